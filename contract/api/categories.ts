@@ -1,0 +1,91 @@
+import type { Id, Time } from './common.ts'
+import type { HeaderRow, HeaderRowBody } from './rows.ts'
+
+export interface Category {
+  readonly id: Id
+  readonly name: string
+  readonly parentId: Id | null
+  readonly sortOrder: number
+  /** The category's own documents only. */
+  readonly documentCount: number
+}
+
+export interface CategoryDetail extends Category {
+  /** The category's own value; null when it inherits. */
+  readonly baseUrl: string | null
+  readonly effectiveBaseUrl: string | null
+  readonly baseUrlInherited: boolean
+  readonly baseUrlSourceCategoryId: Id | null
+  readonly baseUrlSourceCategoryName: string | null
+  readonly headers: readonly HeaderRow[]
+  readonly effectiveHeaders: readonly HeaderRow[]
+  readonly headersInherited: boolean
+  readonly guideContent: string
+  readonly guideTrail: readonly GuideTrailEntry[]
+  readonly canEdit: boolean
+}
+
+/** One guide of the chain from the root category down to a category. */
+export interface GuideTrailEntry {
+  readonly categoryId: Id
+  readonly categoryName: string
+  readonly categoryPath: readonly string[]
+  readonly guideContent: string
+}
+
+export interface CategoryCreateBody {
+  readonly name: string
+  readonly parentId: Id | null
+}
+
+export interface CategoryNameBody {
+  readonly name: string
+}
+
+export interface CategoryMoveBody {
+  readonly parentId: Id | null
+  readonly targetIndex: number
+}
+
+export interface CategorySettingsBody {
+  /** Empty to inherit. */
+  readonly baseUrl: string
+  readonly headers: readonly HeaderRowBody[]
+}
+
+export interface CategoryGuideBody {
+  readonly guideContent: string
+}
+
+export interface CategoryVersion {
+  readonly id: Id
+  readonly versionNumber: number
+  readonly name: string
+  readonly createdAt: Time
+}
+
+export interface CategoryVersionDetail extends CategoryVersion {
+  readonly parentId: Id | null
+  readonly sortOrder: number
+  readonly baseUrl: string | null
+  readonly headers: readonly HeaderRow[]
+  readonly guideContent: string
+}
+
+/** What a change of the category reaches, its whole subtree included. */
+export interface CategoryImpactSummary {
+  readonly categoryId: Id
+  readonly categoryName: string
+  /** Without the category itself. */
+  readonly descendantCategoryCount: number
+  readonly documentCount: number
+  readonly publishedDocumentCount: number
+  readonly directShareCount: number
+  readonly publicLinkCount: number
+  readonly gitConnectionCount: number
+}
+
+export interface CategoryDeletion {
+  readonly deletedCategoryIds: readonly Id[]
+  readonly deletedDocumentIds: readonly Id[]
+}

@@ -1,0 +1,19 @@
+/** A positive integer, unique within its table and never used again. */
+export type Id = number
+
+/** An ISO 8601 time in UTC that ends in `Z`. */
+export type Time = string
+
+/** The body of every failed call. `message` is a complete Korean sentence for the user. */
+export interface ErrorBody {
+  readonly message: string
+  readonly code: string
+}
+
+export interface CountResult {
+  readonly count: number
+}
+
+export interface UpdatedResult {
+  readonly updatedCount: number
+}

@@ -1,0 +1,140 @@
+import type { Id, Time } from './common.ts'
+import type {
+  BodyFieldRow,
+  BodyFieldRowBody,
+  BodyFormat,
+  ErrorResponse,
+  ErrorResponseBody,
+  HeaderRow,
+  HeaderRowBody,
+  HttpMethod,
+  ParameterRow,
+  ParameterRowBody,
+} from './rows.ts'
+
+export type DocumentType = 'API' | 'INTERFACE' | 'TEXT'
+export type DocumentStatus = 'DRAFT' | 'REVIEW_REQUESTED' | 'PUBLISHED'
+
+/** What names a document wherever it is listed. */
+export interface DocumentIdentity {
+  readonly title: string
+  readonly documentType: DocumentType
+  /** Null unless the document is an `API` one. */
+  readonly method: HttpMethod | null
+  /** The path template, "/orders/{orderId}"; null unless the document is an `API` one. */
+  readonly endpoint: string | null
+}
+
+interface DocumentContent<Parameter, Header, Field, Failure> extends DocumentIdentity {
+  readonly description: string
+  /** `TEXT`: guide HTML. `INTERFACE`: JSON text. `API`: empty. */
+  readonly content: string
+  readonly pathParameters: readonly Parameter[]
+  readonly queryParameters: readonly Parameter[]
+  /** The document's own headers only. */
+  readonly headers: readonly Header[]
+  readonly requestBodyFormat: BodyFormat
+  readonly requestBodyRaw: string
+  readonly requestFields: readonly Field[]
+  readonly responseBodyFormat: BodyFormat
+  readonly responseBodyRaw: string
+  readonly responseFields: readonly Field[]
+  readonly errorResponses: readonly Failure[]
+}
+
+/** The content of a document as the server answers it, in details, drafts and versions. */
+export type DocumentBody = DocumentContent<ParameterRow, HeaderRow, BodyFieldRow, ErrorResponse>
+
+/** The content of a document as the client sends it: its rows have no ids yet. */
+export type DocumentBodyInput = DocumentContent<
+  ParameterRowBody,
+  HeaderRowBody,
+  BodyFieldRowBody,
+  ErrorResponseBody
+>
+
+export interface DocumentPayload extends DocumentBodyInput {
+  readonly status: DocumentStatus
+  readonly categoryId: Id | null
+  readonly sortOrder: number
+  readonly expectedLatestVersionNumber: number | null
+}
+
+export interface DocumentSaveBody {
+  readonly document: DocumentPayload
+  readonly versionComment: string | null
+}
+
+export interface DocumentMoveBody {
+  readonly categoryId: Id | null
+  /** The place among the destination's documents after the moved one is taken out. */
+  readonly targetIndex: number
+  readonly expectedLatestVersionNumber: number | null
+}
+
+export interface DocumentDetail extends DocumentBody {
+  readonly id: Id
+  readonly workspaceId: Id
+  readonly status: DocumentStatus
+  readonly categoryId: Id | null
+  readonly sortOrder: number
+  /** Null until the first save. */
+  readonly latestVersionNumber: number | null
+  /** Null while never published. */
+  readonly publishedVersionNumber: number | null
+  readonly pendingReviewCount: number
+  readonly canEdit: boolean
+  readonly canPublish: boolean
+  readonly createdAt: Time
+  readonly updatedAt: Time
+  readonly effectiveCategoryBaseUrl: string | null
+  readonly effectiveCategoryHeaders: readonly HeaderRow[]
+  readonly categoryBaseUrlInherited: boolean
+  readonly categoryBaseUrlSourceCategoryName: string | null
+  readonly categoryHeadersInherited: boolean
+}
+
+export interface DocumentSummary extends DocumentIdentity {
+  readonly id: Id
+  readonly status: DocumentStatus
+  readonly categoryId: Id | null
+  readonly sortOrder: number
+  readonly pendingReviewCount: number
+  readonly publishedVersionNumber: number | null
+  readonly latestVersionNumber: number | null
+}
+
+export type DocumentSearchPlace =
+  'TITLE' | 'CATEGORY' | 'ENDPOINT' | 'CONTENT' | 'REQUEST' | 'RESPONSE' | 'ERROR'
+
+export interface DocumentSearchHit {
+  readonly documentId: Id
+  readonly matchedIn: DocumentSearchPlace
+}
+
+export interface DocumentVersion extends DocumentIdentity {
+  readonly id: Id
+  readonly versionNumber: number
+  readonly status: DocumentStatus
+  readonly createdAt: Time
+  readonly versionComment: string | null
+  /** True on the one version that readers see now. */
+  readonly published: boolean
+  readonly publishedAt: Time | null
+  readonly publishedByName: string | null
+}
+
+export interface DocumentVersionDetail extends DocumentVersion, DocumentBody {
+  readonly categoryId: Id | null
+  readonly sortOrder: number
+  /** The same rows as `headers`. */
+  readonly documentHeaders: readonly HeaderRow[]
+}
+
+export interface DocumentImpactSummary {
+  readonly documentId: Id
+  readonly documentTitle: string
+  readonly publishedVersionNumber: number | null
+  readonly directShareCount: number
+  readonly publicLinkCount: number
+}

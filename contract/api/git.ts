@@ -1,0 +1,151 @@
+import type { Id, Time } from './common.ts'
+import type { DocumentBody } from './documents.ts'
+
+export type GitProvider = 'GITHUB' | 'BITBUCKET' | 'LOCAL'
+export type GitDocumentSource = 'OPENAPI' | 'AI_CODE'
+export type AiProvider = 'codex' | 'claude'
+
+export type GitSyncJobStatus =
+  | 'WAITING'
+  | 'RUNNING'
+  | 'DONE'
+  | 'NO_CHANGE'
+  | 'AWAITING_AI'
+  | 'FAILED'
+  | 'SUPERSEDED'
+  | 'CANCELED'
+
+export interface GitAutomationSummary {
+  readonly enabled: boolean
+  readonly githubReady: boolean
+  readonly bitbucketReady: boolean
+  readonly canManage: boolean
+  readonly branchCount: number
+  readonly repositories: readonly GitRepository[]
+  readonly connections: readonly GitSyncConnection[]
+}
+
+export interface GitRepository {
+  /** The authorisation. */
+  readonly id: Id
+  readonly provider: GitProvider
+  readonly repositoryPath: string
+  readonly repositoryUrl: string
+}
+
+export interface GitSyncConnection {
+  readonly id: Id
+  readonly repositoryPath: string
+  readonly repositoryUrl: string | null
+  readonly branchName: string
+  readonly documentSource: GitDocumentSource
+  readonly openapiPath: string | null
+  readonly sourcePath: string | null
+  readonly apiPathPrefix: string | null
+  readonly aiProvider: AiProvider | null
+  /** Null until the first sync creates the category. */
+  readonly categoryId: Id | null
+  readonly categoryName: string | null
+  readonly categoryMissing: boolean
+  /** False when it needs authorisation or setting up again. */
+  readonly automated: boolean
+  readonly headCommitSha: string | null
+  readonly latestJob: GitSyncJob | null
+}
+
+export interface GitSyncJob {
+  readonly id: Id
+  readonly commitSha: string
+  readonly status: GitSyncJobStatus
+  readonly message: string
+  readonly createdAt: Time
+  readonly finishedAt: Time | null
+}
+
+export interface GitAuthorizationAttempt {
+  readonly authorizationUrl: string
+  readonly attemptId: string
+}
+
+export interface GitAuthorizationState {
+  readonly status: 'PENDING' | 'CONNECTED' | 'FAILED' | 'EXPIRED'
+  readonly authorizationId?: Id
+}
+
+export interface GitBranch {
+  readonly name: string
+  readonly commitSha: string
+}
+
+export interface GitBranchList {
+  readonly branches: readonly GitBranch[]
+}
+
+type GitConnectSource =
+  | { openapiPath: string }
+  | {
+      documentSource: 'AI_CODE'
+      sourcePath: string
+      aiProvider: AiProvider
+      apiPathPrefix?: string
+    }
+
+type GitConnectTarget = { targetCategoryId: Id } | { categoryName: string }
+
+export type GitConnectRequest = { authorizationId: Id; branchName: string } & GitConnectSource &
+  GitConnectTarget
+
+export interface GitSourceFile {
+  readonly path: string
+  readonly content: string
+}
+
+export interface GitAiSource {
+  readonly aiProvider: AiProvider
+  readonly jobId: Id
+  readonly repositoryPath: string
+  readonly commitSha: string
+  readonly previousCommitSha: string | null
+  readonly sourcePath: string
+  readonly apiPathPrefix: string | null
+  readonly files: readonly GitSourceFile[]
+}
+
+export interface GitAiRequest {
+  readonly jobId: Id
+  readonly commitSha: string
+  /** OpenAPI JSON text. */
+  readonly content: string
+  /** Only when applying: what the preview gave, unchanged. */
+  readonly baseline?: unknown
+}
+
+export interface GitOperation extends DocumentBody {
+  readonly documentType: 'API'
+  readonly status: 'PUBLISHED'
+}
+
+export interface GitAiPreviewOperation {
+  readonly status: 'NEW' | 'UPDATED' | 'UNCHANGED'
+  readonly method: string
+  readonly endpoint: string
+  readonly title: string
+  readonly before: GitOperation | null
+  readonly after: GitOperation | null
+  readonly changedSections: readonly string[]
+}
+
+export interface GitAiPreview {
+  readonly created: number
+  readonly updated: number
+  readonly unchanged: number
+  readonly previousBaseUrl: string | null
+  readonly nextBaseUrl: string | null
+  readonly baseline: unknown
+  readonly operations: readonly GitAiPreviewOperation[]
+}
+
+export interface GitAiApplyResult {
+  readonly created: number
+  readonly updated: number
+}

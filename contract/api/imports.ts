@@ -1,0 +1,72 @@
+import type { Id } from './common.ts'
+import type { BodyFormat, HttpMethod } from './rows.ts'
+
+export interface OpenApiImportBody {
+  readonly content: string
+  readonly fileName: string | null
+  readonly sourceUrl?: string | null
+  readonly skipDuplicateOperations?: boolean
+  readonly uncategorizedCategoryName?: string
+}
+
+export interface PostmanImportBody {
+  readonly content: string
+  readonly fileName: string | null
+  readonly uncategorizedCategoryName?: string
+}
+
+export interface ImportPreview {
+  readonly detectedFormat: string
+  readonly documentTitle: string
+  readonly version: string | null
+  readonly serverUrl: string | null
+  readonly totalOperationCount: number
+  readonly duplicateOperationCount: number
+  readonly changedDuplicateCount?: number
+  readonly unchangedDuplicateCount?: number
+  readonly conflictDuplicateCount?: number
+  readonly categories: readonly ImportCategory[]
+  readonly uncategorizedOperations: readonly ImportOperation[]
+  readonly warnings: readonly string[]
+}
+
+export interface ImportCategory {
+  readonly name: string
+  readonly description: string | null
+  readonly operationCount: number
+  readonly operations: readonly ImportOperation[]
+}
+
+export type ImportChangeStatus = 'CHANGED' | 'UNCHANGED' | 'CONFLICT'
+
+export interface ImportOperation {
+  /** Unique within the preview. */
+  readonly operationKey: string
+  readonly method: HttpMethod
+  readonly endpoint: string
+  readonly title: string
+  readonly requestBodyFormat: BodyFormat
+  readonly responseBodyFormat: BodyFormat
+  readonly parameterCount: number
+  readonly headerCount: number
+  readonly errorResponseCount: number
+  readonly duplicate: boolean
+  readonly changeStatus?: ImportChangeStatus
+  readonly changedSections?: readonly string[]
+}
+
+export interface OpenApiCommitResult {
+  readonly createdCategoryCount: number
+  readonly createdDocumentCount: number
+  readonly updatedDocumentCount: number
+  readonly createdDraftCount: number
+  readonly skippedDocumentCount: number
+  readonly createdDraftIds: readonly Id[]
+  readonly firstCreatedDocumentId: Id | null
+  readonly updatedDocumentIds: readonly Id[]
+}
+
+export interface PostmanCommitResult {
+  readonly createdDocumentCount: number
+  readonly firstCreatedDocumentId: Id | null
+}

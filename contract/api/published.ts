@@ -1,0 +1,78 @@
+import type { GuideTrailEntry } from './categories.ts'
+import type { Id, Time } from './common.ts'
+import type { DocumentBody, DocumentIdentity, DocumentVersionDetail } from './documents.ts'
+import type { HeaderRow } from './rows.ts'
+
+/** The version of a document that readers see now. */
+export interface PublishedVersion {
+  readonly sourceDocumentId: Id
+  readonly sourceVersionId: Id
+  readonly versionNumber: number
+  readonly status: 'PUBLISHED'
+  /** Names from the root; empty for an uncategorised document. */
+  readonly categoryPath: readonly string[]
+  readonly baseUrl: string | null
+  readonly publishedAt: Time
+}
+
+export interface PublishedDocument extends PublishedVersion, DocumentIdentity {
+  /** Stable for the life of the source document. */
+  readonly id: Id
+  readonly updatedAt: Time
+  readonly hasUnseenUpdate: boolean
+}
+
+export interface PublishedDocumentDetail extends PublishedVersion, DocumentBody {
+  readonly id: Id
+  readonly guideContent: string
+  readonly categoryGuides: readonly GuideTrailEntry[]
+  readonly categoryHeaders: readonly HeaderRow[]
+  /** The final request headers: those of the category and of the document merged. */
+  readonly headers: readonly HeaderRow[]
+}
+
+export interface CategoryPreview {
+  readonly categoryPath: readonly string[]
+  readonly baseUrl: string | null
+  readonly categoryHeaders: readonly HeaderRow[]
+  readonly guideContent: string
+  readonly categoryGuides: readonly GuideTrailEntry[]
+  readonly publishedDocumentId?: Id
+  readonly sourceWorkspaceId?: Id
+}
+
+export interface VersionComparison {
+  readonly publishedDocumentId: Id
+  readonly sourceDocumentId: Id
+  /** Newest first. */
+  readonly versions: readonly DocumentVersionDetail[]
+  readonly currentVersionId: Id
+  readonly currentVersionNumber: number
+  readonly currentVersion: DocumentVersionDetail
+  readonly previousVersionId: Id | null
+  readonly previousVersionNumber: number | null
+  readonly previousVersion: DocumentVersionDetail | null
+}
+
+export interface PublishLatestBody {
+  readonly sourceDocumentIds: readonly Id[]
+}
+
+export interface SeenBody {
+  readonly publishedDocumentIds: readonly Id[]
+}
+
+export interface BatchPublishItem {
+  readonly sourceDocumentId: Id
+  readonly publishedDocumentId: Id | null
+  readonly title: string
+  readonly versionNumber: number | null
+  readonly status: 'PUBLISHED' | 'SKIPPED'
+}
+
+export interface BatchPublishResult {
+  readonly requestedCount: number
+  readonly publishedCount: number
+  readonly skippedCount: number
+  readonly items: readonly BatchPublishItem[]
+}

@@ -1,0 +1,70 @@
+import type { Id } from './common.ts'
+
+export type HttpMethod = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'
+export type ParameterType = 'STRING' | 'NUMBER' | 'BOOLEAN'
+export type FieldType = 'STRING' | 'NUMBER' | 'BOOLEAN' | 'OBJECT' | 'ARRAY' | 'ISO8601'
+export type BodyFormat = 'NONE' | 'JSON' | 'XML'
+
+/** A path or query parameter as the client sends it. */
+export interface ParameterRowBody {
+  readonly keyName: string
+  readonly dataType: ParameterType
+  readonly required: boolean
+  readonly exampleValue: string
+  readonly defaultValue: string
+  /** One text: "A, B, C". */
+  readonly enumValues: string
+  readonly description: string
+  readonly sortOrder: number
+}
+
+export interface HeaderRowBody {
+  readonly keyName: string
+  readonly valueExample: string
+  readonly description: string
+  readonly sortOrder: number
+}
+
+/** A flat list of these is a tree: children follow their parent one deeper. */
+export interface BodyFieldRowBody {
+  readonly fieldName: string
+  readonly type: FieldType
+  readonly required: boolean
+  readonly exampleValue: string
+  readonly defaultValue: string
+  readonly enumValues: string
+  readonly description: string
+  /** As written: "20" or "2~20". */
+  readonly length: string
+  readonly depth: number
+  readonly sortOrder: number
+}
+
+export interface ErrorResponseBody<Row = BodyFieldRowBody> {
+  readonly statusCode: number | null
+  readonly title: string
+  readonly description: string
+  readonly sortOrder: number
+  /** Filled only for a JSON response format. */
+  readonly fields: readonly Row[]
+  /** XML text; filled only for an XML response format. */
+  readonly bodyRaw: string
+}
+
+export interface ParameterRow extends ParameterRowBody {
+  readonly id: Id
+  readonly location: 'PATH' | 'QUERY'
+}
+
+export interface HeaderRow extends HeaderRowBody {
+  readonly id: Id
+}
+
+export interface BodyFieldRow extends BodyFieldRowBody {
+  readonly id: Id
+  readonly section: 'REQUEST' | 'RESPONSE'
+}
+
+export interface ErrorResponse extends ErrorResponseBody<BodyFieldRow> {
+  readonly id: Id
+}

@@ -1,0 +1,93 @@
+import type { Id, Time } from './common.ts'
+import type { DocumentIdentity } from './documents.ts'
+import type { PublishedVersion } from './published.ts'
+
+export type ShareStatus = 'PENDING' | 'ACCEPTED' | 'DECLINED'
+export type ShareSourceType = 'DOCUMENT' | 'CATEGORY'
+export type ShareTargetType = 'USER' | 'WORKSPACE'
+
+export interface DirectShareRequest {
+  readonly publishedDocumentIds: readonly Id[]
+  readonly sourceType: ShareSourceType
+  readonly targetType: ShareTargetType
+  /** `USER`: the typed address, twice; else null. */
+  readonly targetUsername: string | null
+  readonly targetEmail: string | null
+  /** `WORKSPACE`: its id; else null. */
+  readonly targetWorkspaceId: Id | null
+}
+
+export interface DirectShareResult {
+  readonly targetType: ShareTargetType
+  readonly targetLabel: string
+  readonly createdCount: number
+  readonly skippedCount: number
+  readonly mailSent: boolean
+  readonly mailStatusMessage: string | null
+}
+
+export interface ShareIdsBody {
+  readonly shareIds: readonly Id[]
+}
+
+export interface ShareRevocation {
+  readonly removedCount: number
+}
+
+/** Who receives: a user has the names, a workspace its id and name. */
+interface ShareTarget {
+  readonly targetWorkspaceId: Id | null
+  readonly targetWorkspaceName: string | null
+  readonly targetUsername: string | null
+  readonly targetDisplayName: string | null
+}
+
+/** One document shared with one recipient, as the sender sees it. */
+export interface DirectShare extends PublishedVersion, DocumentIdentity, ShareTarget {
+  readonly shareId: Id
+  readonly shareStatus: ShareStatus
+  readonly sourceType: ShareSourceType
+  readonly publishedDocumentId: Id
+  readonly publishedByName: string
+  readonly sharedAt: Time
+  readonly sharedByUsername: string
+  readonly sharedByDisplayName: string
+  readonly targetType: ShareTargetType
+  /** The e-mail address or the workspace's name. */
+  readonly targetLabel: string
+}
+
+/** One accepted route by which a document reached the user. */
+export interface ShareRoute extends ShareTarget {
+  readonly sourceType: ShareSourceType
+  readonly targetType: ShareTargetType
+  readonly label: string
+}
+
+export interface ReceivedSharedDocument extends PublishedVersion, DocumentIdentity {
+  readonly publishedDocumentId: Id
+  /** The last time it reached this user; the item is updated while `publishedAt` is later. */
+  readonly latestSharedAt: Time
+  readonly sourceWorkspaceId: Id
+  readonly sourceWorkspaceName: string
+  readonly sharedByUsername: string
+  readonly sharedByDisplayName: string
+  readonly receivedVia: readonly ShareRoute[]
+}
+
+/** One share action of a sender, waiting for the recipient's answer. */
+export interface ReceivedShareRequest extends DocumentIdentity {
+  readonly shareId: Id
+  readonly shareIds: readonly Id[]
+  readonly sourceType: ShareSourceType
+  readonly targetType: ShareTargetType
+  readonly versionNumber: number | null
+  readonly documentCount: number
+  readonly categoryPath: readonly string[]
+  readonly sourceDocumentId: Id
+  readonly sharedByUsername: string
+  readonly sharedByDisplayName: string
+  readonly sourceWorkspaceName: string
+  readonly targetWorkspaceName: string | null
+  readonly requestedAt: Time
+}

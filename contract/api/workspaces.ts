@@ -1,0 +1,117 @@
+import type { Id, Time } from './common.ts'
+
+export type WorkspaceScope = 'PERSONAL' | 'TEAM'
+
+/** From least to most. */
+export type WorkspaceRole = 'VIEWER' | 'WORKER' | 'EDITOR' | 'ADMIN'
+
+/** A workspace as the asking user sees it. */
+export interface Workspace {
+  readonly id: Id
+  readonly name: string
+  readonly scope: WorkspaceScope
+  readonly currentUserRole: WorkspaceRole
+  readonly ownerUserId: Id | null
+  /** Sharing, receiving and invitations are off. */
+  readonly sampleWorkspace: boolean
+  /** XML bodies are offered when writing; existing XML stays readable without it. */
+  readonly xmlEnabled: boolean
+  readonly canAccessDrafts: boolean
+  readonly canAccessReviewCenter: boolean
+  readonly canPublishDocuments: boolean
+  readonly canUseAiIntegration: boolean
+  readonly canUseGitIntegration: boolean
+  readonly brandingName: string | null
+  readonly brandingLogoDataUrl: string | null
+  readonly hideQuorvaneBranding: boolean
+  readonly publicShareDomain: string | null
+  readonly publicShareDomainActive: boolean
+  readonly publicShareDomainRequestedAt: Time | null
+  readonly publicShareDomainActivatedAt: Time | null
+}
+
+export interface WorkspaceCreateBody {
+  readonly name: string
+  readonly scope: WorkspaceScope
+}
+
+export interface WorkspaceSettingsBody {
+  readonly xmlEnabled: boolean
+  readonly brandingName: string | null
+  readonly brandingLogoDataUrl: string | null
+  readonly hideQuorvaneBranding: boolean
+  /** Empty for none. */
+  readonly publicShareDomain: string
+}
+
+export interface WorkspaceUsage {
+  readonly workspaceId: Id
+  readonly documentCount: number
+  readonly memberCount: number
+  readonly pendingInvitationCount: number
+  readonly publicLinkCount: number
+  readonly memberUserIds: readonly Id[]
+}
+
+export interface WorkspaceMember {
+  /** The membership, used in paths. */
+  readonly id: Id
+  readonly userId: Id
+  readonly username: string
+  readonly displayName: string
+  readonly role: WorkspaceRole
+}
+
+export interface MemberRoleBody {
+  readonly role: WorkspaceRole
+}
+
+export type InvitationStatus = 'PENDING' | 'ACCEPTED' | 'DECLINED' | 'CANCELED'
+
+/** An invitation as the inviting workspace sees it. */
+export interface WorkspaceInvitation {
+  readonly id: Id
+  readonly status: InvitationStatus
+  readonly role: WorkspaceRole
+  readonly invitedUserId: Id | null
+  readonly invitedUsername: string | null
+  readonly invitedEmail: string | null
+  readonly invitedDisplayName: string
+  readonly invitedByName: string
+  readonly mailSent: boolean
+  /** A whole sentence for the user. */
+  readonly mailStatusMessage: string | null
+  readonly inviteUrl: string | null
+  readonly createdAt: Time
+  readonly expiresAt: Time | null
+}
+
+export interface InvitationCreateBody {
+  readonly email: string
+  readonly role: WorkspaceRole
+}
+
+/** An invitation as the invited user sees it. */
+export interface PendingInvitation {
+  readonly id: Id
+  readonly workspaceId: Id
+  readonly workspaceName: string
+  readonly workspaceScope: WorkspaceScope
+  readonly invitedByName: string
+  readonly role: WorkspaceRole
+  readonly expiresAt: Time | null
+}
+
+/** What anybody who holds the invitation's address may read. */
+export interface InvitationLink {
+  readonly workspaceId: Id
+  readonly workspaceName: string
+  readonly workspaceScope: WorkspaceScope
+  readonly invitedByName: string
+  readonly invitedEmail: string | null
+  readonly expiresAt: Time | null
+}
+
+export interface InvitationAccepted {
+  readonly workspaceId: Id
+}

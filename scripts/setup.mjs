@@ -1,0 +1,124 @@
+// Uses Node.js alone, since it runs before the packages are there.
+import { spawnSync } from 'node:child_process'
+import { createHash } from 'node:crypto'
+import { accessSync, constants, existsSync, readFileSync, writeFileSync } from 'node:fs'
+import { delimiter, join } from 'node:path'
+import { fileURLToPath } from 'node:url'
+
+export const projectRoot = fileURLToPath(new URL('..', import.meta.url))
+
+/** Makes everything ready that building, starting and testing need. */
+export function setUp({ headless = false } = {}) {
+  setUpPackages()
+  process.env.QUORVANE_CHROMIUM = findChromium() ?? installChromium()
+  if (headless) {
+    process.env.QUORVANE_HEADLESS_CHROMIUM =
+      findProgram(['chromium-headless-shell']) ?? process.env.QUORVANE_CHROMIUM
+  }
+}
+
+export function setUpPackages() {
+  requireNode()
+  installPackages()
+}
+
+/** Runs a program of the project's packages, or another one, and ends with it when it fails. */
+export function run(program, args, env = {}) {
+  const result = spawnSync(program, args, {
+    cwd: projectRoot,
+    stdio: 'inherit',
+    env: {
+      ...process.env,
+      ...env,
+      PATH: `${join(projectRoot, 'node_modules/.bin')}${delimiter}${process.env.PATH}`,
+    },
+    shell: process.platform === 'win32',
+  })
+  if (result.error) fail(`${program}: ${result.error.message}`)
+  if (result.status !== 0) process.exit(result.status ?? 1)
+}
+
+export function fail(sentence) {
+  console.error(sentence)
+  process.exit(1)
+}
+
+function requireNode() {
+  const [major = 0, minor = 0] = process.versions.node.split('.').map(Number)
+  if (major < 20 || (major === 20 && minor < 19)) {
+    fail(`Quorvane needs Node.js 20.19 or newer; this is ${process.versions.node}.`)
+  }
+}
+
+function installPackages() {
+  const lock = readFileSync(join(projectRoot, 'package-lock.json'))
+  const wanted = createHash('sha256').update(lock).digest('hex')
+  const mark = join(projectRoot, 'node_modules', '.quorvane-lock')
+  if (existsSync(mark) && readFileSync(mark, 'utf8') === wanted) return
+  console.log('Installing packages…')
+  // NODE_ENV=production would leave out the tools that build the application.
+  run('npm', ['ci', '--include=dev', '--no-audit', '--no-fund', '--loglevel=error'])
+  writeFileSync(mark, wanted)
+}
+
+function findChromium() {
+  const named = process.env.QUORVANE_CHROMIUM
+  if (named) {
+    if (isProgram(named)) return named
+    fail(`QUORVANE_CHROMIUM names no program: ${named}`)
+  }
+  const usual = [
+    '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
+    '/Applications/Chromium.app/Contents/MacOS/Chromium',
+    '/Applications/Microsoft Edge.app/Contents/MacOS/Microsoft Edge',
+    ...[process.env.PROGRAMFILES, process.env['PROGRAMFILES(X86)'], process.env.LOCALAPPDATA]
+      .filter(Boolean)
+      .flatMap((folder) => [
+        join(folder, 'Google/Chrome/Application/chrome.exe'),
+        join(folder, 'Microsoft/Edge/Application/msedge.exe'),
+      ]),
+  ]
+  return (
+    usual.find(isProgram) ??
+    findProgram([
+      'chromium',
+      'google-chrome',
+      'google-chrome-stable',
+      'microsoft-edge',
+      'chromium-browser',
+    ])
+  )
+}
+
+function installChromium() {
+  if (existsSync('/etc/debian_version') && process.getuid?.() === 0) {
+    console.log('Installing Chromium…')
+    run('apt-get', ['update', '-qq'])
+    run(
+      'apt-get',
+      ['install', '-y', '-qq', '--no-install-recommends', 'chromium', 'chromium-headless-shell'],
+      {
+        DEBIAN_FRONTEND: 'noninteractive',
+      },
+    )
+    const installed = findProgram(['chromium'])
+    if (installed) return installed
+  }
+  return fail(
+    'No Chromium was found: install Chromium, Chrome or Edge, or name one in QUORVANE_CHROMIUM.',
+  )
+}
+
+function findProgram(names) {
+  const folders = (process.env.PATH ?? '').split(delimiter)
+  return names.flatMap((name) => folders.map((folder) => join(folder, name))).find(isProgram)
+}
+
+function isProgram(path) {
+  try {
+    accessSync(path, constants.X_OK)
+    return true
+  } catch {
+    return false
+  }
+}

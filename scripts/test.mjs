@@ -1,0 +1,35 @@
+import { readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { fail, projectRoot, run, setUp } from './setup.mjs'
+
+setUp({ headless: true })
+run('tsc', ['-b'])
+run('biome', ['check', '--error-on-warnings'])
+run('vite', ['build', '--logLevel', 'warn'])
+run('rolldown', ['-c', '--logLevel', 'warn'])
+
+const report = join(projectRoot, 'dist', 'test-report.json')
+const { spawnSync } = await import('node:child_process')
+const tests = spawnSync(
+  process.execPath,
+  [
+    join(projectRoot, 'node_modules/vitest/vitest.mjs'),
+    'run',
+    '--reporter=default',
+    '--reporter=json',
+    `--outputFile.json=${report}`,
+    ...process.argv.slice(2),
+  ],
+  { cwd: projectRoot, stdio: 'inherit' },
+)
+const { numPassedTests, numFailedTests } = readReport()
+console.log(`${numPassedTests} passed, ${numFailedTests} failed`)
+process.exit(tests.status ?? 1)
+
+function readReport() {
+  try {
+    return JSON.parse(readFileSync(report, 'utf8'))
+  } catch {
+    return fail('The test run ended without a report.')
+  }
+}

@@ -1,0 +1,7 @@
+// Runs before the first paint, so that a dark page never flashes white.
+try {
+  const theme = localStorage.getItem('lumidrift-theme-v2') === 'dark' ? 'dark' : 'light'
+  document.documentElement.dataset.theme = theme
+} catch {
+  document.documentElement.dataset.theme = 'light'
+}

@@ -1,0 +1,8 @@
+import { vi } from 'vitest'
+
+// Test files share one worker: each begins with fresh modules and an empty page.
+vi.resetModules()
+localStorage.clear()
+sessionStorage.clear()
+document.head.replaceChildren()
+document.body.replaceChildren()
