@@ -1,0 +1,44 @@
+/** Web storage that may be switched off or full: a failed read is no value, a failed write is skipped. */
+
+type StorageArea = 'local' | 'session'
+
+export function readStoredText(key: string, area: StorageArea = 'local'): string | null {
+  try {
+    return open(area).getItem(key)
+  } catch {
+    return null
+  }
+}
+
+/** Stores the text; null removes the key. */
+export function writeStoredText(
+  key: string,
+  text: string | null,
+  area: StorageArea = 'local',
+): void {
+  try {
+    if (text === null) open(area).removeItem(key)
+    else open(area).setItem(key, text)
+  } catch {
+    // Nothing depends on the write: what is shown stays as it is.
+  }
+}
+
+/** The parsed value, or undefined for a missing key and for a text that is no JSON. */
+export function readStoredJson(key: string, area: StorageArea = 'local'): unknown {
+  const text = readStoredText(key, area)
+  if (text === null) return undefined
+  try {
+    return JSON.parse(text)
+  } catch {
+    return undefined
+  }
+}
+
+export function writeStoredJson(key: string, value: unknown, area: StorageArea = 'local'): void {
+  writeStoredText(key, JSON.stringify(value), area)
+}
+
+function open(area: StorageArea): Storage {
+  return area === 'local' ? window.localStorage : window.sessionStorage
+}
