@@ -1,0 +1,48 @@
+import admin from './admin.json'
+import backend from './backend.json'
+import core from './core.json'
+import demo from './demo.json'
+import editors from './editors.json'
+import host from './host.json'
+import integrations from './integrations.json'
+import model from './model.json'
+import review from './review.json'
+import sharing from './sharing.json'
+import shell from './shell.json'
+import site from './site.json'
+import tools from './tools.json'
+import workspace from './workspace.json'
+
+/** `count` names the placeholder whose number chooses between the two texts. */
+export interface PluralValue {
+  readonly one: string
+  readonly other: string
+  readonly count: string
+}
+
+export type DictionaryEntry = string | PluralValue
+
+export type EnglishTexts = Readonly<Record<string, DictionaryEntry>>
+
+/** One file for each folder whose texts it holds; `core` also holds those that several folders use. */
+export const ENGLISH_TEXTS = {
+  core,
+  shell,
+  model,
+  editors,
+  workspace,
+  review,
+  sharing,
+  admin,
+  tools,
+  integrations,
+  site,
+  demo,
+  host,
+  backend,
+} satisfies Readonly<Record<string, EnglishTexts>>
+
+/** The English text of every Korean source text of the interface. */
+export const ENGLISH_DICTIONARY: ReadonlyMap<string, DictionaryEntry> = new Map(
+  Object.values<EnglishTexts>(ENGLISH_TEXTS).flatMap(Object.entries<DictionaryEntry>),
+)
