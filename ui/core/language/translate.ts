@@ -1,11 +1,63 @@
-export type PlaceholderValues = Readonly<Record<string, string | number>>
+import { ENGLISH_DICTIONARY } from '../../i18n/englishDictionary.ts'
+import { readFilledText, rememberFilledText } from './filledTexts.ts'
+import { getCurrentAppLanguage } from './languageStore.ts'
+import { fillPlaceholders, type PlaceholderValues } from './placeholders.ts'
 
-/** The text of a Korean source text in the current language, its placeholders filled. */
-export function translate(text: string, values: PlaceholderValues = {}): string {
-  return text.replace(/\{(\w+)\}/g, (written, name: string) => String(values[name] ?? written))
+const NO_VALUES: PlaceholderValues = {}
+
+/** Where several Korean texts share an English one, the first stands for all. */
+const SOURCE_OF_ENGLISH = new Map<string, string>()
+for (const [source, english] of ENGLISH_DICTIONARY) {
+  for (const text of typeof english === 'string' ? [english] : [english.one, english.other]) {
+    if (/\p{L}/u.test(text) && !SOURCE_OF_ENGLISH.has(text)) SOURCE_OF_ENGLISH.set(text, source)
+  }
 }
 
-/** The Korean source of a text that `translate` gave. */
+/**
+ * The text of a Korean source text in the current language, its placeholders filled.
+ *
+ * Also takes a text whose values are filled in already (a message of the backend) and one that was
+ * translated before the language changed. A text without an entry comes back unchanged.
+ */
+export function translate(text: string, values: PlaceholderValues = NO_VALUES): string {
+  if (!text) return ''
+  const core = text.trim()
+  const source = findSource(core)
+  if (source !== undefined) return replaceCore(text, core, fillEntry(source, values))
+  if (Object.keys(values).length > 0) return fillPlaceholders(text, values)
+  const filled = readFilledText(core, getCurrentAppLanguage() === 'en' ? 'ko' : 'en')
+  return filled ? replaceCore(text, core, fillEntry(filled.source, filled.values)) : text
+}
+
+/** The Korean source of a text that `translate` gave, or of several such texts on lines. */
 export function toSourceText(text: string): string {
+  const core = text.trim()
+  const source = findSource(core)
+  if (source !== undefined) return replaceCore(text, core, source)
+  const filled = readFilledText(core, 'en')
+  if (filled) return replaceCore(text, core, fillPlaceholders(filled.source, filled.values))
+  return text.includes('\n') ? text.split('\n').map(toSourceText).join('\n') : text
+}
+
+function findSource(core: string): string | undefined {
+  return ENGLISH_DICTIONARY.has(core) ? core : SOURCE_OF_ENGLISH.get(core)
+}
+
+function fillEntry(source: string, values: PlaceholderValues): string {
+  const form = getCurrentAppLanguage() === 'en' ? englishForm(source, values) : source
+  if (values === NO_VALUES) return form
+  const text = fillPlaceholders(form, values)
+  rememberFilledText(text, { source, values })
   return text
+}
+
+function englishForm(source: string, values: PlaceholderValues): string {
+  const english = ENGLISH_DICTIONARY.get(source) ?? source
+  if (typeof english === 'string') return english
+  return Number(values[english.count]) === 1 ? english.one : english.other
+}
+
+/** Blanks around a text belong to its place, not to its words. */
+function replaceCore(text: string, core: string, replacement: string): string {
+  return text === core ? replacement : text.replace(core, () => replacement)
 }

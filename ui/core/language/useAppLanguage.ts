@@ -1,7 +1,15 @@
+import { useSyncExternalStore } from 'react'
 import type { AppLanguage } from '../../../contract/desktop.ts'
-import { getCurrentAppLanguage } from './languageStore.ts'
+import { getCurrentAppLanguage, subscribeAppLanguage } from './languageStore.ts'
+import { translate } from './translate.ts'
 
 /** Every component that shows text calls this first, so that it follows the language. */
 export function useAppLanguage(): AppLanguage {
-  return getCurrentAppLanguage()
+  return useSyncExternalStore(subscribeAppLanguage, getCurrentAppLanguage)
+}
+
+/** `translate`, for a component that follows the language and wants the function itself. */
+export function useTranslator(): typeof translate {
+  useAppLanguage()
+  return translate
 }

@@ -1,0 +1,55 @@
+import { beforeEach, describe, expect, it } from 'vitest'
+import { setAppLanguage } from './languageStore.ts'
+import { toSourceText, translate } from './translate.ts'
+
+beforeEach(() => setAppLanguage('en'))
+
+describe('translate in English', () => {
+  it.each([
+    ['  확인 ', {}, '  Confirm '],
+    ['', {}, ''],
+    ['개', {}, ''],
+    ['문서 {0}개', { 0: 1 }, '1 document'],
+    ['문서 {0}개', { 0: 0 }, '0 documents'],
+    ['요청 실패 ({0})', { 0: 500 }, 'Request failed (500)'],
+    ['사전에 없는 글 {0}', { 0: '값' }, '사전에 없는 글 값'],
+    ['{"orderId": "{orderId}"}', { 0: 'x' }, '{"orderId": "{orderId}"}'],
+    // Filled before they came here.
+    ['문서 1개', {}, '1 document'],
+    ['문서 1,234개', {}, '1,234 documents'],
+    ['공유 대상 7곳 중 3곳', {}, '3 of 7 recipients'],
+    ['AI 작업을 완료하지 못했습니다: exit 1', {}, "Couldn't complete AI task: exit 1"],
+    // Ends like an entry, but is none.
+    ['내 친구 날개', {}, '내 친구 날개'],
+    ['5', {}, '5'],
+    ['Confirm', {}, 'Confirm'],
+  ] as const)('%j with %j', (text, values, expected) => {
+    expect(translate(text, values)).toBe(expected)
+  })
+})
+
+describe('after a change of language', () => {
+  it('shows a text that a screen kept in the new language', async () => {
+    const kept = [
+      translate('확인'),
+      translate('문서 {0}개', { 0: 3 }),
+      translate('{0} 로고', { 0: '결제팀' }),
+      '12 results',
+    ]
+    expect(kept).toEqual(['Confirm', '3 documents', '결제팀 logo', '12 results'])
+    await setAppLanguage('ko')
+    expect(kept.map((text) => translate(text))).toEqual([
+      '확인',
+      '문서 3개',
+      '결제팀 로고',
+      '검색 결과 12건',
+    ])
+  })
+})
+
+describe('toSourceText', () => {
+  it('finds the Korean words behind what is shown, line by line', () => {
+    const lines = [translate('{0} 로고', { 0: '결제팀' }), translate('확인'), 'unknown', '닫기']
+    expect(toSourceText(lines.join('\n'))).toBe('결제팀 로고\n확인\nunknown\n닫기')
+  })
+})
