@@ -1,0 +1,37 @@
+import { CircleAlert, Info, TriangleAlert } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { joinClassNames } from './joinClassNames.ts'
+
+export type BannerTone = 'info' | 'warning' | 'danger'
+
+const ICONS = { info: Info, warning: TriangleAlert, danger: CircleAlert }
+
+/** Something that holds until the user acts. `action` is the button that does it. */
+export function Banner({
+  tone = 'info',
+  title,
+  action,
+  className,
+  children,
+}: {
+  readonly tone?: BannerTone
+  readonly title?: string
+  readonly action?: ReactNode
+  readonly className?: string
+  readonly children?: ReactNode
+}) {
+  const Icon = ICONS[tone]
+  return (
+    <div
+      role={tone === 'danger' ? 'alert' : undefined}
+      className={joinClassNames('app-banner', tone !== 'info' && `app-banner-${tone}`, className)}
+    >
+      <Icon />
+      <div className="app-banner-text">
+        {title !== undefined && <strong className="app-banner-title">{title}</strong>}
+        {children}
+      </div>
+      {action}
+    </div>
+  )
+}

@@ -1,0 +1,79 @@
+import { type ReactNode, useId } from 'react'
+import { joinClassNames } from './joinClassNames.ts'
+
+/** What every field has around its control. */
+export interface FieldLook {
+  readonly label: string
+  /** Only where the surroundings say what the field is for; screen readers still get the label. */
+  readonly hideLabel?: boolean
+  /** A link or button at the end of the label's line. */
+  readonly labelAction?: ReactNode
+  readonly hint?: ReactNode
+  /** What is wrong with the value; takes the place of the hint. */
+  readonly error?: string | null
+  /** How much of the allowed length is used, such as "12 / 200". */
+  readonly counter?: string
+  readonly className?: string
+}
+
+/** 28, 32 and 40 px high. */
+export type FieldSize = 'sm' | 'md' | 'lg'
+
+export interface FieldControlProps {
+  readonly id: string
+  readonly 'aria-invalid': boolean | undefined
+  readonly 'aria-describedby': string | undefined
+}
+
+interface FieldProps extends FieldLook {
+  readonly children: (control: FieldControlProps) => ReactNode
+}
+
+export function Field({
+  label,
+  hideLabel = false,
+  labelAction,
+  hint,
+  error,
+  counter,
+  className,
+  children,
+}: FieldProps) {
+  const id = useId()
+  const note = error || hint
+  return (
+    <div className={joinClassNames('app-field', className)}>
+      {hideLabel ? (
+        <label htmlFor={id} className="ui-visually-hidden">
+          {label}
+        </label>
+      ) : (
+        <div className="app-field-head">
+          <label htmlFor={id} className="app-field-label">
+            {label}
+          </label>
+          {labelAction}
+        </div>
+      )}
+      {children({
+        id,
+        'aria-invalid': error ? true : undefined,
+        'aria-describedby': note ? `${id}-note` : undefined,
+      })}
+      {(note || counter) && (
+        <div className="app-field-foot">
+          {note && (
+            <span id={`${id}-note`} className={error ? 'app-field-error' : undefined}>
+              {note}
+            </span>
+          )}
+          {counter && <span className="app-field-counter">{counter}</span>}
+        </div>
+      )}
+    </div>
+  )
+}
+
+export function inputClassName(size: FieldSize = 'md', ...more: readonly string[]): string {
+  return joinClassNames('app-input', size !== 'md' && `app-input-${size}`, ...more)
+}

@@ -1,0 +1,56 @@
+import { ChevronDown } from 'lucide-react'
+import type { ComponentProps } from 'react'
+import { Field, type FieldLook, type FieldSize, inputClassName } from './Field.tsx'
+
+export interface SelectOption<Value extends string = string> {
+  readonly value: Value
+  readonly label: string
+  readonly disabled?: boolean
+}
+
+type OwnProps<Value extends string> = FieldLook & {
+  readonly options: readonly SelectOption<Value>[]
+  readonly value: Value
+  readonly onChange: (value: Value) => void
+}
+
+type SelectFieldProps<Value extends string> = OwnProps<Value> & {
+  readonly size?: FieldSize
+} & Omit<ComponentProps<'select'>, keyof OwnProps<Value> | 'size' | 'children'>
+
+export function SelectField<Value extends string>({
+  label,
+  hideLabel,
+  labelAction,
+  hint,
+  error,
+  counter,
+  className,
+  size,
+  options,
+  onChange,
+  ...rest
+}: SelectFieldProps<Value>) {
+  return (
+    <Field {...{ label, hideLabel, labelAction, hint, error, counter, className }}>
+      {(control) => (
+        <span className="app-input-box">
+          <select
+            {...rest}
+            {...control}
+            className={inputClassName(size, 'app-select')}
+            // Every option comes from `options`, so the value is one of theirs.
+            onChange={(event) => onChange(event.currentTarget.value as Value)}
+          >
+            {options.map((option) => (
+              <option key={option.value} value={option.value} disabled={option.disabled}>
+                {option.label}
+              </option>
+            ))}
+          </select>
+          <ChevronDown />
+        </span>
+      )}
+    </Field>
+  )
+}

@@ -1,0 +1,6 @@
+import { LoaderCircle } from 'lucide-react'
+
+/** Only inside a control, a tree toggle or a notice; whole areas load behind a skeleton. */
+export function Spinner() {
+  return <LoaderCircle className="app-spinner" />
+}
