@@ -93,55 +93,55 @@ export interface DesktopLaunchValues {
   readonly versionManifestUrl: string
 }
 
-type Request<Name extends RequestChannel> =
+export type BridgeRequest<Name extends RequestChannel> =
   RequestArgument<Name> extends void
     ? () => Promise<RequestAnswer<Name>>
     : (argument: RequestArgument<Name>) => Promise<RequestAnswer<Name>>
 
 /** Returns the function that ends the subscription. */
-type Subscription<Name extends EventChannel> = (
+export type BridgeSubscription<Name extends EventChannel> = (
   callback: (payload: EventChannels[Name]) => void,
 ) => () => void
 
 /** The global `quorvaneDesktop` of every page in a window of the host; a plain browser has none. */
 export interface QuorvaneDesktop extends DesktopLaunchValues {
-  readonly getWindowState: Request<'quorvane:get-window-state'>
+  readonly getWindowState: BridgeRequest<'quorvane:get-window-state'>
   readonly minimizeWindow: () => Promise<true>
   readonly toggleMaximizeWindow: () => Promise<true>
   readonly closeWindow: () => Promise<true>
-  readonly getAppLanguage: Request<'quorvane:get-app-language'>
-  readonly setAppLanguage: Request<'quorvane:set-app-language'>
-  readonly getAppVersion: Request<'quorvane:get-app-version'>
-  readonly getStartupState: Request<'quorvane:get-startup-state'>
-  readonly setStartupEnabled: Request<'quorvane:set-startup-enabled'>
-  readonly getDesktopVersionManifest: Request<'quorvane:get-desktop-version-manifest'>
-  readonly downloadRequiredDesktopUpdate: Request<'quorvane:download-required-desktop-update'>
-  readonly getDesktopUpdateState: Request<'quorvane:get-update-state'>
-  readonly checkForDesktopUpdates: Request<'quorvane:check-for-updates'>
-  readonly installDesktopUpdate: Request<'quorvane:install-update'>
-  readonly getPendingDesktopSocialAuthToken: Request<'quorvane:get-pending-desktop-social-auth-token'>
-  readonly clearPendingDesktopSocialAuthToken: Request<'quorvane:clear-pending-desktop-social-auth-token'>
-  readonly clearDesktopSession: Request<'quorvane:clear-desktop-session'>
-  readonly setNotificationUser: Request<'quorvane:set-notification-user'>
-  readonly showDesktopNotification: Request<'quorvane:show-desktop-notification'>
+  readonly getAppLanguage: BridgeRequest<'quorvane:get-app-language'>
+  readonly setAppLanguage: BridgeRequest<'quorvane:set-app-language'>
+  readonly getAppVersion: BridgeRequest<'quorvane:get-app-version'>
+  readonly getStartupState: BridgeRequest<'quorvane:get-startup-state'>
+  readonly setStartupEnabled: BridgeRequest<'quorvane:set-startup-enabled'>
+  readonly getDesktopVersionManifest: BridgeRequest<'quorvane:get-desktop-version-manifest'>
+  readonly downloadRequiredDesktopUpdate: BridgeRequest<'quorvane:download-required-desktop-update'>
+  readonly getDesktopUpdateState: BridgeRequest<'quorvane:get-update-state'>
+  readonly checkForDesktopUpdates: BridgeRequest<'quorvane:check-for-updates'>
+  readonly installDesktopUpdate: BridgeRequest<'quorvane:install-update'>
+  readonly getPendingDesktopSocialAuthToken: BridgeRequest<'quorvane:get-pending-desktop-social-auth-token'>
+  readonly clearPendingDesktopSocialAuthToken: BridgeRequest<'quorvane:clear-pending-desktop-social-auth-token'>
+  readonly clearDesktopSession: BridgeRequest<'quorvane:clear-desktop-session'>
+  readonly setNotificationUser: BridgeRequest<'quorvane:set-notification-user'>
+  readonly showDesktopNotification: BridgeRequest<'quorvane:show-desktop-notification'>
   /** Missing where no relay runs: reads are then sent without registration. */
-  readonly beginApiRead?: Request<'quorvane:begin-api-read'>
-  readonly cancelApiRead: Request<'quorvane:cancel-api-read'>
-  readonly openDeveloperToolsWindow: Request<'quorvane:open-developer-tools-window'>
-  readonly executeEndpointTest: Request<'quorvane:execute-endpoint-test'>
-  readonly listRemoteGitBranches: Request<'quorvane:list-remote-git-branches'>
-  readonly selectLocalGitRepository: Request<'quorvane:select-local-git-repository'>
-  readonly openGitAuthorization: Request<'quorvane:open-git-authorization'>
-  readonly listLocalAiClients: Request<'quorvane:list-local-ai-clients'>
-  readonly openLocalAiClient: Request<'quorvane:open-local-ai-client'>
-  readonly selectLocalAiSource: Request<'quorvane:select-local-ai-source'>
-  readonly runLocalAiTask: Request<'quorvane:run-local-ai-task'>
-  readonly cancelLocalAiTask: Request<'quorvane:cancel-local-ai-task'>
-  readonly onWindowStateChanged: Subscription<'quorvane:window-state-changed'>
-  readonly onAppLanguageChanged: Subscription<'quorvane:language-changed'>
-  readonly onStartupState: Subscription<'quorvane:startup-state'>
-  readonly onDesktopUpdateState: Subscription<'quorvane:update-state'>
-  readonly onDesktopNotificationSelected: Subscription<'quorvane:desktop-notification-selected'>
-  readonly onLocalAiTaskProgress: Subscription<'quorvane:local-ai-task-progress'>
-  readonly onDesktopSocialAuthToken: Subscription<'quorvane:desktop-social-auth-token'>
+  readonly beginApiRead?: BridgeRequest<'quorvane:begin-api-read'>
+  readonly cancelApiRead: BridgeRequest<'quorvane:cancel-api-read'>
+  readonly openDeveloperToolsWindow: BridgeRequest<'quorvane:open-developer-tools-window'>
+  readonly executeEndpointTest: BridgeRequest<'quorvane:execute-endpoint-test'>
+  readonly listRemoteGitBranches: BridgeRequest<'quorvane:list-remote-git-branches'>
+  readonly selectLocalGitRepository: BridgeRequest<'quorvane:select-local-git-repository'>
+  readonly openGitAuthorization: BridgeRequest<'quorvane:open-git-authorization'>
+  readonly listLocalAiClients: BridgeRequest<'quorvane:list-local-ai-clients'>
+  readonly openLocalAiClient: BridgeRequest<'quorvane:open-local-ai-client'>
+  readonly selectLocalAiSource: BridgeRequest<'quorvane:select-local-ai-source'>
+  readonly runLocalAiTask: BridgeRequest<'quorvane:run-local-ai-task'>
+  readonly cancelLocalAiTask: BridgeRequest<'quorvane:cancel-local-ai-task'>
+  readonly onWindowStateChanged: BridgeSubscription<'quorvane:window-state-changed'>
+  readonly onAppLanguageChanged: BridgeSubscription<'quorvane:language-changed'>
+  readonly onStartupState: BridgeSubscription<'quorvane:startup-state'>
+  readonly onDesktopUpdateState: BridgeSubscription<'quorvane:update-state'>
+  readonly onDesktopNotificationSelected: BridgeSubscription<'quorvane:desktop-notification-selected'>
+  readonly onLocalAiTaskProgress: BridgeSubscription<'quorvane:local-ai-task-progress'>
+  readonly onDesktopSocialAuthToken: BridgeSubscription<'quorvane:desktop-social-auth-token'>
 }

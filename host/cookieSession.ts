@@ -1,0 +1,102 @@
+import { readFile, rm } from 'node:fs/promises'
+import type { Cookie, SafeStorage, Session } from 'electron'
+import { replacePrivateFile } from './files.ts'
+
+export type CookieSession = ReturnType<typeof createCookieSession>
+
+interface CookieSessionOptions {
+  readonly cookies: Session['cookies']
+  readonly safeStorage: Pick<
+    SafeStorage,
+    'isEncryptionAvailable' | 'encryptString' | 'decryptString' | 'getSelectedStorageBackend'
+  >
+  readonly platform: NodeJS.Platform
+  readonly file: string
+  readonly apiBaseUrl: string
+  readonly apiHostName: string
+  readonly now?: () => number
+}
+
+/** Keeps the user signed in: an encrypted copy of the API's cookies outlives the browser's own store. */
+export function createCookieSession(options: CookieSessionOptions) {
+  const { cookies, safeStorage, platform, file, apiBaseUrl, apiHostName, now = Date.now } = options
+  let pendingSave: Promise<void> = Promise.resolve()
+  return { persistSession, restoreSession, watchCookies, queueSessionSave, settleAndPersist, clear }
+
+  async function persistSession(): Promise<void> {
+    if (!canEncrypt()) return
+    const records = await cookies.get({ url: apiBaseUrl })
+    await replacePrivateFile(file, safeStorage.encryptString(JSON.stringify(records)))
+    await cookies.flushStore()
+  }
+
+  /** Whatever cannot be restored only means that the user signs in again. */
+  async function restoreSession(): Promise<void> {
+    if (!canEncrypt()) return
+    for (const record of await readRecords()) {
+      if (!isRestorable(record)) continue
+      const { name, value, path = '/', secure, httpOnly, sameSite, expirationDate } = record
+      const details = { url: apiBaseUrl, name, value, path, secure, httpOnly, sameSite }
+      await cookies
+        .set(expirationDate === undefined ? details : { ...details, expirationDate })
+        .catch(() => {})
+    }
+  }
+
+  function watchCookies(): void {
+    cookies.on('changed', (_event, cookie) => {
+      if (belongsToApi(cookie.domain)) queueSessionSave()
+    })
+  }
+
+  function queueSessionSave(): void {
+    pendingSave = pendingSave.then(persistSession).catch(() => {})
+  }
+
+  async function settleAndPersist(): Promise<void> {
+    await pendingSave
+    await persistSession()
+  }
+
+  async function clear(): Promise<void> {
+    await pendingSave
+    for (const { name } of await cookies.get({ url: apiBaseUrl })) {
+      await cookies.remove(apiBaseUrl, name)
+    }
+    // The removals have queued saves, which must not bring the file back.
+    await pendingSave
+    await rm(file, { force: true })
+    await cookies.flushStore()
+  }
+
+  /** `basic_text` is the name of a back end that encrypts with a key everybody knows. */
+  function canEncrypt(): boolean {
+    return (
+      safeStorage.isEncryptionAvailable() &&
+      !(platform === 'linux' && safeStorage.getSelectedStorageBackend() === 'basic_text')
+    )
+  }
+
+  async function readRecords(): Promise<readonly Partial<Cookie>[]> {
+    try {
+      const records: unknown = JSON.parse(safeStorage.decryptString(await readFile(file)))
+      return Array.isArray(records) ? records.filter((record) => record !== null) : []
+    } catch {
+      return []
+    }
+  }
+
+  function isRestorable(record: Partial<Cookie>): record is Cookie {
+    const { name, value, domain, expirationDate } = record
+    return (
+      typeof name === 'string' &&
+      typeof value === 'string' &&
+      !(expirationDate !== undefined && expirationDate * 1000 <= now()) &&
+      belongsToApi(domain)
+    )
+  }
+
+  function belongsToApi(domain: string | undefined): boolean {
+    return domain?.replace(/^\./, '') === apiHostName
+  }
+}

@@ -1,0 +1,37 @@
+import type { BrowserWindow } from 'electron'
+
+interface ToolsWindowOptions {
+  readonly baseUrl: string
+  readonly open: () => BrowserWindow
+}
+
+/** The small window with the JSON and SQL formatters. */
+export function createToolsWindowOpener({ baseUrl, open }: ToolsWindowOptions) {
+  let window: BrowserWindow | null = null
+
+  return async function openDeveloperTools(request: unknown): Promise<true> {
+    const address = new URL('/tools/developer-tools', baseUrl)
+    address.searchParams.set('tab', wantsSql(request) ? 'sql' : 'json')
+    const target = window && !window.isDestroyed() ? window : create()
+    await target.loadURL(address.href)
+    target.show()
+    target.focus()
+    return true
+  }
+
+  function create(): BrowserWindow {
+    const created = open()
+    window = created
+    created.once('ready-to-show', () => created.show())
+    created.on('closed', () => {
+      if (window === created) window = null
+    })
+    return created
+  }
+}
+
+function wantsSql(request: unknown): boolean {
+  return (
+    typeof request === 'object' && request !== null && 'tab' in request && request.tab === 'sql'
+  )
+}

@@ -1,0 +1,59 @@
+import type { BrowserWindowConstructorOptions, Session } from 'electron'
+import type { HostConfiguration } from './configuration.ts'
+import { launchArguments } from './launchSwitches.ts'
+import { getNativeLanguage, nativeText } from './texts.ts'
+
+export interface WindowEnvironment {
+  readonly platform: NodeJS.Platform
+  readonly arch: string
+  readonly configuration: HostConfiguration
+  readonly session: Session
+  readonly prefersDark: boolean
+  readonly preload: string
+  readonly icon: string
+}
+
+export function windowOptions(
+  environment: WindowEnvironment,
+  { tools = false } = {},
+): BrowserWindowConstructorOptions {
+  const { platform, arch, configuration, session, prefersDark, preload, icon } = environment
+  const isMac = platform === 'darwin'
+  const isWindows = platform === 'win32'
+  const shape = tools
+    ? { width: 1120, height: 780, minWidth: 720, minHeight: 640 }
+    : { width: 1440, height: 920, minWidth: 960, minHeight: 640 }
+  return {
+    ...shape,
+    show: false,
+    backgroundColor: prefersDark ? '#131414' : '#ffffff',
+    title: tools ? nativeText('Quorvane · 개발 도구') : 'Quorvane',
+    icon,
+    // On Windows the page draws its own title bar.
+    frame: !isWindows,
+    ...(isMac &&
+      !tools && { titleBarStyle: 'hiddenInset', trafficLightPosition: { x: 16, y: 18 } }),
+    autoHideMenuBar: !isMac,
+    webPreferences: {
+      session,
+      preload,
+      contextIsolation: true,
+      sandbox: true,
+      nodeIntegration: false,
+      webSecurity: true,
+      allowRunningInsecureContent: false,
+      // The main window keeps receiving live events while it is hidden.
+      backgroundThrottling: tools,
+      additionalArguments: launchArguments({
+        'api-base-url': configuration.apiBaseUrl,
+        'app-base-url': configuration.appBaseUrl,
+        'build-mode': configuration.buildMode,
+        'version-manifest-url': configuration.versionManifestUrl,
+        arch,
+        language: getNativeLanguage(),
+        'custom-window-controls': isWindows,
+        'read-relay': configuration.relaysReads,
+      }),
+    },
+  }
+}
