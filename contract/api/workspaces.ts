@@ -19,8 +19,10 @@ export interface Workspace {
   readonly canAccessDrafts: boolean
   readonly canAccessReviewCenter: boolean
   readonly canPublishDocuments: boolean
-  readonly canUseAiIntegration: boolean
-  readonly canUseGitIntegration: boolean
+  /** Absent (in the demo): everybody. */
+  readonly canUseAiIntegration?: boolean
+  /** Absent (in the demo): whoever manages the settings. */
+  readonly canUseGitIntegration?: boolean
   readonly brandingName: string | null
   readonly brandingLogoDataUrl: string | null
   readonly hideQuorvaneBranding: boolean

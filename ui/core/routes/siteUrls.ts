@@ -1,0 +1,22 @@
+import { withoutEntryPage } from './locations.ts'
+import { type LegalDocumentId, TOPIC_PAGE_IDS } from './paths.ts'
+
+const SITE_SECTIONS = ['public', 'invite', 'legal', 'tools', 'security', ...TOPIC_PAGE_IDS]
+const FIRST_SECTION_TO_END = new RegExp(`/(?:${SITE_SECTIONS.join('|')})(?:/.*)?$`, 'i')
+
+/** The path below which the site is served, seen from one of its pages; empty for the root. */
+export function publicBasePath(path: string): string {
+  return withoutEntryPage(path).replace(FIRST_SECTION_TO_END, '').replace(/\/+$/, '')
+}
+
+export function getSiteBaseUrl(): string {
+  if (typeof window === 'undefined') return '/'
+  const { href, pathname } = window.location
+  return new URL(`${publicBasePath(pathname)}/`, href).href
+}
+
+export function legalPageUrl(id: LegalDocumentId): string {
+  if (typeof window === 'undefined') return `/legal/${id}`
+  const isServed = /^https?:$/.test(window.location.protocol)
+  return `${getSiteBaseUrl()}${isServed ? '' : '#/'}legal/${id}`
+}

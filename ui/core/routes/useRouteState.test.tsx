@@ -1,0 +1,30 @@
+import { act, renderHook } from '@testing-library/react'
+import { afterEach, expect, it, vi } from 'vitest'
+import { pushLocation, replaceLocation } from './history.ts'
+import { legalPageUrl } from './siteUrls.ts'
+import { useRouteState } from './useRouteState.ts'
+
+afterEach(() => replaceLocation('/'))
+
+it('follows the location and reports the menus that it names', () => {
+  const onMenu = vi.fn()
+  const { result, unmount } = renderHook(() => useRouteState(onMenu))
+  act(() => pushLocation('/invite/first#/docs/12'))
+  expect(result.current.invitationToken).toBe('first')
+  expect(onMenu.mock.calls).toEqual([['docs']])
+
+  act(() => result.current.setInvitationToken(null))
+  expect(result.current.invitationToken).toBeNull()
+  act(() => replaceLocation('/demo#/reports'))
+  expect(result.current).toMatchObject({ isDemoRoute: true, invitationToken: null })
+  expect(onMenu).toHaveBeenCalledTimes(1)
+
+  unmount()
+  pushLocation('/#drafts')
+  expect(onMenu).toHaveBeenCalledTimes(1)
+})
+
+it('links to the legal pages beside the page itself', () => {
+  replaceLocation('/base/security')
+  expect(legalPageUrl('privacy')).toBe(`${window.location.origin}/base/legal/privacy`)
+})

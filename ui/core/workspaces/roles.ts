@@ -1,0 +1,46 @@
+import type { WorkspaceRole } from '../../../contract/api/workspaces.ts'
+import { translate } from '../language/translate.ts'
+import { translatedTexts } from '../language/translatedTexts.ts'
+
+/** A role as it arrives; whoever has none of the four may nothing. */
+type RoleValue = WorkspaceRole | null | undefined
+
+const ROLES: readonly WorkspaceRole[] = ['VIEWER', 'WORKER', 'EDITOR', 'ADMIN']
+
+const ROLE_LABELS = translatedTexts<WorkspaceRole>({
+  VIEWER: '뷰어',
+  WORKER: '작업자',
+  EDITOR: '편집자',
+  ADMIN: '관리자',
+})
+
+export function getRoleLabel(role: RoleValue): string {
+  return isKnownRole(role) ? ROLE_LABELS[role] : translate('권한 없음')
+}
+
+export function getRoleBadgeClassName(role: RoleValue): string {
+  const name = isKnownRole(role) ? role.toLowerCase() : 'viewer'
+  return `app-role-badge app-role-badge-${name}`
+}
+
+export const roleAtLeastWorker = atLeast('WORKER')
+export const roleAtLeastEditor = atLeast('EDITOR')
+export const isAdminRole = atLeast('ADMIN')
+
+export const roleCanReviewDocumentDrafts = roleAtLeastEditor
+export const roleCanReviewCategoryDrafts = roleAtLeastEditor
+export const roleCanRejectDocumentReview = roleAtLeastEditor
+export const roleCanRejectCategoryReview = roleAtLeastEditor
+export const roleCanApproveDocumentReview = roleAtLeastEditor
+export const roleCanApproveCategoryReview = roleAtLeastEditor
+export const roleCanEditCategories = roleAtLeastEditor
+export const roleCanRestoreVersions = isAdminRole
+export const roleCanPublishDocuments = isAdminRole
+
+function atLeast(least: WorkspaceRole): (role: RoleValue) => boolean {
+  return (role) => isKnownRole(role) && ROLES.indexOf(role) >= ROLES.indexOf(least)
+}
+
+function isKnownRole(role: RoleValue): role is WorkspaceRole {
+  return ROLES.some((known) => known === role)
+}
