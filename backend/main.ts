@@ -1,29 +1,75 @@
-import { existsSync, readFileSync } from 'node:fs'
+import { mkdirSync } from 'node:fs'
+import { join } from 'node:path'
+import { fileURLToPath } from 'node:url'
 import { serve } from '@hono/node-server'
-import { serveStatic } from '@hono/node-server/serve-static'
-import { Hono } from 'hono'
+import { createOutbox, createSmtpMailer } from './base/mail.ts'
+import { createServer, type Server } from './server.ts'
+import { readSettings, type Settings, WrongSetting } from './settings.ts'
 
-const bundle = new URL('../desktop-web-dist/', import.meta.url)
-const app = new Hono()
+const bundle = fileURLToPath(new URL('../desktop-web-dist/', import.meta.url))
 
-app.all('/api/*', (context) =>
-  context.json(
-    { message: '로그인이 만료되었습니다. 다시 로그인해 주세요.', code: 'AUTH_REQUIRED' },
-    401,
-  ),
-)
-app.use('*', serveStatic({ root: bundle.pathname }))
-app.get('*', (context) => {
-  const page = new URL('index.html', bundle)
-  return existsSync(page) ? context.html(readFileSync(page, 'utf8')) : context.notFound()
-})
+function start(settings: Settings) {
+  let server: Server
+  const http = serve(
+    { fetch: (...call) => server.fetch(...call), hostname: settings.host, port: settings.port },
+    ({ port }) => {
+      const address = `http://${settings.host.includes(':') ? `[${settings.host}]` : settings.host}:${port}`
+      try {
+        server = openServer(settings, port, address)
+      } catch (error) {
+        return fail(`The data folder ${settings.dataFolder} can't be used: ${reason(error)}`)
+      }
+      console.log(`Quorvane backend: ${address}`)
+    },
+  )
+  http.on('error', (error: NodeJS.ErrnoException) =>
+    fail(
+      error.code === 'EADDRINUSE'
+        ? `Port ${settings.port} is in use: end the other program or set QUORVANE_PORT.`
+        : `The backend can't listen on ${settings.host}:${settings.port}: ${reason(error)}`,
+    ),
+  )
+  const stop = () => {
+    http.close()
+    // Event streams would stay open for hours.
+    if ('closeAllConnections' in http) http.closeAllConnections()
+    server.close().then(() => process.exit(0), fail)
+  }
+  process.once('SIGTERM', stop)
+  process.once('SIGINT', stop)
+}
 
-const server = serve(
-  {
-    fetch: app.fetch,
-    hostname: process.env.QUORVANE_HOST ?? '127.0.0.1',
-    port: Number(process.env.QUORVANE_PORT ?? 8080),
-  },
-  (address) => console.log(`Quorvane backend: http://127.0.0.1:${address.port}`),
-)
-process.once('SIGTERM', () => server.close())
+function openServer(settings: Settings, port: number, address: string): Server {
+  const clock = () => new Date()
+  const downloads = join(settings.dataFolder, 'downloads')
+  mkdirSync(downloads, { recursive: true, mode: 0o700 })
+  return createServer({
+    database: join(settings.dataFolder, 'quorvane.db'),
+    site: { bundle, downloads },
+    listening: { host: settings.host, port },
+    url: settings.url ?? address,
+    mailer: settings.smtp
+      ? createSmtpMailer(settings.smtp.url, settings.smtp.from)
+      : createOutbox(join(settings.dataFolder, 'outbox'), clock),
+    clock,
+    limits: true,
+    outside: settings,
+    log: console.log,
+  })
+}
+
+function reason(error: unknown): string {
+  return error instanceof Error ? error.message : String(error)
+}
+
+function fail(sentence: string): never {
+  console.error(sentence)
+  process.exit(1)
+}
+
+try {
+  start(readSettings(process.env))
+} catch (error) {
+  if (!(error instanceof WrongSetting)) throw error
+  fail(error.message)
+}

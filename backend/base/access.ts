@@ -1,0 +1,172 @@
+import type { Id } from '../../contract/api/common.ts'
+import type { WorkspaceRole, WorkspaceScope } from '../../contract/api/workspaces.ts'
+import type { Reader } from './database.ts'
+import { type Failure, failure } from './errors.ts'
+import { BASE_ROLES, isAtLeast, type Right, Rights } from './rights.ts'
+import type { Account, Session } from './sessions.ts'
+
+/** Who may call a route. `Needs` are the ids its path must have, `Grant` is what the handler gets to know. */
+export interface Access<Needs, Grant> {
+  /** The least that a caller must be. The rights test asks every route as each kind of caller. */
+  readonly least: 'ANYONE' | 'USER' | WorkspaceRole
+  readonly admit: (caller: Caller, parameters: Needs) => Grant
+}
+
+export interface Caller {
+  readonly database: Reader
+  readonly session: Session | undefined
+}
+
+export const anyone: Access<unknown, { session: Session | undefined }> = {
+  least: 'ANYONE',
+  admit: ({ session }) => ({ session }),
+}
+
+export interface SignedIn {
+  readonly session: Session
+  readonly user: Account
+}
+
+export const user: Access<unknown, SignedIn> = { least: 'USER', admit: requireSession }
+
+/** What a handler knows about the caller in a workspace. */
+export interface Membership extends SignedIn {
+  readonly workspace: WorkspaceIdentity
+  readonly member: { readonly id: Id; readonly role: WorkspaceRole }
+  readonly rights: Rights
+}
+
+export interface WorkspaceIdentity {
+  readonly id: Id
+  readonly name: string
+  readonly scope: WorkspaceScope
+  /** Sharing, receiving and invitations are off. */
+  readonly sample: boolean
+}
+
+/**
+ * Access to things of one kind that lie in a workspace. The path names the thing (`:documentId`), the
+ * handler gets it (`document`), and whoever is not a member is refused before anything else is told.
+ */
+export function accessTo<Name extends string, Found extends { readonly workspaceId: Id }>(
+  name: Name,
+  find: (database: Reader, id: Id) => Found | undefined,
+  missing: () => Failure,
+) {
+  type Grant = Membership & Readonly<Record<Name, Found>>
+  return (
+    least: WorkspaceRole,
+    refusal: () => Failure = refusalFor(least),
+    allows: (grant: Grant) => boolean = (grant) => isAtLeast(grant.member.role, least),
+  ): Access<Readonly<Record<`${Name}Id`, Id>>, Grant> => ({
+    least,
+    admit: (caller, parameters) => {
+      const signedIn = requireSession(caller)
+      const found = find(caller.database, parameters[`${name}Id`])
+      if (!found) throw missing()
+      const grant = {
+        ...requireMembership(caller.database, found.workspaceId, signedIn),
+        [name]: found,
+      } as Grant
+      if (!allows(grant)) throw refusal()
+      return grant
+    },
+  })
+}
+
+/** Access to a workspace itself, or to what its path names by other means. */
+export function inWorkspace(
+  least: WorkspaceRole,
+  refusal: () => Failure = refusalFor(least),
+  allows: (grant: Membership) => boolean = (grant) => isAtLeast(grant.member.role, least),
+): Access<{ readonly workspaceId: Id }, Membership> {
+  return {
+    least,
+    admit: (caller, { workspaceId }) => {
+      const grant = requireMembership(caller.database, workspaceId, requireSession(caller))
+      if (!allows(grant)) throw refusal()
+      return grant
+    },
+  }
+}
+
+export const member = inWorkspace('VIEWER')
+export const admin = inWorkspace('ADMIN')
+
+export interface DocumentPlace {
+  readonly id: Id
+  readonly workspaceId: Id
+  readonly categoryId: Id | null
+}
+
+const documentAccess = accessTo(
+  'document',
+  (database, id) => database.one<DocumentPlace>`
+    SELECT id, workspace_id AS workspaceId, category_id AS categoryId
+    FROM documents WHERE id = ${id}`,
+  () => failure('DOCUMENT_NOT_FOUND'),
+)
+
+/** For routes with `:documentId`: `onDocument('publish', () => documentFailure('PUBLISH_FORBIDDEN'))`. */
+export function onDocument(may: 'read' | 'administer' | Right, refusal?: () => Failure) {
+  if (may === 'read') return documentAccess('VIEWER', refusal)
+  if (may === 'administer') return documentAccess('ADMIN', refusal)
+  return documentAccess(BASE_ROLES.document[may], refusal, ({ rights, document }) =>
+    rights.onDocument(may, document),
+  )
+}
+
+const categoryAccess = accessTo(
+  'category',
+  (database, id) => database.one<{ readonly id: Id; readonly workspaceId: Id }>`
+    SELECT id, workspace_id AS workspaceId FROM categories WHERE id = ${id}`,
+  () => failure('CATEGORY_NOT_FOUND'),
+)
+
+/** For routes with `:categoryId`. */
+export function onCategory(may: 'read' | 'administer' | Right, refusal?: () => Failure) {
+  if (may === 'read') return categoryAccess('VIEWER', refusal)
+  if (may === 'administer') return categoryAccess('ADMIN', refusal)
+  return categoryAccess(BASE_ROLES.category[may], refusal, ({ rights, category }) =>
+    rights.onCategory(may, category.id),
+  )
+}
+
+interface MembershipRow {
+  id: Id
+  name: string
+  scope: WorkspaceScope
+  sample: number
+  member_id: Id | null
+  role: WorkspaceRole
+}
+
+/** For workspaces that a body or query names; a path is checked by the route's own access. */
+export function requireMembership(
+  database: Reader,
+  workspaceId: Id,
+  signedIn: SignedIn,
+): Membership {
+  const row = database.one<MembershipRow>`
+    SELECT workspaces.id, name, scope, sample, members.id AS member_id, role
+    FROM workspaces LEFT JOIN members
+      ON members.workspace_id = workspaces.id AND members.user_id = ${signedIn.user.id}
+    WHERE workspaces.id = ${workspaceId}`
+  if (!row) throw failure('WORKSPACE_NOT_FOUND')
+  if (row.member_id === null) throw failure('NOT_MEMBER')
+  return {
+    ...signedIn,
+    workspace: { id: row.id, name: row.name, scope: row.scope, sample: row.sample === 1 },
+    member: { id: row.member_id, role: row.role },
+    rights: new Rights(database, row.member_id, row.role),
+  }
+}
+
+function requireSession({ session }: Caller): SignedIn {
+  if (!session) throw failure('AUTH_REQUIRED')
+  return { session, user: session.user }
+}
+
+function refusalFor(least: WorkspaceRole): () => Failure {
+  return () => failure(least === 'ADMIN' ? 'ADMIN_ONLY' : 'FORBIDDEN')
+}

@@ -1,0 +1,225 @@
+import { createRequire } from 'node:module'
+import { setImmediate as nextTurn } from 'node:timers/promises'
+import type { DatabaseSyncInstance, StatementSyncInstance } from '@photostructure/sqlite'
+
+type Value = string | number | boolean | null | Uint8Array
+
+/** SQL as a template literal: every `${value}` becomes a bound parameter, never a part of the text. */
+export interface Reader {
+  all<Row>(sql: TemplateStringsArray, ...values: Value[]): Row[]
+  one<Row>(sql: TemplateStringsArray, ...values: Value[]): Row | undefined
+  /** The number in the first column of the only row. */
+  count(sql: TemplateStringsArray, ...values: Value[]): number
+}
+
+export interface Writer extends Reader {
+  /** Answers how many rows changed. */
+  run(sql: TemplateStringsArray, ...values: Value[]): number
+  /** Answers the id of the new row. */
+  insert(sql: TemplateStringsArray, ...values: Value[]): number
+}
+
+/** Long work yields now and then, so that others are answered meanwhile. */
+export type Portions<Result> = Generator<void, Result>
+
+export interface Usage {
+  queries: number
+  milliseconds: number
+}
+
+/**
+ * One connection writes, one transaction at a time; another reads what is committed, so reads never
+ * wait for a write. A database in memory has a single connection for both.
+ */
+export class Database {
+  readonly #reader: Connection
+  readonly #writer: Connection
+  readonly #connections: readonly Connection[]
+  #lastWrite: Promise<unknown> = Promise.resolve()
+
+  constructor(path: string) {
+    this.#writer = new Connection(path)
+    if (path === ':memory:') {
+      this.#reader = this.#writer
+      this.#connections = [this.#writer]
+    } else {
+      this.#reader = new Connection(path)
+      this.#reader.execute('PRAGMA query_only = ON')
+      this.#connections = [this.#reader, this.#writer]
+    }
+  }
+
+  /** What is stored now. */
+  get reader(): Reader {
+    return this.#reader
+  }
+
+  read<Result>(work: (reader: Reader) => Result, usage?: Usage): Result {
+    const addUsage = this.#reader.meter(usage)
+    try {
+      return work(this.#reader)
+    } finally {
+      addUsage()
+    }
+  }
+
+  /** Runs `work` in a transaction that is kept when it returns and undone when it throws. */
+  write<Result>(work: (writer: Writer) => Result | Portions<Result>, usage?: Usage) {
+    const result = this.#lastWrite.then(() => this.#transact(work, usage))
+    this.#lastWrite = result.catch(() => undefined)
+    return result
+  }
+
+  /** For the schema, before the first request. */
+  execute(sql: string) {
+    this.#writer.execute(sql)
+  }
+
+  async close() {
+    await this.#lastWrite
+    for (const connection of this.#connections) connection.close()
+  }
+
+  async #transact<Result>(
+    work: (writer: Writer) => Result | Portions<Result>,
+    usage: Usage | undefined,
+  ): Promise<Result> {
+    const writer = this.#writer
+    const addUsage = writer.meter(usage)
+    writer.execute('BEGIN IMMEDIATE')
+    try {
+      const begun = work(writer)
+      const result = isPortions(begun) ? await inTurns(begun) : begun
+      if (result instanceof Promise) {
+        throw new Error('A transaction must not wait: do slow work before or after it.')
+      }
+      writer.execute('COMMIT')
+      return result
+    } catch (error) {
+      writer.rollBack()
+      throw error
+    } finally {
+      addUsage()
+    }
+  }
+}
+
+/** Texts of a list, for `IN (SELECT value FROM json_each(${list(ids)}))`. */
+export function list(values: readonly (string | number)[]): string {
+  return JSON.stringify(values)
+}
+
+class Connection implements Writer {
+  #queries = 0
+  #milliseconds = 0
+  readonly #database: DatabaseSyncInstance
+  readonly #statements = new Map<TemplateStringsArray, StatementSyncInstance>()
+
+  constructor(path: string) {
+    this.#database = new DatabaseSync(path)
+    // FULL: an answered write survives a power cut, not only the end of the process.
+    this.#database.exec(`
+      PRAGMA busy_timeout = 5000;
+      PRAGMA journal_mode = WAL;
+      PRAGMA synchronous = FULL;
+      PRAGMA foreign_keys = ON;
+      PRAGMA temp_store = MEMORY;
+    `)
+  }
+
+  all<Row>(sql: TemplateStringsArray, ...values: Value[]) {
+    return this.#measure(sql, values, (statement, bound) => statement.all(...bound) as Row[])
+  }
+
+  one<Row>(sql: TemplateStringsArray, ...values: Value[]) {
+    return this.#measure(
+      sql,
+      values,
+      (statement, bound) => statement.get(...bound) as Row | undefined,
+    )
+  }
+
+  count(sql: TemplateStringsArray, ...values: Value[]) {
+    const row = this.one<Record<string, number>>(sql, ...values)
+    return row ? (Object.values(row)[0] ?? 0) : 0
+  }
+
+  run(sql: TemplateStringsArray, ...values: Value[]) {
+    return Number(this.#measure(sql, values, (statement, bound) => statement.run(...bound)).changes)
+  }
+
+  insert(sql: TemplateStringsArray, ...values: Value[]) {
+    const done = this.#measure(sql, values, (statement, bound) => statement.run(...bound))
+    return Number(done.lastInsertRowid)
+  }
+
+  execute(sql: string) {
+    this.#database.exec(sql)
+  }
+
+  /** Answers the function that adds what was used since then. */
+  meter(usage: Usage | undefined): () => void {
+    const [queries, milliseconds] = [this.#queries, this.#milliseconds]
+    return () => {
+      if (!usage) return
+      usage.queries += this.#queries - queries
+      usage.milliseconds += this.#milliseconds - milliseconds
+    }
+  }
+
+  rollBack() {
+    // A full disk may have ended the transaction already.
+    if (this.#database.isTransaction) this.#database.exec('ROLLBACK')
+  }
+
+  close() {
+    this.#database.close()
+  }
+
+  #measure<Result>(
+    sql: TemplateStringsArray,
+    values: readonly Value[],
+    use: (statement: StatementSyncInstance, bound: Exclude<Value, boolean>[]) => Result,
+  ) {
+    const begin = performance.now()
+    const bound = values.map((value) => (typeof value === 'boolean' ? Number(value) : value))
+    try {
+      return use(this.#prepared(sql), bound)
+    } finally {
+      this.#queries += 1
+      this.#milliseconds += performance.now() - begin
+    }
+  }
+
+  #prepared(sql: TemplateStringsArray) {
+    const known = this.#statements.get(sql)
+    if (known) return known
+    const statement = this.#database.prepare(sql.join('?'))
+    this.#statements.set(sql, statement)
+    return statement
+  }
+}
+
+const LONGEST_TURN_MS = 8
+
+async function inTurns<Result>(portions: Portions<Result>): Promise<Result> {
+  let begin = performance.now()
+  for (;;) {
+    const { done, value } = portions.next()
+    if (done) return value
+    if (performance.now() - begin > LONGEST_TURN_MS) {
+      await nextTurn()
+      begin = performance.now()
+    }
+  }
+}
+
+function isPortions<Result>(value: Result | Portions<Result>): value is Portions<Result> {
+  return typeof value === 'object' && value !== null && Symbol.iterator in value && 'next' in value
+}
+
+// Node.js brings SQLite from version 22 on; before, a package offers the same interface.
+const { DatabaseSync } = (process.getBuiltinModule('node:sqlite') ??
+  createRequire(import.meta.url)('@photostructure/sqlite')) as {
+  DatabaseSync: new (path: string) => DatabaseSyncInstance
+}

@@ -1,0 +1,38 @@
+import { z } from 'zod'
+import { failure } from './errors.ts'
+
+/** A positive id, or null. */
+export const id = z.number().int().positive()
+
+/** Ids without repetition. */
+export const ids = z.array(id).transform((values) => [...new Set(values)])
+
+/** A name that has to be there, trimmed. */
+export const name = z.string().transform(requireName)
+
+export function requireName(text: string): string {
+  const name = text.trim()
+  if (name === '') throw failure('NAME_REQUIRED')
+  if (name.length > 120) throw failure('NAME_TOO_LONG')
+  return name
+}
+
+/** The trimmed, lower-case form in which addresses are stored. */
+export const email = z.string().transform((text) => {
+  const address = text.trim().toLowerCase()
+  if (!isEmail(address)) throw failure('INVALID_EMAIL')
+  return address
+})
+
+export function isEmail(address: string): boolean {
+  return address.length <= 254 && /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(address)
+}
+
+/** For a value of the query: an id as digits. */
+export const queryId = z
+  .string()
+  .regex(/^[0-9]{1,15}$/)
+  .transform(Number)
+
+/** For a value of the query that may be repeated. */
+export const queryList = z.union([z.string().transform((value) => [value]), z.array(z.string())])

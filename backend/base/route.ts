@@ -1,0 +1,226 @@
+import type { ZodType } from 'zod'
+import type { Id, Time } from '../../contract/api/common.ts'
+import type { Access } from './access.ts'
+import { type Change, Outgoing } from './change.ts'
+import type { Portions, Reader, Usage } from './database.ts'
+import { failure } from './errors.ts'
+import type { Services } from './services.ts'
+import { findSession, isRenewalDue, renewSession, type Session } from './sessions.ts'
+
+type Endpoint = `${'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'} /${string}`
+
+/** `:documentId` is an id, any other named part a text. */
+export type Parameters<Path extends string> = Path extends `${infer Part}/${infer Rest}`
+  ? Parameter<Part> & Parameters<Rest>
+  : Parameter<Path>
+type Parameter<Part extends string> = Part extends `:${infer Name}`
+  ? Readonly<Record<Name, Name extends `${string}Id` ? Id : string>>
+  : unknown
+
+/** What every step of a route can use; `Grant` comes from the access rule. */
+export type Call<Path extends string, Grant, Body, Query> = Grant & {
+  readonly parameters: Parameters<Path>
+  readonly body: Body
+  readonly query: Query
+  readonly now: Time
+  readonly request: Incoming
+  readonly services: Services
+  /** Headers of the answer, for cookies. */
+  readonly reply: Headers
+}
+
+/** Reads see what is stored; writes are a `Change` in one transaction. */
+type Working<Path extends string> = Path extends `GET ${string}`
+  ? { readonly database: Reader }
+  : Change
+
+type RunCall<Path extends string, Grant, Body, Query> = Call<Path, Grant, Body, Query> &
+  Working<Path>
+
+interface Steps<Path extends string, Grant, Body, Query, Prepared, Result> {
+  readonly body?: ZodType<Body>
+  readonly query?: ZodType<Query>
+  /** Slow work that comes before: hashing, fetching. */
+  readonly prepare?: (
+    call: Call<Path, Grant, Body, Query> & { readonly database: Reader },
+  ) => Promise<Prepared>
+  /** Everything that is read and written, at one moment. `undefined` answers "done" without a body. */
+  readonly run: (
+    call: RunCall<Path, Grant, Body, Query>,
+    prepared: Prepared,
+  ) => Result | Portions<Result>
+  /** What comes after storing and still decides the answer, such as a mail; without it `run` answers. */
+  readonly finish?: (
+    result: Result,
+    call: Call<Path, Grant, Body, Query> & {
+      /** A further transaction. */
+      readonly change: <Value>(work: (change: Change) => Value) => Promise<Value>
+    },
+  ) => Promise<unknown>
+}
+
+export interface Route {
+  readonly method: string
+  readonly path: string
+  readonly least: Access<never, unknown>['least']
+  readonly answer: (incoming: Incoming) => Promise<Response>
+}
+
+export interface Incoming {
+  readonly services: Services
+  readonly headers: Headers
+  readonly url: URL
+  readonly parameters: Readonly<Record<string, string>>
+  readonly readText: () => Promise<string>
+  /** The network address of the caller. */
+  readonly address: string
+  readonly usage: Usage
+}
+
+/** One call of the REST interface with the rule who may make it. */
+export function route<
+  const Path extends Endpoint,
+  Grant,
+  Body = undefined,
+  Query = undefined,
+  Prepared = undefined,
+  Result = undefined,
+>(
+  endpoint: Path,
+  access: Access<Parameters<Path>, Grant>,
+  handling:
+    | Steps<Path, Grant, Body, Query, Prepared, Result>
+    | Steps<Path, Grant, Body, Query, Prepared, Result>['run'],
+): Route {
+  const steps = typeof handling === 'function' ? { run: handling } : handling
+  const [method = '', path = ''] = endpoint.split(' ')
+  return {
+    method,
+    path,
+    least: access.least,
+    answer: (incoming) => answer(method === 'GET', access, steps, incoming),
+  }
+}
+
+async function answer<Path extends string, Grant, Body, Query, Prepared, Result>(
+  readsOnly: boolean,
+  access: Access<Parameters<Path>, Grant>,
+  steps: Steps<Path, Grant, Body, Query, Prepared, Result>,
+  incoming: Incoming,
+): Promise<Response> {
+  const { services, usage } = incoming
+  const { database } = services
+  const now = services.clock().toISOString()
+  const parameters = readParameters(incoming.parameters) as Parameters<Path>
+  const admit = (reader: Reader) => {
+    const session = findSession(reader, incoming.headers.get('cookie'), now)
+    return { session, grant: access.admit({ database: reader, session }, parameters) }
+  }
+
+  // Refused before the body is read, which may be large.
+  const { session, grant } = database.read(admit, usage)
+  const call = {
+    parameters,
+    body: (steps.body && readBody(steps.body, await incoming.readText())) as Body,
+    query: (steps.query && readQuery(steps.query, incoming.url)) as Query,
+    now,
+    request: incoming,
+    services,
+    reply: new Headers(),
+  }
+  if (session) await renewWhenDue(session, incoming, now, call.reply)
+  const prepared = (await steps.prepare?.({
+    ...grant,
+    ...call,
+    database: database.reader,
+  })) as Prepared
+
+  const run = (granted: Grant, working: { readonly database: Reader } | Change) =>
+    steps.run({ ...granted, ...call, ...working } as RunCall<Path, Grant, Body, Query>, prepared)
+  const result = readsOnly
+    ? (database.read((reader) => run(grant, { database: reader }), usage) as Result)
+    : await change(incoming, now, (writing) =>
+        // Asked again: the right may have gone while the body arrived.
+        run(admit(writing.database).grant, writing),
+      )
+  const answered = steps.finish
+    ? await steps.finish(result, {
+        ...grant,
+        ...call,
+        change: (work) => change(incoming, now, work),
+      })
+    : result
+  return respond(answered, call.reply)
+}
+
+/** One transaction; what it wants to send leaves when it is stored. */
+async function change<Result>(
+  { services, usage }: Incoming,
+  now: Time,
+  work: (change: Change) => Result | Portions<Result>,
+): Promise<Result> {
+  let send: Outgoing | undefined
+  const result = await services.database.write((database) => {
+    send = new Outgoing(database)
+    return work({ database, now, send })
+  }, usage)
+  send?.leave(services)
+  return result
+}
+
+function readParameters(texts: Readonly<Record<string, string>>) {
+  return Object.fromEntries(
+    Object.entries(texts).map(([name, text]) => [name, name.endsWith('Id') ? Number(text) : text]),
+  )
+}
+
+function readBody<Body>(schema: ZodType<Body>, text: string): Body {
+  let value: unknown
+  try {
+    value = text === '' ? {} : JSON.parse(text)
+  } catch {
+    throw failure('VALIDATION_FAILED')
+  }
+  return check(schema, value)
+}
+
+/** A value that is repeated arrives as a list. */
+function readQuery<Query>(schema: ZodType<Query>, url: URL): Query {
+  const names = new Set(url.searchParams.keys())
+  return check(
+    schema,
+    Object.fromEntries(
+      [...names].map((name) => {
+        const values = url.searchParams.getAll(name)
+        return [name, values.length > 1 ? values : values[0]]
+      }),
+    ),
+  )
+}
+
+function check<Value>(schema: ZodType<Value>, value: unknown): Value {
+  const checked = schema.safeParse(value)
+  if (!checked.success) throw failure('VALIDATION_FAILED')
+  return checked.data
+}
+
+async function renewWhenDue(
+  session: Session,
+  { services, headers, usage }: Incoming,
+  now: Time,
+  reply: Headers,
+) {
+  if (!isRenewalDue(session, now)) return
+  const cookie = await services.database.write(
+    (database) => renewSession(database, session, headers.get('cookie'), now, services.secure),
+    usage,
+  )
+  reply.append('Set-Cookie', cookie)
+}
+
+function respond(answered: unknown, headers: Headers): Response {
+  if (answered instanceof Response) return answered
+  if (answered === undefined) return new Response(null, { status: 204, headers })
+  headers.set('Content-Type', 'application/json')
+  return new Response(JSON.stringify(answered), { headers })
+}

@@ -1,0 +1,29 @@
+import type { Database } from './database.ts'
+import type { EventHub } from './events.ts'
+import type { Limits } from './limits.ts'
+import type { Mailer } from './mail.ts'
+
+/** What one running backend consists of; handlers reach it as `call.services`. */
+export interface Services {
+  readonly database: Database
+  readonly clock: () => Date
+  readonly hub: EventHub
+  readonly limits: Limits
+  readonly mailer: Mailer
+  /** Where people reach this server, without a trailing slash. */
+  readonly url: string
+  /** Whether that is HTTPS, so that cookies travel nowhere else. */
+  readonly secure: boolean
+  readonly outside: OutsideServices
+  /** A line for whoever runs the server. */
+  readonly log: (line: string) => void
+}
+
+export interface OutsideServices {
+  /** The hosted sign-in that vouches for Google accounts. */
+  readonly googleSignIn: { readonly url: string; readonly key: string } | null
+  /** Who reads inquiries and requests for share domains. */
+  readonly contactAddress: string | null
+  /** Whether imports and API tests may reach addresses of the own network. */
+  readonly privateAddresses: boolean
+}

@@ -1,0 +1,98 @@
+import { parse, serialize } from 'hono/utils/cookie'
+import type { Id, Time } from '../../contract/api/common.ts'
+import type { Reader, Writer } from './database.ts'
+import { hashToken, newToken } from './secrets.ts'
+
+const COOKIE = 'quorvane_session'
+const LIFE_SECONDS = 30 * 24 * 60 * 60
+const RENEWAL_MS = 24 * 60 * 60 * 1000
+
+export interface Account {
+  readonly id: Id
+  readonly username: string
+  readonly displayName: string
+}
+
+export interface Session {
+  /** The hash of the token, which only the browser knows. */
+  readonly id: string
+  readonly user: Account
+  readonly renewedAt: Time
+}
+
+interface SessionRow {
+  id: string
+  renewed_at: Time
+  user_id: Id
+  username: string
+  display_name: string
+}
+
+export function findSession(
+  database: Reader,
+  cookies: string | null,
+  now: Time,
+): Session | undefined {
+  const token = readToken(cookies)
+  if (!token) return undefined
+  const row = database.one<SessionRow>`
+    SELECT token_hash AS id, renewed_at, user_id, username, display_name
+    FROM sessions JOIN accounts ON accounts.id = user_id
+    WHERE token_hash = ${hashToken(token)} AND expires_at > ${now}`
+  return (
+    row && {
+      id: row.id,
+      renewedAt: row.renewed_at,
+      user: { id: row.user_id, username: row.username, displayName: row.display_name },
+    }
+  )
+}
+
+/** Answers the cookie that carries the new session. */
+export function createSession(database: Writer, userId: Id, now: Time, secure: boolean): string {
+  const token = newToken()
+  database.run`DELETE FROM sessions WHERE expires_at <= ${now}`
+  database.run`
+    INSERT INTO sessions (token_hash, user_id, renewed_at, expires_at)
+    VALUES (${hashToken(token)}, ${userId}, ${now}, ${expiry(now)})`
+  return sessionCookie(token, secure)
+}
+
+/** The desktop application rewrites its encrypted store with each new cookie: once a day is enough. */
+export function isRenewalDue(session: Session, now: Time): boolean {
+  return Date.parse(now) - Date.parse(session.renewedAt) > RENEWAL_MS
+}
+
+export function renewSession(
+  database: Writer,
+  session: Session,
+  cookies: string | null,
+  now: Time,
+  secure: boolean,
+): string {
+  database.run`
+    UPDATE sessions SET renewed_at = ${now}, expires_at = ${expiry(now)}
+    WHERE token_hash = ${session.id}`
+  return sessionCookie(readToken(cookies) ?? '', secure)
+}
+
+export function expiredSessionCookie(secure: boolean): string {
+  return serialize(COOKIE, '', { ...cookieScope(secure), maxAge: 0 })
+}
+
+function sessionCookie(token: string, secure: boolean): string {
+  return serialize(COOKIE, token, { ...cookieScope(secure), maxAge: LIFE_SECONDS })
+}
+
+/** No domain: the desktop application saves and restores only cookies of exactly this host. */
+function cookieScope(secure: boolean) {
+  return { path: '/', httpOnly: true, sameSite: 'Lax', secure } as const
+}
+
+function readToken(cookies: string | null): string | undefined {
+  return cookies ? parse(cookies, COOKIE)[COOKIE] : undefined
+}
+
+function expiry(now: Time): Time {
+  return new Date(Date.parse(now) + LIFE_SECONDS * 1000).toISOString()
+}

@@ -1,0 +1,36 @@
+import { existsSync } from 'node:fs'
+import { readFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { serveStatic } from '@hono/node-server/serve-static'
+import { Hono } from 'hono'
+
+/** The built interface, with its entry page for every path that is a page of the application. */
+export function createSite(bundle: string, downloads: string): Hono {
+  const site = new Hono()
+  site.use('/downloads/*', serveStatic({ root: downloads, rewriteRequestPath: withoutSection }))
+  site.get('/downloads/*', (context) => context.notFound())
+  // The packaged application's own configuration.
+  site.get('/desktop-env.json', (context) => context.notFound())
+  site.use(
+    '*',
+    serveStatic({
+      root: bundle,
+      onFound: (path, context) => {
+        // Names below assets/ carry a hash of their content.
+        const lasting = path.includes('/assets/')
+        context.header('Cache-Control', lasting ? 'max-age=31536000, immutable' : 'no-cache')
+      },
+    }),
+  )
+  site.get('/assets/*', (context) => context.notFound())
+  site.get('*', async (context) => {
+    const page = join(bundle, 'index.html')
+    if (!existsSync(page)) return context.notFound()
+    return context.html(await readFile(page, 'utf8'), 200, { 'Cache-Control': 'no-cache' })
+  })
+  return site
+}
+
+function withoutSection(path: string): string {
+  return path.replace(/^\/downloads/, '')
+}

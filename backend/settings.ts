@@ -1,0 +1,78 @@
+import { homedir } from 'node:os'
+import { join, resolve } from 'node:path'
+import { isLoopback } from './base/origins.ts'
+
+export interface Settings {
+  readonly host: string
+  /** 0 takes any free one. */
+  readonly port: number
+  readonly dataFolder: string
+  /** Null: the address that the server listens on. */
+  readonly url: string | null
+  readonly smtp: { readonly url: string; readonly from: string } | null
+  readonly googleSignIn: { readonly url: string; readonly key: string } | null
+  /** Lets anybody in under any address; for tests and development. */
+  readonly fakeGoogle: boolean
+  readonly contactAddress: string | null
+  readonly privateAddresses: boolean
+}
+
+/** A setting that ends the start; its message is one sentence for whoever started it. */
+export class WrongSetting extends Error {}
+
+type Environment = Readonly<Record<string, string | undefined>>
+
+export function readSettings(environment: Environment): Settings {
+  const text = (name: string) => environment[name]?.trim() || null
+  const host = text('QUORVANE_HOST') ?? '127.0.0.1'
+  const url = readAddress('QUORVANE_URL', text('QUORVANE_URL'))
+  const fakeGoogle = text('QUORVANE_FAKE_GOOGLE') === '1'
+  if (fakeGoogle && !(isLoopback(host) && (url === null || isLoopback(new URL(url).hostname)))) {
+    throw new WrongSetting(
+      'QUORVANE_FAKE_GOOGLE lets anybody sign in as anyone, so it works only on a loopback address.',
+    )
+  }
+  const smtpUrl = text('QUORVANE_SMTP_URL')
+  if (smtpUrl !== null && !/^smtps?:\/\/[^/]+/.test(smtpUrl)) {
+    throw new WrongSetting('QUORVANE_SMTP_URL must look like smtp://user:password@host:587.')
+  }
+  const googleUrl = readAddress('QUORVANE_SIGN_IN_URL', text('QUORVANE_SIGN_IN_URL'))
+  const googleKey = text('QUORVANE_SIGN_IN_KEY')
+  if ((googleUrl === null) !== (googleKey === null)) {
+    throw new WrongSetting('QUORVANE_SIGN_IN_URL and QUORVANE_SIGN_IN_KEY belong together.')
+  }
+  return {
+    host,
+    port: readPort(text('QUORVANE_PORT') ?? '8080'),
+    dataFolder: resolve(text('QUORVANE_DATA') ?? join(homedir(), '.quorvane')),
+    url,
+    smtp:
+      smtpUrl === null
+        ? null
+        : {
+            url: smtpUrl,
+            from: text('QUORVANE_MAIL_FROM') ?? 'Quorvane <noreply@quorvane.example>',
+          },
+    googleSignIn:
+      googleUrl !== null && googleKey !== null ? { url: googleUrl, key: googleKey } : null,
+    fakeGoogle,
+    contactAddress: text('QUORVANE_CONTACT_EMAIL'),
+    privateAddresses: text('QUORVANE_PRIVATE_ADDRESSES') === '1',
+  }
+}
+
+function readPort(text: string): number {
+  const port = Number(text)
+  if (!/^\d+$/.test(text) || port > 65_535) {
+    throw new WrongSetting(`QUORVANE_PORT must be a number from 0 to 65535, not "${text}".`)
+  }
+  return port
+}
+
+function readAddress(name: string, text: string | null): string | null {
+  if (text === null) return null
+  if (!URL.canParse(text) || !/^https?:\/\//.test(text)) {
+    throw new WrongSetting(`${name} must be an http or https address, not "${text}".`)
+  }
+  return text.replace(/\/+$/, '')
+}

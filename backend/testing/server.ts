@@ -1,0 +1,104 @@
+import type { Id } from '../../contract/api/common.ts'
+import type { WorkspaceRole } from '../../contract/api/workspaces.ts'
+import type { Writer } from '../base/database.ts'
+import type { Mail } from '../base/mail.ts'
+import { createSession } from '../base/sessions.ts'
+import { createServer, type ServerOptions } from '../server.ts'
+
+/** A backend in memory whose clock, mails and people the test holds. */
+export function createTestServer(options: Partial<ServerOptions> = {}) {
+  let now = new Date('2026-03-02T09:00:00.000Z')
+  const mails: Mail[] = []
+  const log: string[] = []
+  const server = createServer({
+    database: ':memory:',
+    site: null,
+    listening: { host: '127.0.0.1', port: 8080 },
+    url: 'http://127.0.0.1:8080',
+    mailer: { delivers: false, send: async (mail) => void mails.push(mail) },
+    clock: () => now,
+    limits: false,
+    outside: { googleSignIn: null, contactAddress: null, privateAddresses: false },
+    log: (line) => log.push(line),
+    ...options,
+  })
+  const { database } = server.services
+
+  /** A signed-in person, ready to call: `await anna.get('/api/auth/me')`. */
+  async function person(name: string) {
+    const { id, cookie } = await database.write((writer) => {
+      const id = addAccount(writer, name)
+      return { id, cookie: createSession(writer, id, now.toISOString(), false).split(';')[0] ?? '' }
+    })
+    return { id, cookie, ...caller(cookie) }
+  }
+
+  /** Calls with a cookie, or signed out. Answers status, body and headers. */
+  function caller(cookie?: string) {
+    const call = async (method: string, path: string, body?: unknown) => {
+      const response = await server.request(path, {
+        method,
+        headers: cookie ? { cookie } : {},
+        ...(body === undefined ? {} : { body: JSON.stringify(body) }),
+      })
+      const text = await response.text()
+      return {
+        status: response.status,
+        // biome-ignore lint/suspicious/noExplicitAny: a test compares the body with what it expects.
+        body: (text && isJson(response) ? JSON.parse(text) : text) as any,
+        headers: response.headers,
+      }
+    }
+    return {
+      call,
+      get: (path: string) => call('GET', path),
+      post: (path: string, body?: unknown) => call('POST', path, body),
+      put: (path: string, body?: unknown) => call('PUT', path, body),
+      patch: (path: string, body?: unknown) => call('PATCH', path, body),
+      delete: (path: string) => call('DELETE', path),
+    }
+  }
+
+  return {
+    ...server,
+    database,
+    mails,
+    log,
+    person,
+    signedOut: caller(),
+    caller,
+    /** A team workspace with these members, the first of whom owns it. */
+    team: (members: Readonly<Record<Id, WorkspaceRole>>) =>
+      database.write((writer) => addTeam(writer, members)),
+    wait: (milliseconds: number) => {
+      now = new Date(now.getTime() + milliseconds)
+    },
+  }
+}
+
+export type TestServer = ReturnType<typeof createTestServer>
+
+const LONG_AGO = '2026-01-01T00:00:00.000Z'
+
+function addAccount(database: Writer, name: string): Id {
+  return database.insert`
+    INSERT INTO accounts (username, display_name, created_at)
+    VALUES (${`${name}@example.com`}, ${name}, ${LONG_AGO})`
+}
+
+function addTeam(database: Writer, members: Readonly<Record<Id, WorkspaceRole>>): Id {
+  const people = Object.entries(members)
+  const workspaceId = database.insert`
+    INSERT INTO workspaces (name, scope, owner_user_id, created_at)
+    VALUES ('팀', 'TEAM', ${Number(people[0]?.[0])}, ${LONG_AGO})`
+  for (const [userId, role] of people) {
+    database.run`
+      INSERT INTO members (workspace_id, user_id, role, joined_at)
+      VALUES (${workspaceId}, ${Number(userId)}, ${role}, ${LONG_AGO})`
+  }
+  return workspaceId
+}
+
+function isJson(response: Response): boolean {
+  return response.headers.get('content-type')?.startsWith('application/json') ?? false
+}
