@@ -1,0 +1,61 @@
+import { EventEmitter } from 'node:events'
+import type { BrowserWindow } from 'electron'
+import { expect, test } from 'vitest'
+import { createMainWindowKeeper } from './mainWindow.ts'
+
+test('the window opens once, comes forward when asked for and opens anew after it closed', async () => {
+  const { opened, keeper } = open('win32')
+  keeper.reveal()
+  expect(opened).toHaveLength(0)
+  await keeper.createMainWindow()
+  keeper.reveal()
+  expect(opened[0]?.calls).toEqual(['load', 'restore', 'show', 'focus'])
+  opened[0]?.emit('closed')
+  expect(keeper.current()).toBeNull()
+  keeper.reveal()
+  expect(opened).toHaveLength(2)
+})
+
+test.each([
+  ['darwin', false, ['load', 'hide']],
+  ['darwin', true, ['load']],
+  ['win32', false, ['load']],
+] as const)('on %s, closing while quitting is %s', async (platform, isQuitting, calls) => {
+  const { opened, keeper } = open(platform, isQuitting)
+  await keeper.createMainWindow()
+  let isHeldBack = false
+  opened[0]?.emit('close', { preventDefault: () => (isHeldBack = true) })
+  expect(opened[0]?.calls).toEqual(calls)
+  expect(isHeldBack).toBe(calls.length === 2)
+})
+
+function open(platform: NodeJS.Platform, isQuitting = false) {
+  const opened: FakeWindow[] = []
+  const keeper = createMainWindowKeeper({
+    url: 'https://quorvane.example',
+    platform,
+    open: () => {
+      const window = new FakeWindow()
+      opened.push(window)
+      return window as unknown as BrowserWindow
+    },
+    isQuitting: () => isQuitting,
+    onPageLoaded: () => {},
+    onFailure: (error) => {
+      throw error
+    },
+  })
+  return { opened, keeper }
+}
+
+class FakeWindow extends EventEmitter {
+  readonly calls: string[] = []
+  readonly webContents = new EventEmitter()
+  readonly isDestroyed = () => false
+  readonly isMinimized = () => true
+  readonly restore = () => this.calls.push('restore')
+  readonly show = () => this.calls.push('show')
+  readonly focus = () => this.calls.push('focus')
+  readonly hide = () => this.calls.push('hide')
+  readonly loadURL = async () => this.calls.push('load')
+}
