@@ -1,0 +1,94 @@
+import type { CategoryDetail } from '../../../contract/api/categories.ts'
+import type { Id } from '../../../contract/api/common.ts'
+import type {
+  CategoryDraft,
+  CategoryDraftBody,
+  CategoryDraftDetail,
+  ProcessedReviewPage,
+  ReviewRejectBody,
+  ReviewRequestBody,
+} from '../../../contract/api/drafts.ts'
+import type { ApiRequestOptions } from '../http/apiCall.ts'
+import { request } from '../http/request.ts'
+import { queryOf } from './query.ts'
+import {
+  type ProcessedReviewQuery,
+  processedReviewParameters,
+  type ReviewScope,
+} from './reviewQueries.ts'
+import { write } from './write.ts'
+
+export function listCategoryDrafts(
+  workspaceId: Id,
+  options?: ApiRequestOptions<readonly CategoryDraft[]>,
+): Promise<readonly CategoryDraft[]> {
+  return request(`/api/workspaces/${workspaceId}/category-drafts`, options)
+}
+
+export function startCategoryDraft(categoryId: Id): Promise<CategoryDraftDetail> {
+  return write('POST', `/api/categories/${categoryId}/drafts/start`)
+}
+
+export function getCategoryDraft(
+  categoryDraftId: Id,
+  options?: ApiRequestOptions<CategoryDraftDetail>,
+): Promise<CategoryDraftDetail> {
+  return request(`/api/category-drafts/${categoryDraftId}`, options)
+}
+
+export function updateCategoryDraft(
+  categoryDraftId: Id,
+  record: CategoryDraftBody,
+): Promise<CategoryDraftDetail> {
+  return write('PUT', `/api/category-drafts/${categoryDraftId}`, record)
+}
+
+export function requestCategoryDraftReview(
+  categoryDraftId: Id,
+  record: ReviewRequestBody,
+): Promise<CategoryDraftDetail> {
+  return write('POST', `/api/category-drafts/${categoryDraftId}/request-review`, record)
+}
+
+export function cancelCategoryDraftReviewRequest(
+  categoryDraftId: Id,
+): Promise<CategoryDraftDetail> {
+  return write('POST', `/api/category-drafts/${categoryDraftId}/cancel-review-request`)
+}
+
+export function rejectCategoryDraft(
+  categoryDraftId: Id,
+  record: ReviewRejectBody,
+): Promise<CategoryDraftDetail> {
+  return write('POST', `/api/category-drafts/${categoryDraftId}/reject`, record)
+}
+
+/** Approves the draft; the answer is the official category. */
+export function mergeCategoryDraft(categoryDraftId: Id): Promise<CategoryDetail> {
+  return write('POST', `/api/category-drafts/${categoryDraftId}/merge`)
+}
+
+export function deleteCategoryDraft(categoryDraftId: Id): Promise<void> {
+  return write('DELETE', `/api/category-drafts/${categoryDraftId}`)
+}
+
+export function hideCategoryDraftFromDrafts(categoryDraftId: Id): Promise<void> {
+  return write('POST', `/api/category-drafts/${categoryDraftId}/hide-from-drafts`)
+}
+
+export function listWorkspaceCategoryReviewDrafts(
+  workspaceId: Id,
+  scope: ReviewScope = 'pending',
+  options?: ApiRequestOptions<readonly CategoryDraft[]>,
+): Promise<readonly CategoryDraft[]> {
+  return request(`/api/workspaces/${workspaceId}/category-review-drafts?scope=${scope}`, options)
+}
+
+export function searchProcessedWorkspaceCategoryReviewDrafts(
+  workspaceId: Id,
+  filter: ProcessedReviewQuery,
+  options?: ApiRequestOptions<ProcessedReviewPage<CategoryDraft>>,
+): Promise<ProcessedReviewPage<CategoryDraft>> {
+  const query = queryOf(processedReviewParameters(filter, 'categoryName'))
+  return request(`/api/workspaces/${workspaceId}/category-review-drafts/processed${query}`, options)
+}

@@ -1,0 +1,108 @@
+import type { Id } from '../../../contract/api/common.ts'
+import type {
+  DocumentDetail,
+  DocumentPayload,
+  DocumentType,
+} from '../../../contract/api/documents.ts'
+import type {
+  DocumentDraft,
+  DocumentDraftDetail,
+  ProcessedReviewPage,
+  ReviewRejectBody,
+  ReviewRequestBody,
+} from '../../../contract/api/drafts.ts'
+import type { ApiRequestOptions } from '../http/apiCall.ts'
+import { request } from '../http/request.ts'
+import { queryOf } from './query.ts'
+import {
+  type ProcessedReviewQuery,
+  processedReviewParameters,
+  type ReviewScope,
+} from './reviewQueries.ts'
+import { write } from './write.ts'
+
+export function listDocumentDrafts(
+  workspaceId: Id,
+  options?: ApiRequestOptions<readonly DocumentDraft[]>,
+): Promise<readonly DocumentDraft[]> {
+  return request(`/api/workspaces/${workspaceId}/drafts`, options)
+}
+
+/** Begins a draft of a document that does not exist yet. */
+export function createWorkspaceDocumentDraft(
+  workspaceId: Id,
+  categoryId?: Id | null,
+  documentType: DocumentType = 'API',
+): Promise<DocumentDraftDetail> {
+  const query = queryOf({
+    categoryId,
+    documentType: documentType === 'API' ? null : documentType,
+  })
+  return write('POST', `/api/workspaces/${workspaceId}/drafts/new${query}`)
+}
+
+export function startDocumentDraft(documentId: Id): Promise<DocumentDraftDetail> {
+  return write('POST', `/api/documents/${documentId}/drafts/start`)
+}
+
+export function getDocumentDraft(
+  draftId: Id,
+  options?: ApiRequestOptions<DocumentDraftDetail>,
+): Promise<DocumentDraftDetail> {
+  return request(`/api/drafts/${draftId}`, options)
+}
+
+export function updateDocumentDraft(
+  draftId: Id,
+  document: DocumentPayload,
+): Promise<DocumentDraftDetail> {
+  return write('PUT', `/api/drafts/${draftId}`, document)
+}
+
+export function requestDocumentDraftReview(
+  draftId: Id,
+  record: ReviewRequestBody,
+): Promise<DocumentDraftDetail> {
+  return write('POST', `/api/drafts/${draftId}/request-review`, record)
+}
+
+export function cancelDocumentDraftReviewRequest(draftId: Id): Promise<DocumentDraftDetail> {
+  return write('POST', `/api/drafts/${draftId}/cancel-review-request`)
+}
+
+export function rejectDocumentDraft(
+  draftId: Id,
+  record: ReviewRejectBody,
+): Promise<DocumentDraftDetail> {
+  return write('POST', `/api/drafts/${draftId}/reject`, record)
+}
+
+/** Approves the draft; the answer is the official document. */
+export function mergeDocumentDraft(draftId: Id): Promise<DocumentDetail> {
+  return write('POST', `/api/drafts/${draftId}/merge`)
+}
+
+export function deleteDocumentDraft(draftId: Id): Promise<void> {
+  return write('DELETE', `/api/drafts/${draftId}`)
+}
+
+export function hideDocumentDraftFromDrafts(draftId: Id): Promise<void> {
+  return write('POST', `/api/drafts/${draftId}/hide-from-drafts`)
+}
+
+export function listWorkspaceReviewDrafts(
+  workspaceId: Id,
+  scope: ReviewScope = 'pending',
+  options?: ApiRequestOptions<readonly DocumentDraft[]>,
+): Promise<readonly DocumentDraft[]> {
+  return request(`/api/workspaces/${workspaceId}/review-drafts?scope=${scope}`, options)
+}
+
+export function searchProcessedWorkspaceReviewDrafts(
+  workspaceId: Id,
+  filter: ProcessedReviewQuery,
+  options?: ApiRequestOptions<ProcessedReviewPage<DocumentDraft>>,
+): Promise<ProcessedReviewPage<DocumentDraft>> {
+  const query = queryOf(processedReviewParameters(filter, 'documentTitle'))
+  return request(`/api/workspaces/${workspaceId}/review-drafts/processed${query}`, options)
+}

@@ -1,0 +1,38 @@
+import type { Id } from '../../../contract/api/common.ts'
+import type {
+  ImportPreview,
+  OpenApiCommitResult,
+  OpenApiImportBody,
+  PostmanCommitResult,
+  PostmanImportBody,
+} from '../../../contract/api/imports.ts'
+import { write } from './write.ts'
+
+export function previewOpenApiImport(
+  workspaceId: Id,
+  record: OpenApiImportBody,
+  signal?: AbortSignal,
+): Promise<ImportPreview> {
+  return write('POST', `/api/workspaces/${workspaceId}/imports/openapi/preview`, record, { signal })
+}
+
+export function commitOpenApiImport(
+  workspaceId: Id,
+  record: OpenApiImportBody,
+): Promise<OpenApiCommitResult> {
+  return write('POST', `/api/workspaces/${workspaceId}/imports/openapi/commit`, record)
+}
+
+export function previewPostmanImport(
+  workspaceId: Id,
+  record: PostmanImportBody,
+): Promise<ImportPreview> {
+  return write('POST', `/api/workspaces/${workspaceId}/imports/postman/preview`, record)
+}
+
+export function commitPostmanImport(
+  workspaceId: Id,
+  record: PostmanImportBody,
+): Promise<PostmanCommitResult> {
+  return write('POST', `/api/workspaces/${workspaceId}/imports/postman/commit`, record)
+}

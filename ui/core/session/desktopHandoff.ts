@@ -1,0 +1,71 @@
+import { desktopBridge } from '../desktop.ts'
+import { DESKTOP_AUTH_CALLBACK_PATH } from '../routes/paths.ts'
+import { readStoredJson, writeStoredJson, writeStoredText } from '../storage.ts'
+
+/**
+ * A social sign-in of the desktop application happens in the default browser. The browser gives its
+ * result back under the request id that the desktop window made before it sent the user away.
+ */
+interface DesktopSocialAuthRequest {
+  readonly requestId: string
+  readonly startedAt: number
+}
+
+const DESKTOP_SOCIAL_AUTH_REQUEST_STORAGE_KEY = 'quorvane.desktopSocialAuthRequest'
+const VALID_FOR_MS = 10 * 60_000
+
+const TOKEN_PARAMETER = 'desktopSocialAuthToken'
+const REQUEST_ID_PARAMETER = 'desktopAuthRequestId'
+const PROTOCOL_ADDRESS = 'quorvane://desktop-auth/callback'
+
+/** Begins a new request; the address is where the browser must arrive at the end. */
+export function createDesktopSocialAuthCallbackUrl(): string {
+  const request: DesktopSocialAuthRequest = {
+    requestId: crypto.randomUUID(),
+    startedAt: Date.now(),
+  }
+  writeStoredJson(DESKTOP_SOCIAL_AUTH_REQUEST_STORAGE_KEY, request, 'session')
+  const base = desktopBridge()?.appBaseUrl || window.location.origin
+  const url = new URL(DESKTOP_AUTH_CALLBACK_PATH, base)
+  url.searchParams.set(REQUEST_ID_PARAMETER, request.requestId)
+  return url.href
+}
+
+/** The id of the request that waits for its result, or an empty text. */
+export function readDesktopSocialAuthRequestId(): string {
+  const request = readStoredJson(DESKTOP_SOCIAL_AUTH_REQUEST_STORAGE_KEY, 'session')
+  if (isRequest(request) && Date.now() - request.startedAt <= VALID_FOR_MS) {
+    return request.requestId.trim()
+  }
+  clearDesktopSocialAuthRequest()
+  return ''
+}
+
+/** Forgets the request; with an id, only that one. */
+export function clearDesktopSocialAuthRequest(requestId?: string): void {
+  if (requestId !== undefined && readDesktopSocialAuthRequestId() !== requestId) return
+  writeStoredText(DESKTOP_SOCIAL_AUTH_REQUEST_STORAGE_KEY, null, 'session')
+}
+
+export function readDesktopSocialAuthTokenParam({ search }: Pick<Location, 'search'>): string {
+  return readParameter(search, TOKEN_PARAMETER)
+}
+
+export function readDesktopAuthRequestIdParam({ search }: Pick<Location, 'search'>): string {
+  return readParameter(search, REQUEST_ID_PARAMETER)
+}
+
+/** The address that the operating system delivers to the desktop application. */
+export function buildDesktopAuthProtocolUrl(token: string): string {
+  return `${PROTOCOL_ADDRESS}?${new URLSearchParams({ [TOKEN_PARAMETER]: token })}`
+}
+
+function readParameter(search: string, name: string): string {
+  return new URLSearchParams(search).get(name)?.trim() ?? ''
+}
+
+function isRequest(value: unknown): value is DesktopSocialAuthRequest {
+  if (typeof value !== 'object' || value === null) return false
+  const { requestId, startedAt } = value as Partial<DesktopSocialAuthRequest>
+  return typeof requestId === 'string' && requestId.trim() !== '' && typeof startedAt === 'number'
+}

@@ -1,0 +1,55 @@
+import type { CurrentUser } from '../../../contract/api/account.ts'
+import { desktopBridge } from '../desktop.ts'
+import { dispatchAuthStateChanged, setStoredCurrentUser } from './storedUser.ts'
+
+let completedSignIns = 0
+let runningSignIns = 0
+let sessionClearing: Promise<unknown> = Promise.resolve()
+
+/** Runs a call whose answer is the user who is signed in from then on. */
+export async function signInWith(call: () => Promise<CurrentUser>): Promise<CurrentUser> {
+  runningSignIns += 1
+  try {
+    // A clearing that still runs would take the new session's cookie with it.
+    await sessionClearing
+    const user = await call()
+    beginSession(user)
+    return user
+  } finally {
+    runningSignIns -= 1
+  }
+}
+
+export function beginSession(user: CurrentUser): void {
+  completedSignIns += 1
+  changeCurrentUser(user)
+}
+
+/** Takes note of the session that a call is sent with, for `endRefusedSession`. */
+export function sessionMark(): number {
+  return completedSignIns
+}
+
+/** Signs out after a 401, unless somebody has signed in since the refused call was sent. */
+export function endRefusedSession(mark: number): void {
+  if (mark !== completedSignIns) return
+  changeCurrentUser(null)
+  // The cookie that is there at the end may be the one of the sign-in under way.
+  if (runningSignIns === 0) void clearDesktopSession()
+}
+
+export async function endSession(): Promise<void> {
+  changeCurrentUser(null)
+  await clearDesktopSession()
+}
+
+export function changeCurrentUser(user: CurrentUser | null): void {
+  setStoredCurrentUser(user)
+  dispatchAuthStateChanged(user)
+}
+
+/** Has the desktop host forget the session's cookies. */
+function clearDesktopSession(): Promise<unknown> {
+  sessionClearing = Promise.allSettled([sessionClearing, desktopBridge()?.clearDesktopSession()])
+  return sessionClearing
+}

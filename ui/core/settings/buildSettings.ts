@@ -1,0 +1,23 @@
+/** The settings that `vite.config.ts` takes into the bundle from the environment and the `.env` files. */
+export type BuildSettingName =
+  | 'API_BASE_URL'
+  | 'APP_BASE_URL'
+  | 'QUORVANE_CONTACT_URL'
+  | 'QUORVANE_DESKTOP_WINDOWS_DOWNLOAD_URL'
+  | 'QUORVANE_DESKTOP_MAC_DOWNLOAD_URL'
+  | 'QUORVANE_DESKTOP_DOWNLOAD_URL'
+  | 'ASSET_BASE'
+  | 'SUPABASE_URL'
+  | 'SUPABASE_PUBLISHABLE_KEY'
+
+type TextSettings = { readonly [Name in BuildSettingName]?: string }
+
+declare global {
+  // Adds the names to those of Vite (BASE_URL, MODE, DEV, PROD, SSR).
+  interface ImportMetaEnv extends TextSettings {}
+}
+
+/** The setting without surrounding white space; empty when it was not given. */
+export function readBuildSetting(name: BuildSettingName): string {
+  return import.meta.env[name]?.trim() ?? ''
+}
