@@ -63,15 +63,20 @@ export function accessTo<Name extends string, Found extends { readonly workspace
     admit: (caller, parameters) => {
       const signedIn = requireSession(caller)
       const found = find(caller.database, parameters[`${name}Id`])
-      if (!found) throw missing()
-      const grant = {
-        ...requireMembership(caller.database, found.workspaceId, signedIn),
-        [name]: found,
-      } as Grant
+      const workspaceId = namedWorkspace(parameters) ?? found?.workspaceId
+      if (workspaceId === undefined) throw missing()
+      const membership = requireMembership(caller.database, workspaceId, signedIn)
+      if (found?.workspaceId !== workspaceId) throw missing()
+      const grant = { ...membership, [name]: found } as Grant
       if (!allows(grant)) throw refusal()
       return grant
     },
   })
+}
+
+/** Some paths name the workspace before the thing, which then has to lie there. */
+function namedWorkspace(parameters: { readonly workspaceId?: Id }): Id | undefined {
+  return parameters.workspaceId
 }
 
 /** Access to a workspace itself, or to what its path names by other means. */

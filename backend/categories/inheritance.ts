@@ -1,0 +1,59 @@
+import type { CategoryDetail, GuideTrailEntry } from '../../contract/api/categories.ts'
+import type { Id } from '../../contract/api/common.ts'
+import type { HeaderRow, HeaderRowBody } from '../../contract/api/rows.ts'
+import { headersWithIds } from '../documents/content.ts'
+
+/** What a category says itself. */
+export interface CategorySettings {
+  readonly id: Id
+  readonly name: string
+  readonly baseUrl: string | null
+  readonly headers: readonly HeaderRowBody[]
+  readonly guideContent: string
+}
+
+export type InheritedSettings = Pick<
+  CategoryDetail,
+  | 'effectiveBaseUrl'
+  | 'baseUrlInherited'
+  | 'baseUrlSourceCategoryId'
+  | 'baseUrlSourceCategoryName'
+  | 'effectiveHeaders'
+  | 'headersInherited'
+>
+
+/** The values in force for the last category of a chain that begins at its root. */
+export function inheritedSettings(chain: readonly CategorySettings[]): InheritedSettings {
+  const own = chain.at(-1)
+  const source = chain.findLast((category) => category.baseUrl)
+  const headers = new Map<string, { readonly row: HeaderRow; readonly from: CategorySettings }>()
+  for (const category of chain) {
+    for (const row of ownHeaders(category)) {
+      // A key that is already there keeps its place.
+      headers.set(row.keyName.trim().toLowerCase(), { row, from: category })
+    }
+  }
+  const merged = [...headers.values()]
+  return {
+    effectiveBaseUrl: source?.baseUrl ?? null,
+    baseUrlInherited: chain.length > 1 && !own?.baseUrl,
+    baseUrlSourceCategoryId: source?.id ?? null,
+    baseUrlSourceCategoryName: source?.name ?? null,
+    effectiveHeaders: merged.map(({ row }, sortOrder) => ({ ...row, sortOrder })),
+    headersInherited: merged.some(({ from }) => from !== own),
+  }
+}
+
+export function ownHeaders(category: Pick<CategorySettings, 'id' | 'headers'>): HeaderRow[] {
+  // Far from the ids of a document's own rows, with which these are shown in one table.
+  return headersWithIds(category.headers, 10_000_000 + category.id * 1000)
+}
+
+export function guideTrail(chain: readonly CategorySettings[]): GuideTrailEntry[] {
+  return chain.map((category, index) => ({
+    categoryId: category.id,
+    categoryName: category.name,
+    categoryPath: chain.slice(0, index + 1).map((ancestor) => ancestor.name),
+    guideContent: category.guideContent,
+  }))
+}

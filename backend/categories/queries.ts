@@ -1,0 +1,144 @@
+import type {
+  Category,
+  CategoryDetail,
+  CategoryImpactSummary,
+  CategoryVersion,
+  CategoryVersionDetail,
+} from '../../contract/api/categories.ts'
+import type { Id } from '../../contract/api/common.ts'
+import type { Membership } from '../base/access.ts'
+import { list, type Reader } from '../base/database.ts'
+import { failure } from '../base/errors.ts'
+import { documentFailure } from '../documents/failures.ts'
+import { readReach } from '../documents/reach.ts'
+import type { CategoryContent } from './content.ts'
+import { type CategorySettings, guideTrail, inheritedSettings, ownHeaders } from './inheritance.ts'
+
+export function listCategories(database: Reader, workspaceId: Id): Category[] {
+  return database.all<Category>`
+    SELECT id, name, parent_id AS parentId, sort_order AS sortOrder,
+      (SELECT count(*) FROM documents WHERE category_id = categories.id) AS documentCount
+    FROM categories WHERE workspace_id = ${workspaceId} ORDER BY sort_order, id`
+}
+
+/** A document without a category lies in none; every other one must be in the same workspace. */
+export function requireCategory(database: Reader, workspaceId: Id, categoryId: Id | null) {
+  if (categoryId === null) return
+  const found = database.count`
+    SELECT count(*) FROM categories WHERE id = ${categoryId} AND workspace_id = ${workspaceId}`
+  if (found === 0) throw failure('CATEGORY_NOT_FOUND')
+}
+
+type SettingsRow = Omit<CategorySettings, 'headers'> & { readonly headers: string }
+
+/** A category with all above it, the root first; nothing for a document without a category. */
+export function categoryChain(database: Reader, categoryId: Id | null): CategorySettings[] {
+  if (categoryId === null) return []
+  return database.all<SettingsRow>`
+    WITH RECURSIVE above (id, parent_id, distance) AS (
+      SELECT id, parent_id, 0 FROM categories WHERE id = ${categoryId}
+      UNION ALL
+      SELECT categories.id, categories.parent_id, distance + 1
+      FROM categories JOIN above ON categories.id = above.parent_id
+    )
+    SELECT categories.id, name, base_url AS baseUrl, headers, guide_content AS guideContent
+    FROM above JOIN categories USING (id) ORDER BY distance DESC`.map((row) => ({
+    ...row,
+    headers: JSON.parse(row.headers),
+  }))
+}
+
+/** A category and all below it. */
+export function subtreeIds(database: Reader, categoryId: Id): readonly Id[] {
+  return database.all<{ id: Id }>`
+    WITH RECURSIVE below (id) AS (
+      VALUES (${categoryId})
+      UNION
+      SELECT categories.id FROM categories JOIN below ON categories.parent_id = below.id
+    )
+    SELECT id FROM below`.map((row) => row.id)
+}
+
+export function documentsIn(database: Reader, categoryIds: readonly Id[]): readonly Id[] {
+  return database.all<{ id: Id }>`
+    SELECT id FROM documents WHERE category_id IN (SELECT value FROM json_each(${list(categoryIds)}))
+    ORDER BY id`.map((row) => row.id)
+}
+
+export interface CategoryRow extends CategoryContent {
+  readonly id: Id
+  readonly workspaceId: Id
+  readonly parentId: Id | null
+  readonly sortOrder: number
+  readonly latestVersionNumber: number
+}
+
+export function readCategory(database: Reader, categoryId: Id): CategoryRow {
+  const row = database.one<Omit<CategoryRow, 'headers'> & { readonly headers: string }>`
+    SELECT id, workspace_id AS workspaceId, parent_id AS parentId, sort_order AS sortOrder,
+      latest_version_number AS latestVersionNumber, name, base_url AS baseUrl, headers,
+      guide_content AS guideContent
+    FROM categories WHERE id = ${categoryId}`
+  if (!row) throw failure('CATEGORY_NOT_FOUND')
+  return { ...row, headers: JSON.parse(row.headers) }
+}
+
+/** The category as the caller sees it. */
+export function categoryDetail(
+  { database, rights }: { readonly database: Reader } & Pick<Membership, 'rights'>,
+  categoryId: Id,
+): CategoryDetail {
+  const category = readCategory(database, categoryId)
+  const chain = categoryChain(database, categoryId)
+  return {
+    id: category.id,
+    name: category.name,
+    parentId: category.parentId,
+    sortOrder: category.sortOrder,
+    documentCount: database.count`
+      SELECT count(*) FROM documents WHERE category_id = ${categoryId}`,
+    baseUrl: category.baseUrl,
+    ...inheritedSettings(chain),
+    headers: ownHeaders(category),
+    guideContent: category.guideContent,
+    guideTrail: guideTrail(chain),
+    canEdit: rights.onCategory('edit', categoryId),
+  }
+}
+
+export function listCategoryVersions(database: Reader, categoryId: Id): CategoryVersion[] {
+  return database.all<CategoryVersion>`
+    SELECT id, version_number AS versionNumber, name, created_at AS createdAt
+    FROM category_versions WHERE category_id = ${categoryId} ORDER BY version_number DESC`
+}
+
+export function categoryVersionDetail(
+  database: Reader,
+  categoryId: Id,
+  versionId: Id,
+): CategoryVersionDetail {
+  const row = database.one<Omit<CategoryVersionDetail, 'headers'> & { readonly headers: string }>`
+    SELECT id, version_number AS versionNumber, name, created_at AS createdAt,
+      parent_id AS parentId, sort_order AS sortOrder, base_url AS baseUrl, headers,
+      guide_content AS guideContent
+    FROM category_versions WHERE id = ${versionId} AND category_id = ${categoryId}`
+  if (!row) throw documentFailure('VERSION_NOT_FOUND')
+  return { ...row, headers: ownHeaders({ id: categoryId, headers: JSON.parse(row.headers) }) }
+}
+
+export function categoryImpact(database: Reader, categoryId: Id): CategoryImpactSummary {
+  const categoryIds = subtreeIds(database, categoryId)
+  const documentIds = documentsIn(database, categoryIds)
+  return {
+    categoryId,
+    categoryName: readCategory(database, categoryId).name,
+    descendantCategoryCount: categoryIds.length - 1,
+    documentCount: documentIds.length,
+    publishedDocumentCount: database.count`
+      SELECT count(*) FROM documents
+      WHERE id IN (SELECT value FROM json_each(${list(documentIds)}))
+        AND published_version_number IS NOT NULL`,
+    ...readReach(database, documentIds),
+    gitConnectionCount: 0,
+  }
+}

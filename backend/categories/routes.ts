@@ -1,0 +1,100 @@
+import { z } from 'zod'
+import { admin, member, onCategory } from '../base/access.ts'
+import { id, name, queryId } from '../base/input.ts'
+import { route } from '../base/route.ts'
+import { headerRows } from '../documents/content.ts'
+import { baseUrl, guideContent } from './content.ts'
+import { categoryFailure } from './failures.ts'
+import {
+  categoryDetail,
+  categoryImpact,
+  categoryVersionDetail,
+  listCategories,
+  listCategoryVersions,
+} from './queries.ts'
+import {
+  createCategory,
+  deleteCategory,
+  moveCategory,
+  restoreCategory,
+  saveCategory,
+} from './rules.ts'
+
+const canSave = onCategory('administer', () => categoryFailure('TEAM_CATEGORY_NEEDS_REVIEW'))
+
+export const categoryRoutes = [
+  route('GET /api/workspaces/:workspaceId/categories', member, ({ database, workspace }) =>
+    listCategories(database, workspace.id),
+  ),
+  route('POST /api/workspaces/:workspaceId/categories', admin, {
+    body: z.object({ name, parentId: id.nullable().default(null) }),
+    run: (call) => {
+      const categoryId = createCategory(call, call.body)
+      return listCategories(call.database, call.workspace.id).find(({ id }) => id === categoryId)
+    },
+  }),
+  route('GET /api/workspaces/:workspaceId/categories/:categoryId', onCategory('read'), (call) =>
+    categoryDetail(call, call.category.id),
+  ),
+  route('PUT /api/workspaces/:workspaceId/categories/:categoryId', canSave, {
+    body: z.object({ name }),
+    run: (call) => {
+      saveCategory(call, call.category.id, call.body)
+      return categoryDetail(call, call.category.id)
+    },
+  }),
+  route('PUT /api/workspaces/:workspaceId/categories/:categoryId/settings', canSave, {
+    body: z.object({ baseUrl, headers: headerRows }),
+    run: (call) => {
+      saveCategory(call, call.category.id, call.body)
+      return categoryDetail(call, call.category.id)
+    },
+  }),
+  route('PUT /api/workspaces/:workspaceId/categories/:categoryId/guide', canSave, {
+    body: z.object({ guideContent }),
+    run: (call) => {
+      saveCategory(call, call.category.id, call.body)
+      return categoryDetail(call, call.category.id)
+    },
+  }),
+  route('PUT /api/workspaces/:workspaceId/categories/:categoryId/move', onCategory('administer'), {
+    body: z.object({ parentId: id.nullable().default(null), targetIndex: z.number().int() }),
+    run: (call) => {
+      moveCategory(call, call.category.id, call.body)
+      return categoryDetail(call, call.category.id)
+    },
+  }),
+  route(
+    'DELETE /api/workspaces/:workspaceId/categories/:categoryId',
+    onCategory('administer'),
+    (call) => deleteCategory(call, call.category.id),
+  ),
+  route(
+    'GET /api/workspaces/:workspaceId/categories/:categoryId/impact',
+    onCategory('read'),
+    ({ database, category }) => categoryImpact(database, category.id),
+  ),
+  route(
+    'GET /api/workspaces/:workspaceId/categories/:categoryId/versions',
+    onCategory('read'),
+    ({ database, category }) => listCategoryVersions(database, category.id),
+  ),
+  route(
+    'GET /api/workspaces/:workspaceId/categories/:categoryId/versions/:versionId',
+    onCategory('read'),
+    ({ database, category, parameters }) =>
+      categoryVersionDetail(database, category.id, parameters.versionId),
+  ),
+  route(
+    'POST /api/workspaces/:workspaceId/categories/:categoryId/versions/:versionId/restore',
+    onCategory('administer'),
+    {
+      query: z.object({ expectedLatestVersionNumber: queryId.optional() }),
+      run: (call) => {
+        const { category, parameters, query } = call
+        restoreCategory(call, category.id, parameters.versionId, query.expectedLatestVersionNumber)
+        return categoryDetail(call, category.id)
+      },
+    },
+  ),
+]

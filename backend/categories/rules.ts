@@ -1,0 +1,201 @@
+import type { CategoryDeletion } from '../../contract/api/categories.ts'
+import type { Id, Time } from '../../contract/api/common.ts'
+import type { Membership } from '../base/access.ts'
+import type { Change } from '../base/change.ts'
+import { list } from '../base/database.ts'
+import { deleteThings } from '../documents/deletion.ts'
+import { documentFailure } from '../documents/failures.ts'
+import { tellReaders } from '../documents/reach.ts'
+import type { CategoryContent } from './content.ts'
+import { categoryFailure } from './failures.ts'
+import {
+  categoryVersionDetail,
+  documentsIn,
+  readCategory,
+  requireCategory,
+  subtreeIds,
+} from './queries.ts'
+
+/** Puts a category behind its siblings, with its first version. */
+export function addCategory(
+  change: Change,
+  workspaceId: Id,
+  parentId: Id | null,
+  { name, baseUrl, headers, guideContent }: CategoryContent,
+): Id {
+  const { database } = change
+  requireCategory(database, workspaceId, parentId)
+  const categoryId = database.insert`
+    INSERT INTO categories (workspace_id, parent_id, sort_order, name, base_url, headers, guide_content)
+    VALUES (${workspaceId}, ${parentId},
+      (SELECT coalesce(max(sort_order), -1) + 1 FROM categories
+        WHERE workspace_id = ${workspaceId} AND parent_id IS ${parentId}),
+      ${name}, ${baseUrl}, ${JSON.stringify(headers)}, ${guideContent})`
+  addCategoryVersion(change, categoryId)
+  return categoryId
+}
+
+export function createCategory(
+  change: Change & Pick<Membership, 'workspace'>,
+  { name, parentId }: { readonly name: string; readonly parentId: Id | null },
+): Id {
+  const workspaceId = change.workspace.id
+  const content = { name, baseUrl: null, headers: [], guideContent: '' }
+  const categoryId = addCategory(change, workspaceId, parentId, content)
+  change.send.toTeam('team-workflow-updated', { workspaceId })
+  return categoryId
+}
+
+/** Saves a part of a category directly. The calls of one press of "save" become one version. */
+export function saveCategory(
+  change: Change & Pick<Membership, 'user'>,
+  categoryId: Id,
+  part: Partial<CategoryContent>,
+) {
+  writeCategory(change, categoryId, part)
+  if (!extendVersion(change, categoryId, change.user.id)) {
+    addCategoryVersion(change, categoryId, change.user.id)
+  }
+  tellAll(change, categoryId)
+}
+
+/** Makes a whole content the category's latest version. */
+export function replaceCategory(change: Change, categoryId: Id, content: CategoryContent) {
+  writeCategory(change, categoryId, content)
+  addCategoryVersion(change, categoryId)
+  tellAll(change, categoryId)
+}
+
+export function moveCategory(
+  change: Change,
+  categoryId: Id,
+  { parentId, targetIndex }: { readonly parentId: Id | null; readonly targetIndex: number },
+) {
+  const category = readCategory(change.database, categoryId)
+  place(change, categoryId, parentId, targetIndex)
+  if (category.parentId !== parentId) addCategoryVersion(change, categoryId)
+  tellAll(change, categoryId)
+}
+
+export function restoreCategory(
+  change: Change,
+  categoryId: Id,
+  versionId: Id,
+  expectedVersionNumber: number | undefined,
+) {
+  const { database } = change
+  const category = readCategory(database, categoryId)
+  if (
+    expectedVersionNumber !== undefined &&
+    expectedVersionNumber !== category.latestVersionNumber
+  ) {
+    throw categoryFailure('CATEGORY_VERSION_CONFLICT')
+  }
+  const version = categoryVersionDetail(database, categoryId, versionId)
+  if (version.versionNumber === category.latestVersionNumber) {
+    throw documentFailure('VERSION_IS_LATEST')
+  }
+  if (version.parentId !== category.parentId && canLieIn(change, category, version.parentId)) {
+    place(change, categoryId, version.parentId, Number.POSITIVE_INFINITY)
+  }
+  const headers = version.headers.map(({ id, ...row }) => row)
+  replaceCategory(change, categoryId, { ...version, headers })
+}
+
+export function deleteCategory(change: Change, categoryId: Id): CategoryDeletion {
+  const { workspaceId, parentId } = readCategory(change.database, categoryId)
+  const deletedCategoryIds = subtreeIds(change.database, categoryId)
+  const deletion = {
+    deletedCategoryIds,
+    deletedDocumentIds: documentsIn(change.database, deletedCategoryIds),
+  }
+  deleteThings(change, workspaceId, deletion)
+  renumber(change, childIds(change, workspaceId, parentId))
+  return deletion
+}
+
+function writeCategory({ database }: Change, categoryId: Id, part: Partial<CategoryContent>) {
+  const { name, baseUrl, headers, guideContent } = {
+    ...readCategory(database, categoryId),
+    ...part,
+  }
+  database.run`
+    UPDATE categories SET name = ${name}, base_url = ${baseUrl},
+      headers = ${JSON.stringify(headers)}, guide_content = ${guideContent}
+    WHERE id = ${categoryId}`
+}
+
+function addCategoryVersion({ database, now }: Change, categoryId: Id, savedBy: Id | null = null) {
+  database.run`
+    UPDATE categories SET latest_version_number = latest_version_number + 1
+    WHERE id = ${categoryId}`
+  database.run`
+    INSERT INTO category_versions (category_id, version_number, saved_by, created_at, parent_id,
+      sort_order, name, base_url, headers, guide_content)
+    SELECT id, latest_version_number, ${savedBy}, ${now}, parent_id, sort_order, name, base_url,
+      headers, guide_content
+    FROM categories WHERE id = ${categoryId}`
+}
+
+const ONE_SAVE_MS = 10_000
+
+/** Writes the category into its latest version when the same person has just made that one. */
+function extendVersion({ database, now }: Change, categoryId: Id, userId: Id): boolean {
+  const since: Time = new Date(Date.parse(now) - ONE_SAVE_MS).toISOString()
+  const extended = database.run`
+    UPDATE category_versions AS version SET name = category.name, base_url = category.base_url,
+      headers = category.headers, guide_content = category.guide_content
+    FROM categories AS category
+    WHERE category.id = ${categoryId} AND version.category_id = category.id
+      AND version_number = latest_version_number
+      AND saved_by = ${userId} AND created_at >= ${since}`
+  return extended > 0
+}
+
+/** Documents below show the category's name and settings, published ones to their readers, too. */
+function tellAll(change: Change, categoryId: Id) {
+  const { database, send } = change
+  const { workspaceId } = readCategory(database, categoryId)
+  send.toTeam('team-workflow-updated', { workspaceId })
+  tellReaders(change, workspaceId, documentsIn(database, subtreeIds(database, categoryId)))
+}
+
+/** `index` counts the siblings without the moved category. */
+function place(change: Change, categoryId: Id, parentId: Id | null, index: number) {
+  const { database } = change
+  const category = readCategory(database, categoryId)
+  requireCategory(database, category.workspaceId, parentId)
+  if (!canLieIn(change, category, parentId)) throw categoryFailure('CATEGORY_CYCLE')
+  const siblings = childIds(change, category.workspaceId, parentId).filter(
+    (id) => id !== categoryId,
+  )
+  database.run`UPDATE categories SET parent_id = ${parentId} WHERE id = ${categoryId}`
+  renumber(change, siblings.toSpliced(Math.max(0, index), 0, categoryId))
+  renumber(change, childIds(change, category.workspaceId, category.parentId))
+}
+
+function canLieIn(
+  { database }: Change,
+  category: { readonly id: Id; readonly workspaceId: Id },
+  parentId: Id | null,
+): boolean {
+  if (parentId === null) return true
+  const exists = database.count`
+    SELECT count(*) FROM categories
+    WHERE id = ${parentId} AND workspace_id = ${category.workspaceId}`
+  return exists > 0 && !subtreeIds(database, category.id).includes(parentId)
+}
+
+function childIds({ database }: Change, workspaceId: Id, parentId: Id | null): readonly Id[] {
+  return database.all<{ id: Id }>`
+    SELECT id FROM categories WHERE workspace_id = ${workspaceId} AND parent_id IS ${parentId}
+    ORDER BY sort_order, id`.map((row) => row.id)
+}
+
+/** Numbers the categories under one parent from 0. */
+function renumber({ database }: Change, categoryIds: readonly Id[]) {
+  database.run`
+    UPDATE categories SET sort_order = place.key
+    FROM json_each(${list(categoryIds)}) AS place
+    WHERE categories.id = place.value AND sort_order <> place.key`
+}

@@ -1,0 +1,23 @@
+import type { DocumentBodyInput } from '../../contract/api/documents.ts'
+import type { BodyFieldRowBody, BodyFormat } from '../../contract/api/rows.ts'
+import { Comparison } from '../base/comparison.ts'
+
+export const documentComparison = new Comparison<DocumentBodyInput>({
+  '문서 제목': (content) => content.title,
+  '문서 설명': (content) => content.description,
+  메서드·경로: (content) => [content.method, content.endpoint],
+  '경로 파라미터': (content) => content.pathParameters,
+  '쿼리 파라미터': (content) => content.queryParameters,
+  '요청 헤더': (content) => content.headers,
+  '요청 본문': (content) =>
+    body(content.requestBodyFormat, content.requestBodyRaw, content.requestFields),
+  '응답 본문': (content) =>
+    body(content.responseBodyFormat, content.responseBodyRaw, content.responseFields),
+  '오류 응답': (content) => content.errorResponses,
+  본문: (content) => [content.documentType, content.content],
+})
+
+// The raw text of a JSON body is rebuilt from its fields whenever a document is opened.
+function body(format: BodyFormat, raw: string, fields: readonly BodyFieldRowBody[]) {
+  return format === 'JSON' ? [format, fields] : [format, raw]
+}

@@ -1,0 +1,214 @@
+import { z } from 'zod'
+import type { DocumentBody, DocumentBodyInput } from '../../contract/api/documents.ts'
+import type {
+  BodyFieldRow,
+  BodyFieldRowBody,
+  HeaderRow,
+  HeaderRowBody,
+  ParameterRow,
+  ParameterRowBody,
+} from '../../contract/api/rows.ts'
+import { id } from '../base/input.ts'
+
+export const HTTP_METHODS = ['GET', 'POST', 'PUT', 'PATCH', 'DELETE'] as const
+
+const text = z
+  .string()
+  .nullish()
+  .transform((value) => value ?? '')
+const flag = z
+  .boolean()
+  .nullish()
+  .transform((value) => value ?? false)
+const bodyFormat = z.enum(['NONE', 'JSON', 'XML']).default('NONE')
+
+const parameterRow = z.object({
+  keyName: text,
+  // Imported files may carry any type name.
+  dataType: z.enum(['STRING', 'NUMBER', 'BOOLEAN']).catch('STRING'),
+  required: flag,
+  exampleValue: text,
+  defaultValue: text,
+  enumValues: text,
+  description: text,
+})
+
+const headerRow = z.object({ keyName: text, valueExample: text, description: text })
+
+const fieldRow = z.object({
+  fieldName: text,
+  type: z.enum(['STRING', 'NUMBER', 'BOOLEAN', 'OBJECT', 'ARRAY', 'ISO8601']),
+  required: flag,
+  exampleValue: text,
+  defaultValue: text,
+  enumValues: text,
+  description: text,
+  length: text,
+  depth: z.number().int().min(0).max(100),
+})
+
+const rowsOf = <Row extends z.ZodType>(row: Row) => z.array(row).default([])
+
+const errorResponse = z.object({
+  statusCode: z.number().int().nullable().default(null),
+  title: text,
+  description: text,
+  fields: rowsOf(fieldRow),
+  bodyRaw: text,
+})
+
+/** Header rows as a client sends them: those without a name are dropped, the others numbered. */
+export const headerRows = rowsOf(headerRow).transform((rows): readonly HeaderRowBody[] =>
+  numbered(rows.filter((row) => row.keyName.trim() !== '')),
+)
+
+/** The content of a document as a client sends it, made complete and consistent with its type. */
+export const documentContent = z
+  .object({
+    title: text,
+    description: text,
+    documentType: z.enum(['API', 'INTERFACE', 'TEXT']).default('API'),
+    content: text,
+    method: z.enum(HTTP_METHODS).nullish(),
+    endpoint: z.string().nullish(),
+    pathParameters: rowsOf(parameterRow),
+    queryParameters: rowsOf(parameterRow),
+    headers: rowsOf(headerRow),
+    requestBodyFormat: bodyFormat,
+    requestBodyRaw: text,
+    requestFields: rowsOf(fieldRow),
+    responseBodyFormat: bodyFormat,
+    responseBodyRaw: text,
+    responseFields: rowsOf(fieldRow),
+    errorResponses: rowsOf(errorResponse),
+  })
+  .transform((sent): DocumentBodyInput => {
+    const { title, description, documentType, content } = sent
+    if (documentType !== 'API') {
+      return {
+        ...EMPTY_API,
+        title,
+        description,
+        documentType,
+        content,
+        method: null,
+        endpoint: null,
+      }
+    }
+    const json = sent.responseBodyFormat === 'JSON'
+    const xml = sent.responseBodyFormat === 'XML'
+    return {
+      title,
+      description,
+      documentType,
+      content: '',
+      method: sent.method ?? 'GET',
+      endpoint: sent.endpoint ?? '',
+      pathParameters: numbered(sent.pathParameters),
+      queryParameters: numbered(sent.queryParameters),
+      headers: numbered(sent.headers),
+      requestBodyFormat: sent.requestBodyFormat,
+      requestBodyRaw: sent.requestBodyFormat === 'NONE' ? '' : sent.requestBodyRaw,
+      requestFields: sent.requestBodyFormat === 'JSON' ? numbered(sent.requestFields) : [],
+      responseBodyFormat: sent.responseBodyFormat,
+      responseBodyRaw: xml ? sent.responseBodyRaw : '',
+      responseFields: json ? numbered(sent.responseFields) : [],
+      errorResponses: numbered(
+        sent.errorResponses.map((response) => ({
+          ...response,
+          fields: json ? numbered(response.fields) : [],
+          bodyRaw: xml ? response.bodyRaw : '',
+        })),
+      ),
+    }
+  })
+
+/** A content with where it belongs and the version that its author began with. */
+export const documentPayload = z
+  .intersection(
+    documentContent,
+    z.object({
+      categoryId: id.nullable().default(null),
+      expectedLatestVersionNumber: id.nullable().default(null),
+    }),
+  )
+  .transform(({ categoryId, expectedLatestVersionNumber, ...content }) => ({
+    categoryId,
+    expectedLatestVersionNumber,
+    content,
+  }))
+
+/** An API document in which nothing is described yet. */
+export const EMPTY_API: DocumentBodyInput = {
+  title: '',
+  description: '',
+  documentType: 'API',
+  content: '',
+  method: 'GET',
+  endpoint: '/new-endpoint',
+  pathParameters: [],
+  queryParameters: [],
+  headers: [],
+  requestBodyFormat: 'NONE',
+  requestBodyRaw: '',
+  requestFields: [],
+  responseBodyFormat: 'NONE',
+  responseBodyRaw: '',
+  responseFields: [],
+  errorResponses: [],
+}
+
+export function numbered<Row extends object>(
+  rows: readonly Row[],
+): readonly (Row & { readonly sortOrder: number })[] {
+  return rows.map((row, sortOrder) => ({ ...row, sortOrder }))
+}
+
+/**
+ * Row ids are made from the position: readers compare two versions by their JSON texts, and an id of
+ * its own for each stored row would make every pair of versions differ.
+ */
+export function withRowIds(content: DocumentBodyInput): DocumentBody {
+  return {
+    title: content.title,
+    description: content.description,
+    documentType: content.documentType,
+    content: content.content,
+    method: content.method,
+    endpoint: content.endpoint,
+    pathParameters: parameters(content.pathParameters, 'PATH', 100_000),
+    queryParameters: parameters(content.queryParameters, 'QUERY', 200_000),
+    headers: headersWithIds(content.headers, 300_000),
+    requestBodyFormat: content.requestBodyFormat,
+    requestBodyRaw: content.requestBodyRaw,
+    requestFields: fields(content.requestFields, 'REQUEST', 400_000),
+    responseBodyFormat: content.responseBodyFormat,
+    responseBodyRaw: content.responseBodyRaw,
+    responseFields: fields(content.responseFields, 'RESPONSE', 500_000),
+    errorResponses: content.errorResponses.map((response, index) => ({
+      id: 600_000 + index,
+      ...response,
+      fields: fields(response.fields, 'RESPONSE', 700_000),
+    })),
+  }
+}
+
+export function headersWithIds(rows: readonly HeaderRowBody[], first: number): HeaderRow[] {
+  return rows.map((row, index) => ({ id: first + index, ...row }))
+}
+
+function parameters(
+  rows: readonly ParameterRowBody[],
+  location: ParameterRow['location'],
+  first: number,
+): ParameterRow[] {
+  return rows.map((row, index) => ({ id: first + index, location, ...row }))
+}
+
+function fields(
+  rows: readonly BodyFieldRowBody[],
+  section: BodyFieldRow['section'],
+  first: number,
+): BodyFieldRow[] {
+  return rows.map((row, index) => ({ id: first + index, section, ...row }))
+}

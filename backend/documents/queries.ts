@@ -1,0 +1,193 @@
+import type { Id, Time } from '../../contract/api/common.ts'
+import type {
+  DocumentDetail,
+  DocumentImpactSummary,
+  DocumentSearchHit,
+  DocumentSummary,
+  DocumentVersion,
+  DocumentVersionDetail,
+} from '../../contract/api/documents.ts'
+import type { Membership } from '../base/access.ts'
+import { list, type Reader } from '../base/database.ts'
+import { failure } from '../base/errors.ts'
+import { inheritedSettings } from '../categories/inheritance.ts'
+import { categoryChain } from '../categories/queries.ts'
+import { withRowIds } from './content.ts'
+import { documentFailure } from './failures.ts'
+import { readReach } from './reach.ts'
+import { findPlace, searchTerms } from './search.ts'
+import { fromStored } from './stored.ts'
+
+/** Those of one category, of none (`null`), or all. */
+export function listDocuments(
+  database: Reader,
+  workspaceId: Id,
+  categoryId: Id | null | 'ALL',
+): DocumentSummary[] {
+  const all = categoryId === 'ALL'
+  return database.all<DocumentSummary>`
+    SELECT id, title, document_type AS documentType, method, endpoint,
+      iif(latest_version_number IS NULL, 'DRAFT', 'PUBLISHED') AS status,
+      category_id AS categoryId, sort_order AS sortOrder,
+      (SELECT count(*) FROM drafts WHERE source_id = documents.id AND kind = 'DOCUMENT'
+        AND status = 'REVIEW_REQUESTED') AS pendingReviewCount,
+      published_version_number AS publishedVersionNumber,
+      latest_version_number AS latestVersionNumber
+    FROM documents
+    WHERE workspace_id = ${workspaceId} AND (${all} OR category_id IS ${all ? null : categoryId})
+    ORDER BY sort_order, id`
+}
+
+export interface DocumentRow {
+  readonly id: Id
+  readonly workspaceId: Id
+  readonly categoryId: Id | null
+  readonly sortOrder: number
+  readonly latestVersionNumber: number | null
+  readonly publishedVersionNumber: number | null
+  readonly createdAt: Time
+  readonly updatedAt: Time
+  readonly title: string
+  readonly fingerprint: string
+  /** JSON text. */
+  readonly content: string
+}
+
+export function readDocument(database: Reader, documentId: Id): DocumentRow {
+  const row = database.one<DocumentRow>`
+    SELECT id, workspace_id AS workspaceId, category_id AS categoryId, sort_order AS sortOrder,
+      latest_version_number AS latestVersionNumber,
+      published_version_number AS publishedVersionNumber,
+      created_at AS createdAt, updated_at AS updatedAt, title, fingerprint, content
+    FROM documents WHERE id = ${documentId}`
+  if (!row) throw failure('DOCUMENT_NOT_FOUND')
+  return row
+}
+
+/** The document as the caller sees it. */
+export function documentDetail(
+  { database, rights }: { readonly database: Reader } & Pick<Membership, 'rights'>,
+  documentId: Id,
+): DocumentDetail {
+  const row = readDocument(database, documentId)
+  const inherited = inheritedSettings(categoryChain(database, row.categoryId))
+  return {
+    id: row.id,
+    workspaceId: row.workspaceId,
+    ...withRowIds(fromStored(row.content)),
+    status: row.latestVersionNumber === null ? 'DRAFT' : 'PUBLISHED',
+    categoryId: row.categoryId,
+    sortOrder: row.sortOrder,
+    latestVersionNumber: row.latestVersionNumber,
+    publishedVersionNumber: row.publishedVersionNumber,
+    pendingReviewCount: database.count`
+      SELECT count(*) FROM drafts
+      WHERE source_id = ${row.id} AND kind = 'DOCUMENT' AND status = 'REVIEW_REQUESTED'`,
+    canEdit: rights.onDocument('edit', row),
+    canPublish: rights.onDocument('publish', row),
+    createdAt: row.createdAt,
+    updatedAt: row.updatedAt,
+    effectiveCategoryBaseUrl: inherited.effectiveBaseUrl,
+    effectiveCategoryHeaders: inherited.effectiveHeaders,
+    categoryBaseUrlInherited: inherited.baseUrlInherited,
+    categoryBaseUrlSourceCategoryName: inherited.baseUrlSourceCategoryName,
+    categoryHeadersInherited: inherited.headersInherited,
+  }
+}
+
+interface VersionRow extends Omit<DocumentVersion, 'published' | 'status'> {
+  readonly published: number
+}
+
+export function listVersions(database: Reader, documentId: Id): DocumentVersion[] {
+  return database.all<VersionRow>`
+    SELECT versions.id, version_number AS versionNumber, versions.title,
+      versions.document_type AS documentType, versions.method, versions.endpoint,
+      versions.created_at AS createdAt, comment AS versionComment,
+      version_number IS published_version_number AS published,
+      published_at AS publishedAt, published_by_name AS publishedByName
+    FROM document_versions AS versions JOIN documents ON documents.id = document_id
+    WHERE document_id = ${documentId} ORDER BY version_number DESC`.map(toVersion)
+}
+
+export function documentVersionDetail(
+  database: Reader,
+  documentId: Id,
+  versionId: Id,
+): DocumentVersionDetail {
+  const row = database.one<
+    VersionRow & { readonly categoryId: Id | null; readonly sortOrder: number; content: string }
+  >`
+    SELECT versions.id, version_number AS versionNumber, versions.title,
+      versions.document_type AS documentType, versions.method, versions.endpoint,
+      versions.created_at AS createdAt, comment AS versionComment,
+      version_number IS published_version_number AS published,
+      published_at AS publishedAt, published_by_name AS publishedByName,
+      versions.category_id AS categoryId, versions.sort_order AS sortOrder, versions.content
+    FROM document_versions AS versions JOIN documents ON documents.id = document_id
+    WHERE versions.id = ${versionId} AND document_id = ${documentId}`
+  if (!row) throw documentFailure('VERSION_NOT_FOUND')
+  const { content, categoryId, sortOrder, ...version } = row
+  const body = withRowIds(fromStored(content))
+  return { ...toVersion(version), categoryId, sortOrder, ...body, documentHeaders: body.headers }
+}
+
+function toVersion(row: VersionRow): DocumentVersion {
+  return { ...row, status: 'PUBLISHED', published: row.published === 1 }
+}
+
+export interface StoredVersion {
+  readonly id: Id
+  readonly versionNumber: number
+  readonly fingerprint: string
+  /** JSON text. */
+  readonly content: string
+}
+
+/** Undefined until the document is saved for the first time. */
+export function latestVersion(database: Reader, documentId: Id): StoredVersion | undefined {
+  return database.one<StoredVersion>`
+    SELECT id, version_number AS versionNumber, fingerprint, content
+    FROM document_versions WHERE document_id = ${documentId}
+    ORDER BY version_number DESC LIMIT 1`
+}
+
+export function searchDocuments(
+  database: Reader,
+  workspaceId: Id,
+  query: string,
+): DocumentSearchHit[] {
+  const terms = searchTerms(query)
+  const [first] = terms
+  if (first === undefined) return []
+  const categories = new Map(
+    database.all<{ id: Id; name: string }>`
+      SELECT id, name FROM categories WHERE workspace_id = ${workspaceId}`.map((category) => [
+      category.id,
+      category.name,
+    ]),
+  )
+  const named = [...categories].flatMap(([id, name]) =>
+    name.toLowerCase().includes(first) ? [id] : [],
+  )
+  const candidates = database.all<{ id: Id; categoryId: Id | null; searchText: string }>`
+    SELECT id, category_id AS categoryId, search_text AS searchText FROM documents
+    WHERE workspace_id = ${workspaceId}
+      AND (instr(search_text, ${first}) OR category_id IN (SELECT value FROM json_each(${list(named)})))
+    ORDER BY sort_order, id`
+  return candidates.flatMap(({ id, categoryId, searchText }) => {
+    const categoryName = (categoryId !== null && categories.get(categoryId)) || ''
+    const matchedIn = findPlace(searchText, categoryName, terms)
+    return matchedIn ? [{ documentId: id, matchedIn }] : []
+  })
+}
+
+export function documentImpact(database: Reader, documentId: Id): DocumentImpactSummary {
+  const { title, publishedVersionNumber } = readDocument(database, documentId)
+  return {
+    documentId,
+    documentTitle: title,
+    publishedVersionNumber,
+    ...readReach(database, [documentId]),
+  }
+}

@@ -1,0 +1,96 @@
+import { z } from 'zod'
+import { inWorkspace, member, onDocument } from '../base/access.ts'
+import { id, queryId } from '../base/input.ts'
+import { route } from '../base/route.ts'
+import { documentPayload } from './content.ts'
+import { deleteDocument } from './deletion.ts'
+import { documentFailure } from './failures.ts'
+import {
+  documentDetail,
+  documentImpact,
+  documentVersionDetail,
+  listDocuments,
+  listVersions,
+  searchDocuments,
+} from './queries.ts'
+import { createDocument, moveDocument, restoreVersion, saveDocument } from './rules.ts'
+
+const needsReview = () => documentFailure('TEAM_DOCUMENT_NEEDS_REVIEW')
+
+const save = z
+  .object({
+    document: documentPayload,
+    versionComment: z.string().nullable().default(null),
+  })
+  .transform(({ document, versionComment }) => ({ ...document, versionComment }))
+
+export const documentRoutes = [
+  route('GET /api/workspaces/:workspaceId/documents', member, {
+    query: z.object({
+      categoryId: queryId.optional(),
+      uncategorized: z.enum(['true', 'false']).optional(),
+    }),
+    run: ({ database, workspace, query }) =>
+      listDocuments(
+        database,
+        workspace.id,
+        query.uncategorized === 'true' ? null : (query.categoryId ?? 'ALL'),
+      ),
+  }),
+  route('GET /api/workspaces/:workspaceId/documents/search', member, {
+    query: z.object({ query: z.string().default('') }),
+    run: ({ database, workspace, query }) => searchDocuments(database, workspace.id, query.query),
+  }),
+  route('POST /api/workspaces/:workspaceId/documents', inWorkspace('ADMIN', needsReview), {
+    query: z.object({ createInitialVersion: z.enum(['true', 'false']).default('true') }),
+    body: save,
+    run: (call) => {
+      const withVersion = call.query.createInitialVersion === 'true'
+      return documentDetail(call, createDocument(call, call.body, withVersion))
+    },
+  }),
+  route('GET /api/documents/:documentId', onDocument('read'), (call) =>
+    documentDetail(call, call.document.id),
+  ),
+  route('PUT /api/documents/:documentId', onDocument('administer', needsReview), {
+    body: save,
+    run: (call) => {
+      saveDocument(call, call.document.id, call.body)
+      return documentDetail(call, call.document.id)
+    },
+  }),
+  route('PUT /api/documents/:documentId/move', onDocument('administer'), {
+    body: z.object({
+      categoryId: id.nullable().default(null),
+      targetIndex: z.number().int(),
+      expectedLatestVersionNumber: id.nullable().default(null),
+    }),
+    run: (call) => {
+      moveDocument(call, call.document.id, call.body)
+      return documentDetail(call, call.document.id)
+    },
+  }),
+  route('DELETE /api/documents/:documentId', onDocument('administer'), (call) =>
+    deleteDocument(call, call.document),
+  ),
+  route('GET /api/documents/:documentId/impact', onDocument('read'), ({ database, document }) =>
+    documentImpact(database, document.id),
+  ),
+  route('GET /api/documents/:documentId/versions', onDocument('read'), ({ database, document }) =>
+    listVersions(database, document.id),
+  ),
+  route(
+    'GET /api/documents/:documentId/versions/:versionId',
+    onDocument('read'),
+    ({ database, document, parameters }) =>
+      documentVersionDetail(database, document.id, parameters.versionId),
+  ),
+  route('POST /api/documents/:documentId/versions/:versionId/restore', onDocument('administer'), {
+    query: z.object({ expectedLatestVersionNumber: queryId.optional() }),
+    run: (call) => {
+      const { document, parameters, query } = call
+      restoreVersion(call, document.id, parameters.versionId, query.expectedLatestVersionNumber)
+      return documentDetail(call, document.id)
+    },
+  }),
+]

@@ -1,0 +1,190 @@
+import type { Id } from '../../contract/api/common.ts'
+import type { DocumentBodyInput } from '../../contract/api/documents.ts'
+import { recordActivity } from '../activities/rules.ts'
+import type { Membership } from '../base/access.ts'
+import type { Change } from '../base/change.ts'
+import { list } from '../base/database.ts'
+import { requireCategory } from '../categories/queries.ts'
+import { documentFailure } from './failures.ts'
+import { type DocumentRow, latestVersion, readDocument } from './queries.ts'
+import { fromStored, type StoredContent, toStored } from './stored.ts'
+
+type Author = Pick<Membership, 'user' | 'member' | 'workspace'>
+
+export interface SavedVersion {
+  readonly id: Id
+  readonly versionNumber: number
+}
+
+/** Puts a new document at the end of its category. It has no version yet. */
+export function addDocument(
+  { database, now }: Change,
+  workspaceId: Id,
+  categoryId: Id | null,
+  stored: StoredContent,
+): Id {
+  return database.insert`
+    INSERT INTO documents (workspace_id, category_id, sort_order, created_at, updated_at,
+      document_type, method, endpoint, title, fingerprint, search_text, content)
+    VALUES (${workspaceId}, ${categoryId},
+      (SELECT coalesce(max(sort_order), -1) + 1 FROM documents
+        WHERE workspace_id = ${workspaceId} AND category_id IS ${categoryId}),
+      ${now}, ${now}, ${stored.documentType}, ${stored.method}, ${stored.endpoint}, ${stored.title},
+      ${stored.fingerprint}, ${stored.searchText}, ${stored.content})`
+}
+
+/** Makes a content the latest version of its document. What readers see stays as it is. */
+export function addVersion(
+  { database, now }: Change,
+  documentId: Id,
+  stored: StoredContent,
+  comment: string | null,
+): SavedVersion {
+  database.run`
+    UPDATE documents SET
+      latest_version_number = coalesce(latest_version_number, 0) + 1, updated_at = ${now},
+      document_type = ${stored.documentType}, method = ${stored.method},
+      endpoint = ${stored.endpoint}, title = ${stored.title}, fingerprint = ${stored.fingerprint},
+      search_text = ${stored.searchText}, content = ${stored.content}
+    WHERE id = ${documentId}`
+  const id = database.insert`
+    INSERT INTO document_versions (document_id, version_number, category_id, sort_order, comment,
+      created_at, document_type, method, endpoint, title, fingerprint, content)
+    SELECT id, latest_version_number, category_id, sort_order, ${comment?.trim() || null},
+      updated_at, document_type, method, endpoint, title, fingerprint, content
+    FROM documents WHERE id = ${documentId}`
+  const versionNumber = database.count`
+    SELECT version_number FROM document_versions WHERE id = ${id}`
+  return { id, versionNumber }
+}
+
+interface Save {
+  readonly categoryId: Id | null
+  readonly expectedLatestVersionNumber: number | null
+  readonly content: DocumentBodyInput
+  readonly versionComment: string | null
+}
+
+export function createDocument(
+  change: Change & Author,
+  { categoryId, content, versionComment }: Save,
+  withVersion: boolean,
+): Id {
+  const { workspace, send } = change
+  requireCategory(change.database, workspace.id, categoryId)
+  const stored = toStored(content)
+  const documentId = addDocument(change, workspace.id, categoryId, stored)
+  if (withVersion) saveVersion(change, documentId, stored, versionComment)
+  send.toTeam('team-workflow-updated', { workspaceId: workspace.id })
+  return documentId
+}
+
+export function saveDocument(
+  change: Change & Author,
+  documentId: Id,
+  { categoryId, expectedLatestVersionNumber, content, versionComment }: Save,
+) {
+  const { database, workspace, send } = change
+  const document = readDocument(database, documentId)
+  requireVersion(document, expectedLatestVersionNumber)
+  const stored = toStored(content)
+  const moves = categoryId !== document.categoryId
+  if (moves) place(change, document, categoryId, Number.POSITIVE_INFINITY)
+  const differs = stored.fingerprint !== document.fingerprint
+  if (moves || differs || document.latestVersionNumber === null) {
+    saveVersion(change, documentId, stored, versionComment)
+    send.toTeam('team-workflow-updated', { workspaceId: workspace.id })
+  }
+}
+
+export function moveDocument(
+  change: Change & Author,
+  documentId: Id,
+  target: {
+    readonly categoryId: Id | null
+    readonly targetIndex: number
+    readonly expectedLatestVersionNumber: number | null
+  },
+) {
+  const document = readDocument(change.database, documentId)
+  requireVersion(document, target.expectedLatestVersionNumber)
+  place(change, document, target.categoryId, target.targetIndex)
+  // Readers find the document in its old category until it is published again.
+  if (target.categoryId !== document.categoryId && document.latestVersionNumber !== null) {
+    saveVersion(change, documentId, toStored(fromStored(document.content)), null)
+  }
+  change.send.toTeam('team-workflow-updated', { workspaceId: document.workspaceId })
+}
+
+/** Makes an earlier content the latest version; the place of the document stays. */
+export function restoreVersion(
+  change: Change & Author,
+  documentId: Id,
+  versionId: Id,
+  expectedVersionNumber: number | undefined,
+) {
+  const { database, workspace, send } = change
+  const document = readDocument(database, documentId)
+  if (expectedVersionNumber !== undefined) requireVersion(document, expectedVersionNumber)
+  const version = database.one<{ content: string }>`
+    SELECT content FROM document_versions WHERE id = ${versionId} AND document_id = ${documentId}`
+  if (!version) throw documentFailure('VERSION_NOT_FOUND')
+  if (latestVersion(database, documentId)?.id === versionId) {
+    throw documentFailure('VERSION_IS_LATEST')
+  }
+  saveVersion(change, documentId, toStored(fromStored(version.content)), null)
+  send.toTeam('team-workflow-updated', { workspaceId: workspace.id })
+}
+
+/** Adds a version that somebody wrote directly, without a review. */
+export function saveVersion(
+  change: Change & Author,
+  documentId: Id,
+  stored: StoredContent,
+  comment: string | null,
+) {
+  const version = addVersion(change, documentId, stored, comment)
+  recordActivity(change, change.workspace.id, change, {
+    kind: 'VERSION_SAVED',
+    title: stored.title,
+    values: [version.versionNumber],
+    documentId,
+    versionId: version.id,
+  })
+}
+
+function requireVersion(document: DocumentRow, expected: number | null) {
+  if (document.latestVersionNumber !== expected) throw documentFailure('VERSION_CONFLICT')
+}
+
+/** `index` counts the documents of the category without the moved one. */
+function place(change: Change, document: DocumentRow, categoryId: Id | null, index: number) {
+  const { database } = change
+  requireCategory(database, document.workspaceId, categoryId)
+  const others = documentIdsIn(change, document.workspaceId, categoryId).filter(
+    (id) => id !== document.id,
+  )
+  database.run`UPDATE documents SET category_id = ${categoryId} WHERE id = ${document.id}`
+  renumber(change, others.toSpliced(Math.max(0, index), 0, document.id))
+  if (categoryId !== document.categoryId) {
+    renumber(change, documentIdsIn(change, document.workspaceId, document.categoryId))
+  }
+}
+
+export function documentIdsIn(
+  { database }: Change,
+  workspaceId: Id,
+  categoryId: Id | null,
+): readonly Id[] {
+  return database.all<{ id: Id }>`
+    SELECT id FROM documents WHERE workspace_id = ${workspaceId} AND category_id IS ${categoryId}
+    ORDER BY sort_order, id`.map((row) => row.id)
+}
+
+/** Numbers the documents of one category from 0. */
+export function renumber({ database }: Change, documentIds: readonly Id[]) {
+  database.run`
+    UPDATE documents SET sort_order = place.key
+    FROM json_each(${list(documentIds)}) AS place
+    WHERE documents.id = place.value AND sort_order <> place.key`
+}

@@ -1,0 +1,50 @@
+import { expect, test } from 'vitest'
+import { EMPTY_API } from './content.ts'
+import { findPlace, searchTerms, searchText } from './search.ts'
+
+const payment = searchText({
+  ...EMPTY_API,
+  title: '결제 승인',
+  description: 'Approves a payment',
+  method: 'POST',
+  endpoint: '/payments/{paymentId}/approve',
+  headers: [{ keyName: 'X-Request-Id', valueExample: '', description: '', sortOrder: 0 }],
+  errorResponses: [
+    {
+      statusCode: 409,
+      title: '이미 승인됨',
+      description: '',
+      sortOrder: 0,
+      fields: [],
+      bodyRaw: '',
+    },
+  ],
+})
+const guide = searchText({
+  ...EMPTY_API,
+  documentType: 'TEXT',
+  content: '<p class="lead">A &amp; B<br>시작하기</p>',
+})
+const mapping = searchText({
+  ...EMPTY_API,
+  documentType: 'INTERFACE',
+  content: '{"sourceSystem":{"id":"row-7","name":"ERP"}}',
+})
+
+test.each([
+  [payment, '승인', 'TITLE'],
+  [payment, '정산', 'CATEGORY'],
+  [payment, '정산 승인', 'TITLE'],
+  [payment, 'post PAYMENTS', 'ENDPOINT'],
+  [payment, 'approves', 'CONTENT'],
+  [payment, ' x-request-id ', 'REQUEST'],
+  [payment, '409', 'ERROR'],
+  [payment, '승인 환불', null],
+  [guide, 'a & b 시작하기', 'CONTENT'],
+  [guide, 'lead', null],
+  [mapping, 'erp', 'CONTENT'],
+  [mapping, 'sourcesystem', null],
+  [mapping, 'row-7', null],
+])('%#: "%s" finds "%s" in %s', (text, query, place) => {
+  expect(findPlace(text, '정산', searchTerms(query))).toBe(place)
+})

@@ -1,0 +1,27 @@
+import type { DocumentBodyInput, DocumentIdentity } from '../../contract/api/documents.ts'
+import { documentComparison } from './changes.ts'
+import { searchText } from './search.ts'
+
+/** A content as its columns hold it. */
+export interface StoredContent extends DocumentIdentity {
+  readonly fingerprint: string
+  readonly searchText: string
+  /** The whole content as JSON text. */
+  readonly content: string
+}
+
+export function toStored(content: DocumentBodyInput): StoredContent {
+  return {
+    title: content.title,
+    documentType: content.documentType,
+    method: content.method,
+    endpoint: content.endpoint,
+    fingerprint: documentComparison.fingerprint(content),
+    searchText: searchText(content),
+    content: JSON.stringify(content),
+  }
+}
+
+export function fromStored(content: string): DocumentBodyInput {
+  return JSON.parse(content)
+}
