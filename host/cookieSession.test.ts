@@ -88,7 +88,7 @@ function open({ isAvailable = true, backend = 'gnome_libsecret', key = 42 }: Sto
   const jar = createJar()
   const scramble = (bytes: Buffer) => Buffer.from(bytes.map((byte) => byte ^ key))
   const session = createCookieSession({
-    cookies: jar as unknown as Cookies,
+    cookies: () => jar as unknown as Cookies,
     safeStorage: {
       isEncryptionAvailable: () => isAvailable,
       getSelectedStorageBackend: () => backend,

@@ -1,11 +1,12 @@
 import { readFile, rm } from 'node:fs/promises'
-import type { Cookie, SafeStorage, Session } from 'electron'
+import type { Cookie, Cookies, SafeStorage } from 'electron'
 import { replacePrivateFile } from './files.ts'
 
 export type CookieSession = ReturnType<typeof createCookieSession>
 
 interface CookieSessionOptions {
-  readonly cookies: Session['cookies']
+  /** The browser's own store; exists once the platform is ready. */
+  readonly cookies: () => Cookies
   readonly safeStorage: Pick<
     SafeStorage,
     'isEncryptionAvailable' | 'encryptString' | 'decryptString' | 'getSelectedStorageBackend'
@@ -25,9 +26,9 @@ export function createCookieSession(options: CookieSessionOptions) {
 
   async function persistSession(): Promise<void> {
     if (!canEncrypt()) return
-    const records = await cookies.get({ url: apiBaseUrl })
+    const records = await cookies().get({ url: apiBaseUrl })
     await replacePrivateFile(file, safeStorage.encryptString(JSON.stringify(records)))
-    await cookies.flushStore()
+    await cookies().flushStore()
   }
 
   /** Whatever cannot be restored only means that the user signs in again. */
@@ -37,14 +38,14 @@ export function createCookieSession(options: CookieSessionOptions) {
       if (!isRestorable(record)) continue
       const { name, value, path = '/', secure, httpOnly, sameSite, expirationDate } = record
       const details = { url: apiBaseUrl, name, value, path, secure, httpOnly, sameSite }
-      await cookies
+      await cookies()
         .set(expirationDate === undefined ? details : { ...details, expirationDate })
         .catch(() => {})
     }
   }
 
   function watchCookies(): void {
-    cookies.on('changed', (_event, cookie) => {
+    cookies().on('changed', (_event, cookie) => {
       if (belongsToApi(cookie.domain)) queueSessionSave()
     })
   }
@@ -58,15 +59,16 @@ export function createCookieSession(options: CookieSessionOptions) {
     await persistSession()
   }
 
-  async function clear(): Promise<void> {
+  async function clear(): Promise<true> {
     await pendingSave
-    for (const { name } of await cookies.get({ url: apiBaseUrl })) {
-      await cookies.remove(apiBaseUrl, name)
+    for (const { name } of await cookies().get({ url: apiBaseUrl })) {
+      await cookies().remove(apiBaseUrl, name)
     }
     // The removals have queued saves, which must not bring the file back.
     await pendingSave
     await rm(file, { force: true })
-    await cookies.flushStore()
+    await cookies().flushStore()
+    return true
   }
 
   /** `basic_text` is the name of a back end that encrypts with a key everybody knows. */

@@ -1,4 +1,3 @@
-import { accessSync, constants, mkdirSync } from 'node:fs'
 import { join, resolve } from 'node:path'
 import {
   app,
@@ -6,68 +5,178 @@ import {
   dialog,
   ipcMain,
   Menu,
+  Notification,
   nativeTheme,
   safeStorage,
   session,
   shell,
 } from 'electron'
-import type { AppLanguage } from '../contract/desktop.ts'
 import { createBundleServer } from './bundle.ts'
-import { type ChannelHandlers, installIpc } from './channels.ts'
-import { type HostConfiguration, readEnvFile, resolveConfiguration } from './configuration.ts'
-import { type CookieSession, createCookieSession } from './cookieSession.ts'
-import { createExternalLinks } from './externalLinks.ts'
-import { createKnownWindows } from './knownWindows.ts'
+import { createChannelHandlers } from './channelHandlers.ts'
+import { installIpc } from './channels.ts'
+import { readEnvFile, resolveConfiguration } from './configuration.ts'
+import { createCookieSession } from './cookieSession.ts'
+import { createEndpointTester } from './endpointTest.ts'
+import { failureMessage } from './errors.ts'
+import { requireLocalAiAccess, runLocalAiTask } from './integrations/localAi.ts'
+import { createLocalAiTasks } from './integrations/localAiTasks.ts'
+import { createProjectFolders } from './integrations/projectFolders.ts'
 import { createDesktopLanguageController } from './language.ts'
-import { createMainWindowKeeper } from './mainWindow.ts'
-import { menuTemplate } from './menu.ts'
-import { installPagePermissions } from './permissions.ts'
+import { createDesktopStartupController } from './launchAtLogin.ts'
+import { createApplicationMenu } from './menu/menu.ts'
+import { createDesktopNotificationController } from './notifications.ts'
+import { openProfile } from './profile.ts'
 import { createProtocolUrls } from './protocolUrls.ts'
 import { createQuitSequence } from './quitSequence.ts'
 import { ApiReadRelay } from './readRelay.ts'
 import { nativeText } from './texts.ts'
-import { createToolsWindowOpener } from './toolsWindow.ts'
-import { createDesktopWindowController } from './windowController.ts'
-import { guardWindow } from './windowGuard.ts'
-import { windowOptions } from './windowOptions.ts'
+import { createApplicationUpdater, hasDeveloperSignature } from './updates/applicationUpdater.ts'
+import { createUpdateController } from './updates/controller.ts'
+import { createRequiredUpdate } from './updates/requiredUpdate.ts'
+import { createExternalLinks } from './windows/externalLinks.ts'
+import { installPagePermissions } from './windows/permissions.ts'
+import { createWindows } from './windows/windows.ts'
 
 const { platform, arch, argv, env } = process
 const hostFolder = import.meta.dirname
 const bundleRoot = resolve(hostFolder, '../desktop-web-dist')
+const icon = join(hostFolder, 'assets/appLogo-rounded.png')
 
-const profileFolder = openProfile()
-const language = createDesktopLanguageController({ app, onChange: showLanguage })
-const configuration = loadConfiguration()
-const { apiBaseUrl, apiOrigin, appOrigin, appBaseUrl, rendererBaseUrl } = configuration
-app.setName(configuration.buildMode === 'development' ? 'Quorvane Dev' : 'Quorvane')
+const profile = orRefuseStart(() => openProfile(app, argv))
+const language = createDesktopLanguageController({
+  app,
+  onChange: (next) => {
+    menu.installMenu()
+    menu.refreshStartupMenu()
+    windows.known.broadcast('quorvane:language-changed', next)
+  },
+})
+const configuration = orRefuseStart(() => {
+  const file = readEnvFile(join(bundleRoot, 'desktop-env.json'), console.warn)
+  return resolveConfiguration({ file, env, isPackaged: app.isPackaged })
+})
+const { apiBaseUrl, apiOrigin, appOrigin, buildMode } = configuration
+const isInstalled = app.isPackaged && buildMode === 'production' && !profile.isIsolated
+app.setName(buildMode === 'development' ? 'Quorvane Dev' : 'Quorvane')
 if (platform === 'win32') app.setAppUserModelId('com.lumidrift.quorvane')
 
-const knownWindows = createKnownWindows()
-const windowController = createDesktopWindowController({ windowFromSender: knownWindows.windowOf })
 const links = createExternalLinks(shell, dialog)
+const endpointTester = createEndpointTester()
 const relay = new ApiReadRelay({
   load: (request, signal) => fetchInSession(request, { signal, credentials: 'include' }),
 })
-let cookieSession: CookieSession | undefined
+const cookieSession = createCookieSession({
+  cookies: () => appSession().cookies,
+  safeStorage,
+  platform,
+  file: join(profile.folder, 'desktop-session-state.json'),
+  apiBaseUrl,
+  apiHostName: configuration.apiHostName,
+})
 const quitSequence = createQuitSequence({
   app,
-  finish: () => cookieSession?.settleAndPersist() ?? null,
-})
-const mainWindow = createMainWindowKeeper({
-  url: rendererBaseUrl,
-  platform,
-  open: () => openWindow(),
-  isQuitting: quitSequence.isQuitting,
-  onPageLoaded: () => pushPendingToken(),
-  onFailure: endFailedStart,
-})
-const openDeveloperTools = createToolsWindowOpener({
-  baseUrl: rendererBaseUrl,
-  open: () => openWindow({ tools: true }),
+  finish: async () => {
+    endpointTester.abortAll()
+    await cookieSession.settleAndPersist()
+  },
 })
 const protocolUrls = createProtocolUrls({
-  revealMainWindow: mainWindow.reveal,
+  revealMainWindow: () => windows.main.reveal(),
   onToken: pushPendingToken,
+})
+const windows = createWindows({
+  BrowserWindow,
+  dialog,
+  nativeTheme,
+  platform,
+  arch,
+  configuration,
+  session: appSession,
+  preload: join(hostFolder, 'preload.cjs'),
+  icon,
+  links,
+  consumeProtocolUrl: protocolUrls.consumeProtocolUrl,
+  isQuitting: quitSequence.isQuitting,
+  onMainPageLoaded: pushPendingToken,
+  onPageGone: (pageId) => {
+    relay.cancelOwner(pageId)
+    localAiTasks.cancelOwner(pageId)
+  },
+  onStay: () => {
+    quitSequence.cancel()
+    updates.resume()
+  },
+  onFailure: endFailedStart,
+})
+const startup = createDesktopStartupController({
+  app,
+  platform,
+  buildMode,
+  isolatedProfile: profile.isIsolated,
+  onChange: (state) => {
+    windows.known.broadcast('quorvane:startup-state', state)
+    menu.updateStartupMenu(state)
+  },
+})
+const menu = createApplicationMenu({
+  Menu,
+  dialog,
+  platform,
+  version: app.getVersion(),
+  appBaseUrl: configuration.appBaseUrl,
+  language,
+  startup,
+  links,
+  openMainWindow: windows.main.reveal,
+})
+const notifications = createDesktopNotificationController({
+  Notification,
+  icon,
+  onSelect: (selection) => {
+    windows.main.reveal()
+    windows.main.send('quorvane:desktop-notification-selected', selection)
+  },
+})
+const projectFolders = createProjectFolders({ dialog, mainWindow: windows.main })
+const localAiTasks = createLocalAiTasks({
+  apiBaseUrl,
+  fetch: fetchInSession,
+  findAiSource: projectFolders.findAiSource,
+  requireAccess: requireLocalAiAccess,
+  run: runLocalAiTask,
+})
+const updates = createUpdateController({
+  currentVersion: app.getVersion(),
+  platform,
+  arch,
+  manifestUrl: configuration.versionManifestUrl,
+  cacheDir: join(profile.folder, 'updates'),
+  fetcher: fetch,
+  createUpdater: (feedUrl) => createApplicationUpdater(platform, feedUrl),
+  canAutoUpdate: async () =>
+    app.isPackaged &&
+    (platform === 'win32' ||
+      (platform === 'darwin' && (await hasDeveloperSignature(process.execPath)))),
+  beforeInstall: async (mode) => {
+    await cookieSession.settleAndPersist()
+    quitSequence.begin()
+    if (mode === 'installer') app.quit()
+  },
+  onInstallFailed: quitSequence.cancel,
+  openInstaller: async (file) => {
+    if ((await shell.openPath(file)) === '') return
+    throw new Error(
+      nativeText('설치 창을 열지 못했습니다. 홈페이지에서 설치 파일을 내려받아 주세요.'),
+    )
+  },
+  onChange: (state) => windows.known.broadcast('quorvane:update-state', state),
+})
+const requiredUpdate = createRequiredUpdate({
+  session: appSession,
+  currentVersion: app.getVersion(),
+  manifestUrl: configuration.versionManifestUrl,
+  apiOrigin,
+  platform,
 })
 
 app.on('open-url', (event, url) => {
@@ -79,9 +188,10 @@ argv.forEach(protocolUrls.consumeProtocolUrl)
 if (app.requestSingleInstanceLock()) {
   app.on('second-instance', (_event, otherArguments) => {
     otherArguments.forEach(protocolUrls.consumeProtocolUrl)
-    mainWindow.reveal()
+    windows.main.reveal()
   })
-  app.on('activate', mainWindow.reveal)
+  app.on('activate', windows.main.reveal)
+  app.on('browser-window-focus', menu.refreshStartupMenu)
   app.on('window-all-closed', () => {
     if (platform !== 'darwin') app.quit()
   })
@@ -92,18 +202,14 @@ if (app.requestSingleInstanceLock()) {
 }
 
 async function startApp(): Promise<void> {
-  cookieSession = createCookieSession({
-    cookies: appSession().cookies,
-    safeStorage,
-    platform,
-    file: join(profileFolder, 'desktop-session-state.json'),
-    apiBaseUrl,
-    apiHostName: configuration.apiHostName,
+  await startup.initialize().catch((error: unknown) => {
+    console.warn('Quorvane startup registration failed:', failureMessage(error, ''))
   })
   await cookieSession.restoreSession()
   cookieSession.watchCookies()
 
-  installPagePermissions(appSession(), { appOrigin, isKnownPage: knownWindows.has })
+  const trust = { appOrigin, isKnownPage: windows.known.has }
+  installPagePermissions(appSession(), trust)
   if (configuration.servesBundle) {
     const serveBundle = createBundleServer({
       root: bundleRoot,
@@ -114,159 +220,55 @@ async function startApp(): Promise<void> {
     })
     appSession().protocol.handle(configuration.rendererScheme, serveBundle)
   }
-  installIpc({ ipcMain, appOrigin, isKnownPage: knownWindows.has }, channelHandlers(cookieSession))
-  installMenu()
-  await mainWindow.createMainWindow()
+  const handlers = createChannelHandlers({
+    version: app.getVersion(),
+    windows,
+    language,
+    startup,
+    updates,
+    requiredUpdate,
+    protocolUrls,
+    cookieSession,
+    notifications,
+    relay,
+    endpointTester,
+    projectFolders,
+    localAiTasks,
+    links,
+    shell,
+  })
+  installIpc({ ipcMain, ...trust }, handlers)
+  menu.installMenu()
+  menu.refreshStartupMenu()
+  if (isInstalled) app.setAsDefaultProtocolClient('quorvane')
+  await windows.main.createMainWindow()
 }
 
-function channelHandlers(cookieSession: CookieSession): ChannelHandlers {
-  return {
-    'quorvane:get-window-state': (_, page) => windowController.getState(page),
-    'quorvane:window-command': (action, page) => windowController.command(page, action),
-    'quorvane:get-app-language': language.getLanguage,
-    'quorvane:set-app-language': language.setLanguage,
-    'quorvane:get-app-version': () => app.getVersion(),
-    'quorvane:get-startup-state': notBuilt,
-    'quorvane:set-startup-enabled': notBuilt,
-    'quorvane:get-desktop-version-manifest': notBuilt,
-    'quorvane:download-required-desktop-update': notBuilt,
-    'quorvane:get-update-state': notBuilt,
-    'quorvane:check-for-updates': notBuilt,
-    'quorvane:install-update': notBuilt,
-    'quorvane:get-pending-desktop-social-auth-token': protocolUrls.getPendingToken,
-    'quorvane:clear-pending-desktop-social-auth-token': protocolUrls.clearToken,
-    'quorvane:clear-desktop-session': async (): Promise<true> => {
-      protocolUrls.forgetToken()
-      await cookieSession.clear()
-      return true
-    },
-    'quorvane:set-notification-user': notBuilt,
-    'quorvane:show-desktop-notification': notBuilt,
-    'quorvane:begin-api-read': (id, page) => relay.begin(id, page.id),
-    'quorvane:cancel-api-read': (id, page) => relay.cancel(id, page.id),
-    'quorvane:open-developer-tools-window': openDeveloperTools,
-    'quorvane:execute-endpoint-test': notBuilt,
-    'quorvane:list-remote-git-branches': notBuilt,
-    'quorvane:select-local-git-repository': notBuilt,
-    'quorvane:open-git-authorization': notBuilt,
-    'quorvane:list-local-ai-clients': notBuilt,
-    'quorvane:open-local-ai-client': notBuilt,
-    'quorvane:select-local-ai-source': notBuilt,
-    'quorvane:run-local-ai-task': notBuilt,
-    'quorvane:cancel-local-ai-task': notBuilt,
-  }
-}
-
-function notBuilt(): never {
-  throw new Error(nativeText('이 버전에서는 아직 제공하지 않는 기능입니다.'))
-}
-
+/** The one browser session of both windows. */
 function appSession() {
   return session.fromPartition('persist:quorvane')
 }
 
 /** Asks the network itself, past the bundle server. */
-function fetchInSession(request: Request, init: RequestInit): Promise<Response> {
+function fetchInSession(request: string | Request, init?: RequestInit): Promise<Response> {
   return appSession().fetch(request, { ...init, bypassCustomProtocolHandlers: true })
-}
-
-function openWindow({ tools = false } = {}): BrowserWindow {
-  const environment = {
-    platform,
-    arch,
-    configuration,
-    session: appSession(),
-    prefersDark: nativeTheme.shouldUseDarkColors,
-    preload: join(hostFolder, 'preload.cjs'),
-    icon: join(hostFolder, 'assets/appLogo-rounded.png'),
-  }
-  const window = new BrowserWindow(windowOptions(environment, { tools }))
-  const { id } = window.webContents
-  knownWindows.add(window)
-  windowController.watch(window)
-  window.webContents.once('destroyed', () => relay.cancelOwner(id))
-  guardWindow(window, {
-    appOrigin,
-    apiOrigin,
-    links,
-    dialog,
-    consumeProtocolUrl: protocolUrls.consumeProtocolUrl,
-    onStay: quitSequence.cancel,
-  })
-  return window
 }
 
 function pushPendingToken(): void {
   const token = protocolUrls.getPendingToken()
-  if (token !== null) mainWindow.send('quorvane:desktop-social-auth-token', { token })
+  if (token !== null) windows.main.send('quorvane:desktop-social-auth-token', { token })
 }
 
-function installMenu(): void {
-  const openQuietly = (url: string) => {
-    links.openExternal(url).catch(() => {})
-  }
-  const template = menuTemplate(platform, language.getLanguage(), {
-    openMainWindow: mainWindow.reveal,
-    setStartupEnabled: () => {},
-    setLanguage: (next) => {
-      language.setLanguage(next).catch(() => {
-        installMenu()
-        dialog.showErrorBox(
-          nativeText('언어 설정'),
-          nativeText('언어 설정을 저장하지 못했습니다. 다시 시도해 주세요.'),
-        )
-      })
-    },
-    openGuide: () => openQuietly(`${appBaseUrl}/guides/ai-openapi-import`),
-    openWebsite: () => openQuietly(appBaseUrl),
-    showAbout: () => {
-      void dialog.showMessageBox({
-        type: 'info',
-        title: 'Quorvane',
-        message: `Quorvane ${app.getVersion()}`,
-        detail: nativeText(
-          'API 문서 작성 · 검토 · 배포 · 공유\n인터넷 연결이 필요한 데스크톱 앱입니다.',
-        ),
-      })
-    },
-  })
-  Menu.setApplicationMenu(Menu.buildFromTemplate(template))
-}
-
-function showLanguage(next: AppLanguage): void {
-  installMenu()
-  knownWindows.broadcast('quorvane:language-changed', next)
-}
-
-/** A folder named at the start makes a second, separate user. */
-function openProfile(): string {
-  const start = '--user-data-dir='
-  const named = argv.find((argument) => argument.startsWith(start))?.slice(start.length)
-  if (named !== undefined) app.setPath('userData', resolve(named))
-  const folder = app.getPath('userData')
+/** A start that the user can put right ends with the one sentence that says how. */
+function orRefuseStart<Value>(step: () => Value): Value {
   try {
-    mkdirSync(folder, { recursive: true })
-    accessSync(folder, constants.W_OK)
-  } catch {
-    refuseStart(nativeText('데이터 폴더에 저장할 수 없습니다: {0}', { 0: folder }))
-  }
-  return folder
-}
-
-function loadConfiguration(): HostConfiguration {
-  try {
-    const file = readEnvFile(join(bundleRoot, 'desktop-env.json'), console.warn)
-    return resolveConfiguration({ file, env, isPackaged: app.isPackaged })
+    return step()
   } catch (error) {
-    return refuseStart(error instanceof Error ? error.message : String(error))
+    const sentence = failureMessage(error, '')
+    console.error(sentence)
+    dialog.showErrorBox(nativeText('Quorvane 실행 실패'), sentence)
+    process.exit(1)
   }
-}
-
-/** Ends a start that the user can put right, with the one sentence that says how. */
-function refuseStart(sentence: string): never {
-  console.error(sentence)
-  dialog.showErrorBox(nativeText('Quorvane 실행 실패'), sentence)
-  process.exit(1)
 }
 
 function endFailedStart(error: unknown): void {

@@ -11,7 +11,7 @@ import type {
 } from '../contract/bridge.ts'
 import { PUBLIC_WEB_ORIGIN } from '../contract/constants.ts'
 import type { ChannelReply } from './channels.ts'
-import { launchValue } from './launchSwitches.ts'
+import { launchValue } from './windows/launchSwitches.ts'
 
 const bridge: QuorvaneDesktop = {
   isDesktop: true,

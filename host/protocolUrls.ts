@@ -7,6 +7,8 @@ interface ProtocolUrlsOptions {
   readonly onToken: () => void
 }
 
+export type ProtocolUrls = ReturnType<typeof createProtocolUrls>
+
 /**
  * The application's own URL scheme, through which the user's browser hands a sign-in back. The token is
  * kept until the page has used it, because it may arrive before there is a page.

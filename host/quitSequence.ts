@@ -1,9 +1,9 @@
 import type { App } from 'electron'
 
 interface QuitSequenceOptions {
-  readonly app: Pick<App, 'on' | 'quit'>
-  /** What has to be finished first; null while there is nothing to finish. */
-  readonly finish: () => Promise<void> | null
+  readonly app: Pick<App, 'on' | 'quit' | 'isReady'>
+  /** What has to be done first. */
+  readonly finish: () => Promise<void>
 }
 
 export type QuitSequence = ReturnType<typeof createQuitSequence>
@@ -13,12 +13,11 @@ export function createQuitSequence({ app, finish }: QuitSequenceOptions) {
   let isQuitting = false
 
   app.on('before-quit', (event) => {
-    const finished = isQuitting ? null : finish()
-    if (!finished) return
+    if (isQuitting || !app.isReady()) return
     event.preventDefault()
     isQuitting = true
     const quit = () => app.quit()
-    finished.then(quit, quit)
+    finish().then(quit, quit)
   })
 
   return {

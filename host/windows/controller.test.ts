@@ -1,6 +1,6 @@
 import type { BrowserWindow, WebContents } from 'electron'
 import { expect, test } from 'vitest'
-import { createDesktopWindowController } from './windowController.ts'
+import { createDesktopWindowController } from './controller.ts'
 
 const page = { id: 1 } as WebContents
 

@@ -1,6 +1,6 @@
 import type { Dialog, Shell } from 'electron'
-import { nativeText } from './texts.ts'
-import { parseWebUrl } from './urls.ts'
+import { nativeText } from '../texts.ts'
+import { parseWebUrl } from '../urls.ts'
 
 export type ExternalLinks = ReturnType<typeof createExternalLinks>
 

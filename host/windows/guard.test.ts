@@ -2,7 +2,7 @@ import { EventEmitter } from 'node:events'
 import type { BrowserWindow, HandlerDetails, WindowOpenHandlerResponse } from 'electron'
 import { expect, test } from 'vitest'
 import { createExternalLinks } from './externalLinks.ts'
-import { guardWindow } from './windowGuard.ts'
+import { guardWindow } from './guard.ts'
 
 const ORIGIN = 'https://quorvane.example'
 

@@ -1,5 +1,5 @@
 import type { BrowserWindow } from 'electron'
-import type { EventChannel, EventChannels } from '../contract/bridge.ts'
+import type { EventChannel, EventChannels } from '../../contract/bridge.ts'
 import { sendToPage } from './knownWindows.ts'
 
 export type MainWindow = ReturnType<typeof createMainWindowKeeper>

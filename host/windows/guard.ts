@@ -1,7 +1,7 @@
 import type { BrowserWindow, Dialog } from 'electron'
+import { nativeText } from '../texts.ts'
+import { isAppPage, parseWebUrl } from '../urls.ts'
 import type { ExternalLinks } from './externalLinks.ts'
-import { nativeText } from './texts.ts'
-import { isAppPage, parseWebUrl } from './urls.ts'
 
 interface WindowGuardOptions {
   readonly appOrigin: string

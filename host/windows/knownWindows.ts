@@ -1,5 +1,5 @@
 import type { BrowserWindow, WebContents } from 'electron'
-import type { EventChannel, EventChannels } from '../contract/bridge.ts'
+import type { EventChannel, EventChannels } from '../../contract/bridge.ts'
 
 export type KnownWindows = ReturnType<typeof createKnownWindows>
 

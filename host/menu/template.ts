@@ -1,12 +1,12 @@
-import type { MenuItemConstructorOptions } from 'electron'
-import type { AppLanguage } from '../contract/desktop.ts'
-import { nativeText } from './texts.ts'
+import type { MenuItem, MenuItemConstructorOptions } from 'electron'
+import type { AppLanguage } from '../../contract/desktop.ts'
+import { nativeText } from '../texts.ts'
 
 export const STARTUP_ITEM_ID = 'startup-enabled'
 
 export interface MenuActions {
   readonly openMainWindow: () => void
-  readonly setStartupEnabled: (enabled: boolean) => void
+  readonly changeStartup: (item: MenuItem) => void
   readonly setLanguage: (language: AppLanguage) => void
   readonly openGuide: () => void
   readonly openWebsite: () => void
@@ -61,7 +61,7 @@ export function menuTemplate(
           type: 'checkbox',
           label: nativeText('컴퓨터 시작 시 자동 실행'),
           enabled: false,
-          click: (item) => actions.setStartupEnabled(item.checked),
+          click: actions.changeStartup,
         },
         separator,
         isMac ? role('close', '창 닫기') : role('quit', 'Quorvane 종료'),

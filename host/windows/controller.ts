@@ -1,5 +1,5 @@
 import type { BrowserWindow, WebContents } from 'electron'
-import type { DesktopWindowState } from '../contract/desktop.ts'
+import type { DesktopWindowState } from '../../contract/desktop.ts'
 import { sendToPage } from './knownWindows.ts'
 
 interface WindowControllerOptions {

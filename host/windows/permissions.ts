@@ -1,5 +1,5 @@
 import type { Session } from 'electron'
-import { isAppPage, parseWebUrl } from './urls.ts'
+import { isAppPage, parseWebUrl } from '../urls.ts'
 
 interface PermissionOptions {
   readonly appOrigin: string

@@ -1,7 +1,7 @@
 import type { BrowserWindowConstructorOptions, Session } from 'electron'
-import type { HostConfiguration } from './configuration.ts'
+import type { HostConfiguration } from '../configuration.ts'
+import { getNativeLanguage, nativeText } from '../texts.ts'
 import { launchArguments } from './launchSwitches.ts'
-import { getNativeLanguage, nativeText } from './texts.ts'
 
 export interface WindowEnvironment {
   readonly platform: NodeJS.Platform

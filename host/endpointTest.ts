@@ -1,0 +1,141 @@
+import type {
+  EndpointTestRequest,
+  EndpointTestResult,
+  HttpHeaderEntry,
+} from '../contract/api/endpointTest.ts'
+import { failureMessage } from './errors.ts'
+import { nativeText } from './texts.ts'
+import { parseWebUrl } from './urls.ts'
+
+const METHODS = ['GET', 'POST', 'PUT', 'PATCH', 'DELETE']
+const MAX_HEADERS = 100
+const MAX_HEADER_LENGTH = 16384
+const MAX_BODY_BYTES = 10 * 1024 * 1024
+const MAX_RUNNING = 8
+const HEADER_NAME = /^[\w!#$%&'*+.^`|~-]+$/
+/** What HTTP can carry; a Korean text, for one, cannot travel in a header. */
+const HEADER_VALUE = /^[\t\x20-\x7e\x80-\xff]*$/
+const FORBIDDEN_HEADERS = [
+  'host',
+  'connection',
+  'content-length',
+  'transfer-encoding',
+  'upgrade',
+  'proxy-authorization',
+  'proxy-connection',
+]
+
+interface ValidatedRequest {
+  readonly url: string
+  readonly method: string
+  readonly headers: Headers
+  readonly body: string
+}
+
+interface EndpointTesterOptions {
+  readonly timeoutMs?: number
+}
+
+export type EndpointTester = ReturnType<typeof createEndpointTester>
+
+/** Sends the requests of the API test console: free of the browser's rules, without the application's cookies. */
+export function createEndpointTester({ timeoutMs = 30_000 }: EndpointTesterOptions = {}) {
+  const running = new Set<AbortController>()
+  return { executeEndpointTest, abortAll }
+
+  async function executeEndpointTest(payload: unknown): Promise<EndpointTestResult> {
+    const request = validateEndpointRequest(payload)
+    if (running.size >= MAX_RUNNING) {
+      throw new Error(nativeText('실행 중인 요청이 너무 많습니다. 잠시 후 다시 시도해 주세요.'))
+    }
+    const controller = new AbortController()
+    running.add(controller)
+    const timer = setTimeout(() => controller.abort(), timeoutMs)
+    try {
+      return await run(request, controller.signal)
+    } catch (error) {
+      throw new Error(
+        controller.signal.aborted
+          ? nativeText('API 요청 시간이 30초를 초과했습니다.')
+          : failureMessage(error, nativeText('API 요청에 실패했습니다.')),
+      )
+    } finally {
+      clearTimeout(timer)
+      running.delete(controller)
+    }
+  }
+
+  function abortAll(): void {
+    for (const controller of running) controller.abort()
+  }
+}
+
+async function run(request: ValidatedRequest, signal: AbortSignal): Promise<EndpointTestResult> {
+  const { url, method, headers } = request
+  // As bytes, since a text would bring a content type that the user never set.
+  const body = request.body && method !== 'GET' ? new TextEncoder().encode(request.body) : null
+  const start = performance.now()
+  const answer = await fetch(url, { method, headers, body, signal, redirect: 'manual' })
+  const text = await readBody(answer)
+  return {
+    finalUrl: answer.url || url,
+    statusCode: answer.status,
+    statusText: answer.statusText,
+    durationMs: Math.max(1, Math.round(performance.now() - start)),
+    headers: Array.from(answer.headers, ([key, value]) => ({ key, value })),
+    body: text,
+  }
+}
+
+async function readBody(answer: Response): Promise<string> {
+  const decoder = new TextDecoder()
+  let text = ''
+  let size = 0
+  // Leaving the loop cancels the rest of the answer.
+  for await (const chunk of answer.body ?? []) {
+    size += chunk.byteLength
+    if (size > MAX_BODY_BYTES) {
+      throw new Error(nativeText('응답 본문이 10MB 제한을 초과했습니다.'))
+    }
+    text += decoder.decode(chunk, { stream: true })
+  }
+  return text + decoder.decode()
+}
+
+export function validateEndpointRequest(payload: unknown): ValidatedRequest {
+  const { method, url, headers, body } = (payload ?? {}) as Partial<
+    Record<keyof EndpointTestRequest, unknown>
+  >
+  if (typeof method !== 'string' || !METHODS.includes(method)) {
+    throw new Error(nativeText('지원하지 않는 요청 메서드입니다.'))
+  }
+  const address = parseWebUrl(url, { allowHttp: true })
+  if (!address) throw new Error(nativeText('HTTP 또는 HTTPS 주소를 입력해 주세요.'))
+  if (!Array.isArray(headers) || headers.length > MAX_HEADERS) {
+    throw new Error(nativeText('요청 헤더가 올바르지 않습니다.'))
+  }
+  const validHeaders = new Headers()
+  for (const header of headers) {
+    const { key, value } = validateHeader(header)
+    validHeaders.append(key, value)
+  }
+  if (typeof body !== 'string' || Buffer.byteLength(body) > MAX_BODY_BYTES) {
+    throw new Error(nativeText('요청 본문은 10MB 이하의 텍스트여야 합니다.'))
+  }
+  return { url: address.href, method, headers: validHeaders, body }
+}
+
+function validateHeader(header: unknown): HttpHeaderEntry {
+  const { key, value } = (header ?? {}) as { key?: unknown; value?: unknown }
+  const isWellFormed =
+    typeof key === 'string' &&
+    typeof value === 'string' &&
+    HEADER_NAME.test(key) &&
+    value.length <= MAX_HEADER_LENGTH &&
+    HEADER_VALUE.test(value)
+  if (!isWellFormed) throw new Error(nativeText('요청 헤더 형식이 올바르지 않습니다.'))
+  if (FORBIDDEN_HEADERS.includes(key.toLowerCase())) {
+    throw new Error(nativeText('{0} 헤더는 앱에서 직접 설정할 수 없습니다.', { 0: key }))
+  }
+  return { key, value }
+}

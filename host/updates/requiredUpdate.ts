@@ -1,0 +1,41 @@
+import type { Session } from 'electron'
+import type { DesktopVersionCheck } from '../../contract/desktop.ts'
+import { nativeText } from '../texts.ts'
+import { isInstallerUrl } from './artifact.ts'
+
+const TIMEOUT_MS = 8000
+
+interface RequiredUpdateOptions {
+  /** Exists once the platform is ready. */
+  readonly session: () => Session
+  readonly currentVersion: string
+  readonly manifestUrl: string
+  readonly apiOrigin: string
+  readonly platform: NodeJS.Platform
+}
+
+export type RequiredUpdate = ReturnType<typeof createRequiredUpdate>
+
+/** What the required-update screen falls back on when the host's own update does not get through. */
+export function createRequiredUpdate(options: RequiredUpdateOptions) {
+  const { session, currentVersion, manifestUrl, apiOrigin, platform } = options
+  return { getVersionManifest, downloadInstaller }
+
+  async function getVersionManifest(): Promise<DesktopVersionCheck> {
+    const answer = await session().fetch(manifestUrl, {
+      bypassCustomProtocolHandlers: true,
+      headers: { 'cache-control': 'no-cache' },
+      signal: AbortSignal.timeout(TIMEOUT_MS),
+    })
+    if (!answer.ok) throw new Error(nativeText('앱 버전 정보를 확인하지 못했습니다.'))
+    return { currentVersion, manifestUrl, manifest: await answer.json() }
+  }
+
+  function downloadInstaller(url: unknown): true {
+    if (!isInstallerUrl(url, apiOrigin, platform)) {
+      throw new Error(nativeText('허용되지 않은 앱 다운로드 주소입니다.'))
+    }
+    session().downloadURL(url)
+    return true
+  }
+}

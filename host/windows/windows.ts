@@ -1,0 +1,70 @@
+import type { BrowserWindow, Dialog, NativeTheme, Session } from 'electron'
+import type { HostConfiguration } from '../configuration.ts'
+import { createDesktopWindowController } from './controller.ts'
+import type { ExternalLinks } from './externalLinks.ts'
+import { guardWindow } from './guard.ts'
+import { createKnownWindows } from './knownWindows.ts'
+import { createMainWindowKeeper } from './mainWindow.ts'
+import { windowOptions } from './options.ts'
+import { createToolsWindowOpener } from './toolsWindow.ts'
+
+interface WindowsOptions {
+  readonly BrowserWindow: typeof BrowserWindow
+  readonly dialog: Dialog
+  readonly nativeTheme: NativeTheme
+  readonly platform: NodeJS.Platform
+  readonly arch: string
+  readonly configuration: HostConfiguration
+  /** Exists once the platform is ready. */
+  readonly session: () => Session
+  readonly preload: string
+  readonly icon: string
+  readonly links: ExternalLinks
+  readonly consumeProtocolUrl: (url: string) => boolean
+  readonly isQuitting: () => boolean
+  readonly onMainPageLoaded: () => void
+  readonly onPageGone: (pageId: number) => void
+  /** The user keeps a page that has unsaved changes. */
+  readonly onStay: () => void
+  readonly onFailure: (error: unknown) => void
+}
+
+export type Windows = ReturnType<typeof createWindows>
+
+/** The windows of the host: the main one with the whole interface, and a small one with the formatters. */
+export function createWindows(options: WindowsOptions) {
+  const { configuration, platform } = options
+  const { rendererBaseUrl } = configuration
+  const known = createKnownWindows()
+  const controller = createDesktopWindowController({ windowFromSender: known.windowOf })
+  const main = createMainWindowKeeper({
+    url: rendererBaseUrl,
+    platform,
+    open: () => openWindow(),
+    isQuitting: options.isQuitting,
+    onPageLoaded: options.onMainPageLoaded,
+    onFailure: options.onFailure,
+  })
+  const openDeveloperTools = createToolsWindowOpener({
+    baseUrl: rendererBaseUrl,
+    open: () => openWindow({ tools: true }),
+  })
+  return { known, controller, main, openDeveloperTools }
+
+  function openWindow({ tools = false } = {}): BrowserWindow {
+    const prefersDark = options.nativeTheme.shouldUseDarkColors
+    const environment = { ...options, session: options.session(), prefersDark }
+    const window = new options.BrowserWindow(windowOptions(environment, { tools }))
+    secureWindow(window)
+    return window
+  }
+
+  /** From here on the window's page may use the bridge, and nothing else gets into the window. */
+  function secureWindow(window: BrowserWindow): void {
+    const { id } = window.webContents
+    known.add(window)
+    controller.watch(window)
+    window.webContents.once('destroyed', () => options.onPageGone(id))
+    guardWindow(window, { ...options, ...configuration })
+  }
+}
