@@ -1,0 +1,95 @@
+import type { Category } from '../../contract/api/categories.ts'
+import type { DocumentDetail, DocumentSummary, DocumentType } from '../../contract/api/documents.ts'
+import type { FieldType, ParameterType } from '../../contract/api/rows.ts'
+import { translate } from '../core/language/translate.ts'
+
+/** In the order of every list that offers them. */
+export const FIELD_TYPES: readonly FieldType[] = [
+  'STRING',
+  'NUMBER',
+  'BOOLEAN',
+  'OBJECT',
+  'ARRAY',
+  'ISO8601',
+]
+
+/** In the order of every list that offers them. */
+export const PARAMETER_TYPES: readonly ParameterType[] = ['STRING', 'NUMBER', 'BOOLEAN']
+
+/** Containers have no example of their own: their children follow them one level deeper. */
+export function isContainerFieldType(type: string): type is 'OBJECT' | 'ARRAY' {
+  return type === 'OBJECT' || type === 'ARRAY'
+}
+
+export function isParameterType(type: unknown): type is ParameterType {
+  return PARAMETER_TYPES.some((known) => known === type)
+}
+
+export function toDocumentSummary(detail: DocumentDetail): DocumentSummary {
+  return {
+    id: detail.id,
+    title: detail.title,
+    documentType: detail.documentType ?? 'API',
+    method: detail.method,
+    endpoint: detail.endpoint,
+    status: detail.status,
+    categoryId: detail.categoryId,
+    sortOrder: detail.sortOrder,
+    pendingReviewCount: detail.pendingReviewCount,
+    publishedVersionNumber: detail.publishedVersionNumber,
+    latestVersionNumber: detail.latestVersionNumber,
+  }
+}
+
+/** The list with the summary in its place, instead of an older one of the same document. */
+export function upsertDocumentSummary(
+  summaries: readonly DocumentSummary[],
+  summary: DocumentSummary,
+): DocumentSummary[] {
+  return [...summaries.filter(({ id }) => id !== summary.id), summary].sort(byListPosition)
+}
+
+/** The order of documents and categories beside each other. */
+export function byListPosition(
+  a: Pick<DocumentSummary, 'sortOrder' | 'id'>,
+  b: Pick<DocumentSummary, 'sortOrder' | 'id'>,
+): number {
+  return a.sortOrder - b.sortOrder || a.id - b.id
+}
+
+export function nextDocumentTitle(
+  documents: readonly Pick<DocumentSummary, 'title'>[],
+  type: DocumentType = 'API',
+): string {
+  const base = newDocumentTitle(type)
+  return firstFree(
+    documents.map(({ title }) => title),
+    (number) => `${base} ${number}`,
+  )
+}
+
+export function nextCategoryName(categories: readonly Pick<Category, 'name'>[]): string {
+  return firstFree(
+    categories.map(({ name }) => name),
+    (number) => translate('새 카테고리 {0}', { 0: number }),
+  )
+}
+
+function newDocumentTitle(type: DocumentType): string {
+  switch (type) {
+    case 'API':
+      return translate('새 API 문서')
+    case 'TEXT':
+      return translate('새 일반 문서')
+    case 'INTERFACE':
+      return translate('새 인터페이스 명세')
+  }
+}
+
+function firstFree(taken: readonly string[], nameOf: (number: number) => string): string {
+  const takenNames = new Set(taken)
+  for (let number = 1; ; number += 1) {
+    const name = nameOf(number)
+    if (!takenNames.has(name)) return name
+  }
+}

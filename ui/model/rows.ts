@@ -1,0 +1,222 @@
+import type { HeaderTemplateBody } from '../../contract/api/drafts.ts'
+import type {
+  BodyFieldRow,
+  BodyFieldRowBody,
+  BodyFormat,
+  ErrorResponse,
+  ErrorResponseBody,
+  FieldType,
+  HeaderRow,
+  HeaderRowBody,
+  ParameterRow,
+  ParameterRowBody,
+  ParameterType,
+} from '../../contract/api/rows.ts'
+import { isContainerFieldType, isParameterType } from './records.ts'
+import { makeRowId } from './rowId.ts'
+import { normalizeEnumText } from './sampleValue.ts'
+import { parseXmlNodesOrEmpty } from './xml/parse.ts'
+import { storedXmlText } from './xml/print.ts'
+import type { XmlNode } from './xml/xmlNode.ts'
+
+export interface ParameterEditRow {
+  readonly id: string
+  readonly key: string
+  readonly type: ParameterType
+  readonly required: boolean
+  /** The example. */
+  readonly value: string
+  readonly defaultValue: string
+  readonly enumValues: string
+  readonly description: string
+}
+
+export interface HeaderEditRow {
+  readonly id: string
+  readonly key: string
+  readonly value: string
+  readonly description: string
+}
+
+/** A flat list of these is a tree: children follow their parent one deeper. */
+export interface FieldEditRow {
+  readonly id: string
+  readonly depth: number
+  readonly name: string
+  readonly type: FieldType
+  readonly required: boolean
+  readonly desc: string
+  readonly example: string
+  readonly defaultValue: string
+  readonly enumValues: string
+  readonly length: string
+}
+
+export interface ErrorResponseEditRow {
+  readonly id: string
+  readonly statusCode: string
+  readonly title: string
+  readonly description: string
+  readonly fields: readonly FieldEditRow[]
+  readonly bodyRaw: string
+  readonly xmlNodes: readonly XmlNode[]
+}
+
+/** A category's name, base URL and headers while they are being edited. */
+export interface CategorySettingsForm {
+  readonly name: string
+  readonly baseUrl: string
+  readonly headers: readonly HeaderEditRow[]
+}
+
+export interface CategoryGuideForm {
+  readonly guideContent: string
+}
+
+export const EMPTY_CATEGORY_SETTINGS: CategorySettingsForm = { name: '', baseUrl: '', headers: [] }
+
+export const EMPTY_CATEGORY_GUIDE: CategoryGuideForm = { guideContent: '' }
+
+/** A row as it was stored: older ones lack some members. */
+type Stored<Row extends { readonly id: number }> = Pick<Row, 'id'> & {
+  readonly [Member in keyof Row]?: Row[Member] | null
+}
+
+export function toParamEditRows(rows: readonly Stored<ParameterRow>[]): ParameterEditRow[] {
+  return rows.map((row) => ({
+    id: String(row.id),
+    key: row.keyName ?? '',
+    type: isParameterType(row.dataType) ? row.dataType : 'STRING',
+    required: row.required ?? false,
+    value: row.exampleValue ?? '',
+    defaultValue: row.defaultValue ?? '',
+    enumValues: normalizeEnumText(row.enumValues),
+    description: row.description ?? '',
+  }))
+}
+
+export function toHeaderEditRows(rows: readonly Stored<HeaderRow>[]): HeaderEditRow[] {
+  return rows.map((row) => ({
+    id: String(row.id),
+    key: row.keyName ?? '',
+    value: row.valueExample ?? '',
+    description: row.description ?? '',
+  }))
+}
+
+/** The rows of a header template as new rows of a document. */
+export function copyHeaderRowsAsEditRows(rows: readonly Stored<HeaderRow>[]): HeaderEditRow[] {
+  return toHeaderEditRows(rows).map((row) => ({ ...row, id: makeRowId('header') }))
+}
+
+export function toFieldEditRows(rows: readonly Stored<BodyFieldRow>[]): FieldEditRow[] {
+  return rows.map((row) => {
+    const type = row.type ?? 'STRING'
+    return {
+      id: String(row.id),
+      depth: row.depth ?? 0,
+      name: row.fieldName ?? '',
+      type,
+      required: row.required ?? false,
+      desc: row.description ?? '',
+      example: isContainerFieldType(type) ? '' : (row.exampleValue ?? ''),
+      defaultValue: row.defaultValue ?? '',
+      enumValues: normalizeEnumText(row.enumValues),
+      length: row.length ?? '',
+    }
+  })
+}
+
+export function toErrorResponseEditRows(
+  responses: readonly Stored<ErrorResponse>[],
+): ErrorResponseEditRow[] {
+  return responses.map((response) => ({
+    id: String(response.id),
+    statusCode: String(response.statusCode ?? ''),
+    title: response.title ?? '',
+    description: response.description ?? '',
+    fields: toFieldEditRows(response.fields ?? []),
+    bodyRaw: response.bodyRaw ?? '',
+    xmlNodes: parseXmlNodesOrEmpty(response.bodyRaw),
+  }))
+}
+
+/** Keeps rows without a name: their place in the list is the author's. */
+export function toParameterPayload(rows: readonly ParameterEditRow[]): ParameterRowBody[] {
+  return rows.map((row, sortOrder) => ({
+    keyName: row.key.trim(),
+    dataType: row.type,
+    required: row.required,
+    exampleValue: row.value.trim(),
+    defaultValue: row.defaultValue.trim(),
+    enumValues: normalizeEnumText(row.enumValues),
+    description: row.description.trim(),
+    sortOrder,
+  }))
+}
+
+/** Drops rows without a key. */
+export function toHeaderPayload(rows: readonly HeaderEditRow[]): HeaderRowBody[] {
+  return cleanHeaderEditRows(rows).map(({ key, value, description }, sortOrder) => ({
+    keyName: key,
+    valueExample: value,
+    description,
+    sortOrder,
+  }))
+}
+
+/** The rows that count as headers, trimmed. */
+export function cleanHeaderEditRows(rows: readonly HeaderEditRow[]): HeaderEditRow[] {
+  return rows
+    .map((row) => ({
+      id: row.id,
+      key: row.key.trim(),
+      value: row.value.trim(),
+      description: row.description.trim(),
+    }))
+    .filter(({ key }) => key !== '')
+}
+
+export function buildHeaderTemplatePayload(
+  name: string,
+  headers: readonly HeaderEditRow[],
+): HeaderTemplateBody {
+  return { name: name.trim(), headers: toHeaderPayload(headers) }
+}
+
+/** Keeps rows without a name: their children hang on them. */
+export function toFieldPayload(rows: readonly FieldEditRow[]): BodyFieldRowBody[] {
+  return rows.map((row, sortOrder) => ({
+    fieldName: row.name.trim(),
+    type: row.type,
+    required: row.required,
+    exampleValue: isContainerFieldType(row.type) ? '' : row.example.trim(),
+    defaultValue: row.defaultValue.trim(),
+    enumValues: normalizeEnumText(row.enumValues),
+    description: row.desc.trim(),
+    length: row.length.trim(),
+    depth: row.depth,
+    sortOrder,
+  }))
+}
+
+/** Error responses have the format of the response body. */
+export function toErrorResponsePayload(
+  rows: readonly ErrorResponseEditRow[],
+  format: BodyFormat,
+): ErrorResponseBody[] {
+  return rows.map((row, sortOrder) => ({
+    statusCode: readStatusCode(row.statusCode),
+    title: row.title.trim(),
+    description: row.description.trim(),
+    sortOrder,
+    fields: format === 'JSON' ? toFieldPayload(row.fields) : [],
+    bodyRaw: format === 'XML' ? storedXmlText(row.xmlNodes) : '',
+  }))
+}
+
+/** The number that the text begins with: people also write "404 Not Found". */
+function readStatusCode(text: string): number | null {
+  const digits = /^[+-]?\d+/.exec(text.trim())
+  return digits ? Number(digits[0]) : null
+}
