@@ -1,6 +1,7 @@
 import { Search, X } from 'lucide-react'
 import { type ComponentProps, useRef } from 'react'
 import { translate } from '../language/translate.ts'
+import { useAppLanguage } from '../language/useAppLanguage.ts'
 import { type FieldSize, inputClassName } from './Field.tsx'
 import { joinClassNames } from './joinClassNames.ts'
 
@@ -20,6 +21,7 @@ export function SearchField({
   className,
   ...rest
 }: SearchFieldProps) {
+  useAppLanguage()
   const input = useRef<HTMLInputElement>(null)
   const clear = () => {
     onChange('')

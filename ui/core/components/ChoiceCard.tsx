@@ -1,0 +1,38 @@
+import type { LucideIcon } from 'lucide-react'
+import { joinClassNames } from './joinClassNames.ts'
+
+interface ChoiceCardProps {
+  readonly icon?: LucideIcon
+  readonly title: string
+  readonly description?: string
+  /** Whether this one is chosen; leave it out where a press acts at once. */
+  readonly isChosen?: boolean
+  readonly disabled?: boolean
+  readonly onSelect: () => void
+  readonly className?: string
+}
+
+/** One of a few things to choose from, such as the type of a new document. */
+export function ChoiceCard({
+  icon: Icon,
+  title,
+  description,
+  isChosen,
+  disabled,
+  onSelect,
+  className,
+}: ChoiceCardProps) {
+  return (
+    <button
+      type="button"
+      className={joinClassNames('app-choice', className)}
+      aria-pressed={isChosen}
+      disabled={disabled}
+      onClick={onSelect}
+    >
+      {Icon && <Icon />}
+      <span className="app-choice-title">{title}</span>
+      {description && <span>{description}</span>}
+    </button>
+  )
+}

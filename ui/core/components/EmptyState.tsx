@@ -1,0 +1,26 @@
+import type { LucideIcon } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { joinClassNames } from './joinClassNames.ts'
+
+interface EmptyStateProps {
+  /** Left out in narrow panes, where the text stands in a dashed box. */
+  readonly icon?: LucideIcon
+  /** What is missing. */
+  readonly title: string
+  /** What to do next. */
+  readonly children?: ReactNode
+  /** The button that does it, when the user may. */
+  readonly action?: ReactNode
+  readonly className?: string
+}
+
+export function EmptyState({ icon: Icon, title, children, action, className }: EmptyStateProps) {
+  return (
+    <div className={joinClassNames('docs-empty-state', !Icon && 'is-narrow', className)}>
+      {Icon && <Icon />}
+      <p className="docs-empty-state-title">{title}</p>
+      {children && <p className="docs-empty-state-text">{children}</p>}
+      {action}
+    </div>
+  )
+}

@@ -1,0 +1,24 @@
+import type { ComponentProps } from 'react'
+
+interface FormProps extends Omit<ComponentProps<'form'>, 'onSubmit'> {
+  readonly onSubmit: () => void
+}
+
+/** A form that stays on its page, and that Enter does not submit while it only ends a composition. */
+export function Form({ onSubmit, ...rest }: FormProps) {
+  return (
+    <form
+      noValidate
+      {...rest}
+      onSubmit={(event) => {
+        event.preventDefault()
+        // A form in a portal would otherwise also submit the one around the portal's owner.
+        event.stopPropagation()
+        onSubmit()
+      }}
+      onKeyDown={(event) => {
+        if (event.key === 'Enter' && event.nativeEvent.isComposing) event.preventDefault()
+      }}
+    />
+  )
+}

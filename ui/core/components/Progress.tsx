@@ -1,0 +1,24 @@
+interface ProgressProps {
+  readonly label: string
+  /** 0 to 100. */
+  readonly percent: number
+}
+
+export function Progress({ label, percent }: ProgressProps) {
+  const shown = Math.round(Math.min(100, Math.max(0, percent)))
+  return (
+    <div className="app-progress">
+      <div
+        role="progressbar"
+        aria-label={label}
+        aria-valuenow={shown}
+        aria-valuemin={0}
+        aria-valuemax={100}
+        className="app-progress-track"
+      >
+        <div className="app-progress-bar" style={{ width: `${shown}%` }} />
+      </div>
+      <span aria-hidden="true">{shown}%</span>
+    </div>
+  )
+}

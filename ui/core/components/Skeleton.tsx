@@ -1,0 +1,32 @@
+import { joinClassNames } from './joinClassNames.ts'
+
+interface SkeletonProps {
+  /** What loads, for screen readers. */
+  readonly label: string
+  /** The shape of what comes: the width of each bar in percent, paragraph by paragraph. */
+  readonly paragraphs?: readonly (readonly number[])[]
+  readonly className?: string
+}
+
+const DOCUMENT_SHAPE = [
+  [38, 82, 56],
+  [30, 70, 48],
+  [34, 88, 40],
+]
+
+export function Skeleton({ label, paragraphs = DOCUMENT_SHAPE, className }: SkeletonProps) {
+  return (
+    <div role="status" className={joinClassNames('app-skeleton', className)}>
+      <span className="ui-visually-hidden">{label}</span>
+      {paragraphs.map((bars, paragraph) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: the bars never move
+        <div key={paragraph} className="app-skeleton-paragraph">
+          {bars.map((width, bar) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: the bars never move
+            <span key={bar} className="app-skeleton-bar" style={{ width: `${width}%` }} />
+          ))}
+        </div>
+      ))}
+    </div>
+  )
+}

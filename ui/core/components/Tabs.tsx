@@ -1,0 +1,108 @@
+import type { LucideIcon } from 'lucide-react'
+import type { KeyboardEvent, ReactNode } from 'react'
+import { Count } from './Count.tsx'
+import { joinClassNames } from './joinClassNames.ts'
+
+export interface TabItem<Id extends string = string> {
+  readonly id: Id
+  readonly label: ReactNode
+  readonly icon?: LucideIcon
+  readonly count?: number
+  readonly disabled?: boolean
+}
+
+interface TabsProps<Id extends string> {
+  /** The accessible name of the list. */
+  readonly label: string
+  readonly tabs: readonly TabItem<Id>[]
+  readonly active: Id
+  readonly onChange: (id: Id) => void
+  /** Connects the tabs with their `TabPanel`, which gets the same value: one for each list on a page. */
+  readonly panelId: string
+  /** `sm` is for narrow panes such as the example rail. */
+  readonly size?: 'sm' | 'md'
+  readonly className?: string
+}
+
+/** The sections of a page. One stop for the Tab key; the arrow keys choose. */
+export function Tabs<Id extends string>({
+  label,
+  tabs,
+  active,
+  onChange,
+  panelId,
+  size = 'md',
+  className,
+}: TabsProps<Id>) {
+  const chooseByKey = (event: KeyboardEvent<HTMLElement>) => {
+    const enabled = tabs.filter((tab) => !tab.disabled)
+    const current = enabled.findIndex((tab) => tab.id === active)
+    const target = enabled.at(targetIndex(event.key, current, enabled.length))
+    if (!target || target.id === active) return
+    event.preventDefault()
+    onChange(target.id)
+    document.getElementById(tabElementId(panelId, target.id))?.focus()
+  }
+  return (
+    <div
+      role="tablist"
+      aria-label={label}
+      className={joinClassNames('app-tabs', size === 'sm' && 'app-tabs-sm', className)}
+      onKeyDown={chooseByKey}
+    >
+      {tabs.map((tab) => (
+        <button
+          key={tab.id}
+          id={tabElementId(panelId, tab.id)}
+          type="button"
+          role="tab"
+          className="app-tab"
+          aria-selected={tab.id === active}
+          aria-controls={tab.id === active ? panelId : undefined}
+          tabIndex={tab.id === active ? 0 : -1}
+          disabled={tab.disabled}
+          onClick={() => onChange(tab.id)}
+        >
+          {tab.icon && <tab.icon />}
+          {tab.label}
+          {tab.count !== undefined && <Count value={tab.count} />}
+        </button>
+      ))}
+    </div>
+  )
+}
+
+interface TabPanelProps {
+  /** The `panelId` of the tabs. */
+  readonly id: string
+  readonly active: string
+  readonly className?: string
+  readonly children: ReactNode
+}
+
+export function TabPanel({ id, active, className, children }: TabPanelProps) {
+  return (
+    <div role="tabpanel" id={id} aria-labelledby={tabElementId(id, active)} className={className}>
+      {children}
+    </div>
+  )
+}
+
+function tabElementId(panelId: string, tabId: string): string {
+  return `${panelId}-tab-${tabId}`
+}
+
+function targetIndex(key: string, current: number, count: number): number {
+  switch (key) {
+    case 'ArrowRight':
+      return (current + 1) % count
+    case 'ArrowLeft':
+      return current - 1
+    case 'Home':
+      return 0
+    case 'End':
+      return -1
+    default:
+      return current
+  }
+}

@@ -1,0 +1,96 @@
+import { X } from 'lucide-react'
+import { type ReactNode, type RefObject, use, useId } from 'react'
+import { Form } from '../components/Form.tsx'
+import { IconButton } from '../components/IconButton.tsx'
+import { translate } from '../language/translate.ts'
+import { useAppLanguage } from '../language/useAppLanguage.ts'
+import { DialogMotionContext } from './DialogPortal.tsx'
+import { type DialogWidth, ModalPanel } from './ModalPanel.tsx'
+
+interface DialogProps {
+  readonly title: string
+  readonly eyebrow?: string
+  /** One or two sentences under the title. */
+  readonly description?: string
+  readonly width?: DialogWidth
+  /** Asked for by Escape, the backdrop and the close button, unless `isBusy`. */
+  readonly onClose: () => void
+  readonly isBusy?: boolean
+  readonly closeLabel?: string
+  readonly initialFocus?: RefObject<HTMLElement | null>
+  /** Makes the dialog a form that its primary button submits. */
+  readonly onSubmit?: () => void
+  /** Buttons, the primary one last. */
+  readonly footer?: ReactNode
+  readonly hasBlurredBackdrop?: boolean
+  readonly panelId?: string
+  readonly className?: string
+  readonly children?: ReactNode
+}
+
+/** The frame of every modal dialog. A screen draws its dialog inside a `DialogPortal`. */
+export function Dialog({
+  title,
+  eyebrow,
+  description,
+  width = 'form',
+  onClose,
+  isBusy = false,
+  closeLabel,
+  initialFocus,
+  onSubmit,
+  footer,
+  hasBlurredBackdrop = false,
+  panelId,
+  className,
+  children,
+}: DialogProps) {
+  useAppLanguage()
+  const id = useId()
+  const close = () => {
+    if (!isBusy) onClose()
+  }
+  const content = (
+    <>
+      <header className="app-dialog-header">
+        {eyebrow && <p className="app-dialog-eyebrow">{eyebrow}</p>}
+        <h2 id={`${id}-title`} className="app-dialog-title">
+          {title}
+        </h2>
+        {description && (
+          <p id={`${id}-text`} className="app-dialog-text">
+            {description}
+          </p>
+        )}
+      </header>
+      <div className="app-dialog-body">{children}</div>
+      {footer && <footer className="app-dialog-footer">{footer}</footer>}
+    </>
+  )
+  return (
+    <ModalPanel
+      titleId={`${id}-title`}
+      descriptionId={description ? `${id}-text` : undefined}
+      state={use(DialogMotionContext)}
+      onDismiss={close}
+      backdropClassName={hasBlurredBackdrop ? 'is-blurred' : undefined}
+      {...{ width, initialFocus, id: panelId, className }}
+    >
+      {onSubmit ? (
+        <Form className="app-dialog-fields" onSubmit={onSubmit}>
+          {content}
+        </Form>
+      ) : (
+        content
+      )}
+      {/* Last, so that the focus begins at the first field. */}
+      <IconButton
+        icon={X}
+        label={closeLabel ?? translate('닫기')}
+        className="app-dialog-close"
+        disabled={isBusy}
+        onClick={close}
+      />
+    </ModalPanel>
+  )
+}

@@ -1,0 +1,127 @@
+import {
+  type FocusEvent,
+  type ReactNode,
+  useEffect,
+  useEffectEvent,
+  useId,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
+import { createPortal } from 'react-dom'
+import { joinClassNames } from '../components/joinClassNames.ts'
+import { consumeKey, useKeyLayer } from './keyLayers.ts'
+import { listEnabledItems, type MenuAction, MenuList } from './MenuList.tsx'
+import { type PopupPosition, placePopup } from './popupPlacement.ts'
+import { useOutsidePress } from './useOutsidePress.ts'
+
+interface PopupActionMenuProps {
+  /** The accessible name and the tooltip of the trigger, and the name of the menu. */
+  readonly label: string
+  readonly actions: readonly MenuAction[]
+  /** The look of the trigger: an icon button unless given. */
+  readonly className?: string
+  /** The contents of the trigger. */
+  readonly children: ReactNode
+}
+
+const WIDTH = 208
+const ITEM_HEIGHT = 36
+const PADDING = 10
+
+/** A button that opens a menu next to itself, over everything, so that no scrolling pane cuts it off. */
+export function PopupActionMenu({
+  label,
+  actions,
+  className = 'app-icon-button',
+  children,
+}: PopupActionMenuProps) {
+  const menuId = useId()
+  const trigger = useRef<HTMLButtonElement>(null)
+  const menu = useRef<HTMLDivElement>(null)
+  const [position, setPosition] = useState<PopupPosition | null>(null)
+  const isOpen = position !== null
+
+  const place = () => {
+    if (!trigger.current) return
+    const viewport = { width: window.innerWidth, height: window.innerHeight }
+    const height = actions.length * ITEM_HEIGHT + PADDING
+    const size = { width: WIDTH, height, gap: 4, margin: 8 }
+    setPosition(placePopup(trigger.current.getBoundingClientRect(), viewport, size))
+  }
+  const close = () => setPosition(null)
+  const closeToTrigger = () => {
+    close()
+    trigger.current?.focus({ preventScroll: true })
+  }
+
+  useLayoutEffect(() => {
+    if (isOpen && menu.current) listEnabledItems(menu.current)[0]?.focus({ preventScroll: true })
+  }, [isOpen])
+
+  useOutsidePress(isOpen, [trigger, menu], close)
+  useKeyLayer(menu, isOpen, (event) => {
+    if (event.key !== 'Escape') return
+    consumeKey(event)
+    closeToTrigger()
+  })
+
+  const handleResize = useEffectEvent(closeToTrigger)
+  const handleScroll = useEffectEvent((event: Event) => {
+    const box = trigger.current?.getBoundingClientRect()
+    if (!box || !(event.target instanceof Node) || !event.target.contains(trigger.current)) return
+    if (box.bottom < 0 || box.top > window.innerHeight) closeToTrigger()
+    else place()
+  })
+  useEffect(() => {
+    if (!isOpen) return
+    const onResize = () => handleResize()
+    const onScroll = (event: Event) => handleScroll(event)
+    window.addEventListener('resize', onResize)
+    document.addEventListener('scroll', onScroll, true)
+    return () => {
+      window.removeEventListener('resize', onResize)
+      document.removeEventListener('scroll', onScroll, true)
+    }
+  }, [isOpen])
+
+  const closeWhenLeft = ({ relatedTarget }: FocusEvent) => {
+    if (!(relatedTarget instanceof Node)) return
+    if (!menu.current?.contains(relatedTarget) && relatedTarget !== trigger.current) close()
+  }
+
+  return (
+    <>
+      <button
+        ref={trigger}
+        type="button"
+        className={className}
+        aria-label={label}
+        title={label}
+        aria-haspopup="menu"
+        aria-expanded={isOpen}
+        aria-controls={isOpen ? menuId : undefined}
+        onClick={isOpen ? close : place}
+      >
+        {children}
+      </button>
+      {position &&
+        createPortal(
+          <MenuList
+            ref={menu}
+            id={menuId}
+            label={label}
+            actions={actions}
+            className={joinClassNames('app-shell', 'app-menu-popup')}
+            style={position}
+            onBlur={closeWhenLeft}
+            onSelect={(action) => {
+              closeToTrigger()
+              action.onSelect()
+            }}
+          />,
+          document.body,
+        )}
+    </>
+  )
+}

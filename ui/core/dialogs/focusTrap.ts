@@ -1,0 +1,82 @@
+import { type RefObject, useEffect, useRef } from 'react'
+import { consumeKey, useKeyLayer } from './keyLayers.ts'
+
+interface FocusTrapOptions {
+  readonly isActive: boolean
+  readonly onEscape: () => void
+  /** What gets the focus on opening; else the first field, button or link. */
+  readonly initialFocus?: RefObject<HTMLElement | null>
+}
+
+/**
+ * Makes an element modal for the keyboard: the focus moves into it, stays there, and goes back to
+ * where it was as soon as the element is no longer active.
+ */
+export function useFocusTrap(
+  ref: RefObject<HTMLElement | null>,
+  { isActive, onEscape, initialFocus }: FocusTrapOptions,
+): void {
+  const lastInside = useRef<HTMLElement | null>(null)
+
+  useEffect(() => {
+    const element = ref.current
+    if (!isActive || !element) return
+    const before = focusedElement()
+    const frame = requestAnimationFrame(() => {
+      if (element.contains(document.activeElement)) return
+      const target = lastInside.current ?? initialFocus?.current ?? listFocusable(element)[0]
+      ;(target ?? element).focus({ preventScroll: true })
+    })
+    return () => {
+      cancelAnimationFrame(frame)
+      const now = focusedElement()
+      if (now && !element.contains(now)) return
+      lastInside.current = now
+      if (before?.isConnected) before.focus({ preventScroll: true })
+    }
+  }, [ref, isActive, initialFocus])
+
+  useKeyLayer(ref, isActive, (event) => {
+    if (event.key === 'Escape') {
+      consumeKey(event)
+      onEscape()
+    } else if (event.key === 'Tab' && ref.current) {
+      keepFocusInside(ref.current, event)
+    }
+  })
+}
+
+const FOCUSABLE =
+  ':is(button:enabled, input:enabled, select:enabled, textarea:enabled, a[href], [tabindex], [contenteditable="true"], summary)'
+
+/** In tab order, without what is hidden or out of reach. */
+export function listFocusable(container: HTMLElement): readonly HTMLElement[] {
+  return [...container.querySelectorAll<HTMLElement>(FOCUSABLE)].filter(
+    (element) =>
+      element.tabIndex >= 0 &&
+      !element.closest('[inert]') &&
+      (element.checkVisibility?.({ visibilityProperty: true }) ?? true),
+  )
+}
+
+function keepFocusInside(container: HTMLElement, event: KeyboardEvent): void {
+  const focusable = listFocusable(container)
+  const first = focusable[0]
+  const last = focusable.at(-1)
+  const focused = document.activeElement
+  if (!first || !last) {
+    consumeKey(event)
+    container.focus()
+  } else if (event.shiftKey && (focused === first || focused === container)) {
+    consumeKey(event)
+    last.focus()
+  } else if (!container.contains(focused) || (!event.shiftKey && focused === last)) {
+    consumeKey(event)
+    first.focus()
+  }
+}
+
+function focusedElement(): HTMLElement | null {
+  const element = document.activeElement
+  return element instanceof HTMLElement && element !== document.body ? element : null
+}
