@@ -1,11 +1,7 @@
 import type { ApiRequestOptions } from './apiCall.ts'
-import {
-  isApiReadAccessDenied,
-  isApiReadCancelled,
-  readCancelledError,
-  readTimeoutError,
-} from './apiError.ts'
+import { isApiReadAccessDenied, isApiReadCancelled, readCancelledError } from './apiError.ts'
 import { isCacheableApiPath, snapshotWorkspaceId } from './cacheablePaths.ts'
+import { type FetchAnswer, SharedReads } from './sharedReads.ts'
 
 export const ANONYMOUS = 'anonymous'
 
@@ -13,32 +9,22 @@ const REUSED_FOR_MS = 10_000
 const REUSED_WITH_REFRESH_FOR_MS = 30_000
 const REFRESHED_AFTER_MS = 2_000
 
-export interface ApiReadCacheEntry {
-  readonly value: unknown
-  /** Estimated: two for each character of the JSON text. */
-  readonly bytes: number
+interface ApiReadCacheEntry {
+  /** The answer as JSON: parsing it again is the fastest way to a copy. */
+  readonly text: string
   readonly createdAt: number
   readonly workspaceId: number | null
 }
 
-/** One request on its way, shared by all who asked for the same. */
-interface Flight {
-  readonly source: AbortController
-  readonly answer: Promise<unknown>
-  readers: number
-}
-
-type FetchAnswer<Answer> = (signal: AbortSignal) => Promise<Answer>
-
 /**
- * Shares identical reads, ends those that take too long, and keeps the answers of cacheable paths
- * for a moment. What it holds belongs to one user and lives until the next change of anything.
+ * The way of every read: identical ones share a request, and the answers of cacheable paths are kept
+ * for a moment. What is kept belongs to one user and lives until the next change of anything.
  */
 export class ApiReadCache {
   readonly #now: () => number
   readonly #maxEntries: number
   readonly #maxBytes: number
-  readonly #timeoutMs: number
+  readonly #reads: SharedReads
 
   #identity = ANONYMOUS
   #generation = 0
@@ -46,12 +32,9 @@ export class ApiReadCache {
   #bytes = 0
   /** Least recently used first. */
   readonly #snapshots = new Map<string, ApiReadCacheEntry>()
-  /** The flights that new readers may join. */
-  readonly #flights = new Map<string, Flight>()
-  readonly #activeFlights = new Set<Flight>()
 
   constructor({
-    now = Date.now,
+    now = () => Date.now(),
     maxEntries = 48,
     maxBytes = 8 * 1024 * 1024,
     timeoutMs = 30_000,
@@ -59,14 +42,14 @@ export class ApiReadCache {
     this.#now = now
     this.#maxEntries = maxEntries
     this.#maxBytes = maxBytes
-    this.#timeoutMs = timeoutMs
+    this.#reads = new SharedReads(timeoutMs)
   }
 
   /** Names whose answers the cache holds. Another name ends every read of the one before. */
   setIdentity(identity: string): void {
     if (identity === this.#identity) return
     this.#identity = identity
-    for (const flight of [...this.#activeFlights]) flight.source.abort(readCancelledError())
+    this.#reads.cancelAll()
     this.invalidate()
   }
 
@@ -77,7 +60,7 @@ export class ApiReadCache {
       const ofAnotherWorkspace = entry.workspaceId !== null && entry.workspaceId !== workspaceId
       if (workspaceId === null || !ofAnotherWorkspace) this.#remove(key)
     }
-    this.#flights.clear()
+    this.#reads.close()
   }
 
   beginMutation(): void {
@@ -128,7 +111,7 @@ export class ApiReadCache {
     const identity = this.#identity
     await null
     if (signal?.aborted || identity !== this.#identity) throw readCancelledError()
-    return structuredClone(snapshot.value) as Answer
+    return JSON.parse(snapshot.text)
   }
 
   #refresh<Answer>(
@@ -153,86 +136,32 @@ export class ApiReadCache {
     )
   }
 
-  /** Joins the flight of the same key or starts one. */
   #network<Answer>(
     key: string,
     path: string,
     fetchAnswer: FetchAnswer<Answer>,
     signal?: AbortSignal,
   ): Promise<Answer> {
-    const known = this.#flights.get(key)
-    const flight =
-      known && !known.source.signal.aborted ? known : this.#start(key, path, fetchAnswer)
-    flight.readers += 1
-
-    return new Promise((resolve, reject) => {
-      const leave = () => {
-        signal?.removeEventListener('abort', cancel)
-        flight.readers -= 1
-      }
-      const cancel = () => {
-        leave()
-        reject(readCancelledError())
-        if (flight.readers === 0) flight.source.abort(readCancelledError())
-      }
-      signal?.addEventListener('abort', cancel)
-      flight.answer.then(
-        (answer) => {
-          if (signal?.aborted) return
-          leave()
-          resolve(structuredClone(answer) as Answer)
-        },
-        (error) => {
-          if (signal?.aborted) return
-          leave()
-          reject(error)
-        },
-      )
-    })
-  }
-
-  #start(key: string, path: string, fetchAnswer: FetchAnswer<unknown>): Flight {
-    const source = new AbortController()
-    const flight: Flight = {
-      source,
-      readers: 0,
-      answer: this.#fly(key, path, fetchAnswer, source.signal).finally(() => {
-        clearTimeout(timer)
-        this.#activeFlights.delete(flight)
-        if (this.#flights.get(key) === flight) this.#flights.delete(key)
-      }),
+    const fetchAndKeep = async (flightSignal: AbortSignal) => {
+      const generation = this.#generation
+      const answer = await fetchAnswer(flightSignal)
+      const unchanged = generation === this.#generation && !flightSignal.aborted
+      if (unchanged && this.#mayKeep(path)) this.#store(key, path, answer)
+      return answer
     }
-    const timer = setTimeout(() => source.abort(readTimeoutError()), this.#timeoutMs)
-    this.#flights.set(key, flight)
-    this.#activeFlights.add(flight)
-    return flight
+    return this.#reads.read(key, fetchAndKeep, signal)
   }
 
-  async #fly(
-    key: string,
-    path: string,
-    fetchAnswer: FetchAnswer<unknown>,
-    signal: AbortSignal,
-  ): Promise<unknown> {
-    const generation = this.#generation
-    const identity = this.#identity
-    const answer = await Promise.race([rejectionOf(signal), fetchAnswer(signal)])
-    if (signal.aborted || identity !== this.#identity) throw readCancelledError()
-    if (generation === this.#generation && this.#mayKeep(path)) this.#store(key, path, answer)
-    return answer
-  }
-
-  #store(key: string, path: string, value: unknown): void {
-    const bytes = (JSON.stringify(value)?.length ?? 0) * 2
-    if (bytes > this.#maxBytes / 2) return
+  #store(key: string, path: string, answer: unknown): void {
+    const text: string | undefined = JSON.stringify(answer)
+    if (text === undefined || bytesOf(text) > this.#maxBytes / 2) return
     this.#remove(key)
     this.#snapshots.set(key, {
-      value: structuredClone(value),
-      bytes,
+      text,
       createdAt: this.#now(),
-      workspaceId: snapshotWorkspaceId(path, value),
+      workspaceId: snapshotWorkspaceId(path, answer),
     })
-    this.#bytes += bytes
+    this.#bytes += bytesOf(text)
     for (const oldest of this.#snapshots.keys()) {
       if (this.#snapshots.size <= this.#maxEntries && this.#bytes <= this.#maxBytes) break
       this.#remove(oldest)
@@ -248,15 +177,13 @@ export class ApiReadCache {
   }
 
   #remove(key: string): void {
-    this.#bytes -= this.#snapshots.get(key)?.bytes ?? 0
+    this.#bytes -= bytesOf(this.#snapshots.get(key)?.text ?? '')
     this.#snapshots.delete(key)
   }
 }
 
-function rejectionOf(signal: AbortSignal): Promise<never> {
-  return new Promise((_resolve, reject) => {
-    signal.addEventListener('abort', () => reject(signal.reason), { once: true })
-  })
+function bytesOf(text: string): number {
+  return text.length * 2
 }
 
 /** The cache of this page. */

@@ -20,7 +20,7 @@ export async function startGoogleLoginRedirect(redirectUri = getAppBaseUrl()): P
 export async function getSupabaseGoogleAccessToken(): Promise<string> {
   const auth = await getHostedAuth()
   const { data, error } = await auth.getSession()
-  const token = data.session?.access_token.trim() || readAccessTokenFromHash()
+  const token = data.session?.access_token.trim() || readAccessTokenFromHash(window.location)
   if (token) return token
   throw new Error(
     error?.message ??
@@ -29,9 +29,8 @@ export async function getSupabaseGoogleAccessToken(): Promise<string> {
 }
 
 /** What the hosted service appends to the address it returns to. */
-export function readAccessTokenFromHash(): string {
-  const parameters = new URLSearchParams(window.location.hash.replace(/^#/, ''))
-  return parameters.get('access_token')?.trim() ?? ''
+export function readAccessTokenFromHash({ hash }: Pick<Location, 'hash'>): string {
+  return new URLSearchParams(hash.replace(/^#/, '')).get('access_token')?.trim() ?? ''
 }
 
 async function beginSupabaseGoogleOAuth(redirectUri: string): Promise<void> {

@@ -1,0 +1,304 @@
+import { createServer, type IncomingHttpHeaders, type RequestListener } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
+import type { CurrentUser } from '../../../contract/api/account.ts'
+
+const USER: CurrentUser = { id: 7, username: 'han@a.example', displayName: '한', demoMode: false }
+const CUT = Symbol('the connection breaks within the body')
+const UUID = /^[0-9a-f]{8}-[0-9a-f]{4}-4[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}$/
+
+const NO_CONNECTION = '네트워크 요청을 완료하지 못했습니다. 서버 연결을 확인해 주세요.'
+const CANCELLED = { name: 'AbortError' }
+
+let respond: RequestListener
+const server = createServer((request, response) => respond(request, response))
+
+let sendApiRequest: typeof import('./apiClient.ts').sendApiRequest
+let sendPublicRequest: typeof import('./publicClient.ts').sendPublicRequest
+let storedUser: typeof import('../session/storedUser.ts')
+let account: typeof import('../api/account.ts')
+
+beforeAll(async () => {
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
+  vi.stubEnv('API_BASE_URL', `http://127.0.0.1:${(server.address() as AddressInfo).port}`)
+  ;({ sendApiRequest } = await import('./apiClient.ts'))
+  ;({ sendPublicRequest } = await import('./publicClient.ts'))
+  storedUser = await import('../session/storedUser.ts')
+  account = await import('../api/account.ts')
+})
+
+afterAll(() => {
+  vi.unstubAllEnvs()
+  server.closeAllConnections()
+  server.close()
+})
+
+beforeEach(() => storedUser.setStoredCurrentUser(USER))
+afterEach(() => {
+  Reflect.deleteProperty(window, 'quorvaneDesktop')
+  localStorage.clear()
+})
+
+interface Answer {
+  readonly status?: number
+  readonly type?: string
+  readonly body?: string | typeof CUT
+}
+
+/** Lets the server give one answer to all, and returns the headers it receives. */
+function answerWith({ status = 200, type = 'application/json', body = '' }: Answer) {
+  const received: IncomingHttpHeaders[] = []
+  respond = (request, response) => {
+    received.push(request.headers)
+    response.writeHead(status, { 'Content-Type': type })
+    if (body !== CUT) return response.end(body)
+    response.write('{"message": "hal')
+    setTimeout(() => response.destroy(), 10)
+  }
+  return received
+}
+
+/** Holds every answer back until it is let go by its path. */
+function holdAnswers() {
+  const held = new Map<string, (status: number, body: string) => void>()
+  respond = ({ url = '' }, response) => {
+    held.set(url, (status, body) => {
+      response.writeHead(status, { 'Content-Type': 'application/json' })
+      response.end(body)
+    })
+  }
+  return async (path: string, status: number, body = '{}') => {
+    await vi.waitFor(() => expect(held.has(path)).toBe(true))
+    held.get(path)?.(status, body)
+  }
+}
+
+function openDesktop(bridge: object = {}) {
+  const desktop = {
+    isDesktop: true,
+    beginApiRead: vi.fn(async () => true),
+    cancelApiRead: vi.fn(async () => true),
+    clearDesktopSession: vi.fn(async () => true),
+    ...bridge,
+  }
+  Object.defineProperty(window, 'quorvaneDesktop', { configurable: true, value: desktop })
+  return desktop
+}
+
+function watchAuthState() {
+  const users: (CurrentUser | null)[] = []
+  const note = (event: CustomEvent<CurrentUser | null>) => users.push(event.detail)
+  window.addEventListener(storedUser.AUTH_STATE_CHANGED_EVENT, note)
+  return users
+}
+
+describe('what is sent', () => {
+  it('marks the desktop application and registers its reads', async () => {
+    const received = answerWith({ body: '{}' })
+    await sendApiRequest('/api/a')
+    const { beginApiRead } = openDesktop()
+    await sendApiRequest('/api/a')
+    await sendApiRequest('/api/a')
+    await sendApiRequest('/api/a', { method: 'POST' })
+
+    expect(received.map((headers) => headers['x-quorvane-client'])).toEqual([
+      undefined,
+      'desktop',
+      'desktop',
+      'desktop',
+    ])
+    const ids = received.map((headers) => headers['x-quorvane-read-id'])
+    expect(ids).toEqual([
+      undefined,
+      expect.stringMatching(UUID),
+      expect.stringMatching(UUID),
+      undefined,
+    ])
+    expect(beginApiRead.mock.calls).toEqual([[ids[1]], [ids[2]]])
+    expect(ids[1]).not.toBe(ids[2])
+  })
+
+  it.each([
+    ['a JSON text', { body: '{}' }, 'application/json'],
+    ['an empty text', { body: '' }, undefined],
+    ['a type of its own', { body: 'a: 1', headers: { 'Content-Type': 'text/yaml' } }, 'text/yaml'],
+    ['a form', { body: new URLSearchParams('a=1') }, expect.stringContaining('urlencoded')],
+  ])('names the content type of %s', async (_name, call, expected) => {
+    const received = answerWith({ status: 204 })
+    await sendApiRequest('/api/a', { method: 'POST', ...call })
+    const [headers] = received
+    // The platform itself calls every text plain text when nobody else names a type.
+    const type = headers?.['content-type']
+    expect(type?.startsWith('text/plain') ? undefined : type).toEqual(expected)
+  })
+
+  it('carries a link password of any letters as its UTF-8 bytes', async () => {
+    const received = answerWith({ body: '{}' })
+    for (const password of ['pass word!', '비밀 é', '', null]) {
+      await sendPublicRequest('/api/public-links/t/documents', {}, password)
+    }
+    const passwords = received.map((headers) => headers['x-public-link-password'])
+    expect(passwords[0]).toBe('pass word!')
+    expect(Buffer.from(String(passwords[1]), 'latin1').toString('utf8')).toBe('비밀 é')
+    expect(passwords.slice(2)).toEqual([undefined, undefined])
+  })
+})
+
+describe('what comes back', () => {
+  it.each<[Answer, unknown]>([
+    [{ status: 204 }, undefined],
+    [{ status: 202, body: ' \n' }, undefined],
+    [{ status: 202, body: '{"a":1}' }, { a: 1 }],
+    [{ body: '[null]' }, [null]],
+  ])('%j gives %j', async (answer, value) => {
+    answerWith(answer)
+    expect(await sendApiRequest('/api/a')).toEqual(value)
+  })
+
+  it.each<[string, Answer, object]>([
+    [
+      '/api/a?b=1',
+      { status: 409, body: '{"message":"이미 있습니다.","code":"TAKEN"}' },
+      { message: '이미 있습니다.', status: 409, path: '/api/a?b=1', code: 'TAKEN' },
+    ],
+    [
+      '/api/a',
+      { status: 400, type: 'application/problem+json', body: '{"title":"T","detail":"D"}' },
+      { message: 'D', code: null },
+    ],
+    ['/api/a', { status: 500, type: 'text/plain', body: ' 멈춤 ' }, { message: '멈춤' }],
+    ['/api/a', { status: 502, type: 'text/html', body: '<h1>Bad' }, { message: '요청 실패 (502)' }],
+    ['/api/a', { status: 500, type: 'text/plain' }, { message: '요청 실패 (500)' }],
+    ['/api/a', { status: 500 }, { message: '요청 실패 (500)', status: 500 }],
+    ['/api/a', { status: 500, body: '{"mess' }, { message: '요청 실패 (500)' }],
+    ['/api/a', { status: 500, body: 'null' }, { message: '요청 실패 (500)' }],
+    ['/api/a', { status: 500, body: CUT }, { message: '요청 실패 (500)', status: 500 }],
+    ['/api/a', { body: CUT }, { message: NO_CONNECTION, status: 0 }],
+    [
+      '/api/received-shared-documents/3',
+      { status: 404, body: '{"message":"NOT found"}' },
+      { message: expect.stringContaining('받은 문서 기능을 찾지 못했습니다.') },
+    ],
+    [
+      '/api/workspaces/3/public-links/4',
+      { status: 404, type: 'text/plain', body: 'No endpoint GET' },
+      { message: expect.stringContaining('외부 공개 링크 상세 관리 기능을') },
+    ],
+    [
+      '/api/received-shared-documents/3',
+      { status: 404, body: '{"message":"문서를 찾을 수 없습니다."}' },
+      { message: '문서를 찾을 수 없습니다.' },
+    ],
+    ['/api/a', { status: 404, body: '{"message":"Not Found"}' }, { message: 'Not Found' }],
+  ])('%s answering %j fails with %j', async (path, answer, error) => {
+    answerWith(answer)
+    await expect(sendApiRequest(path)).rejects.toMatchObject({ name: 'ApiError', ...error })
+  })
+
+  it('fails with the network text when no answer comes', async () => {
+    respond = (request) => request.destroy()
+    for (const send of [sendApiRequest, sendPublicRequest]) {
+      await expect(send('/api/a')).rejects.toMatchObject({ message: NO_CONNECTION, status: 0 })
+    }
+  })
+})
+
+describe('a refused call', () => {
+  it.each(['{"message":"만료"}', ''])('signs out on 401 with the body %j', async (body) => {
+    const users = watchAuthState()
+    const { clearDesktopSession } = openDesktop()
+    answerWith({ status: 401, body })
+    await expect(sendApiRequest('/api/a')).rejects.toMatchObject({ status: 401 })
+    expect(storedUser.getStoredCurrentUser()).toBeNull()
+    expect(users).toEqual([null])
+    expect(clearDesktopSession).toHaveBeenCalledOnce()
+  })
+
+  it('keeps the user on 403, and on any refusal of a public link', async () => {
+    answerWith({ status: 403 })
+    await expect(sendApiRequest('/api/a')).rejects.toMatchObject({ status: 403 })
+    answerWith({ status: 401 })
+    await expect(sendPublicRequest('/api/a')).rejects.toMatchObject({ status: 401 })
+    expect(storedUser.getStoredCurrentUser()).toEqual(USER)
+  })
+
+  it('does not undo a sign-in that came after it', async () => {
+    const { clearDesktopSession } = openDesktop()
+    const answer = holdAnswers()
+    const old = sendApiRequest('/api/old')
+    const signIn = account.login({ username: 'kim@a.example', password: 'x' })
+    await answer('/api/auth/login', 200, JSON.stringify({ ...USER, id: 8 }))
+    await signIn
+    await answer('/api/old', 401)
+    await expect(old).rejects.toMatchObject({ status: 401 })
+    expect(storedUser.getStoredCurrentUser()?.id).toBe(8)
+    expect(clearDesktopSession).not.toHaveBeenCalled()
+  })
+
+  it('leaves the cookies alone while somebody signs in', async () => {
+    const { clearDesktopSession } = openDesktop()
+    const answer = holdAnswers()
+    const old = sendApiRequest('/api/old')
+    const signIn = account.login({ username: 'kim@a.example', password: 'x' })
+    await answer('/api/old', 401)
+    await expect(old).rejects.toMatchObject({ status: 401 })
+    await answer('/api/auth/login', 200, JSON.stringify({ ...USER, id: 8 }))
+    await signIn
+    expect(storedUser.getStoredCurrentUser()?.id).toBe(8)
+    expect(clearDesktopSession).not.toHaveBeenCalled()
+  })
+
+  it('makes the next sign-in wait until the old cookies are gone', async () => {
+    let cleared = () => {}
+    openDesktop({ clearDesktopSession: () => new Promise<void>((done) => (cleared = done)) })
+    answerWith({ status: 401 })
+    await expect(sendApiRequest('/api/old')).rejects.toMatchObject({ status: 401 })
+
+    const received = answerWith({ body: JSON.stringify(USER) })
+    const signIn = account.login({ username: 'han@a.example', password: 'x' })
+    await new Promise((resolve) => setTimeout(resolve, 30))
+    expect(received).toHaveLength(0)
+    cleared()
+    expect(await signIn).toEqual(USER)
+  })
+})
+
+describe('a cancelled read of the desktop application', () => {
+  it('is never sent when it is cancelled before the host knows it', async () => {
+    const received = answerWith({ body: '{}' })
+    const caller = new AbortController()
+    const { cancelApiRead, beginApiRead } = openDesktop({
+      beginApiRead: vi.fn(async () => caller.abort()),
+    })
+    await expect(sendApiRequest('/api/a', { signal: caller.signal })).rejects.toMatchObject(
+      CANCELLED,
+    )
+    expect(cancelApiRead.mock.calls).toEqual(beginApiRead.mock.calls)
+    expect(received).toHaveLength(0)
+  })
+
+  it('is stopped by the host while it waits, but not after its answer', async () => {
+    const { cancelApiRead } = openDesktop()
+    const done = new AbortController()
+    answerWith({ body: '{}' })
+    await sendApiRequest('/api/a', { signal: done.signal })
+    done.abort()
+    expect(cancelApiRead).not.toHaveBeenCalled()
+
+    const waiting = new AbortController()
+    respond = () => waiting.abort()
+    await expect(sendApiRequest('/api/a', { signal: waiting.signal })).rejects.toMatchObject(
+      CANCELLED,
+    )
+    expect(cancelApiRead).toHaveBeenCalled()
+  })
+
+  it('tells a time limit of the host from a cancellation', async () => {
+    openDesktop()
+    answerWith({ status: 499 })
+    await expect(sendApiRequest('/api/a')).rejects.toMatchObject({
+      name: 'TimeoutError',
+      message: '조회 시간이 초과되었습니다. 다시 시도해 주세요.',
+    })
+  })
+})
