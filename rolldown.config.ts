@@ -19,7 +19,7 @@ export default defineConfig([
     ...shared,
     input: { main: 'host/main.ts' },
     plugins: [appIcon],
-    output: { dir: 'dist/host', format: 'esm', sourcemap: true, chunkFileNames: 'updater.js' },
+    output: { dir: 'dist/host', format: 'esm', sourcemap: true, chunkFileNames: 'lazy/[name].js' },
   },
   {
     ...shared,
