@@ -1,0 +1,91 @@
+import { describe, expect, it } from 'vitest'
+import {
+  fileTimestamp,
+  formatMonthDayTime,
+  formatSeoulDate,
+  formatSeoulDateTime,
+  formatSeoulDay,
+  type ServerTime,
+  seoulDateKey,
+  seoulDateParts,
+  toEpochMillis,
+} from './dates.ts'
+import { fieldDisplayExample, fieldDisplayName } from './fieldText.ts'
+import {
+  isBodylessMethod,
+  methodAllowsBody,
+  methodBadgeClass,
+  methodColorVar,
+} from './httpMethod.ts'
+import { matchesSearchTerms } from './searchTerms.ts'
+import { shellQuote } from './shellQuote.ts'
+import { categoryHasUnseenUpdate } from './unseenUpdates.ts'
+
+describe('dates', () => {
+  it.each<[ServerTime, string, string]>([
+    ['2024-01-05T00:30:00', '01.05 09:30', 'no zone: UTC'],
+    ['2024-01-05T00:30', '01.05 09:30', 'no seconds'],
+    ['2024-01-05T00:30:00.123456789', '01.05 09:30', 'nanoseconds'],
+    ['2024-01-05T00:30:00Z', '01.05 09:30', 'UTC as written'],
+    ['2024-01-05T00:30:00+09:00', '01.05 00:30', 'an offset as written, and midnight is 00'],
+    [Date.UTC(2024, 0, 5, 15), '01.06 00:00', 'milliseconds; the next day in Seoul'],
+    ['soon', 'soon', 'a text that is no time'],
+    [null, '', 'nothing'],
+  ])('%s is shown as "%s": %s', (time, shown) => {
+    expect(formatMonthDayTime(time)).toBe(shown)
+  })
+
+  it('follow the interface language in the day, and nothing in keys and file names', () => {
+    const time = '2026-03-29T05:20:00'
+    expect(formatSeoulDay(time)).toBe('2026. 03. 29.')
+    expect(formatSeoulDateTime(time)).toMatch(/^2026\. 03\. 29\. \S+ 02:20$/)
+    expect(seoulDateKey('2026-03-28T23:59:59')).toBe('2026-03-29')
+    expect(fileTimestamp(time)).toBe('20260329-1420')
+    expect(seoulDateParts(time)).toMatchObject({ year: '2026', hour: '14' })
+  })
+
+  it('that cannot be read give the fallback', () => {
+    expect(formatSeoulDate('?', {}, '-')).toBe('-')
+    expect(formatMonthDayTime('', '-')).toBe('-')
+    expect(fileTimestamp('?')).toBe('latest')
+    expect(seoulDateKey('?')).toBe('')
+    expect(toEpochMillis(0)).toBe(0)
+  })
+})
+
+it.each([
+  ['get', true, true, 'docs-method-badge-get', 'var(--docs-method-badge-get-text)'],
+  [' HEAD ', false, true, 'docs-method-badge-default', 'var(--app-text-strong)'],
+  ['Delete', true, false, 'docs-method-badge-delete', 'var(--docs-method-badge-delete-text)'],
+])('the method "%s"', (method, allowsBody, isBodyless, badge, colour) => {
+  expect(methodAllowsBody(method)).toBe(allowsBody)
+  expect(isBodylessMethod(method)).toBe(isBodyless)
+  expect(methodBadgeClass(method)).toBe(badge)
+  expect(methodColorVar(method)).toBe(colour)
+})
+
+it.each([
+  ['주문 post', true],
+  ['주문 결제', false],
+  ['  ', true],
+])('a search for "%s"', (search, found) => {
+  expect(matchesSearchTerms(search, '주문 생성', null, 'POST /orders')).toBe(found)
+})
+
+it('shows "-" where a field has nothing to show', () => {
+  expect(fieldDisplayName({ name: ' id ' })).toBe('id')
+  expect(fieldDisplayName({ fieldName: ' ' })).toBe('-')
+  expect(fieldDisplayExample({ type: 'ARRAY', exampleValue: 'x' })).toBe('-')
+  expect(fieldDisplayExample({ type: 'STRING', example: 'x' })).toBe('x')
+})
+
+it('quotes a text for the shell', () => {
+  expect(shellQuote("it's $HOME")).toBe(`'it'\\''s $HOME'`)
+})
+
+it('finds an unseen update at any depth', () => {
+  const leaf = { documents: [{ hasUnseenUpdate: true }], children: [] }
+  const middle = { documents: [{ hasUnseenUpdate: false }], children: [leaf] }
+  expect(categoryHasUnseenUpdate({ documents: [], children: [middle] })).toBe(true)
+  expect(categoryHasUnseenUpdate({ documents: middle.documents, children: [] })).toBe(false)
+})
