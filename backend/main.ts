@@ -53,6 +53,7 @@ function openServer(settings: Settings, port: number, address: string): Server {
       : createOutbox(join(settings.dataFolder, 'outbox'), clock),
     clock,
     limits: true,
+    googleSignIn: settings.googleSignIn,
     outside: settings,
     log: console.log,
   })

@@ -1,4 +1,8 @@
 import { Hono } from 'hono'
+import { createFakeGoogle, identifyFake } from './accounts/fakeGoogle.ts'
+import { identifyAt } from './accounts/google.ts'
+import { googleRoutes } from './accounts/googleRoutes.ts'
+import { accountRoutes } from './accounts/routes.ts'
 import { createApi } from './base/api.ts'
 import { Database } from './base/database.ts'
 import { EventHub } from './base/events.ts'
@@ -6,10 +10,18 @@ import { Limits } from './base/limits.ts'
 import type { Mailer } from './base/mail.ts'
 import { allowedOrigins } from './base/origins.ts'
 import type { Route } from './base/route.ts'
-import type { OutsideServices, Services } from './base/services.ts'
+import type { Identify, OutsideServices, Services } from './base/services.ts'
 import { createSite } from './base/site.ts'
+import { categoryRoutes } from './categories/routes.ts'
+import { contactRoutes } from './contact/routes.ts'
+import { documentRoutes } from './documents/routes.ts'
+import { draftRoutes } from './drafts/routes.ts'
+import { invitationRoutes } from './invitations/routes.ts'
 import { readFeed } from './notifications/queries.ts'
+import { notificationRoutes } from './notifications/routes.ts'
+import { permissionRoutes } from './permissions/routes.ts'
 import { migrate } from './schema/migrate.ts'
+import type { GoogleSignIn } from './settings.ts'
 import { workspaceRoutes } from './workspaces/routes.ts'
 
 export interface ServerOptions {
@@ -23,7 +35,8 @@ export interface ServerOptions {
   readonly mailer: Mailer
   readonly clock: () => Date
   readonly limits: boolean
-  readonly outside: OutsideServices
+  readonly googleSignIn: GoogleSignIn | null
+  readonly outside: Omit<OutsideServices, 'identify'>
   readonly log: (line: string) => void
 }
 
@@ -35,7 +48,18 @@ export interface Server {
   readonly close: () => Promise<void>
 }
 
-export const routes: readonly Route[] = [...workspaceRoutes]
+export const routes: readonly Route[] = [
+  ...accountRoutes,
+  ...googleRoutes,
+  ...workspaceRoutes,
+  ...invitationRoutes,
+  ...permissionRoutes,
+  ...notificationRoutes,
+  ...contactRoutes,
+  ...categoryRoutes,
+  ...documentRoutes,
+  ...draftRoutes,
+]
 
 export function createServer(options: ServerOptions): Server {
   const database = new Database(options.database)
@@ -43,12 +67,15 @@ export function createServer(options: ServerOptions): Server {
   const services: Services = {
     ...options,
     database,
+    outside: { ...options.outside, identify: identifierOf(options.googleSignIn) },
     hub: new EventHub((userId) => readFeed(database.reader, userId)),
     limits: new Limits(options.limits, options.clock),
     secure: options.url.startsWith('https:'),
   }
+  const origins = allowedOrigins(options.url, options.listening)
   const app = new Hono()
-  app.route('/', createApi(services, routes, allowedOrigins(options.url, options.listening)))
+  app.route('/', createApi(services, routes, origins))
+  if (options.googleSignIn === 'IMITATED') app.route('/', createFakeGoogle(origins))
   if (options.site) app.route('/', createSite(options.site.bundle, options.site.downloads))
   return {
     fetch: app.fetch,
@@ -59,4 +86,9 @@ export function createServer(options: ServerOptions): Server {
       return database.close()
     },
   }
+}
+
+function identifierOf(signIn: GoogleSignIn | null): Identify | null {
+  if (signIn === null) return null
+  return signIn === 'IMITATED' ? identifyFake : identifyAt(signIn.url, signIn.key)
 }

@@ -10,12 +10,13 @@ export interface Settings {
   /** Null: the address that the server listens on. */
   readonly url: string | null
   readonly smtp: { readonly url: string; readonly from: string } | null
-  readonly googleSignIn: { readonly url: string; readonly key: string } | null
-  /** Lets anybody in under any address; for tests and development. */
-  readonly fakeGoogle: boolean
+  readonly googleSignIn: GoogleSignIn | null
   readonly contactAddress: string | null
   readonly privateAddresses: boolean
 }
+
+/** The hosted service, or one of our own that lets anybody in under any address, for tests and development. */
+export type GoogleSignIn = 'IMITATED' | { readonly url: string; readonly key: string }
 
 /** A setting that ends the start; its message is one sentence for whoever started it. */
 export class WrongSetting extends Error {}
@@ -41,6 +42,7 @@ export function readSettings(environment: Environment): Settings {
   if ((googleUrl === null) !== (googleKey === null)) {
     throw new WrongSetting('QUORVANE_SIGN_IN_URL and QUORVANE_SIGN_IN_KEY belong together.')
   }
+  const hosted = googleUrl && googleKey ? { url: googleUrl, key: googleKey } : null
   return {
     host,
     port: readPort(text('QUORVANE_PORT') ?? '8080'),
@@ -53,9 +55,7 @@ export function readSettings(environment: Environment): Settings {
             url: smtpUrl,
             from: text('QUORVANE_MAIL_FROM') ?? 'Quorvane <noreply@quorvane.example>',
           },
-    googleSignIn:
-      googleUrl !== null && googleKey !== null ? { url: googleUrl, key: googleKey } : null,
-    fakeGoogle,
+    googleSignIn: fakeGoogle ? 'IMITATED' : hosted,
     contactAddress: text('QUORVANE_CONTACT_EMAIL'),
     privateAddresses: text('QUORVANE_PRIVATE_ADDRESSES') === '1',
   }

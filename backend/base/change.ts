@@ -1,6 +1,6 @@
 import type { Id, Time } from '../../contract/api/common.ts'
 import type { LiveStreamEvents } from '../../contract/api/notifications.ts'
-import type { Writer } from './database.ts'
+import type { Portions, Usage, Writer } from './database.ts'
 import type { Mail } from './mail.ts'
 import type { Services } from './services.ts'
 
@@ -9,6 +9,22 @@ export interface Change {
   readonly database: Writer
   readonly now: Time
   readonly send: Outgoing
+}
+
+/** One transaction. What it wants to send leaves when it is stored. */
+export async function changeData<Result>(
+  services: Services,
+  work: (change: Change) => Result | Portions<Result>,
+  now: Time = services.clock().toISOString(),
+  usage?: Usage,
+): Promise<Result> {
+  let send: Outgoing | undefined
+  const result = await services.database.write((database) => {
+    send = new Outgoing(database)
+    return work({ database, now, send })
+  }, usage)
+  send?.leave(services)
+  return result
 }
 
 type WorkspaceEventName = Exclude<keyof LiveStreamEvents, 'notifications' | 'heartbeat'>
@@ -43,6 +59,13 @@ export class Outgoing {
   /** A mail whose failure changes nothing; where the answer tells of it, send it in `finish`. */
   mail(mail: Mail) {
     this.#waiting.push(({ mailer }) => mailer.send(mail))
+  }
+
+  /** To whoever runs the service, if an address is set. */
+  mailToOperator(mail: Omit<Mail, 'to'>) {
+    this.#waiting.push(({ mailer, outside: { contactAddress } }) =>
+      contactAddress === null ? undefined : mailer.send({ to: contactAddress, ...mail }),
+    )
   }
 
   after(work: (services: Services) => void | Promise<void>) {

@@ -17,6 +17,8 @@ export function requireName(text: string): string {
   return name
 }
 
+export const role = z.enum(['VIEWER', 'WORKER', 'EDITOR', 'ADMIN'])
+
 /** The trimmed, lower-case form in which addresses are stored. */
 export const email = z.string().transform((text) => {
   const address = text.trim().toLowerCase()

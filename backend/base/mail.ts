@@ -1,6 +1,7 @@
 import { mkdir, rename, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { createTransport } from 'nodemailer'
+import type { Services } from './services.ts'
 
 export interface Mail {
   readonly to: string
@@ -16,13 +17,35 @@ export interface Mailer {
 }
 
 export function createSmtpMailer(url: string, from: string): Mailer {
-  const transport = createTransport(url)
+  const transport = createTransport({
+    url,
+    connectionTimeout: 10_000,
+    greetingTimeout: 10_000,
+    socketTimeout: 20_000,
+  })
   return {
     delivers: true,
     send: async (mail) => {
       await transport.sendMail({ from, ...mail })
     },
   }
+}
+
+/** Hands a mail over and says how that went, in a sentence for whoever asked for it. */
+export async function sendWithStatus<Sentence extends string | null>(
+  { mailer, log }: Pick<Services, 'mailer' | 'log'>,
+  mail: Mail,
+  whenSent: Sentence,
+) {
+  try {
+    await mailer.send(mail)
+  } catch (error) {
+    log(`Mail not sent: ${error}`)
+    return { mailSent: false, mailStatusMessage: '메일을 보내지 못했습니다.' }
+  }
+  return mailer.delivers
+    ? { mailSent: true, mailStatusMessage: whenSent }
+    : { mailSent: false, mailStatusMessage: '메일 발송이 설정되지 않았습니다.' }
 }
 
 /** Without a mail server each mail becomes a JSON file, whose names sort by time. */

@@ -1,9 +1,9 @@
 import type { ZodType } from 'zod'
 import type { Id, Time } from '../../contract/api/common.ts'
 import type { Access } from './access.ts'
-import { type Change, Outgoing } from './change.ts'
+import { type Change, changeData } from './change.ts'
 import type { Portions, Reader, Usage } from './database.ts'
-import { failure } from './errors.ts'
+import { Failure, failure } from './errors.ts'
 import type { Services } from './services.ts'
 import { findSession, isRenewalDue, renewSession, type Session } from './sessions.ts'
 
@@ -44,7 +44,10 @@ interface Steps<Path extends string, Grant, Body, Query, Prepared, Result> {
   readonly prepare?: (
     call: Call<Path, Grant, Body, Query> & { readonly database: Reader },
   ) => Promise<Prepared>
-  /** Everything that is read and written, at one moment. `undefined` answers "done" without a body. */
+  /**
+   * Everything that is read and written, at one moment. `undefined` answers "done" without a body. A failure
+   * that is thrown undoes everything; one that is returned keeps it, such as the count of wrong tries.
+   */
   readonly run: (
     call: RunCall<Path, Grant, Body, Query>,
     prepared: Prepared,
@@ -139,33 +142,21 @@ async function answer<Path extends string, Grant, Body, Query, Prepared, Result>
     steps.run({ ...granted, ...call, ...working } as RunCall<Path, Grant, Body, Query>, prepared)
   const result = readsOnly
     ? (database.read((reader) => run(grant, { database: reader }), usage) as Result)
-    : await change(incoming, now, (writing) =>
+    : await changeData(
+        services,
         // Asked again: the right may have gone while the body arrived.
-        run(admit(writing.database).grant, writing),
+        (change) => run(admit(change.database).grant, change),
+        now,
+        usage,
       )
   const answered = steps.finish
     ? await steps.finish(result, {
         ...grant,
         ...call,
-        change: (work) => change(incoming, now, work),
+        change: (work) => changeData(services, work, now, usage),
       })
     : result
   return respond(answered, call.reply)
-}
-
-/** One transaction; what it wants to send leaves when it is stored. */
-async function change<Result>(
-  { services, usage }: Incoming,
-  now: Time,
-  work: (change: Change) => Result | Portions<Result>,
-): Promise<Result> {
-  let send: Outgoing | undefined
-  const result = await services.database.write((database) => {
-    send = new Outgoing(database)
-    return work({ database, now, send })
-  }, usage)
-  send?.leave(services)
-  return result
 }
 
 function readParameters(texts: Readonly<Record<string, string>>) {
@@ -219,6 +210,7 @@ async function renewWhenDue(
 }
 
 function respond(answered: unknown, headers: Headers): Response {
+  if (answered instanceof Failure) throw answered
   if (answered instanceof Response) return answered
   if (answered === undefined) return new Response(null, { status: 204, headers })
   headers.set('Content-Type', 'application/json')

@@ -21,9 +21,18 @@ export interface Services {
 
 export interface OutsideServices {
   /** The hosted sign-in that vouches for Google accounts. */
-  readonly googleSignIn: { readonly url: string; readonly key: string } | null
+  readonly identify: Identify | null
   /** Who reads inquiries and requests for share domains. */
   readonly contactAddress: string | null
   /** Whether imports and API tests may reach addresses of the own network. */
   readonly privateAddresses: boolean
+}
+
+/** Who a token belongs to; null for one that is not vouched for. */
+export type Identify = (token: string) => Promise<Identity | null>
+
+/** An address that its owner has proved to the hosted sign-in. */
+export interface Identity {
+  readonly email: string
+  readonly name: string
 }

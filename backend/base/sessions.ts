@@ -2,10 +2,10 @@ import { parse, serialize } from 'hono/utils/cookie'
 import type { Id, Time } from '../../contract/api/common.ts'
 import type { Reader, Writer } from './database.ts'
 import { hashToken, newToken } from './secrets.ts'
+import { DAY_MS, later } from './time.ts'
 
 const COOKIE = 'quorvane_session'
-const LIFE_SECONDS = 30 * 24 * 60 * 60
-const RENEWAL_MS = 24 * 60 * 60 * 1000
+const LIFE_MS = 30 * DAY_MS
 
 export interface Account {
   readonly id: Id
@@ -54,13 +54,13 @@ export function createSession(database: Writer, userId: Id, now: Time, secure: b
   database.run`DELETE FROM sessions WHERE expires_at <= ${now}`
   database.run`
     INSERT INTO sessions (token_hash, user_id, renewed_at, expires_at)
-    VALUES (${hashToken(token)}, ${userId}, ${now}, ${expiry(now)})`
+    VALUES (${hashToken(token)}, ${userId}, ${now}, ${later(now, LIFE_MS)})`
   return sessionCookie(token, secure)
 }
 
 /** The desktop application rewrites its encrypted store with each new cookie: once a day is enough. */
 export function isRenewalDue(session: Session, now: Time): boolean {
-  return Date.parse(now) - Date.parse(session.renewedAt) > RENEWAL_MS
+  return Date.parse(now) - Date.parse(session.renewedAt) > DAY_MS
 }
 
 export function renewSession(
@@ -71,7 +71,7 @@ export function renewSession(
   secure: boolean,
 ): string {
   database.run`
-    UPDATE sessions SET renewed_at = ${now}, expires_at = ${expiry(now)}
+    UPDATE sessions SET renewed_at = ${now}, expires_at = ${later(now, LIFE_MS)}
     WHERE token_hash = ${session.id}`
   return sessionCookie(readToken(cookies) ?? '', secure)
 }
@@ -81,7 +81,7 @@ export function expiredSessionCookie(secure: boolean): string {
 }
 
 function sessionCookie(token: string, secure: boolean): string {
-  return serialize(COOKIE, token, { ...cookieScope(secure), maxAge: LIFE_SECONDS })
+  return serialize(COOKIE, token, { ...cookieScope(secure), maxAge: LIFE_MS / 1000 })
 }
 
 /** No domain: the desktop application saves and restores only cookies of exactly this host. */
@@ -91,8 +91,4 @@ function cookieScope(secure: boolean) {
 
 function readToken(cookies: string | null): string | undefined {
   return cookies ? parse(cookies, COOKIE)[COOKIE] : undefined
-}
-
-function expiry(now: Time): Time {
-  return new Date(Date.parse(now) + LIFE_SECONDS * 1000).toISOString()
 }

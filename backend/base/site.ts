@@ -3,12 +3,14 @@ import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { serveStatic } from '@hono/node-server/serve-static'
 import { Hono } from 'hono'
+import { GOOGLE_RETURN_PAGE } from '../accounts/googleReturnPage.ts'
 
 /** The built interface, with its entry page for every path that is a page of the application. */
 export function createSite(bundle: string, downloads: string): Hono {
   const site = new Hono()
   site.use('/downloads/*', serveStatic({ root: downloads, rewriteRequestPath: withoutSection }))
   site.get('/downloads/*', (context) => context.notFound())
+  site.get('/auth/google/callback', (context) => context.html(GOOGLE_RETURN_PAGE))
   // The packaged application's own configuration.
   site.get('/desktop-env.json', (context) => context.notFound())
   site.use(

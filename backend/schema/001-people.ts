@@ -22,6 +22,7 @@ CREATE TABLE email_codes (
   email TEXT NOT NULL,
   purpose TEXT NOT NULL,
   code_hash TEXT NOT NULL,
+  wrong_tries INTEGER NOT NULL DEFAULT 0,
   expires_at TEXT NOT NULL,
   UNIQUE (email, purpose)
 ) STRICT;
@@ -33,11 +34,12 @@ CREATE TABLE pending_signups (
   expires_at TEXT NOT NULL
 ) STRICT, WITHOUT ROWID;
 
--- The request id under which a desktop window waits for its token is kept only as a hash, too.
+-- A window that waits under a request id gets a second token for the same sign-in; the first one used counts.
 CREATE TABLE desktop_tokens (
   token_hash TEXT PRIMARY KEY,
   user_id INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
   request_hash TEXT UNIQUE,
+  second_token_hash TEXT UNIQUE,
   expires_at TEXT NOT NULL
 ) STRICT, WITHOUT ROWID;
 

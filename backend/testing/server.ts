@@ -1,5 +1,6 @@
 import type { Id } from '../../contract/api/common.ts'
 import type { WorkspaceRole } from '../../contract/api/workspaces.ts'
+import { type Change, changeData } from '../base/change.ts'
 import type { Writer } from '../base/database.ts'
 import type { Mail } from '../base/mail.ts'
 import { createSession } from '../base/sessions.ts'
@@ -18,7 +19,8 @@ export function createTestServer(options: Partial<ServerOptions> = {}) {
     mailer: { delivers: false, send: async (mail) => void mails.push(mail) },
     clock: () => now,
     limits: false,
-    outside: { googleSignIn: null, contactAddress: null, privateAddresses: false },
+    googleSignIn: null,
+    outside: { contactAddress: null, privateAddresses: false },
     log: (line) => log.push(line),
     ...options,
   })
@@ -41,7 +43,7 @@ export function createTestServer(options: Partial<ServerOptions> = {}) {
         headers: cookie ? { cookie } : {},
         ...(body === undefined ? {} : { body: JSON.stringify(body) }),
       })
-      const text = await response.text()
+      const text = isStream(response) ? '' : await response.text()
       return {
         status: response.status,
         // biome-ignore lint/suspicious/noExplicitAny: a test compares the body with what it expects.
@@ -64,6 +66,7 @@ export function createTestServer(options: Partial<ServerOptions> = {}) {
     database,
     mails,
     log,
+    change: <Result>(work: (change: Change) => Result) => changeData(server.services, work),
     person,
     signedOut: caller(),
     caller,
@@ -97,6 +100,10 @@ function addTeam(database: Writer, members: Readonly<Record<Id, WorkspaceRole>>)
       VALUES (${workspaceId}, ${Number(userId)}, ${role}, ${LONG_AGO})`
   }
   return workspaceId
+}
+
+function isStream(response: Response): boolean {
+  return response.headers.get('content-type') === 'text/event-stream'
 }
 
 function isJson(response: Response): boolean {

@@ -1,9 +1,82 @@
-import { member } from '../base/access.ts'
+import { z } from 'zod'
+import type { Id } from '../../contract/api/common.ts'
+import { admin, member, user } from '../base/access.ts'
+import type { Reader } from '../base/database.ts'
+import { name, role } from '../base/input.ts'
 import { route } from '../base/route.ts'
-import { listMembers } from './queries.ts'
+import { tellUsers } from './events.ts'
+import { listMembers, listUsage, listWorkspaces, readWorkspace } from './queries.ts'
+import {
+  changeRole,
+  createWorkspace,
+  deleteWorkspace,
+  findOtherMember,
+  leaveWorkspace,
+  repeatDomainRequest,
+  saveSettings,
+} from './rules.ts'
 
 export const workspaceRoutes = [
-  route('GET /api/workspaces/:workspaceId/members', member, ({ database, workspace }) =>
-    listMembers(database, workspace.id),
+  route('GET /api/workspaces', user, (call) => listWorkspaces(call.database, call.user.id)),
+
+  route('POST /api/workspaces', user, {
+    body: z.object({ name, scope: z.enum(['PERSONAL', 'TEAM']) }),
+    run: (call) => {
+      const id = createWorkspace(call, call.user.id, call.body)
+      tellUsers(call, [call.user.id], id, 'workspaces')
+      return readWorkspace(call.database, id, call.user.id)
+    },
+  }),
+
+  route('GET /api/workspaces/usage-summary', user, (call) =>
+    listUsage(call.database, call.user.id),
+  ),
+
+  route('PUT /api/workspaces/:workspaceId/settings', admin, {
+    body: z.object({
+      xmlEnabled: z.boolean(),
+      brandingName: z.string().max(120).nullable(),
+      brandingLogoDataUrl: z.string().nullable(),
+      hideQuorvaneBranding: z.boolean(),
+      publicShareDomain: z.string().max(253),
+    }),
+    run: (call) => {
+      saveSettings(call, call.workspace, call.body)
+      return readWorkspace(call.database, call.workspace.id, call.user.id)
+    },
+  }),
+
+  route('POST /api/workspaces/:workspaceId/custom-domain-request/resend', admin, (call) => {
+    repeatDomainRequest(call, call.workspace)
+    return readWorkspace(call.database, call.workspace.id, call.user.id)
+  }),
+
+  route('POST /api/workspaces/:workspaceId/leave', member, (call) =>
+    leaveWorkspace(call, call.workspace, { id: call.member.id, userId: call.user.id }),
+  ),
+
+  route('DELETE /api/workspaces/:workspaceId', admin, (call) =>
+    deleteWorkspace(call, call.workspace.id),
+  ),
+
+  route('GET /api/workspaces/:workspaceId/members', member, (call) =>
+    listMembers(call.database, call.workspace.id),
+  ),
+
+  route('PUT /api/workspaces/:workspaceId/members/:memberId/role', admin, {
+    body: z.object({ role }),
+    run: (call) => {
+      const other = findOtherMember(call, call.parameters.memberId)
+      changeRole(call, call.workspace.id, other, call.body.role)
+      return readMember(call.database, call.workspace.id, other.id)
+    },
+  }),
+
+  route('DELETE /api/workspaces/:workspaceId/members/:memberId', admin, (call) =>
+    leaveWorkspace(call, call.workspace, findOtherMember(call, call.parameters.memberId)),
   ),
 ]
+
+function readMember(database: Reader, workspaceId: Id, memberId: Id) {
+  return listMembers(database, workspaceId).find(({ id }) => id === memberId)
+}

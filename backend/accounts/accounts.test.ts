@@ -1,0 +1,133 @@
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { createTestServer, type TestServer } from '../testing/server.ts'
+
+let server: TestServer
+beforeEach(() => {
+  server = createTestServer()
+})
+afterEach(() => server.close())
+
+const registration = (code: string, changes: object = {}) => ({
+  username: ' Anna@Example.com ',
+  displayName: '',
+  password: 'correct horse',
+  emailVerificationCode: code,
+  termsOfServiceAgreed: true,
+  privacyPolicyAgreed: true,
+  onboarding: {
+    personalWorkspaceName: '안나의 공간',
+    createTeamWorkspace: false,
+    teamWorkspaceName: '',
+    teamXmlEnabled: false,
+  },
+  ...changes,
+})
+
+async function mailedCode(path: string, username: string): Promise<string> {
+  expect((await server.signedOut.post(path, { username })).status).toBe(204)
+  return /\d{6}/.exec(server.mails.at(-1)?.text ?? '')?.[0] ?? ''
+}
+
+async function signUp() {
+  const code = await mailedCode('/api/auth/register/email-code', 'anna@example.com')
+  const answer = await server.signedOut.post('/api/auth/register', registration(code))
+  expect(answer.status).toBe(200)
+  return server.caller(answer.headers.get('set-cookie')?.split(';')[0])
+}
+
+test('a mailed code opens an account with a personal and a sample workspace', async () => {
+  const anna = await signUp()
+  expect((await anna.get('/api/auth/me')).body).toEqual({
+    id: 1,
+    username: 'anna@example.com',
+    displayName: 'anna',
+    demoMode: false,
+  })
+  expect((await anna.get('/api/workspaces')).body).toMatchObject([
+    { name: '안나의 공간', scope: 'PERSONAL', sampleWorkspace: false, currentUserRole: 'ADMIN' },
+    { name: '샘플 워크스페이스', sampleWorkspace: true },
+  ])
+  const again = await server.signedOut.post('/api/auth/register/email-code', {
+    username: 'ANNA@example.com',
+  })
+  expect([again.status, again.body.code]).toEqual([409, 'EMAIL_TAKEN'])
+})
+
+test.each([
+  ['PASSWORD_TOO_SHORT', { password: 'seven77' }],
+  ['CONSENT_REQUIRED', { privacyPolicyAgreed: false }],
+  ['INVALID_EMAIL', { username: 'anna@localhost' }],
+  ['EMAIL_CODE_INVALID', { emailVerificationCode: 'xxxxxx' }],
+  ['EMAIL_CODE_EXPIRED', { username: 'other@example.com' }],
+  ['VALIDATION_FAILED', { onboarding: 'none' }],
+])('sign-up answers %s and creates nothing', async (expected, changes) => {
+  const code = await mailedCode('/api/auth/register/email-code', 'anna@example.com')
+  const { status, body } = await server.signedOut.post(
+    '/api/auth/register',
+    registration(code, changes),
+  )
+  expect([status, body.code]).toEqual([400, expected])
+  expect(server.database.reader.count`SELECT count(*) FROM accounts`).toBe(0)
+})
+
+test('a code is dead after five wrong tries, and after ten minutes', async () => {
+  const code = await mailedCode('/api/auth/register/email-code', 'anna@example.com')
+  const register = async (text: string) =>
+    (await server.signedOut.post('/api/auth/register', registration(text))).body.code
+  for (let tries = 0; tries < 5; tries++) expect(await register('wrong')).toBe('EMAIL_CODE_INVALID')
+  expect(await register(code)).toBe('EMAIL_CODE_EXPIRED')
+
+  const next = await mailedCode('/api/auth/register/email-code', 'anna@example.com')
+  server.wait(10 * 60 * 1000)
+  expect(await register(next)).toBe('EMAIL_CODE_EXPIRED')
+})
+
+test('a new password ends every session, and only it signs in', async () => {
+  const anna = await signUp()
+  const username = 'anna@example.com'
+  const emailVerificationCode = await mailedCode('/api/auth/reset-password/email-code', username)
+  const verify = { username, emailVerificationCode }
+  expect((await server.signedOut.post('/api/auth/reset-password/verify-code', verify)).status).toBe(
+    204,
+  )
+  server.wait(20 * 60 * 1000)
+  const reset = { ...verify, newPassword: 'battery staple' }
+  expect((await server.signedOut.post('/api/auth/reset-password', reset)).status).toBe(204)
+  expect((await server.signedOut.post('/api/auth/reset-password', reset)).status).toBe(400)
+
+  expect((await anna.get('/api/auth/me')).status).toBe(401)
+  const login = (password: string) =>
+    server.signedOut.post('/api/auth/login', { username, password })
+  expect((await login('correct horse')).body.code).toBe('INVALID_CREDENTIALS')
+  const { status, headers } = await login('battery staple')
+  expect(status).toBe(200)
+  expect(headers.get('set-cookie')).toMatch(
+    /^quorvane_session=[\w-]{32}; Max-Age=2592000; Path=\/; HttpOnly; SameSite=Lax$/,
+  )
+})
+
+test('a session renews its cookie once a day, ends after thirty idle days and with the sign-out', async () => {
+  const anna = await server.person('anna')
+  expect((await anna.get('/api/auth/me')).headers.get('set-cookie')).toBeNull()
+  server.wait(25 * 60 * 60 * 1000)
+  expect((await anna.get('/api/auth/me')).headers.get('set-cookie')).toContain(anna.cookie)
+  expect((await anna.get('/api/auth/me')).headers.get('set-cookie')).toBeNull()
+  server.wait(31 * 24 * 60 * 60 * 1000)
+  expect((await anna.get('/api/auth/me')).status).toBe(401)
+
+  const ben = await server.person('ben')
+  expect((await ben.post('/api/auth/logout')).headers.get('set-cookie')).toContain('Max-Age=0')
+  expect((await ben.get('/api/auth/me')).status).toBe(401)
+  expect((await ben.post('/api/auth/logout')).status).toBe(204)
+})
+
+test('guessing passwords is slowed down, also when many tries come at once', async () => {
+  await server.close()
+  server = createTestServer({ limits: true })
+  await server.person('anna')
+  const login = () =>
+    server.signedOut.post('/api/auth/login', { username: 'anna@example.com', password: 'guess' })
+  const answers = await Promise.all(Array.from({ length: 12 }, login))
+  expect(answers.map(({ status }) => status).sort()).toEqual([...Array(10).fill(400), 429, 429])
+  expect(answers.at(-1)?.headers.get('retry-after')).toBe('600')
+})

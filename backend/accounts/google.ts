@@ -1,0 +1,36 @@
+import { z } from 'zod'
+import { isEmail } from '../base/input.ts'
+import type { Identify, Identity } from '../base/services.ts'
+
+const hostedUser = z.object({
+  email: z.string(),
+  user_metadata: z
+    .object({ full_name: z.string().optional(), name: z.string().optional() })
+    .optional(),
+  app_metadata: z.object({
+    provider: z.string().optional(),
+    providers: z.array(z.string()).optional(),
+  }),
+})
+
+/** Asks the hosted sign-in whose token this is. Only Google accounts count: other addresses may be unproved. */
+export function identifyAt(projectUrl: string, key: string): Identify {
+  return async (token) => {
+    const answer = await fetch(`${projectUrl}/auth/v1/user`, {
+      headers: { apikey: key, Authorization: `Bearer ${token}` },
+      redirect: 'error',
+      signal: AbortSignal.timeout(10_000),
+    })
+    if (answer.status >= 500) throw new Error(`The hosted sign-in answered ${answer.status}`)
+    return answer.ok ? readIdentity(await answer.json()) : null
+  }
+}
+
+export function readIdentity(body: unknown): Identity | null {
+  const { success, data } = hostedUser.safeParse(body)
+  if (!success) return null
+  const { provider, providers = [] } = data.app_metadata
+  const email = data.email.trim().toLowerCase()
+  if (!isEmail(email) || ![provider, ...providers].includes('google')) return null
+  return { email, name: data.user_metadata?.full_name ?? data.user_metadata?.name ?? '' }
+}

@@ -1,0 +1,28 @@
+import type { CurrentUser } from '../../contract/api/account.ts'
+import type { Id } from '../../contract/api/common.ts'
+import type { Reader } from '../base/database.ts'
+import type { Account } from '../base/sessions.ts'
+
+export interface StoredAccount extends Account {
+  readonly passwordHash: string | null
+  readonly consentsGiven: 0 | 1
+}
+
+export function findAccount(database: Reader, username: string): StoredAccount | undefined {
+  return database.one<StoredAccount>`
+    SELECT id, username, display_name AS displayName, password_hash AS passwordHash,
+      terms_agreed_at IS NOT NULL AND privacy_agreed_at IS NOT NULL AS consentsGiven
+    FROM accounts WHERE username = ${username}`
+}
+
+export function readCurrentUser(database: Reader, id: Id): CurrentUser {
+  const account = database.one<Account>`
+    SELECT id, username, display_name AS displayName FROM accounts WHERE id = ${id}`
+  if (!account) throw new Error(`No account ${id}`)
+  return toCurrentUser(account)
+}
+
+/** Exactly these fields: the client compares them at every focus and reloads when one differs. */
+export function toCurrentUser({ id, username, displayName }: Account): CurrentUser {
+  return { id, username, displayName, demoMode: false }
+}

@@ -1,0 +1,152 @@
+import { z } from 'zod'
+import { anyone, user } from '../base/access.ts'
+import { email, name } from '../base/input.ts'
+import { route } from '../base/route.ts'
+import { hashPassword, isPassword } from '../base/secrets.ts'
+import { createWorkspace } from '../workspaces/rules.ts'
+import {
+  createCode,
+  limitCodes,
+  mailCode,
+  prolongCode,
+  refuseCode,
+  requireLiveCode,
+  spendCode,
+} from './codes.ts'
+import { accountFailure } from './failures.ts'
+import { consents, newPassword, requireConsents, username } from './input.ts'
+import { findAccount, readCurrentUser, toCurrentUser } from './queries.ts'
+import { createAccount, renameAccount, setPassword, signIn, signOut } from './rules.ts'
+
+const FAILURES_BY_ACCOUNT = { name: 'sign-in by account', most: 10, seconds: 600 }
+const FAILURES_BY_ADDRESS = { name: 'sign-in by address', most: 50, seconds: 600 }
+
+export const accountRoutes = [
+  route('POST /api/auth/register/email-code', anyone, {
+    body: z.object({ username: email }),
+    run: (call) => {
+      limitCodes(call, call.body.username)
+      if (findAccount(call.database, call.body.username)) throw accountFailure('EMAIL_TAKEN')
+      return createCode(call, 'SIGN_UP', call.body.username)
+    },
+    finish: (code, { services, body }) => mailCode(services, body.username, code),
+  }),
+
+  route('POST /api/auth/register', anyone, {
+    body: z.object({
+      username: email,
+      displayName: z.string().max(120),
+      password: newPassword,
+      emailVerificationCode: z.string(),
+      ...consents,
+      onboarding: z.object({
+        personalWorkspaceName: z.string().transform((text) => {
+          if (text.trim() === '') throw accountFailure('WORKSPACE_NAME_REQUIRED')
+          return name.parse(text)
+        }),
+        createTeamWorkspace: z.boolean(),
+        teamWorkspaceName: z.string(),
+        teamXmlEnabled: z.boolean(),
+      }),
+    }),
+    prepare: async ({ body, database, now }) => {
+      requireConsents(body)
+      if (findAccount(database, body.username)) throw accountFailure('EMAIL_TAKEN')
+      requireLiveCode(database, 'SIGN_UP', body.username, now)
+      return hashPassword(body.password)
+    },
+    run: (call, passwordHash) => {
+      const { username, displayName, emailVerificationCode, onboarding } = call.body
+      const refusal = refuseCode(call, 'SIGN_UP', username, emailVerificationCode)
+      if (refusal) return refusal
+      spendCode(call, 'SIGN_UP', username)
+      const id = createAccount(call, {
+        username,
+        displayName,
+        passwordHash,
+        consentsGiven: true,
+        workspaceName: onboarding.personalWorkspaceName,
+      })
+      if (onboarding.createTeamWorkspace) {
+        createWorkspace(call, id, {
+          name: name.parse(onboarding.teamWorkspaceName),
+          scope: 'TEAM',
+          xmlEnabled: onboarding.teamXmlEnabled,
+        })
+      }
+      signIn(call, id)
+      return readCurrentUser(call.database, id)
+    },
+  }),
+
+  route('POST /api/auth/login', anyone, {
+    body: z.object({ username, password: z.string() }),
+    prepare: async ({ body, database, services: { limits }, request }) => {
+      limits.take(FAILURES_BY_ADDRESS, request.address)
+      limits.take(FAILURES_BY_ACCOUNT, body.username)
+      const account = findAccount(database, body.username)
+      const matches = await isPassword(body.password, account?.passwordHash ?? null)
+      if (!account || !matches) throw accountFailure('INVALID_CREDENTIALS')
+      limits.giveBack(FAILURES_BY_ADDRESS, request.address)
+      limits.giveBack(FAILURES_BY_ACCOUNT, body.username)
+      return account
+    },
+    run: (call, account) => {
+      // The password may have been reset while it was being checked.
+      if (findAccount(call.database, account.username)?.passwordHash !== account.passwordHash) {
+        throw accountFailure('INVALID_CREDENTIALS')
+      }
+      signIn(call, account.id)
+      return toCurrentUser(account)
+    },
+  }),
+
+  route('GET /api/auth/me', user, (call) => toCurrentUser(call.user)),
+
+  route('PATCH /api/auth/me', user, {
+    body: z.object({ displayName: name }),
+    run: (call) => {
+      renameAccount(call, call.user.id, call.body.displayName)
+      return readCurrentUser(call.database, call.user.id)
+    },
+  }),
+
+  route('POST /api/auth/logout', anyone, (call) => signOut(call)),
+
+  route('POST /api/auth/reset-password/email-code', anyone, {
+    body: z.object({ username }),
+    run: (call) => {
+      limitCodes(call, call.body.username)
+      if (!findAccount(call.database, call.body.username)) throw accountFailure('ACCOUNT_NOT_FOUND')
+      return createCode(call, 'PASSWORD_RESET', call.body.username)
+    },
+    finish: (code, { services, body }) => mailCode(services, body.username, code),
+  }),
+
+  route('POST /api/auth/reset-password/verify-code', anyone, {
+    body: z.object({ username, emailVerificationCode: z.string() }),
+    run: (call) => {
+      const { username, emailVerificationCode } = call.body
+      const refusal = refuseCode(call, 'PASSWORD_RESET', username, emailVerificationCode)
+      if (refusal) return refusal
+      return prolongCode(call, 'PASSWORD_RESET', username)
+    },
+  }),
+
+  route('POST /api/auth/reset-password', anyone, {
+    body: z.object({ username, emailVerificationCode: z.string(), newPassword }),
+    prepare: async ({ body, database, now }) => {
+      requireLiveCode(database, 'PASSWORD_RESET', body.username, now)
+      return hashPassword(body.newPassword)
+    },
+    run: (call, passwordHash) => {
+      const { username, emailVerificationCode } = call.body
+      const refusal = refuseCode(call, 'PASSWORD_RESET', username, emailVerificationCode)
+      if (refusal) return refusal
+      spendCode(call, 'PASSWORD_RESET', username)
+      const account = findAccount(call.database, username)
+      if (!account) throw accountFailure('ACCOUNT_NOT_FOUND')
+      return setPassword(call, account.id, passwordHash)
+    },
+  }),
+]

@@ -1,0 +1,66 @@
+import { z } from 'zod'
+import { type Access, admin, type Membership, member } from '../base/access.ts'
+import { id, queryId, role } from '../base/input.ts'
+import { route } from '../base/route.ts'
+import { workspaceFailure } from '../workspaces/failures.ts'
+import { readIntegrationAccess } from '../workspaces/queries.ts'
+import { readIntegrationPermissions, saveIntegrationPermissions } from './integrations.ts'
+import { readResourcePermissions, saveResourcePermissions } from './resources.ts'
+
+/** Alone in a workspace there is nobody to give rights to. */
+const teamAdmin: Access<{ readonly workspaceId: number }, Membership> = {
+  least: 'ADMIN',
+  admit: (caller, parameters) => {
+    const grant = admin.admit(caller, parameters)
+    if (grant.workspace.scope === 'PERSONAL') throw workspaceFailure('PERSONAL_WORKSPACE')
+    return grant
+  },
+}
+
+const target = z
+  .object({ targetType: z.enum(['CATEGORY', 'DOCUMENT']), targetId: queryId })
+  .transform(({ targetType, targetId }) => ({ type: targetType, id: targetId }))
+
+export const permissionRoutes = [
+  route('GET /api/workspaces/:workspaceId/integration-permissions', teamAdmin, (call) =>
+    readIntegrationPermissions(call.database, call.workspace.id),
+  ),
+
+  route('PUT /api/workspaces/:workspaceId/integration-permissions', teamAdmin, {
+    body: z.object({
+      roles: z.array(z.object({ role, ai: z.boolean(), git: z.boolean() })),
+      members: z.array(z.object({ memberId: id, ai: z.boolean(), git: z.boolean() })),
+    }),
+    run: (call) => {
+      saveIntegrationPermissions(call, call.workspace.id, call.body)
+      return readIntegrationPermissions(call.database, call.workspace.id)
+    },
+  }),
+
+  route('GET /api/workspaces/:workspaceId/integration-permissions/access', member, (call) =>
+    readIntegrationAccess(call.database, call.member.id),
+  ),
+
+  route('GET /api/workspaces/:workspaceId/resource-permissions', teamAdmin, {
+    query: target,
+    run: (call) => readResourcePermissions(call.database, call.workspace.id, call.query),
+  }),
+
+  route('PUT /api/workspaces/:workspaceId/resource-permissions', teamAdmin, {
+    query: target,
+    body: z.object({
+      members: z.array(
+        z.object({
+          memberId: id,
+          canEdit: z.boolean(),
+          canReview: z.boolean(),
+          canPublish: z.boolean(),
+        }),
+      ),
+    }),
+    run: (call) => {
+      saveResourcePermissions(call, call.workspace.id, call.query, call.body)
+      return readResourcePermissions(call.database, call.workspace.id, call.query)
+    },
+  }),
+]

@@ -1,0 +1,64 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { WorkspaceRole } from '../contract/api/workspaces.ts'
+import { isAtLeast } from './base/rights.ts'
+import type { Route } from './base/route.ts'
+import { routes } from './server.ts'
+import { addExamples } from './testing/examples.ts'
+import { createTestServer, type TestServer } from './testing/server.ts'
+
+const ROLES = ['VIEWER', 'WORKER', 'EDITOR', 'ADMIN'] as const
+
+let server: TestServer
+let people: Record<WorkspaceRole | 'STRANGER', Awaited<ReturnType<TestServer['person']>>>
+
+beforeAll(async () => {
+  server = createTestServer()
+  people = {
+    STRANGER: await server.person('stranger'),
+    VIEWER: await server.person('viewer'),
+    WORKER: await server.person('worker'),
+    EDITOR: await server.person('editor'),
+    ADMIN: await server.person('admin'),
+  }
+})
+afterAll(() => server.close())
+
+/** The path in a workspace of its own, so that no call finds what another one left behind. */
+async function pathFor(route: Route) {
+  const workspaceId = await server.team({
+    [people.ADMIN.id]: 'ADMIN',
+    ...Object.fromEntries(ROLES.map((role) => [people[role].id, role])),
+  })
+  const examples: Record<string, unknown> = await server.change((change) =>
+    addExamples(change, workspaceId, people.WORKER.id),
+  )
+  return route.path.replace(/:(\w+)/g, (_, name) => {
+    expect(examples, 'testing/examples.ts has one of each').toHaveProperty(name)
+    return String(examples[name])
+  })
+}
+
+const ask = async (route: Route, caller: { call: TestServer['signedOut']['call'] }) =>
+  caller.call(route.method, await pathFor(route))
+
+const cases = routes.map((route) => [`${route.method} ${route.path}`, route] as const)
+
+test.each(cases)('%s lets in whom it should', async (_, route) => {
+  const signedOut = await ask(route, server.signedOut)
+  if (route.least === 'ANYONE') return expect(signedOut.status).not.toBe(401)
+  expect(signedOut.body.code).toBe('AUTH_REQUIRED')
+
+  const stranger = await ask(route, people.STRANGER)
+  if (route.least === 'USER') return expect(stranger.status).not.toBe(401)
+  expect(stranger.body.code).toBe('NOT_MEMBER')
+
+  for (const role of ROLES.filter((one) => !isAtLeast(one, route.least as WorkspaceRole))) {
+    const refused = await ask(route, people[role])
+    expect(refused.status, role).toBe(403)
+    expect(refused.body.code, role).not.toBe('NOT_MEMBER')
+  }
+  for (const role of [route.least as WorkspaceRole, 'ADMIN'] as const) {
+    const { status, body } = await ask(route, people[role])
+    expect([200, 204, 400, 404, 409], `${role}: ${JSON.stringify(body)}`).toContain(status)
+  }
+})

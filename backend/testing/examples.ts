@@ -1,0 +1,31 @@
+import type { Id } from '../../contract/api/common.ts'
+import type { Change } from '../base/change.ts'
+import { EMPTY_API } from '../documents/content.ts'
+import { addDocument, addVersion } from '../documents/rules.ts'
+import { toStored } from '../documents/stored.ts'
+
+/**
+ * One thing of each kind in a team workspace, by the names that paths use for their ids. Whatever has an
+ * author belongs to `authorId`.
+ */
+export function addExamples(change: Change, workspaceId: Id, authorId: Id) {
+  const { database, now } = change
+  const categoryId = database.insert`
+    INSERT INTO categories (workspace_id, name, sort_order) VALUES (${workspaceId}, '결제', 0)`
+  const content = toStored({ ...EMPTY_API, title: '결제 승인' })
+  const documentId = addDocument(change, workspaceId, categoryId, content)
+  const invitationId = database.insert`
+    INSERT INTO invitations (workspace_id, email, role, token, created_at, expires_at)
+    VALUES (${workspaceId}, 'guest@example.com', 'VIEWER', ${`token-${workspaceId}`}, ${now}, ${now})`
+  const memberId = database.count`
+    SELECT id FROM members WHERE workspace_id = ${workspaceId} AND user_id = ${authorId}`
+  return {
+    workspaceId,
+    categoryId,
+    documentId,
+    versionId: addVersion(change, documentId, content, null).id,
+    invitationId,
+    memberId,
+    token: `token-${workspaceId}`,
+  }
+}

@@ -1,0 +1,139 @@
+import type { Id } from '../../contract/api/common.ts'
+import type {
+  WorkspaceRole,
+  WorkspaceScope,
+  WorkspaceSettingsBody,
+} from '../../contract/api/workspaces.ts'
+import type { Membership, WorkspaceIdentity } from '../base/access.ts'
+import { type Change, teamOf } from '../base/change.ts'
+import type { Portions } from '../base/database.ts'
+import { tellTeam, tellUsers } from './events.ts'
+import { workspaceFailure } from './failures.ts'
+
+interface NewWorkspace {
+  readonly name: string
+  readonly scope: WorkspaceScope
+  readonly sample?: boolean
+  readonly xmlEnabled?: boolean
+}
+
+/** The creator owns and administrates it. */
+export function createWorkspace(change: Change, ownerId: Id, workspace: NewWorkspace): Id {
+  const { database, now } = change
+  const { name, scope, sample = false, xmlEnabled = false } = workspace
+  const id = database.insert`
+    INSERT INTO workspaces (name, scope, sample, owner_user_id, xml_enabled, created_at)
+    VALUES (${name}, ${scope}, ${sample}, ${ownerId}, ${xmlEnabled}, ${now})`
+  addMember(change, id, ownerId, 'ADMIN')
+  return id
+}
+
+export function addMember(
+  { database, now }: Change,
+  workspaceId: Id,
+  userId: Id,
+  role: WorkspaceRole,
+) {
+  database.run`
+    INSERT INTO members (workspace_id, user_id, role, joined_at)
+    VALUES (${workspaceId}, ${userId}, ${role}, ${now})`
+}
+
+/** A new domain for public links begins as a request to the operator. */
+export function saveSettings(
+  change: Change,
+  workspace: WorkspaceIdentity,
+  settings: WorkspaceSettingsBody,
+) {
+  const { database, now } = change
+  const domain = settings.publicShareDomain.trim().toLowerCase() || null
+  database.run`
+    UPDATE workspaces SET xml_enabled = ${settings.xmlEnabled},
+      branding_name = ${settings.brandingName}, branding_logo = ${settings.brandingLogoDataUrl},
+      hide_branding = ${settings.hideQuorvaneBranding}
+    WHERE id = ${workspace.id}`
+  const changed = database.run`
+    UPDATE workspaces SET share_domain = ${domain}, share_domain_active = 0,
+      share_domain_requested_at = ${domain && now}, share_domain_activated_at = NULL
+    WHERE id = ${workspace.id} AND share_domain IS NOT ${domain}`
+  if (changed && domain) mailDomainRequest(change, workspace, domain)
+  tellTeam(change, workspace.id, 'workspaces')
+}
+
+export function repeatDomainRequest(change: Change, workspace: WorkspaceIdentity) {
+  const request = change.database.one<{ domain: string }>`
+    SELECT share_domain AS domain FROM workspaces
+    WHERE id = ${workspace.id} AND share_domain IS NOT NULL AND NOT share_domain_active`
+  if (!request) throw workspaceFailure('NO_DOMAIN_REQUEST')
+  mailDomainRequest(change, workspace, request.domain)
+}
+
+function mailDomainRequest({ send }: Change, workspace: WorkspaceIdentity, domain: string) {
+  send.mailToOperator({
+    subject: `Share domain requested: ${domain}`,
+    text: `The workspace "${workspace.name}" (${workspace.id}) asks for public links on ${domain}.`,
+  })
+}
+
+/** Takes the membership with its grants; what the person made stays. */
+export function leaveWorkspace(change: Change, workspace: WorkspaceIdentity, leaver: Leaver) {
+  const { database, send } = change
+  if (workspace.scope === 'PERSONAL') throw workspaceFailure('PERSONAL_WORKSPACE')
+  database.run`DELETE FROM members WHERE id = ${leaver.id}`
+  const longestServing = database.one<{ user_id: Id }>`
+    SELECT user_id FROM members WHERE workspace_id = ${workspace.id} AND role = 'ADMIN'
+    ORDER BY id LIMIT 1`
+  if (!longestServing) throw workspaceFailure('LAST_ADMIN')
+  database.run`
+    UPDATE workspaces SET owner_user_id = ${longestServing.user_id}
+    WHERE id = ${workspace.id} AND owner_user_id = ${leaver.userId}`
+  database.run`
+    DELETE FROM notifications
+    WHERE user_id = ${leaver.userId} AND target_workspace_id = ${workspace.id}`
+  tellUsers(change, [leaver.userId], workspace.id, 'workspaces')
+  send.notifications([leaver.userId])
+  tellTeam(change, workspace.id, 'collaboration')
+}
+
+interface Leaver {
+  /** The membership. */
+  readonly id: Id
+  readonly userId: Id
+}
+
+/** Another member's membership, which an administrator changes. */
+export function findOtherMember(
+  { database, workspace, member }: Membership & Change,
+  id: Id,
+): Leaver {
+  // So the administrator who asks remains one, and the workspace is never without.
+  if (id === member.id) throw workspaceFailure('OWN_MEMBERSHIP')
+  const found = database.one<Leaver>`
+    SELECT id, user_id AS userId FROM members WHERE id = ${id} AND workspace_id = ${workspace.id}`
+  if (!found) throw workspaceFailure('MEMBER_NOT_FOUND')
+  return found
+}
+
+export function changeRole(change: Change, workspaceId: Id, member: Leaver, role: WorkspaceRole) {
+  change.database.run`UPDATE members SET role = ${role} WHERE id = ${member.id}`
+  tellUsers(change, [member.userId], workspaceId, 'workspaces')
+  tellTeam(change, workspaceId, 'collaboration')
+}
+
+const DOCUMENTS_AT_ONCE = 100
+
+/** Everything in it goes with it, large workspaces in portions. */
+export function* deleteWorkspace(change: Change, workspaceId: Id): Portions<undefined> {
+  const { database } = change
+  const members = teamOf(database, workspaceId)
+  let deleted: number
+  do {
+    deleted = database.run`
+      DELETE FROM documents WHERE id IN (
+        SELECT id FROM documents WHERE workspace_id = ${workspaceId} LIMIT ${DOCUMENTS_AT_ONCE})`
+    yield
+  } while (deleted > 0)
+  database.run`DELETE FROM workspaces WHERE id = ${workspaceId}`
+  tellUsers(change, members, workspaceId, 'workspaces')
+  return undefined
+}
