@@ -19,6 +19,11 @@ export function addExamples(change: Change, workspaceId: Id, authorId: Id) {
     VALUES (${workspaceId}, 'guest@example.com', 'VIEWER', ${`token-${workspaceId}`}, ${now}, ${now})`
   const memberId = database.count`
     SELECT id FROM members WHERE workspace_id = ${workspaceId} AND user_id = ${authorId}`
+  const addDraft = (kind: string, sourceId: Id) => database.insert`
+    INSERT INTO drafts (workspace_id, kind, author_user_id, source_id, source_fingerprint, title,
+      fingerprint, content, created_at, updated_at)
+    VALUES (${workspaceId}, ${kind}, ${authorId}, ${sourceId}, '', '결제 승인', '', '{"headers":[]}',
+      ${now}, ${now})`
   return {
     workspaceId,
     categoryId,
@@ -26,6 +31,8 @@ export function addExamples(change: Change, workspaceId: Id, authorId: Id) {
     versionId: addVersion(change, documentId, content, null).id,
     invitationId,
     memberId,
+    draftId: addDraft('DOCUMENT', documentId),
+    categoryDraftId: addDraft('CATEGORY', categoryId),
     token: `token-${workspaceId}`,
   }
 }

@@ -1,0 +1,75 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { createTestServer, type TestServer } from '../testing/server.ts'
+
+type Person = Awaited<ReturnType<TestServer['person']>>
+
+let server: TestServer
+let anna: Person
+let vera: Person
+let team: string
+let veraMemberId: number
+
+beforeAll(async () => {
+  server = createTestServer()
+  anna = await server.person('anna')
+  vera = await server.person('vera')
+  team = `/api/workspaces/${await server.team({ [anna.id]: 'ADMIN', [vera.id]: 'VIEWER' })}`
+  veraMemberId = (await anna.get(`${team}/members`)).body[1].id
+})
+afterAll(() => server.close())
+
+const addCategory = async (name: string, parentId: number | null) =>
+  (await anna.post(`${team}/categories`, { name, parentId })).body.id
+
+test('a grant on a category reaches everything below it, and opens the menus for it', async () => {
+  const parentId = await addCategory('결제', null)
+  const childId = await addCategory('환불', parentId)
+  const otherId = await addCategory('회원', null)
+  const set = `${team}/resource-permissions?targetType=CATEGORY&targetId=`
+  const grant = { canEdit: true, canReview: true, canPublish: false }
+  const saved = await anna.put(`${set}${parentId}`, {
+    members: [{ memberId: veraMemberId, ...grant }],
+  })
+  expect(saved.body).toMatchObject({
+    targetLabel: '결제',
+    members: [
+      { adminLocked: true, sourceLabel: '관리자 전체 권한', canPublish: true },
+      { ...grant, sourceLabel: '직접 지정', baseCanEdit: false, directCanEdit: true },
+    ],
+  })
+  const below = (await anna.get(`${set}${childId}`)).body.members[1]
+  expect(below).toMatchObject({ ...grant, sourceLabel: '상위 카테고리 권한', directCanEdit: false })
+  const beside = (await anna.get(`${set}${otherId}`)).body.members[1]
+  expect(beside).toMatchObject({ canEdit: false, sourceLabel: '워크스페이스 역할' })
+
+  const workspace = async () => (await vera.get('/api/workspaces')).body[0]
+  expect(await workspace()).toMatchObject({
+    canAccessDrafts: true,
+    canAccessReviewCenter: true,
+    canPublishDocuments: false,
+  })
+  const none = { canEdit: false, canReview: false, canPublish: false }
+  await anna.put(`${set}${parentId}`, { members: [{ memberId: veraMemberId, ...none }] })
+  expect(await workspace()).toMatchObject({ canAccessDrafts: false, canAccessReviewCenter: false })
+  expect((await anna.get(`${set}999`)).body.code).toBe('PERMISSION_TARGET_NOT_FOUND')
+})
+
+test('AI and Git are open to a role or to one member on top of it', async () => {
+  const path = `${team}/integration-permissions`
+  const access = async () => (await vera.get(`${path}/access`)).body
+  expect(await access()).toEqual({ canUseAiIntegration: true, canUseGitIntegration: false })
+  const saved = await anna.put(path, {
+    roles: [
+      { role: 'ADMIN', ai: false, git: false },
+      { role: 'VIEWER', ai: false, git: false },
+    ],
+    members: [{ memberId: veraMemberId, ai: false, git: true }],
+  })
+  expect(saved.body.roles).toEqual([
+    { role: 'ADMIN', ai: true, git: true },
+    { role: 'EDITOR', ai: true, git: false },
+    { role: 'WORKER', ai: true, git: false },
+    { role: 'VIEWER', ai: false, git: false },
+  ])
+  expect(await access()).toEqual({ canUseAiIntegration: false, canUseGitIntegration: true })
+})

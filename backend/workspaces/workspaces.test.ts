@@ -1,0 +1,106 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { createTestServer, type TestServer } from '../testing/server.ts'
+
+type Person = Awaited<ReturnType<TestServer['person']>>
+
+let server: TestServer
+let anna: Person
+let ben: Person
+let team: string
+
+beforeAll(async () => {
+  server = createTestServer()
+  anna = await server.person('anna')
+  ben = await server.person('ben')
+})
+afterAll(() => server.close())
+
+beforeEach(async () => {
+  team = `/api/workspaces/${await server.team({ [anna.id]: 'ADMIN', [ben.id]: 'WORKER' })}`
+})
+
+async function memberIds() {
+  const members: { id: number; displayName: string }[] = (await anna.get(`${team}/members`)).body
+  return Object.fromEntries(members.map(({ id, displayName }) => [displayName, id]))
+}
+
+test('whoever creates a workspace owns it, and a role decides what it offers', async () => {
+  const created = await ben.post('/api/workspaces', { name: ' 새 팀 ', scope: 'TEAM' })
+  expect(created.body).toMatchObject({
+    name: '새 팀',
+    ownerUserId: ben.id,
+    currentUserRole: 'ADMIN',
+    canAccessDrafts: true,
+    canAccessReviewCenter: true,
+    canPublishDocuments: true,
+    canUseGitIntegration: true,
+    xmlEnabled: false,
+    publicShareDomain: null,
+  })
+  expect((await ben.post('/api/workspaces', { name: ' ', scope: 'TEAM' })).body.code).toBe(
+    'NAME_REQUIRED',
+  )
+  const offered = (await ben.get('/api/workspaces')).body.find(({ id }: { id: number }) =>
+    team.endsWith(`/${id}`),
+  )
+  expect(offered).toMatchObject({
+    currentUserRole: 'WORKER',
+    canAccessDrafts: true,
+    canAccessReviewCenter: false,
+    canPublishDocuments: false,
+    canUseAiIntegration: true,
+    canUseGitIntegration: false,
+  })
+})
+
+test('the last administrator stays; the longest-serving one inherits', async () => {
+  expect((await anna.post(`${team}/leave`)).body.code).toBe('LAST_ADMIN')
+  const ids = await memberIds()
+  const promote = (id: number | undefined) =>
+    anna.put(`${team}/members/${id}/role`, { role: 'ADMIN' })
+  expect((await promote(ids.anna)).body.code).toBe('OWN_MEMBERSHIP')
+  expect((await promote(999_999)).body.code).toBe('MEMBER_NOT_FOUND')
+  expect((await promote(ids.ben)).body).toMatchObject({ userId: ben.id, role: 'ADMIN' })
+  expect((await anna.post(`${team}/leave`)).status).toBe(204)
+  expect((await anna.get(`${team}/members`)).body.code).toBe('NOT_MEMBER')
+  const [workspace] = (await ben.get('/api/workspaces')).body.filter(({ id }: { id: number }) =>
+    team.endsWith(`/${id}`),
+  )
+  expect(workspace.ownerUserId).toBe(ben.id)
+})
+
+test('a share domain begins as a request to the operator', async () => {
+  const settings = {
+    xmlEnabled: true,
+    brandingName: null,
+    brandingLogoDataUrl: null,
+    hideQuorvaneBranding: false,
+  }
+  const save = (publicShareDomain: string) =>
+    anna.put(`${team}/settings`, { ...settings, publicShareDomain })
+  expect((await save('')).body).toMatchObject({ xmlEnabled: true, publicShareDomain: null })
+  expect((await anna.post(`${team}/custom-domain-request/resend`)).body.code).toBe(
+    'NO_DOMAIN_REQUEST',
+  )
+  const requested = (await save('Docs.Example.com')).body
+  expect(requested).toMatchObject({
+    publicShareDomain: 'docs.example.com',
+    publicShareDomainActive: false,
+    publicShareDomainRequestedAt: '2026-03-02T09:00:00.000Z',
+  })
+  server.wait(1000)
+  expect((await save('docs.example.com')).body).toEqual(requested)
+})
+
+test('a deleted workspace is gone with everything in it', async () => {
+  const id = Number(team.split('/').at(-1))
+  await anna.post(`${team}/invitations`, { email: 'new@example.com', role: 'VIEWER' })
+  await anna.post(`${team}/documents`, { document: { title: '안내', documentType: 'TEXT' } })
+  expect((await anna.delete(team)).status).toBe(204)
+  expect((await anna.get(`${team}/members`)).body.code).toBe('WORKSPACE_NOT_FOUND')
+  const left = server.database.reader.count`
+    SELECT (SELECT count(*) FROM documents WHERE workspace_id = ${id})
+      + (SELECT count(*) FROM invitations WHERE workspace_id = ${id})
+      + (SELECT count(*) FROM members WHERE workspace_id = ${id})`
+  expect(left).toBe(0)
+})
