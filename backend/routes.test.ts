@@ -32,7 +32,10 @@ async function pathFor(route: Route) {
   const examples: Record<string, unknown> = await server.change((change) =>
     addExamples(change, workspaceId, people.WORKER.id),
   )
-  return route.path.replace(/:(\w+)/g, (_, name) => {
+  return route.path.replace(/:(\w+)/g, (_, parameter) => {
+    const name = route.path.includes(`/category-drafts/:${parameter}`)
+      ? 'categoryDraftId'
+      : parameter
     expect(examples, 'testing/examples.ts has one of each').toHaveProperty(name)
     return String(examples[name])
   })

@@ -22,7 +22,7 @@ export function addExamples(change: Change, workspaceId: Id, authorId: Id) {
   const addDraft = (kind: string, sourceId: Id) => database.insert`
     INSERT INTO drafts (workspace_id, kind, author_user_id, source_id, source_fingerprint, title,
       fingerprint, content, created_at, updated_at)
-    VALUES (${workspaceId}, ${kind}, ${authorId}, ${sourceId}, '', '결제 승인', '', '{"headers":[]}',
+    VALUES (${workspaceId}, ${kind}, ${authorId}, ${sourceId}, '', '결제', '', ${JSON.stringify({ ...EMPTY_API, name: '결제' })},
       ${now}, ${now})`
   return {
     workspaceId,

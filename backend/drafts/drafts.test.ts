@@ -1,0 +1,274 @@
+import { beforeEach, expect, test } from 'vitest'
+import { createTestServer, type TestServer } from '../testing/server.ts'
+
+type Person = Awaited<ReturnType<TestServer['person']>>
+
+let server: TestServer
+let admin: Person
+let editor: Person
+let worker: Person
+let viewer: Person
+let workspaceId: number
+
+beforeEach(async () => {
+  server = createTestServer()
+  admin = await server.person('admin')
+  editor = await server.person('editor')
+  worker = await server.person('worker')
+  viewer = await server.person('viewer')
+  workspaceId = await server.team({
+    [admin.id]: 'ADMIN',
+    [editor.id]: 'EDITOR',
+    [worker.id]: 'WORKER',
+    [viewer.id]: 'VIEWER',
+  })
+  return () => server.close()
+})
+
+const order = { title: '주문 조회', method: 'GET', endpoint: '/orders' }
+
+async function addDocument(document: object = order) {
+  return (await admin.post(`/api/workspaces/${workspaceId}/documents`, { document })).body
+}
+
+async function addCategory(name: string) {
+  const path = `/api/workspaces/${workspaceId}/categories`
+  return (await admin.post(path, { name, parentId: null })).body
+}
+
+const processed = (query = '') =>
+  `/api/workspaces/${workspaceId}/review-drafts/processed?${new URLSearchParams(query)}`
+
+test('a change is rejected, improved and approved, and the author hears of it', async () => {
+  const document = await addDocument()
+  const { body: draft } = await worker.post(`/api/documents/${document.id}/drafts/start`)
+  const path = `/api/drafts/${draft.id}`
+  expect(draft).toMatchObject({ status: 'WORKING', actorName: 'worker@example.com' })
+  expect(draft.changedSections).toEqual([])
+  expect((await worker.post(`${path}/request-review`, { comment: '봐 주세요' })).body.code).toBe(
+    'NO_CHANGES',
+  )
+
+  const saved = await worker.put(path, { ...order, title: '주문 목록', endpoint: '/orders/all' })
+  expect(saved.body.changedSections).toEqual(['문서 제목', '메서드·경로'])
+  expect((await worker.post(`${path}/request-review`, { comment: '  ' })).body.code).toBe(
+    'COMMENT_REQUIRED',
+  )
+  await worker.post(`${path}/request-review`, { comment: ' 목록으로 바꿉니다 ' })
+  const again = await worker.post(`/api/documents/${document.id}/drafts/start`)
+  expect(again).toMatchObject({ status: 409, body: { code: 'REVIEW_PENDING' } })
+  expect((await admin.get(`/api/documents/${document.id}`)).body.pendingReviewCount).toBe(1)
+
+  expect((await worker.post(`${path}/merge`)).body.code).toBe('REVIEW_FORBIDDEN')
+  expect((await editor.post(`${path}/reject`, { reason: '' })).body.code).toBe('REASON_REQUIRED')
+  await editor.post(`${path}/reject`, { reason: '설명이 없습니다' })
+  const back = await worker.post(`/api/documents/${document.id}/drafts/start`)
+  expect(back.body).toMatchObject({ id: draft.id, status: 'REJECTED', title: '주문 목록' })
+
+  await worker.put(path, { ...order, title: '주문 목록', description: '모든 주문' })
+  const asked = await worker.post(`${path}/request-review`, { comment: '설명을 넣었습니다' })
+  expect(asked.body).toMatchObject({ rejectionReason: '설명이 없습니다' })
+  // Meanwhile the official document moves on: the reviewer compares with what is official now.
+  await admin.put(`/api/documents/${document.id}`, {
+    document: { ...order, title: '급한 수정', expectedLatestVersionNumber: 1 },
+  })
+  const [latest] = (await editor.get(`/api/documents/${document.id}/versions`)).body
+  expect((await editor.get(path)).body.reviewBaselineVersionId).toBe(latest.id)
+
+  server.wait(1000)
+  const merged = await editor.post(`${path}/merge`)
+  expect(merged.body).toMatchObject({ title: '주문 목록', latestVersionNumber: 3 })
+  expect(merged.body.publishedVersionNumber).toBeNull()
+  const [version] = (await editor.get(`/api/documents/${document.id}/versions`)).body
+  expect(version.versionComment).toBe('설명을 넣었습니다')
+  expect((await worker.get(path)).body).toMatchObject({
+    status: 'MERGED',
+    rejectionReason: null,
+    reviewBaselineVersionId: latest.id,
+  })
+  const { notifications } = (await worker.get('/api/notifications')).body
+  expect(notifications).toMatchObject([
+    { type: 'DOCUMENT_APPROVED', sourceDocumentId: document.id, versionNumber: 3 },
+  ])
+
+  expect((await worker.delete(path)).body.code).toBe('DRAFT_MERGED')
+  expect((await worker.post(`${path}/hide-from-drafts`)).status).toBe(204)
+  expect((await worker.get(`/api/workspaces/${workspaceId}/drafts`)).body).toEqual([])
+  expect((await editor.get(processed())).body).toMatchObject({
+    items: [{ id: draft.id }],
+    totalCount: 1,
+    overallCount: 1,
+    hasNext: false,
+  })
+})
+
+test('an approved new document takes the last place of its category', async () => {
+  const category = await addCategory('주문')
+  await addDocument({ ...order, title: '새 API 문서 1', categoryId: category.id })
+  const created = await worker.post(
+    `/api/workspaces/${workspaceId}/drafts/new?categoryId=${category.id}`,
+  )
+  expect(created.body).toMatchObject({
+    title: '새 API 문서 2',
+    method: 'GET',
+    endpoint: '/new-endpoint',
+    sourceDocumentId: null,
+    changedSections: ['새 문서'],
+    reviewBaselineVersionId: null,
+  })
+  const path = `/api/drafts/${created.body.id}`
+  await worker.post(`${path}/request-review`, { comment: '새 문서' })
+  const merged = await editor.post(`${path}/merge`)
+  expect(merged.body).toMatchObject({
+    categoryId: category.id,
+    sortOrder: 1,
+    latestVersionNumber: 1,
+  })
+  expect((await worker.get(path)).body.sourceDocumentId).toBeNull()
+  // What happened before the document existed belongs to its history, too.
+  const history = server.database.reader.count`
+    SELECT count(*) FROM activities WHERE document_id = ${merged.body.id}`
+  expect(history).toBe(3)
+})
+
+test('a merge does not undo a move, and an untouched draft follows its document', async () => {
+  const [from, to] = [await addCategory('a'), await addCategory('b')]
+  const document = await addDocument({ ...order, categoryId: from.id })
+  const start = async () => (await worker.post(`/api/documents/${document.id}/drafts/start`)).body
+  const draft = await start()
+  await admin.put(`/api/documents/${document.id}/move`, {
+    categoryId: to.id,
+    targetIndex: 0,
+    expectedLatestVersionNumber: 1,
+  })
+  await admin.put(`/api/documents/${document.id}`, {
+    document: { ...order, title: '새 제목', categoryId: to.id, expectedLatestVersionNumber: 2 },
+  })
+  expect(await start()).toMatchObject({
+    id: draft.id,
+    title: '새 제목',
+    categoryId: to.id,
+    changedSections: [],
+  })
+
+  const path = `/api/drafts/${draft.id}`
+  await worker.put(path, { ...order, title: '고친 제목', categoryId: from.id })
+  await worker.post(`${path}/request-review`, { comment: '제목' })
+  expect((await editor.post(`${path}/merge`)).body).toMatchObject({
+    title: '고친 제목',
+    categoryId: to.id,
+  })
+})
+
+test('a category changes through its own drafts, without a notification', async () => {
+  const category = await addCategory('결제')
+  const start = `/api/categories/${category.id}/drafts/start`
+  expect((await worker.post(start)).body.code).toBe('CATEGORY_EDIT_FORBIDDEN')
+  const { body: draft } = await editor.post(start)
+  const path = `/api/category-drafts/${draft.id}`
+  const change = {
+    name: '결제와 환불',
+    baseUrl: ' https://pay.example/ ',
+    headers: [{ keyName: 'X-Shop', valueExample: '7' }, { keyName: ' ' }],
+    guideContent: '<p>안내</p>',
+  }
+  expect((await editor.put(path, change)).body).toMatchObject({
+    baseUrl: 'https://pay.example',
+    changedSections: ['카테고리 이름', '기본 URL', '공통 헤더', '안내문'],
+  })
+  await editor.post(`${path}/request-review`, { comment: '환불' })
+  expect((await admin.post(`${path}/merge`)).body).toMatchObject({
+    id: category.id,
+    name: '결제와 환불',
+    effectiveBaseUrl: 'https://pay.example',
+    headers: [{ id: 10_000_000 + category.id * 1000, keyName: 'X-Shop' }],
+    documentCount: 0,
+  })
+  expect((await editor.get('/api/notifications')).body.unreadCount).toBe(0)
+  // The ids of both kinds are separate things.
+  expect((await editor.get(`/api/drafts/${draft.id}`)).body.code).toBe('DRAFT_NOT_FOUND')
+})
+
+test('every step is refused when the draft is in another state', async () => {
+  const document = await addDocument()
+  const { body: draft } = await worker.post(`/api/documents/${document.id}/drafts/start`)
+  const path = `/api/drafts/${draft.id}`
+  const code = async (person: Person, step: string, body?: object) =>
+    (await person.post(`${path}/${step}`, body)).body.code
+  expect(await code(worker, 'cancel-review-request')).toBe('NOT_REQUESTED')
+  expect(await code(worker, 'hide-from-drafts')).toBe('DRAFT_NOT_MERGED')
+  expect(await code(editor, 'merge')).toBe('MERGE_NOT_REQUESTED')
+  expect(await code(editor, 'reject', { reason: 'x' })).toBe('REJECT_NOT_REQUESTED')
+  expect((await editor.get(path)).body.code).toBe('DRAFTS_FORBIDDEN')
+
+  await worker.put(path, { ...order, title: '다른 제목' })
+  await worker.post(`${path}/request-review`, { comment: 'x' })
+  expect((await worker.put(path, order)).body.code).toBe('DRAFT_NOT_EDITABLE')
+  expect((await worker.post(`${path}/cancel-review-request`)).body).toMatchObject({
+    status: 'WORKING',
+    reviewComment: 'x',
+  })
+})
+
+test('everybody may ask for the lists, and sees what concerns them', async () => {
+  const document = await addDocument()
+  await worker.post(`/api/documents/${document.id}/drafts/start`)
+  await editor.post(`/api/documents/${document.id}/drafts/start`)
+  const seen = async (person: Person) => {
+    const { status, body } = await person.get(`/api/workspaces/${workspaceId}/drafts`)
+    return [status, body.length]
+  }
+  expect([await seen(admin), await seen(worker), await seen(viewer)]).toEqual([
+    [200, 2],
+    [200, 1],
+    [200, 0],
+  ])
+  const reviews = `/api/workspaces/${workspaceId}/review-drafts`
+  expect((await editor.get(reviews)).body).toEqual([])
+  expect((await worker.get(reviews)).body.code).toBe('REVIEW_FORBIDDEN')
+})
+
+test('decided requests are found by author, title and day in Seoul', async () => {
+  for (const title of ['가', '나', '다']) {
+    const { body } = await worker.post(`/api/workspaces/${workspaceId}/drafts/new`)
+    await worker.put(`/api/drafts/${body.id}`, { ...order, title })
+    await worker.post(`/api/drafts/${body.id}/request-review`, { comment: 'x' })
+    await editor.post(`/api/drafts/${body.id}/${title === '나' ? 'reject' : 'merge'}`, {
+      reason: 'x',
+    })
+    // 18:00, 23:00 and 04:00 of the next day in Seoul.
+    server.wait(5 * 60 * 60 * 1000)
+  }
+  const found = async (query: string) => {
+    const { items, totalCount, hasNext } = (await editor.get(processed(query))).body
+    const titles = items.map((item: { sourceDocumentTitle: string }) => item.sourceDocumentTitle)
+    return [titles.join(''), totalCount, hasNext]
+  }
+  expect(await found('')).toEqual(['다나가', 3, false])
+  expect(await found('size=2')).toEqual(['다나', 3, true])
+  expect(await found('size=2&page=1')).toEqual(['가', 3, false])
+  expect(await found('status=REJECTED')).toEqual(['나', 1, false])
+  expect(await found('actorName=WORK&documentTitle=다')).toEqual(['다', 1, false])
+  expect(await found('actorName=editor')).toEqual(['', 0, false])
+  expect(await found('dateTo=2026-03-02')).toEqual(['나가', 2, false])
+  expect(await found('dateFrom=2026-03-03')).toEqual(['다', 1, false])
+})
+
+test('deleting a document ends its open drafts and keeps what was approved as history', async () => {
+  const document = await addDocument()
+  const drafts: number[] = []
+  for (const person of [worker, editor]) {
+    const { body } = await person.post(`/api/documents/${document.id}/drafts/start`)
+    await person.put(`/api/drafts/${body.id}`, { ...order, title: `${person.id}` })
+    await person.post(`/api/drafts/${body.id}/request-review`, { comment: 'x' })
+    drafts.push(body.id)
+  }
+  await admin.post(`/api/drafts/${drafts[0]}/merge`)
+  await admin.delete(`/api/documents/${document.id}`)
+  expect((await editor.get(`/api/drafts/${drafts[1]}`)).body.code).toBe('DRAFT_NOT_FOUND')
+  expect((await worker.get(`/api/workspaces/${workspaceId}/drafts`)).body).toEqual([])
+  expect((await editor.get(processed())).body.items).toMatchObject([
+    { id: drafts[0], status: 'MERGED' },
+  ])
+  expect((await worker.get('/api/notifications')).body.unreadCount).toBe(0)
+})

@@ -1,0 +1,68 @@
+import type { Id } from '../../contract/api/common.ts'
+import { assignActivities } from '../activities/rules.ts'
+import type { Membership } from '../base/access.ts'
+import { type Change, teamOf } from '../base/change.ts'
+import { failure } from '../base/errors.ts'
+import type { CategoryContent } from '../categories/content.ts'
+import { replaceCategory } from '../categories/rules.ts'
+import { addDocument, addVersion, type SavedVersion } from '../documents/rules.ts'
+import { fromStored, toStored } from '../documents/stored.ts'
+import { notify } from '../notifications/rules.ts'
+import { draftFailure } from './failures.ts'
+import { type Draft, readContent } from './queries.ts'
+import { record, setStatus, tellReviewers } from './rules.ts'
+
+type Reviewer = Change & Pick<Membership, 'user' | 'member'>
+
+/** Makes what was proposed the latest version, whatever has changed since. Answers the document's id. */
+export function mergeDocumentDraft(reviewer: Reviewer, draft: Draft): Id {
+  approve(reviewer, draft)
+  const stored = toStored(fromStored(readContent(reviewer.database, draft.id)))
+  const documentId =
+    draft.sourceId ?? addDocument(reviewer, draft.workspaceId, draft.categoryId, stored)
+  const version = addVersion(reviewer, documentId, stored, draft.reviewComment)
+  record(reviewer, { ...draft, sourceId: documentId }, 'REVIEW_APPROVED', version.id)
+  assignActivities(reviewer, draft.id, documentId)
+  tellReviewers(reviewer, draft)
+  tellAuthor(reviewer, draft, documentId, version)
+  return documentId
+}
+
+export function mergeCategoryDraft(reviewer: Reviewer, draft: Draft): Id {
+  if (draft.sourceId === null) throw failure('CATEGORY_NOT_FOUND')
+  approve(reviewer, draft)
+  const content: CategoryContent = JSON.parse(readContent(reviewer.database, draft.id))
+  replaceCategory(reviewer, draft.sourceId, content)
+  record(reviewer, draft, 'REVIEW_APPROVED')
+  tellReviewers(reviewer, draft)
+  return draft.sourceId
+}
+
+function approve(reviewer: Reviewer, draft: Draft) {
+  if (draft.status !== 'REVIEW_REQUESTED') throw draftFailure[draft.kind]('MERGE_NOT_REQUESTED')
+  setStatus(reviewer, draft, 'MERGED')
+  reviewer.database.run`
+    UPDATE drafts SET baseline_version_id = ${draft.baselineVersionId}, rejection_reason = NULL
+    WHERE id = ${draft.id}`
+}
+
+function tellAuthor(
+  reviewer: Reviewer,
+  { id, workspaceId, authorId, title }: Draft,
+  documentId: Id,
+  { versionNumber }: SavedVersion,
+) {
+  if (authorId === null || authorId === reviewer.user.id) return
+  if (!teamOf(reviewer.database, workspaceId).includes(authorId)) return
+  notify(reviewer, [authorId], {
+    subject: `draft:${id}`,
+    type: 'DOCUMENT_APPROVED',
+    title,
+    message: '이 검토 요청은 승인되어 문서함 최신 공식 문서에 반영되었습니다.',
+    targetWorkspaceId: workspaceId,
+    sourceDocumentId: documentId,
+    publishedDocumentId: null,
+    versionNumber,
+    publishedAt: reviewer.now,
+  })
+}

@@ -1,0 +1,184 @@
+import type { Id, Time } from '../../contract/api/common.ts'
+import type { DocumentType } from '../../contract/api/documents.ts'
+import type {
+  CategoryDraft,
+  CategoryDraftDetail,
+  DocumentDraft,
+  DocumentDraftDetail,
+  DraftStatus,
+} from '../../contract/api/drafts.ts'
+import type { HttpMethod } from '../../contract/api/rows.ts'
+import type { Membership } from '../base/access.ts'
+import { list, type Reader } from '../base/database.ts'
+import type { Rights } from '../base/rights.ts'
+import { categoryComparison } from '../categories/changes.ts'
+import type { CategoryContent } from '../categories/content.ts'
+import { ownHeaders } from '../categories/inheritance.ts'
+import { documentComparison } from '../documents/changes.ts'
+import { withRowIds } from '../documents/content.ts'
+import { fromStored } from '../documents/stored.ts'
+
+export type DraftKind = 'DOCUMENT' | 'CATEGORY'
+
+/** A proposed change of a document or a category, without its content. */
+export interface Draft {
+  readonly id: Id
+  readonly workspaceId: Id
+  readonly kind: DraftKind
+  readonly status: DraftStatus
+  /** Null for what Git sync changed by itself. */
+  readonly authorId: Id | null
+  readonly authorUsername: string
+  readonly authorName: string
+  /** Null for a new document. */
+  readonly sourceId: Id | null
+  readonly sourceVersionId: Id | null
+  readonly sourceFingerprint: string | null
+  /** Those of the source as it lies now. */
+  readonly categoryId: Id | null
+  readonly sortOrder: number
+  /** The version that the reviewer compares with. */
+  readonly baselineVersionId: Id | null
+  readonly reviewComment: string | null
+  readonly rejectionReason: string | null
+  readonly createdAt: Time
+  readonly updatedAt: Time
+  readonly documentType: DocumentType | null
+  readonly method: HttpMethod | null
+  readonly endpoint: string | null
+  readonly title: string
+  readonly fingerprint: string
+}
+
+/** Newest first. */
+export function readDrafts(database: Reader, draftIds: readonly Id[]): readonly Draft[] {
+  return database.all<Draft>`
+    SELECT drafts.id, drafts.workspace_id AS workspaceId, kind, status,
+      author_user_id AS authorId, coalesce(username, 'Git 자동 동기화') AS authorUsername,
+      coalesce(display_name, 'Git 자동 동기화') AS authorName,
+      source_id AS sourceId, source_version_id AS sourceVersionId,
+      source_fingerprint AS sourceFingerprint,
+      CASE WHEN source_id IS NULL THEN drafts.category_id WHEN kind = 'DOCUMENT'
+        THEN documents.category_id ELSE categories.parent_id END AS categoryId,
+      coalesce(documents.sort_order, categories.sort_order, 0) AS sortOrder,
+      CASE WHEN coalesce(documents.id, categories.id) IS NULL THEN NULL
+        WHEN status = 'MERGED' THEN baseline_version_id
+        WHEN kind = 'DOCUMENT' THEN (SELECT id FROM document_versions
+          WHERE document_id = documents.id AND version_number = documents.latest_version_number)
+        ELSE (SELECT id FROM category_versions
+          WHERE category_id = categories.id AND version_number = categories.latest_version_number)
+      END AS baselineVersionId,
+      review_comment AS reviewComment, rejection_reason AS rejectionReason,
+      drafts.created_at AS createdAt, drafts.updated_at AS updatedAt,
+      drafts.document_type AS documentType, drafts.method, drafts.endpoint, drafts.title,
+      drafts.fingerprint
+    FROM drafts
+      LEFT JOIN accounts ON accounts.id = author_user_id
+      LEFT JOIN documents ON kind = 'DOCUMENT' AND documents.id = source_id
+      LEFT JOIN categories ON kind = 'CATEGORY' AND categories.id = source_id
+    WHERE drafts.id IN (SELECT value FROM json_each(${list(draftIds)}))
+    ORDER BY drafts.updated_at DESC, drafts.id DESC`
+}
+
+export function findDraft(database: Reader, kind: DraftKind, draftId: Id): Draft | undefined {
+  return readDrafts(database, [draftId]).find((draft) => draft.kind === kind)
+}
+
+/** The caller's own, and everybody's for an administrator. */
+export function listDrafts(
+  { database, workspace, member, user, rights }: { readonly database: Reader } & Membership,
+  kind: DraftKind,
+): readonly Draft[] {
+  if (workspace.scope === 'PERSONAL' || !rights.anywhere('edit')) return []
+  const ids = database.all<{ id: Id }>`
+    SELECT id FROM drafts
+    WHERE workspace_id = ${workspace.id} AND kind = ${kind} AND hidden = 0
+      AND (${member.role === 'ADMIN'} OR author_user_id = ${user.id})`
+  return readDrafts(
+    database,
+    ids.map((row) => row.id),
+  )
+}
+
+export function mayReview(rights: Rights, draft: Pick<Draft, 'kind' | 'sourceId' | 'categoryId'>) {
+  if (draft.kind === 'DOCUMENT') {
+    return rights.onDocument('review', { id: draft.sourceId, categoryId: draft.categoryId })
+  }
+  return draft.sourceId !== null && rights.onCategory('review', draft.sourceId)
+}
+
+export function changedSections(draft: Draft): readonly string[] {
+  if (draft.sourceFingerprint === null) return ['새 문서']
+  const comparison = draft.kind === 'DOCUMENT' ? documentComparison : categoryComparison
+  return comparison.changedSections(draft.sourceFingerprint, draft.fingerprint)
+}
+
+export function toDocumentDraft(draft: Draft): DocumentDraft {
+  return {
+    ...stateOf(draft),
+    sourceDocumentId: draft.sourceId,
+    sourceDocumentTitle: draft.title,
+    documentType: draft.documentType ?? 'API',
+    method: draft.method,
+    endpoint: draft.endpoint,
+    categoryId: draft.categoryId,
+  }
+}
+
+export function toCategoryDraft(draft: Draft): CategoryDraft {
+  return {
+    ...stateOf(draft),
+    sourceCategoryId: draft.sourceId,
+    sourceCategoryName: draft.title,
+    name: draft.title,
+    parentId: draft.categoryId,
+    sortOrder: draft.sortOrder,
+  }
+}
+
+function stateOf(draft: Draft) {
+  return {
+    id: draft.id,
+    sourceVersionId: draft.sourceVersionId,
+    actorName: draft.authorUsername,
+    status: draft.status,
+    reviewComment: draft.reviewComment,
+    rejectionReason: draft.rejectionReason,
+    changedSections: changedSections(draft),
+    createdAt: draft.createdAt,
+    updatedAt: draft.updatedAt,
+  }
+}
+
+export function documentDraftDetail(database: Reader, draft: Draft): DocumentDraftDetail {
+  const body = withRowIds(fromStored(readContent(database, draft.id)))
+  return {
+    ...toDocumentDraft(draft),
+    ...body,
+    workspaceId: draft.workspaceId,
+    sortOrder: draft.sortOrder,
+    documentHeaders: body.headers,
+    documentStatus: draft.sourceId === null ? 'DRAFT' : 'PUBLISHED',
+    reviewBaselineVersionId: draft.baselineVersionId,
+  }
+}
+
+export function categoryDraftDetail(database: Reader, draft: Draft): CategoryDraftDetail {
+  const content: CategoryContent = JSON.parse(readContent(database, draft.id))
+  return {
+    ...toCategoryDraft(draft),
+    workspaceId: draft.workspaceId,
+    reviewBaselineVersionId: draft.baselineVersionId,
+    baseUrl: content.baseUrl,
+    headers: ownHeaders({ id: draft.sourceId ?? 0, headers: content.headers }),
+    guideContent: content.guideContent,
+  }
+}
+
+/** JSON text. */
+export function readContent(database: Reader, draftId: Id): string {
+  return (
+    database.one<{ content: string }>`SELECT content FROM drafts WHERE id = ${draftId}`?.content ??
+    '{}'
+  )
+}

@@ -1,0 +1,188 @@
+import { z } from 'zod'
+import type { Id } from '../../contract/api/common.ts'
+import type {
+  CategoryDraft,
+  CategoryDraftDetail,
+  DocumentDraft,
+  DocumentDraftDetail,
+} from '../../contract/api/drafts.ts'
+import { inWorkspace, member, onCategory, onDocument } from '../base/access.ts'
+import type { Reader } from '../base/database.ts'
+import { queryId } from '../base/input.ts'
+import { route } from '../base/route.ts'
+import { categoryContent } from '../categories/content.ts'
+import { categoryDetail } from '../categories/queries.ts'
+import { documentPayload } from '../documents/content.ts'
+import { documentDetail } from '../documents/queries.ts'
+import { toStored } from '../documents/stored.ts'
+import { draftAccess } from './access.ts'
+import { draftFailure } from './failures.ts'
+import { mergeCategoryDraft, mergeDocumentDraft } from './merge.ts'
+import {
+  categoryDraftDetail,
+  type Draft,
+  type DraftKind,
+  documentDraftDetail,
+  listDrafts,
+  readDrafts,
+  toCategoryDraft,
+  toDocumentDraft,
+} from './queries.ts'
+import { listReviews, searchDecided } from './reviews.ts'
+import {
+  cancelReview,
+  deleteDraft,
+  hideDraft,
+  proposeCategory,
+  rejectDraft,
+  requestReview,
+  saveDraft,
+} from './rules.ts'
+import { startCategoryDraft, startDocumentDraft, startNewDocument } from './start.ts'
+
+interface DraftRecords {
+  /** Begins the names of the paths. */
+  readonly prefix: '' | 'category-'
+  readonly toItem: (draft: Draft) => DocumentDraft | CategoryDraft
+  readonly toDetail: (database: Reader, draft: Draft) => DocumentDraftDetail | CategoryDraftDetail
+}
+
+const RECORDS: Readonly<Record<DraftKind, DraftRecords>> = {
+  DOCUMENT: { prefix: '', toItem: toDocumentDraft, toDetail: documentDraftDetail },
+  CATEGORY: { prefix: 'category-', toItem: toCategoryDraft, toDetail: categoryDraftDetail },
+}
+
+const day = z.iso.date().optional()
+const decidedQuery = z
+  .object({
+    status: z.enum(['MERGED', 'REJECTED']).optional(),
+    actorName: z.string().optional(),
+    documentTitle: z.string().optional(),
+    categoryName: z.string().optional(),
+    dateFrom: day,
+    dateTo: day,
+    page: z.coerce.number().int().min(0).default(0),
+    size: z.coerce.number().int().min(1).max(100).default(20),
+  })
+  .transform(({ documentTitle, categoryName, ...filter }) => ({
+    ...filter,
+    title: documentTitle ?? categoryName,
+  }))
+
+/** What drafts of documents and of categories have in common: all but how they begin and end. */
+function sharedRoutes(kind: DraftKind) {
+  const { prefix, toItem, toDetail } = RECORDS[kind]
+  const { author, reviewer, reader, anyReviewer } = draftAccess(kind)
+  const current = ({ database, draft }: { database: Reader; draft: Draft }) =>
+    detailOf(database, toDetail, draft.id)
+  return [
+    route(`GET /api/workspaces/:workspaceId/${prefix}drafts`, member, (call) =>
+      listDrafts(call, kind).map(toItem),
+    ),
+    route(`GET /api/${prefix}drafts/:draftId`, reader, current),
+    route(`POST /api/${prefix}drafts/:draftId/request-review`, author, {
+      body: z.object({ comment: z.string().trim().max(500).default('') }),
+      run: (call) => {
+        requestReview(call, call.draft, call.body.comment)
+        return current(call)
+      },
+    }),
+    route(`POST /api/${prefix}drafts/:draftId/cancel-review-request`, author, (call) => {
+      cancelReview(call, call.draft)
+      return current(call)
+    }),
+    route(`POST /api/${prefix}drafts/:draftId/reject`, reviewer, {
+      body: z.object({ reason: z.string().trim().max(1000).default('') }),
+      run: (call) => {
+        rejectDraft(call, call.draft, call.body.reason)
+        return current(call)
+      },
+    }),
+    route(`DELETE /api/${prefix}drafts/:draftId`, author, (call) => deleteDraft(call, call.draft)),
+    route(`POST /api/${prefix}drafts/:draftId/hide-from-drafts`, author, (call) =>
+      hideDraft(call, call.draft),
+    ),
+    route(`GET /api/workspaces/:workspaceId/${prefix}review-drafts`, anyReviewer, {
+      query: z.object({ scope: z.enum(['pending', 'all']).default('pending') }),
+      run: (call) => listReviews(call, kind, call.query.scope).map(toItem),
+    }),
+    route(`GET /api/workspaces/:workspaceId/${prefix}review-drafts/processed`, anyReviewer, {
+      query: decidedQuery,
+      run: (call) => {
+        const page = searchDecided(call, kind, call.query)
+        return { ...page, items: page.items.map(toItem) }
+      },
+    }),
+  ]
+}
+
+const documentDraft = draftAccess('DOCUMENT')
+const categoryDraft = draftAccess('CATEGORY')
+
+const anyAuthor = inWorkspace(
+  'WORKER',
+  () => draftFailure.DOCUMENT('DRAFTS_FORBIDDEN'),
+  ({ rights }) => rights.anywhere('edit'),
+)
+
+export const draftRoutes = [
+  ...sharedRoutes('DOCUMENT'),
+  ...sharedRoutes('CATEGORY'),
+  route('POST /api/workspaces/:workspaceId/drafts/new', anyAuthor, {
+    query: z.object({
+      categoryId: queryId.optional(),
+      documentType: z.enum(['API', 'TEXT', 'INTERFACE']).default('API'),
+    }),
+    run: (call) => {
+      const { categoryId = null, documentType } = call.query
+      if (!call.rights.onDocument('edit', { id: null, categoryId })) {
+        throw draftFailure.DOCUMENT('DRAFTS_FORBIDDEN')
+      }
+      const draftId = startNewDocument(call, categoryId, documentType)
+      return detailOf(call.database, documentDraftDetail, draftId)
+    },
+  }),
+  route(
+    'POST /api/documents/:documentId/drafts/start',
+    onDocument('edit', () => draftFailure.DOCUMENT('EDIT_FORBIDDEN')),
+    (call) =>
+      detailOf(call.database, documentDraftDetail, startDocumentDraft(call, call.document.id)),
+  ),
+  route(
+    'POST /api/categories/:categoryId/drafts/start',
+    onCategory('edit', () => draftFailure.CATEGORY('EDIT_FORBIDDEN')),
+    (call) =>
+      detailOf(call.database, categoryDraftDetail, startCategoryDraft(call, call.category.id)),
+  ),
+  route('PUT /api/drafts/:draftId', documentDraft.author, {
+    body: documentPayload,
+    run: (call) => {
+      const { categoryId, content } = call.body
+      saveDraft(call, call.draft, toStored(content), categoryId)
+      return detailOf(call.database, documentDraftDetail, call.draft.id)
+    },
+  }),
+  route('PUT /api/category-drafts/:draftId', categoryDraft.author, {
+    body: categoryContent,
+    run: (call) => {
+      saveDraft(call, call.draft, proposeCategory(call.body))
+      return detailOf(call.database, categoryDraftDetail, call.draft.id)
+    },
+  }),
+  route('POST /api/drafts/:draftId/merge', documentDraft.reviewer, (call) =>
+    documentDetail(call, mergeDocumentDraft(call, call.draft)),
+  ),
+  route('POST /api/category-drafts/:draftId/merge', categoryDraft.reviewer, (call) =>
+    categoryDetail(call, mergeCategoryDraft(call, call.draft)),
+  ),
+]
+
+/** As it is now, after a change. */
+function detailOf<Detail>(
+  database: Reader,
+  toDetail: (database: Reader, draft: Draft) => Detail,
+  draftId: Id,
+): Detail | undefined {
+  const [draft] = readDrafts(database, [draftId])
+  return draft && toDetail(database, draft)
+}

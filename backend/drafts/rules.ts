@@ -1,0 +1,143 @@
+import type { Id } from '../../contract/api/common.ts'
+import type { DraftStatus } from '../../contract/api/drafts.ts'
+import type { ActivityKind } from '../activities/kinds.ts'
+import { recordActivity } from '../activities/rules.ts'
+import type { Membership } from '../base/access.ts'
+import type { Change } from '../base/change.ts'
+import { categoryComparison } from '../categories/changes.ts'
+import type { CategoryContent } from '../categories/content.ts'
+import type { StoredContent } from '../documents/stored.ts'
+import { draftFailure } from './failures.ts'
+import { changedSections, type Draft } from './queries.ts'
+
+type Actor = Change & Pick<Membership, 'user' | 'member'>
+
+/** What a draft proposes, as its columns hold it. */
+export type Proposal = Pick<StoredContent, 'title' | 'fingerprint' | 'content'> &
+  Partial<Pick<StoredContent, 'documentType' | 'method' | 'endpoint'>>
+
+export function proposeCategory(content: CategoryContent): Proposal {
+  return {
+    title: content.name,
+    fingerprint: categoryComparison.fingerprint(content),
+    content: JSON.stringify(content),
+  }
+}
+
+/** `categoryId` is where a new document will lie; drafts of existing things stay where those are. */
+export function saveDraft(
+  change: Actor,
+  draft: Draft,
+  proposal: Proposal,
+  categoryId: Id | null = null,
+) {
+  requireEditable(draft)
+  writeProposal(change, draft.id, proposal)
+  // A category that was deleted meanwhile must not keep the author from saving.
+  change.database.run`
+    UPDATE drafts SET category_id = (SELECT id FROM categories
+      WHERE id = ${categoryId} AND workspace_id = drafts.workspace_id)
+    WHERE id = ${draft.id} AND source_id IS NULL`
+  record(change, { ...draft, title: proposal.title }, 'DRAFT_SAVED')
+  tellAuthorAndAdmins(change, draft)
+}
+
+export function writeProposal({ database, now }: Change, draftId: Id, proposal: Proposal) {
+  database.run`
+    UPDATE drafts SET updated_at = ${now}, document_type = ${proposal.documentType ?? null},
+      method = ${proposal.method ?? null}, endpoint = ${proposal.endpoint ?? null},
+      title = ${proposal.title}, fingerprint = ${proposal.fingerprint}, content = ${proposal.content}
+    WHERE id = ${draftId}`
+}
+
+export function requestReview(change: Actor, draft: Draft, comment: string) {
+  if (comment === '') throw draftFailure[draft.kind]('COMMENT_REQUIRED')
+  requireEditable(draft)
+  if (changedSections(draft).length === 0) throw draftFailure[draft.kind]('NO_CHANGES')
+  setStatus(change, draft, 'REVIEW_REQUESTED')
+  change.database.run`UPDATE drafts SET review_comment = ${comment} WHERE id = ${draft.id}`
+  record(change, draft, 'REVIEW_REQUESTED')
+  tellReviewers(change, draft)
+}
+
+export function cancelReview(change: Actor, draft: Draft) {
+  if (draft.status !== 'REVIEW_REQUESTED') throw draftFailure[draft.kind]('NOT_REQUESTED')
+  setStatus(change, draft, 'WORKING')
+  record(change, draft, 'REVIEW_CANCELED')
+  tellReviewers(change, draft)
+}
+
+export function rejectDraft(change: Actor, draft: Draft, reason: string) {
+  if (reason === '') throw draftFailure[draft.kind]('REASON_REQUIRED')
+  if (draft.status !== 'REVIEW_REQUESTED') throw draftFailure[draft.kind]('REJECT_NOT_REQUESTED')
+  setStatus(change, draft, 'REJECTED')
+  change.database.run`UPDATE drafts SET rejection_reason = ${reason} WHERE id = ${draft.id}`
+  record(change, draft, 'REVIEW_REJECTED')
+  tellReviewers(change, draft)
+}
+
+export function deleteDraft(change: Actor, draft: Draft) {
+  if (draft.status === 'MERGED') throw draftFailure[draft.kind]('DRAFT_MERGED')
+  change.database.run`DELETE FROM drafts WHERE id = ${draft.id}`
+  if (draft.status === 'REVIEW_REQUESTED') {
+    record(change, draft, 'REVIEW_CANCELED')
+    tellReviewers(change, draft)
+  } else tellAuthorAndAdmins(change, draft)
+}
+
+/** Takes an approved draft off the list of drafts; the review history keeps it. */
+export function hideDraft(change: Actor, draft: Draft) {
+  if (draft.status !== 'MERGED') throw draftFailure[draft.kind]('DRAFT_NOT_MERGED')
+  change.database.run`UPDATE drafts SET hidden = 1 WHERE id = ${draft.id}`
+  tellAuthorAndAdmins(change, draft)
+}
+
+export function setStatus({ database, now }: Change, draft: Draft, status: DraftStatus) {
+  database.run`
+    UPDATE drafts SET status = ${status}, updated_at = ${now} WHERE id = ${draft.id}`
+}
+
+/** The log can't name a category, so what happens to one is told without its draft. */
+export function record(
+  change: Actor,
+  draft: Pick<Draft, 'id' | 'kind' | 'workspaceId' | 'title' | 'sourceId' | 'authorName'>,
+  kind: ActivityKind,
+  versionId?: Id,
+) {
+  recordActivity(change, draft.workspaceId, change, {
+    kind,
+    title: draft.title,
+    ...(draft.kind === 'DOCUMENT' && {
+      documentId: draft.sourceId,
+      draftId: draft.id,
+      draftAuthorName: draft.authorName,
+      ...(versionId !== undefined && { versionId }),
+    }),
+  })
+}
+
+export function tellReviewers({ send }: Change, { workspaceId }: Pick<Draft, 'workspaceId'>) {
+  send.toTeam('review-updated', { workspaceId })
+  send.toTeam('team-workflow-updated', { workspaceId })
+}
+
+export function tellAuthorAndAdmins(
+  { database, send }: Change,
+  { workspaceId, authorId }: Pick<Draft, 'workspaceId' | 'authorId'>,
+) {
+  const concerned = database.all<{ userId: Id }>`
+    SELECT user_id AS userId FROM members
+    WHERE workspace_id = ${workspaceId} AND (role = 'ADMIN' OR user_id = ${authorId})
+    ORDER BY id`
+  send.toUsers(
+    concerned.map((row) => row.userId),
+    'team-workflow-updated',
+    { workspaceId },
+  )
+}
+
+function requireEditable(draft: Draft) {
+  if (draft.status !== 'WORKING' && draft.status !== 'REJECTED') {
+    throw draftFailure[draft.kind]('DRAFT_NOT_EDITABLE')
+  }
+}

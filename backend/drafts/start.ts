@@ -1,0 +1,136 @@
+import type { Id } from '../../contract/api/common.ts'
+import type { DocumentBodyInput, DocumentType } from '../../contract/api/documents.ts'
+import type { Membership } from '../base/access.ts'
+import type { Change } from '../base/change.ts'
+import { readCategory, requireCategory } from '../categories/queries.ts'
+import { EMPTY_API } from '../documents/content.ts'
+import { latestVersion } from '../documents/queries.ts'
+import { fromStored, toStored } from '../documents/stored.ts'
+import { draftFailure } from './failures.ts'
+import { changedSections, type DraftKind, readDrafts } from './queries.ts'
+import {
+  type Proposal,
+  proposeCategory,
+  record,
+  tellAuthorAndAdmins,
+  writeProposal,
+} from './rules.ts'
+
+type Author = Change & Pick<Membership, 'user' | 'member' | 'workspace'>
+
+const NEW_TITLES: Readonly<Record<DocumentType, string>> = {
+  API: '새 API 문서',
+  TEXT: '새 일반 문서',
+  INTERFACE: '새 인터페이스 명세',
+}
+
+/** A draft of a document that doesn't exist yet. */
+export function startNewDocument(
+  author: Author,
+  categoryId: Id | null,
+  documentType: DocumentType,
+): Id {
+  requireTeam(author, 'DOCUMENT')
+  requireCategory(author.database, author.workspace.id, categoryId)
+  const title = freeTitle(author, NEW_TITLES[documentType])
+  const content: DocumentBodyInput =
+    documentType === 'API'
+      ? { ...EMPTY_API, title }
+      : { ...EMPTY_API, title, documentType, method: null, endpoint: null }
+  return proposeDocument(author, categoryId, toStored(content))
+}
+
+export function proposeDocument(author: Author, categoryId: Id | null, proposal: Proposal): Id {
+  return addDraft(author, 'DOCUMENT', proposal, null, categoryId)
+}
+
+/** The author's open draft of the document, or a new one that begins with the latest version. */
+export function startDocumentDraft(author: Author, documentId: Id): Id {
+  requireTeam(author, 'DOCUMENT')
+  const latest = latestVersion(author.database, documentId)
+  if (!latest) throw draftFailure.DOCUMENT('NO_VERSION_YET')
+  const proposal = toStored(fromStored(latest.content))
+  return continueOrStart(author, 'DOCUMENT', proposal, { id: documentId, versionId: latest.id })
+}
+
+export function startCategoryDraft(author: Author, categoryId: Id): Id {
+  requireTeam(author, 'CATEGORY')
+  const { name, baseUrl, headers, guideContent } = readCategory(author.database, categoryId)
+  const versionId = author.database.count`
+    SELECT id FROM category_versions WHERE category_id = ${categoryId}
+    ORDER BY version_number DESC LIMIT 1`
+  const proposal = proposeCategory({ name, baseUrl, headers, guideContent })
+  return continueOrStart(author, 'CATEGORY', proposal, { id: categoryId, versionId })
+}
+
+interface Source {
+  readonly id: Id
+  readonly versionId: Id
+}
+
+function continueOrStart(author: Author, kind: DraftKind, official: Proposal, source: Source): Id {
+  const { database, user } = author
+  const open = database.one<{ id: Id }>`
+    SELECT id FROM drafts WHERE source_id = ${source.id} AND kind = ${kind}
+      AND author_user_id = ${user.id} AND status <> 'MERGED'`
+  const [draft] = open ? readDrafts(database, [open.id]) : []
+  if (!draft) return addDraft(author, kind, official, source, null)
+  if (draft.status === 'REVIEW_REQUESTED') throw draftFailure[kind]('REVIEW_PENDING')
+  if (changedSections(draft).length === 0 && draft.sourceVersionId !== source.versionId) {
+    writeProposal(author, draft.id, official)
+    database.run`
+      UPDATE drafts SET source_version_id = ${source.versionId},
+        source_fingerprint = ${official.fingerprint}
+      WHERE id = ${draft.id}`
+  }
+  return draft.id
+}
+
+function addDraft(
+  author: Author,
+  kind: DraftKind,
+  proposal: Proposal,
+  source: Source | null,
+  categoryId: Id | null,
+): Id {
+  const { database, now, user, workspace } = author
+  const id = database.insert`
+    INSERT INTO drafts (workspace_id, kind, author_user_id, source_id, source_version_id,
+      source_fingerprint, category_id, created_at, updated_at, document_type, method, endpoint,
+      title, fingerprint, content)
+    VALUES (${workspace.id}, ${kind}, ${user.id}, ${source?.id ?? null},
+      ${source?.versionId ?? null}, ${source ? proposal.fingerprint : null}, ${categoryId},
+      ${now}, ${now}, ${proposal.documentType ?? null}, ${proposal.method ?? null},
+      ${proposal.endpoint ?? null}, ${proposal.title}, ${proposal.fingerprint}, ${proposal.content})`
+  const draft = {
+    id,
+    kind,
+    workspaceId: workspace.id,
+    title: proposal.title,
+    sourceId: source?.id ?? null,
+    authorId: user.id,
+    authorName: user.displayName,
+  }
+  record(author, draft, 'DRAFT_STARTED')
+  tellAuthorAndAdmins(author, draft)
+  return id
+}
+
+function requireTeam({ workspace }: Author, kind: DraftKind) {
+  if (workspace.scope !== 'TEAM') throw draftFailure[kind]('DRAFTS_TEAM_ONLY')
+}
+
+/** The title with the lowest number that neither a document nor a draft has. */
+function freeTitle({ database, workspace }: Author, title: string): string {
+  const taken = new Set(
+    database.all<{ title: string }>`
+      SELECT title FROM documents WHERE workspace_id = ${workspace.id}
+      UNION
+      SELECT title FROM drafts WHERE workspace_id = ${workspace.id} AND status <> 'MERGED'`.map(
+      (row) => row.title,
+    ),
+  )
+  let number = 1
+  while (taken.has(`${title} ${number}`)) number += 1
+  return `${title} ${number}`
+}
