@@ -1,5 +1,23 @@
+import { StrictMode } from 'react'
 import { createRoot } from 'react-dom/client'
+import { DecisionDialogHost } from './core/dialogs/DecisionDialogHost.tsx'
+import { installApiPerformanceReport } from './core/http/timingReport.ts'
+import { DesktopTitleBar } from './root/DesktopTitleBar.tsx'
+import { RequestProgressNotice } from './root/RequestProgressNotice.tsx'
+import { RootSwitch } from './root/RootSwitch.tsx'
+import { installSelectListKeyGuard } from './root/selectListKeyGuard.ts'
 import './styles/main.css'
 
-const root = document.getElementById('root')
-if (root) createRoot(root).render(<h1>Quorvane</h1>)
+installApiPerformanceReport()
+installSelectListKeyGuard()
+
+const container = document.getElementById('root')
+if (!container) throw new Error('The page has no root element')
+createRoot(container).render(
+  <StrictMode>
+    <DesktopTitleBar />
+    <RootSwitch />
+    <DecisionDialogHost />
+    <RequestProgressNotice />
+  </StrictMode>,
+)

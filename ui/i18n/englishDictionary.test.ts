@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import { describe, expect, it } from 'vitest'
 import { ENGLISH_DICTIONARY, ENGLISH_TEXTS, type EnglishTexts } from './englishDictionary.ts'
 
@@ -31,5 +32,14 @@ describe('the English dictionary', () => {
       return forms.some((form) => placeholdersOf(form) !== placeholdersOf(source))
     })
     expect(wrong).toEqual([])
+  })
+
+  it('translates what the desktop host says as the host does', () => {
+    const host: Record<string, string> = JSON.parse(readFileSync('host/locales/en.json', 'utf8'))
+    const wrong = Object.keys(host).filter(
+      // A menu writes its items in capitals.
+      (source) => ENGLISH_DICTIONARY.get(source) !== host[source] && source !== '창 닫기',
+    )
+    expect(wrong, 'copy these from host/locales/en.json to ui/i18n/host.json').toEqual([])
   })
 })

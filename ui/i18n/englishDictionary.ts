@@ -7,6 +7,7 @@ import host from './host.json'
 import integrations from './integrations.json'
 import model from './model.json'
 import review from './review.json'
+import root from './root.json'
 import sharing from './sharing.json'
 import shell from './shell.json'
 import site from './site.json'
@@ -27,6 +28,7 @@ export type EnglishTexts = Readonly<Record<string, DictionaryEntry>>
 /** One file for each folder whose texts it holds; `core` also holds those that several folders use. */
 export const ENGLISH_TEXTS = {
   core,
+  root,
   shell,
   model,
   editors,

@@ -1,0 +1,145 @@
+import { readdirSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { parseAst } from 'rolldown/parseAst'
+import { expect, it } from 'vitest'
+import { ENGLISH_DICTIONARY } from './englishDictionary.ts'
+
+/**
+ * Every Korean text in these folders is taken for one that a person sees, except the words that a
+ * program looks for (`includes('삭제')`, a regular expression).
+ */
+const FOLDERS = ['ui', 'backend']
+
+/** Texts that stay Korean, and why. */
+const KOREAN_IN_BOTH_LANGUAGES: ReadonlyMap<string, string> = new Map([
+  ['한국어', 'each language is named in itself'],
+  ['데모 · 파트너 API 운영 허브', 'a workspace is recognised by this name'],
+  ['{0}님이 "{1}" 워크스페이스에 초대했습니다.', 'part of an e-mail in both languages'],
+])
+
+/** Files whose texts the interface never shows, and why. */
+const OTHER_READERS: ReadonlyMap<string, string> = new Map([
+  ['backend/accounts/codes.ts', 'an e-mail in both languages'],
+  ['backend/accounts/googleReturnPage.ts', 'a page of its own, in both languages'],
+  ['backend/testing/examples.ts', 'data for tests'],
+  ['backend/testing/server.ts', 'data for tests'],
+])
+
+interface Finding {
+  readonly text: string
+  readonly position: number
+  readonly advice: string
+}
+
+interface SyntaxNode {
+  readonly type: string
+  readonly start: number
+  readonly [member: string]: unknown
+}
+
+it('gives every Korean text an English one', () => {
+  const findings = FOLDERS.flatMap(listSources).flatMap((file) => {
+    const code = readFileSync(file, 'utf8')
+    if (!isKorean(code)) return []
+    return findUntranslated(code, file).map(({ text, position, advice }) => {
+      const line = code.slice(0, position).split('\n').length
+      return `${file}:${line}  ${JSON.stringify(text)}\n    ${advice}`
+    })
+  })
+  if (findings.length > 0) expect.fail(`${findings.length} texts:\n${findings.join('\n')}`)
+})
+
+function listSources(folder: string): string[] {
+  return readdirSync(folder, { recursive: true, encoding: 'utf8' })
+    .filter((name) => /\.tsx?$/.test(name) && !/\.test\.tsx?$/.test(name))
+    .map((name) => join(folder, name))
+    .filter((file) => !OTHER_READERS.has(file))
+}
+
+function findUntranslated(code: string, file: string): Finding[] {
+  const findings: Finding[] = []
+  const area = file.split('/')[file.startsWith('ui/') ? 1 : 0]
+  const report = (node: SyntaxNode, text: string, advice: string) =>
+    findings.push({ text, position: node.start, advice })
+
+  const checkText = (node: SyntaxNode, text: string, isShown: boolean) => {
+    const source = text.trim()
+    if (!isKorean(source) || KOREAN_IN_BOTH_LANGUAGES.has(source)) return
+    if (isShown) report(node, text, 'Pass it through translate().')
+    if (!ENGLISH_DICTIONARY.has(source)) {
+      report(node, text, `Add its English text to ui/i18n/${area}.json.`)
+    }
+  }
+
+  /** `isShown`: the value goes to an element as it stands, without a call in between. */
+  const visit = (node: SyntaxNode, isShown: boolean) => {
+    switch (node.type) {
+      case 'Literal':
+        if (typeof node.value === 'string') checkText(node, node.value, isShown)
+        return
+      case 'JSXText':
+        checkText(node, String(node.value), true)
+        return
+      case 'TemplateLiteral': {
+        const parts = (node.quasis as { value: { cooked: string } }[]).map((q) => q.value.cooked)
+        const text = parts.reduce((all, part, index) => `${all}{${index - 1}}${part}`)
+        const constants = isSql(text) ? text.match(/'[^']*'/g) : null
+        if (constants) for (const part of constants) checkText(node, part.slice(1, -1), false)
+        else checkText(node, text, isShown)
+        break
+      }
+      case 'CallExpression':
+        if (isSearch(node)) return
+        checkValues(node, report)
+        break
+      case 'BinaryExpression':
+        if (/^[!=]==$/.test(String(node.operator))) return
+        break
+    }
+    const childrenAreShown = /^JSX(?:ExpressionContainer|Attribute)$/.test(node.type)
+      ? true
+      : isShown && node.type !== 'CallExpression'
+    for (const child of childrenOf(node)) visit(child, childrenAreShown)
+  }
+  visit(parseAst(code, { lang: file.endsWith('x') ? 'tsx' : 'ts' }) as unknown as SyntaxNode, false)
+  return findings
+}
+
+function isSql(text: string): boolean {
+  return /^\s*(?:SELECT|INSERT|UPDATE|WITH)\b/.test(text)
+}
+
+/** A call that looks for a word shows nothing. */
+function isSearch(call: SyntaxNode): boolean {
+  const { property } = call.callee as { property?: { name?: string } }
+  return /^(?:includes|startsWith|endsWith|indexOf|split)$/.test(property?.name ?? '')
+}
+
+/** `translate('문서 {0}개', { 0: count })` names the placeholders that the text has. */
+function checkValues(
+  call: SyntaxNode,
+  report: (node: SyntaxNode, text: string, advice: string) => void,
+): void {
+  const { name } = call.callee as { name?: string }
+  const [text, values] = call.arguments as SyntaxNode[]
+  if (name !== 'translate' || typeof text?.value !== 'string') return
+  if (values && values.type !== 'ObjectExpression') return
+  const properties = (values?.properties ?? []) as { key?: { name?: string; value?: unknown } }[]
+  const given = properties.map(({ key }) => String(key?.value ?? key?.name)).sort()
+  const wanted = [...new Set(Array.from(text.value.matchAll(/\{(\d)\}/g), ([, digit]) => digit))]
+  if (given.join() !== wanted.sort().join()) {
+    report(text, text.value, `It has the placeholders [${wanted}], but the values are [${given}].`)
+  }
+}
+
+function childrenOf(node: SyntaxNode): SyntaxNode[] {
+  return Object.values(node).flat().filter(isNode)
+}
+
+function isNode(value: unknown): value is SyntaxNode {
+  return typeof value === 'object' && value !== null && 'type' in value
+}
+
+function isKorean(text: string): boolean {
+  return /[\u3131-\u318e\uac00-\ud7a3]/.test(text)
+}
