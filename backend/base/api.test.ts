@@ -1,24 +1,78 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { createTestServer, type TestServer } from '../testing/server.ts'
 
+type Person = Awaited<ReturnType<TestServer['person']>>
+
 let server: TestServer
-beforeAll(() => {
+let anna: Person
+beforeAll(async () => {
   server = createTestServer()
+  anna = await server.person('anna')
 })
 afterAll(() => server.close())
 
-test('a route answers members only', async () => {
-  const anna = await server.person('anna')
-  const stranger = await server.person('stranger')
-  const path = `/api/workspaces/${await server.team({ [anna.id]: 'ADMIN' })}/members`
+const MIB = 1024 * 1024
 
-  expect((await server.signedOut.get(path)).body.code).toBe('AUTH_REQUIRED')
-  expect((await stranger.get(path)).body.code).toBe('NOT_MEMBER')
-  const answer = await anna.get(path)
-  expect(answer.status).toBe(200)
-  expect(answer.body).toMatchObject([{ userId: anna.id, displayName: 'anna', role: 'ADMIN' }])
-  expect(answer.headers.get('server-timing')).toMatch(
-    /^app;dur=[\d.]+, sql;dur=[\d.]+;desc="queries=3"$/,
-  )
-  expect((await anna.get('/api/workspaces/999/members')).body.code).toBe('WORKSPACE_NOT_FOUND')
+test.each<[string, string, string | undefined, number, string]>([
+  ['malformed JSON', '/api/workspaces', '{"name":', 400, 'VALIDATION_FAILED'],
+  ['a list in place of a record', '/api/workspaces', '[]', 400, 'VALIDATION_FAILED'],
+  ['no body', '/api/workspaces', undefined, 400, 'VALIDATION_FAILED'],
+  ['a wrong type', '/api/workspaces', '{"name":7,"scope":"TEAM"}', 400, 'VALIDATION_FAILED'],
+  ['21 MiB', '/api/workspaces', ' '.repeat(21 * MIB), 413, 'TOO_LARGE'],
+  ['an unknown id', '/api/workspaces/99/leave', undefined, 404, 'WORKSPACE_NOT_FOUND'],
+  [
+    'an id beyond all numbers',
+    `/api/workspaces/${'9'.repeat(400)}/leave`,
+    undefined,
+    404,
+    'WORKSPACE_NOT_FOUND',
+  ],
+  ['an id that is none', '/api/workspaces/-1/leave', undefined, 404, 'NOT_FOUND'],
+])('%s is answered with a sentence', async (_, path, body, status, code) => {
+  const answer = await server.request(path, {
+    method: 'POST',
+    headers: { cookie: anna.cookie },
+    ...(body === undefined ? {} : { body }),
+  })
+  expect([answer.status, (await answer.json()).code]).toEqual([status, code])
+})
+
+test('a full disk refuses writes and goes on answering reads', async () => {
+  const pages = server.database.reader.count`SELECT page_count FROM pragma_page_count`
+  server.database.execute(`PRAGMA max_page_count = ${pages}`)
+  const settings = {
+    xmlEnabled: true,
+    brandingName: null,
+    brandingLogoDataUrl: 'x'.repeat(MIB),
+    hideQuorvaneBranding: false,
+    publicShareDomain: '',
+  }
+  const path = `/api/workspaces/${await server.team({ [anna.id]: 'ADMIN' })}/settings`
+  const refused = await anna.put(path, settings)
+  expect([refused.status, refused.body.code]).toEqual([500, 'SERVER_ERROR'])
+  expect(server.log.at(-1)).toContain('full')
+  expect((await anna.get('/api/workspaces')).body).toMatchObject([{ xmlEnabled: false }])
+
+  server.database.execute('PRAGMA max_page_count = 1000000')
+  expect((await anna.put(path, settings)).status).toBe(200)
+})
+
+test('only the application’s own pages may write with a cookie', async () => {
+  const from = (origin: string, method: string) =>
+    server.request('/api/auth/logout', { method, headers: { origin, cookie: anna.cookie } })
+  expect((await from('https://evil.example', 'POST')).status).toBe(403)
+  expect((await anna.get('/api/auth/me')).status).toBe(200)
+
+  const preflight = await from('http://localhost:5173', 'OPTIONS')
+  expect(preflight.status).toBe(204)
+  expect(preflight.headers.get('access-control-allow-origin')).toBe('http://localhost:5173')
+  expect(preflight.headers.get('access-control-allow-headers')).toContain('X-Public-Link-Password')
+  const foreign = await from('https://evil.example', 'OPTIONS')
+  expect(foreign.headers.get('access-control-allow-origin')).toBeNull()
+})
+
+test('answers tell how long they took and are never kept', async () => {
+  const { headers } = await anna.get('/api/auth/me')
+  expect(headers.get('server-timing')).toMatch(/^app;dur=[\d.]+, sql;dur=[\d.]+;desc="queries=1"$/)
+  expect(headers.get('cache-control')).toBe('no-store')
 })

@@ -5,18 +5,22 @@ import { serveStatic } from '@hono/node-server/serve-static'
 import { Hono } from 'hono'
 import { GOOGLE_RETURN_PAGE } from '../accounts/googleReturnPage.ts'
 
+/** The packaged application's own configuration. */
+const PRIVATE_FILE = 'desktop-env.json'
+
 /** The built interface, with its entry page for every path that is a page of the application. */
 export function createSite(bundle: string, downloads: string): Hono {
   const site = new Hono()
   site.use('/downloads/*', serveStatic({ root: downloads, rewriteRequestPath: withoutSection }))
   site.get('/downloads/*', (context) => context.notFound())
   site.get('/auth/google/callback', (context) => context.html(GOOGLE_RETURN_PAGE))
-  // The packaged application's own configuration.
-  site.get('/desktop-env.json', (context) => context.notFound())
+  site.get(`/${PRIVATE_FILE}`, (context) => context.notFound())
   site.use(
     '*',
     serveStatic({
       root: bundle,
+      // However the address spells it.
+      rewriteRequestPath: (path) => (path.toLowerCase().includes(PRIVATE_FILE) ? '/none' : path),
       onFound: (path, context) => {
         // Names below assets/ carry a hash of their content.
         const lasting = path.includes('/assets/')

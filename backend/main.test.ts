@@ -1,0 +1,128 @@
+import { mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { createServer } from 'node:net'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { Database } from './base/database.ts'
+import { buildBackend, startBackend } from './testing/process.ts'
+
+const folder = mkdtempSync(join(tmpdir(), 'quorvane-main-'))
+let built: Awaited<ReturnType<typeof buildBackend>>
+let data: string
+
+beforeAll(async () => {
+  built = await buildBackend()
+})
+beforeEach(() => {
+  data = mkdtempSync(join(folder, 'data-'))
+})
+afterAll(() => {
+  built.remove()
+  rmSync(folder, { recursive: true })
+})
+
+const start = (environment: Record<string, string> = {}) =>
+  startBackend(built.program, { QUORVANE_DATA: data, ...environment })
+
+/** Answers the cookie of a new session. */
+async function signIn(url: string, email: string): Promise<string> {
+  const query = new URLSearchParams({ email, redirect_to: url })
+  const redirect = await fetch(`${url}/auth/v1/authorize?${query}`, { redirect: 'manual' })
+  const fragment = new URL(redirect.headers.get('location') ?? '').hash.slice(1)
+  const response = await fetch(`${url}/api/auth/google/supabase`, {
+    method: 'POST',
+    headers: { Authorization: `Bearer ${new URLSearchParams(fragment).get('access_token')}` },
+    body: JSON.stringify({
+      termsOfServiceAgreed: true,
+      privacyPolicyAgreed: true,
+      deferSignupConsent: false,
+      desktop: false,
+    }),
+  })
+  return response.headers.get('set-cookie')?.split(';')[0] ?? ''
+}
+
+test('nothing that was answered is lost when the process is killed while it writes', async () => {
+  const answered: string[] = []
+  let cookie = ''
+  for (const round of [1, 2, 3]) {
+    const backend = await start({ QUORVANE_FAKE_GOOGLE: '1' })
+    const url = backend.url ?? ''
+    cookie ||= await signIn(url, 'anna@example.com')
+    const write = async (writer: number) => {
+      for (let number = 0; ; number++) {
+        const name = `${round}-${writer}-${number}`
+        const response = await fetch(`${url}/api/workspaces`, {
+          method: 'POST',
+          headers: { cookie },
+          body: JSON.stringify({ name, scope: 'TEAM' }),
+        })
+        if (response.ok) answered.push(name)
+      }
+    }
+    const writers = Array.from({ length: 8 }, (_, writer) => write(writer).catch(() => undefined))
+    await new Promise((resolve) => setTimeout(resolve, 150))
+    await backend.end('SIGKILL')
+    await Promise.all(writers)
+  }
+  const backend = await start()
+  const response = await fetch(`${backend.url}/api/workspaces`, { headers: { cookie } })
+  const kept = new Set(((await response.json()) as { name: string }[]).map(({ name }) => name))
+  expect(answered.length).toBeGreaterThan(30)
+  expect(answered.filter((name) => !kept.has(name))).toEqual([])
+  expect(await backend.end('SIGTERM')).toBe(0)
+
+  const database = new Database(join(data, 'quorvane.db'))
+  expect(database.reader.one`PRAGMA integrity_check`).toEqual({ integrity_check: 'ok' })
+  await database.close()
+}, 30_000)
+
+test('without a mail server a code lies in the outbox and shows in the terminal', async () => {
+  const backend = await start()
+  const response = await fetch(`${backend.url}/api/auth/register/email-code`, {
+    method: 'POST',
+    body: JSON.stringify({ username: 'anna@example.com' }),
+  })
+  expect(response.status).toBe(204)
+  const [file = ''] = readdirSync(join(data, 'outbox'))
+  const mail = JSON.parse(readFileSync(join(data, 'outbox', file), 'utf8'))
+  expect(mail).toMatchObject({ to: 'anna@example.com', createdAt: expect.stringMatching(/Z$/) })
+  const code = /\d{6}/.exec(mail.text)?.[0]
+  expect(backend.output()).toContain(`Verification code for anna@example.com: ${code}`)
+  await backend.end('SIGTERM')
+})
+
+test('whatever keeps it from starting is said in one sentence', async () => {
+  const busy = createServer().listen(0, '127.0.0.1')
+  await new Promise((resolve) => busy.once('listening', resolve))
+  const address = busy.address()
+  const port = String(typeof address === 'object' ? address?.port : '')
+  writeFileSync(join(data, 'file'), '')
+  const broken = mkdtempSync(join(folder, 'broken-'))
+  writeFileSync(join(broken, 'quorvane.db'), 'no database'.repeat(100))
+
+  for (const [environment, sentence] of [
+    [
+      { QUORVANE_PORT: port },
+      `Port ${port} is in use: end the other program or set QUORVANE_PORT.`,
+    ],
+    [{ QUORVANE_PORT: 'http' }, 'QUORVANE_PORT must be a number from 0 to 65535, not "http".'],
+    [
+      { QUORVANE_URL: 'localhost' },
+      'QUORVANE_URL must be an http or https address, not "localhost".',
+    ],
+    [{ QUORVANE_DATA: join(data, 'file') }, /^The data folder .+ can't be used: E[A-Z]+: .+$/],
+    [{ QUORVANE_DATA: broken }, /^The data folder .+ can't be used: file is not a database$/],
+    [
+      { QUORVANE_FAKE_GOOGLE: '1', QUORVANE_URL: 'https://docs.example.com' },
+      'QUORVANE_FAKE_GOOGLE lets anybody sign in as anyone, so it works only on a loopback address.',
+    ],
+  ] as const) {
+    const backend = await start(environment)
+    expect(backend.url).toBeNull()
+    const output = backend.output().trim()
+    if (typeof sentence === 'string') expect(output).toBe(sentence)
+    else expect(output).toMatch(sentence)
+  }
+  busy.close()
+})

@@ -1,0 +1,53 @@
+import { spawn } from 'node:child_process'
+import { once } from 'node:events'
+import { mkdtempSync, rmSync } from 'node:fs'
+import { join } from 'node:path'
+import { fileURLToPath } from 'node:url'
+import { rolldown } from 'rolldown'
+
+/** Bundles the backend as it is now, beside the packages that it needs. Answers the program and its removal. */
+export async function buildBackend() {
+  const folder = mkdtempSync(
+    join(fileURLToPath(new URL('../../node_modules/', import.meta.url)), '.backend-'),
+  )
+  const bundle = await rolldown({
+    input: { backend: fileURLToPath(new URL('../main.ts', import.meta.url)) },
+    platform: 'node',
+    external: ['@photostructure/sqlite'],
+  })
+  await bundle.write({ dir: folder, format: 'esm' })
+  await bundle.close()
+  return {
+    program: join(folder, 'backend.js'),
+    remove: () => rmSync(folder, { recursive: true }),
+  }
+}
+
+/** Runs it until it listens or has ended. */
+export async function startBackend(program: string, environment: Readonly<Record<string, string>>) {
+  const child = spawn(process.execPath, [program], {
+    env: { PATH: process.env.PATH, QUORVANE_PORT: '0', ...environment },
+  })
+  let output = ''
+  const ended = once(child, 'exit')
+  const url = await new Promise<string | null>((resolve) => {
+    for (const stream of [child.stdout, child.stderr]) {
+      stream.on('data', (text) => {
+        output += text
+        const address = /^Quorvane backend: (\S+)$/m.exec(output)?.[1]
+        if (address) resolve(address)
+      })
+    }
+    ended.then(() => resolve(null))
+  })
+  return {
+    /** Null when it did not come to listen. */
+    url,
+    output: () => output,
+    end: async (signal: 'SIGTERM' | 'SIGKILL') => {
+      child.kill(signal)
+      await ended
+      return child.exitCode
+    },
+  }
+}
