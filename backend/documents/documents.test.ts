@@ -156,3 +156,21 @@ test('what is no document is refused in one sentence', async () => {
     })
   }
 })
+
+test('a header template of the same name is replaced', async () => {
+  const path = `/api/workspaces/${workspaceId}/header-templates`
+  const save = (name: string, ...keys: string[]) =>
+    anna.post(path, { name, headers: keys.map((keyName) => ({ keyName })) })
+  const { body: first } = await save('인증', 'Authorization')
+  server.wait(1)
+  await save('추적', 'X-Trace')
+  server.wait(1)
+  expect((await save(' 인증 ', 'X-Key', ' ')).body).toMatchObject({
+    id: first.id,
+    headers: [{ keyName: 'X-Key', valueExample: '', sortOrder: 0 }],
+  })
+  const { body } = await anna.get(path)
+  expect(body.map((template: { name: string }) => template.name)).toEqual(['인증', '추적'])
+  expect((await save(' ', 'X-Key')).body.code).toBe('TEMPLATE_NAME_REQUIRED')
+  expect((await save('빈 것', ' ')).body.code).toBe('TEMPLATE_EMPTY')
+})

@@ -2,9 +2,10 @@ import { z } from 'zod'
 import { inWorkspace, member, onDocument } from '../base/access.ts'
 import { id, queryId } from '../base/input.ts'
 import { route } from '../base/route.ts'
-import { documentPayload } from './content.ts'
+import { documentPayload, headerRows } from './content.ts'
 import { deleteDocument } from './deletion.ts'
 import { documentFailure } from './failures.ts'
+import { listHeaderTemplates, saveHeaderTemplate } from './headerTemplates.ts'
 import {
   documentDetail,
   documentImpact,
@@ -16,6 +17,9 @@ import {
 import { createDocument, moveDocument, restoreVersion, saveDocument } from './rules.ts'
 
 const needsReview = () => documentFailure('TEAM_DOCUMENT_NEEDS_REVIEW')
+
+/** Whoever may write anything in the workspace. */
+const anyAuthor = inWorkspace('WORKER', undefined, ({ rights }) => rights.anywhere('edit'))
 
 const save = z
   .object({
@@ -48,6 +52,13 @@ export const documentRoutes = [
       const withVersion = call.query.createInitialVersion === 'true'
       return documentDetail(call, createDocument(call, call.body, withVersion))
     },
+  }),
+  route('GET /api/workspaces/:workspaceId/header-templates', member, ({ database, workspace }) =>
+    listHeaderTemplates(database, workspace.id),
+  ),
+  route('POST /api/workspaces/:workspaceId/header-templates', anyAuthor, {
+    body: z.object({ name: z.string().trim().max(120).default(''), headers: headerRows }),
+    run: (call) => saveHeaderTemplate(call, call.workspace.id, call.body),
   }),
   route('GET /api/documents/:documentId', onDocument('read'), (call) =>
     documentDetail(call, call.document.id),

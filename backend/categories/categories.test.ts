@@ -1,0 +1,139 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { createTestServer, type TestServer } from '../testing/server.ts'
+
+let server: TestServer
+let anna: Awaited<ReturnType<TestServer['person']>>
+let worker: typeof anna
+let path: string
+
+beforeEach(async () => {
+  server = createTestServer()
+  anna = await server.person('anna')
+  worker = await server.person('worker')
+  const workspaceId = await server.team({ [anna.id]: 'ADMIN', [worker.id]: 'WORKER' })
+  path = `/api/workspaces/${workspaceId}/categories`
+  return () => server.close()
+})
+
+const add = async (name: string, parentId: number | null = null): Promise<number> =>
+  (await anna.post(path, { name, parentId })).body.id
+
+async function tree() {
+  const { body } = await anna.get(path)
+  const below = (parentId: number | null): string =>
+    body
+      .filter((row: { parentId: number | null }) => row.parentId === parentId)
+      .map((row: { id: number; name: string; sortOrder: number }, index: number) => {
+        expect(row.sortOrder).toBe(index)
+        return `${row.name}(${below(row.id)})`
+      })
+      .join('')
+  return below(null)
+}
+
+test('a category moves with everything below it, but never into itself', async () => {
+  const [a, b] = [await add('a'), await add('b')]
+  const inner = await add('x', a)
+  await add('c')
+  const move = (id: number, parentId: number | null, targetIndex: number) =>
+    anna.put(`${path}/${id}/move`, { parentId, targetIndex })
+  expect((await move(a, inner, 0)).body.code).toBe('CATEGORY_CYCLE')
+  expect((await move(a, a, 0)).body.code).toBe('CATEGORY_CYCLE')
+  await move(a, b, 0)
+  expect(await tree()).toBe('b(a(x()))c()')
+  await move(a, null, 99)
+  expect(await tree()).toBe('b()c()a(x())')
+
+  const { body } = await anna.delete(`${path}/${a}`)
+  expect(body).toEqual({ deletedCategoryIds: [a, inner], deletedDocumentIds: [] })
+  expect(await tree()).toBe('b()c()')
+})
+
+test('one press of save is one version', async () => {
+  const id = await add('결제')
+  const numbers = async () =>
+    (await anna.get(`${path}/${id}/versions`)).body.map(
+      (version: { versionNumber: number }) => version.versionNumber,
+    )
+  await anna.put(`${path}/${id}`, { name: '결제와 환불' })
+  await anna.put(`${path}/${id}/settings`, { baseUrl: 'https://pay.example/', headers: [] })
+  await anna.put(`${path}/${id}/guide`, { guideContent: '<p>안내</p>' })
+  expect(await numbers()).toEqual([2, 1])
+  server.wait(11_000)
+  await anna.put(`${path}/${id}`, { name: '환불' })
+  expect(await numbers()).toEqual([3, 2, 1])
+
+  const [, second, first] = (await anna.get(`${path}/${id}/versions`)).body
+  expect((await anna.get(`${path}/${id}/versions/${second.id}`)).body).toMatchObject({
+    name: '결제와 환불',
+    baseUrl: 'https://pay.example',
+    guideContent: '<p>안내</p>',
+  })
+  const restore = (version: { id: number }, query = '') =>
+    anna.post(`${path}/${id}/versions/${version.id}/restore${query}`)
+  expect((await restore(first, '?expectedLatestVersionNumber=2')).body.code).toBe(
+    'CATEGORY_VERSION_CONFLICT',
+  )
+  expect((await restore(first)).body).toMatchObject({ name: '결제', baseUrl: null })
+  expect(await numbers()).toEqual([4, 3, 2, 1])
+})
+
+test('restoring brings the parent back, unless that is gone or lies below', async () => {
+  const [old, other] = [await add('전'), await add('후')]
+  const id = await add('x', old)
+  const [first] = (await anna.get(`${path}/${id}/versions`)).body
+  const move = (moved: number, parentId: number | null) =>
+    anna.put(`${path}/${moved}/move`, { parentId, targetIndex: 0 })
+  const restored = async () =>
+    (await anna.post(`${path}/${id}/versions/${first.id}/restore`)).body.parentId
+  await move(id, other)
+  expect(await restored()).toBe(old)
+  await move(id, other)
+  await move(old, id)
+  expect(await restored()).toBe(other)
+  await anna.delete(`${path}/${old}`)
+  await anna.put(`${path}/${id}`, { name: 'y' })
+  expect(await restored()).toBe(other)
+})
+
+test('a deleted subtree is named whole, and takes its documents with it', async () => {
+  const outer = await add('바깥')
+  const inner = await add('안', outer)
+  const { body: document } = await anna.post(path.replace('categories', 'documents'), {
+    document: { title: '문서', categoryId: inner },
+  })
+  expect((await anna.get(`${path}/${outer}/impact`)).body).toEqual({
+    categoryId: outer,
+    categoryName: '바깥',
+    descendantCategoryCount: 1,
+    documentCount: 1,
+    publishedDocumentCount: 0,
+    directShareCount: 0,
+    publicLinkCount: 0,
+    gitConnectionCount: 0,
+  })
+  const sent = vi.spyOn(server.services.hub, 'send')
+  await anna.delete(`${path}/${outer}`)
+  await vi.waitFor(() =>
+    expect(sent.mock.calls).toEqual([
+      [
+        [anna.id, worker.id],
+        'team-workflow-updated',
+        expect.objectContaining({
+          deletedCategoryIds: [outer, inner],
+          deletedDocumentIds: [document.id],
+        }),
+      ],
+    ]),
+  )
+  expect((await anna.get(`/api/documents/${document.id}`)).status).toBe(404)
+})
+
+test('only administrators write directly, and everybody is told the way through a draft', async () => {
+  const id = await add('결제')
+  const refused = await worker.put(`${path}/${id}`, { name: 'x' })
+  expect(refused).toMatchObject({ status: 403, body: { code: 'TEAM_CATEGORY_NEEDS_REVIEW' } })
+  expect((await worker.get(`${path}/${id}`)).body.canEdit).toBe(false)
+  expect((await anna.post(path, { name: ' ' })).body.code).toBe('NAME_REQUIRED')
+  expect((await anna.post(path, { name: 'x'.repeat(121) })).body.code).toBe('NAME_TOO_LONG')
+})
