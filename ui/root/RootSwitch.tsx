@@ -1,6 +1,8 @@
 import { lazy, Suspense, useEffect } from 'react'
+import { PlaceholderPage } from '../core/components/PlaceholderPage.tsx'
 import { Spinner } from '../core/components/Spinner.tsx'
 import { desktopBridge } from '../core/desktop.ts'
+import { hasDemoLayer } from '../core/http/demoLayer.ts'
 import { translate } from '../core/language/translate.ts'
 import { useAppLanguage } from '../core/language/useAppLanguage.ts'
 import { menuIdFromHash } from '../core/menus/menuIds.ts'
@@ -16,6 +18,7 @@ const ignoreMenu = () => {}
 
 /** The signed-in application in the desktop application and in the web demo, else the public pages. */
 export function RootSwitch() {
+  useAppLanguage()
   const route = useRouteState(ignoreMenu)
   const isDesktop = desktopBridge()?.isDesktop === true
   const isWebDemo =
@@ -31,6 +34,7 @@ export function RootSwitch() {
   }, [isWebDemo])
 
   if (!isDesktop && !isWebDemo) return <PublicRouteSwitch route={route} />
+  if (isWebDemo && !hasDemoLayer()) return <PlaceholderPage name={translate('데모')} />
   return (
     <Suspense fallback={<AppLoadingFallback />}>
       <App />

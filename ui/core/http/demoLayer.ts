@@ -18,6 +18,10 @@ export function setDemoLayer(layer: DemoLayer | null): void {
   demoLayer = layer
 }
 
+export function hasDemoLayer(): boolean {
+  return demoLayer !== null
+}
+
 export function routeDemoRequest(path: string, call?: ApiCall): DemoAnswer {
   return demoLayer?.routeDemoRequest(path, call) ?? { handled: false }
 }

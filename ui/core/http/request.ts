@@ -26,9 +26,7 @@ function read<Answer>(
     (signal) => trackedApiRequest(path, { ...options, signal }) as Promise<Answer>,
     options,
     () => {
-      if (!isDemo()) {
-        recordTimingSample(path, { source: 'cache', status: 200, totalMs: 0 })
-      }
+      if (!isDemo()) recordTimingSample(path, { source: 'cache', status: 200, totalMs: 0 })
     },
   )
 }
