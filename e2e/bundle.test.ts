@@ -14,7 +14,7 @@ test('the backend serves the interface and answers a signed-out client as JSON',
   try {
     const page = await browser.newPage()
     await page.goto(address)
-    await page.getByRole('heading', { name: 'Quorvane' }).waitFor()
+    await page.getByRole('img', { name: 'Quorvane' }).waitFor()
     const answer = await page.request.get(`${address}/api/auth/me`)
     expect(answer.status()).toBe(401)
     expect(await answer.json()).toMatchObject({ code: 'AUTH_REQUIRED' })

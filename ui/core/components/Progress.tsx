@@ -5,20 +5,20 @@ interface ProgressProps {
 }
 
 export function Progress({ label, percent }: ProgressProps) {
-  const shown = Math.round(Math.min(100, Math.max(0, percent)))
+  const rounded = Math.round(percent)
   return (
     <div className="app-progress">
       <div
         role="progressbar"
         aria-label={label}
-        aria-valuenow={shown}
+        aria-valuenow={rounded}
         aria-valuemin={0}
         aria-valuemax={100}
         className="app-progress-track"
       >
-        <div className="app-progress-bar" style={{ width: `${shown}%` }} />
+        <div className="app-progress-bar" style={{ width: `${Math.min(100, Math.max(0, percent))}%` }} />
       </div>
-      <span aria-hidden="true">{shown}%</span>
+      <span aria-hidden="true">{rounded}%</span>
     </div>
   )
 }

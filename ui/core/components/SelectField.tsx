@@ -6,6 +6,8 @@ export interface SelectOption<Value extends string = string> {
   readonly value: Value
   readonly label: string
   readonly disabled?: boolean
+  /** The language of the label, where it is not the one of the page. */
+  readonly lang?: string
 }
 
 type OwnProps<Value extends string> = FieldLook & {
@@ -43,7 +45,12 @@ export function SelectField<Value extends string>({
             onChange={(event) => onChange(event.currentTarget.value as Value)}
           >
             {options.map((option) => (
-              <option key={option.value} value={option.value} disabled={option.disabled}>
+              <option
+                key={option.value}
+                value={option.value}
+                disabled={option.disabled}
+                lang={option.lang}
+              >
                 {option.label}
               </option>
             ))}

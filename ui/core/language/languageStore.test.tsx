@@ -1,11 +1,12 @@
 import { act, cleanup, render, screen } from '@testing-library/react'
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import type { AppLanguage } from '../../../contract/desktop.ts'
+import { stubDesktop } from '../testing/stubDesktop.ts'
 
 afterEach(() => {
   cleanup()
   localStorage.clear()
-  Reflect.deleteProperty(window, 'quorvaneDesktop')
+  stubDesktop(null)
 })
 
 /** A host that saved `saved`; it answers when told to. */
@@ -24,7 +25,7 @@ function stubHost(initialLanguage: string, saved: AppLanguage) {
       return () => listeners.delete(listener)
     },
   }
-  Object.defineProperty(window, 'quorvaneDesktop', { configurable: true, value: bridge })
+  stubDesktop(bridge)
   return { bridge, listeners, answer }
 }
 
