@@ -1,3 +1,4 @@
+import { execFileSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import {
   existsSync,
@@ -14,6 +15,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { DesktopUpdateState } from '../../contract/desktop.ts'
+import project from '../../package.json' with { type: 'json' }
 import type { ApplicationUpdater } from './applicationUpdater.ts'
 import { createUpdateController } from './controller.ts'
 
@@ -145,6 +147,28 @@ test.each([
   expect(calls).toEqual(['download', 'before install: automatic', 'quit and install'])
 })
 
+test.each([
+  ['win32', 'x64', 'Quorvane-Setup-VERSION-x64.exe'],
+  ['darwin', 'arm64', 'Quorvane-VERSION-arm64.dmg'],
+  ['darwin', 'x64', 'Quorvane-VERSION-x64.dmg'],
+] as const)('%s on %s accepts the manifest of a packaged release', async (platform, arch, name) => {
+  const { version } = project
+  const folder = join(cacheDir, 'release')
+  mkdirSync(folder)
+  for (const end of ['Setup-VERSION-x64.exe', 'VERSION-arm64.dmg', 'VERSION-x64.dmg']) {
+    for (const file of [end, end.replace('dmg', 'zip')]) {
+      const path = `Quorvane-${file.replace('VERSION', version)}`
+      writeFileSync(join(folder, path), file)
+      files[`/downloads/${path}`] = file
+    }
+  }
+  execFileSync(process.execPath, ['release/manifest.mjs', folder, origin])
+  files['/downloads/latest-desktop.json'] = readFileSync(join(folder, 'latest-desktop.json'))
+  const { updates } = open({ platform, arch, currentVersion: '0.0.1' })
+  const downloadUrl = `${origin}/downloads/${name.replace('VERSION', version)}`
+  expect(await updates.check()).toMatchObject({ status: 'ready', downloadUrl })
+})
+
 function publish(changes: object = {}): void {
   files[`/downloads/${FILE_NAME}`] = INSTALLER
   const artifact = {
@@ -160,12 +184,14 @@ function publish(changes: object = {}): void {
 }
 
 interface Host {
+  readonly currentVersion?: string
+  readonly platform?: NodeJS.Platform
   readonly arch?: string
   readonly manifestUrl?: string
   readonly feed?: { readonly version: string; readonly listed: readonly string[] }
 }
 
-function open({ arch = 'x64', manifestUrl, feed }: Host = {}) {
+function open({ feed, manifestUrl, ...host }: Host = {}) {
   const calls: string[] = []
   const states: DesktopUpdateState[] = []
   const downloaded = join(cacheDir, 'downloaded.exe')
@@ -184,7 +210,8 @@ function open({ arch = 'x64', manifestUrl, feed }: Host = {}) {
   const updates = createUpdateController({
     currentVersion: '1.2.9',
     platform: 'win32',
-    arch,
+    arch: 'x64',
+    ...host,
     manifestUrl: manifestUrl ?? `${origin}/downloads/latest-desktop.json`,
     cacheDir,
     fetcher: fetch,
@@ -193,7 +220,7 @@ function open({ arch = 'x64', manifestUrl, feed }: Host = {}) {
     beforeInstall: async (mode) => void calls.push(`before install: ${mode}`),
     onInstallFailed: () => calls.push('install failed'),
     openInstaller: async (file) => {
-      expect(readFileSync(file)).toEqual(INSTALLER)
+      expect(readFileSync(file).equals(INSTALLER)).toBe(true)
       calls.push('open installer')
     },
     onChange: (state) => states.push(state),
