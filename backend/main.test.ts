@@ -2,7 +2,7 @@ import { mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'n
 import { createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { Database } from './base/database.ts'
 import { buildBackend, startBackend } from './testing/process.ts'
 
@@ -61,14 +61,13 @@ test('nothing that was answered is lost when the process is killed while it writ
       }
     }
     const writers = Array.from({ length: 8 }, (_, writer) => write(writer).catch(() => undefined))
-    await new Promise((resolve) => setTimeout(resolve, 150))
+    await vi.waitUntil(() => answered.length >= round * 20, { timeout: 10_000, interval: 1 })
     await backend.end('SIGKILL')
     await Promise.all(writers)
   }
   const backend = await start()
   const response = await fetch(`${backend.url}/api/workspaces`, { headers: { cookie } })
   const kept = new Set(((await response.json()) as { name: string }[]).map(({ name }) => name))
-  expect(answered.length).toBeGreaterThan(30)
   expect(answered.filter((name) => !kept.has(name))).toEqual([])
   expect(await backend.end('SIGTERM')).toBe(0)
 

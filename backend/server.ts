@@ -3,6 +3,7 @@ import { createFakeGoogle, identifyFake } from './accounts/fakeGoogle.ts'
 import { identifyAt } from './accounts/google.ts'
 import { googleRoutes } from './accounts/googleRoutes.ts'
 import { accountRoutes } from './accounts/routes.ts'
+import { activityRoutes } from './activities/routes.ts'
 import { createApi } from './base/api.ts'
 import { Database } from './base/database.ts'
 import { EventHub } from './base/events.ts'
@@ -55,6 +56,7 @@ export const routes: readonly Route[] = [
   ...invitationRoutes,
   ...permissionRoutes,
   ...notificationRoutes,
+  ...activityRoutes,
   ...contactRoutes,
   ...categoryRoutes,
   ...documentRoutes,

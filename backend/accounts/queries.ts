@@ -16,10 +16,8 @@ export function findAccount(database: Reader, username: string): StoredAccount |
 }
 
 export function readCurrentUser(database: Reader, id: Id): CurrentUser {
-  const account = database.one<Account>`
-    SELECT id, username, display_name AS displayName FROM accounts WHERE id = ${id}`
-  if (!account) throw new Error(`No account ${id}`)
-  return toCurrentUser(account)
+  return toCurrentUser(database.only<Account>`
+    SELECT id, username, display_name AS displayName FROM accounts WHERE id = ${id}`)
 }
 
 /** Exactly these fields: the client compares them at every focus and reloads when one differs. */

@@ -29,7 +29,7 @@ export function createAccount(change: Change, account: NewAccount): Id {
       created_at)
     VALUES (${username}, ${displayName}, ${passwordHash}, ${agreedAt}, ${agreedAt}, ${now})`
   createWorkspace(change, id, { name: account.workspaceName, scope: 'PERSONAL' })
-  createSampleWorkspace(change, id)
+  createSampleWorkspace(change, { id, username, displayName })
   return id
 }
 

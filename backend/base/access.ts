@@ -30,7 +30,9 @@ export interface SignedIn {
 export const user: Access<unknown, SignedIn> = { least: 'USER', admit: requireSession }
 
 /** What a handler knows about the caller in a workspace. */
-export interface Membership extends SignedIn {
+export interface Membership extends SignedIn, Place {}
+
+interface Place {
   readonly workspace: WorkspaceIdentity
   readonly member: { readonly id: Id; readonly role: WorkspaceRole }
   readonly rights: Rights
@@ -147,20 +149,20 @@ interface MembershipRow {
 }
 
 /** For workspaces that a body or query names; a path is checked by the route's own access. */
-export function requireMembership(
+export function requireMembership<Person extends { readonly user: Account }>(
   database: Reader,
   workspaceId: Id,
-  signedIn: SignedIn,
-): Membership {
+  person: Person,
+): Person & Place {
   const row = database.one<MembershipRow>`
     SELECT workspaces.id, name, scope, sample, members.id AS member_id, role
     FROM workspaces LEFT JOIN members
-      ON members.workspace_id = workspaces.id AND members.user_id = ${signedIn.user.id}
+      ON members.workspace_id = workspaces.id AND members.user_id = ${person.user.id}
     WHERE workspaces.id = ${workspaceId}`
   if (!row) throw failure('WORKSPACE_NOT_FOUND')
   if (row.member_id === null) throw failure('NOT_MEMBER')
   return {
-    ...signedIn,
+    ...person,
     workspace: { id: row.id, name: row.name, scope: row.scope, sample: row.sample === 1 },
     member: { id: row.member_id, role: row.role },
     rights: new Rights(database, row.member_id, row.role),

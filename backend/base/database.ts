@@ -8,6 +8,8 @@ type Value = string | number | boolean | null | Uint8Array
 export interface Reader {
   all<Row>(sql: TemplateStringsArray, ...values: Value[]): Row[]
   one<Row>(sql: TemplateStringsArray, ...values: Value[]): Row | undefined
+  /** For a row that must be there, such as that of an aggregate. */
+  only<Row>(sql: TemplateStringsArray, ...values: Value[]): Row
   /** The number in the first column of the only row. */
   count(sql: TemplateStringsArray, ...values: Value[]): number
 }
@@ -137,6 +139,12 @@ class Connection implements Writer {
       values,
       (statement, bound) => statement.get(...bound) as Row | undefined,
     )
+  }
+
+  only<Row>(sql: TemplateStringsArray, ...values: Value[]) {
+    const row = this.one<Row>(sql, ...values)
+    if (!row) throw new Error(`No row: ${sql.join('?').trim()}`)
+    return row
   }
 
   count(sql: TemplateStringsArray, ...values: Value[]) {

@@ -37,11 +37,10 @@ export function listWorkspaces(database: Reader, userId: Id): Workspace[] {
 }
 
 export function readWorkspace(database: Reader, id: Id, userId: Id): Workspace {
-  const row = database.one<WorkspaceRow>`
+  const row = database.only<WorkspaceRow>`
     SELECT workspaces.*, members.id AS member_id, role
     FROM members JOIN workspaces ON workspaces.id = workspace_id
     WHERE user_id = ${userId} AND workspace_id = ${id}`
-  if (!row) throw new Error(`User ${userId} is not in workspace ${id}`)
   return toWorkspace(database, row)
 }
 
@@ -72,14 +71,14 @@ function toWorkspace(database: Reader, row: WorkspaceRow): Workspace {
 
 /** A role that was never set may use AI, but not Git. */
 export function readIntegrationAccess(database: Reader, memberId: Id): IntegrationAccess {
-  const row = database.one<{ ai: number; git: number }>`
+  const row = database.only<{ ai: number; git: number }>`
     SELECT members.role = 'ADMIN' OR members.ai OR coalesce(integration_roles.ai, 1) AS ai,
       members.role = 'ADMIN' OR members.git OR coalesce(integration_roles.git, 0) AS git
     FROM members LEFT JOIN integration_roles
       ON integration_roles.workspace_id = members.workspace_id
         AND integration_roles.role = members.role
     WHERE members.id = ${memberId}`
-  return { canUseAiIntegration: row?.ai === 1, canUseGitIntegration: row?.git === 1 }
+  return { canUseAiIntegration: row.ai === 1, canUseGitIntegration: row.git === 1 }
 }
 
 /** In order of joining. */
@@ -88,6 +87,12 @@ export function listMembers(database: Reader, workspaceId: Id): WorkspaceMember[
     SELECT members.id, user_id AS userId, username, display_name AS displayName, role
     FROM members JOIN accounts ON accounts.id = user_id
     WHERE workspace_id = ${workspaceId} ORDER BY members.id`
+}
+
+export function readMember(database: Reader, memberId: Id): WorkspaceMember {
+  return database.only<WorkspaceMember>`
+    SELECT members.id, user_id AS userId, username, display_name AS displayName, role
+    FROM members JOIN accounts ON accounts.id = user_id WHERE members.id = ${memberId}`
 }
 
 export function listUsage(database: Reader, userId: Id): WorkspaceUsage[] {

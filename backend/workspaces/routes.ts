@@ -1,11 +1,9 @@
 import { z } from 'zod'
-import type { Id } from '../../contract/api/common.ts'
 import { admin, member, user } from '../base/access.ts'
-import type { Reader } from '../base/database.ts'
 import { name, role } from '../base/input.ts'
 import { route } from '../base/route.ts'
 import { tellUsers } from './events.ts'
-import { listMembers, listUsage, listWorkspaces, readWorkspace } from './queries.ts'
+import { listMembers, listUsage, listWorkspaces, readMember, readWorkspace } from './queries.ts'
 import {
   changeRole,
   createWorkspace,
@@ -68,7 +66,7 @@ export const workspaceRoutes = [
     run: (call) => {
       const other = findOtherMember(call, call.parameters.memberId)
       changeRole(call, call.workspace.id, other, call.body.role)
-      return readMember(call.database, call.workspace.id, other.id)
+      return readMember(call.database, other.id)
     },
   }),
 
@@ -76,7 +74,3 @@ export const workspaceRoutes = [
     leaveWorkspace(call, call.workspace, findOtherMember(call, call.parameters.memberId)),
   ),
 ]
-
-function readMember(database: Reader, workspaceId: Id, memberId: Id) {
-  return listMembers(database, workspaceId).find(({ id }) => id === memberId)
-}

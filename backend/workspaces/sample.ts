@@ -1,8 +1,30 @@
 import type { Id } from '../../contract/api/common.ts'
+import type { DocumentBodyInput } from '../../contract/api/documents.ts'
+import { requireMembership } from '../base/access.ts'
 import type { Change } from '../base/change.ts'
+import type { Account } from '../base/sessions.ts'
+import { createCategory } from '../categories/rules.ts'
+import { createDocument } from '../documents/rules.ts'
 import { createWorkspace } from './rules.ts'
+import { SAMPLE_CATEGORIES, SAMPLE_GUIDE } from './sampleDocuments.ts'
 
-/** A place to try things out, where nothing can leave. */
-export function createSampleWorkspace(change: Change, ownerId: Id) {
-  createWorkspace(change, ownerId, { name: '샘플 워크스페이스', scope: 'PERSONAL', sample: true })
+/** A place to try things out, where nothing can leave. Something waits behind each card of its dashboard. */
+export function createSampleWorkspace(change: Change, user: Account) {
+  const id = createWorkspace(change, user.id, {
+    name: '샘플 워크스페이스',
+    scope: 'PERSONAL',
+    sample: true,
+  })
+  const author = { ...change, ...requireMembership(change.database, id, { user }) }
+  const add = (content: DocumentBodyInput, categoryId: Id | null, isSaved: boolean) =>
+    createDocument(
+      author,
+      { categoryId, content, versionComment: null, expectedLatestVersionNumber: null },
+      isSaved,
+    )
+  for (const { name, documents } of SAMPLE_CATEGORIES) {
+    const categoryId = createCategory(author, { name, parentId: null })
+    for (const { isSaved, ...content } of documents) add(content, categoryId, isSaved)
+  }
+  add(SAMPLE_GUIDE, null, true)
 }

@@ -1,0 +1,67 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { createTestServer, type TestServer } from '../testing/server.ts'
+
+type Person = Awaited<ReturnType<TestServer['person']>>
+
+let server: TestServer
+let anna: Person
+let ben: Person
+let team: string
+
+beforeAll(async () => {
+  server = createTestServer()
+  anna = await server.person('anna')
+  ben = await server.person('ben')
+  team = `/api/workspaces/${await server.team({ [anna.id]: 'ADMIN', [ben.id]: 'WORKER' })}`
+})
+afterAll(() => server.close())
+
+test('the dashboard counts what is there and sends everybody to a menu they can open', async () => {
+  const document = {
+    title: '결제 승인',
+    documentType: 'API',
+    method: 'POST',
+    endpoint: '/payments',
+  }
+  await anna.post(`${team}/documents`, { document })
+  await anna.post(`${team}/documents?createInitialVersion=false`, { document })
+  server.wait(1000)
+  const draft = (await ben.post(`${team}/drafts/new`)).body
+  await ben.post(`/api/drafts/${draft.id}/request-review`, { comment: '확인해 주세요' })
+
+  const summary = (await ben.get(`${team}/dashboard-summary`)).body
+  expect(summary).toMatchObject({
+    categoryCount: 0,
+    documentCount: 2,
+    uncategorizedDocumentCount: 2,
+    firstSaveNeededDocumentCount: 1,
+    publishReadyDocumentCount: 1,
+    publishedDocumentCount: 0,
+    activeDraftCount: 0,
+    pendingReviewCount: 1,
+    memberCount: 2,
+    recentActivities: [
+      { type: 'review', tone: 'alert', label: '변경 검토', destination: 'docs' },
+      { type: 'draft', title: draft.title, destination: 'drafts' },
+      {
+        type: 'document',
+        title: '결제 승인',
+        note: 'v1 버전을 저장했습니다.',
+        destination: 'docs',
+      },
+    ],
+  })
+  const [review] = (await anna.get(`${team}/dashboard-summary`)).body.recentActivities
+  expect(review.destination).toBe('review-center')
+})
+
+test('administrators read the whole log, others what they did themselves', async () => {
+  const types = async (person: Person) =>
+    (await person.get(`${team}/activities`)).body.map(
+      ({ eventType, actorName }: { eventType: string; actorName: string }) =>
+        `${actorName} ${eventType}`,
+    )
+  const bens = ['ben REVIEW_REQUESTED', 'ben DRAFT_CREATED']
+  expect(await types(ben)).toEqual(bens)
+  expect(await types(anna)).toEqual([...bens, 'anna VERSION_CREATED'])
+})

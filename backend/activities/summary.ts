@@ -1,0 +1,51 @@
+import type { Id } from '../../contract/api/common.ts'
+import type { DashboardSummary } from '../../contract/api/dashboard.ts'
+import type { Reader } from '../base/database.ts'
+import { listMembers, readWorkspace } from '../workspaces/queries.ts'
+import { listRecentActivities } from './queries.ts'
+import { countShares } from './shares.ts'
+
+/** What the dashboard shows one member of one workspace. */
+export function readSummary(database: Reader, workspaceId: Id, userId: Id): DashboardSummary {
+  const members = listMembers(database, workspaceId)
+  return {
+    ...countDocuments(database, workspaceId),
+    ...countDrafts(database, workspaceId),
+    ...countShares(database, workspaceId, userId),
+    categoryCount: database.count`
+      SELECT count(*) FROM categories WHERE workspace_id = ${workspaceId}`,
+    pendingInvitationCount: database.count`
+      SELECT count(*) FROM invitations WHERE workspace_id = ${workspaceId} AND status = 'PENDING'`,
+    memberCount: members.length,
+    members,
+    recentActivities: listRecentActivities(database, readWorkspace(database, workspaceId, userId)),
+  }
+}
+
+type Counts<Name extends keyof DashboardSummary> = Pick<DashboardSummary, Name>
+
+function countDocuments(database: Reader, workspaceId: Id) {
+  return database.only<
+    Counts<
+      | 'documentCount'
+      | 'uncategorizedDocumentCount'
+      | 'firstSaveNeededDocumentCount'
+      | 'publishReadyDocumentCount'
+      | 'publishedDocumentCount'
+    >
+  >`
+      SELECT count(*) AS documentCount,
+        count(*) FILTER (WHERE category_id IS NULL) AS uncategorizedDocumentCount,
+        count(*) FILTER (WHERE latest_version_number IS NULL) AS firstSaveNeededDocumentCount,
+        count(*) FILTER (WHERE latest_version_number > coalesce(published_version_number, 0))
+          AS publishReadyDocumentCount,
+        count(published_version_number) AS publishedDocumentCount
+      FROM documents WHERE workspace_id = ${workspaceId}`
+}
+
+function countDrafts(database: Reader, workspaceId: Id) {
+  return database.only<Counts<'activeDraftCount' | 'pendingReviewCount'>>`
+      SELECT count(*) FILTER (WHERE status <> 'REVIEW_REQUESTED') AS activeDraftCount,
+        count(*) FILTER (WHERE status = 'REVIEW_REQUESTED') AS pendingReviewCount
+      FROM drafts WHERE workspace_id = ${workspaceId} AND status <> 'MERGED'`
+}
