@@ -23,6 +23,7 @@ const OTHER_READERS: ReadonlyMap<string, string> = new Map([
   ['backend/accounts/googleReturnPage.ts', 'a page of its own, in both languages'],
   ['backend/testing/examples.ts', 'data for tests'],
   ['backend/testing/server.ts', 'data for tests'],
+  ['backend/workspaces/sampleDocuments.ts', 'documents that belong to a user'],
 ])
 
 interface Finding {
