@@ -30,7 +30,7 @@ import { createProtocolUrls } from './protocolUrls.ts'
 import { createQuitSequence } from './quitSequence.ts'
 import { ApiReadRelay } from './readRelay.ts'
 import { nativeText } from './texts.ts'
-import { createApplicationUpdater, hasDeveloperSignature } from './updates/applicationUpdater.ts'
+import { canReplaceApplication, createApplicationUpdater } from './updates/applicationUpdater.ts'
 import { createUpdateController } from './updates/controller.ts'
 import { createRequiredUpdate } from './updates/requiredUpdate.ts'
 import { createExternalLinks } from './windows/externalLinks.ts'
@@ -153,10 +153,7 @@ const updates = createUpdateController({
   cacheDir: join(profile.folder, 'updates'),
   fetcher: fetch,
   createUpdater: (feedUrl) => createApplicationUpdater(platform, feedUrl),
-  canAutoUpdate: async () =>
-    app.isPackaged &&
-    (platform === 'win32' ||
-      (platform === 'darwin' && (await hasDeveloperSignature(process.execPath)))),
+  canAutoUpdate: () => canReplaceApplication(app, platform),
   beforeInstall: async (mode) => {
     await cookieSession.settleAndPersist()
     quitSequence.begin()

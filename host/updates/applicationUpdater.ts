@@ -1,6 +1,7 @@
 import { execFile } from 'node:child_process'
 import { resolve } from 'node:path'
 import { promisify } from 'node:util'
+import type { App } from 'electron'
 import type { AppUpdater } from 'electron-updater'
 
 export type ApplicationUpdater = Pick<
@@ -28,10 +29,19 @@ export async function createApplicationUpdater(
   return platform === 'win32' ? new NsisUpdater(feed) : new MacUpdater(feed)
 }
 
+/** Whether the installed application can be replaced without the user's help. */
+export async function canReplaceApplication(
+  { isPackaged }: Pick<App, 'isPackaged'>,
+  platform: NodeJS.Platform,
+): Promise<boolean> {
+  if (!isPackaged) return false
+  return platform === 'win32' || (platform === 'darwin' && (await hasDeveloperSignature()))
+}
+
 /** macOS replaces only an application that carries a developer's signature. */
-export async function hasDeveloperSignature(executable: string): Promise<boolean> {
+async function hasDeveloperSignature(): Promise<boolean> {
   const codesign = (...options: string[]) =>
-    promisify(execFile)('/usr/bin/codesign', [...options, resolve(executable, '../../..')])
+    promisify(execFile)('/usr/bin/codesign', [...options, resolve(process.execPath, '../../..')])
   try {
     await codesign('--verify', '--deep', '--strict')
     const { stderr } = await codesign('-dv', '--verbose=4')
