@@ -1,0 +1,67 @@
+import { Agent, request } from 'node:http'
+
+export interface Call {
+  readonly method?: string
+  readonly path: string
+  readonly cookie: string
+  readonly body?: unknown
+}
+
+export interface Load {
+  readonly perSecond: number
+  readonly median: number
+  readonly p99: number
+  readonly longest: number
+}
+
+/** Keeps so many callers asking one thing after the other; times are in milliseconds. */
+export async function load(
+  url: string,
+  callers: number,
+  seconds: number,
+  next: (number: number) => Call,
+): Promise<Load> {
+  const agent = new Agent({ keepAlive: true, maxSockets: callers })
+  const begin = performance.now()
+  const end = begin + seconds * 1000
+  const times: number[] = []
+  let number = 0
+  const caller = async () => {
+    while (performance.now() < end) {
+      const start = performance.now()
+      await call(url, next(number++), agent)
+      times.push(performance.now() - start)
+    }
+  }
+  await Promise.all(Array.from({ length: callers }, caller))
+  agent.destroy()
+  times.sort((a, b) => a - b)
+  const at = (share: number) => times[Math.floor(times.length * share)] ?? 0
+  return {
+    perSecond: (times.length / (performance.now() - begin)) * 1000,
+    median: at(0.5),
+    p99: at(0.99),
+    longest: times.at(-1) ?? 0,
+  }
+}
+
+/** Fails for any answer that is no success: a fast refusal is no result. */
+export function call(url: string, { method = 'GET', path, cookie, body }: Call, agent?: Agent) {
+  return new Promise<string>((resolve, reject) => {
+    const sent = request(`${url}${path}`, { method, agent, headers: { cookie } }, (response) => {
+      let text = ''
+      response.setEncoding('utf8')
+      response.on('data', (part) => {
+        text += part
+      })
+      response.on('end', () =>
+        response.statusCode === 200 || response.statusCode === 204
+          ? resolve(text)
+          : reject(new Error(`${method} ${path}: ${response.statusCode} ${text}`)),
+      )
+      response.on('error', reject)
+    })
+    sent.on('error', reject)
+    sent.end(body === undefined ? undefined : JSON.stringify(body))
+  })
+}

@@ -1,0 +1,109 @@
+import { join } from 'node:path'
+import type { Id } from '../../contract/api/common.ts'
+import type { DocumentBodyInput } from '../../contract/api/documents.ts'
+import { type Change, Outgoing } from '../../backend/base/change.ts'
+import { Database } from '../../backend/base/database.ts'
+import { createSession } from '../../backend/base/sessions.ts'
+import { addCategory } from '../../backend/categories/rules.ts'
+import { EMPTY_API, numbered } from '../../backend/documents/content.ts'
+import { addDocument, addVersion } from '../../backend/documents/rules.ts'
+import { toStored } from '../../backend/documents/stored.ts'
+import { migrate } from '../../backend/schema/migrate.ts'
+import { addMember, createWorkspace } from '../../backend/workspaces/rules.ts'
+
+const WORKSPACES = 100
+const CATEGORIES = 10
+const DOCUMENTS_PER_CATEGORY = 20
+const MEMBERS = 4
+
+export interface SeededWorkspace {
+  readonly id: Id
+  readonly documentIds: readonly Id[]
+  /** Cookies of signed-in members; the first one is an administrator. */
+  readonly cookies: readonly string[]
+}
+
+/** 100 team workspaces with 20,000 documents, written without the detour over HTTP. */
+export async function seed(dataFolder: string): Promise<readonly SeededWorkspace[]> {
+  const database = new Database(join(dataFolder, 'quorvane.db'))
+  migrate(database)
+  const workspaces: SeededWorkspace[] = []
+  for (let number = 0; number < WORKSPACES; number++) {
+    workspaces.push(
+      await database.write((writer) =>
+        seedWorkspace(
+          { database: writer, now: new Date().toISOString(), send: new Outgoing(writer) },
+          number,
+        ),
+      ),
+    )
+  }
+  await database.close()
+  return workspaces
+}
+
+function seedWorkspace(change: Change, number: number): SeededWorkspace {
+  const { database, now } = change
+  const people = Array.from(
+    { length: MEMBERS },
+    (_, index) => database.insert`
+      INSERT INTO accounts (username, display_name, created_at)
+      VALUES (${`person-${number}-${index}@example.com`}, ${`Person ${number}-${index}`}, ${now})`,
+  )
+  const [owner = 0, ...others] = people
+  const id = createWorkspace(change, owner, { name: `Team ${number}`, scope: 'TEAM' })
+  for (const person of others) addMember(change, id, person, 'EDITOR')
+  const documentIds: Id[] = []
+  for (let category = 0; category < CATEGORIES; category++) {
+    const categoryId = addCategory(change, id, null, {
+      name: `Area ${category}`,
+      baseUrl: 'https://api.example.com',
+      headers: [],
+      guideContent: '<p>How to call these.</p>',
+    })
+    for (let document = 0; document < DOCUMENTS_PER_CATEGORY; document++) {
+      const stored = toStored(apiDocument(`area-${category}/things-${document}`))
+      const documentId = addDocument(change, id, categoryId, stored)
+      addVersion(change, documentId, stored, null)
+      documentIds.push(documentId)
+    }
+  }
+  return {
+    id,
+    documentIds,
+    cookies: people.map(
+      (person) => createSession(database, person, now, false).split(';')[0] ?? '',
+    ),
+  }
+}
+
+/** About as large as real ones. */
+export function apiDocument(path: string): DocumentBodyInput {
+  const fields = numbered(
+    Array.from({ length: 12 }, (_, index) => ({
+      fieldName: `field${index}`,
+      type: 'STRING' as const,
+      required: index % 2 === 0,
+      exampleValue: `value ${index}`,
+      defaultValue: '',
+      enumValues: '',
+      description: `What field ${index} of ${path} means`,
+      length: '',
+      depth: 0,
+    })),
+  )
+  return {
+    ...EMPTY_API,
+    title: `Change ${path}`,
+    description: 'Changes one thing and answers it.',
+    method: 'PUT',
+    endpoint: `/${path}/{id}`,
+    requestBodyFormat: 'JSON',
+    requestFields: fields,
+    responseBodyFormat: 'JSON',
+    responseFields: fields,
+    errorResponses: numbered([
+      { statusCode: 404, title: 'Unknown', description: '', fields: [], bodyRaw: '' },
+    ]),
+  }
+}
