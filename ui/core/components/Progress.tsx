@@ -16,7 +16,10 @@ export function Progress({ label, percent }: ProgressProps) {
         aria-valuemax={100}
         className="app-progress-track"
       >
-        <div className="app-progress-bar" style={{ width: `${Math.min(100, Math.max(0, percent))}%` }} />
+        <div
+          className="app-progress-bar"
+          style={{ width: `${Math.min(100, Math.max(0, percent))}%` }}
+        />
       </div>
       <span aria-hidden="true">{rounded}%</span>
     </div>
