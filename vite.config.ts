@@ -1,9 +1,13 @@
+import { readFileSync } from 'node:fs'
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vite'
+
+const { version } = JSON.parse(readFileSync('package.json', 'utf8')) as { version: string }
 
 export default defineConfig({
   root: 'ui',
   plugins: [react()],
+  define: { 'import.meta.env.APP_VERSION': JSON.stringify(version) },
   // Whole names: a mere "QUORVANE_" would take the server's secrets into the bundle.
   envPrefix: [
     'API_BASE_URL',

@@ -1,11 +1,76 @@
-import { PlaceholderPage } from '../core/components/PlaceholderPage.tsx'
-import { translate } from '../core/language/translate.ts'
+import { PublicPage } from '../../site/PublicPage.tsx'
 import { useAppLanguage } from '../core/language/useAppLanguage.ts'
-import { useColorTheme } from '../core/theme/useColorTheme.ts'
+import { DesktopSocialAuthCallbackPage } from '../core/session/DesktopSocialAuthCallbackPage.tsx'
+import { RequiredDesktopUpdateScreen } from '../core/update/RequiredDesktopUpdateScreen.tsx'
+import { SignInPage } from './auth/SignInPage.tsx'
+import { SocialConsentDialog } from './auth/SocialConsentDialog.tsx'
+import { choosePage, type ShellPage } from './choosePage.ts'
+import { Frame } from './frame/Frame.tsx'
+import { InvitationLanding } from './links/InvitationLanding.tsx'
+import { SharedDocumentsLanding } from './links/SharedDocumentsLanding.tsx'
+import { type Shell, useShell } from './useShell.ts'
 
-/** The signed-in application. */
+/** The signed-in application: one page fills the window. */
 export default function App() {
   useAppLanguage()
-  useColorTheme()
-  return <PlaceholderPage name={translate('워크스페이스')} />
+  const shell = useShell()
+  const page = choosePage({
+    route: shell.route,
+    gate: shell.gate,
+    isSignedIn: shell.session.currentUser !== null,
+    isDemoUser: shell.session.currentUser?.demoMode === true,
+    hasLoginError: shell.session.error !== '',
+    invitation: {
+      hasContent:
+        shell.invitationLink.invitation !== null ||
+        shell.invitationLink.isLoading ||
+        shell.invitationLink.message.text !== '',
+      wantsEmailSignIn: shell.invitationLink.wantsEmailSignIn,
+    },
+    wantsReceivedShareSignIn: shell.receivedShareLink.wantsEmailSignIn,
+  })
+  const isToolsWindow = shell.route.isDeveloperToolsWindowRoute
+  return (
+    <>
+      {/* Once there is a frame it stays mounted under any other page: it may hold unsaved work. */}
+      {shell.user && !isToolsWindow && <Frame shell={shell} isHidden={page !== 'frame'} />}
+      <CoveringPage page={page} shell={shell} />
+    </>
+  )
+}
+
+function CoveringPage({ page, shell }: { readonly page: ShellPage; readonly shell: Shell }) {
+  switch (page) {
+    case 'frame':
+      return null
+    case 'required-update':
+      return shell.gate.status === 'allowed' ? null : (
+        <RequiredDesktopUpdateScreen
+          state={shell.gate}
+          isDesktopMacWindow={shell.isDesktopMacWindow}
+        />
+      )
+    case 'sign-in-callback':
+      return <DesktopSocialAuthCallbackPage />
+    case 'invitation':
+      return withConsent(<InvitationLanding shell={shell} />, shell)
+    case 'received-share':
+      return withConsent(<SharedDocumentsLanding shell={shell} />, shell)
+    case 'sign-in':
+      return withConsent(<SignInPage shell={shell} />, shell)
+    case 'demo-boot':
+      return withConsent(<PublicPage kind={page} />, shell)
+    default:
+      return <PublicPage kind={page} />
+  }
+}
+
+/** A social sign-up may still wait for its consents on any page of a signed-out visitor. */
+function withConsent(page: React.ReactNode, { session }: Shell) {
+  return (
+    <>
+      {page}
+      <SocialConsentDialog consent={session.socialConsent} />
+    </>
+  )
 }

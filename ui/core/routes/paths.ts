@@ -6,6 +6,8 @@ export const GIT_INTEGRATION_GUIDE_PATH = '/git-integration'
 export const JSON_FORMATTER_PATH = '/tools/json-formatter'
 export const SQL_FORMATTER_PATH = '/tools/sql-formatter'
 export const DEVELOPER_TOOLS_WINDOW_PATH = '/tools/developer-tools'
+/** The tools window notes here when it closes; other windows follow it. */
+export const DEVELOPER_TOOLS_CLOSED_AT_STORAGE_KEY = 'quorvane.developerToolsWindowClosedAt'
 export const DESKTOP_AUTH_CALLBACK_PATH = '/desktop-auth/callback'
 
 /** In the order in which the pages link to each other. */

@@ -43,3 +43,11 @@ export interface RecentWorkReport {
   readonly targetKey: string
   readonly restore?: RecentWorkRestore
 }
+
+/** How a screen takes part in the recent work. */
+export interface RecentWorkInputs {
+  /** Reopens a target when `recentRestoreKey` changes. */
+  readonly recentRestore: RecentWorkRestore | null
+  readonly recentRestoreKey: number
+  readonly onRecentWorkChange: (report: RecentWorkReport) => void
+}

@@ -14,10 +14,15 @@ type TextSettings = { readonly [Name in BuildSettingName]?: string }
 
 declare global {
   // Adds the names to those of Vite (BASE_URL, MODE, DEV, PROD, SSR).
-  interface ImportMetaEnv extends TextSettings {}
+  interface ImportMetaEnv extends TextSettings {
+    readonly APP_VERSION?: string
+  }
 }
 
 /** The setting without surrounding white space; empty when it was not given. */
 export function readBuildSetting(name: BuildSettingName): string {
   return import.meta.env[name]?.trim() ?? ''
 }
+
+/** The version of the package that the bundle was built from. */
+export const APP_VERSION = import.meta.env.APP_VERSION ?? ''

@@ -1,0 +1,15 @@
+import type { Workspace } from '../../contract/api/workspaces.ts'
+import { PlaceholderScreen } from '../core/components/PlaceholderScreen.tsx'
+import { translate } from '../core/language/translate.ts'
+
+export interface GitSyncPageProps {
+  readonly workspace: Workspace | null
+  /** It reads and polls only while it is shown. */
+  readonly isActive: boolean
+  readonly refreshRequestKey: number
+  readonly demoMode: boolean
+}
+
+export function GitSyncPage(_inputs: GitSyncPageProps) {
+  return <PlaceholderScreen name={translate('Git 브랜치')} />
+}

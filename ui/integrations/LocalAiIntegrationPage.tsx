@@ -1,0 +1,12 @@
+import { PlaceholderScreen } from '../core/components/PlaceholderScreen.tsx'
+import { translate } from '../core/language/translate.ts'
+
+export interface LocalAiIntegrationPageProps {
+  readonly demoMode: boolean
+  readonly workspaceId: number | null
+  readonly onOpenDocuments: () => void
+}
+
+export function LocalAiIntegrationPage(_inputs: LocalAiIntegrationPageProps) {
+  return <PlaceholderScreen name={translate('AI 연동')} />
+}

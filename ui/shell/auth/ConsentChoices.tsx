@@ -1,0 +1,57 @@
+import type { SignupConsentBody } from '../../../contract/api/account.ts'
+import { Checkbox } from '../../core/components/Checkbox.tsx'
+import { translate } from '../../core/language/translate.ts'
+import type { LegalDocumentId } from '../../core/routes/paths.ts'
+import { legalPageUrl } from '../../core/routes/siteUrls.ts'
+
+/** The two consents that every new account needs. */
+export function ConsentChoices({
+  consent,
+  onChange,
+}: {
+  readonly consent: SignupConsentBody
+  readonly onChange: (consent: SignupConsentBody) => void
+}) {
+  return (
+    <div className="auth-consents">
+      <Checkbox
+        label={<ConsentCaption subject={translate('이용약관')} />}
+        checked={consent.termsOfServiceAgreed}
+        onChange={(termsOfServiceAgreed) => onChange({ ...consent, termsOfServiceAgreed })}
+      />
+      <LegalLink id="terms">{translate('이용약관 보기')}</LegalLink>
+      <Checkbox
+        label={<ConsentCaption subject={translate('개인정보 수집·이용 및 개인정보처리방침')} />}
+        checked={consent.privacyPolicyAgreed}
+        onChange={(privacyPolicyAgreed) => onChange({ ...consent, privacyPolicyAgreed })}
+      />
+      <LegalLink id="privacy">{translate('개인정보 수집·이용 안내 보기')}</LegalLink>
+      <LegalLink id="privacy">{translate('개인정보처리방침 보기')}</LegalLink>
+    </div>
+  )
+}
+
+function ConsentCaption({ subject }: { readonly subject: string }) {
+  return (
+    <>
+      <strong>{subject}</strong>
+      {translate('에 동의합니다. ')}
+      <span className="auth-muted">{translate('(필수)')}</span>
+    </>
+  )
+}
+
+/** Opens beside the form, so that nothing typed is lost. */
+export function LegalLink({
+  id,
+  children,
+}: {
+  readonly id: LegalDocumentId
+  readonly children: string
+}) {
+  return (
+    <a className="auth-link" href={legalPageUrl(id)} target="_blank" rel="noreferrer">
+      {children}
+    </a>
+  )
+}

@@ -1,0 +1,122 @@
+import { Button } from '../../core/components/Button.tsx'
+import { Form } from '../../core/components/Form.tsx'
+import { StatusLine } from '../../core/components/StatusLine.tsx'
+import { TextField } from '../../core/components/TextField.tsx'
+import { translate } from '../../core/language/translate.ts'
+import { type AuthFormProps, AuthMessages } from './AuthMessages.tsx'
+import type { EmailCode } from './useEmailCode.ts'
+
+export interface PasswordResetValues {
+  readonly username: string
+  readonly emailVerificationCode: string
+  readonly newPassword: string
+  readonly newPasswordConfirm: string
+}
+
+interface PasswordResetFormProps extends AuthFormProps {
+  readonly values: PasswordResetValues
+  readonly code: EmailCode
+  readonly isVerifying: boolean
+  /** The address is proven: only the new password is left. */
+  readonly isVerified: boolean
+  readonly onChange: (change: Partial<PasswordResetValues>) => void
+  readonly onSendCode: () => void
+  readonly onVerify: () => void
+  readonly onSubmit: () => void
+}
+
+export function PasswordResetForm({
+  values,
+  code,
+  isVerifying,
+  isVerified,
+  isSubmitting,
+  error,
+  notice,
+  onChange,
+  onSendCode,
+  onVerify,
+  onSubmit,
+}: PasswordResetFormProps) {
+  const isBusy = isSubmitting || code.isSending || isVerifying || isVerified
+  return (
+    <Form className="auth-form" onSubmit={onSubmit}>
+      <TextField
+        size="lg"
+        label={translate('이메일')}
+        type="email"
+        autoComplete="username"
+        autoCapitalize="none"
+        placeholder={translate('이메일 입력')}
+        disabled={isVerified}
+        value={values.username}
+        onChange={(username) => onChange({ username })}
+      />
+      <Button
+        size="md"
+        busy={code.isSending}
+        busyText={translate('발송 중...')}
+        disabled={isBusy || values.username.trim() === ''}
+        onClick={onSendCode}
+      >
+        {translate('인증 코드 보내기')}
+      </Button>
+      <TextField
+        size="lg"
+        label={translate('이메일 인증 코드')}
+        inputMode="numeric"
+        autoComplete="one-time-code"
+        placeholder={translate('메일로 받은 6자리 코드')}
+        disabled={isVerified}
+        value={values.emailVerificationCode}
+        onChange={(emailVerificationCode) => onChange({ emailVerificationCode })}
+      />
+      <Button
+        size="md"
+        busy={isVerifying}
+        busyText={translate('확인 중...')}
+        disabled={isBusy || values.emailVerificationCode.trim().length !== 6}
+        onClick={onVerify}
+      >
+        {isVerified ? translate('인증 완료') : translate('코드 확인')}
+      </Button>
+      <StatusLine>
+        {code.status || translate('이메일 입력 후 인증 코드를 받아 10분 안에 확인해 주세요.')}
+      </StatusLine>
+      {isVerified && (
+        <>
+          <TextField
+            size="lg"
+            label={translate('새 비밀번호')}
+            type="password"
+            autoComplete="new-password"
+            placeholder={translate('새 비밀번호')}
+            value={values.newPassword}
+            onChange={(newPassword) => onChange({ newPassword })}
+          />
+          <TextField
+            size="lg"
+            label={translate('새 비밀번호 확인')}
+            type="password"
+            autoComplete="new-password"
+            placeholder={translate('다시 입력')}
+            value={values.newPasswordConfirm}
+            onChange={(newPasswordConfirm) => onChange({ newPasswordConfirm })}
+          />
+        </>
+      )}
+      <AuthMessages notice={notice} error={error} />
+      <Button
+        kind="primary"
+        size="lg"
+        block
+        type="submit"
+        busy={isSubmitting}
+        busyText={translate('재설정 중...')}
+        disabled={!isVerified}
+      >
+        {translate('비밀번호 재설정')}
+      </Button>
+    </Form>
+  )
+}

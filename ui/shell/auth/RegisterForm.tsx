@@ -1,0 +1,155 @@
+import type { RegistrationBody, SignupConsentBody } from '../../../contract/api/account.ts'
+import { Button } from '../../core/components/Button.tsx'
+import { Form } from '../../core/components/Form.tsx'
+import { StatusLine } from '../../core/components/StatusLine.tsx'
+import { TextField } from '../../core/components/TextField.tsx'
+import { translate } from '../../core/language/translate.ts'
+import { type AuthFormProps, AuthMessages } from './AuthMessages.tsx'
+import { ConsentChoices } from './ConsentChoices.tsx'
+import { isEmailAddress } from './emailAddress.ts'
+import type { EmailCode } from './useEmailCode.ts'
+
+export interface RegistrationValues extends SignupConsentBody {
+  readonly username: string
+  readonly emailVerificationCode: string
+  readonly displayName: string
+  readonly password: string
+  readonly passwordConfirm: string
+  readonly personalWorkspaceName: string
+}
+
+interface RegisterFormProps extends Omit<AuthFormProps, 'notice'> {
+  readonly values: RegistrationValues
+  readonly code: EmailCode
+  readonly codeError: string
+  readonly onChange: (values: RegistrationValues) => void
+  readonly onSendCode: () => void
+  readonly onSubmit: () => void
+}
+
+export function RegisterForm({
+  values,
+  code,
+  codeError,
+  isSubmitting,
+  error,
+  onChange,
+  onSendCode,
+  onSubmit,
+}: RegisterFormProps) {
+  const change = (change: Partial<RegistrationValues>) => onChange({ ...values, ...change })
+  return (
+    <Form className="auth-form" onSubmit={onSubmit}>
+      <TextField
+        size="lg"
+        label={translate('이름')}
+        autoComplete="name"
+        placeholder={translate('홍길동')}
+        value={values.displayName}
+        onChange={(displayName) => change({ displayName })}
+      />
+      <TextField
+        size="lg"
+        label={translate('이메일')}
+        type="email"
+        autoComplete="email"
+        placeholder="name@company.com"
+        value={values.username}
+        onChange={(username) => change({ username, emailVerificationCode: '' })}
+      />
+      <Button
+        size="md"
+        busy={code.isSending}
+        busyText={translate('발송 중...')}
+        disabled={isSubmitting || values.username.trim() === ''}
+        onClick={onSendCode}
+      >
+        {translate('인증 코드 보내기')}
+      </Button>
+      <StatusLine>{code.status}</StatusLine>
+      <AuthMessages error={codeError} />
+      <TextField
+        size="lg"
+        label={translate('이메일 인증 코드')}
+        inputMode="numeric"
+        autoComplete="one-time-code"
+        placeholder={translate('메일로 받은 6자리 코드')}
+        hint={translate('이메일 입력 후 인증 코드를 받아 10분 안에 입력해 주세요.')}
+        value={values.emailVerificationCode}
+        onChange={(emailVerificationCode) => change({ emailVerificationCode })}
+      />
+      <TextField
+        size="lg"
+        label={translate('비밀번호')}
+        type="password"
+        autoComplete="new-password"
+        placeholder={translate('8자 이상')}
+        value={values.password}
+        onChange={(password) => change({ password })}
+      />
+      <TextField
+        size="lg"
+        label={translate('비밀번호 확인')}
+        type="password"
+        autoComplete="new-password"
+        placeholder={translate('비밀번호 다시 입력')}
+        value={values.passwordConfirm}
+        onChange={(passwordConfirm) => change({ passwordConfirm })}
+      />
+      <TextField
+        size="lg"
+        label={translate('개인 워크스페이스 이름')}
+        placeholder={translate('나의 API 문서')}
+        maxLength={120}
+        hint={translate('가입이 끝나면 개인 워크스페이스와 시작용 샘플 공간이 함께 준비됩니다.')}
+        value={values.personalWorkspaceName}
+        onChange={(personalWorkspaceName) => change({ personalWorkspaceName })}
+      />
+      <ConsentChoices consent={values} onChange={change} />
+      <AuthMessages error={error} />
+      <Button
+        kind="primary"
+        size="lg"
+        block
+        type="submit"
+        busy={isSubmitting}
+        busyText={translate('가입 중...')}
+      >
+        {translate('무료로 가입하기')}
+      </Button>
+    </Form>
+  )
+}
+
+/** The first thing that keeps the account from being created, or nothing. */
+export function checkRegistration(values: RegistrationValues): string | null {
+  if (values.password !== values.passwordConfirm) {
+    return translate('비밀번호 확인이 일치하지 않습니다.')
+  }
+  if (!isEmailAddress(values.username.trim())) return translate('이메일 형식으로 입력해 주세요.')
+  if (values.emailVerificationCode.trim().length !== 6) {
+    return translate('이메일 인증 코드는 6자리로 입력해 주세요.')
+  }
+  if (!values.personalWorkspaceName.trim()) {
+    return translate('개인 워크스페이스 이름을 입력해 주세요.')
+  }
+  if (!values.termsOfServiceAgreed) return translate('이용약관에 동의해 주세요.')
+  return values.privacyPolicyAgreed ? null : translate('개인정보 수집·이용에 동의해 주세요.')
+}
+
+export function toRegistration(values: RegistrationValues): RegistrationBody {
+  return {
+    username: values.username.trim().toLowerCase(),
+    displayName: values.displayName.trim(),
+    password: values.password,
+    emailVerificationCode: values.emailVerificationCode.trim(),
+    termsOfServiceAgreed: values.termsOfServiceAgreed,
+    privacyPolicyAgreed: values.privacyPolicyAgreed,
+    onboarding: {
+      personalWorkspaceName: values.personalWorkspaceName.trim(),
+      createTeamWorkspace: false,
+      teamWorkspaceName: '',
+      teamXmlEnabled: false,
+    },
+  }
+}

@@ -1,0 +1,71 @@
+import { useEffect, useState } from 'react'
+import type { RegistrationBody } from '../../../contract/api/account.ts'
+import { requestRegistrationEmailVerificationCode } from '../../core/api/account.ts'
+import { errorText } from '../../core/errorText.ts'
+import { ApiError } from '../../core/http/apiError.ts'
+import { translate } from '../../core/language/translate.ts'
+import { isEmailAddress } from './emailAddress.ts'
+import { checkRegistration, type RegistrationValues, toRegistration } from './RegisterForm.tsx'
+import { useEmailCode } from './useEmailCode.ts'
+
+/** The contents of the sign-up form, and what its buttons do. */
+export function useRegistration(
+  initialEmail: string,
+  setError: (text: string) => void,
+  onRegister: (registration: RegistrationBody) => Promise<unknown>,
+) {
+  const [values, setValues] = useState<RegistrationValues>(() => ({
+    username: initialEmail,
+    emailVerificationCode: '',
+    displayName: '',
+    password: '',
+    passwordConfirm: '',
+    personalWorkspaceName: '',
+    termsOfServiceAgreed: false,
+    privacyPolicyAgreed: false,
+  }))
+  const [codeError, setCodeError] = useState('')
+  const code = useEmailCode(requestRegistrationEmailVerificationCode)
+
+  useEffect(() => {
+    if (!initialEmail) return
+    setValues((form) => (form.username ? form : { ...form, username: initialEmail }))
+  }, [initialEmail])
+
+  return {
+    values,
+    code,
+    codeError,
+    onChange: (next: RegistrationValues) => {
+      if (next.username !== values.username) {
+        code.settle('')
+        setCodeError('')
+      }
+      setValues(next)
+    },
+    onSendCode: async () => {
+      setError('')
+      setCodeError('')
+      const email = values.username.trim().toLowerCase()
+      if (!isEmailAddress(email)) {
+        setCodeError(translate('이메일 형식으로 입력해 주세요.'))
+        return
+      }
+      try {
+        await code.send(email)
+      } catch (failure) {
+        code.settle('')
+        setCodeError(
+          failure instanceof ApiError && failure.status === 409
+            ? translate('이미 가입된 이메일입니다. 로그인하거나 비밀번호를 재설정해 주세요.')
+            : errorText(failure, translate('인증 코드 발송에 실패했습니다.')),
+        )
+      }
+    },
+    onSubmit: () => {
+      const problem = checkRegistration(values)
+      setError(problem ?? '')
+      if (!problem) void onRegister(toRegistration(values))
+    },
+  }
+}

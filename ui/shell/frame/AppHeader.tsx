@@ -1,0 +1,133 @@
+import { LifeBuoy, Moon, Sun, UserRound, Wrench } from 'lucide-react'
+import { BrandLogo } from '../../core/brand/BrandLogo.tsx'
+import { Badge } from '../../core/components/Badge.tsx'
+import { Button } from '../../core/components/Button.tsx'
+import { IconButton } from '../../core/components/IconButton.tsx'
+import { AppLanguageSwitch } from '../../core/language/AppLanguageSwitch.tsx'
+import { translate } from '../../core/language/translate.ts'
+import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import { MAIN_MENU_ITEMS } from '../../core/menus/mainMenu.ts'
+import { getRoleLabel } from '../../core/workspaces/roles.ts'
+import { workspaceScopeLabel } from '../../core/workspaces/workspaceChoice.ts'
+import { NotificationInbox } from '../notifications/NotificationInbox.tsx'
+import type { Shell } from '../useShell.ts'
+import { InvitationInbox } from '../workspaces/InvitationInbox.tsx'
+import { WorkspaceSwitcher } from '../workspaces/WorkspaceSwitcher.tsx'
+
+/** The bar across the top. In the desktop application it also is the window's title bar. */
+export function AppHeader({ shell }: { readonly shell: Shell }) {
+  useAppLanguage()
+  const { workspaces, membership, live, invitations } = shell
+  const workspace = workspaces.activeWorkspace
+  const menu = MAIN_MENU_ITEMS.find(({ id }) => id === shell.activeMenu)
+  return (
+    <header className="app-header">
+      <div className="app-header-brand">
+        <BrandLogo />
+        {workspace && (
+          <Badge tone="outline" className="app-header-scope">
+            {workspaceScopeLabel(workspace.scope)}
+          </Badge>
+        )}
+        <span className="app-header-view" aria-current="page">
+          {menu?.label}
+        </span>
+        <WorkspaceSwitcher
+          workspaces={workspaces.workspaces}
+          activeWorkspace={workspace}
+          defaultWorkspaceId={workspaces.defaultWorkspaceId}
+          isLoading={workspaces.isLoading}
+          isCreating={workspaces.isCreating}
+          isInviting={membership.invitationChannel.running?.kind === 'invite'}
+          error={workspaces.error}
+          invitationMessage={membership.invitationChannel.message}
+          onSelect={(id) => void shell.selectWorkspace(id)}
+          onRetry={workspaces.reload}
+          onCreate={shell.createWorkspace}
+          onInvite={membership.invite}
+        />
+      </div>
+      <div className="app-header-actions">
+        <AppLanguageSwitch compact />
+        <NotificationInbox
+          notifications={live.feed.notifications}
+          unreadCount={live.feed.unreadCount}
+          isLoading={live.feed.isLoading}
+          workspaceNameById={workspaces.workspaceNameById}
+          onOpen={live.feed.reload}
+          onRead={live.feed.markRead}
+          onReadAll={live.feed.markAllRead}
+          onSelect={(notification) => void shell.selectNotification(notification)}
+        />
+        <InvitationInbox
+          invitations={invitations.list}
+          isLoading={invitations.isLoading}
+          updatingInvitationId={invitations.updatingId}
+          onOpen={invitations.reload}
+          onAccept={invitations.accept}
+          onDecline={invitations.decline}
+        />
+        <Button
+          kind="ghost"
+          icon={LifeBuoy}
+          aria-label={translate('오류 문의')}
+          title={translate('오류 문의 보내기')}
+          onClick={() => shell.setIsInquiryOpen(true)}
+        >
+          <span className="app-header-text">{translate('오류 문의')}</span>
+        </Button>
+        <Button
+          kind="ghost"
+          icon={Wrench}
+          aria-label={translate('도구')}
+          title={translate('JSON / SQL 도구를 별도 창으로 열기')}
+          onClick={() => void shell.tools.open()}
+        >
+          <span className="app-header-text">{translate('도구')}</span>
+        </Button>
+        <ThemeButton {...shell.theme} />
+        <AccountButton shell={shell} />
+        <Button kind="ghost" onClick={() => void shell.signOut()}>
+          {translate('로그아웃')}
+        </Button>
+      </div>
+    </header>
+  )
+}
+
+function ThemeButton({ isDarkMode, toggleTheme }: Shell['theme']) {
+  return (
+    <IconButton
+      icon={isDarkMode ? Sun : Moon}
+      label={isDarkMode ? translate('라이트 모드로 전환') : translate('다크 모드로 전환')}
+      title={isDarkMode ? translate('라이트 모드') : translate('다크 모드')}
+      onClick={toggleTheme}
+    />
+  )
+}
+
+function AccountButton({
+  shell: { user, workspaces, setIsCenterOpen },
+}: {
+  readonly shell: Shell
+}) {
+  const role = getRoleLabel(workspaces.activeWorkspace?.currentUserRole)
+  const label = translate('계정 정보 열기')
+  return (
+    <button
+      type="button"
+      className="app-header-account"
+      aria-label={label}
+      title={label}
+      onClick={() => setIsCenterOpen(true)}
+    >
+      <span className="app-avatar" aria-hidden="true">
+        <UserRound />
+      </span>
+      <span className="app-header-account-text">
+        <strong>{user?.displayName || translate('사용자')}</strong>
+        <span>{[user?.username, role].filter(Boolean).join(' · ')}</span>
+      </span>
+    </button>
+  )
+}

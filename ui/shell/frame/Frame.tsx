@@ -1,0 +1,135 @@
+import { lazy, Suspense } from 'react'
+import { WorkspaceCenterDialog } from '../../admin/WorkspaceCenterDialog.tsx'
+import { BrandLogo } from '../../core/brand/BrandLogo.tsx'
+import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
+import { translate } from '../../core/language/translate.ts'
+import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import { APP_VERSION } from '../../core/settings/buildSettings.ts'
+import { NotificationToastStack } from '../notifications/NotificationToastStack.tsx'
+import { RecentWorkBar } from '../recentWork/RecentWorkBar.tsx'
+import { ScreenHost } from '../screens/ScreenHost.tsx'
+import type { Shell } from '../useShell.ts'
+import { AppHeader } from './AppHeader.tsx'
+import { ErrorInquiry } from './ErrorInquiry.tsx'
+import { WorkspaceNavigation } from './WorkspaceNavigation.tsx'
+
+const DeveloperToolsDialog = lazy(async () => {
+  const { DeveloperToolsDialog } = await import('../../tools/DeveloperToolsDialog.tsx')
+  return { default: DeveloperToolsDialog }
+})
+
+interface FrameProps {
+  readonly shell: Shell
+  /** Another page covers the window; the screens keep their state. */
+  readonly isHidden: boolean
+}
+
+/** What surrounds every screen of a signed-in user. */
+export function Frame({ shell, isHidden }: FrameProps) {
+  useAppLanguage()
+  const { activeMenu, recentWork, live } = shell
+  return (
+    <div
+      hidden={isHidden}
+      className={joinClassNames(
+        'app-shell app-frame',
+        shell.isDesktopMacWindow && 'app-frame-mac-window',
+      )}
+    >
+      <NotificationToastStack
+        toasts={shell.announcements.toasts}
+        onDismiss={shell.announcements.dismiss}
+        onSelect={shell.announcements.selectToast}
+      />
+      <NarrowWindowNotice />
+      <div className="app-surface">
+        <AppHeader shell={shell} />
+        {shell.user?.demoMode && (
+          <p className="app-demo-notice">
+            {translate(
+              '현재 앱 v{0}와 동일한 데모입니다. 기능은 자유롭게 체험할 수 있지만 변경 사항은 요청이 끝나면 저장되지 않고, 메일 발송도 실제로 전송되지 않습니다.',
+              { 0: APP_VERSION },
+            )}
+          </p>
+        )}
+        <RecentWorkBar
+          items={recentWork.items}
+          activeItemId={recentWork.activeItem?.id ?? null}
+          onOpen={(item) => void recentWork.open(item)}
+          onClose={(item) => void recentWork.close(item)}
+          onTogglePin={recentWork.togglePin}
+        />
+        <div className="app-body">
+          <WorkspaceNavigation
+            activeMenu={activeMenu}
+            visibleMenus={shell.visibleMenus}
+            badgeCounts={{
+              'review-center': live.badges.reviews.value,
+              shared: live.badges.unseen.value,
+              'received-shared': live.badges.requests.value,
+            }}
+            onNavigate={(menu) => void shell.navigate(menu)}
+          />
+          <main className="app-main">
+            <ScreenHost shell={shell} />
+          </main>
+        </div>
+      </div>
+      {!isHidden && <FrameDialogs shell={shell} />}
+    </div>
+  )
+}
+
+function FrameDialogs({ shell }: { readonly shell: Shell }) {
+  const { user, workspaces, usage, tools } = shell
+  return (
+    <>
+      {shell.isCenterOpen && user && (
+        <DialogPortal>
+          <WorkspaceCenterDialog
+            currentUser={user}
+            workspaces={workspaces.workspaces}
+            activeWorkspaceId={workspaces.activeWorkspace?.id ?? null}
+            defaultWorkspaceId={workspaces.defaultWorkspaceId}
+            workspaceUsageById={usage.byId}
+            isLoadingWorkspaceUsage={usage.isLoading}
+            workspaceUsageMessage={usage.message}
+            onClose={() => shell.setIsCenterOpen(false)}
+            onSelectWorkspace={(id) => {
+              shell.setIsCenterOpen(false)
+              void shell.selectWorkspace(id)
+            }}
+            onSetDefaultWorkspace={workspaces.setDefault}
+            onClearDefaultWorkspace={() => workspaces.setDefault(null)}
+          />
+        </DialogPortal>
+      )}
+      {shell.isInquiryOpen && <ErrorInquiry shell={shell} />}
+      {tools.isDialogOpen && (
+        <Suspense>
+          <DialogPortal>
+            <DeveloperToolsDialog onClose={tools.closeDialog} />
+          </DialogPortal>
+        </Suspense>
+      )}
+    </>
+  )
+}
+
+/** Shown in place of the application where the window is too narrow for it. */
+function NarrowWindowNotice() {
+  return (
+    <div className="app-narrow-notice">
+      <BrandLogo />
+      <p className="app-narrow-caption">Desktop Workspace</p>
+      <h1>
+        {translate('데스크톱 화면에서')}
+        <br />
+        {translate('이어가 주세요')}
+      </h1>
+      <p>{translate('문서 트리, 편집 본문, 실시간 미리보기를 함께 보는 작업 화면입니다.')}</p>
+      <p className="app-narrow-foot">{translate('최소 768px 이상 화면에 맞춰 표시됩니다.')}</p>
+    </div>
+  )
+}

@@ -1,0 +1,168 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import type { InvitationLink } from '../../../contract/api/workspaces.ts'
+import { logout } from '../../core/api/account.ts'
+import {
+  acceptWorkspaceInvitationByToken,
+  getWorkspaceInvitationByToken,
+} from '../../core/api/members.ts'
+import { errorText } from '../../core/errorText.ts'
+import { translate } from '../../core/language/translate.ts'
+import { replaceLocation } from '../../core/routes/history.ts'
+import { socialProviderForEmail, socialProviderLabel } from '../../core/session/socialProviders.ts'
+import {
+  clearPendingInvitationSocialAuth,
+  readPendingInvitationSocialAuth,
+  storePendingInvitationSocialAuth,
+} from '../session/pendingInvitationSocialAuth.ts'
+import type { AuthSession } from '../session/useAuthSession.ts'
+import { type Message, NO_MESSAGE } from '../workspaces/message.ts'
+import { isSameInvitationEmail } from './invitationEmail.ts'
+import { startGoogleSignIn } from './startGoogleSignIn.ts'
+
+interface InvitationLinkOptions {
+  /** The invitation's token in the location. */
+  readonly token: string | null
+  readonly session: AuthSession
+  /** Asks about unsaved work before the workspace changes. */
+  readonly mayLeave: () => Promise<boolean>
+  readonly onAccepted: (workspaceId: number) => Promise<unknown>
+}
+
+/** The invitation that the location names, and the ways to accept it. */
+export function useInvitationLink({ token, session, mayLeave, onAccepted }: InvitationLinkOptions) {
+  const [invitation, setInvitation] = useState<InvitationLink | null>(null)
+  const [isLoading, setIsLoading] = useState(false)
+  const [isAccepting, setIsAccepting] = useState(false)
+  const [message, setMessage] = useState<Message>(NO_MESSAGE)
+  const [wantsEmailSignIn, setWantsEmailSignIn] = useState(false)
+  /** The token whose acceptance was started without a click. */
+  const autoAccepted = useRef<string | null>(null)
+  const { currentUser, hasRestoredSession } = session
+
+  useEffect(() => {
+    setInvitation(null)
+    setMessage(NO_MESSAGE)
+    setWantsEmailSignIn(false)
+    if (!token) return
+    let isCurrent = true
+    setIsLoading(true)
+    getWorkspaceInvitationByToken(token)
+      .then((loaded) => isCurrent && setInvitation(loaded))
+      .catch((failure) => {
+        if (!isCurrent) return
+        const text = errorText(failure, translate('초대 링크를 확인하지 못했습니다.'))
+        setMessage({ text, tone: 'error' })
+      })
+      .finally(() => isCurrent && setIsLoading(false))
+    return () => {
+      isCurrent = false
+      setIsLoading(false)
+    }
+  }, [token])
+
+  const accept = async (): Promise<boolean> => {
+    if (!token || !(await mayLeave())) return false
+    setIsAccepting(true)
+    setMessage(NO_MESSAGE)
+    try {
+      const { workspaceId } = await acceptWorkspaceInvitationByToken(token)
+      await onAccepted(workspaceId)
+      setMessage({
+        text: translate('초대를 수락했습니다. 워크스페이스로 이동합니다.'),
+        tone: 'muted',
+      })
+      // The address would show the used invitation again at the next start.
+      const { pathname, search } = window.location
+      replaceLocation(pathname.startsWith('/invite/') ? '/' : pathname + search)
+      return true
+    } catch (failure) {
+      const text = errorText(failure, translate('초대를 수락하지 못했습니다.'))
+      setMessage({ text, tone: 'error' })
+      return false
+    } finally {
+      setIsAccepting(false)
+    }
+  }
+
+  const isSettled =
+    hasRestoredSession && token !== null && invitation !== null && !isLoading && !isAccepting
+  const invitedEmail = invitation?.invitedEmail ?? null
+  const isInvited = !invitedEmail || isSameInvitationEmail(invitedEmail, currentUser?.username)
+
+  const finishSocialSignIn = useEffectEvent(async () => {
+    const pending = readPendingInvitationSocialAuth()
+    if (pending?.token !== token || session.socialConsent.provider) return
+    if (!currentUser) {
+      clearPendingInvitationSocialAuth()
+      autoAccepted.current = null
+      setMessage({
+        text: translate('{0} 인증 후 로그인 세션을 확인하지 못했습니다. 다시 시작해 주세요.', {
+          0: socialProviderLabel(pending.provider),
+        }),
+        tone: 'error',
+      })
+      return
+    }
+    if (!isInvited || autoAccepted.current === token) return
+    autoAccepted.current = token
+    const isDone = await accept()
+    clearPendingInvitationSocialAuth()
+    if (!isDone) autoAccepted.current = null
+  })
+
+  const refuseOtherAccount = useEffectEvent(async () => {
+    const provider = socialProviderForEmail(invitedEmail)
+    if (!invitedEmail || !provider || !currentUser || isInvited || wantsEmailSignIn) return
+    const pending = readPendingInvitationSocialAuth()
+    const { username } = currentUser
+    await logout().catch(() => undefined)
+    clearPendingInvitationSocialAuth()
+    autoAccepted.current = null
+    setMessage({
+      text: translate(
+        '{0} 로그인 계정({1})이 초대 이메일({2})과 다릅니다. {3} 계정으로 다시 시작해 주세요.',
+        {
+          0: socialProviderLabel(pending?.provider ?? provider),
+          1: username,
+          2: invitedEmail,
+          3: invitedEmail,
+        },
+      ),
+      tone: 'error',
+    })
+    session.setNotice(
+      translate('{0} 계정으로 다시 로그인하거나 {1} 시작을 눌러 주세요.', {
+        0: invitedEmail,
+        1: socialProviderLabel(provider),
+      }),
+    )
+  })
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: looked at anew whenever another account is signed in
+  useEffect(() => {
+    if (!isSettled) return
+    void refuseOtherAccount()
+    void finishSocialSignIn()
+  }, [isSettled, currentUser?.id])
+
+  return {
+    token,
+    invitation,
+    isLoading,
+    isAccepting,
+    message,
+    wantsEmailSignIn,
+    accept,
+    signInWithGoogle: () => {
+      if (token) storePendingInvitationSocialAuth('google', token)
+      return startGoogleSignIn(session.setError, window.location.href)
+    },
+    signInWithEmail: () => {
+      clearPendingInvitationSocialAuth()
+      setWantsEmailSignIn(true)
+      session.setNotice(
+        translate('초대를 수락하려면 초대받은 이메일로 로그인하거나 회원가입해 주세요.'),
+      )
+    },
+  }
+}

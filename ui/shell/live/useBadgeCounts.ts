@@ -1,0 +1,86 @@
+import { useCallback, useEffect, useEffectEvent, useState } from 'react'
+import type { Workspace } from '../../../contract/api/workspaces.ts'
+import type { AppMenuId } from '../../../contract/menus.ts'
+import { listWorkspaceCategoryReviewDrafts } from '../../core/api/categoryDrafts.ts'
+import { listWorkspaceReviewDrafts } from '../../core/api/documentDrafts.ts'
+import { getSharedDocumentUnseenCount } from '../../core/api/publishedDocuments.ts'
+import { getPendingReceivedShareRequestCount } from '../../core/api/receivedShares.ts'
+import {
+  roleCanReviewCategoryDrafts,
+  roleCanReviewDocumentDrafts,
+} from '../../core/workspaces/roles.ts'
+
+interface BadgeOptions {
+  readonly userId: number | null
+  readonly workspace: Workspace | null
+  readonly activeMenu: AppMenuId
+}
+
+export interface BadgeCount {
+  readonly value: number
+  /** The open screen knows its own number best. */
+  readonly report: (value: number) => void
+  readonly reload: () => void
+}
+
+/** The numbers beside the menus, read anew with every change of the menu. */
+export function useBadgeCounts({ userId, workspace, activeMenu }: BadgeOptions) {
+  const owner = userId !== null && workspace ? `${userId}:${workspace.id}` : null
+  const role = workspace?.currentUserRole
+  const mayReview = workspace?.canAccessReviewCenter ?? false
+  const isOverview = activeMenu === 'dashboard'
+
+  const reviews = useCount(
+    workspace?.scope === 'TEAM' && !isOverview ? `${owner}:${role}:${mayReview}` : null,
+    activeMenu,
+    'review-center',
+    async () => {
+      if (!workspace) return 0
+      const [documents, categories] = await Promise.all([
+        mayReview || roleCanReviewDocumentDrafts(role)
+          ? listWorkspaceReviewDrafts(workspace.id)
+          : [],
+        mayReview || roleCanReviewCategoryDrafts(role)
+          ? listWorkspaceCategoryReviewDrafts(workspace.id)
+          : [],
+      ])
+      return documents.length + categories.length
+    },
+  )
+  const requests = useCount(isOverview ? null : owner, activeMenu, 'received-shared', async () =>
+    workspace ? (await getPendingReceivedShareRequestCount(workspace.id)).count : 0,
+  )
+  const unseen = useCount(owner, activeMenu, 'shared', async () =>
+    workspace ? (await getSharedDocumentUnseenCount(workspace.id)).count : 0,
+  )
+  return { reviews, requests, unseen }
+}
+
+/** The count of `owner`, 0 without one. While its own screen is open, only that screen reports it. */
+function useCount(
+  owner: string | null,
+  activeMenu: AppMenuId,
+  ownScreen: AppMenuId,
+  read: () => Promise<number>,
+): BadgeCount {
+  const [state, setState] = useState({ owner, value: 0 })
+  const [reloadCount, setReloadCount] = useState(0)
+  const readCount = useEffectEvent(read)
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a request to reload is a change
+  useEffect(() => {
+    if (owner === null || activeMenu === ownScreen) return
+    let isCurrent = true
+    const show = (value: number) => isCurrent && setState({ owner, value })
+    readCount().then(show, () => show(0))
+    return () => {
+      isCurrent = false
+    }
+  }, [owner, activeMenu, ownScreen, reloadCount])
+
+  return {
+    value: owner !== null && state.owner === owner ? state.value : 0,
+    report: useCallback((value: number) => setState({ owner, value }), [owner]),
+    reload: useCallback(() => setReloadCount((count) => count + 1), []),
+  }
+}

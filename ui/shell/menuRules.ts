@@ -1,0 +1,39 @@
+import type { Workspace } from '../../contract/api/workspaces.ts'
+import type { AppMenuId } from '../../contract/menus.ts'
+import { MAIN_MENU_ITEMS, type MainMenuItem } from '../core/menus/mainMenu.ts'
+import { isMenuVisible } from '../core/workspaces/access.ts'
+
+interface MenuFacts {
+  readonly activeMenu: AppMenuId
+  /** The menu that the start address named, until it was used. */
+  readonly startMenu: AppMenuId | null
+  readonly workspace: Workspace | null
+  readonly visibleMenus: readonly AppMenuId[]
+  readonly isSignedIn: boolean
+  readonly isDemoUser: boolean
+}
+
+type Menus = Pick<MenuFacts, 'activeMenu' | 'startMenu'>
+
+export function listVisibleMenus(
+  workspace: Workspace | null,
+  offersGit: boolean,
+): readonly MainMenuItem[] {
+  return MAIN_MENU_ITEMS.filter(
+    ({ id }) => isMenuVisible(id, workspace) && (id !== 'git-integration' || offersGit),
+  )
+}
+
+/** Which menu is open once these facts hold. */
+export function applyMenuRules(facts: MenuFacts): Menus {
+  const { startMenu, workspace, visibleMenus, isSignedIn, isDemoUser } = facts
+  const isTeamMenu = facts.activeMenu === 'drafts' || facts.activeMenu === 'review-center'
+  let activeMenu = isTeamMenu && workspace?.scope !== 'TEAM' ? 'docs' : facts.activeMenu
+  const isAwaited = isDemoUser && activeMenu === startMenu
+  if (!visibleMenus.includes(activeMenu) && !isAwaited) activeMenu = 'dashboard'
+  if (!isSignedIn) return { activeMenu, startMenu }
+  if (!isDemoUser) return { activeMenu, startMenu: null }
+  return workspace && startMenu && visibleMenus.includes(startMenu)
+    ? { activeMenu: startMenu, startMenu: null }
+    : { activeMenu, startMenu }
+}

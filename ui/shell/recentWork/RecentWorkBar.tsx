@@ -1,0 +1,120 @@
+import { FileText, Folder, type LucideIcon, Pin, PinOff, X } from 'lucide-react'
+import { IconButton } from '../../core/components/IconButton.tsx'
+import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { translate } from '../../core/language/translate.ts'
+import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import { MAIN_MENU_ITEMS } from '../../core/menus/mainMenu.ts'
+import type { RecentWorkKind } from '../../core/screens/recentWork.ts'
+import type { RecentWorkItem } from './items.ts'
+
+interface RecentWorkActions {
+  readonly onOpen: (item: RecentWorkItem) => void
+  readonly onClose: (item: RecentWorkItem) => void
+  readonly onTogglePin: (item: RecentWorkItem) => void
+}
+
+interface RecentWorkBarProps extends RecentWorkActions {
+  readonly items: readonly RecentWorkItem[]
+  readonly activeItemId: string | null
+}
+
+/** The targets the user last worked on, as tabs under the header. */
+export function RecentWorkBar({ items, activeItemId, ...actions }: RecentWorkBarProps) {
+  useAppLanguage()
+  if (items.length === 0) return null
+  return (
+    <nav className="app-recent-work" aria-label={translate('최근 작업')}>
+      <span className="app-recent-work-caption">{translate('최근 작업')}</span>
+      <ul>
+        {items.map((item) => (
+          <li key={item.id}>
+            <RecentWorkTab item={item} isActive={item.id === activeItemId} {...actions} />
+          </li>
+        ))}
+      </ul>
+    </nav>
+  )
+}
+
+function RecentWorkTab({
+  item,
+  isActive,
+  onOpen,
+  onClose,
+  onTogglePin,
+}: RecentWorkActions & { readonly item: RecentWorkItem; readonly isActive: boolean }) {
+  const menuLabel = menuOf(item)?.label ?? item.menu
+  const name = `${menuLabel} - ${item.label}`
+  const detail = item.detail ? translate(item.detail) : ''
+  const tooltip = [
+    name,
+    detail !== menuLabel && detail,
+    item.unavailable && translate('이 작업에 더 이상 접근할 수 없습니다.'),
+  ]
+  const Icon = iconOf(item)
+  return (
+    <div
+      className={joinClassNames(
+        'app-recent-tab',
+        isActive && 'is-active',
+        item.unavailable && 'is-unavailable',
+      )}
+    >
+      <button
+        type="button"
+        className="app-recent-tab-open"
+        aria-current={isActive || undefined}
+        aria-disabled={item.unavailable || undefined}
+        title={tooltip.filter(Boolean).join(' · ')}
+        onClick={() => onOpen(item)}
+      >
+        <Icon />
+        <span className="app-recent-tab-menu">{menuLabel}</span>
+        <span className="app-recent-tab-menu">-</span>
+        <span className="app-recent-tab-label">{item.label}</span>
+        {item.pinned && <Pin role="img" aria-label={translate('고정됨')} fill="currentColor" />}
+      </button>
+      <IconButton
+        icon={item.pinned ? PinOff : Pin}
+        label={
+          item.pinned ? translate('{0} 고정 해제', { 0: name }) : translate('{0} 고정', { 0: name })
+        }
+        title={item.pinned ? translate('고정 해제') : translate('고정')}
+        size="xs"
+        onClick={() => onTogglePin(item)}
+      />
+      <IconButton
+        icon={X}
+        label={translate('{0} 최근 작업에서 닫기', { 0: name })}
+        title={translate('최근 작업에서 닫기')}
+        size="xs"
+        onClick={() => onClose(item)}
+      />
+    </div>
+  )
+}
+
+function menuOf({ menu }: Pick<RecentWorkItem, 'menu'>) {
+  return MAIN_MENU_ITEMS.find(({ id }) => id === menu)
+}
+
+function iconOf({ kind }: { readonly kind: RecentWorkKind }): LucideIcon {
+  switch (kind) {
+    case 'category':
+    case 'published-category':
+    case 'received-category':
+      return Folder
+    case 'document-draft':
+    case 'category-draft':
+    case 'review-draft':
+      return menuOf({ menu: 'review-center' })?.icon ?? FileText
+    case 'published-document':
+      return menuOf({ menu: 'shared' })?.icon ?? FileText
+    case 'received-document':
+      return menuOf({ menu: 'received-shared' })?.icon ?? FileText
+    case 'endpoint-request':
+      return menuOf({ menu: 'endpoint-test' })?.icon ?? FileText
+    case 'document':
+      return menuOf({ menu: 'docs' })?.icon ?? FileText
+  }
+}

@@ -1,0 +1,54 @@
+import { APP_MENU_IDS, type AppMenuId } from '../../../contract/menus.ts'
+import { RECENT_WORK_KINDS, type RecentWorkKind } from '../../core/screens/recentWork.ts'
+import { readStoredJson, writeStoredJson } from '../../core/storage.ts'
+import { pruneRecentWork, type RecentWorkItem } from './items.ts'
+
+export function loadRecentWork(userId: number, workspaceId: number): readonly RecentWorkItem[] {
+  const stored = readLists(userId)[workspaceId]
+  if (!Array.isArray(stored)) return []
+  return pruneRecentWork(
+    stored
+      .filter(isRecentWorkItem)
+      .filter((item) => item.workspaceId === workspaceId)
+      .map(({ unavailable: _stale, ...item }) => item),
+  )
+}
+
+export function saveRecentWork(
+  userId: number,
+  workspaceId: number,
+  items: readonly RecentWorkItem[],
+): void {
+  writeStoredJson(storageKey(userId), {
+    ...readLists(userId),
+    [workspaceId]: items.map(({ unavailable: _derived, ...item }) => item),
+  })
+}
+
+function storageKey(userId: number): string {
+  return `quorvane.recent-work.v1:${userId}`
+}
+
+function readLists(userId: number): Readonly<Record<string, unknown>> {
+  const stored = readStoredJson(storageKey(userId))
+  return isRecord(stored) ? stored : {}
+}
+
+function isRecentWorkItem(value: unknown): value is RecentWorkItem {
+  return (
+    isRecord(value) &&
+    typeof value.id === 'string' &&
+    typeof value.workspaceId === 'number' &&
+    APP_MENU_IDS.includes(value.menu as AppMenuId) &&
+    RECENT_WORK_KINDS.includes(value.kind as RecentWorkKind) &&
+    typeof value.label === 'string' &&
+    typeof value.targetKey === 'string' &&
+    typeof value.pinned === 'boolean' &&
+    typeof value.lastOpenedAt === 'number' &&
+    (value.restore === undefined || isRecord(value.restore))
+  )
+}
+
+function isRecord(value: unknown): value is Record<string, unknown> {
+  return typeof value === 'object' && value !== null && !Array.isArray(value)
+}

@@ -1,0 +1,70 @@
+import { useEffect, useEffectEvent } from 'react'
+import { getCategory } from '../../core/api/categories.ts'
+import { getDocument } from '../../core/api/documents.ts'
+import { dispatchWorkspaceResourcesDeleted } from '../../core/events/workspaceEvents.ts'
+import { ApiError } from '../../core/http/apiError.ts'
+import { isDocsMenu, type RecentWorkItem } from './items.ts'
+
+/** Finds out which targets of the recent work were deleted while nobody told this window. */
+export function useRecentWorkTargetCheck(
+  workspaceId: number | null,
+  items: readonly RecentWorkItem[],
+  refreshKey: number,
+): void {
+  const restores = items.filter(({ menu }) => isDocsMenu(menu)).map(({ restore }) => restore)
+  const categoryIds = distinct(restores.map((restore) => restore?.categoryId))
+  const documentIds = distinct(restores.map((restore) => restore?.documentId))
+
+  const check = useEffectEvent(async (signal: AbortSignal) => {
+    if (workspaceId === null || document.visibilityState === 'hidden') return
+    const options = { fresh: true, signal }
+    const [deletedCategoryIds, deletedDocumentIds] = await Promise.all([
+      findDeleted(categoryIds, (id) => getCategory(workspaceId, id, options)),
+      findDeleted(documentIds, (id) => getDocument(id, options)),
+    ])
+    if (signal.aborted || deletedCategoryIds.length + deletedDocumentIds.length === 0) return
+    dispatchWorkspaceResourcesDeleted({ workspaceId, deletedCategoryIds, deletedDocumentIds })
+  })
+
+  const targets = `${workspaceId}:${categoryIds}:${documentIds}`
+  const hasTargets = categoryIds.length + documentIds.length > 0
+  // biome-ignore lint/correctness/useExhaustiveDependencies: other targets, or a change in the team, ask for a check
+  useEffect(() => {
+    if (!hasTargets) return
+    const run = new AbortController()
+    let isRunning = false
+    const start = () => {
+      if (isRunning) return
+      isRunning = true
+      void check(run.signal).finally(() => {
+        isRunning = false
+      })
+    }
+    start()
+    window.addEventListener('focus', start)
+    return () => {
+      run.abort()
+      window.removeEventListener('focus', start)
+    }
+  }, [hasTargets, targets, refreshKey])
+}
+
+/** Only a plain "not found" counts: any other failure says nothing about the target. */
+async function findDeleted(
+  ids: readonly number[],
+  read: (id: number) => Promise<unknown>,
+): Promise<readonly number[]> {
+  const results = await Promise.allSettled(ids.map(read))
+  return ids.filter((_, index) => {
+    const result = results[index]
+    return (
+      result?.status === 'rejected' &&
+      result.reason instanceof ApiError &&
+      result.reason.status === 404
+    )
+  })
+}
+
+function distinct(ids: readonly (number | null | undefined)[]): readonly number[] {
+  return [...new Set(ids.filter((id) => id != null))].sort((a, b) => a - b)
+}

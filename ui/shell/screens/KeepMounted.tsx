@@ -1,0 +1,30 @@
+import { type ReactNode, useState } from 'react'
+
+/** Mounts its content when it is first shown and from then on only hides it. */
+export function KeepMounted({
+  isActive,
+  children,
+}: {
+  readonly isActive: boolean
+  readonly children: ReactNode
+}) {
+  const [wasShown, setWasShown] = useState(isActive)
+  if (isActive && !wasShown) setWasShown(true)
+  if (!isActive && !wasShown) return null
+  return <ScreenLayer isActive={isActive}>{children}</ScreenLayer>
+}
+
+/** A screen that fills the main area; hidden it keeps its state but takes no input. */
+export function ScreenLayer({
+  isActive,
+  children,
+}: {
+  readonly isActive: boolean
+  readonly children: ReactNode
+}) {
+  return (
+    <div className="app-screen-layer" hidden={!isActive} aria-hidden={!isActive || undefined}>
+      {children}
+    </div>
+  )
+}

@@ -1,0 +1,111 @@
+import type { DocsSidebarMode, RecentWorkRestore } from '../../core/screens/recentWork.ts'
+
+/** One documents page. Pages stay mounted while hidden, so that returning to one loses nothing. */
+export interface DocsEditorInstance {
+  readonly id: string
+  /** The recent-work item it shows. */
+  readonly recentWorkItemId: string | null
+  readonly sidebarMode: DocsSidebarMode
+  readonly restore: RecentWorkRestore | null
+  /** The page applies `restore` when this changes. */
+  readonly restoreKey: number
+  readonly isDirty: boolean
+}
+
+export interface DocsEditors {
+  readonly instances: readonly DocsEditorInstance[]
+  readonly activeId: string | null
+  readonly lastNumber: number
+}
+
+export const NO_DOCS_EDITORS: DocsEditors = { instances: [], activeId: null, lastNumber: 0 }
+
+export function activeInstance(editors: DocsEditors): DocsEditorInstance | undefined {
+  return editors.instances.find((instance) => instance.id === editors.activeId)
+}
+
+export function hasUnsavedWork(editors: DocsEditors): boolean {
+  return editors.instances.some((instance) => instance.isDirty)
+}
+
+/** Adds a page and shows it. */
+export function addInstance(
+  editors: DocsEditors,
+  fields: Partial<Pick<DocsEditorInstance, 'recentWorkItemId' | 'sidebarMode' | 'restore'>> = {},
+  now = Date.now(),
+): DocsEditors {
+  const lastNumber = editors.lastNumber + 1
+  const id = `docs-editor:${lastNumber}`
+  const instance: DocsEditorInstance = {
+    id,
+    recentWorkItemId: null,
+    sidebarMode: 'documents',
+    restore: null,
+    restoreKey: now,
+    isDirty: false,
+    ...fields,
+  }
+  return { instances: [...editors.instances, instance], activeId: id, lastNumber }
+}
+
+export function changeInstance(
+  editors: DocsEditors,
+  id: string,
+  change: Partial<Omit<DocsEditorInstance, 'id'>>,
+): DocsEditors {
+  return {
+    ...editors,
+    instances: editors.instances.map((instance) =>
+      instance.id === id ? { ...instance, ...change } : instance,
+    ),
+  }
+}
+
+/** Shows the page bound to the item, or a new one. `isNew` tells which of the two happened. */
+export function showItem(
+  editors: DocsEditors,
+  itemId: string,
+  sidebarMode: DocsSidebarMode,
+  restore: RecentWorkRestore | null,
+  now = Date.now(),
+): { readonly editors: DocsEditors; readonly isNew: boolean } {
+  const bound = editors.instances.find((instance) => instance.recentWorkItemId === itemId)
+  if (!bound) {
+    return {
+      editors: addInstance(editors, { recentWorkItemId: itemId, sidebarMode, restore }, now),
+      isNew: true,
+    }
+  }
+  // A page whose list changes has lost its selection, so it needs the restore again.
+  const mustRestore = restore?.documentVersionId != null || bound.sidebarMode !== sidebarMode
+  const change = { sidebarMode, ...(mustRestore && { restore, restoreKey: now }) }
+  return {
+    editors: { ...changeInstance(editors, bound.id, change), activeId: bound.id },
+    isNew: false,
+  }
+}
+
+export function removeInstances(
+  editors: DocsEditors,
+  isRemoved: (instance: DocsEditorInstance) => boolean,
+): DocsEditors {
+  const instances = editors.instances.filter((instance) => !isRemoved(instance))
+  if (instances.length === editors.instances.length) return editors
+  const isActiveLeft = instances.some((instance) => instance.id === editors.activeId)
+  return { ...editors, instances, activeId: isActiveLeft ? editors.activeId : null }
+}
+
+/** Drops hidden pages whose item left the recent-work list, but never one with unsaved changes. */
+export function pruneInstances(
+  editors: DocsEditors,
+  listedItemIds: readonly string[],
+): DocsEditors {
+  return removeInstances(
+    editors,
+    (instance) =>
+      instance.id !== editors.activeId &&
+      !instance.isDirty &&
+      instance.recentWorkItemId !== null &&
+      !listedItemIds.includes(instance.recentWorkItemId),
+  )
+}

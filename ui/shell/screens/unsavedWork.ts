@@ -1,0 +1,12 @@
+import { confirmAction } from '../../core/dialogs/decisionQueue.ts'
+import { translate } from '../../core/language/translate.ts'
+
+/** Asks before a step that would drop unsaved changes; true when there are none. */
+export async function mayLeaveUnsavedWork(hasUnsavedWork: boolean): Promise<boolean> {
+  return (
+    !hasUnsavedWork ||
+    (await confirmAction(
+      translate('저장하지 않은 변경사항이 있습니다.\n저장하지 않고 이동할까요?'),
+    ))
+  )
+}

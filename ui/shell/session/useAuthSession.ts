@@ -1,0 +1,267 @@
+import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react'
+import type {
+  CurrentUser,
+  LoginBody,
+  PasswordResetBody,
+  RegistrationBody,
+} from '../../../contract/api/account.ts'
+import {
+  demoLogin,
+  getCurrentUser,
+  login,
+  logout,
+  register,
+  resetPassword,
+} from '../../core/api/account.ts'
+import { errorText } from '../../core/errorText.ts'
+import { ApiError } from '../../core/http/apiError.ts'
+import { createDemoUser } from '../../core/http/demoLayer.ts'
+import { translate } from '../../core/language/translate.ts'
+import { sessionMark } from '../../core/session/signIn.ts'
+import {
+  AUTH_STATE_CHANGED_EVENT,
+  getStoredCurrentUser,
+  refreshApiReadCacheIdentity,
+  setStoredCurrentUser,
+} from '../../core/session/storedUser.ts'
+import { useReadableState } from '../useReadableState.ts'
+import { getCurrentUserOnce } from './currentUserOnce.ts'
+import { useDesktopTokens } from './useDesktopTokens.ts'
+import { useSocialConsent } from './useSocialConsent.ts'
+
+const REFRESH_PAUSE_MS = 5000
+
+interface AuthSessionOptions {
+  /** The demo route, with no public link in the location. */
+  readonly allowDemoSessionRestore: boolean
+  readonly isDesktopApp: boolean
+  /** A window that only shows the formatter tools takes no sign-in of its own. */
+  readonly takesDesktopTokens: boolean
+  readonly onAuthenticated: () => void
+  /** True right after the tools window closed: that return of the focus is no news. */
+  readonly shouldSkipExternalSessionRefresh: () => boolean
+}
+
+export type AuthSession = ReturnType<typeof useAuthSession>
+
+/** Who is signed in, and every way of signing in. */
+export function useAuthSession({
+  allowDemoSessionRestore,
+  isDesktopApp,
+  takesDesktopTokens,
+  onAuthenticated,
+  shouldSkipExternalSessionRefresh,
+}: AuthSessionOptions) {
+  const isDemoMode = allowDemoSessionRestore && !isDesktopApp
+  const user = useReadableState<CurrentUser | null>(() =>
+    isDemoMode ? createDemoUser() : getStoredCurrentUser(),
+  )
+  const { read: readUser, update: updateUser } = user
+  const [error, setError] = useState('')
+  const [notice, setNotice] = useState('')
+  const [isLoggingIn, setIsLoggingIn] = useState(false)
+  const [hasRestoredSession, setHasRestoredSession] = useState(false)
+  const lastRefresh = useRef({ isRunning: false, at: 0 })
+
+  /** An equal user stays the same record: everything that hangs on it would restart otherwise. */
+  const setCurrentUser = useCallback(
+    (next: CurrentUser | null) =>
+      updateUser((previous) => (isSameSessionUser(previous, next) ? previous : next)),
+    [updateUser],
+  )
+
+  const startSignIn = (text = '') => {
+    setIsLoggingIn(true)
+    setError('')
+    setNotice(text)
+  }
+  const finishSignIn = (signedIn: CurrentUser) => {
+    setCurrentUser(signedIn)
+    setNotice('')
+    setIsLoggingIn(false)
+    onAuthenticated()
+  }
+  const failSignIn = (failure: unknown, otherwise: string) => {
+    setError(errorText(failure, otherwise))
+    setNotice('')
+    setIsLoggingIn(false)
+  }
+
+  useDesktopTokens({
+    // Until the first check has ended, a refusal of the old session could undo the new one.
+    isEnabled: isDesktopApp && takesDesktopTokens && hasRestoredSession,
+    isSignedIn: () => readUser() !== null,
+    onStart: () => startSignIn(translate('소셜 로그인 인증을 앱으로 연결하고 있습니다.')),
+    onSignedIn: finishSignIn,
+    onFailed: (failure) =>
+      failSignIn(failure, translate('소셜 로그인 인증을 앱으로 연결하지 못했습니다.')),
+  })
+
+  useEffect(() => {
+    if (isDemoMode) {
+      refreshApiReadCacheIdentity(createDemoUser())
+      setHasRestoredSession(true)
+      return () => refreshApiReadCacheIdentity()
+    }
+    let isCurrent = true
+    const storedUser = getStoredCurrentUser()
+    const mark = sessionMark()
+    const signOutHere = () => {
+      setStoredCurrentUser(null)
+      setCurrentUser(null)
+      setError('')
+    }
+    const restore = async () => {
+      try {
+        const confirmed = await getCurrentUserOnce()
+        if (!isCurrent || mark !== sessionMark()) return
+        if (confirmed.demoMode && !allowDemoSessionRestore) {
+          await logout().catch(() => undefined)
+          signOutHere()
+          setNotice('')
+          return
+        }
+        setStoredCurrentUser(confirmed)
+        setCurrentUser(confirmed)
+      } catch (failure) {
+        // Somebody who signed in meanwhile is not meant by the answer.
+        if (!isCurrent || mark !== sessionMark()) return
+        if (storedUser && gotNoAnswer(failure)) return
+        signOutHere()
+        setNotice(storedUser ? translate('로그인이 만료되었습니다. 다시 로그인해 주세요.') : '')
+      }
+    }
+    lastRefresh.current = { isRunning: true, at: Date.now() }
+    void restore().finally(() => {
+      lastRefresh.current = { isRunning: false, at: Date.now() }
+      if (isCurrent) setHasRestoredSession(true)
+    })
+    return () => {
+      isCurrent = false
+    }
+  }, [isDemoMode, allowDemoSessionRestore, setCurrentUser])
+
+  useEffect(() => {
+    const follow = ({ detail }: CustomEvent<CurrentUser | null>) => {
+      if (!isDemoMode || detail?.demoMode) setCurrentUser(detail)
+    }
+    window.addEventListener(AUTH_STATE_CHANGED_EVENT, follow)
+    return () => window.removeEventListener(AUTH_STATE_CHANGED_EVENT, follow)
+  }, [isDemoMode, setCurrentUser])
+
+  const refreshOnReturn = useEffectEvent(async () => {
+    const { isRunning, at } = lastRefresh.current
+    if (document.visibilityState === 'hidden' || !hasRestoredSession) return
+    if (isRunning || Date.now() - at < REFRESH_PAUSE_MS || shouldSkipExternalSessionRefresh())
+      return
+    if (!isRealUser(readUser())) return
+    lastRefresh.current = { isRunning: true, at: Date.now() }
+    const mark = sessionMark()
+    try {
+      const confirmed = await getCurrentUser()
+      if (!isRealUser(readUser()) || mark !== sessionMark()) return
+      setStoredCurrentUser(confirmed)
+      setCurrentUser(confirmed)
+    } catch {
+      // A session that has ended arrives as an event; anything else is tried again next time.
+    } finally {
+      lastRefresh.current.isRunning = false
+    }
+  })
+  useEffect(() => {
+    if (isDemoMode) return
+    const onReturn = () => void refreshOnReturn()
+    window.addEventListener('focus', onReturn)
+    document.addEventListener('visibilitychange', onReturn)
+    return () => {
+      window.removeEventListener('focus', onReturn)
+      document.removeEventListener('visibilitychange', onReturn)
+    }
+  }, [isDemoMode])
+
+  const socialConsent = useSocialConsent({
+    isDemoMode,
+    onStart: () => {
+      setError('')
+      setNotice('')
+    },
+    onSignedIn: finishSignIn,
+  })
+
+  const signIn = async (call: () => Promise<CurrentUser>, failed: string): Promise<void> => {
+    startSignIn()
+    try {
+      finishSignIn(await call())
+    } catch (failure) {
+      failSignIn(failure, failed)
+    }
+  }
+
+  return {
+    currentUser: user.value,
+    setCurrentUser,
+    error,
+    setError,
+    notice,
+    setNotice,
+    isLoggingIn,
+    hasRestoredSession,
+    socialConsent,
+    login: (credentials: LoginBody) =>
+      signIn(() => login(credentials), translate('로그인에 실패했습니다.')),
+    register: (registration: RegistrationBody) =>
+      signIn(() => register(registration), translate('회원가입에 실패했습니다.')),
+    loginToDemo: async () => {
+      startSignIn()
+      try {
+        finishSignIn(await demoLogin())
+      } catch (failure) {
+        failSignIn(failure, translate('데모 세션을 시작하지 못했습니다.'))
+        throw failure
+      }
+      setNotice(
+        translate(
+          '파트너 API 운영 데모로 입장했습니다. 변경 사항은 저장되지 않고, 공개 링크·검토 요청·공유 문서 샘플은 다시 둘러볼 때 초기화됩니다.',
+        ),
+      )
+    },
+    resetPassword: async (reset: PasswordResetBody): Promise<boolean> => {
+      startSignIn()
+      try {
+        await resetPassword(reset)
+        setNotice(translate('비밀번호를 재설정했습니다. 새 비밀번호로 로그인해 주세요.'))
+        return true
+      } catch (failure) {
+        setError(errorText(failure, translate('비밀번호를 재설정하지 못했습니다.')))
+        return false
+      } finally {
+        setIsLoggingIn(false)
+      }
+    },
+  }
+}
+
+export function isSameSessionUser(
+  previous: CurrentUser | null,
+  next: CurrentUser | null,
+): previous is CurrentUser {
+  return (
+    previous !== null &&
+    next !== null &&
+    previous.id === next.id &&
+    previous.username === next.username &&
+    previous.displayName === next.displayName &&
+    previous.demoMode === next.demoMode
+  )
+}
+
+function isRealUser(user: CurrentUser | null): boolean {
+  return user !== null && !user.demoMode
+}
+
+/** The backend could not be asked: nobody has been refused. */
+function gotNoAnswer(failure: unknown): boolean {
+  return failure instanceof ApiError
+    ? failure.status === 0
+    : failure instanceof Error && failure.name === 'TimeoutError'
+}

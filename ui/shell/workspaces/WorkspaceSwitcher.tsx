@@ -1,0 +1,184 @@
+import { ChevronDown, Plus, UserPlus } from 'lucide-react'
+import { useRef, useState } from 'react'
+import type {
+  InvitationCreateBody,
+  Workspace,
+  WorkspaceCreateBody,
+} from '../../../contract/api/workspaces.ts'
+import { Avatar } from '../../core/components/Avatar.tsx'
+import { Badge } from '../../core/components/Badge.tsx'
+import { Button } from '../../core/components/Button.tsx'
+import { StatusLine } from '../../core/components/StatusLine.tsx'
+import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
+import { translate } from '../../core/language/translate.ts'
+import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import { getRoleLabel, isAdminRole } from '../../core/workspaces/roles.ts'
+import { workspaceScopeLabel } from '../../core/workspaces/workspaceChoice.ts'
+import type { Message } from './message.ts'
+import { WorkspaceCreateDialog } from './WorkspaceCreateDialog.tsx'
+import { WorkspaceInviteDialog } from './WorkspaceInviteDialog.tsx'
+import { WorkspaceList } from './WorkspaceList.tsx'
+
+interface WorkspaceSwitcherProps {
+  readonly workspaces: readonly Workspace[]
+  readonly activeWorkspace: Workspace | null
+  readonly defaultWorkspaceId: number | null
+  readonly isLoading: boolean
+  readonly isCreating: boolean
+  readonly isInviting: boolean
+  readonly error: string
+  readonly invitationMessage: Message
+  readonly onSelect: (workspaceId: number) => void
+  readonly onRetry: () => void
+  /** True when it was created. */
+  readonly onCreate: (workspace: WorkspaceCreateBody) => Promise<boolean>
+  /** True when the invitation exists. */
+  readonly onInvite: (invitation: InvitationCreateBody) => Promise<boolean>
+}
+
+const NO_INVITATION: InvitationCreateBody = { email: '', role: 'WORKER' }
+
+type OpenPart = 'list' | 'create' | 'invite' | null
+
+/** Which workspace is open, and the ways to another one. */
+export function WorkspaceSwitcher(props: WorkspaceSwitcherProps) {
+  useAppLanguage()
+  const { workspaces, activeWorkspace, isLoading, invitationMessage } = props
+  const trigger = useRef<HTMLButtonElement>(null)
+  const [openPart, setOpenPart] = useState<OpenPart>(null)
+  const [invitation, setInvitation] = useState(NO_INVITATION)
+  const close = () => setOpenPart(null)
+  const invite = async (record: InvitationCreateBody) => {
+    close()
+    if (await props.onInvite(record)) setInvitation(NO_INVITATION)
+  }
+  const mayInvite =
+    activeWorkspace?.scope === 'TEAM' &&
+    !activeWorkspace.sampleWorkspace &&
+    isAdminRole(activeWorkspace.currentUserRole)
+  return (
+    <div className="app-switcher">
+      <button
+        ref={trigger}
+        type="button"
+        className="app-switcher-trigger"
+        disabled={isLoading || workspaces.length === 0}
+        aria-expanded={openPart === 'list'}
+        onClick={() => setOpenPart(openPart === 'list' ? null : 'list')}
+      >
+        <Avatar name={activeWorkspace?.name ?? ''} shape="square" />
+        <span className="app-switcher-text">
+          <span className="app-switcher-name">
+            <Badge>
+              {activeWorkspace ? workspaceScopeLabel(activeWorkspace.scope) : translate('선택')}
+            </Badge>
+            <strong>{activeWorkspace?.name ?? translate('워크스페이스 선택')}</strong>
+          </span>
+          <span className="app-switcher-role">
+            {describeActive(activeWorkspace, props.defaultWorkspaceId)}
+          </span>
+        </span>
+        <ChevronDown />
+      </button>
+      <Button
+        kind="ghost"
+        icon={Plus}
+        aria-label={translate('새 공간')}
+        title={translate('새 워크스페이스 만들기')}
+        disabled={isLoading || props.isCreating}
+        onClick={() => setOpenPart('create')}
+      >
+        <span className="app-switcher-button-text">{translate('새 공간')}</span>
+      </Button>
+      {mayInvite && (
+        <Button
+          kind="ghost"
+          icon={UserPlus}
+          aria-label={translate('현재 팀에 초대')}
+          title={translate('{0}에 초대', { 0: activeWorkspace.name })}
+          disabled={props.isInviting}
+          onClick={() => setOpenPart('invite')}
+        >
+          <span className="app-switcher-button-text">{translate('현재 팀에 초대')}</span>
+        </Button>
+      )}
+      <SwitcherMessages {...props} isInviteDialogOpen={openPart === 'invite'} />
+      {openPart === 'list' && (
+        <WorkspaceList
+          anchor={trigger}
+          workspaces={workspaces}
+          activeWorkspace={activeWorkspace}
+          defaultWorkspaceId={props.defaultWorkspaceId}
+          onSelect={(id) => {
+            close()
+            props.onSelect(id)
+          }}
+          onCreate={() => setOpenPart('create')}
+          onClose={close}
+        />
+      )}
+      {openPart === 'create' && (
+        <DialogPortal>
+          <WorkspaceCreateDialog
+            workspaces={workspaces}
+            isCreating={props.isCreating}
+            error={props.error}
+            onCreate={props.onCreate}
+            onClose={close}
+          />
+        </DialogPortal>
+      )}
+      {openPart === 'invite' && activeWorkspace && (
+        <DialogPortal>
+          <WorkspaceInviteDialog
+            workspaceName={activeWorkspace.name}
+            isInviting={props.isInviting}
+            message={invitationMessage}
+            invitation={invitation}
+            onChange={setInvitation}
+            onSubmit={(record) => void invite(record)}
+            onClose={close}
+          />
+        </DialogPortal>
+      )}
+    </div>
+  )
+}
+
+/** What went wrong, or what is left to do, under the switcher. */
+function SwitcherMessages({
+  error,
+  invitationMessage,
+  isLoading,
+  isInviteDialogOpen,
+  onRetry,
+}: WorkspaceSwitcherProps & { readonly isInviteDialogOpen: boolean }) {
+  const showsInvitation = invitationMessage.text !== '' && !isInviteDialogOpen
+  if (!error && !showsInvitation) return null
+  return (
+    <div className="app-switcher-messages">
+      {error && (
+        <StatusLine tone="error">
+          {translate(error)}{' '}
+          <Button kind="ghost" disabled={isLoading} onClick={onRetry}>
+            {translate('다시 불러오기')}
+          </Button>
+        </StatusLine>
+      )}
+      {showsInvitation && (
+        <StatusLine tone={invitationMessage.tone}>{translate(invitationMessage.text)}</StatusLine>
+      )}
+    </div>
+  )
+}
+
+function describeActive(workspace: Workspace | null, defaultId: number | null): string {
+  if (!workspace) return translate('작업 공간을 선택해 주세요')
+  return [
+    getRoleLabel(workspace.currentUserRole),
+    workspace.id === defaultId && translate('기본'),
+    workspace.sampleWorkspace && translate('샘플'),
+  ]
+    .filter(Boolean)
+    .join(' · ')
+}

@@ -1,0 +1,11 @@
+/** What an action reports in place; an empty text shows nothing. */
+export interface Message {
+  readonly text: string
+  readonly tone: 'muted' | 'error'
+}
+
+export const NO_MESSAGE: Message = { text: '', tone: 'muted' }
+
+export function muted(text: string): Message {
+  return { text, tone: 'muted' }
+}

@@ -1,0 +1,38 @@
+import { useState } from 'react'
+import { errorText } from '../../core/errorText.ts'
+import { type Message, NO_MESSAGE } from './message.ts'
+
+export interface ActionChannel<Action> {
+  /** The action that runs now. */
+  readonly running: Action | null
+  readonly message: Message
+  /** True when the task succeeded; its answer is the message to show. */
+  readonly run: (
+    action: Action,
+    task: () => Promise<Message>,
+    failedText: string,
+  ) => Promise<boolean>
+}
+
+/** The place where a group of actions reports. A message belongs to the workspace it was about. */
+export function useActionChannel<Action>(workspaceId: number | null): ActionChannel<Action> {
+  const [running, setRunning] = useState<Action | null>(null)
+  const [shown, setShown] = useState({ workspaceId, message: NO_MESSAGE })
+
+  const run: ActionChannel<Action>['run'] = async (action, task, failedText) => {
+    const show = (message: Message) => setShown({ workspaceId, message })
+    setRunning(action)
+    show(NO_MESSAGE)
+    try {
+      show(await task())
+      return true
+    } catch (failure) {
+      show({ text: errorText(failure, failedText), tone: 'error' })
+      return false
+    } finally {
+      setRunning(null)
+    }
+  }
+  const message = shown.workspaceId === workspaceId ? shown.message : NO_MESSAGE
+  return { running, message, run }
+}

@@ -1,0 +1,234 @@
+import type { CurrentUser, ProfileBody } from '../../../contract/api/account.ts'
+import type {
+  InvitationCreateBody,
+  Workspace,
+  WorkspaceInvitation,
+  WorkspaceMember,
+  WorkspaceRole,
+} from '../../../contract/api/workspaces.ts'
+import { updateCurrentUserProfile } from '../../core/api/account.ts'
+import {
+  cancelWorkspaceInvitation,
+  inviteWorkspaceMember,
+  listWorkspaceInvitations,
+  listWorkspaceMembers,
+  removeWorkspaceMember,
+  resendWorkspaceInvitation,
+  updateWorkspaceMemberRole,
+} from '../../core/api/members.ts'
+import { deleteWorkspace, leaveWorkspace } from '../../core/api/workspaces.ts'
+import { confirmAction } from '../../core/dialogs/decisionQueue.ts'
+import { translate } from '../../core/language/translate.ts'
+import { getRoleLabel, isAdminRole } from '../../core/workspaces/roles.ts'
+import { useLoaded } from '../useLoaded.ts'
+import { type Message, muted, NO_MESSAGE } from './message.ts'
+import { useActionChannel } from './useActionChannel.ts'
+
+interface Team {
+  readonly members: readonly WorkspaceMember[]
+  readonly invitations: readonly WorkspaceInvitation[]
+}
+
+type InvitationAction =
+  { readonly kind: 'invite' } | { readonly kind: 'resend' | 'cancel'; readonly id: number }
+type MemberAction = { readonly kind: 'remove' | 'change-role'; readonly id: number }
+
+const NO_TEAM: Team = { members: [], invitations: [] }
+
+interface MembershipOptions {
+  readonly workspace: Workspace | null
+  /** Members and invitations are read only while the settings show them. */
+  readonly isShown: boolean
+  readonly onUsageChanged: () => void
+  /** The user is no longer in the workspace, or it is no longer there. */
+  readonly onWorkspaceLeft: (workspaceId: number) => void
+  readonly onProfileChanged: (user: CurrentUser) => void
+}
+
+export type Membership = ReturnType<typeof useMembership>
+
+/** The people of the active workspace and what its administrators do with them. */
+export function useMembership({
+  workspace,
+  isShown,
+  onUsageChanged,
+  onWorkspaceLeft,
+  onProfileChanged,
+}: MembershipOptions) {
+  const workspaceId = workspace?.id ?? null
+  const isAdmin = isAdminRole(workspace?.currentUserRole)
+  const team = useLoaded<Team>(
+    workspaceId !== null && isShown ? `${workspaceId}:${isAdmin}` : null,
+    async () => {
+      if (workspaceId === null) return NO_TEAM
+      const [members, invitations] = await Promise.all([
+        listWorkspaceMembers(workspaceId),
+        isAdmin ? listWorkspaceInvitations(workspaceId) : [],
+      ])
+      return { members, invitations }
+    },
+    NO_TEAM,
+  )
+  const invitationChannel = useActionChannel<InvitationAction>(workspaceId)
+  const memberChannel = useActionChannel<MemberAction>(workspaceId)
+  const managementChannel = useActionChannel<'leave' | 'delete'>(workspaceId)
+
+  const changeMember = (id: number, change: (member: WorkspaceMember) => WorkspaceMember | null) =>
+    team.change((current) => ({
+      ...current,
+      members: current.members.flatMap((member) =>
+        member.id === id ? (change(member) ?? []) : member,
+      ),
+    }))
+  const replaceInvitation = (invitation: WorkspaceInvitation) =>
+    team.change((current) => ({
+      ...current,
+      invitations: current.invitations.map((other) =>
+        other.id === invitation.id ? invitation : other,
+      ),
+    }))
+
+  const leaveWith = async (action: 'leave' | 'delete', failedText: string) => {
+    if (workspaceId === null) return false
+    const isDone = await managementChannel.run(
+      action,
+      async () => {
+        await (action === 'leave' ? leaveWorkspace : deleteWorkspace)(workspaceId)
+        return NO_MESSAGE
+      },
+      failedText,
+    )
+    if (isDone) {
+      onWorkspaceLeft(workspaceId)
+      onUsageChanged()
+    }
+    return isDone
+  }
+
+  return {
+    members: team.value.members,
+    invitations: team.value.invitations,
+    isLoading: team.isLoading,
+    reload: team.reload,
+    invitationChannel,
+    memberChannel,
+    managementChannel,
+
+    invite: async (record: InvitationCreateBody): Promise<boolean> => {
+      if (workspaceId === null) return false
+      return invitationChannel.run(
+        { kind: 'invite' },
+        async () => {
+          const invitation = await inviteWorkspaceMember(workspaceId, record)
+          team.change((current) => ({
+            ...current,
+            invitations: [
+              invitation,
+              ...current.invitations.filter(({ id }) => id !== invitation.id),
+            ],
+          }))
+          onUsageChanged()
+          return invitation.mailSent ? NO_MESSAGE : askToPassOn(invitation)
+        },
+        translate('멤버를 초대하지 못했습니다.'),
+      )
+    },
+
+    /** Tells whether the mail went out. */
+    resendInvitation: async (id: number): Promise<boolean> => {
+      if (workspaceId === null) return false
+      let isMailSent = false
+      await invitationChannel.run(
+        { kind: 'resend', id },
+        async () => {
+          const invitation = await resendWorkspaceInvitation(workspaceId, id)
+          replaceInvitation(invitation)
+          isMailSent = invitation.mailSent
+          return {
+            text: invitation.mailStatusMessage || translate('초대를 다시 보냈습니다.'),
+            tone: isMailSent ? 'muted' : 'error',
+          }
+        },
+        translate('초대를 다시 보내지 못했습니다.'),
+      )
+      return isMailSent
+    },
+
+    cancelInvitation: async (id: number): Promise<boolean> => {
+      const invitation = team.value.invitations.find((one) => one.id === id)
+      if (workspaceId === null || !(await confirmAction(cancelQuestion(invitation)))) return false
+      return invitationChannel.run(
+        { kind: 'cancel', id },
+        async () => {
+          await cancelWorkspaceInvitation(workspaceId, id)
+          if (invitation) replaceInvitation({ ...invitation, status: 'CANCELED' })
+          onUsageChanged()
+          return muted(translate('초대를 취소했습니다. 기존 링크는 더 이상 사용할 수 없습니다.'))
+        },
+        translate('초대를 취소하지 못했습니다.'),
+      )
+    },
+
+    removeMember: async (id: number): Promise<boolean> => {
+      if (workspaceId === null) return false
+      return memberChannel.run(
+        { kind: 'remove', id },
+        async () => {
+          await removeWorkspaceMember(workspaceId, id)
+          changeMember(id, () => null)
+          onUsageChanged()
+          return muted(translate('멤버를 워크스페이스에서 내보냈습니다.'))
+        },
+        translate('멤버를 내보내지 못했습니다.'),
+      )
+    },
+
+    updateMemberRole: async (id: number, role: WorkspaceRole): Promise<boolean> => {
+      if (workspaceId === null) return false
+      return memberChannel.run(
+        { kind: 'change-role', id },
+        async () => {
+          const member = await updateWorkspaceMemberRole(workspaceId, id, { role })
+          changeMember(id, () => member)
+          return muted(
+            translate('"{0}" 권한을 {1}로 변경했습니다.', {
+              0: member.displayName,
+              1: getRoleLabel(member.role),
+            }),
+          )
+        },
+        translate('멤버 권한을 변경하지 못했습니다.'),
+      )
+    },
+
+    updateProfile: async (profile: ProfileBody): Promise<CurrentUser> => {
+      const user = await updateCurrentUserProfile(profile)
+      onProfileChanged(user)
+      team.change((current) => ({
+        ...current,
+        members: current.members.map((member) =>
+          member.userId === user.id ? { ...member, displayName: user.displayName } : member,
+        ),
+      }))
+      return user
+    },
+
+    leave: () => leaveWith('leave', translate('워크스페이스를 나가지 못했습니다.')),
+    deleteWorkspace: () => leaveWith('delete', translate('워크스페이스를 삭제하지 못했습니다.')),
+  }
+}
+
+function askToPassOn({ mailStatusMessage }: WorkspaceInvitation): Message {
+  const status = translate(mailStatusMessage || '메일을 보내지 못했습니다.')
+  return {
+    text: translate('{0} 초대 링크 복사로 직접 전달해 주세요.', { 0: status }),
+    tone: 'error',
+  }
+}
+
+function cancelQuestion(invitation: WorkspaceInvitation | undefined): string {
+  const invited = invitation?.invitedEmail || invitation?.invitedUsername
+  return invited
+    ? translate('"{0}" 초대를 취소할까요?\n기존 링크는 더 이상 사용할 수 없습니다.', { 0: invited })
+    : translate('이 초대를 취소할까요?\n기존 링크는 더 이상 사용할 수 없습니다.')
+}
