@@ -1,4 +1,5 @@
 import { lazy, type ReactNode, Suspense } from 'react'
+import { PublicPage } from '../../site/PublicPage.tsx'
 import { Button } from '../core/components/Button.tsx'
 import { PlaceholderPage } from '../core/components/PlaceholderPage.tsx'
 import { translate } from '../core/language/translate.ts'
@@ -26,23 +27,19 @@ export function PublicRouteSwitch({ route }: { readonly route: RouteState }) {
 /** The first that fits. */
 function selectPage(route: RouteState, path: string): ReactNode {
   if (BLOG_PATH.test(path)) return <PlaceholderPage name={translate('블로그')} />
-  if (route.isDesktopSocialAuthCallbackRoute) {
-    return <DesktopSocialAuthCallbackPage />
-  }
-  if (route.publicLinkToken) return <PlaceholderPage name={translate('공개 문서')} />
+  if (route.isDesktopSocialAuthCallbackRoute) return <DesktopSocialAuthCallbackPage />
+  if (route.publicLinkToken) return <PublicPage kind="public-link" />
   if (route.invitationToken || route.receivedShareEmail) {
     return <OpenInAppNoticePage targetEmail={route.receivedShareEmail} />
   }
-  if (route.legalDocumentId) return <PlaceholderPage name={translate('정책 문서')} />
-  if (route.isSecurityPageRoute) return <PlaceholderPage name={translate('보안 안내')} />
-  if (route.isGitIntegrationGuideRoute) {
-    return <PlaceholderPage name={translate('Git 연동 안내')} />
-  }
-  if (route.publicGuideId) return <PlaceholderPage name={translate('개발자 가이드')} />
-  if (route.seoTopicId) return <PlaceholderPage name={translate('기능 소개')} />
-  if (route.isDeveloperToolsWindowRoute) return <PlaceholderPage name={translate('개발 도구')} />
-  if (route.isJsonFormatterToolRoute) return <PlaceholderPage name="JSON Formatter" />
-  if (route.isSqlFormatterToolRoute) return <PlaceholderPage name="SQL Formatter" />
+  if (route.legalDocumentId) return <PublicPage kind="legal" />
+  if (route.isSecurityPageRoute) return <PublicPage kind="security" />
+  if (route.isGitIntegrationGuideRoute) return <PublicPage kind="git-guide" />
+  if (route.publicGuideId) return <PublicPage kind="guide" />
+  if (route.seoTopicId) return <PublicPage kind="topic" />
+  if (route.isDeveloperToolsWindowRoute) return <PublicPage kind="developer-tools" />
+  if (route.isJsonFormatterToolRoute) return <PublicPage kind="json-formatter" />
+  if (route.isSqlFormatterToolRoute) return <PublicPage kind="sql-formatter" />
   return (
     <PlaceholderPage name={translate('홈')}>
       <Button kind="primary" size="lg" block onClick={startWebDemo}>

@@ -1,0 +1,43 @@
+import { act, cleanup, render, screen } from '@testing-library/react'
+import { afterEach, expect, it } from 'vitest'
+import { replaceLocation } from '../core/routes/history.ts'
+import { RootSwitch } from './RootSwitch.tsx'
+
+afterEach(() => {
+  cleanup()
+  replaceLocation('/')
+})
+
+const TOKEN = 'x'.repeat(24)
+
+it.each([
+  ['/', '홈'],
+  ['/blog/first-post/', '블로그'],
+  [`/public/orders/${TOKEN}`, '공개 문서'],
+  [`/demo#/public/${TOKEN}`, '공개 문서'],
+  ['/invite/abc', '워크스페이스 초대는 앱에서 확인하세요.'],
+  ['/invite/abc#/received-shared?email=a@b.example', '공유받은 문서는 앱에서 확인하세요.'],
+  ['/legal/refund', '정책 문서'],
+  ['/security', '보안 안내'],
+  ['/git-integration', 'Git 연동 안내'],
+  ['/guides/ai-openapi-import', '개발자 가이드'],
+  ['/api-public-link', '기능 소개'],
+  ['/tools/developer-tools', '개발 도구'],
+  ['/tools/json-formatter', 'JSON Formatter'],
+  ['/tools/sql-formatter', 'SQL Formatter'],
+])('%s shows %j in a browser', (address, heading) => {
+  replaceLocation(address)
+  render(<RootSwitch />)
+  expect(screen.getByRole('heading', { level: 1 }).textContent).toBe(heading)
+})
+
+it.each([
+  ['/#/demo', '/demo'],
+  ['/demo/#/drafts', '/demo#drafts'],
+  ['/demo?menu=1#x', '/demo?menu=1#x'],
+])('the demo at %s moves to %s', (address, expected) => {
+  render(<RootSwitch />)
+  act(() => replaceLocation(address))
+  const { pathname, search, hash } = window.location
+  expect(pathname + search + hash).toBe(expected)
+})
