@@ -1,5 +1,4 @@
 import { readdirSync, readFileSync } from 'node:fs'
-import { join } from 'node:path'
 import { parseAst } from 'rolldown/parseAst'
 import { expect, it } from 'vitest'
 import { ENGLISH_DICTIONARY } from './englishDictionary.ts'
@@ -17,12 +16,12 @@ const KOREAN_IN_BOTH_LANGUAGES: ReadonlyMap<string, string> = new Map([
   ['{0}님이 "{1}" 워크스페이스에 초대했습니다.', 'part of an e-mail in both languages'],
 ])
 
-/** Files whose texts the interface never shows, and why. */
+/** Files and folders whose texts the interface never shows, and why. */
 const OTHER_READERS: ReadonlyMap<string, string> = new Map([
   ['backend/accounts/codes.ts', 'an e-mail in both languages'],
   ['backend/accounts/googleReturnPage.ts', 'a page of its own, in both languages'],
-  ['backend/testing/examples.ts', 'data for tests'],
-  ['backend/testing/server.ts', 'data for tests'],
+  ['backend/testing/', 'data for tests'],
+  ['ui/core/components/sheet/', 'a page for developers'],
   ['backend/workspaces/sampleDocuments.ts', 'documents that belong to a user'],
 ])
 
@@ -53,8 +52,8 @@ it('gives every Korean text an English one', () => {
 function listSources(folder: string): string[] {
   return readdirSync(folder, { recursive: true, encoding: 'utf8' })
     .filter((name) => /\.tsx?$/.test(name) && !/\.test\.tsx?$/.test(name))
-    .map((name) => join(folder, name))
-    .filter((file) => !OTHER_READERS.has(file))
+    .map((name) => `${folder}/${name.replaceAll('\\', '/')}`)
+    .filter((file) => ![...OTHER_READERS.keys()].some((path) => file.startsWith(path)))
 }
 
 function findUntranslated(code: string, file: string): Finding[] {
