@@ -172,6 +172,25 @@ describe('the read cache', () => {
     expect(sent().filter((call) => call.startsWith('GET'))).toHaveLength(reads)
   })
 
+  it('gives nothing out while a write is under way', async () => {
+    await listCategories(3)
+    let finish = (_answer: Response) => {}
+    backend.mockImplementationOnce(() => new Promise((resolve) => (finish = resolve)))
+    const change = updateDocument(5, PAYLOAD)
+    await listCategories(3)
+    finish(Response.json({}))
+    await change
+    expect(sent().filter((call) => call.startsWith('GET'))).toHaveLength(2)
+  })
+
+  it('is emptied by a refusal', async () => {
+    await listCategories(3)
+    backend.mockResolvedValueOnce(Response.json({}, { status: 403 }))
+    await expect(markNotificationsRead([1])).rejects.toMatchObject({ status: 403 })
+    await listCategories(3)
+    expect(sent().filter((call) => call.startsWith('GET'))).toHaveLength(2)
+  })
+
   it('reports its hits', async () => {
     await listCategories(4)
     await listCategories(4)

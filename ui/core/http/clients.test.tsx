@@ -3,6 +3,9 @@ import type { AddressInfo } from 'node:net'
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { CurrentUser } from '../../../contract/api/account.ts'
 
+/** The page of the tests, given by the test runner. */
+declare const jsdom: { reconfigure: (settings: { url: string }) => void }
+
 const USER: CurrentUser = { id: 7, username: 'han@a.example', displayName: '한', demoMode: false }
 const CUT = Symbol('the connection breaks within the body')
 const UUID = /^[0-9a-f]{8}-[0-9a-f]{4}-4[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}$/
@@ -144,6 +147,26 @@ describe('what is sent', () => {
   })
 })
 
+describe('a call for a public link', () => {
+  afterEach(() => {
+    vi.unstubAllGlobals()
+    jsdom.reconfigure({ url: 'http://localhost:3000/' })
+  })
+
+  it.each([
+    ['https://docs.partner.example/public/orders/T', 'https://docs.partner.example'],
+    ['https://quorvane.example/pricing', 'http://localhost'],
+    ['http://docs.partner.example/public/T', 'http://localhost'],
+    ['https://localhost/public/T', 'http://localhost'],
+  ])('on the page %s goes to %s', async (page, origin) => {
+    jsdom.reconfigure({ url: page })
+    const fetched = vi.fn(async (_url: string) => Response.json({}))
+    vi.stubGlobal('fetch', fetched)
+    await sendPublicRequest('/api/public-links/T')
+    expect(fetched.mock.calls[0]?.[0].replace(/:\d+/, '')).toBe(`${origin}/api/public-links/T`)
+  })
+})
+
 describe('what comes back', () => {
   it.each<[Answer, unknown]>([
     [{ status: 204 }, undefined],
@@ -268,7 +291,10 @@ describe('a cancelled read of the desktop application', () => {
     const received = answerWith({ body: '{}' })
     const caller = new AbortController()
     const { cancelApiRead, beginApiRead } = openDesktop({
-      beginApiRead: vi.fn(async () => caller.abort()),
+      beginApiRead: vi.fn(async () => {
+        await new Promise((resolve) => setTimeout(resolve, 30))
+        caller.abort()
+      }),
     })
     await expect(sendApiRequest('/api/a', { signal: caller.signal })).rejects.toMatchObject(
       CANCELLED,

@@ -111,19 +111,24 @@ describe('a kept answer', () => {
 })
 
 describe('a change', () => {
-  it('keeps answers out while it is under way and those asked for before it', async () => {
+  it('keeps out what was asked for before it and while it is under way', async () => {
     const { calls, fetchAnswer } = waiting()
-    const before = cache.read(CATEGORIES, fetchAnswer)
+    const read = async (answer: string) => {
+      const count = calls.length
+      const reading = cache.read(CATEGORIES, fetchAnswer)
+      expect(calls).toHaveLength(count + 1)
+      calls[count]?.answer(answer)
+      return reading
+    }
+    const early = cache.read(CATEGORIES, fetchAnswer)
     cache.beginMutation()
-    const during = cache.read(CATEGORIES, fetchAnswer)
+    await read('during')
+    await read('still during')
     cache.endMutation()
-    const after = cache.read(CATEGORIES, fetchAnswer)
-    expect(calls).toHaveLength(3)
-    calls.forEach(({ answer }, index) => {
-      answer(index)
-    })
-    expect(await Promise.all([before, during, after])).toEqual([0, 1, 2])
-    expect(await cache.read(CATEGORIES, fetchAnswer)).toBe(2)
+    calls[0]?.answer('outdated')
+    expect(await early).toBe('outdated')
+    await read('after')
+    expect(await cache.read(CATEGORIES, fetchAnswer)).toBe('after')
   })
 
   it('of the user ends every read, and nothing is kept for nobody', async () => {
