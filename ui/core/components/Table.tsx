@@ -1,0 +1,57 @@
+import type { ReactNode } from 'react'
+import { joinClassNames } from './joinClassNames.ts'
+
+export interface TableColumn {
+  readonly key: string
+  readonly title: ReactNode
+  /** A CSS length; columns without one share what is left. */
+  readonly width?: string
+}
+
+interface TableProps {
+  readonly label: string
+  readonly columns: readonly TableColumn[]
+  /** The rows, `<tr>` elements. */
+  readonly children?: ReactNode
+  /** Shown in place of the rows when there are none. */
+  readonly emptyText?: string | false
+  /** Inside a card, which has a frame already. */
+  readonly isFrameless?: boolean
+  readonly className?: string
+}
+
+export function Table({
+  label,
+  columns,
+  children,
+  emptyText,
+  isFrameless = false,
+  className,
+}: TableProps) {
+  return (
+    <div className={joinClassNames('app-table-frame', isFrameless && 'is-frameless')}>
+      <table aria-label={label} className={joinClassNames('app-table', className)}>
+        <thead>
+          <tr>
+            {columns.map((column) => (
+              <th key={column.key} scope="col" style={{ width: column.width }}>
+                {column.title}
+              </th>
+            ))}
+          </tr>
+        </thead>
+        <tbody>
+          {emptyText ? (
+            <tr>
+              <td colSpan={columns.length} className="app-table-empty">
+                {emptyText}
+              </td>
+            </tr>
+          ) : (
+            children
+          )}
+        </tbody>
+      </table>
+    </div>
+  )
+}
