@@ -30,7 +30,6 @@ const remembered = new Map<string, FilledText>()
 
 /** Makes sure that a message which a screen keeps is read back as the entry it came from. */
 export function rememberFilledText(text: string, filled: FilledText): void {
-  if (!/\p{L}/u.test(text)) return
   remembered.delete(text)
   remembered.set(text, filled)
   if (remembered.size > MEMORY_LIMIT) remembered.delete(remembered.keys().next().value ?? '')

@@ -1,5 +1,7 @@
 import { beforeEach, describe, expect, it } from 'vitest'
+import { ENGLISH_DICTIONARY } from '../../i18n/englishDictionary.ts'
 import { setAppLanguage } from './languageStore.ts'
+import { fillPlaceholders } from './placeholders.ts'
 import { toSourceText, translate } from './translate.ts'
 
 beforeEach(() => setAppLanguage('en'))
@@ -26,6 +28,18 @@ describe('translate in English', () => {
   ] as const)('%j with %j', (text, values, expected) => {
     expect(translate(text, values)).toBe(expected)
   })
+})
+
+it('reads every message that was filled elsewhere as the entry it was made from', () => {
+  const values = { 0: '12', 1: '34', 2: '5', 3: '6', 4: '7' }
+  // Where two values touch, nobody can tell them apart.
+  const sources = [...ENGLISH_DICTIONARY.keys()].filter((source) => !source.includes('}{'))
+  const misread = sources.filter((source) => {
+    const filled = fillPlaceholders(source, values)
+    // First without the memory of what `translate` filled itself.
+    return filled !== source && translate(filled) !== translate(source, values)
+  })
+  expect(misread).toEqual([])
 })
 
 describe('after a change of language', () => {

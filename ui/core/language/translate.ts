@@ -47,7 +47,8 @@ function fillEntry(source: string, values: PlaceholderValues): string {
   const form = getCurrentAppLanguage() === 'en' ? englishForm(source, values) : source
   if (values === NO_VALUES) return form
   const text = fillPlaceholders(form, values)
-  rememberFilledText(text, { source, values })
+  // A form such as "{0}" would claim every text.
+  if (/\p{L}/u.test(form)) rememberFilledText(text, { source, values })
   return text
 }
 
