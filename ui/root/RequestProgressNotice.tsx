@@ -1,5 +1,6 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
 import { Spinner } from '../core/components/Spinner.tsx'
+import { pageStyleScope } from '../core/dialogs/pageStyleScope.ts'
 import { getRequestActivity, subscribeRequestActivity } from '../core/http/requestActivity.ts'
 import { translate } from '../core/language/translate.ts'
 import { useAppLanguage } from '../core/language/useAppLanguage.ts'
@@ -31,7 +32,7 @@ export function RequestProgressNotice() {
       aria-label={translate('요청 진행 상태')}
       aria-live="polite"
       aria-atomic="true"
-      className="app-progress-notice"
+      className={`app-progress-notice ${pageStyleScope()}`}
       data-delayed={isDelayed || undefined}
     >
       <Spinner />

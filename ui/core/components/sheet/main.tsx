@@ -3,7 +3,6 @@ import { createRoot } from 'react-dom/client'
 import '../../../styles/main.css'
 import './sheet.css'
 import { DecisionDialogHost } from '../../dialogs/DecisionDialogHost.tsx'
-import { RequestProgressNotice } from '../RequestProgressNotice.tsx'
 import { ComponentSheet } from './ComponentSheet.tsx'
 
 const root = document.getElementById('root')
@@ -12,7 +11,6 @@ if (root) {
     <StrictMode>
       <ComponentSheet />
       <DecisionDialogHost />
-      <RequestProgressNotice />
     </StrictMode>,
   )
 }
