@@ -86,8 +86,8 @@ export function WorkspaceNavigation({
         const items = menus.flatMap((menu) => visibleMenus.find((item) => item.id === menu) ?? [])
         if (items.length === 0) return null
         return (
-          <fieldset key={id} className="app-navigation-group">
-            <legend>{GROUP_LABELS[id]}</legend>
+          <section key={id} className="app-navigation-group" aria-label={GROUP_LABELS[id]}>
+            <h2>{GROUP_LABELS[id]}</h2>
             {items.map((item) => (
               <NavigationItem
                 key={item.id}
@@ -97,7 +97,7 @@ export function WorkspaceNavigation({
                 onSelect={() => onNavigate(item.id)}
               />
             ))}
-          </fieldset>
+          </section>
         )
       })}
     </nav>

@@ -1,0 +1,89 @@
+import { beforeEach, describe, expect, it } from 'vitest'
+import type { RecentWorkReport } from '../../core/screens/recentWork.ts'
+import {
+  clearDocsViewStateForDeletedResources,
+  writeDocsViewStateForRecentWork,
+} from './docsViewState.ts'
+import {
+  isRecentWorkItemAffectedByDeletion,
+  makeRecentWorkItem,
+  neighbourOf,
+  type RecentWorkItem,
+  withRecentWork,
+} from './items.ts'
+import { loadRecentWork, saveRecentWork } from './storage.ts'
+
+const report = (id: number): RecentWorkReport => ({
+  menu: 'docs',
+  kind: 'document',
+  label: `Document ${id}`,
+  targetKey: `document:${id}`,
+  restore: { documentId: id },
+})
+
+const item = (id: number, changes: Partial<RecentWorkItem> = {}): RecentWorkItem => ({
+  ...makeRecentWorkItem(1, report(id), undefined, id),
+  ...changes,
+})
+
+const labels = (items: readonly RecentWorkItem[]) =>
+  items.map(({ targetKey }) => Number(targetKey.split(':')[1]))
+
+describe('recent work', () => {
+  beforeEach(() => localStorage.clear())
+
+  it('keeps the five latest, pinned ones first', () => {
+    let items: readonly RecentWorkItem[] = [item(1, { pinned: true })]
+    for (const id of [2, 3, 4, 5, 6]) items = withRecentWork(items, item(id))
+    expect(labels(items)).toEqual([1, 6, 5, 4, 3])
+  })
+
+  it('lets no new target push out five pinned ones', () => {
+    const pinned = [1, 2, 3, 4, 5].map((id) => item(id, { pinned: true }))
+    expect(labels(withRecentWork(pinned, item(9)))).not.toContain(9)
+  })
+
+  it('keeps the pin of a target that is shown again', () => {
+    const previous = item(1, { pinned: true })
+    expect(makeRecentWorkItem(1, report(1), previous).pinned).toBe(true)
+  })
+
+  it.each([
+    [1, 2],
+    [2, 3],
+    [3, 2],
+  ])('closing tab %i of three opens %i', (closed, opened) => {
+    const items = [item(1), item(2), item(3)]
+    expect(neighbourOf(items, item(closed).id)?.id).toBe(item(opened).id)
+  })
+
+  it('is kept for each user and workspace, and skips what cannot be read', () => {
+    saveRecentWork(4, 1, [item(1, { unavailable: true })])
+    saveRecentWork(4, 2, [item(2, { workspaceId: 2 })])
+    expect(loadRecentWork(4, 1)).toEqual([item(1)])
+    expect(loadRecentWork(5, 1)).toEqual([])
+
+    const broken = [{ ...item(1), menu: 'gone' }, { ...item(2), workspaceId: '1' }, 'x', item(3)]
+    localStorage.setItem('quorvane.recent-work.v1:4', JSON.stringify({ 1: broken }))
+    expect(labels(loadRecentWork(4, 1))).toEqual([3])
+    localStorage.setItem('quorvane.recent-work.v1:4', '{')
+    expect(loadRecentWork(4, 1)).toEqual([])
+  })
+
+  it('forgets the stored selection of a deleted document, and only that', () => {
+    writeDocsViewStateForRecentWork(1, item(7))
+    writeDocsViewStateForRecentWork(
+      1,
+      item(8, { restore: { documentId: 8, sidebarMode: 'drafts' } }),
+    )
+    const deletion = { workspaceId: 1, deletedCategoryIds: [], deletedDocumentIds: [7] }
+    clearDocsViewStateForDeletedResources(deletion)
+
+    expect(localStorage.getItem('lumidrift-docs-view-state:1:documents')).toBeNull()
+    expect(localStorage.getItem('lumidrift-docs-view-state:1:drafts')).toContain(
+      '"selectedDocumentId":8',
+    )
+    expect(isRecentWorkItemAffectedByDeletion(item(7), deletion)).toBe(true)
+    expect(isRecentWorkItemAffectedByDeletion(item(8), deletion)).toBe(false)
+  })
+})
