@@ -28,7 +28,7 @@ export default defineConfig([
   },
   {
     ...shared,
-    input: { backend: 'backend/main.ts' },
+    input: { backend: 'backend/main.ts', importWorker: 'backend/imports/worker.ts' },
     output: { dir: 'dist/backend', format: 'esm', sourcemap: true },
   },
 ])

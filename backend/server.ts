@@ -17,6 +17,7 @@ import { categoryRoutes } from './categories/routes.ts'
 import { contactRoutes } from './contact/routes.ts'
 import { documentRoutes } from './documents/routes.ts'
 import { draftRoutes } from './drafts/routes.ts'
+import { importRoutes } from './imports/routes.ts'
 import { invitationRoutes } from './invitations/routes.ts'
 import { readFeed } from './notifications/queries.ts'
 import { notificationRoutes } from './notifications/routes.ts'
@@ -38,6 +39,7 @@ export interface ServerOptions {
   readonly limits: boolean
   readonly googleSignIn: GoogleSignIn | null
   readonly outside: Omit<OutsideServices, 'identify'>
+  readonly prepareImport: Services['prepareImport']
   readonly log: (line: string) => void
 }
 
@@ -61,6 +63,7 @@ export const routes: readonly Route[] = [
   ...categoryRoutes,
   ...documentRoutes,
   ...draftRoutes,
+  ...importRoutes,
 ]
 
 export function createServer(options: ServerOptions): Server {

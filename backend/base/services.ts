@@ -1,3 +1,4 @@
+import type { ImportSource, PreparedImport } from '../imports/prepare.ts'
 import type { Database } from './database.ts'
 import type { EventHub } from './events.ts'
 import type { Limits } from './limits.ts'
@@ -15,6 +16,8 @@ export interface Services {
   /** Whether that is HTTPS, so that cookies travel nowhere else. */
   readonly secure: boolean
   readonly outside: OutsideServices
+  /** Reads files that may take seconds, without keeping anybody else waiting. */
+  readonly prepareImport: (source: ImportSource) => Promise<PreparedImport>
   /** A line for whoever runs the server. */
   readonly log: (line: string) => void
 }

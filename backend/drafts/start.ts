@@ -37,11 +37,22 @@ export function startNewDocument(
     documentType === 'API'
       ? { ...EMPTY_API, title }
       : { ...EMPTY_API, title, documentType, method: null, endpoint: null }
-  return proposeDocument(author, categoryId, toStored(content))
+  const draftId = proposeDocument(author, categoryId, toStored(content))
+  tellAuthorAndAdmins(author, { workspaceId: author.workspace.id, authorId: author.user.id })
+  return draftId
 }
 
+/** Adds a draft of a new document without telling anybody, as an import does for many. */
 export function proposeDocument(author: Author, categoryId: Id | null, proposal: Proposal): Id {
   return addDraft(author, 'DOCUMENT', proposal, null, categoryId)
+}
+
+/** The same for a change of a document; null when that has no version yet. */
+export function proposeChange(author: Author, documentId: Id, proposal: Proposal): Id | null {
+  const latest = latestVersion(author.database, documentId)
+  if (!latest) return null
+  const source = { id: documentId, versionId: latest.id, fingerprint: latest.fingerprint }
+  return addDraft(author, 'DOCUMENT', proposal, source, null)
 }
 
 /** The author's open draft of the document, or a new one that begins with the latest version. */
@@ -50,7 +61,11 @@ export function startDocumentDraft(author: Author, documentId: Id): Id {
   const latest = latestVersion(author.database, documentId)
   if (!latest) throw draftFailure.DOCUMENT('NO_VERSION_YET')
   const proposal = toStored(fromStored(latest.content))
-  return continueOrStart(author, 'DOCUMENT', proposal, { id: documentId, versionId: latest.id })
+  return continueOrStart(author, 'DOCUMENT', proposal, {
+    id: documentId,
+    versionId: latest.id,
+    fingerprint: proposal.fingerprint,
+  })
 }
 
 export function startCategoryDraft(author: Author, categoryId: Id): Id {
@@ -60,12 +75,18 @@ export function startCategoryDraft(author: Author, categoryId: Id): Id {
     SELECT id FROM category_versions WHERE category_id = ${categoryId}
     ORDER BY version_number DESC LIMIT 1`
   const proposal = proposeCategory({ name, baseUrl, headers, guideContent })
-  return continueOrStart(author, 'CATEGORY', proposal, { id: categoryId, versionId })
+  return continueOrStart(author, 'CATEGORY', proposal, {
+    id: categoryId,
+    versionId,
+    fingerprint: proposal.fingerprint,
+  })
 }
 
+/** What a draft changes, and the version that it began with. */
 interface Source {
   readonly id: Id
   readonly versionId: Id
+  readonly fingerprint: string
 }
 
 function continueOrStart(author: Author, kind: DraftKind, official: Proposal, source: Source): Id {
@@ -74,13 +95,16 @@ function continueOrStart(author: Author, kind: DraftKind, official: Proposal, so
     SELECT id FROM drafts WHERE source_id = ${source.id} AND kind = ${kind}
       AND author_user_id = ${user.id} AND status <> 'MERGED'`
   const [draft] = open ? readDrafts(database, [open.id]) : []
-  if (!draft) return addDraft(author, kind, official, source, null)
+  if (!draft) {
+    tellAuthorAndAdmins(author, { workspaceId: author.workspace.id, authorId: user.id })
+    return addDraft(author, kind, official, source, null)
+  }
   if (draft.status === 'REVIEW_REQUESTED') throw draftFailure[kind]('REVIEW_PENDING')
   if (changedSections(draft).length === 0 && draft.sourceVersionId !== source.versionId) {
     writeProposal(author, draft.id, official)
     database.run`
       UPDATE drafts SET source_version_id = ${source.versionId},
-        source_fingerprint = ${official.fingerprint}
+        source_fingerprint = ${source.fingerprint}
       WHERE id = ${draft.id}`
   }
   return draft.id
@@ -99,7 +123,7 @@ function addDraft(
       source_fingerprint, category_id, created_at, updated_at, document_type, method, endpoint,
       title, fingerprint, content)
     VALUES (${workspace.id}, ${kind}, ${user.id}, ${source?.id ?? null},
-      ${source?.versionId ?? null}, ${source ? proposal.fingerprint : null}, ${categoryId},
+      ${source?.versionId ?? null}, ${source?.fingerprint ?? null}, ${categoryId},
       ${now}, ${now}, ${proposal.documentType ?? null}, ${proposal.method ?? null},
       ${proposal.endpoint ?? null}, ${proposal.title}, ${proposal.fingerprint}, ${proposal.content})`
   const draft = {
@@ -108,11 +132,9 @@ function addDraft(
     workspaceId: workspace.id,
     title: proposal.title,
     sourceId: source?.id ?? null,
-    authorId: user.id,
     authorName: user.displayName,
   }
   record(author, draft, 'DRAFT_STARTED')
-  tellAuthorAndAdmins(author, draft)
   return id
 }
 

@@ -4,6 +4,7 @@ import { type Change, changeData } from '../base/change.ts'
 import type { Writer } from '../base/database.ts'
 import type { Mail } from '../base/mail.ts'
 import { createSession } from '../base/sessions.ts'
+import { prepareImport } from '../imports/prepare.ts'
 import { createServer, type ServerOptions } from '../server.ts'
 
 /** A backend in memory whose clock, mails and people the test holds. */
@@ -21,6 +22,7 @@ export function createTestServer(options: Partial<ServerOptions> = {}) {
     limits: false,
     googleSignIn: null,
     outside: { contactAddress: null, privateAddresses: false },
+    prepareImport: async (source) => prepareImport(source),
     log: (line) => log.push(line),
     ...options,
   })

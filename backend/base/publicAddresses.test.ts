@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest'
+import { findPublicAddress, isPublicAddress } from './publicAddresses.ts'
+
+test.each([
+  ['8.8.8.8', true],
+  ['172.15.255.255', true],
+  ['2606:4700::1111', true],
+  ['127.0.0.1', false],
+  ['10.1.2.3', false],
+  ['172.31.0.1', false],
+  ['192.168.0.1', false],
+  ['169.254.169.254', false],
+  ['100.100.0.1', false],
+  ['0.0.0.0', false],
+  ['255.255.255.255', false],
+  ['::1', false],
+  ['::', false],
+  ['::ffff:127.0.0.1', false],
+  ['::ffff:8.8.8.8', false],
+  ['64:ff9b::7f00:1', false],
+  ['2002:7f00:1::', false],
+  ['fe80::1', false],
+  ['fd00::1', false],
+  ['ff02::1', false],
+  ['example.com', false],
+])('%s is public: %s', (address, expected) => {
+  expect(isPublicAddress(address)).toBe(expected)
+})
+
+test.each(['http://localhost/', 'http://[::1]/', 'http://2130706433/', 'http://0x7f.1/'])(
+  '%s leads into the own network, however it is written',
+  async (url) => {
+    expect(await findPublicAddress(new URL(url), false)).toBeNull()
+    expect(await findPublicAddress(new URL(url), true)).toBeTypeOf('function')
+  },
+)

@@ -1,0 +1,51 @@
+import { lookup } from 'node:dns/promises'
+import { BlockList, isIP, type LookupFunction } from 'node:net'
+
+const PRIVATE_RANGES = [
+  ['0.0.0.0', 8],
+  ['10.0.0.0', 8],
+  ['100.64.0.0', 10],
+  ['127.0.0.0', 8],
+  ['169.254.0.0', 16],
+  ['172.16.0.0', 12],
+  ['192.0.0.0', 24],
+  ['192.0.2.0', 24],
+  ['192.168.0.0', 16],
+  ['198.18.0.0', 15],
+  ['198.51.100.0', 24],
+  ['203.0.113.0', 24],
+  ['224.0.0.0', 3],
+  // All of IPv6 that isn't global, then what wraps an IPv4 address or only documents.
+  ['::', 3],
+  ['4000::', 2],
+  ['8000::', 1],
+  ['2001::', 23],
+  ['2001:db8::', 32],
+  ['2002::', 16],
+] as const
+
+// One list each, since a list of both takes every IPv4 address for a wrapped one.
+const notPublic = { 4: new BlockList(), 6: new BlockList() }
+for (const [range, bits] of PRIVATE_RANGES) {
+  if (range.includes(':')) notPublic[6].addSubnet(range, bits, 'ipv6')
+  else notPublic[4].addSubnet(range, bits, 'ipv4')
+}
+
+export function isPublicAddress(address: string): boolean {
+  const version = isIP(address)
+  if (version === 4) return !notPublic[4].check(address, 'ipv4')
+  return version === 6 && !notPublic[6].check(address, 'ipv6')
+}
+
+/**
+ * Finds the address behind the name of another server, for a connection to exactly that address: the name
+ * may lead elsewhere when it is asked again. Answers null for an address of the own network.
+ */
+export async function findPublicAddress(url: URL, allowPrivate: boolean) {
+  const host = url.hostname.replace(/^\[|\]$/g, '')
+  const { address, family } = await lookup(host)
+  if (!allowPrivate && !isPublicAddress(address)) return null
+  const connectTo: LookupFunction = (_name, options, found) =>
+    options.all ? found(null, [{ address, family }]) : found(null, address, family)
+  return connectTo
+}

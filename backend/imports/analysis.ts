@@ -1,0 +1,48 @@
+import type { DocumentBodyInput } from '../../contract/api/documents.ts'
+import { failure } from '../base/errors.ts'
+
+/** What an imported file describes, whatever its format. */
+export interface Analysis {
+  readonly detectedFormat: string
+  readonly documentTitle: string
+  readonly version: string | null
+  readonly serverUrl: string | null
+  /** Those that receive a document, in the order of their first one. */
+  readonly categories: readonly ImportedCategory[]
+  readonly operations: readonly ImportedOperation[]
+  readonly warnings: readonly string[]
+}
+
+export interface ImportedCategory {
+  /** Names from the root. */
+  readonly path: readonly string[]
+  readonly description: string
+}
+
+export interface ImportedOperation {
+  /** Empty for an operation without a category. */
+  readonly categoryPath: readonly string[]
+  readonly content: DocumentBodyInput
+}
+
+export const MOST_OPERATIONS = 5000
+
+const MOST_FIELDS = 1_000_000
+
+/** Ends an analysis that would fill the memory: a short file can describe more than anybody could store. */
+export class SizeLimit {
+  #fields = 0
+
+  count({ requestFields, responseFields, errorResponses }: DocumentBodyInput) {
+    this.#fields += requestFields.length + responseFields.length
+    for (const { fields } of errorResponses) this.#fields += fields.length
+    if (this.#fields > MOST_FIELDS) throw failure('TOO_LARGE')
+  }
+}
+
+/** Names from files are cut to what a category may have. */
+export function categoryName(name: string): string {
+  return name.trim().slice(0, 120).trim()
+}
+
+export const pathKey = (path: readonly string[]): string => JSON.stringify(path)

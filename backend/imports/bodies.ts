@@ -1,0 +1,60 @@
+import type { DocumentBodyInput } from '../../contract/api/documents.ts'
+import type { BodyFieldRowBody, BodyFormat } from '../../contract/api/rows.ts'
+import { numbered } from '../documents/content.ts'
+import { jsonExample } from './fields.ts'
+
+/** What a request or response carries. */
+export interface Body {
+  readonly format: BodyFormat
+  readonly fields: readonly BodyFieldRowBody[]
+  /** The text of an XML body. */
+  readonly xml: string
+  /** The media type of a form, which JSON fields stand for. */
+  readonly form: string | null
+  /** There is a body, but of a kind that can't be described. */
+  readonly unsupported: boolean
+}
+
+export const NO_BODY: Body = { format: 'NONE', fields: [], xml: '', form: null, unsupported: false }
+
+type RequestPart = Pick<DocumentBodyInput, 'requestBodyFormat' | 'requestBodyRaw' | 'requestFields'>
+
+export function requestPart({ format, fields, xml }: Body): RequestPart {
+  return {
+    requestBodyFormat: format,
+    requestBodyRaw: format === 'JSON' ? jsonExample(fields) : xml,
+    requestFields: fields,
+  }
+}
+
+export interface FoundError {
+  readonly statusCode: number | null
+  readonly title: string
+  readonly description: string
+  readonly body: Body
+}
+
+type ResponsePart = Pick<
+  DocumentBodyInput,
+  'responseBodyFormat' | 'responseBodyRaw' | 'responseFields' | 'errorResponses'
+>
+
+/** The editor keeps the bodies of errors only in the format of the response, so that one is chosen for both. */
+export function responsePart(response: Body, errors: readonly FoundError[]): ResponsePart {
+  const formats = [response, ...errors.map((error) => error.body)].map((body) => body.format)
+  const format = formats.find((one) => one !== 'NONE') ?? 'NONE'
+  return {
+    responseBodyFormat: format,
+    responseBodyRaw: response.xml,
+    responseFields: response.fields,
+    errorResponses: numbered(
+      errors.map(({ statusCode, title, description, body }) => ({
+        statusCode,
+        title,
+        description,
+        fields: format === 'JSON' ? body.fields : [],
+        bodyRaw: format === 'XML' ? body.xml : '',
+      })),
+    ),
+  }
+}

@@ -1,0 +1,82 @@
+import type { Id } from '../../contract/api/common.ts'
+import type { Change } from '../base/change.ts'
+import type { Reader } from '../base/database.ts'
+import { addCategory } from '../categories/rules.ts'
+import { pathKey } from './analysis.ts'
+import type { PreparedImport } from './prepare.ts'
+
+/** The categories of a workspace by their names from the root. */
+export class CategoryPaths {
+  readonly #ids = new Map<string, Id>()
+
+  constructor(database: Reader, workspaceId: Id) {
+    const categories = database.all<{ id: Id; parentId: Id | null; name: string }>`
+      SELECT id, parent_id AS parentId, name FROM categories WHERE workspace_id = ${workspaceId}
+      ORDER BY sort_order, id`
+    for (const { id, parentId, name } of categories) {
+      const key = keyOf(parentId, name)
+      if (!this.#ids.has(key)) this.#ids.set(key, id)
+    }
+  }
+
+  find(path: readonly string[]): Id | null {
+    let found: Id | null = null
+    for (const name of path) {
+      found = this.#ids.get(keyOf(found, name)) ?? null
+      if (found === null) return null
+    }
+    return found
+  }
+
+  /** Makes what is missing of a path; categories that are there keep their settings. */
+  ensure(
+    change: Change,
+    workspaceId: Id,
+    path: readonly string[],
+    prepared: PreparedImport,
+  ): Place {
+    let place: Place = { id: null, createdCount: 0 }
+    for (const [depth, name] of path.entries()) {
+      const parentId = place.id
+      const key = keyOf(parentId, name)
+      const known = this.#ids.get(key)
+      const id =
+        known ??
+        addCategory(change, workspaceId, parentId, {
+          name,
+          baseUrl: depth === 0 ? prepared.serverUrl : null,
+          headers: [],
+          guideContent: asGuide(descriptionOf(path.slice(0, depth + 1), prepared)),
+        })
+      this.#ids.set(key, id)
+      place = { id, createdCount: place.createdCount + (known === undefined ? 1 : 0) }
+    }
+    return place
+  }
+}
+
+interface Place {
+  readonly id: Id | null
+  readonly createdCount: number
+}
+
+function descriptionOf(path: readonly string[], { categories }: PreparedImport): string {
+  const key = pathKey(path)
+  return categories.find((category) => pathKey(category.path) === key)?.description ?? ''
+}
+
+const keyOf = (parentId: Id | null, name: string) => `${parentId ?? ''} ${name.trim()}`
+
+/** A plain text as the HTML of a guide: one paragraph for each of its own. */
+export function asGuide(text: string): string {
+  return text
+    .split(/\n\s*\n/)
+    .map((paragraph) => paragraph.trim())
+    .filter(Boolean)
+    .map((paragraph) => `<p>${escapeHtml(paragraph).replaceAll('\n', '<br>')}</p>`)
+    .join('')
+}
+
+function escapeHtml(text: string): string {
+  return text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;')
+}

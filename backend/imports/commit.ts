@@ -1,0 +1,130 @@
+import type { Id } from '../../contract/api/common.ts'
+import type { OpenApiCommitResult, PostmanCommitResult } from '../../contract/api/imports.ts'
+import type { Membership } from '../base/access.ts'
+import type { Change } from '../base/change.ts'
+import type { Portions } from '../base/database.ts'
+import { addDocument, saveVersion } from '../documents/rules.ts'
+import { tellAuthorAndAdmins } from '../drafts/rules.ts'
+import { proposeChange, proposeDocument } from '../drafts/start.ts'
+import { CategoryPaths } from './categoryPaths.ts'
+import { type ComparedOperation, compareOperations, pathOf } from './compare.ts'
+import type { PreparedImport, PreparedOperation } from './prepare.ts'
+
+type Importer = Change & Pick<Membership, 'user' | 'member' | 'workspace'>
+
+/** What is to be written, and how. */
+interface Plan {
+  readonly prepared: PreparedImport
+  readonly uncategorizedName: string
+  readonly comment: string
+  readonly fresh: readonly PreparedOperation[]
+  readonly changed: readonly ComparedOperation[]
+}
+
+interface Written {
+  readonly createdCategoryCount: number
+  readonly freshIds: readonly Id[]
+  readonly changedIds: readonly Id[]
+}
+
+/** Changed operations become new versions; a document that somebody is changing is left alone. */
+export function* commitOpenApi(
+  importer: Importer,
+  prepared: PreparedImport,
+  uncategorizedName: string,
+): Portions<OpenApiCommitResult> {
+  const { database, workspace } = importer
+  const compared = compareOperations(database, workspace.id, prepared, uncategorizedName)
+  const { createdCategoryCount, freshIds, changedIds } = yield* write(importer, {
+    prepared,
+    uncategorizedName,
+    comment: 'OpenAPI 가져오기',
+    fresh: compared.filter(({ existing }) => !existing),
+    changed: compared.filter((one) => one.existing && one.changeStatus === 'CHANGED'),
+  })
+  const official = writesOfficially(importer)
+  return {
+    createdCategoryCount,
+    createdDocumentCount: freshIds.length,
+    updatedDocumentCount: official ? changedIds.length : 0,
+    createdDraftCount: official ? 0 : changedIds.length,
+    skippedDocumentCount: compared.length - freshIds.length - changedIds.length,
+    createdDraftIds: official ? [] : [...freshIds, ...changedIds],
+    firstCreatedDocumentId: official ? (freshIds[0] ?? null) : null,
+    updatedDocumentIds: official ? changedIds : [],
+  }
+}
+
+/** Every request becomes a new document. */
+export function* commitPostman(
+  importer: Importer,
+  prepared: PreparedImport,
+  uncategorizedName: string,
+): Portions<PostmanCommitResult> {
+  const { freshIds } = yield* write(importer, {
+    prepared,
+    uncategorizedName,
+    comment: 'Postman 가져오기',
+    fresh: prepared.operations,
+    changed: [],
+  })
+  return {
+    createdDocumentCount: freshIds.length,
+    firstCreatedDocumentId: writesOfficially(importer) ? (freshIds[0] ?? null) : null,
+  }
+}
+
+const writesOfficially = ({ member }: Importer) => member.role === 'ADMIN'
+
+function write(importer: Importer, plan: Plan): Portions<Written> {
+  return writesOfficially(importer) ? writeDocuments(importer, plan) : writeDrafts(importer, plan)
+}
+
+function* writeDocuments(importer: Importer, plan: Plan): Portions<Written> {
+  const { database, workspace, send } = importer
+  const categories = new CategoryPaths(database, workspace.id)
+  let createdCategoryCount = 0
+  const freshIds: Id[] = []
+  for (const operation of plan.fresh) {
+    const path = pathOf(operation, plan.uncategorizedName)
+    const category = categories.ensure(importer, workspace.id, path, plan.prepared)
+    createdCategoryCount += category.createdCount
+    const documentId = addDocument(importer, workspace.id, category.id, operation.stored)
+    saveVersion(importer, documentId, operation.stored, plan.comment)
+    freshIds.push(documentId)
+    yield
+  }
+  const changedIds: Id[] = []
+  for (const { existing, stored } of plan.changed) {
+    if (!existing) continue
+    saveVersion(importer, existing.id, stored, plan.comment)
+    changedIds.push(existing.id)
+    yield
+  }
+  if (freshIds.length + changedIds.length > 0) {
+    send.toTeam('team-workflow-updated', { workspaceId: workspace.id })
+  }
+  return { createdCategoryCount, freshIds, changedIds }
+}
+
+/** Who may not write official documents proposes them, so that a long analysis is never lost. */
+function* writeDrafts(importer: Importer, plan: Plan): Portions<Written> {
+  const { database, workspace, user } = importer
+  const categories = new CategoryPaths(database, workspace.id)
+  const freshIds: Id[] = []
+  for (const operation of plan.fresh) {
+    const categoryId = categories.find(pathOf(operation, plan.uncategorizedName))
+    freshIds.push(proposeDocument(importer, categoryId, operation.stored))
+    yield
+  }
+  const changedIds: Id[] = []
+  for (const { existing, stored } of plan.changed) {
+    const draftId = existing ? proposeChange(importer, existing.id, stored) : null
+    if (draftId !== null) changedIds.push(draftId)
+    yield
+  }
+  if (freshIds.length + changedIds.length > 0) {
+    tellAuthorAndAdmins(importer, { workspaceId: workspace.id, authorId: user.id })
+  }
+  return { createdCategoryCount: 0, freshIds, changedIds }
+}

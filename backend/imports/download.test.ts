@@ -1,0 +1,43 @@
+import { createServer, type Server } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { download } from './download.ts'
+
+let server: Server
+let origin: string
+let requests: string[] = []
+
+beforeAll(async () => {
+  server = createServer((request, response) => {
+    requests.push(request.url ?? '')
+    const [, path, count = '0'] = /^\/([a-z]+)(\d*)/.exec(request.url ?? '') ?? []
+    if (path === 'redirect') {
+      const next = Number(count) > 1 ? `/redirect${Number(count) - 1}` : '/text'
+      response.writeHead(302, { location: next }).end()
+    } else if (path === 'file') response.writeHead(302, { location: 'file:///etc/passwd' }).end()
+    else if (path === 'large') response.end(Buffer.alloc(11 * 1024 * 1024, 'a'))
+    else if (path === 'missing') response.writeHead(404).end('not here')
+    else response.end(`cookie: ${request.headers.cookie}`)
+  })
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
+  origin = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+})
+afterAll(() => server.close())
+
+test.each(['/text', '/redirect3'])('%s is fetched without cookies', async (path) => {
+  expect(await download(origin + path, true)).toBe('cookie: undefined')
+})
+
+test.each(['/redirect4', '/file', '/large', '/missing'])('%s is refused', async (path) => {
+  await expect(download(origin + path, true)).rejects.toMatchObject({ code: 'IMPORT_URL_FAILED' })
+})
+
+test.each(['/text', 'ftp://example.com/a', 'no address'])(
+  '%s: nothing is asked of the own network or in another way',
+  async (address) => {
+    requests = []
+    const url = address.startsWith('/') ? origin + address : address
+    await expect(download(url, false)).rejects.toMatchObject({ code: 'IMPORT_URL_FAILED' })
+    expect(requests).toEqual([])
+  },
+)

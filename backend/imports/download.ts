@@ -1,0 +1,70 @@
+import { request as requestHttp } from 'node:http'
+import { request as requestHttps } from 'node:https'
+import { findPublicAddress } from '../base/publicAddresses.ts'
+import { importFailure } from './failures.ts'
+
+const LONGEST_MS = 10_000
+const LARGEST_BYTES = 10 * 1024 * 1024
+const MOST_REDIRECTS = 3
+
+/** Fetches a document from an address that a user typed, without cookies or anything else of ours. */
+export async function download(address: string, allowPrivate: boolean): Promise<string> {
+  const signal = AbortSignal.timeout(LONGEST_MS)
+  // Finding the address of a name can't be interrupted.
+  const expired = new Promise<never>((_, reject) =>
+    signal.addEventListener('abort', () => reject(signal.reason)),
+  )
+  try {
+    return await Promise.race([follow(new URL(address), allowPrivate, signal), expired])
+  } catch {
+    // Whoever typed the address learns only that it doesn't work, not what lies behind it.
+    throw importFailure('IMPORT_URL_FAILED')
+  }
+}
+
+async function follow(start: URL, allowPrivate: boolean, signal: AbortSignal): Promise<string> {
+  let url = start
+  for (let redirects = 0; redirects <= MOST_REDIRECTS; redirects += 1) {
+    const answer = await get(url, allowPrivate, signal)
+    if (typeof answer === 'string') return answer
+    url = answer
+  }
+  throw new Error('Too many redirects')
+}
+
+/** Answers the text, or where it has gone. */
+async function get(url: URL, allowPrivate: boolean, signal: AbortSignal): Promise<string | URL> {
+  if (url.protocol !== 'http:' && url.protocol !== 'https:') throw new Error('Not a web address')
+  const lookup = await findPublicAddress(url, allowPrivate)
+  if (!lookup) throw new Error('Not a public address')
+  const request = url.protocol === 'https:' ? requestHttps : requestHttp
+  const headers = {
+    Accept: 'application/json, application/yaml, */*',
+    'Accept-Encoding': 'identity',
+  }
+  return new Promise((resolve, reject) => {
+    request(url, { lookup, signal, headers, agent: false }, async (response) => {
+      const { statusCode = 0 } = response
+      try {
+        if (statusCode >= 300 && statusCode < 400 && response.headers.location) {
+          response.destroy()
+          return resolve(new URL(response.headers.location, url))
+        }
+        if (statusCode < 200 || statusCode >= 300) throw new Error(`Status ${statusCode}`)
+        const chunks: Buffer[] = []
+        let size = 0
+        for await (const chunk of response) {
+          size += chunk.length
+          if (size > LARGEST_BYTES) throw new Error('Too large')
+          chunks.push(chunk)
+        }
+        resolve(new TextDecoder().decode(Buffer.concat(chunks)))
+      } catch (error) {
+        response.destroy()
+        reject(error)
+      }
+    })
+      .on('error', reject)
+      .end()
+  })
+}

@@ -1,0 +1,228 @@
+import { expect, test } from 'vitest'
+import type { DocumentBodyInput } from '../../../contract/api/documents.ts'
+import type { BodyFieldRowBody } from '../../../contract/api/rows.ts'
+import { readJsonOrYaml } from '../source.ts'
+import { analyseOpenApi } from './analyse.ts'
+
+const shop = `
+openapi: 3.0.3
+info: { title: 상점, version: 1.0 }
+servers: [{ url: 'https://{region}.shop.example/v1/', variables: { region: { default: kr } } }]
+tags: [{ name: 주문, description: 주문과 배송 }]
+security: [{ login: [] }]
+paths:
+  /orders/{orderId}:
+    parameters:
+      - { name: orderId, in: path, required: true, schema: { type: integer }, example: 7 }
+      - { name: lang, in: query, schema: { type: string, enum: [ko, en] }, description: 공통 }
+    put:
+      tags: [주문, 기타]
+      operationId: updateOrder
+      parameters:
+        - { name: lang, in: query, schema: { type: string, default: ko }, description: 언어 }
+        - { name: X-Trace, in: header, schema: { type: string, example: abc } }
+        - { name: session, in: cookie, schema: { type: string } }
+      requestBody: { content: { application/json: { schema: { $ref: '#/components/schemas/Order' } } } }
+      responses:
+        '201': { description: 만듦, content: { text/plain: {} } }
+        '200': { description: 고침 }
+        '409': { $ref: '#/components/responses/Conflict' }
+        default: { description: 그 밖의 오류 }
+    head: { responses: {} }
+  /files:
+    post:
+      summary: 파일 올리기
+      security: []
+      requestBody:
+        content:
+          multipart/form-data:
+            schema: { type: object, required: [file], properties: { file: { type: string, format: binary } } }
+      responses: { '204': { description: 없음 } }
+components:
+  securitySchemes: { login: { type: http, scheme: bearer } }
+  responses:
+    Conflict:
+      description: 이미 배송되었습니다.
+      x-quorvane-title: 배송됨
+      content: { application/json: { example: { code: E1 } } }
+  schemas:
+    Order:
+      allOf:
+        - { $ref: '#/components/schemas/Entity' }
+        - type: object
+          required: [items]
+          properties:
+            memo: { type: string, minLength: 2, maxLength: 20, nullable: true }
+            items: { type: array, items: { $ref: '#/components/schemas/Item' } }
+            tags: { type: array, items: { type: string, example: 선물 } }
+            parent: { $ref: '#/components/schemas/Order' }
+    Entity: { type: object, properties: { createdAt: { type: string, format: date-time } } }
+    Item: { type: object, properties: { count: { type: integer, default: 1 }, free: { type: boolean } } }
+`
+
+const tree = (fields: readonly BodyFieldRowBody[]) =>
+  fields.map((row) =>
+    `${'  '.repeat(row.depth)}${row.fieldName}: ${row.type} ${row.exampleValue}`.trimEnd(),
+  )
+
+test('a file becomes documents as the editor would have made them', () => {
+  const analysis = analyseOpenApi(readJsonOrYaml(shop))
+  expect(analysis).toMatchObject({
+    detectedFormat: 'OpenAPI 3.0.3',
+    documentTitle: '상점',
+    version: '1.0',
+    serverUrl: 'https://kr.shop.example/v1',
+    categories: [{ path: ['주문'], description: '주문과 배송' }],
+    warnings: [
+      '지원하지 않는 메서드는 제외했습니다: HEAD /orders/{orderId}',
+      '쿠키 파라미터는 가져오지 않았습니다: PUT /orders/{orderId}',
+      '폼 데이터 본문은 JSON 필드로 바꿨습니다: POST /files',
+      '성공 응답은 첫 번째만 가져왔습니다: PUT /orders/{orderId}',
+    ],
+  })
+  const [update, upload] = analysis.operations.map((operation) => operation.content)
+  expect(update).toMatchObject({
+    title: 'updateOrder',
+    method: 'PUT',
+    pathParameters: [{ keyName: 'orderId', dataType: 'NUMBER', required: true, exampleValue: '7' }],
+    queryParameters: [{ keyName: 'lang', defaultValue: 'ko', enumValues: '', description: '언어' }],
+    headers: [
+      { keyName: 'X-Trace', valueExample: 'abc' },
+      { keyName: 'Authorization', valueExample: 'Bearer {token}' },
+    ],
+    // Only an error has a body, and the editor keeps it in the format of the response.
+    responseBodyFormat: 'JSON',
+    responseFields: [],
+    errorResponses: [
+      {
+        statusCode: 409,
+        title: '배송됨',
+        description: '이미 배송되었습니다.',
+        fields: [{ fieldName: 'code', exampleValue: 'E1' }],
+      },
+      { statusCode: null, title: '그 밖의 오류', description: '' },
+    ],
+  })
+  expect(tree(update?.requestFields ?? [])).toEqual([
+    'createdAt: ISO8601',
+    'memo: STRING',
+    'items: ARRAY',
+    '  count: NUMBER',
+    '  free: BOOLEAN',
+    'tags: ARRAY ["선물"]',
+    'parent: OBJECT',
+  ])
+  expect(update?.requestFields[1]).toMatchObject({ length: '2~20', required: false })
+  expect(JSON.parse(update?.requestBodyRaw ?? '')).toEqual({
+    createdAt: '',
+    memo: '',
+    items: [{ count: 1, free: false }],
+    tags: ['선물'],
+    parent: {},
+  })
+  expect(upload).toMatchObject({
+    title: '파일 올리기',
+    headers: [{ keyName: 'Content-Type', valueExample: 'multipart/form-data' }],
+    requestFields: [{ fieldName: 'file', required: true }],
+  })
+})
+
+test('Swagger 2.0 says the same in other places', () => {
+  const { detectedFormat, serverUrl, operations } = analyseOpenApi({
+    swagger: '2.0',
+    host: 'pay.example',
+    basePath: '/api/',
+    schemes: ['http', 'https'],
+    consumes: ['application/json'],
+    securityDefinitions: { key: { type: 'apiKey', in: 'query', name: 'api_key' } },
+    paths: {
+      '/cards': {
+        post: {
+          parameters: [
+            { in: 'body', name: 'card', schema: { $ref: '#/definitions/Card' } },
+            { in: 'query', name: 'page', type: 'integer', default: 1 },
+          ],
+          security: [{ key: [] }],
+          responses: { 200: { schema: { type: 'array', items: { $ref: '#/definitions/Card' } } } },
+        },
+        put: { parameters: [{ in: 'formData', name: 'number', type: 'string', required: true }] },
+      },
+    },
+    definitions: { Card: { properties: { number: { type: 'string', example: '4242' } } } },
+  })
+  expect([detectedFormat, serverUrl]).toEqual(['Swagger 2.0', 'http://pay.example/api'])
+  const [post, put] = operations.map((operation) => operation.content)
+  expect(post).toMatchObject({
+    title: 'POST /cards',
+    queryParameters: [
+      { keyName: 'page', dataType: 'NUMBER', defaultValue: '1' },
+      { keyName: 'api_key', exampleValue: '{apiKey}' },
+    ],
+    requestFields: [{ fieldName: 'number', exampleValue: '4242' }],
+  })
+  expect(tree(post?.responseFields ?? [])).toEqual(['items: ARRAY', '  number: STRING 4242'])
+  expect(put).toMatchObject({
+    requestBodyFormat: 'JSON',
+    requestFields: [{ fieldName: 'number', required: true }],
+  })
+})
+
+/** An operation that answers with a schema of these. */
+function answering(schemas: object, schema: object = { $ref: '#/components/schemas/A' }) {
+  const responses = { 200: { content: { 'application/json': { schema } } } }
+  const root = {
+    openapi: '3.1.0',
+    paths: { '/a': { get: { responses } } },
+    components: { schemas },
+  }
+  const [operation] = analyseOpenApi(root).operations
+  return operation?.content as DocumentBodyInput
+}
+
+test('schemas that refer to themselves end where they begin again', () => {
+  const to = (name: string) => ({ $ref: `#/components/schemas/${name}` })
+  const wrapped = { A: { properties: { next: { allOf: [to('A')], description: '다음' } } } }
+  expect(tree(answering(wrapped).responseFields)).toEqual(['next: OBJECT'])
+  const listed = {
+    A: { properties: { b: to('B') } },
+    B: { properties: { all: { items: to('A') } } },
+  }
+  expect(tree(answering(listed).responseFields)).toEqual(['b: OBJECT', '  all: ARRAY'])
+  expect(answering({ A: { allOf: [to('A')] }, B: to('B') }).responseFields).toEqual([])
+  expect(answering({ A: to('B'), B: to('A') }).responseFields).toEqual([])
+})
+
+test('a schema that unfolds without end is shown as deep as it can be read', () => {
+  const schemas = Object.fromEntries(
+    Array.from({ length: 30 }, (_, level) => [
+      level === 0 ? 'A' : `A${level}`,
+      {
+        properties: Object.fromEntries(
+          Array.from({ length: 10 }, (_, index) => [
+            `p${index}`,
+            { $ref: `#/components/schemas/A${level + 1}` },
+          ]),
+        ),
+      },
+    ]),
+  )
+  const { responseFields } = answering(schemas)
+  expect(responseFields).toHaveLength(110)
+  expect(Math.max(...responseFields.map((row) => row.depth))).toBe(1)
+})
+
+test('nothing outside the file is read', () => {
+  const { operations, warnings } = analyseOpenApi({
+    openapi: '3.0.0',
+    paths: {
+      '/a': { get: { requestBody: { $ref: 'file:///etc/passwd' } } },
+      '/b': { $ref: 'https://example.com/b.yaml' },
+      '/c': { get: { requestBody: { $ref: '#/constructor/name' } } },
+    },
+  })
+  expect(operations.map((operation) => operation.content.requestBodyFormat)).toEqual([
+    'NONE',
+    'NONE',
+  ])
+  expect(warnings).toEqual(['외부 파일 참조는 가져오지 않았습니다: /b, GET /a'])
+})

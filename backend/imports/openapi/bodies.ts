@@ -1,0 +1,56 @@
+import { type Body, NO_BODY } from '../bodies.ts'
+import { listOf, member, objectOf, textOf, type Value } from '../values.ts'
+import type { References } from './references.ts'
+import { exampleOf, type Schemas } from './schemas.ts'
+
+const isJson = (type: string) => /^(application\/json|[^;]*\+json|\*\/\*)\s*(;|$)/i.test(type)
+const isXml = (type: string) => /^(application\/xml|text\/xml|[^;]*\+xml)\s*(;|$)/i.test(type)
+const isForm = (type: string) =>
+  /^(application\/x-www-form-urlencoded|multipart\/form-data)\s*(;|$)/i.test(type)
+
+/** Reads the `content` of OpenAPI 3: JSON is preferred to XML, and XML to a form. */
+export function readBody(content: unknown, schemas: Schemas, references: References): Body {
+  const types = Object.keys(objectOf(content))
+  const type = types.find(isJson) ?? types.find(isXml) ?? types.find(isForm)
+  if (type === undefined) return { ...NO_BODY, unsupported: types.length > 0 }
+  const media = objectOf(member(content, type))
+  const example = mediaExample(media, references)
+  if (isXml(type)) return { ...NO_BODY, format: 'XML', xml: xmlText(example) }
+  return {
+    ...NO_BODY,
+    format: 'JSON',
+    fields: schemas.fields(media.schema, example),
+    form: isForm(type) ? type : null,
+  }
+}
+
+/** Puts the body of Swagger 2.0, which says once for all what is consumed and produced, in that form. */
+export function contentOf(schema: unknown, types: unknown, examples: unknown): Value {
+  const named = Object.keys(objectOf(examples))
+  const known = [...new Set([...listOf(types).map(textOf), ...named])]
+  const offered = known.length > 0 ? known : ['application/json']
+  return Object.fromEntries(
+    offered.map((type) => [type, { schema, example: member(examples, type) }]),
+  )
+}
+
+function mediaExample(media: Value, references: References): unknown {
+  if (media.example !== undefined) return parsed(media.example)
+  const [first] = Object.values(objectOf(media.examples))
+  const named = references.resolve(first)?.value
+  return parsed(named ?? exampleOf(references.resolve(media.schema) ?? {}))
+}
+
+/** Some files give JSON examples as text. */
+function parsed(example: unknown): unknown {
+  if (typeof example !== 'string' || !/^\s*[[{]/.test(example)) return example
+  try {
+    return JSON.parse(example)
+  } catch {
+    return example
+  }
+}
+
+function xmlText(example: unknown): string {
+  return typeof example === 'string' && example.trim().startsWith('<') ? example.trim() : ''
+}

@@ -1,0 +1,108 @@
+import type { ParameterRowBody, ParameterType } from '../../../contract/api/rows.ts'
+import { numbered } from '../../documents/content.ts'
+import { type Header, hasKey } from '../headers.ts'
+import { EMPTY_PARAMETER, type Parameter, pathNames } from '../parameters.ts'
+import { isObject, listOf, member, objectOf, textOf, type Value } from '../values.ts'
+import type { References } from './references.ts'
+import type { Schemas } from './schemas.ts'
+
+export interface Parameters {
+  readonly pathParameters: readonly ParameterRowBody[]
+  readonly queryParameters: readonly ParameterRowBody[]
+  readonly headers: readonly Header[]
+  readonly hasCookies: boolean
+}
+
+/** The parameters of an operation: its own win over those that its path shares. */
+export function declaredParameters(references: References, ...levels: unknown[]): readonly Value[] {
+  const byPlace = new Map<string, Value>()
+  for (const entry of levels.flatMap(listOf)) {
+    const parameter = references.resolve(entry)
+    if (parameter) byPlace.set(`${textOf(parameter.in)} ${textOf(parameter.name)}`, parameter)
+  }
+  return [...byPlace.values()]
+}
+
+export function readParameters(
+  path: string,
+  declared: readonly Value[],
+  security: readonly Value[],
+  schemas: Schemas,
+): Parameters {
+  const at = (place: string) => declared.filter((parameter) => parameter.in === place)
+  const inPath = new Map(at('path').map((parameter) => [textOf(parameter.name), parameter]))
+  const headers = at('header').map((parameter): Header => {
+    const { keyName, exampleValue, defaultValue, enumValues, description } = row(parameter, schemas)
+    const valueExample = exampleValue || defaultValue || (enumValues.split(', ')[0] ?? '')
+    return { keyName, valueExample, description }
+  })
+  const query = at('query').map((parameter) => row(parameter, schemas))
+  const credentials = security.map(credentialOf)
+  return {
+    pathParameters: numbered(
+      pathNames(path).map((name) => ({
+        ...row(inPath.get(name) ?? {}, schemas),
+        keyName: name,
+        required: true,
+      })),
+    ),
+    queryParameters: numbered([
+      ...query,
+      ...credentials
+        .filter(({ place, name }) => place === 'query' && !hasKey(query, name))
+        .map(({ name, value }) => ({ ...EMPTY_PARAMETER, keyName: name, exampleValue: value })),
+    ]),
+    headers: [
+      ...headers,
+      ...credentials
+        .filter(({ place, name }) => place === 'header' && !hasKey(headers, name))
+        .map(({ name, value }) => ({ keyName: name, valueExample: value, description: '' })),
+    ],
+    hasCookies: at('cookie').length > 0 || credentials.some(({ place }) => place === 'cookie'),
+  }
+}
+
+function row(parameter: Value, schemas: Schemas): Parameter {
+  // Swagger 2.0 describes the value in the parameter itself.
+  const [media] = Object.values(objectOf(parameter.content))
+  const schema = parameter.schema ?? member(media, 'schema') ?? parameter
+  const described = schemas.describe(schema)
+  const [named] = Object.values(objectOf(parameter.examples))
+  const example = parameter.example ?? member(named, 'value') ?? described.example
+  return {
+    keyName: textOf(parameter.name),
+    dataType: PARAMETER_TYPES[described.type] ?? 'STRING',
+    required: parameter.required === true,
+    exampleValue: Array.isArray(example) ? example.map(textOf).join(',') : textOf(example),
+    defaultValue: described.defaultValue,
+    enumValues: described.enumValues,
+    description: textOf(parameter.description) || described.description,
+  }
+}
+
+const PARAMETER_TYPES: Readonly<Record<string, ParameterType>> = {
+  NUMBER: 'NUMBER',
+  BOOLEAN: 'BOOLEAN',
+}
+
+/** The schemes of the first way to sign in that an operation accepts. */
+export function securityOf(operation: Value, root: Value, references: References): Value[] {
+  const ways = listOf(operation.security ?? root.security).filter(isObject)
+  const way = ways.find((names) => Object.keys(names).length > 0)
+  const schemes = member(root.components, 'securitySchemes') ?? root.securityDefinitions
+  return Object.keys(way ?? {})
+    .map((name) => references.resolve(member(schemes, name)))
+    .filter((scheme) => scheme !== undefined)
+}
+
+function credentialOf(scheme: Value): { place: string; name: string; value: string } {
+  if (scheme.type === 'apiKey') {
+    return { place: textOf(scheme.in), name: textOf(scheme.name), value: '{apiKey}' }
+  }
+  const basic = scheme.type === 'basic' || textOf(scheme.scheme).toLowerCase() === 'basic'
+  return {
+    place: scheme.type === 'mutualTLS' ? 'connection' : 'header',
+    name: 'Authorization',
+    value: basic ? 'Basic {credentials}' : 'Bearer {token}',
+  }
+}

@@ -1,0 +1,81 @@
+import type { ParameterRowBody } from '../../../contract/api/rows.ts'
+import { numbered } from '../../documents/content.ts'
+import { EMPTY_PARAMETER, pathNames } from '../parameters.ts'
+import { isObject, listOf, member, objectOf, textOf, type Value } from '../values.ts'
+import { activeRows, describe } from './rows.ts'
+import { withoutSecret } from './secrets.ts'
+
+export interface Address {
+  /** "https://api.example.com" or "{{baseUrl}}"; empty when the address begins with its path. */
+  readonly origin: string
+  readonly endpoint: string
+  readonly pathParameters: readonly ParameterRowBody[]
+  readonly queryParameters: readonly ParameterRowBody[]
+}
+
+export function readAddress(url: unknown): Address {
+  const parts = objectOf(url)
+  const raw = typeof url === 'string' ? url : textOf(parts.raw) || joined(parts)
+  const [, origin = '', path = '', query = ''] =
+    /^((?:[a-z]+:\/\/)?[^/?#]*)([^?#]*)\??([^#]*)/i.exec(raw.trim()) ?? []
+  const endpoint = path
+    .replace(/\{\{([^{}]+)\}\}/g, '{$1}')
+    .split('/')
+    .map((part) => part.replace(/^:([^:{}]+)$/, '{$1}'))
+    .join('/')
+  const variables = new Map(activeRows(parts.variable).map((row) => [textOf(row.key), row]))
+  return {
+    origin,
+    endpoint: endpoint || '/',
+    pathParameters: numbered(
+      pathNames(endpoint).map((name) => parameter(name, variables.get(name) ?? {}, true)),
+    ),
+    queryParameters: numbered(
+      (Array.isArray(parts.query) ? activeRows(parts.query) : pairsOf(query)).map((row) =>
+        parameter(textOf(row.key), row, false),
+      ),
+    ),
+  }
+}
+
+/** The address that all requests share, with the collection's own values for its variables. */
+export function commonBaseUrl(origins: readonly string[], variables: unknown): string | null {
+  const values = new Map(
+    listOf(variables)
+      .filter(isObject)
+      .map((variable) => [textOf(variable.key ?? variable.id), textOf(variable.value)]),
+  )
+  const resolve = (text: string) =>
+    text.replace(/\{\{([^{}]+)\}\}/g, (place, name) => values.get(name.trim()) || place)
+  // A variable may be made of others.
+  const [only = '', another] = new Set(origins.map((origin) => resolve(resolve(origin))))
+  if (another !== undefined || /^\/|^$|\{\{/.test(only)) return null
+  return (/^https?:\/\//i.test(only) ? only : `http://${only}`).replace(/\/$/, '')
+}
+
+function parameter(keyName: string, row: Value, required: boolean) {
+  return {
+    ...EMPTY_PARAMETER,
+    keyName,
+    required,
+    exampleValue: withoutSecret(keyName, textOf(row.value)),
+    description: describe(row),
+  }
+}
+
+function joined({ protocol, host, port, path }: Value): string {
+  const scheme = protocol ? `${textOf(protocol)}://` : ''
+  const name = Array.isArray(host) ? host.map(textOf).join('.') : textOf(host)
+  const steps = listOf(path).map((step) => textOf(member(step, 'value') ?? step))
+  return `${scheme}${name}${port ? `:${textOf(port)}` : ''}/${steps.join('/') || textOf(path)}`
+}
+
+function pairsOf(query: string): Value[] {
+  return query
+    .split('&')
+    .filter(Boolean)
+    .map((pair) => {
+      const [key = '', ...value] = pair.split('=')
+      return { key, value: value.join('=') }
+    })
+}

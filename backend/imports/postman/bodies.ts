@@ -1,0 +1,49 @@
+import { type Body, NO_BODY } from '../bodies.ts'
+import { collectFields, EMPTY_FIELD, fieldsOfSample } from '../fields.ts'
+import { objectOf, textOf } from '../values.ts'
+import { activeRows, describe } from './rows.ts'
+import { withoutSecret, withoutSecrets } from './secrets.ts'
+
+const FORMS: Readonly<Record<string, string>> = {
+  urlencoded: 'application/x-www-form-urlencoded',
+  formdata: 'multipart/form-data',
+}
+
+export function readRequestBody(value: unknown): Body {
+  const body = objectOf(value)
+  const mode = textOf(body.mode)
+  if (mode === 'raw') return readText(textOf(body.raw))
+  const form = FORMS[mode]
+  if (form === undefined) return { ...NO_BODY, unsupported: mode !== '' && body.disabled !== true }
+  const rows = activeRows(body[mode])
+  if (rows.length === 0) return NO_BODY
+  const fields = collectFields((list) => {
+    for (const row of rows) {
+      const fieldName = textOf(row.key)
+      const exampleValue = withoutSecret(fieldName, textOf(row.value))
+      list.add({ ...EMPTY_FIELD, fieldName, exampleValue, description: describe(row) })
+    }
+  })
+  return { ...NO_BODY, format: 'JSON', fields, form }
+}
+
+/** The body of a request or a saved response as it was typed. */
+export function readText(text: string): Body {
+  if (text === '') return NO_BODY
+  if (text.startsWith('<') && !/^<!doctype html|^<html/i.test(text)) {
+    return { ...NO_BODY, format: 'XML', xml: text }
+  }
+  const sample = parseSample(text)
+  if (sample === undefined) return { ...NO_BODY, unsupported: true }
+  return { ...NO_BODY, format: 'JSON', fields: fieldsOfSample(withoutSecrets(sample)) }
+}
+
+/** In a JSON body a variable may stand where a number would, without quotation marks. */
+function parseSample(text: string): unknown {
+  for (const json of [text, text.replace(/([:[,]\s*)(\{\{[^{}]*\}\})/g, '$1"$2"')]) {
+    try {
+      return JSON.parse(json)
+    } catch {}
+  }
+  return undefined
+}

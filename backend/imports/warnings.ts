@@ -1,0 +1,30 @@
+import { fill } from '../base/text.ts'
+
+const MESSAGES = {
+  method: '지원하지 않는 메서드는 제외했습니다: {0}',
+  outerReference: '외부 파일 참조는 가져오지 않았습니다: {0}',
+  cookie: '쿠키 파라미터는 가져오지 않았습니다: {0}',
+  form: '폼 데이터 본문은 JSON 필드로 바꿨습니다: {0}',
+  bodyFormat: '지원하지 않는 본문 형식은 제외했습니다: {0}',
+  furtherSuccess: '성공 응답은 첫 번째만 가져왔습니다: {0}',
+} as const
+
+const MOST_PLACES = 3
+
+/** One text for each kind of thing that an import leaves out or changes, with the first places. */
+export class Warnings {
+  readonly #places = new Map<keyof typeof MESSAGES, Set<string>>()
+
+  add(kind: keyof typeof MESSAGES, place: string) {
+    const places = this.#places.get(kind) ?? new Set()
+    if (places.size < MOST_PLACES) this.#places.set(kind, places.add(place))
+  }
+
+  texts(): string[] {
+    const kinds = Object.keys(MESSAGES) as (keyof typeof MESSAGES)[]
+    return kinds.flatMap((kind) => {
+      const places = this.#places.get(kind)
+      return places ? [fill(MESSAGES[kind], [...places].join(', '))] : []
+    })
+  }
+}
