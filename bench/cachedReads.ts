@@ -1,0 +1,34 @@
+import { listDocuments } from '../ui/core/api/documents.ts'
+import { setStoredCurrentUser } from '../ui/core/session/storedUser.ts'
+
+const documents = Array.from({ length: 200 }, (_, index) => ({
+  id: index + 1,
+  title: `주문 상세 조회 ${index}`,
+  documentType: 'API',
+  method: 'GET',
+  endpoint: `/orders/{orderId}/${index}`,
+  status: 'PUBLISHED',
+  categoryId: 3,
+  sortOrder: index,
+  pendingReviewCount: 0,
+  publishedVersionNumber: 2,
+  latestVersionNumber: 3,
+}))
+
+let requests = 0
+globalThis.fetch = async () => {
+  requests += 1
+  return Response.json(documents)
+}
+setStoredCurrentUser({ id: 1, username: 'han@a.example', displayName: '한', demoMode: false })
+await listDocuments(1)
+
+const times: number[] = []
+for (let round = 0; round < 21; round += 1) {
+  const start = performance.now()
+  for (let count = 0; count < 1_000; count += 1) await listDocuments(1)
+  times.push(performance.now() - start)
+}
+if (requests > 1) throw new Error(`${requests} reads went to the backend`)
+const median = times.sort((a, b) => a - b)[times.length >> 1] ?? 0
+console.log(`1,000 cached reads of a list of 200 documents: ${median.toFixed(1)} ms`)
