@@ -6,31 +6,47 @@ import {
   Folder,
   FolderOpen,
   Link2,
+  Plus,
   SlidersHorizontal,
   Trash2,
   Users,
 } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useRef, useState } from 'react'
+import { Dialog } from '../../dialogs/Dialog.tsx'
+import { DialogPortal } from '../../dialogs/DialogPortal.tsx'
 import { confirmAction, promptForText } from '../../dialogs/decisionQueue.ts'
 import { MenuList } from '../../dialogs/MenuList.tsx'
+import { Popover } from '../../dialogs/Popover.tsx'
+import { PopupActionMenu } from '../../dialogs/PopupActionMenu.tsx'
 import { MethodBadge } from '../../display/MethodBadge.tsx'
+import { NumberedCodeLines } from '../../display/NumberedCodeLines.tsx'
+import { AnimatedCollapse } from '../AnimatedCollapse.tsx'
+import { Avatar } from '../Avatar.tsx'
 import { Badge } from '../Badge.tsx'
 import { Banner } from '../Banner.tsx'
 import { Button } from '../Button.tsx'
 import { Checkbox, Switch } from '../Checkbox.tsx'
 import { ChoiceCard } from '../ChoiceCard.tsx'
 import { CodeBlock } from '../CodeBlock.tsx'
+import { CopyButton } from '../CopyButton.tsx'
 import { Count } from '../Count.tsx'
 import { EmptyState } from '../EmptyState.tsx'
+import { ErrorPanel } from '../ErrorPanel.tsx'
 import { IconButton } from '../IconButton.tsx'
+import { Pager } from '../Pager.tsx'
 import { Progress } from '../Progress.tsx'
+import { SearchField } from '../SearchField.tsx'
+import { SectionCard } from '../SectionCard.tsx'
+import { SectionTitle } from '../SectionTitle.tsx'
 import { FilterChips, SegmentedControl } from '../SegmentedControl.tsx'
 import { SelectField } from '../SelectField.tsx'
 import { Skeleton } from '../Skeleton.tsx'
 import { StatusLine } from '../StatusLine.tsx'
+import { Table } from '../Table.tsx'
 import { Tabs } from '../Tabs.tsx'
 import { TextField } from '../TextField.tsx'
 import { Toast } from '../Toast.tsx'
+import { Tree, TreeRow } from '../Tree.tsx'
 
 const METHODS = ['GET', 'POST', 'PUT', 'PATCH', 'DELETE']
 
@@ -68,6 +84,9 @@ export function ComponentSheet() {
         <Progress label="가져오기" percent={62} />
       </Section>
       <Code />
+      <Tables />
+      <TreeExample />
+      <More />
     </main>
   )
 }
@@ -329,5 +348,187 @@ function Code() {
         {' }'}
       </CodeBlock>
     </Section>
+  )
+}
+
+const FIELDS = [
+  { name: 'channel', text: '주문이 들어온 경로', type: 'STRING', example: 'WEB' },
+  { name: 'buyer', text: '주문자 정보', type: 'OBJECT', example: '' },
+]
+
+function Tables() {
+  const [isExpanded, setExpanded] = useState(true)
+  return (
+    <Section title="제목 · 카드 · 표">
+      <SectionTitle title="파라미터" right={<Button icon={Plus}>필드 추가</Button>} />
+      <SectionCard
+        title="요청 본문"
+        right={<Badge>JSON</Badge>}
+        expanded={isExpanded}
+        onToggle={() => setExpanded(!isExpanded)}
+      >
+        <Table
+          label="요청 본문"
+          columns={[
+            { key: 'name', title: '속성' },
+            { key: 'text', title: '설명' },
+            { key: 'type', title: '타입' },
+            { key: 'example', title: '예시 값' },
+          ]}
+        >
+          {FIELDS.map((field) => (
+            <tr key={field.name}>
+              <td>
+                <code>{field.name}</code>
+              </td>
+              <td>{field.text}</td>
+              <td>{field.type}</td>
+              <td className={field.example ? undefined : 'is-empty'}>{field.example || '-'}</td>
+            </tr>
+          ))}
+        </Table>
+      </SectionCard>
+      <Table
+        label="최근 전달"
+        columns={[
+          { key: 'name', title: '공유 대상' },
+          { key: 'state', title: '수락 상태', width: '90px' },
+        ]}
+      >
+        <tr className="is-two-line is-action">
+          <td>
+            <div className="sheet-row">
+              <Avatar name="새벽물류" shape="square" />
+              <span>
+                <span className="app-row-name">새벽물류</span>
+                <span className="app-row-fact">문서 6개</span>
+              </span>
+            </div>
+          </td>
+          <td>
+            <Badge tone="success">수락됨</Badge>
+          </td>
+        </tr>
+      </Table>
+      <Table
+        label="오류 응답"
+        columns={[{ key: 'code', title: '코드' }]}
+        emptyText="등록된 오류 응답이 없습니다."
+      />
+    </Section>
+  )
+}
+
+function TreeExample() {
+  const [isOpen, setOpen] = useState(true)
+  const [current, setCurrent] = useState('주문 생성')
+  const document = (method: string, title: string, hasUpdate = false) => (
+    <TreeRow
+      title={title}
+      indent={26}
+      lead={<MethodBadge method={method} />}
+      isCurrent={current === title}
+      hasUpdate={hasUpdate}
+      onSelect={() => setCurrent(title)}
+    />
+  )
+  return (
+    <Section title="트리">
+      <Tree label="문서" className="sheet-tree">
+        <TreeRow
+          title="주문"
+          indent={6}
+          lead={isOpen ? <FolderOpen /> : <Folder />}
+          toggle={{ isOpen, label: '카테고리 접기', onToggle: () => setOpen(!isOpen) }}
+          count={11}
+          actions={<IconButton icon={Ellipsis} label="폴더 작업" size="xs" />}
+          onSelect={nothing}
+        />
+        <AnimatedCollapse open={isOpen} className="docs-tree-collapse">
+          {document('POST', '주문 생성')}
+          {document('GET', '주문 상세 조회')}
+          {document('PATCH', '배송지 변경', true)}
+          {document('DELETE', '상품별 주문 수량을 한 번에 취소하는 요청')}
+        </AnimatedCollapse>
+      </Tree>
+      <div className="sheet-narrow">
+        <EmptyState title="검색 결과가 없습니다">다른 검색어를 넣어 보세요.</EmptyState>
+      </div>
+    </Section>
+  )
+}
+
+function More() {
+  const [search, setSearch] = useState('주문')
+  const [page, setPage] = useState(1)
+  const [isDialogOpen, setDialogOpen] = useState(false)
+  const [isPopoverOpen, setPopoverOpen] = useState(false)
+  const popoverButton = useRef<HTMLButtonElement>(null)
+  return (
+    <Section title="검색 · 쪽 · 메뉴 · 대화상자">
+      <SearchField label="문서명·본문 검색" value={search} onChange={setSearch} />
+      <Row>
+        <CopyButton value="주문 생성" />
+        <PopupActionMenu
+          label="새로 만들기"
+          className="app-button"
+          actions={[
+            { label: '문서 추가', icon: FileText, onSelect: nothing },
+            { label: '카테고리 추가', icon: Folder, onSelect: nothing },
+          ]}
+        >
+          <Plus />
+          새로 만들기
+        </PopupActionMenu>
+        <Button onClick={() => setDialogOpen(true)}>멤버 초대</Button>
+        <Button ref={popoverButton} icon={Bell} onClick={() => setPopoverOpen(!isPopoverOpen)}>
+          알림
+        </Button>
+        <Avatar name="한서윤" />
+      </Row>
+      <Pager page={page} pageCount={3} onChange={setPage} />
+      <ErrorPanel message="문서를 불러오지 못했습니다." onReload={nothing} />
+      <NumberedCodeLines value={'{\n  "channel": "WEB"\n}'} />
+      {isPopoverOpen && (
+        <Popover
+          anchor={popoverButton}
+          label="알림"
+          width={320}
+          onClose={() => setPopoverOpen(false)}
+        >
+          <EmptyState icon={Bell} title="아직 새 공유 알림이 없습니다." />
+        </Popover>
+      )}
+      {isDialogOpen && (
+        <DialogPortal>
+          <InviteDialog onClose={() => setDialogOpen(false)} />
+        </DialogPortal>
+      )}
+    </Section>
+  )
+}
+
+function InviteDialog({ onClose }: { readonly onClose: () => void }) {
+  const [email, setEmail] = useState('')
+  return (
+    <Dialog
+      eyebrow="파트너 API 운영팀"
+      title="멤버 초대"
+      description="아직 가입하지 않은 멤버도 이메일로 초대할 수 있습니다."
+      onClose={onClose}
+      onSubmit={onClose}
+      footer={
+        <>
+          <Button size="md" onClick={onClose}>
+            취소
+          </Button>
+          <Button size="md" kind="primary" type="submit">
+            초대 보내기
+          </Button>
+        </>
+      }
+    >
+      <TextField label="이메일" value={email} onChange={setEmail} />
+    </Dialog>
   )
 }
