@@ -1,3 +1,4 @@
+import { isPlainRecord } from '../isPlainRecord.ts'
 import { translate } from '../language/translate.ts'
 
 /** The error of every failed backend call. Its message is ready to be shown. */
@@ -49,17 +50,13 @@ export function readTimeoutError(): Error {
 }
 
 export function isApiReadCancelled(error: unknown): boolean {
-  return isRecord(error) && error.name === 'AbortError'
+  return isPlainRecord(error) && error.name === 'AbortError'
 }
 
 export function isApiReadAccessDenied(error: unknown): boolean {
-  return isRecord(error) && (error.status === 401 || error.status === 403)
+  return isPlainRecord(error) && (error.status === 401 || error.status === 403)
 }
 
 function namedError(name: string, message: string): Error {
   return Object.assign(new Error(message), { name })
-}
-
-function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === 'object' && value !== null
 }

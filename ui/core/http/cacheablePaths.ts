@@ -1,3 +1,5 @@
+import { isPlainRecord } from '../isPlainRecord.ts'
+
 /** The reads whose answers may be kept for a moment: documents, drafts, categories and shares. */
 const CACHEABLE_PATHS = [
   /^\/api\/(?:documents|drafts|category-drafts)\/\d+(?:\/versions(?:\/\d+)?)?$/,
@@ -15,6 +17,5 @@ export function isCacheableApiPath(path: string): boolean {
 export function snapshotWorkspaceId(path: string, answer: unknown): number | null {
   const [, inPath] = /^\/api\/workspaces\/(\d+)\//.exec(path) ?? []
   if (inPath) return Number(inPath)
-  if (typeof answer !== 'object' || answer === null || !('workspaceId' in answer)) return null
-  return typeof answer.workspaceId === 'number' ? answer.workspaceId : null
+  return isPlainRecord(answer) && typeof answer.workspaceId === 'number' ? answer.workspaceId : null
 }

@@ -1,3 +1,4 @@
+import { isPlainRecord } from '../isPlainRecord.ts'
 import { translate } from '../language/translate.ts'
 import { type ApiError, createApiError } from './apiError.ts'
 
@@ -81,7 +82,7 @@ function readJsonBody(text: string): SentBody {
 function parseRecord(text: string): Readonly<Record<string, unknown>> {
   try {
     const value: unknown = JSON.parse(text)
-    return typeof value === 'object' && value !== null ? { ...value } : {}
+    return isPlainRecord(value) ? value : {}
   } catch {
     return {}
   }

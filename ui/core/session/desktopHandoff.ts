@@ -1,4 +1,5 @@
 import { desktopBridge } from '../desktop.ts'
+import { isPlainRecord } from '../isPlainRecord.ts'
 import { DESKTOP_AUTH_CALLBACK_PATH } from '../routes/paths.ts'
 import { readStoredJson, writeStoredJson, writeStoredText } from '../storage.ts'
 
@@ -65,7 +66,10 @@ function readParameter(search: string, name: string): string {
 }
 
 function isRequest(value: unknown): value is DesktopSocialAuthRequest {
-  if (typeof value !== 'object' || value === null) return false
-  const { requestId, startedAt } = value as Partial<DesktopSocialAuthRequest>
-  return typeof requestId === 'string' && requestId.trim() !== '' && typeof startedAt === 'number'
+  return (
+    isPlainRecord(value) &&
+    typeof value.requestId === 'string' &&
+    value.requestId.trim() !== '' &&
+    typeof value.startedAt === 'number'
+  )
 }

@@ -1,3 +1,4 @@
+import { isPlainRecord } from '../isPlainRecord.ts'
 import { readStoredJson, writeStoredJson, writeStoredText } from '../storage.ts'
 import type { SocialProvider } from './socialProviders.ts'
 
@@ -23,7 +24,9 @@ export function consumePendingSocialAuthBackGuard(): boolean {
 }
 
 function isGuard(value: unknown): value is SocialAuthBackGuard {
-  if (typeof value !== 'object' || value === null) return false
-  const { provider, startedAt } = value as Partial<SocialAuthBackGuard>
-  return (provider === 'google' || provider === 'naver') && typeof startedAt === 'number'
+  return (
+    isPlainRecord(value) &&
+    (value.provider === 'google' || value.provider === 'naver') &&
+    typeof value.startedAt === 'number'
+  )
 }

@@ -1,5 +1,6 @@
 import type { CurrentUser } from '../../../contract/api/account.ts'
 import { ANONYMOUS, apiReadCache } from '../http/readCache.ts'
+import { isPlainRecord } from '../isPlainRecord.ts'
 import { readStoredJson, readStoredText, writeStoredJson, writeStoredText } from '../storage.ts'
 
 export const CURRENT_USER_STORAGE_KEY = 'lumidrift-current-user'
@@ -43,8 +44,8 @@ export function refreshApiReadCacheIdentity(
 }
 
 function parseUser(stored: unknown): CurrentUser | null {
-  if (typeof stored !== 'object' || stored === null) return null
-  const { id, username, displayName, demoMode } = stored as Readonly<Record<string, unknown>>
+  if (!isPlainRecord(stored)) return null
+  const { id, username, displayName, demoMode } = stored
   if (!id || !Number.isFinite(Number(id)) || demoMode === true) return null
   return {
     id: Number(id),

@@ -39,10 +39,6 @@ export function normalizeVersionText(version: string | null | undefined): string
   return version?.trim().replace(/^v/i, '') ?? ''
 }
 
-export function isPlainRecord(value: unknown): value is Readonly<Record<string, unknown>> {
-  return typeof value === 'object' && value !== null && !Array.isArray(value)
-}
-
 export function readTrimmedStringField(
   record: Readonly<Record<string, unknown>>,
   key: string,

@@ -1,5 +1,6 @@
 import { useEffect } from 'react'
 import type { CurrentUser } from '../../../contract/api/account.ts'
+import { isPlainRecord } from '../../core/isPlainRecord.ts'
 import { consumePendingSocialAuthBackGuard } from '../../core/session/socialAuthBackGuard.ts'
 
 const GUARD = 'quorvaneSocialAuthBackGuard'
@@ -18,7 +19,7 @@ export function useSocialAuthBackGuard(user: CurrentUser | null): void {
 
   useEffect(() => {
     const stay = ({ state }: PopStateEvent) => {
-      if (isRecord(state) && state[BASE] === true) pushGuard(state)
+      if (isPlainRecord(state) && state[BASE] === true) pushGuard(state)
     }
     window.addEventListener('popstate', stay)
     return () => window.removeEventListener('popstate', stay)
@@ -35,7 +36,7 @@ export function isSocialSignInPage(address: string): boolean {
 }
 
 function installGuard(): void {
-  const state = isRecord(window.history.state) ? window.history.state : {}
+  const state = isPlainRecord(window.history.state) ? window.history.state : {}
   if (state[GUARD] === true) return
   const base = { ...state, [BASE]: true }
   window.history.replaceState(base, '')
@@ -44,8 +45,4 @@ function installGuard(): void {
 
 function pushGuard(state: Readonly<Record<string, unknown>>): void {
   window.history.pushState({ ...state, [GUARD]: true }, '', window.location.href)
-}
-
-function isRecord(value: unknown): value is Readonly<Record<string, unknown>> {
-  return typeof value === 'object' && value !== null
 }

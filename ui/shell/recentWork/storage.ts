@@ -1,4 +1,5 @@
 import { APP_MENU_IDS, type AppMenuId } from '../../../contract/menus.ts'
+import { isPlainRecord } from '../../core/isPlainRecord.ts'
 import { RECENT_WORK_KINDS, type RecentWorkKind } from '../../core/screens/recentWork.ts'
 import { readStoredJson, writeStoredJson } from '../../core/storage.ts'
 import { pruneRecentWork, type RecentWorkItem } from './items.ts'
@@ -31,12 +32,12 @@ function storageKey(userId: number): string {
 
 function readLists(userId: number): Readonly<Record<string, unknown>> {
   const stored = readStoredJson(storageKey(userId))
-  return isRecord(stored) ? stored : {}
+  return isPlainRecord(stored) ? stored : {}
 }
 
 function isRecentWorkItem(value: unknown): value is RecentWorkItem {
   return (
-    isRecord(value) &&
+    isPlainRecord(value) &&
     typeof value.id === 'string' &&
     typeof value.workspaceId === 'number' &&
     APP_MENU_IDS.includes(value.menu as AppMenuId) &&
@@ -45,10 +46,6 @@ function isRecentWorkItem(value: unknown): value is RecentWorkItem {
     typeof value.targetKey === 'string' &&
     typeof value.pinned === 'boolean' &&
     typeof value.lastOpenedAt === 'number' &&
-    (value.restore === undefined || isRecord(value.restore))
+    (value.restore === undefined || isPlainRecord(value.restore))
   )
-}
-
-function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === 'object' && value !== null && !Array.isArray(value)
 }

@@ -1,8 +1,8 @@
 import type { DesktopUpdateState, DesktopVersionCheck } from '../../../contract/desktop.ts'
+import { isPlainRecord } from '../../core/isPlainRecord.ts'
 import { translate } from '../../core/language/translate.ts'
 import type { UpdateGateState } from '../../core/update/updateGate.ts'
 import {
-  isPlainRecord,
   normalizeVersionText,
   pickDesktopDownloadUrl,
   readTrimmedStringField,
