@@ -27,10 +27,5 @@ export function installSelectListKeyGuard(): void {
 }
 
 function hasOpenSelectList(): boolean {
-  try {
-    return document.querySelector('select:open') !== null
-  } catch {
-    // A browser without `:open` cannot tell; it also closes the list before pages see the key.
-    return false
-  }
+  return CSS.supports('selector(:open)') && document.querySelector('select:open') !== null
 }

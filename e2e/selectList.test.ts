@@ -1,0 +1,36 @@
+import { chromium } from 'playwright-core'
+import { preview } from 'vite'
+import { expect, test } from 'vitest'
+
+declare global {
+  interface Window {
+    seenKeys: string[]
+  }
+}
+
+test('keys for an open select list reach the list and nothing else', async () => {
+  const server = await preview({ logLevel: 'error' })
+  const browser = await chromium.launch({ executablePath: process.env.QUORVANE_HEADLESS_CHROMIUM })
+  try {
+    const page = await browser.newPage()
+    await page.goto(server.resolvedUrls?.local[0] ?? '')
+    await page.getByRole('heading').waitFor()
+    await page.evaluate(() => {
+      window.seenKeys = []
+      window.addEventListener('keydown', ({ key }) => window.seenKeys.push(key), true)
+      const list = document.createElement('select')
+      list.append(new Option('one'), new Option('two'))
+      document.body.prepend(list)
+    })
+    const list = page.getByRole('combobox')
+    await list.click()
+    await page.keyboard.press('ArrowDown')
+    await page.keyboard.press('Enter')
+    await page.keyboard.press('Escape')
+    expect(await list.inputValue()).toBe('two')
+    expect(await page.evaluate(() => window.seenKeys)).toEqual(['Escape'])
+  } finally {
+    await browser.close()
+    await server.close()
+  }
+})
