@@ -1,6 +1,7 @@
 import type { BrowserWindow } from 'electron'
 import type { EventChannel, EventChannels } from '../../contract/bridge.ts'
 import { sendToPage } from './knownWindows.ts'
+import { loadPage } from './loadPage.ts'
 
 export type MainWindow = ReturnType<typeof createMainWindowKeeper>
 
@@ -41,7 +42,7 @@ export function createMainWindowKeeper(options: MainWindowOptions) {
       created.hide()
     })
     created.webContents.on('did-finish-load', onPageLoaded)
-    await created.loadURL(url)
+    await loadPage(created, url)
   }
 
   function current(): BrowserWindow | null {

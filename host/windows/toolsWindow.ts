@@ -1,4 +1,5 @@
 import type { BrowserWindow } from 'electron'
+import { loadPage } from './loadPage.ts'
 
 interface ToolsWindowOptions {
   readonly baseUrl: string
@@ -13,7 +14,7 @@ export function createToolsWindowOpener({ baseUrl, open }: ToolsWindowOptions) {
     const address = new URL('/tools/developer-tools', baseUrl)
     address.searchParams.set('tab', wantsSql(request) ? 'sql' : 'json')
     const target = window && !window.isDestroyed() ? window : create()
-    await target.loadURL(address.href)
+    await loadPage(target, address.href)
     target.show()
     target.focus()
     return true
