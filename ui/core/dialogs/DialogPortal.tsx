@@ -23,18 +23,19 @@ interface DialogPortalProps {
 
 export function DialogPortal({ children, className = 'app-shell' }: DialogPortalProps) {
   const [state, setState] = useState<MotionState>('open')
-  const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
-  useEffect(() => () => clearTimeout(timer.current), [])
+  const pendingClose = useRef<ReturnType<typeof setTimeout>>(undefined)
+  useEffect(() => () => clearTimeout(pendingClose.current), [])
 
   const closeAfterMotion = (close: () => void) => {
-    if (state === 'closing') return
+    if (pendingClose.current !== undefined) return
     const time = exitTimeMs()
     if (time === 0) {
       close()
       return
     }
     setState('closing')
-    timer.current = setTimeout(() => {
+    pendingClose.current = setTimeout(() => {
+      pendingClose.current = undefined
       close()
       // An owner that is busy may refuse: the dialog is then there as before.
       setState('open')

@@ -1,6 +1,7 @@
 import { type ReactNode, type RefObject, useLayoutEffect, useRef } from 'react'
 import { createPortal } from 'react-dom'
 import { joinClassNames } from '../components/joinClassNames.ts'
+import { listFocusable } from './focusTrap.ts'
 import { consumeKey, useKeyLayer } from './keyLayers.ts'
 import { placePopup } from './popupPlacement.ts'
 import { type MotionState, motionProps } from './useExitPresence.ts'
@@ -56,10 +57,14 @@ export function Popover({
 
   useOutsidePress(isOpen, [anchor, panel], onClose)
   useKeyLayer(panel, isOpen, (event) => {
-    if (event.key !== 'Escape') return
-    consumeKey(event)
-    if (panel.current?.contains(document.activeElement)) anchor.current?.focus()
-    onClose()
+    if (event.key === 'Escape') {
+      consumeKey(event)
+      if (panel.current?.contains(document.activeElement)) anchor.current?.focus()
+      onClose()
+    } else if (event.key === 'Tab' && panel.current && anchor.current) {
+      const isLeft = tabThrough(anchor.current, panel.current, event)
+      if (isLeft) onClose()
+    }
   })
 
   return createPortal(
@@ -79,4 +84,27 @@ export function Popover({
     </div>,
     document.body,
   )
+}
+
+/**
+ * Gives the panel its place in the tab order, behind its button, although it hangs at the end of the
+ * page. True when the key leaves the panel: the browser then goes on from the button.
+ */
+function tabThrough(button: HTMLElement, panel: HTMLElement, event: KeyboardEvent): boolean {
+  const inside = listFocusable(panel)
+  const focused = document.activeElement
+  if (event.shiftKey) {
+    if (focused !== inside[0]) return false
+    consumeKey(event)
+    button.focus()
+    return false
+  }
+  if (focused === button && inside[0]) {
+    consumeKey(event)
+    inside[0].focus()
+    return false
+  }
+  if (!focused || focused !== inside.at(-1)) return false
+  button.focus()
+  return true
 }

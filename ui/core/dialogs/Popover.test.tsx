@@ -1,0 +1,53 @@
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { useRef, useState } from 'react'
+import { afterEach, beforeEach, expect, it } from 'vitest'
+import { Popover } from './Popover.tsx'
+
+function Example() {
+  const [isOpen, setOpen] = useState(true)
+  const button = useRef<HTMLButtonElement>(null)
+  return (
+    <>
+      <button ref={button} type="button">
+        open
+      </button>
+      {isOpen && (
+        <Popover anchor={button} label="panel" width={400} onClose={() => setOpen(false)}>
+          <button type="button">first</button>
+          <button type="button">last</button>
+        </Popover>
+      )}
+    </>
+  )
+}
+
+const panel = () => screen.queryByRole('dialog', { name: 'panel' })
+const focus = (name: string) => screen.getByText(name).focus()
+const press = (key: string, shiftKey = false) => {
+  const isLeftToBrowser = fireEvent.keyDown(document.activeElement as Element, { key, shiftKey })
+  return [document.activeElement?.textContent, isLeftToBrowser]
+}
+
+beforeEach(() => void render(<Example />))
+afterEach(cleanup)
+
+it('stands behind its button in the tab order', () => {
+  focus('open')
+  expect(press('Tab')).toEqual(['first', false])
+  expect(press('Tab', true)).toEqual(['open', false])
+  focus('last')
+  expect(press('Tab')).toEqual(['open', true])
+  expect(panel()).toBeNull()
+})
+
+it('closes by Escape, with the focus back on its button, and by a press outside', () => {
+  fireEvent.pointerDown(screen.getByText('first'))
+  fireEvent.pointerDown(screen.getByText('open'))
+  focus('first')
+  expect(press('Escape')).toEqual(['open', false])
+  expect(panel()).toBeNull()
+  cleanup()
+  render(<Example />)
+  fireEvent.pointerDown(document.body)
+  expect(panel()).toBeNull()
+})
