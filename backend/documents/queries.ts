@@ -55,11 +55,14 @@ export interface DocumentRow {
 
 export function readDocument(database: Reader, documentId: Id): DocumentRow {
   const row = database.one<DocumentRow>`
-    SELECT id, workspace_id AS workspaceId, category_id AS categoryId, sort_order AS sortOrder,
-      latest_version_number AS latestVersionNumber,
-      published_version_number AS publishedVersionNumber,
-      created_at AS createdAt, updated_at AS updatedAt, title, fingerprint, content
-    FROM documents WHERE id = ${documentId}`
+    SELECT documents.id, workspace_id AS workspaceId, documents.category_id AS categoryId,
+      documents.sort_order AS sortOrder, latest_version_number AS latestVersionNumber,
+      published_version_number AS publishedVersionNumber, documents.created_at AS createdAt,
+      updated_at AS updatedAt, documents.title, documents.fingerprint,
+      coalesce(latest.content, documents.content) AS content
+    FROM documents LEFT JOIN document_versions AS latest
+      ON latest.document_id = documents.id AND version_number = latest_version_number
+    WHERE documents.id = ${documentId}`
   if (!row) throw failure('DOCUMENT_NOT_FOUND')
   return row
 }

@@ -13,49 +13,81 @@ type Author = Pick<Membership, 'user' | 'member' | 'workspace'>
 
 export interface SavedVersion {
   readonly id: Id
+  readonly documentId: Id
   readonly versionNumber: number
 }
 
 /** Puts a new document at the end of its category. It has no version yet. */
 export function addDocument(
-  { database, now }: Change,
+  change: Change,
   workspaceId: Id,
   categoryId: Id | null,
   stored: StoredContent,
 ): Id {
-  return database.insert`
-    INSERT INTO documents (workspace_id, category_id, sort_order, created_at, updated_at,
-      document_type, method, endpoint, title, fingerprint, search_text, content)
-    VALUES (${workspaceId}, ${categoryId},
-      (SELECT coalesce(max(sort_order), -1) + 1 FROM documents
-        WHERE workspace_id = ${workspaceId} AND category_id IS ${categoryId}),
-      ${now}, ${now}, ${stored.documentType}, ${stored.method}, ${stored.endpoint}, ${stored.title},
-      ${stored.fingerprint}, ${stored.searchText}, ${stored.content})`
+  return insertDocument(change, workspaceId, categoryId, stored, null)
+}
+
+/** The same with a first version. */
+export function addSavedDocument(
+  change: Change,
+  workspaceId: Id,
+  categoryId: Id | null,
+  stored: StoredContent,
+  comment: string | null,
+): SavedVersion {
+  const documentId = insertDocument(change, workspaceId, categoryId, stored, 1)
+  return insertVersion(change, documentId, 1, stored, comment)
 }
 
 /** Makes a content the latest version of its document. What readers see stays as it is. */
 export function addVersion(
-  { database, now }: Change,
+  change: Change,
   documentId: Id,
   stored: StoredContent,
   comment: string | null,
 ): SavedVersion {
-  database.run`
+  const versionNumber = change.database.count`
     UPDATE documents SET
-      latest_version_number = coalesce(latest_version_number, 0) + 1, updated_at = ${now},
+      latest_version_number = coalesce(latest_version_number, 0) + 1, updated_at = ${change.now},
       document_type = ${stored.documentType}, method = ${stored.method},
       endpoint = ${stored.endpoint}, title = ${stored.title}, fingerprint = ${stored.fingerprint},
-      search_text = ${stored.searchText}, content = ${stored.content}
-    WHERE id = ${documentId}`
+      search_text = ${stored.searchText}, content = NULL
+    WHERE id = ${documentId} RETURNING latest_version_number`
+  return insertVersion(change, documentId, versionNumber, stored, comment)
+}
+
+function insertDocument(
+  { database, now }: Change,
+  workspaceId: Id,
+  categoryId: Id | null,
+  stored: StoredContent,
+  versionNumber: 1 | null,
+): Id {
+  return database.insert`
+    INSERT INTO documents (workspace_id, category_id, sort_order, latest_version_number, created_at,
+      updated_at, document_type, method, endpoint, title, fingerprint, search_text, content)
+    VALUES (${workspaceId}, ${categoryId},
+      (SELECT coalesce(max(sort_order), -1) + 1 FROM documents
+        WHERE workspace_id = ${workspaceId} AND category_id IS ${categoryId}),
+      ${versionNumber}, ${now}, ${now}, ${stored.documentType}, ${stored.method},
+      ${stored.endpoint}, ${stored.title}, ${stored.fingerprint}, ${stored.searchText},
+      ${versionNumber === null ? stored.content : null})`
+}
+
+function insertVersion(
+  { database }: Change,
+  documentId: Id,
+  versionNumber: number,
+  stored: StoredContent,
+  comment: string | null,
+): SavedVersion {
   const id = database.insert`
     INSERT INTO document_versions (document_id, version_number, category_id, sort_order, comment,
       created_at, document_type, method, endpoint, title, fingerprint, content)
-    SELECT id, latest_version_number, category_id, sort_order, ${comment?.trim() || null},
-      updated_at, document_type, method, endpoint, title, fingerprint, content
+    SELECT id, ${versionNumber}, category_id, sort_order, ${comment?.trim() || null}, updated_at,
+      document_type, method, endpoint, title, fingerprint, ${stored.content}
     FROM documents WHERE id = ${documentId}`
-  const versionNumber = database.count`
-    SELECT version_number FROM document_versions WHERE id = ${id}`
-  return { id, versionNumber }
+  return { id, documentId, versionNumber }
 }
 
 interface Save {
@@ -73,10 +105,9 @@ export function createDocument(
   const { workspace, send } = change
   requireCategory(change.database, workspace.id, categoryId)
   const stored = toStored(content)
-  const documentId = addDocument(change, workspace.id, categoryId, stored)
-  if (withVersion) saveVersion(change, documentId, stored, versionComment)
   send.toTeam('team-workflow-updated', { workspaceId: workspace.id })
-  return documentId
+  if (!withVersion) return addDocument(change, workspace.id, categoryId, stored)
+  return saveNewDocument(change, categoryId, stored, versionComment)
 }
 
 export function saveDocument(
@@ -143,12 +174,26 @@ export function saveVersion(
   stored: StoredContent,
   comment: string | null,
 ) {
-  const version = addVersion(change, documentId, stored, comment)
+  recordSave(change, stored.title, addVersion(change, documentId, stored, comment))
+}
+
+export function saveNewDocument(
+  change: Change & Author,
+  categoryId: Id | null,
+  stored: StoredContent,
+  comment: string | null,
+): Id {
+  const version = addSavedDocument(change, change.workspace.id, categoryId, stored, comment)
+  recordSave(change, stored.title, version)
+  return version.documentId
+}
+
+function recordSave(change: Change & Author, title: string, version: SavedVersion) {
   recordActivity(change, change.workspace.id, change, {
     kind: 'VERSION_SAVED',
-    title: stored.title,
+    title,
     values: [version.versionNumber],
-    documentId,
+    documentId: version.documentId,
     versionId: version.id,
   })
 }

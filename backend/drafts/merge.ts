@@ -5,7 +5,7 @@ import { type Change, teamOf } from '../base/change.ts'
 import { failure } from '../base/errors.ts'
 import type { CategoryContent } from '../categories/content.ts'
 import { replaceCategory } from '../categories/rules.ts'
-import { addDocument, addVersion, type SavedVersion } from '../documents/rules.ts'
+import { addSavedDocument, addVersion, type SavedVersion } from '../documents/rules.ts'
 import { fromStored, toStored } from '../documents/stored.ts'
 import { notify } from '../notifications/rules.ts'
 import { draftFailure } from './failures.ts'
@@ -18,13 +18,16 @@ type Reviewer = Change & Pick<Membership, 'user' | 'member'>
 export function mergeDocumentDraft(reviewer: Reviewer, draft: Draft): Id {
   approve(reviewer, draft)
   const stored = toStored(fromStored(readContent(reviewer.database, draft.id)))
-  const documentId =
-    draft.sourceId ?? addDocument(reviewer, draft.workspaceId, draft.categoryId, stored)
-  const version = addVersion(reviewer, documentId, stored, draft.reviewComment)
+  const { workspaceId, sourceId, categoryId, reviewComment } = draft
+  const version =
+    sourceId === null
+      ? addSavedDocument(reviewer, workspaceId, categoryId, stored, reviewComment)
+      : addVersion(reviewer, sourceId, stored, reviewComment)
+  const { documentId } = version
   record(reviewer, { ...draft, sourceId: documentId }, 'REVIEW_APPROVED', version.id)
   assignActivities(reviewer, draft.id, documentId)
   tellReviewers(reviewer, draft)
-  tellAuthor(reviewer, draft, documentId, version)
+  tellAuthor(reviewer, draft, version)
   return documentId
 }
 
@@ -49,8 +52,7 @@ function approve(reviewer: Reviewer, draft: Draft) {
 function tellAuthor(
   reviewer: Reviewer,
   { id, workspaceId, authorId, title }: Draft,
-  documentId: Id,
-  { versionNumber }: SavedVersion,
+  { documentId, versionNumber }: SavedVersion,
 ) {
   if (authorId === null || authorId === reviewer.user.id) return
   if (!teamOf(reviewer.database, workspaceId).includes(authorId)) return

@@ -3,7 +3,7 @@ import type { OpenApiCommitResult, PostmanCommitResult } from '../../contract/ap
 import type { Membership } from '../base/access.ts'
 import type { Change } from '../base/change.ts'
 import type { Portions } from '../base/database.ts'
-import { addDocument, saveVersion } from '../documents/rules.ts'
+import { saveNewDocument, saveVersion } from '../documents/rules.ts'
 import { tellAuthorAndAdmins } from '../drafts/rules.ts'
 import { proposeChange, proposeDocument } from '../drafts/start.ts'
 import { CategoryPaths } from './categoryPaths.ts'
@@ -89,9 +89,7 @@ function* writeDocuments(importer: Importer, plan: Plan): Portions<Written> {
     const path = pathOf(operation, plan.uncategorizedName)
     const category = categories.ensure(importer, workspace.id, path, plan.prepared)
     createdCategoryCount += category.createdCount
-    const documentId = addDocument(importer, workspace.id, category.id, operation.stored)
-    saveVersion(importer, documentId, operation.stored, plan.comment)
-    freshIds.push(documentId)
+    freshIds.push(saveNewDocument(importer, category.id, operation.stored, plan.comment))
     yield
   }
   const changedIds: Id[] = []

@@ -30,7 +30,6 @@ CREATE TABLE category_versions (
   UNIQUE (category_id, version_number)
 ) STRICT;
 
--- A document holds what its latest version says, or what it began with while it has none.
 CREATE TABLE documents (
   id INTEGER PRIMARY KEY AUTOINCREMENT,
   workspace_id INTEGER NOT NULL REFERENCES workspaces ON DELETE CASCADE,
@@ -46,7 +45,8 @@ CREATE TABLE documents (
   title TEXT NOT NULL,
   fingerprint TEXT NOT NULL,
   search_text TEXT NOT NULL,
-  content TEXT NOT NULL
+  -- What it began with, until the first save; then its latest version holds the content.
+  content TEXT
 ) STRICT;
 CREATE INDEX documents_workspace ON documents (workspace_id, category_id, sort_order);
 CREATE INDEX documents_category ON documents (category_id);
