@@ -14,6 +14,16 @@ const appIcon: Plugin = {
   },
 }
 
+/** Node.js finds the stand-in like an installed package; the real platform prefers its own. */
+const platformFolder = 'dist/node_modules/electron'
+const platformPackage: Plugin = {
+  name: 'platform-package',
+  generateBundle() {
+    const source = JSON.stringify({ name: 'electron', type: 'module', main: 'electron.js' })
+    this.emitFile({ type: 'asset', fileName: 'package.json', source })
+  },
+}
+
 export default defineConfig([
   {
     ...shared,
@@ -26,6 +36,18 @@ export default defineConfig([
     input: { preload: 'host/preload.ts' },
     output: { dir: 'dist/host', format: 'cjs', entryFileNames: '[name].cjs' },
   },
+  {
+    ...shared,
+    input: { electron: 'platform/electron.ts' },
+    plugins: [platformPackage],
+    output: { dir: platformFolder, format: 'esm', sourcemap: true },
+  },
+  ...['pageWorld', 'preloadWorld'].map(
+    (name): RolldownOptions => ({
+      input: { [name]: `platform/page/${name}.ts` },
+      output: { dir: platformFolder, format: 'iife', name },
+    }),
+  ),
   {
     ...shared,
     input: { backend: 'backend/main.ts', importWorker: 'backend/imports/worker.ts' },

@@ -1,0 +1,166 @@
+import { EventEmitter } from 'node:events'
+import type Protocol from 'devtools-protocol'
+import type { BrowserWindowConstructorOptions } from 'electron'
+import { runningBrowser } from './browser.ts'
+import { isAllowed } from './events.ts'
+import type { WindowMessage } from './page/messages.ts'
+import { openTarget } from './targets.ts'
+import { WebContents } from './webContents.ts'
+
+type WindowState = NonNullable<Protocol.Browser.Bounds['windowState']>
+
+const ENTERED: Partial<Record<WindowState, string>> = {
+  maximized: 'maximize',
+  minimized: 'minimize',
+  fullscreen: 'enter-full-screen',
+}
+const LEFT: Partial<Record<WindowState, string>> = {
+  maximized: 'unmaximize',
+  minimized: 'restore',
+  fullscreen: 'leave-full-screen',
+}
+
+const windows = new Set<BrowserWindow>()
+/** Tells the application what concerns all windows. */
+export const windowEvents = new EventEmitter()
+
+/** A window of its own, without address bar and tabs. It is visible from the start. */
+export class BrowserWindow extends EventEmitter {
+  readonly webContents: WebContents
+  #state: WindowState = 'normal'
+  #isFocused = false
+  #isDestroyed = false
+  #windowId: Promise<number> | undefined
+
+  constructor(options: BrowserWindowConstructorOptions) {
+    super()
+    const { width = 800, height = 600, webPreferences = {} } = options
+    this.webContents = new WebContents({
+      session: webPreferences.session,
+      preload: webPreferences.preload ?? '',
+      additionalArguments: webPreferences.additionalArguments ?? [],
+      open: async (url) => {
+        const targetId = await openTarget(this.webContents, url, { width, height })
+        this.#windowId = findWindow(targetId)
+        this.emit('ready-to-show')
+      },
+      onWindowMessage: (message) => this.#receive(message),
+    })
+    this.webContents.once('destroyed', () => this.#end())
+    windows.add(this)
+  }
+
+  static getAllWindows(): BrowserWindow[] {
+    return [...windows]
+  }
+
+  loadURL(url: string): Promise<void> {
+    return this.webContents.loadURL(url)
+  }
+
+  isDestroyed(): boolean {
+    return this.#isDestroyed
+  }
+
+  isMaximized(): boolean {
+    return this.#state === 'maximized'
+  }
+
+  isMinimized(): boolean {
+    return this.#state === 'minimized'
+  }
+
+  isFullScreen(): boolean {
+    return this.#state === 'fullscreen'
+  }
+
+  isFocused(): boolean {
+    return this.#isFocused
+  }
+
+  maximize(): void {
+    this.#change('maximized')
+  }
+
+  unmaximize(): void {
+    this.#change('normal')
+  }
+
+  minimize(): void {
+    this.#change('minimized')
+  }
+
+  restore(): void {
+    this.#change('normal')
+  }
+
+  setFullScreen(isFullScreen: boolean): void {
+    this.#change(isFullScreen ? 'fullscreen' : 'normal')
+  }
+
+  hide(): void {
+    this.minimize()
+  }
+
+  show(): void {
+    this.focus()
+  }
+
+  focus(): void {
+    this.webContents.bringToFront()
+  }
+
+  close(): void {
+    if (isAllowed(this, 'close')) this.webContents.close()
+    else windowEvents.emit('stays')
+  }
+
+  #change(windowState: WindowState): void {
+    void this.#request(windowState).catch(() => {})
+  }
+
+  async #request(windowState: WindowState): Promise<void> {
+    const windowId = await this.#windowId
+    if (windowId === undefined) return
+    await runningBrowser().devtools.browser.send('Browser.setWindowBounds', {
+      windowId,
+      bounds: { windowState },
+    })
+    await this.#readState()
+  }
+
+  async #readState(): Promise<void> {
+    const windowId = await this.#windowId
+    if (windowId === undefined) return
+    const { browser } = runningBrowser().devtools
+    const { bounds } = await browser.send('Browser.getWindowBounds', { windowId })
+    const before = this.#state
+    this.#state = bounds.windowState ?? 'normal'
+    if (this.#state === before) return
+    for (const name of [LEFT[before], ENTERED[this.#state]]) if (name) this.emit(name)
+  }
+
+  #receive(message: WindowMessage): void {
+    if (message.kind === 'key') {
+      windowEvents.emit('key', message)
+      return
+    }
+    void this.#readState().catch(() => {})
+    if (this.#isFocused === message.isFocused) return
+    this.#isFocused = message.isFocused
+    this.emit(message.isFocused ? 'focus' : 'blur')
+    if (message.isFocused) windowEvents.emit('focus', this)
+  }
+
+  #end(): void {
+    this.#isDestroyed = true
+    windows.delete(this)
+    this.emit('closed')
+    windowEvents.emit('closed')
+  }
+}
+
+async function findWindow(targetId: string): Promise<number> {
+  const { browser } = runningBrowser().devtools
+  return (await browser.send('Browser.getWindowForTarget', { targetId })).windowId
+}

@@ -1,0 +1,70 @@
+import type { HostMessage, PageMessage, PreloadLaunch } from './messages.ts'
+import { INTRODUCTION } from './messages.ts'
+import { watchPage } from './pageEvents.ts'
+import { openPort } from './port.ts'
+
+/** Runs in a world of its own, which page scripts cannot reach, and offers the preload what it needs. */
+
+declare const tellHost: (message: string) => void
+
+type EventListener = (event: object, ...values: readonly unknown[]) => void
+type Preload = (require: () => object, process: PreloadLaunch) => void
+
+interface Invocation {
+  readonly resolve: (value: unknown) => void
+  readonly reject: (error: Error) => void
+}
+
+const invocations = new Map<number, Invocation>()
+const listeners = new Map<string, readonly EventListener[]>()
+let lastId = 0
+
+export function run(launch: PreloadLaunch, preload: Preload): void {
+  // Embedded frames have no bridge.
+  if (window !== window.top) return
+  const node = document.createComment('')
+  window.dispatchEvent(new FocusEvent(INTRODUCTION, { relatedTarget: node }))
+  const defineGlobal = openPort({ node, own: 'preload', other: 'page' })
+  const contextBridge = {
+    exposeInMainWorld: (name: string, api: object) =>
+      defineGlobal(name, Object.keys(api), ...Object.values(api)),
+  }
+  defineGlobal('open', null, watchPage(tell))
+  preload(() => ({ contextBridge, ipcRenderer }), launch)
+}
+
+export function receive(message: HostMessage): void {
+  if (message.kind === 'event') {
+    for (const listener of listeners.get(message.channel) ?? []) {
+      listener({ sender: ipcRenderer }, ...message.arguments)
+    }
+    return
+  }
+  const invocation = invocations.get(message.id)
+  invocations.delete(message.id)
+  if (message.kind === 'answer') invocation?.resolve(message.value)
+  else invocation?.reject(new Error(message.message))
+}
+
+const ipcRenderer = {
+  invoke(channel: string, ...values: readonly unknown[]): Promise<unknown> {
+    lastId += 1
+    const id = lastId
+    return new Promise((resolve, reject) => {
+      invocations.set(id, { resolve, reject })
+      tell({ kind: 'invoke', id, channel, arguments: values, url: location.href })
+    })
+  },
+  on(channel: string, listener: EventListener): void {
+    listeners.set(channel, [...(listeners.get(channel) ?? []), listener])
+  },
+  removeListener(channel: string, listener: EventListener): void {
+    const present = listeners.get(channel) ?? []
+    const position = present.indexOf(listener)
+    listeners.set(channel, position < 0 ? present : present.toSpliced(position, 1))
+  },
+}
+
+function tell(message: PageMessage): void {
+  tellHost(JSON.stringify(message))
+}

@@ -1,0 +1,84 @@
+import type { Session as ElectronSession } from 'electron'
+import { runningBrowser } from './browser.ts'
+import { Cookies } from './cookies.ts'
+import { type ProtocolHandler, passToBrowser, RequestInterceptor } from './requests.ts'
+import { anyPage, pageOf } from './targets.ts'
+import type { WebContents } from './webContents.ts'
+
+type RequestHandler = (
+  page: WebContents,
+  permission: string,
+  answer: (isGranted: boolean) => void,
+  details: { readonly requestingUrl: string; readonly isMainFrame: boolean },
+) => void
+
+type CheckHandler = (page: WebContents, permission: string, requestingOrigin: string) => boolean
+
+/** What all windows share: cookies, requests, permissions. The browser keeps them in the profile. */
+class Session {
+  readonly cookies = new Cookies(() => runningBrowser().devtools.browser)
+  readonly #requests = new RequestInterceptor({
+    cookies: this.cookies,
+    preparePage: (targetId, url) => this.#grantPermissions(targetId, url),
+  })
+  readonly protocol = {
+    handle: (scheme: string, handler: ProtocolHandler) =>
+      this.#requests.setHandler(scheme, handler),
+  }
+  readonly #decidedOrigins = new Set<string>()
+  #mayAsk: RequestHandler = (_page, _permission, answer) => answer(false)
+  #mayUse: CheckHandler = () => false
+
+  start(): void {
+    this.#requests.start()
+  }
+
+  setPermissionRequestHandler(handler: RequestHandler): void {
+    this.#mayAsk = handler
+  }
+
+  setPermissionCheckHandler(handler: CheckHandler): void {
+    this.#mayUse = handler
+  }
+
+  async fetch(input: string | Request, init: RequestInit = {}): Promise<Response> {
+    const passed = passToBrowser(input, init)
+    if (passed) return passed
+    const request = new Request(input, init)
+    if (request.credentials !== 'omit') {
+      const cookies = await this.cookies.get({ url: request.url })
+      const header = cookies.map(({ name, value }) => `${name}=${value}`).join('; ')
+      if (header) request.headers.set('cookie', header)
+    }
+    return await fetch(request)
+  }
+
+  downloadURL(url: string): void {
+    anyPage()?.download(url)
+  }
+
+  /** The browser wants to know before the page asks: once for each origin. */
+  async #grantPermissions(targetId: string, url: string): Promise<void> {
+    const { origin } = new URL(url)
+    const page = pageOf(targetId)
+    if (!page || this.#decidedOrigins.has(origin)) return
+    this.#decidedOrigins.add(origin)
+    const permission = 'clipboard-sanitized-write'
+    const isGranted = await new Promise<boolean>((answer) => {
+      this.#mayAsk(page, permission, answer, { requestingUrl: url, isMainFrame: true })
+    })
+    const isUsable = isGranted && this.#mayUse(page, permission, `${origin}/`)
+    // Everything that is not named is refused.
+    await runningBrowser().devtools.browser.send('Browser.grantPermissions', {
+      origin,
+      permissions: isUsable ? ['clipboardSanitizedWrite'] : [],
+    })
+  }
+}
+
+const defaultSession = new Session()
+
+export const session = {
+  defaultSession,
+  fromPartition: () => defaultSession as unknown as ElectronSession,
+}

@@ -1,0 +1,81 @@
+import { runningBrowser, type WindowSize } from './browser.ts'
+import type { WebContents } from './webContents.ts'
+
+interface ExpectedPage {
+  readonly page: WebContents
+  readonly onAttached: (targetId: string) => void
+}
+
+const pages = new Map<string, WebContents>()
+/** Pages that nobody asked for, with the one that opened them. */
+const strangers = new Map<string, WebContents>()
+let expected: ExpectedPage | undefined
+let lastOpening: Promise<unknown> = Promise.resolve()
+
+/** Gives every page that the browser opens to the window it was opened for. */
+export function watchTargets(): void {
+  const { devtools } = runningBrowser()
+  devtools.browser.on('Target.attachedToTarget', ({ sessionId, targetInfo }) => {
+    const { targetId, openerId } = targetInfo
+    if (expected) {
+      const { page, onAttached } = expected
+      expected = undefined
+      pages.set(targetId, page)
+      page.attach(targetId, devtools.session(sessionId))
+      onAttached(targetId)
+      return
+    }
+    const opener = pages.get(openerId ?? '')
+    if (opener) {
+      // Its first request tells where it wanted to go.
+      strangers.set(targetId, opener)
+      devtools.session(sessionId).tell('Runtime.runIfWaitingForDebugger')
+    } else {
+      devtools.browser.tell('Target.closeTarget', { targetId })
+    }
+  })
+  devtools.browser.on('Target.detachedFromTarget', ({ targetId = '' }) => {
+    strangers.delete(targetId)
+    const page = pages.get(targetId)
+    pages.delete(targetId)
+    page?.destroy()
+  })
+  devtools.browser.tell('Target.setAutoAttach', {
+    autoAttach: true,
+    waitForDebuggerOnStart: true,
+    flatten: true,
+    filter: [{ type: 'page' }],
+  })
+}
+
+/** Windows open one after the other, so that each page finds its own. */
+export function openTarget(page: WebContents, url: string, size: WindowSize): Promise<string> {
+  const opening = lastOpening.then(async () => {
+    const targetId = new Promise<string>((onAttached) => {
+      expected = { page, onAttached }
+    })
+    await runningBrowser().openWindow(url, size)
+    return await targetId
+  })
+  lastOpening = opening.catch(() => {})
+  return opening
+}
+
+export function pageOf(targetId: string): WebContents | undefined {
+  return pages.get(targetId)
+}
+
+export function anyPage(): WebContents | undefined {
+  return pages.values().next().value
+}
+
+/** Whether a page may load the address into its main frame. */
+export function isNavigationAllowed(targetId: string, url: string, isRedirect: boolean): boolean {
+  const opener = strangers.get(targetId)
+  if (opener) {
+    runningBrowser().devtools.browser.tell('Target.closeTarget', { targetId })
+    opener.openWindow(url)
+    return false
+  }
+  return pages.get(targetId)?.isNavigationAllowed(url, isRedirect) ?? true
+}

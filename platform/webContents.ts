@@ -1,0 +1,204 @@
+import { EventEmitter } from 'node:events'
+import type { HandlerDetails } from 'electron'
+import type { DevToolsSession } from './devtools.ts'
+import { isAllowed } from './events.ts'
+import { invokeHandler } from './ipcMain.ts'
+import {
+  type HostMessage,
+  type PageMessage,
+  PRELOAD_WORLD,
+  type WindowMessage,
+} from './page/messages.ts'
+import { installPreload, type PreloadOptions } from './preload.ts'
+
+const EMPTY_PAGE = 'about:blank'
+
+interface WebContentsOptions extends PreloadOptions {
+  readonly session: unknown
+  /** Opens the window on its first address. */
+  readonly open: (url: string) => Promise<void>
+  readonly onWindowMessage: (message: WindowMessage) => void
+}
+
+let lastId = 0
+
+/** The page of a window. */
+export class WebContents extends EventEmitter {
+  readonly id: number
+  readonly session: unknown
+  /** Embedded frames have no bridge, so every message comes from this one. */
+  readonly mainFrame = { url: '' }
+  readonly #options: WebContentsOptions
+  #target: { readonly id: string; readonly session: DevToolsSession } | undefined
+  #preloadContext: number | undefined
+  #isDestroyed = false
+  /** An address that the host itself loads needs no permission. */
+  #ownAddress: string | undefined
+  #openWindow: (details: HandlerDetails) => unknown = () => {}
+
+  constructor(options: WebContentsOptions) {
+    super()
+    lastId += 1
+    this.id = lastId
+    this.session = options.session
+    this.#options = options
+  }
+
+  isDestroyed(): boolean {
+    return this.#isDestroyed
+  }
+
+  setWindowOpenHandler(handler: (details: HandlerDetails) => unknown): void {
+    this.#openWindow = handler
+  }
+
+  send(channel: string, ...values: readonly unknown[]): void {
+    this.#tellPreload({ kind: 'event', channel, arguments: values })
+  }
+
+  /** Ends when the page has loaded. */
+  async loadURL(url: string): Promise<void> {
+    this.#ownAddress = withoutFragment(url)
+    await Promise.all([this.#nextLoad(), this.#startLoading(url)])
+  }
+
+  /** Saves what the address holds, as a click on a link for it would. */
+  download(url: string): void {
+    this.#ownAddress = withoutFragment(url)
+    const expression = `{
+      const link = document.createElement('a')
+      link.href = ${JSON.stringify(url)}
+      link.download = ''
+      link.click()
+    }`
+    this.#target?.session.tell('Runtime.evaluate', { expression, userGesture: true })
+  }
+
+  /** Takes over the new page before its first script runs. */
+  attach(id: string, session: DevToolsSession): void {
+    this.#target = { id, session }
+    session.on('Runtime.executionContextCreated', ({ context }) => {
+      const isPreload = context.name === PRELOAD_WORLD && context.auxData?.frameId === id
+      if (isPreload) this.#preloadContext = context.id
+    })
+    session.on('Runtime.bindingCalled', ({ payload, executionContextId }) => {
+      if (executionContextId === this.#preloadContext) this.#receive(JSON.parse(payload))
+    })
+    session.on('Page.frameNavigated', ({ frame }) => {
+      if (frame.id !== id) return
+      this.mainFrame.url = frame.url
+      if (frame.unreachableUrl)
+        this.emit('did-fail-load', {}, -2, 'ERR_FAILED', frame.unreachableUrl)
+    })
+    session.on('Page.loadEventFired', () => {
+      if (this.mainFrame.url !== EMPTY_PAGE) this.emit('did-finish-load')
+    })
+    session.on('Page.javascriptDialogOpening', ({ type }) => {
+      if (type !== 'beforeunload') return
+      // The veto of this event is the permission to leave.
+      const accept = !isAllowed(this, 'will-prevent-unload')
+      session.tell('Page.handleJavaScriptDialog', { accept })
+    })
+    installPreload(session, this.#options)
+    session.tell('Runtime.runIfWaitingForDebugger')
+  }
+
+  /** Asks the page to close, which it may refuse. */
+  close(): void {
+    this.#target?.session.tell('Page.close')
+  }
+
+  bringToFront(): void {
+    this.#target?.session.tell('Page.bringToFront')
+  }
+
+  destroy(): void {
+    if (this.#isDestroyed) return
+    this.#isDestroyed = true
+    this.emit('destroyed')
+  }
+
+  openWindow(url: string): void {
+    this.#openWindow({ url } as HandlerDetails)
+  }
+
+  /** Whether the page may go there. */
+  isNavigationAllowed(url: string, isRedirect: boolean): boolean {
+    if (isRedirect) return isAllowed(this, 'will-redirect', { url, isMainFrame: true })
+    if (this.#ownAddress === withoutFragment(url)) {
+      this.#ownAddress = undefined
+      return true
+    }
+    return isAllowed(this, 'will-navigate', { url, isMainFrame: true })
+  }
+
+  async #startLoading(url: string): Promise<void> {
+    if (!this.#target) return await this.#options.open(url)
+    const { errorText } = await this.#target.session.send('Page.navigate', { url })
+    if (errorText) throw new Error(`${errorText} loading '${url}'`)
+  }
+
+  #receive(message: PageMessage): void {
+    switch (message.kind) {
+      case 'invoke':
+        void this.#answer(message, this.#preloadContext)
+        break
+      case 'open-window':
+        this.openWindow(message.url)
+        break
+      case 'navigate':
+        isAllowed(this, 'will-navigate', { url: message.url, isMainFrame: true })
+        break
+      case 'window':
+      case 'key':
+        this.#options.onWindowMessage(message)
+    }
+  }
+
+  /** The page may have been loaded anew meanwhile: the answer then goes nowhere. */
+  async #answer(
+    { id, channel, arguments: values, url }: PageMessage & { kind: 'invoke' },
+    context: number | undefined,
+  ): Promise<void> {
+    this.mainFrame.url = url
+    try {
+      const event = { sender: this, senderFrame: this.mainFrame }
+      const value = await invokeHandler(channel, event, values)
+      this.#tellPreload({ kind: 'answer', id, value }, context)
+    } catch (error) {
+      const message = `Error invoking remote method '${channel}': ${String(error)}`
+      this.#tellPreload({ kind: 'failure', id, message }, context)
+    }
+  }
+
+  #tellPreload(message: HostMessage, contextId = this.#preloadContext): void {
+    if (contextId === undefined) return
+    const expression = `preloadWorld.receive(${JSON.stringify(message)})`
+    this.#target?.session.tell('Runtime.evaluate', { expression, contextId })
+  }
+
+  #nextLoad(): Promise<void> {
+    return new Promise((resolve, reject) => {
+      const settle = (error?: Error) => {
+        this.off('did-finish-load', onLoad)
+        this.off('did-fail-load', onFailure)
+        this.off('destroyed', onClose)
+        if (error) reject(error)
+        else resolve()
+      }
+      const onLoad = () => settle()
+      const onFailure = (_event: unknown, _code: number, text: string, url: string) =>
+        settle(new Error(`${text} loading '${url}'`))
+      const onClose = () => settle(new Error('The window was closed'))
+      this.on('did-finish-load', onLoad)
+      this.on('did-fail-load', onFailure)
+      this.on('destroyed', onClose)
+    })
+  }
+}
+
+function withoutFragment(url: string): string {
+  const address = new URL(url)
+  address.hash = ''
+  return address.href
+}
