@@ -1,13 +1,21 @@
+import { translatedTexts } from '../language/translatedTexts.ts'
 import { SECURITY_PAGE_PATH } from '../routes/paths.ts'
 import { legalPageUrl } from '../routes/siteUrls.ts'
 
-/** The policy pages in order. The labels are translated where they are shown. */
+/** The policy pages, in the order in which they link to each other. */
 export const LEGAL_NAV_ITEMS = [
-  { id: 'security', label: '보안', href: SECURITY_PAGE_PATH },
-  { id: 'terms', label: '이용약관', href: legalPageUrl('terms') },
-  { id: 'privacy', label: '개인정보처리방침', href: legalPageUrl('privacy') },
-  { id: 'refund', label: '환불·해지', href: legalPageUrl('refund') },
+  { id: 'security', href: SECURITY_PAGE_PATH },
+  { id: 'terms', href: legalPageUrl('terms') },
+  { id: 'privacy', href: legalPageUrl('privacy') },
+  { id: 'refund', href: legalPageUrl('refund') },
 ] as const
+
+export const LEGAL_NAV_LABELS = translatedTexts({
+  security: '보안',
+  terms: '이용약관',
+  privacy: '개인정보처리방침',
+  refund: '환불·해지',
+})
 
 /** The anchor of a section of a policy page, counted from 0. */
 export function legalSectionAnchorId(index: number): string {
