@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useEffectEvent, useState } from 'react'
+import { useCallback, useEffect, useEffectEvent, useLayoutEffect, useState } from 'react'
 import type { CurrentUser } from '../../contract/api/account.ts'
 import type { Notification } from '../../contract/api/notifications.ts'
 import type { WorkspaceCreateBody } from '../../contract/api/workspaces.ts'
@@ -7,6 +7,7 @@ import { logout } from '../core/api/account.ts'
 import { markSharedDocumentsSeen } from '../core/api/publishedDocuments.ts'
 import { desktopBridge } from '../core/desktop.ts'
 import { translate } from '../core/language/translate.ts'
+import { useAppLanguage } from '../core/language/useAppLanguage.ts'
 import { replaceLocation } from '../core/routes/history.ts'
 import { useRouteState } from '../core/routes/useRouteState.ts'
 import type { EndpointTestSeed } from '../core/screens/endpointTestSeed.ts'
@@ -40,6 +41,10 @@ export type Shell = ReturnType<typeof useShell>
 /** Everything that lives as long as the window of the signed-in application. */
 export function useShell() {
   const isDesktop = desktopBridge()?.isDesktop === true
+  const language = useAppLanguage()
+  useLayoutEffect(() => {
+    document.documentElement.lang = language
+  }, [language])
   const theme = useColorTheme()
   const menus = useActiveMenu()
   const { showMenu } = menus

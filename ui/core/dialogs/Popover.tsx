@@ -15,6 +15,8 @@ interface PopoverProps {
   /** Called by Escape and by a press outside. */
   readonly onClose: () => void
   readonly width: number
+  /** Which edge it shares with its button. */
+  readonly align?: 'start' | 'end'
   /** `inbox` lies over the popovers of the header. */
   readonly layer?: 'popover' | 'inbox'
   /** From `useExitPresence`, where the popover fades out. */
@@ -33,6 +35,7 @@ export function Popover({
   label,
   onClose,
   width,
+  align = 'end',
   layer = 'popover',
   state = 'open',
   id,
@@ -47,7 +50,13 @@ export function Popover({
     const viewport = { width: window.innerWidth, height: window.innerHeight }
     const fitting = Math.min(width, viewport.width - 2 * MARGIN)
     const size = { width: fitting, gap: GAP, margin: MARGIN }
-    const { left, top } = placePopup(anchor.current.getBoundingClientRect(), viewport, size)
+    const button = anchor.current.getBoundingClientRect()
+    const right = align === 'start' ? button.left + fitting : button.right
+    const { left, top } = placePopup(
+      { top: button.top, bottom: button.bottom, right },
+      viewport,
+      size,
+    )
     const { style } = panel.current
     style.width = `${fitting}px`
     style.left = `${left}px`

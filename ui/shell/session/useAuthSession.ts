@@ -128,7 +128,7 @@ export function useAuthSession({
         if (!isCurrent || mark !== sessionMark()) return
         if (storedUser && gotNoAnswer(failure)) return
         signOutHere()
-        setNotice(storedUser ? translate('로그인이 만료되었습니다. 다시 로그인해 주세요.') : '')
+        setNotice(storedUser ? sessionEndedText() : '')
       }
     }
     lastRefresh.current = { isRunning: true, at: Date.now() }
@@ -143,11 +143,14 @@ export function useAuthSession({
 
   useEffect(() => {
     const follow = ({ detail }: CustomEvent<CurrentUser | null>) => {
-      if (!isDemoMode || detail?.demoMode) setCurrentUser(detail)
+      if (isDemoMode && !detail?.demoMode) return
+      // Whoever signs out on purpose clears this text or has a better one.
+      if (!detail && readUser()) setNotice(sessionEndedText())
+      setCurrentUser(detail)
     }
     window.addEventListener(AUTH_STATE_CHANGED_EVENT, follow)
     return () => window.removeEventListener(AUTH_STATE_CHANGED_EVENT, follow)
-  }, [isDemoMode, setCurrentUser])
+  }, [isDemoMode, setCurrentUser, readUser])
 
   const refreshOnReturn = useEffectEvent(async () => {
     const { isRunning, at } = lastRefresh.current
@@ -264,4 +267,8 @@ function gotNoAnswer(failure: unknown): boolean {
   return failure instanceof ApiError
     ? failure.status === 0
     : failure instanceof Error && failure.name === 'TimeoutError'
+}
+
+function sessionEndedText(): string {
+  return translate('로그인이 만료되었습니다. 다시 로그인해 주세요.')
 }

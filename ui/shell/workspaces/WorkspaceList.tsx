@@ -27,6 +27,7 @@ export function WorkspaceList(props: WorkspaceListProps) {
       anchor={anchor}
       label={translate('워크스페이스 선택')}
       width={340}
+      align="start"
       className="app-workspace-list"
       onClose={onClose}
     >
