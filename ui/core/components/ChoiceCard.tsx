@@ -3,8 +3,12 @@ import { joinClassNames } from './joinClassNames.ts'
 
 interface ChoiceCardProps {
   readonly icon?: LucideIcon
+  /** A word over the title. */
+  readonly eyebrow?: string
   readonly title: string
   readonly description?: string
+  /** What follows from the choice. */
+  readonly note?: string
   /** Whether this one is chosen; leave it out where a press acts at once. */
   readonly isChosen?: boolean
   readonly disabled?: boolean
@@ -15,8 +19,10 @@ interface ChoiceCardProps {
 /** One of a few things to choose from, such as the type of a new document. */
 export function ChoiceCard({
   icon: Icon,
+  eyebrow,
   title,
   description,
+  note,
   isChosen,
   disabled,
   onSelect,
@@ -31,8 +37,10 @@ export function ChoiceCard({
       onClick={onSelect}
     >
       {Icon && <Icon />}
+      {eyebrow && <span className="app-choice-note">{eyebrow}</span>}
       <span className="app-choice-title">{title}</span>
       {description && <span>{description}</span>}
+      {note && <span className="app-choice-note">{note}</span>}
     </button>
   )
 }

@@ -16,6 +16,8 @@ interface DialogProps {
   /** Asked for by Escape, the backdrop and the close button, unless `isBusy`. */
   readonly onClose: () => void
   readonly isBusy?: boolean
+  /** Neither Escape nor the backdrop closes it, only its buttons. */
+  readonly needsAnswer?: boolean
   readonly closeLabel?: string
   readonly initialFocus?: RefObject<HTMLElement | null>
   /** Makes the dialog a form that its primary button submits. */
@@ -36,6 +38,7 @@ export function Dialog({
   width = 'form',
   onClose,
   isBusy = false,
+  needsAnswer = false,
   closeLabel,
   initialFocus,
   onSubmit,
@@ -72,7 +75,7 @@ export function Dialog({
       titleId={`${id}-title`}
       descriptionId={description ? `${id}-text` : undefined}
       state={use(DialogMotionContext)}
-      onDismiss={close}
+      onDismiss={needsAnswer ? stayOpen : close}
       backdropClassName={hasBlurredBackdrop ? 'is-blurred' : undefined}
       {...{ width, initialFocus, id: panelId, className }}
     >
@@ -94,3 +97,5 @@ export function Dialog({
     </ModalPanel>
   )
 }
+
+function stayOpen(): void {}

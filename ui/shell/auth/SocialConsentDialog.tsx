@@ -24,6 +24,7 @@ export function SocialConsentDialog({ consent }: { readonly consent: SocialConse
         )}
         closeLabel={translate('동의 팝업 닫기')}
         hasBlurredBackdrop
+        needsAnswer
         onClose={consent.close}
         footer={
           <>

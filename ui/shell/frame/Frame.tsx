@@ -3,6 +3,7 @@ import { WorkspaceCenterDialog } from '../../admin/WorkspaceCenterDialog.tsx'
 import { BrandLogo } from '../../core/brand/BrandLogo.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
+import { useContentMotion } from '../../core/display/useContentMotion.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { APP_VERSION } from '../../core/settings/buildSettings.ts'
@@ -29,6 +30,7 @@ interface FrameProps {
 export function Frame({ shell, isHidden }: FrameProps) {
   useAppLanguage()
   const { activeMenu, recentWork, live } = shell
+  const isEntering = useContentMotion(activeMenu)
   return (
     <div
       hidden={isHidden}
@@ -71,7 +73,7 @@ export function Frame({ shell, isHidden }: FrameProps) {
             }}
             onNavigate={(menu) => void shell.navigate(menu)}
           />
-          <main className="app-main">
+          <main className={joinClassNames('app-main', isEntering && 'ui-page-enter')}>
             <ScreenHost shell={shell} />
           </main>
         </div>

@@ -1,3 +1,4 @@
+import { PublicPage } from '../../../site/PublicPage.tsx'
 import { WorkspaceDashboard } from '../../admin/WorkspaceDashboard.tsx'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { BrandingInputs } from '../../core/screens/branding.ts'
@@ -49,7 +50,11 @@ export function ScreenHost({ shell }: ScreenProps) {
           />
         </KeepMounted>
       )}
-      <OpenScreen shell={shell} />
+      {workspaces.shouldShowDemoBootScreen ? (
+        <PublicPage kind="demo-boot" />
+      ) : (
+        <OpenScreen shell={shell} />
+      )}
     </>
   )
 }

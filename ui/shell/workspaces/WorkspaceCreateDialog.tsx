@@ -70,15 +70,19 @@ export function WorkspaceCreateDialog({
         <div className="app-choices">
           <ChoiceCard
             icon={User}
+            eyebrow={translate('개인')}
             title={translate('개인 스튜디오')}
             description={translate('혼자 문서를 정리하고 구조를 실험하는 공간')}
+            note={translate('초대 없이 나만 사용')}
             isChosen={scope === 'PERSONAL'}
             onSelect={() => setScope('PERSONAL')}
           />
           <ChoiceCard
             icon={Users}
+            eyebrow={translate('협업')}
             title={translate('협업 워크스페이스')}
             description={translate('팀 문서 운영과 검토 흐름을 함께 관리하는 공간')}
+            note={translate('초대와 권한 관리 가능')}
             isChosen={scope === 'TEAM'}
             onSelect={() => setScope('TEAM')}
           />
