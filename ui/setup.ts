@@ -6,3 +6,5 @@ localStorage.clear()
 sessionStorage.clear()
 document.head.replaceChildren()
 document.body.replaceChildren()
+// A page that closes itself after a while would take the page of a later file with it.
+window.close = () => {}
