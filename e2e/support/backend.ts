@@ -1,0 +1,41 @@
+import { mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { startBackend as startProgram } from '../../backend/testing/process.ts'
+
+export interface Mail {
+  readonly to: string
+  readonly subject: string
+  readonly text: string
+}
+
+export type Backend = Awaited<ReturnType<typeof startBackend>>
+
+/** A backend of its own, with an empty data folder. */
+export async function startBackend() {
+  const dataFolder = mkdtempSync(join(tmpdir(), 'quorvane-data-'))
+  const { url, output, end } = await startProgram('dist/backend/backend.js', {
+    QUORVANE_DATA: dataFolder,
+  })
+  if (url === null) throw new Error(`The backend did not start: ${output()}`)
+  return {
+    url,
+    dataFolder,
+    output,
+    mailsTo,
+    end: async () => {
+      await end('SIGTERM')
+      rmSync(dataFolder, { recursive: true })
+    },
+  }
+
+  /** What was mailed to the address, the newest last. */
+  function mailsTo(address: string): Mail[] {
+    const outbox = join(dataFolder, 'outbox')
+    return readdirSync(outbox)
+      .filter((file) => file.endsWith('.json'))
+      .sort()
+      .map((file): Mail => JSON.parse(readFileSync(join(outbox, file), 'utf8')))
+      .filter(({ to }) => to === address)
+  }
+}

@@ -1,0 +1,98 @@
+import { type ChildProcess, spawn } from 'node:child_process'
+import { once } from 'node:events'
+import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { setTimeout as wait } from 'node:timers/promises'
+import { chromium, type Page } from 'playwright-core'
+import type { Observation, ObserverCommand } from '../../platform/observer.ts'
+
+const START_LIMIT_MS = 30_000
+
+export interface DesktopOptions {
+  /** Where the application keeps what belongs to its user. A new folder makes a new user. */
+  readonly profile?: string
+  readonly environment?: Readonly<Record<string, string>>
+  readonly arguments?: readonly string[]
+}
+
+export type Desktop = Awaited<ReturnType<typeof startDesktop>>
+
+/** The desktop application without a display, its windows as pages of Playwright. */
+export async function startDesktop(backendUrl: string, options: DesktopOptions = {}) {
+  const { profile = mkdtempSync(join(tmpdir(), 'quorvane-user-')), environment } = options
+  const host = spawnHost(backendUrl, { ...options, profile, environment })
+  const observations: Observation[] = []
+  host.on('message', (observation) => observations.push(observation as Observation))
+  const browser = await chromium.connectOverCDP(`http://127.0.0.1:${await readPort(host, profile)}`)
+  const [context] = browser.contexts()
+  if (!context) throw new Error('The application has no session')
+  context.on('page', answerDialogs)
+  const page = context.pages()[0] ?? (await context.waitForEvent('page'))
+  answerDialogs(page)
+  await page.waitForLoadState()
+
+  return {
+    /** The main window. */
+    page,
+    /** All windows. */
+    context,
+    profile,
+    /** What appeared outside of the windows: questions, links in the browser, notifications. */
+    observations,
+    /** Answers the next native question, or clicks in the menu or on a notification. */
+    tell: (command: ObserverCommand) => void host.send(command),
+    hasEnded: () => host.exitCode !== null || host.signalCode !== null,
+    /** Ends as a user does it, and keeps the profile for another start. */
+    quit: async () => {
+      host.kill('SIGTERM')
+      await once(host, 'exit')
+    },
+    /** Ends at once and forgets the user. */
+    end: async () => {
+      host.kill('SIGKILL')
+      // The browser ends a little later than the host, and writes until then.
+      if (browser.isConnected()) await new Promise((end) => browser.once('disconnected', end))
+      rmSync(profile, { recursive: true, force: true, maxRetries: 20 })
+    },
+  }
+}
+
+/** A start that is expected to end by itself: what it printed, and its exit code. */
+export function spawnHost(backendUrl: string, options: DesktopOptions): ChildProcess {
+  const { profile, environment, arguments: more = [] } = options
+  const switches = [
+    '--headless',
+    '--screen-info={1440x920}',
+    '--remote-debugging-port=0',
+    `--user-data-dir=${profile}`,
+  ]
+  return spawn(process.execPath, ['dist/host/main.js', ...switches, ...more], {
+    stdio: ['ignore', 'inherit', 'inherit', 'ipc'],
+    env: {
+      ...process.env,
+      QUORVANE_CHROMIUM: process.env.QUORVANE_HEADLESS_CHROMIUM ?? 'chromium-headless-shell',
+      QUORVANE_API_BASE_URL: backendUrl,
+      QUORVANE_OBSERVED: 'true',
+      ...environment,
+    },
+  })
+}
+
+async function readPort(host: ChildProcess, profile: string): Promise<string> {
+  const file = join(profile, 'DevToolsActivePort')
+  const end = Date.now() + START_LIMIT_MS
+  while (host.exitCode === null && Date.now() < end) {
+    const [port, path] = existsSync(file) ? readFileSync(file, 'utf8').split('\n') : []
+    if (port && path) return port
+    await wait(20)
+  }
+  throw new Error('The application did not start')
+}
+
+/** Leaving a page with unsaved changes is the application's own question; Playwright would just leave. */
+function answerDialogs(page: Page): void {
+  page.on('dialog', async (dialog) => {
+    if (dialog.type() !== 'beforeunload') await dialog.dismiss()
+  })
+}

@@ -1,0 +1,34 @@
+import { test as base } from 'vitest'
+import { startBackend } from './backend.ts'
+import { type Desktop, type DesktopOptions, startDesktop } from './desktop.ts'
+import { signUp } from './users.ts'
+
+/**
+ * Tests of the whole application. What a test names in its arguments is made for it:
+ * `backend` and `desktop` once for each file, `user` anew for each test, signed in on `desktop`.
+ */
+export const test = base
+  // biome-ignore lint/correctness/noEmptyPattern: Vitest reads from the pattern what a fixture needs.
+  .extend('backend', { scope: 'file' }, async ({}, { onCleanup }) => {
+    const backend = await startBackend()
+    onCleanup(backend.end)
+    return backend
+  })
+  .extend('desktop', { scope: 'file' }, async ({ backend }, { onCleanup }) => {
+    const desktop = await startDesktop(backend.url)
+    onCleanup(desktop.end)
+    return desktop
+  })
+  .extend('user', ({ backend, desktop }) => signUp(backend, desktop.page))
+  /** Starts one more application on the same backend, for another user or another start. */
+  .extend('openDesktop', async ({ backend }, { onCleanup }) => {
+    const opened: Desktop[] = []
+    onCleanup(async () => {
+      for (const desktop of opened) await desktop.end()
+    })
+    return async (options?: DesktopOptions) => {
+      const desktop = await startDesktop(backend.url, options)
+      opened.push(desktop)
+      return desktop
+    }
+  })
