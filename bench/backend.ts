@@ -1,41 +1,100 @@
-import { readFileSync } from 'node:fs'
-import { mkdtempSync, rmSync } from 'node:fs'
+import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { startBackend } from '../backend/testing/process.ts'
-import { type Call, load } from './backend/load.ts'
-import { type SeededWorkspace, seed } from './backend/seed.ts'
+import { type Load, load } from './backend/load.ts'
+import { apiDocument, type SeededWorkspace, seed } from './backend/seed.ts'
+import { writeWhileAllListen } from './backend/streams.ts'
+
+const STREAM_SECONDS = 60
 
 const data = mkdtempSync(join(tmpdir(), 'quorvane-bench-'))
 process.once('exit', () => rmSync(data, { recursive: true }))
 
-const began = performance.now()
-const workspaces = await seed(data)
-const documents = workspaces.flatMap(({ documentIds }) => documentIds).length
-say('seeding', `${workspaces.length} workspaces, ${documents} documents`, performance.now() - began)
+const [alone] = await seed(data, 1)
+if (!alone) throw new Error('Nothing was seeded')
+const list = ({ id }: SeededWorkspace) => `/api/workspaces/${id}/documents`
 
-const backend = await startBackend('dist/backend/backend.js', { QUORVANE_DATA: data })
-if (backend.url === null) throw new Error(backend.output())
-const url = backend.url
+await withBackend(async ({ url }) => {
+  say('list, 1 workspace', times(await load(url, 1, 2, () => read(alone, list(alone)))))
+})
 
-const reads: Readonly<Record<string, (workspace: SeededWorkspace, number: number) => string>> = {
-  'document list': ({ id }) => `/api/workspaces/${id}/documents`,
-  'one document': ({ documentIds }, number) =>
-    `/api/documents/${documentIds[number % documentIds.length]}`,
-  search: ({ id }) => `/api/workspaces/${id}/documents/search?query=things-7%20field3`,
-  dashboard: ({ id }) => `/api/workspaces/${id}/dashboard-summary`,
-}
-const inTurn = (path: (workspace: SeededWorkspace, number: number) => string) => (number: number): Call => {
-  const workspace = workspaces[number % workspaces.length] as SeededWorkspace
-  return { path: path(workspace, number), cookie: workspace.cookies[0] ?? '' }
-}
-for (const [name, path] of Object.entries(reads)) {
-  const { median, p99, perSecond } = await load(url, 8, 2, inTurn(path))
-  say(name, `median ${median.toFixed(1)} ms, p99 ${p99.toFixed(1)} ms, ${perSecond.toFixed(0)}/s`)
-}
-console.log(backend.output())
-await backend.end('SIGTERM')
+const others = await seed(data, 99)
+const [crowd] = await seed(data, 1, 200)
+if (!crowd) throw new Error('Nothing was seeded')
 
-function say(what: string, result: string, milliseconds?: number) {
-  console.log(`${what.padEnd(16)} ${result}${milliseconds ? ` in ${(milliseconds / 1000).toFixed(1)} s` : ''}`)
+await withBackend(async ({ url, memory }) => {
+  say('list, 100 others', times(await load(url, 1, 2, () => read(alone, list(alone)))))
+
+  const reads: Readonly<Record<string, (workspace: SeededWorkspace, number: number) => string>> = {
+    'document list': list,
+    'one document': ({ documentIds }, number) =>
+      `/api/documents/${documentIds[number % documentIds.length]}`,
+    search: ({ id }) => `/api/workspaces/${id}/documents/search?query=things-7%20field3`,
+    dashboard: ({ id }) => `/api/workspaces/${id}/dashboard-summary`,
+  }
+  for (const [name, path] of Object.entries(reads)) {
+    const result = await load(url, 8, 3, (number) => {
+      const workspace = others[number % others.length] ?? alone
+      return read(workspace, path(workspace, number))
+    })
+    say(name, `${times(result)}, ${result.perSecond.toFixed(0)} a second`)
+  }
+
+  const writes = await load(url, 32, 3, (number) => ({
+    method: 'POST',
+    path: list(alone),
+    cookie: cookieOf(alone),
+    body: { document: apiDocument(`written/${number}`), versionComment: null },
+  }))
+  say('new documents', `${times(writes)}, ${writes.perSecond.toFixed(0)} committed a second`)
+
+  const before = memory()
+  const { writes: count, deaf } = await writeWhileAllListen(url, crowd, STREAM_SECONDS)
+  say(
+    'live events',
+    `${count} writes in ${STREAM_SECONDS} s, 200 streams, ${deaf} missed the last one`,
+  )
+  say('memory', `${before} before the live events, ${memory()} after them`)
+  if (deaf > 0) process.exitCode = 1
+})
+
+async function withBackend(use: (backend: { url: string; memory: () => string }) => Promise<void>) {
+  const backend = await startBackend('dist/backend/backend.js', { QUORVANE_DATA: data })
+  if (backend.url === null) throw new Error(backend.output())
+  try {
+    await use({ url: backend.url, memory: () => memoryOf(backend.id) })
+  } finally {
+    await backend.end('SIGTERM')
+  }
+}
+
+/** Without the pages of the database file, which the system keeps in memory as long as there is room. */
+function memoryOf(processId: number | undefined): string {
+  try {
+    const status = readFileSync(`/proc/${processId}/status`, 'utf8')
+    return `${Math.round(Number(/RssAnon:\s+(\d+)/.exec(status)?.[1]) / 1024)} MB`
+  } catch {
+    return 'not known on this system'
+  }
+}
+
+function read(workspace: SeededWorkspace, path: string) {
+  return { path, cookie: cookieOf(workspace) }
+}
+
+function cookieOf({ cookies }: SeededWorkspace): string {
+  return cookies[0] ?? ''
+}
+
+function times({ median, p99 }: Load): string {
+  return `median ${ms(median)}, 99% within ${ms(p99)}`
+}
+
+function ms(milliseconds: number): string {
+  return `${milliseconds.toFixed(1)} ms`
+}
+
+function say(what: string, result: string) {
+  console.log(`${what.padEnd(18)} ${result}`)
 }

@@ -43,6 +43,7 @@ export async function startBackend(program: string, environment: Readonly<Record
   return {
     /** Null when it did not come to listen. */
     url,
+    id: child.pid,
     output: () => output,
     end: async (signal: 'SIGTERM' | 'SIGKILL') => {
       child.kill(signal)

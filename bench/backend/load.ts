@@ -7,6 +7,7 @@ export interface Call {
   readonly body?: unknown
 }
 
+/** Times are in milliseconds. */
 export interface Load {
   readonly perSecond: number
   readonly median: number
@@ -14,12 +15,13 @@ export interface Load {
   readonly longest: number
 }
 
-/** Keeps so many callers asking one thing after the other; times are in milliseconds. */
+/** Keeps so many callers asking one thing after the other, at most so long; times are in milliseconds. */
 export async function load(
   url: string,
   callers: number,
   seconds: number,
   next: (number: number) => Call,
+  goesOn: () => boolean = () => true,
 ): Promise<Load> {
   const agent = new Agent({ keepAlive: true, maxSockets: callers })
   const begin = performance.now()
@@ -27,7 +29,7 @@ export async function load(
   const times: number[] = []
   let number = 0
   const caller = async () => {
-    while (performance.now() < end) {
+    while (performance.now() < end && goesOn()) {
       const start = performance.now()
       await call(url, next(number++), agent)
       times.push(performance.now() - start)

@@ -1,6 +1,5 @@
+import { randomUUID } from 'node:crypto'
 import { join } from 'node:path'
-import type { Id } from '../../contract/api/common.ts'
-import type { DocumentBodyInput } from '../../contract/api/documents.ts'
 import { type Change, Outgoing } from '../../backend/base/change.ts'
 import { Database } from '../../backend/base/database.ts'
 import { createSession } from '../../backend/base/sessions.ts'
@@ -10,30 +9,34 @@ import { addDocument, addVersion } from '../../backend/documents/rules.ts'
 import { toStored } from '../../backend/documents/stored.ts'
 import { migrate } from '../../backend/schema/migrate.ts'
 import { addMember, createWorkspace } from '../../backend/workspaces/rules.ts'
+import type { Id } from '../../contract/api/common.ts'
+import type { DocumentBodyInput } from '../../contract/api/documents.ts'
 
-const WORKSPACES = 100
 const CATEGORIES = 10
 const DOCUMENTS_PER_CATEGORY = 20
-const MEMBERS = 4
 
 export interface SeededWorkspace {
   readonly id: Id
   readonly documentIds: readonly Id[]
-  /** Cookies of signed-in members; the first one is an administrator. */
+  /** Of the members, all signed in and administrators. */
   readonly cookies: readonly string[]
 }
 
-/** 100 team workspaces with 20,000 documents, written without the detour over HTTP. */
-export async function seed(dataFolder: string): Promise<readonly SeededWorkspace[]> {
+/** Adds team workspaces of 200 documents each, without the detour over HTTP. */
+export async function seed(
+  dataFolder: string,
+  workspaceCount = 100,
+  memberCount = 4,
+): Promise<readonly SeededWorkspace[]> {
   const database = new Database(join(dataFolder, 'quorvane.db'))
   migrate(database)
   const workspaces: SeededWorkspace[] = []
-  for (let number = 0; number < WORKSPACES; number++) {
+  for (let number = 0; number < workspaceCount; number++) {
     workspaces.push(
       await database.write((writer) =>
         seedWorkspace(
           { database: writer, now: new Date().toISOString(), send: new Outgoing(writer) },
-          number,
+          memberCount,
         ),
       ),
     )
@@ -42,17 +45,17 @@ export async function seed(dataFolder: string): Promise<readonly SeededWorkspace
   return workspaces
 }
 
-function seedWorkspace(change: Change, number: number): SeededWorkspace {
+function seedWorkspace(change: Change, memberCount: number): SeededWorkspace {
   const { database, now } = change
-  const people = Array.from(
-    { length: MEMBERS },
-    (_, index) => database.insert`
+  const people = Array.from({ length: memberCount }, () => {
+    const name = randomUUID()
+    return database.insert`
       INSERT INTO accounts (username, display_name, created_at)
-      VALUES (${`person-${number}-${index}@example.com`}, ${`Person ${number}-${index}`}, ${now})`,
-  )
+      VALUES (${`${name}@example.com`}, ${name}, ${now})`
+  })
   const [owner = 0, ...others] = people
-  const id = createWorkspace(change, owner, { name: `Team ${number}`, scope: 'TEAM' })
-  for (const person of others) addMember(change, id, person, 'EDITOR')
+  const id = createWorkspace(change, owner, { name: 'Team', scope: 'TEAM' })
+  for (const person of others) addMember(change, id, person, 'ADMIN')
   const documentIds: Id[] = []
   for (let category = 0; category < CATEGORIES; category++) {
     const categoryId = addCategory(change, id, null, {
