@@ -20,15 +20,21 @@ vi.stubGlobal('fetch', async (url: string, { body }: RequestInit) => {
 vi.stubEnv('SUPABASE_URL', '/')
 vi.stubEnv('SUPABASE_PUBLISHABLE_KEY', 'key')
 
+const close = vi.spyOn(window, 'close').mockImplementation(() => {})
+
 beforeEach(() => {
+  // The page closes its window by a timer, which must not outlive the test.
+  vi.useFakeTimers()
   answers = { '/auth/v1/user': { id: 'u' } }
   calls.length = 0
 })
 afterEach(() => {
   cleanup()
+  vi.useRealTimers()
   window.history.replaceState({}, '', '/')
 })
 afterAll(() => {
+  close.mockRestore()
   vi.unstubAllGlobals()
   vi.unstubAllEnvs()
 })
@@ -46,8 +52,6 @@ async function handOver(address: string) {
 
 describe('the sign-in', () => {
   it('goes through the backend and opens the application', async () => {
-    vi.useFakeTimers()
-    const close = vi.spyOn(window, 'close').mockImplementation(() => {})
     const { steps, opened } = await handOver(
       'https://app.example/?desktopSocialAuthToken=a%2Bb&desktopAuthRequestId=r1',
     )
@@ -58,8 +62,6 @@ describe('the sign-in', () => {
     expect(opened).toEqual([`${APP_ADDRESS}a%2Bb`])
     vi.advanceTimersByTime(800)
     expect(close).toHaveBeenCalledOnce()
-    close.mockRestore()
-    vi.useRealTimers()
   })
 
   it.each([
@@ -112,7 +114,7 @@ describe('the page', () => {
   it('hands the token over once and offers to open the application again', async () => {
     window.history.replaceState({}, '', '/?desktopSocialAuthToken=t&desktopAuthRequestId=r')
     render(<DesktopSocialAuthCallbackPage />, { wrapper: StrictMode })
-    await screen.findByText('Quorvane 앱으로 로그인 정보를 전달했습니다.')
+    await vi.waitFor(() => screen.getByText('Quorvane 앱으로 로그인 정보를 전달했습니다.'))
     expect(screen.getByText('Quorvane 앱 열기').closest('a')?.href).toBe(`${APP_ADDRESS}t`)
     expect(calls).toHaveLength(1)
   })
