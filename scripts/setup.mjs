@@ -1,7 +1,7 @@
 // Uses Node.js alone, since it runs before the packages are there.
 import { spawnSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
-import { accessSync, constants, existsSync, readFileSync, writeFileSync } from 'node:fs'
+import { accessSync, constants, existsSync, lstatSync, readFileSync, writeFileSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 
@@ -17,16 +17,22 @@ export function setUp({ headless = false } = {}) {
   }
 }
 
+/** Builds the interface, the host and the backend into dist/. */
+export function buildAll() {
+  run('vite', ['build', '--logLevel', 'warn'])
+  run('rolldown', ['-c', '--logLevel', 'warn'], {}, { quiet: true })
+}
+
 export function setUpPackages() {
   requireNode()
   installPackages()
 }
 
 /** Runs a program of the project's packages, or another one, and ends with it when it fails. */
-export function run(program, args, env = {}) {
+export function run(program, args, env = {}, { quiet = false } = {}) {
   const result = spawnSync(program, args, {
     cwd: projectRoot,
-    stdio: 'inherit',
+    stdio: ['inherit', quiet ? 'ignore' : 'inherit', 'inherit'],
     env: {
       ...process.env,
       ...env,
@@ -51,9 +57,12 @@ function requireNode() {
 }
 
 function installPackages() {
+  const packages = join(projectRoot, 'node_modules')
+  // Installing through a link would take the packages from another checkout that runs.
+  if (lstatSync(packages, { throwIfNoEntry: false })?.isSymbolicLink()) return
   const lock = readFileSync(join(projectRoot, 'package-lock.json'))
   const wanted = createHash('sha256').update(lock).digest('hex')
-  const mark = join(projectRoot, 'node_modules', '.quorvane-lock')
+  const mark = join(packages, '.quorvane-lock')
   if (existsSync(mark) && readFileSync(mark, 'utf8') === wanted) return
   console.log('Installing packages…')
   // NODE_ENV=production would leave out the tools that build the application.
@@ -68,6 +77,8 @@ function findChromium() {
     fail(`QUORVANE_CHROMIUM names no program: ${named}`)
   }
   const usual = [
+    // Behind the script of the same name, which only starts more slowly.
+    '/usr/lib/chromium/chromium',
     '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
     '/Applications/Chromium.app/Contents/MacOS/Chromium',
     '/Applications/Microsoft Edge.app/Contents/MacOS/Microsoft Edge',
