@@ -49,7 +49,7 @@ async function answer(route: Route, services: Services, context: Context): Promi
     url: new URL(context.req.url),
     parameters: context.req.param(),
     address: addressOf(context),
-    readText: () => readText(context.req.raw),
+    readBytes: () => readBytes(context.req.raw),
   }
   const response = await route.answer(incoming).catch((error) => {
     if (error instanceof Failure) return refuse(error)
@@ -84,14 +84,14 @@ function addressOf(context: Context): string {
   return context.env?.incoming ? (getConnInfo(context).remote.address ?? '') : ''
 }
 
-async function readText(request: Request): Promise<string> {
+async function readBytes(request: Request): Promise<readonly Uint8Array[]> {
   if (Number(request.headers.get('content-length') ?? 0) > LARGEST_BODY) throw failure('TOO_LARGE')
-  const chunks: Uint8Array[] = []
+  const pieces: Uint8Array[] = []
   let size = 0
-  for await (const chunk of request.body ?? []) {
-    size += chunk.byteLength
+  for await (const piece of request.body ?? []) {
+    size += piece.byteLength
     if (size > LARGEST_BODY) throw failure('TOO_LARGE')
-    chunks.push(chunk)
+    pieces.push(piece)
   }
-  return new TextDecoder().decode(Buffer.concat(chunks))
+  return pieces
 }

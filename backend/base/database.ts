@@ -1,6 +1,7 @@
 import { createRequire } from 'node:module'
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import type { DatabaseSyncInstance, StatementSyncInstance } from '@photostructure/sqlite'
+import { Checkpoints } from './checkpoints.ts'
 
 type Value = string | number | boolean | null | Uint8Array
 
@@ -37,6 +38,7 @@ export class Database {
   readonly #reader: Connection
   readonly #writer: Connection
   readonly #connections: readonly Connection[]
+  readonly #checkpoints: Checkpoints | undefined
   #lastWrite: Promise<unknown> = Promise.resolve()
 
   constructor(path: string) {
@@ -48,6 +50,8 @@ export class Database {
       this.#reader = new Connection(path)
       this.#reader.execute('PRAGMA query_only = ON')
       this.#connections = [this.#reader, this.#writer]
+      this.#writer.execute('PRAGMA wal_autocheckpoint = 0')
+      this.#checkpoints = new Checkpoints(path)
     }
   }
 
@@ -79,6 +83,7 @@ export class Database {
 
   async close() {
     await this.#lastWrite
+    await this.#checkpoints?.close()
     for (const connection of this.#connections) connection.close()
   }
 
@@ -96,6 +101,7 @@ export class Database {
         throw new Error('A transaction must not wait: do slow work before or after it.')
       }
       writer.execute('COMMIT')
+      this.#checkpoints?.schedule()
       return result
     } catch (error) {
       writer.rollBack()
@@ -115,7 +121,7 @@ class Connection implements Writer {
   #queries = 0
   #milliseconds = 0
   readonly #database: DatabaseSyncInstance
-  readonly #statements = new Map<TemplateStringsArray, StatementSyncInstance>()
+  readonly #statements = new Map<TemplateStringsArray, Statement>()
 
   constructor(path: string) {
     this.#database = new DatabaseSync(path)
@@ -126,19 +132,21 @@ class Connection implements Writer {
       PRAGMA synchronous = FULL;
       PRAGMA foreign_keys = ON;
       PRAGMA temp_store = MEMORY;
+      PRAGMA mmap_size = ${MAPPED_BYTES};
     `)
   }
 
   all<Row>(sql: TemplateStringsArray, ...values: Value[]) {
-    return this.#measure(sql, values, (statement, bound) => statement.all(...bound) as Row[])
+    return this.#measure(sql, values, ({ prepared, toRow }, bound) =>
+      prepared.all(...bound).map((row) => toRow(row) as Row),
+    )
   }
 
   one<Row>(sql: TemplateStringsArray, ...values: Value[]) {
-    return this.#measure(
-      sql,
-      values,
-      (statement, bound) => statement.get(...bound) as Row | undefined,
-    )
+    return this.#measure(sql, values, ({ prepared, toRow }, bound) => {
+      const row = prepared.get(...bound)
+      return row === undefined ? undefined : (toRow(row) as Row)
+    })
   }
 
   only<Row>(sql: TemplateStringsArray, ...values: Value[]) {
@@ -153,11 +161,13 @@ class Connection implements Writer {
   }
 
   run(sql: TemplateStringsArray, ...values: Value[]) {
-    return Number(this.#measure(sql, values, (statement, bound) => statement.run(...bound)).changes)
+    return Number(
+      this.#measure(sql, values, ({ prepared }, bound) => prepared.run(...bound)).changes,
+    )
   }
 
   insert(sql: TemplateStringsArray, ...values: Value[]) {
-    const done = this.#measure(sql, values, (statement, bound) => statement.run(...bound))
+    const done = this.#measure(sql, values, ({ prepared }, bound) => prepared.run(...bound))
     return Number(done.lastInsertRowid)
   }
 
@@ -187,7 +197,7 @@ class Connection implements Writer {
   #measure<Result>(
     sql: TemplateStringsArray,
     values: readonly Value[],
-    use: (statement: StatementSyncInstance, bound: Exclude<Value, boolean>[]) => Result,
+    use: (statement: Statement, bound: Exclude<Value, boolean>[]) => Result,
   ) {
     const begin = performance.now()
     const bound = values.map((value) => (typeof value === 'boolean' ? Number(value) : value))
@@ -202,9 +212,33 @@ class Connection implements Writer {
   #prepared(sql: TemplateStringsArray) {
     const known = this.#statements.get(sql)
     if (known) return known
-    const statement = this.#database.prepare(sql.join('?'))
+    const statement = withFastRows(this.#database.prepare(sql.join('?')))
     this.#statements.set(sql, statement)
     return statement
+  }
+}
+
+/** Reads of a mapped file need no system call, which is most of the time that a small one takes. */
+const MAPPED_BYTES = 2 ** 30
+
+interface Statement {
+  readonly prepared: StatementSyncInstance
+  readonly toRow: (row: unknown) => unknown
+}
+
+/** Lists take half the time when the database answers bare values and the records are made here. */
+function withFastRows(prepared: StatementSyncInstance): Statement {
+  // Node.js 22 has this from 22.16 on.
+  if (!('setReturnArrays' in prepared)) return { prepared, toRow: (row) => row }
+  prepared.setReturnArrays(true)
+  const names = prepared.columns().map(({ name }) => name)
+  return {
+    prepared,
+    toRow: (values) => {
+      const row: Record<string, unknown> = {}
+      for (const [index, name] of names.entries()) row[name] = (values as unknown[])[index]
+      return row
+    },
   }
 }
 

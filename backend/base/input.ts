@@ -1,5 +1,23 @@
-import { z } from 'zod'
+import { type ZodType, z } from 'zod'
 import { failure } from './errors.ts'
+
+/** The JSON that a call sent, in the pieces that arrived; nothing at all is an empty record. */
+export function parseBody<Body>(schema: ZodType<Body>, pieces: readonly Uint8Array[]): Body {
+  const text = new TextDecoder().decode(Buffer.concat(pieces))
+  let value: unknown
+  try {
+    value = text === '' ? {} : JSON.parse(text)
+  } catch {
+    throw failure('VALIDATION_FAILED')
+  }
+  return checked(schema, value)
+}
+
+export function checked<Value>(schema: ZodType<Value>, value: unknown): Value {
+  const result = schema.safeParse(value)
+  if (!result.success) throw failure('VALIDATION_FAILED')
+  return result.data
+}
 
 /** A positive id, or null. */
 export const id = z.number().int().positive()

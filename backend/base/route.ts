@@ -3,7 +3,8 @@ import type { Id, Time } from '../../contract/api/common.ts'
 import type { Access } from './access.ts'
 import { type Change, changeData } from './change.ts'
 import type { Portions, Reader, Usage } from './database.ts'
-import { Failure, failure } from './errors.ts'
+import { Failure } from './errors.ts'
+import { checked, parseBody } from './input.ts'
 import type { Services } from './services.ts'
 import { findSession, isRenewalDue, renewSession, type Session } from './sessions.ts'
 
@@ -74,7 +75,8 @@ export interface Incoming {
   readonly headers: Headers
   readonly url: URL
   readonly parameters: Readonly<Record<string, string>>
-  readonly readText: () => Promise<string>
+  /** The body in the pieces that arrive. */
+  readonly readBytes: () => Promise<readonly Uint8Array[]>
   /** The network address of the caller. */
   readonly address: string
   readonly usage: Usage
@@ -124,7 +126,7 @@ async function answer<Path extends string, Grant, Body, Query, Prepared, Result>
   const { session, grant } = database.read(admit, usage)
   const call = {
     parameters,
-    body: (steps.body && readBody(steps.body, await incoming.readText())) as Body,
+    body: (steps.body && parseBody(steps.body, await incoming.readBytes())) as Body,
     query: (steps.query && readQuery(steps.query, incoming.url)) as Query,
     now,
     request: incoming,
@@ -165,20 +167,10 @@ function readParameters(texts: Readonly<Record<string, string>>) {
   )
 }
 
-function readBody<Body>(schema: ZodType<Body>, text: string): Body {
-  let value: unknown
-  try {
-    value = text === '' ? {} : JSON.parse(text)
-  } catch {
-    throw failure('VALIDATION_FAILED')
-  }
-  return check(schema, value)
-}
-
 /** A value that is repeated arrives as a list. */
 function readQuery<Query>(schema: ZodType<Query>, url: URL): Query {
   const names = new Set(url.searchParams.keys())
-  return check(
+  return checked(
     schema,
     Object.fromEntries(
       [...names].map((name) => {
@@ -187,12 +179,6 @@ function readQuery<Query>(schema: ZodType<Query>, url: URL): Query {
       }),
     ),
   )
-}
-
-function check<Value>(schema: ZodType<Value>, value: unknown): Value {
-  const checked = schema.safeParse(value)
-  if (!checked.success) throw failure('VALIDATION_FAILED')
-  return checked.data
 }
 
 async function renewWhenDue(

@@ -8,14 +8,13 @@ import { tellAuthorAndAdmins } from '../drafts/rules.ts'
 import { proposeChange, proposeDocument } from '../drafts/start.ts'
 import { CategoryPaths } from './categoryPaths.ts'
 import { type ComparedOperation, compareOperations, pathOf } from './compare.ts'
-import type { PreparedImport, PreparedOperation } from './prepare.ts'
+import { type PreparedImport, type PreparedOperation, unpack } from './prepare.ts'
 
 type Importer = Change & Pick<Membership, 'user' | 'member' | 'workspace'>
 
 /** What is to be written, and how. */
 interface Plan {
   readonly prepared: PreparedImport
-  readonly uncategorizedName: string
   readonly comment: string
   readonly fresh: readonly PreparedOperation[]
   readonly changed: readonly ComparedOperation[]
@@ -31,13 +30,11 @@ interface Written {
 export function* commitOpenApi(
   importer: Importer,
   prepared: PreparedImport,
-  uncategorizedName: string,
 ): Portions<OpenApiCommitResult> {
   const { database, workspace } = importer
-  const compared = compareOperations(database, workspace.id, prepared, uncategorizedName)
+  const compared = compareOperations(database, workspace.id, prepared)
   const { createdCategoryCount, freshIds, changedIds } = yield* write(importer, {
     prepared,
-    uncategorizedName,
     comment: 'OpenAPI 가져오기',
     fresh: compared.filter(({ existing }) => !existing),
     changed: compared.filter((one) => one.existing && one.changeStatus === 'CHANGED'),
@@ -59,11 +56,9 @@ export function* commitOpenApi(
 export function* commitPostman(
   importer: Importer,
   prepared: PreparedImport,
-  uncategorizedName: string,
 ): Portions<PostmanCommitResult> {
   const { freshIds } = yield* write(importer, {
     prepared,
-    uncategorizedName,
     comment: 'Postman 가져오기',
     fresh: prepared.operations,
     changed: [],
@@ -86,17 +81,17 @@ function* writeDocuments(importer: Importer, plan: Plan): Portions<Written> {
   let createdCategoryCount = 0
   const freshIds: Id[] = []
   for (const operation of plan.fresh) {
-    const path = pathOf(operation, plan.uncategorizedName)
+    const path = pathOf(operation, plan.prepared.uncategorizedName)
     const category = categories.ensure(importer, workspace.id, path, plan.prepared)
     createdCategoryCount += category.createdCount
-    freshIds.push(saveNewDocument(importer, category.id, operation.stored, plan.comment))
+    freshIds.push(saveNewDocument(importer, category.id, unpack(operation), plan.comment))
     yield
   }
   const changedIds: Id[] = []
-  for (const { existing, stored } of plan.changed) {
-    if (!existing) continue
-    saveVersion(importer, existing.id, stored, plan.comment)
-    changedIds.push(existing.id)
+  for (const operation of plan.changed) {
+    if (!operation.existing) continue
+    saveVersion(importer, operation.existing.id, unpack(operation), plan.comment)
+    changedIds.push(operation.existing.id)
     yield
   }
   if (freshIds.length + changedIds.length > 0) {
@@ -111,13 +106,14 @@ function* writeDrafts(importer: Importer, plan: Plan): Portions<Written> {
   const categories = new CategoryPaths(database, workspace.id)
   const freshIds: Id[] = []
   for (const operation of plan.fresh) {
-    const categoryId = categories.find(pathOf(operation, plan.uncategorizedName))
-    freshIds.push(proposeDocument(importer, categoryId, operation.stored))
+    const categoryId = categories.find(pathOf(operation, plan.prepared.uncategorizedName))
+    freshIds.push(proposeDocument(importer, categoryId, unpack(operation)))
     yield
   }
   const changedIds: Id[] = []
-  for (const { existing, stored } of plan.changed) {
-    const draftId = existing ? proposeChange(importer, existing.id, stored) : null
+  for (const operation of plan.changed) {
+    const { existing } = operation
+    const draftId = existing ? proposeChange(importer, existing.id, unpack(operation)) : null
     if (draftId !== null) changedIds.push(draftId)
     yield
   }

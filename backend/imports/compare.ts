@@ -31,8 +31,7 @@ export interface ComparedOperation extends PreparedOperation {
 export function compareOperations(
   database: Reader,
   workspaceId: Id,
-  { operations }: PreparedImport,
-  uncategorizedName: string,
+  { operations, uncategorizedName }: PreparedImport,
 ): readonly ComparedOperation[] {
   const categories = new CategoryPaths(database, workspaceId)
   const documents = groupBy(readExisting(database, workspaceId), operationKey)
@@ -41,7 +40,7 @@ export function compareOperations(
     const same = documents.get(operationKey(operation.item)) ?? []
     const existing = same.find((document) => document.categoryId === target) ?? same[0]
     const changedSections = existing
-      ? documentComparison.changedSections(existing.fingerprint, operation.stored.fingerprint)
+      ? documentComparison.changedSections(existing.fingerprint, operation.fingerprint)
       : []
     return {
       ...operation,

@@ -1,8 +1,11 @@
+import { z } from 'zod'
 import type { ImportOperation } from '../../contract/api/imports.ts'
 import { Failure } from '../base/errors.ts'
+import { parseBody } from '../base/input.ts'
 import { documentContent } from '../documents/content.ts'
 import { type StoredContent, toStored } from '../documents/stored.ts'
-import type { Analysis, ImportedOperation } from './analysis.ts'
+import { type Analysis, categoryName, type ImportedOperation } from './analysis.ts'
+import { download } from './download.ts'
 import { importFailure } from './failures.ts'
 import { analyseOpenApi } from './openapi/analyse.ts'
 import { analysePostman } from './postman/analyse.ts'
@@ -10,13 +13,18 @@ import { readJson, readJsonOrYaml } from './source.ts'
 
 export interface ImportSource {
   readonly format: 'OPENAPI' | 'POSTMAN'
-  readonly text: string
-  /** A preview needs no contents, which may be large. */
+  /** The body of the call in the pieces that arrived. */
+  readonly body: readonly Uint8Array[]
+  /** A preview needs none. */
   readonly withContents: boolean
+  /** Whether a file may be fetched from the own network. */
+  readonly privateAddresses: boolean
 }
 
 /** What a file describes, ready to be compared and stored without further work. */
 export interface PreparedImport extends Omit<Analysis, 'operations'> {
+  /** The category for what has none in the file. */
+  readonly uncategorizedName: string
   readonly operations: readonly PreparedOperation[]
 }
 
@@ -25,31 +33,61 @@ export interface PreparedOperation extends Pick<ImportedOperation, 'categoryPath
     ImportOperation,
     'operationKey' | 'duplicate' | 'changeStatus' | 'changedSections'
   >
-  readonly stored: StoredContent
+  readonly fingerprint: string
+  /** Bytes until it is written: thousands of contents as objects would hold up the main thread. */
+  readonly packed: Uint8Array
 }
 
-/** Reads and analyses a source. Large ones take seconds: `Services.prepareImport` does it aside. */
-export function prepareImport({ format, text, withContents }: ImportSource): PreparedImport {
-  const analysis = analyse(format, text)
+export function unpack({ packed }: PreparedOperation): StoredContent {
+  return JSON.parse(new TextDecoder().decode(packed))
+}
+
+const text = z
+  .string()
+  .nullish()
+  .transform((sent) => sent?.trim() ?? '')
+const importBody = z.object({
+  content: text,
+  sourceUrl: text,
+  uncategorizedCategoryName: text.transform((name) => categoryName(name) || '미분류'),
+})
+
+/** Reads and analyses a file. Large ones take seconds: `Services.prepareImport` does it aside. */
+export async function prepareImport(source: ImportSource): Promise<PreparedImport> {
+  const { format, withContents } = source
+  const body = parseBody(importBody, source.body)
+  const analysis = analyse(format, await textOf(source, body))
   return {
     ...analysis,
+    uncategorizedName: body.uncategorizedCategoryName,
     operations: analysis.operations.map(({ categoryPath, content }) => {
       // The form in which a save would arrive, so that the same content is found to be the same.
       const stored = toStored(documentContent.parse(content))
       return {
         categoryPath,
         item: describe(content),
-        stored: withContents ? stored : { ...stored, searchText: '', content: '' },
+        fingerprint: stored.fingerprint,
+        packed: new TextEncoder().encode(withContents ? JSON.stringify(stored) : ''),
       }
     }),
   }
 }
 
-function analyse(format: ImportSource['format'], text: string): Analysis {
+async function textOf(
+  { format, privateAddresses }: ImportSource,
+  { content, sourceUrl }: z.infer<typeof importBody>,
+): Promise<string> {
+  if (content !== '') return content
+  if (format === 'POSTMAN') throw importFailure('POSTMAN_EMPTY')
+  if (sourceUrl === '') throw importFailure('OPENAPI_EMPTY')
+  return download(sourceUrl, privateAddresses)
+}
+
+function analyse(format: ImportSource['format'], content: string): Analysis {
   try {
     return format === 'OPENAPI'
-      ? analyseOpenApi(readJsonOrYaml(text))
-      : analysePostman(readJson(text))
+      ? analyseOpenApi(readJsonOrYaml(content))
+      : analysePostman(readJson(content))
   } catch (error) {
     // Aliases that multiply or levels without end are no document either.
     if (error instanceof Failure) throw error

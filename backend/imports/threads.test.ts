@@ -21,13 +21,19 @@ beforeAll(async () => {
 })
 afterAll(() => rmSync(folder, { recursive: true }))
 
-const source = (text: string) => ({ format: 'OPENAPI', text, withContents: true }) as const
+const source = (content: string) =>
+  ({
+    format: 'OPENAPI',
+    body: [Buffer.from(JSON.stringify({ content }))],
+    withContents: true,
+    privateAddresses: false,
+  }) as const
 
 test('a thread answers what the function would, also a refusal', async () => {
   const file = source('{"openapi":"3.0.0","paths":{"/a":{"get":{"summary":"조회"}}}}')
   // More than run at the same time.
   const answers = await Promise.all(Array.from({ length: 5 }, () => prepare(file)))
-  expect(answers).toEqual(answers.map(() => prepareImport(file)))
+  expect(answers).toEqual(await Promise.all(answers.map(() => prepareImport(file))))
   await expect(prepare(source('openapi: ['))).rejects.toMatchObject({
     status: 400,
     code: 'IMPORT_INVALID',

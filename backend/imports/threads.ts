@@ -27,7 +27,11 @@ export function prepareInThreads(workerFile: URL, limits = LIMITS) {
   }
 }
 
-function run(workerFile: URL, source: ImportSource, limits: typeof LIMITS): Promise<WorkerAnswer> {
+async function run(
+  workerFile: URL,
+  source: ImportSource,
+  limits: typeof LIMITS,
+): Promise<WorkerAnswer> {
   const worker = new Worker(workerFile, {
     workerData: source,
     resourceLimits: { maxOldGenerationSizeMb: limits.megabytes },

@@ -3,9 +3,9 @@ import { Failure } from '../base/errors.ts'
 import { prepareImport } from './prepare.ts'
 import type { WorkerAnswer } from './threads.ts'
 
-function answer(): WorkerAnswer {
+async function answer(): Promise<WorkerAnswer> {
   try {
-    return { prepared: prepareImport(workerData) }
+    return { prepared: await prepareImport(workerData) }
   } catch (error) {
     // Only plain data crosses to the main thread.
     if (!(error instanceof Failure)) throw error
@@ -14,4 +14,8 @@ function answer(): WorkerAnswer {
   }
 }
 
-parentPort?.postMessage(answer())
+const result = await answer()
+// Contents move across instead of being copied.
+const contents =
+  'prepared' in result ? result.prepared.operations.map(({ packed }) => packed.buffer) : []
+parentPort?.postMessage(result, contents as ArrayBuffer[])

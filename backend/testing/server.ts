@@ -22,7 +22,7 @@ export function createTestServer(options: Partial<ServerOptions> = {}) {
     limits: false,
     googleSignIn: null,
     outside: { contactAddress: null, privateAddresses: false },
-    prepareImport: async (source) => prepareImport(source),
+    prepareImport,
     log: (line) => log.push(line),
     ...options,
   })

@@ -1,0 +1,71 @@
+// Reads have to be answered within 50 ms while somebody imports a file of 2,000 operations.
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { startBackend } from '../backend/testing/process.ts'
+import { call, load } from './backend/load.ts'
+import { type SeededWorkspace, seed } from './backend/seed.ts'
+
+const data = mkdtempSync(join(tmpdir(), 'quorvane-bench-'))
+process.once('exit', () => rmSync(data, { recursive: true }))
+
+const [importing, ...others] = await seed(data)
+if (!importing) throw new Error('Nothing was seeded')
+const backend = await startBackend('dist/backend/backend.js', { QUORVANE_DATA: data })
+if (backend.url === null) throw new Error(backend.output())
+const url = backend.url
+
+const content = JSON.stringify(openApiFile(2000))
+console.log(`2,000 operations, ${(content.length / 1024 / 1024).toFixed(1)} MB`)
+for (const step of ['preview', 'commit', 'preview']) {
+  const path = `/api/workspaces/${importing.id}/imports/openapi/${step}`
+  let running = true
+  const begin = performance.now()
+  const imported = call(url, {
+    method: 'POST',
+    path,
+    cookie: importing.cookies[0] ?? '',
+    body: { content },
+  }).finally(() => {
+    running = false
+  })
+  const reads = await load(url, 4, 60, readOther, () => running)
+  await imported
+  console.log(
+    `${step.padEnd(8)} ${(performance.now() - begin).toFixed(0)} ms; other reads: median ${reads.median.toFixed(1)} ms, p99 ${reads.p99.toFixed(1)} ms, longest ${reads.longest.toFixed(1)} ms`,
+  )
+}
+await backend.end('SIGTERM')
+
+function readOther(number: number) {
+  const { id, documentIds, cookies } =
+    others[number % others.length] ?? (importing as SeededWorkspace)
+  const path = number % 2 ? `/api/workspaces/${id}/documents` : `/api/documents/${documentIds[0]}`
+  return { path, cookie: cookies[0] ?? '' }
+}
+
+function openApiFile(count: number) {
+  const properties = Object.fromEntries(
+    Array.from({ length: 15 }, (_, index) => [
+      `field${index}`,
+      { type: 'string', description: `What field ${index} means`, example: `value ${index}` },
+    ]),
+  )
+  const content = { 'application/json': { schema: { type: 'object', properties } } }
+  const operation = (index: number) => ({
+    put: {
+      tags: [`Area ${index % 40}`],
+      summary: `Change ${index}`,
+      description: 'Changes one thing and answers it.',
+      requestBody: { content },
+      responses: { 200: { content }, 404: { description: 'Unknown' } },
+    },
+  })
+  return {
+    openapi: '3.0.3',
+    info: { title: 'Large', version: '1' },
+    paths: Object.fromEntries(
+      Array.from({ length: count }, (_, index) => [`/imported/${index}/{id}`, operation(index)]),
+    ),
+  }
+}
