@@ -1,6 +1,6 @@
 import { createServer, type RequestListener } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { createEndpointTester, validateEndpointRequest } from './endpointTest.ts'
 
 const TEN_MB = 10 * 1024 * 1024
@@ -87,10 +87,21 @@ test('eight tests run at once, and all end when the application quits', async ()
   }
 })
 
-test('the time limit covers the body, and a refused connection names its reason', async () => {
-  const url = await listen((_request, answer) => answer.write('begins'))
-  const { executeEndpointTest } = createEndpointTester({ timeoutMs: 50 })
-  await expect(executeEndpointTest({ ...REQUEST, url })).rejects.toThrow('30초를 초과했습니다.')
+test('the 30 seconds cover the body, and a refused connection names its reason', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  closers.push(() => vi.useRealTimers())
+  let begin = () => {}
+  const hasBegun = new Promise<void>((resolve) => {
+    begin = resolve
+  })
+  const url = await listen((_request, answer) => answer.write('begins', begin))
+  const { executeEndpointTest } = createEndpointTester()
+  const ended = expect(executeEndpointTest({ ...REQUEST, url })).rejects.toThrow(
+    'API 요청 시간이 30초를 초과했습니다.',
+  )
+  await hasBegun
+  vi.advanceTimersByTime(30_000)
+  await ended
   closers.pop()?.()
   await expect(executeEndpointTest({ ...REQUEST, url })).rejects.toThrow('ECONNREFUSED')
 })

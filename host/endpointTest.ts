@@ -12,6 +12,7 @@ const MAX_HEADERS = 100
 const MAX_HEADER_LENGTH = 16384
 const MAX_BODY_BYTES = 10 * 1024 * 1024
 const MAX_RUNNING = 8
+const TIMEOUT_MS = 30_000
 const HEADER_NAME = /^[\w!#$%&'*+.^`|~-]+$/
 /** What HTTP can carry; a Korean text, for one, cannot travel in a header. */
 const HEADER_VALUE = /^[\t\x20-\x7e\x80-\xff]*$/
@@ -32,14 +33,10 @@ interface ValidatedRequest {
   readonly body: string
 }
 
-interface EndpointTesterOptions {
-  readonly timeoutMs?: number
-}
-
 export type EndpointTester = ReturnType<typeof createEndpointTester>
 
 /** Sends the requests of the API test console: free of the browser's rules, without the application's cookies. */
-export function createEndpointTester({ timeoutMs = 30_000 }: EndpointTesterOptions = {}) {
+export function createEndpointTester() {
   const running = new Set<AbortController>()
   return { executeEndpointTest, abortAll }
 
@@ -50,7 +47,7 @@ export function createEndpointTester({ timeoutMs = 30_000 }: EndpointTesterOptio
     }
     const controller = new AbortController()
     running.add(controller)
-    const timer = setTimeout(() => controller.abort(), timeoutMs)
+    const timer = setTimeout(() => controller.abort(), TIMEOUT_MS)
     try {
       return await run(request, controller.signal)
     } catch (error) {
