@@ -110,6 +110,10 @@ test('whatever keeps it from starting is said in one sentence', async () => {
       { QUORVANE_URL: 'localhost' },
       'QUORVANE_URL must be an http or https address, not "localhost".',
     ],
+    [
+      { QUORVANE_HOST: '0.0.0.0' },
+      'QUORVANE_URL must say under which address others reach this server, since it listens on 0.0.0.0.',
+    ],
     [{ QUORVANE_DATA: join(data, 'file') }, /^The data folder .+ can't be used: E[A-Z]+: .+$/],
     [{ QUORVANE_DATA: broken }, /^The data folder .+ can't be used: file is not a database$/],
     [

@@ -33,6 +33,11 @@ export function readSettings(environment: Environment): Settings {
       'QUORVANE_FAKE_GOOGLE lets anybody sign in as anyone, so it works only on a loopback address.',
     )
   }
+  if (url === null && !isLoopback(host)) {
+    throw new WrongSetting(
+      `QUORVANE_URL must say under which address others reach this server, since it listens on ${host}.`,
+    )
+  }
   const smtpUrl = text('QUORVANE_SMTP_URL')
   if (smtpUrl !== null && !/^smtps?:\/\/[^/]+/.test(smtpUrl)) {
     throw new WrongSetting('QUORVANE_SMTP_URL must look like smtp://user:password@host:587.')

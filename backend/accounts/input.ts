@@ -3,15 +3,17 @@ import type { SignupConsentBody } from '../../contract/api/account.ts'
 import { accountFailure } from './failures.ts'
 
 /** Compared, never stored: what is no address has no account. */
-export const username = z.string().transform((text) => text.trim().toLowerCase())
-
-export const newPassword = z
+export const username = z
   .string()
-  .max(1024)
-  .transform((text) => {
-    if (text.length < 8) throw accountFailure('PASSWORD_TOO_SHORT')
-    return text
-  })
+  .max(300)
+  .transform((text) => text.trim().toLowerCase())
+
+export const password = z.string().max(1024)
+
+export const newPassword = password.transform((text) => {
+  if (text.length < 8) throw accountFailure('PASSWORD_TOO_SHORT')
+  return text
+})
 
 export const consents = {
   termsOfServiceAgreed: z.boolean(),

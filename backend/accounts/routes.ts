@@ -14,7 +14,7 @@ import {
   spendCode,
 } from './codes.ts'
 import { accountFailure } from './failures.ts'
-import { consents, newPassword, requireConsents, username } from './input.ts'
+import { consents, newPassword, password, requireConsents, username } from './input.ts'
 import { findAccount, readCurrentUser, toCurrentUser } from './queries.ts'
 import { createAccount, renameAccount, setPassword, signIn, signOut } from './rules.ts'
 
@@ -80,7 +80,7 @@ export const accountRoutes = [
   }),
 
   route('POST /api/auth/login', anyone, {
-    body: z.object({ username, password: z.string() }),
+    body: z.object({ username, password }),
     prepare: async ({ body, database, services: { limits }, request }) => {
       limits.take(FAILURES_BY_ADDRESS, request.address)
       limits.take(FAILURES_BY_ACCOUNT, body.username)

@@ -60,6 +60,7 @@ export class EventHub {
     name: Name,
     data: LiveStreamEvents[Name],
   ) {
+    if (!userIds.some((userId) => this.#connections.has(userId))) return
     const key = `${name} ${data.workspaceId} ${userIds.join()}`
     this.#merged.set(key, merge(this.#merged.get(key), data))
     this.#paced(key, () => {

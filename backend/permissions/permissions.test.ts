@@ -42,6 +42,10 @@ test('a grant on a category reaches everything below it, and opens the menus for
   const beside = (await anna.get(`${set}${otherId}`)).body.members[1]
   expect(beside).toMatchObject({ canEdit: false, sourceLabel: '워크스페이스 역할' })
 
+  const startIn = async (categoryId: number) =>
+    (await vera.post(`${team}/drafts/new?categoryId=${categoryId}`)).status
+  expect([await startIn(childId), await startIn(otherId)]).toEqual([200, 403])
+
   const workspace = async () => (await vera.get('/api/workspaces')).body[0]
   expect(await workspace()).toMatchObject({
     canAccessDrafts: true,
@@ -52,6 +56,22 @@ test('a grant on a category reaches everything below it, and opens the menus for
   await anna.put(`${set}${parentId}`, { members: [{ memberId: veraMemberId, ...none }] })
   expect(await workspace()).toMatchObject({ canAccessDrafts: false, canAccessReviewCenter: false })
   expect((await anna.get(`${set}999`)).body.code).toBe('PERMISSION_TARGET_NOT_FOUND')
+})
+
+test('a grant on one document is for that one alone', async () => {
+  const add = async (title: string) =>
+    (await anna.post(`${team}/documents`, { document: { title, documentType: 'TEXT' } })).body.id
+  const [granted, other] = [await add('안내'), await add('약관')]
+  await anna.put(`${team}/resource-permissions?targetType=DOCUMENT&targetId=${granted}`, {
+    members: [{ memberId: veraMemberId, canEdit: false, canReview: false, canPublish: true }],
+  })
+  const rights = async (id: number) => {
+    const { canEdit, canPublish } = (await vera.get(`/api/documents/${id}`)).body
+    return { canEdit, canPublish }
+  }
+  expect(await rights(granted)).toEqual({ canEdit: false, canPublish: true })
+  expect(await rights(other)).toEqual({ canEdit: false, canPublish: false })
+  expect((await vera.get('/api/workspaces')).body[0].canPublishDocuments).toBe(true)
 })
 
 test('AI and Git are open to a role or to one member on top of it', async () => {

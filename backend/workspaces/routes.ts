@@ -32,6 +32,7 @@ export const workspaceRoutes = [
 
   route('PUT /api/workspaces/:workspaceId/settings', admin, {
     body: z.object({
+      name: name.optional(),
       xmlEnabled: z.boolean(),
       brandingName: z.string().max(120).nullable(),
       brandingLogoDataUrl: z.string().nullable(),

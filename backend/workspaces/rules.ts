@@ -48,8 +48,8 @@ export function saveSettings(
   const { database, now } = change
   const domain = settings.publicShareDomain.trim().toLowerCase() || null
   database.run`
-    UPDATE workspaces SET xml_enabled = ${settings.xmlEnabled},
-      branding_name = ${settings.brandingName}, branding_logo = ${settings.brandingLogoDataUrl},
+    UPDATE workspaces SET name = ${settings.name ?? workspace.name},
+      xml_enabled = ${settings.xmlEnabled}, branding_name = ${settings.brandingName}, branding_logo = ${settings.brandingLogoDataUrl},
       hide_branding = ${settings.hideQuorvaneBranding}
     WHERE id = ${workspace.id}`
   const changed = database.run`

@@ -3,7 +3,7 @@ import type { DocumentBodyInput } from '../../contract/api/documents.ts'
 import { requireMembership } from '../base/access.ts'
 import type { Change } from '../base/change.ts'
 import type { Account } from '../base/sessions.ts'
-import { createCategory } from '../categories/rules.ts'
+import { addCategory } from '../categories/rules.ts'
 import { createDocument } from '../documents/rules.ts'
 import { createWorkspace } from './rules.ts'
 import { SAMPLE_CATEGORIES, SAMPLE_GUIDE } from './sampleDocuments.ts'
@@ -22,9 +22,10 @@ export function createSampleWorkspace(change: Change, user: Account) {
       { categoryId, content, versionComment: null, expectedLatestVersionNumber: null },
       isSaved,
     )
-  for (const { name, documents } of SAMPLE_CATEGORIES) {
-    const categoryId = createCategory(author, { name, parentId: null })
-    for (const { isSaved, ...content } of documents) add(content, categoryId, isSaved)
+  for (const { documents, unsaved, ...settings } of SAMPLE_CATEGORIES) {
+    const categoryId = addCategory(change, id, null, settings)
+    for (const document of documents) add(document, categoryId, true)
+    for (const document of unsaved) add(document, categoryId, false)
   }
   add(SAMPLE_GUIDE, null, true)
 }

@@ -90,6 +90,12 @@ test('a share domain begins as a request to the operator', async () => {
   })
   server.wait(1000)
   expect((await save('docs.example.com')).body).toEqual(requested)
+  const renamed = { ...settings, publicShareDomain: '', name: '플랫폼 팀' }
+  expect((await anna.put(`${team}/settings`, renamed)).body).toMatchObject({
+    name: '플랫폼 팀',
+    publicShareDomain: null,
+    publicShareDomainRequestedAt: null,
+  })
 })
 
 test('a deleted workspace is gone with everything in it', async () => {

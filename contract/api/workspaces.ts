@@ -38,6 +38,8 @@ export interface WorkspaceCreateBody {
 }
 
 export interface WorkspaceSettingsBody {
+  /** Only to rename it. */
+  readonly name?: string | undefined
   readonly xmlEnabled: boolean
   readonly brandingName: string | null
   readonly brandingLogoDataUrl: string | null
