@@ -51,6 +51,7 @@ test('a full disk refuses writes and goes on answering reads', async () => {
   const refused = await anna.put(path, settings)
   expect([refused.status, refused.body.code]).toEqual([500, 'SERVER_ERROR'])
   expect(server.log.at(-1)).toContain('full')
+  server.wait(25 * 60 * 60 * 1000)
   expect((await anna.get('/api/workspaces')).body).toMatchObject([{ xmlEnabled: false }])
 
   server.database.execute('PRAGMA max_page_count = 1000000')

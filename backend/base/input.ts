@@ -19,7 +19,6 @@ export function checked<Value>(schema: ZodType<Value>, value: unknown): Value {
   return result.data
 }
 
-/** A positive id, or null. */
 export const id = z.number().int().positive()
 
 /** Ids without repetition. */

@@ -188,16 +188,24 @@ async function renewWhenDue(
   reply: Headers,
 ) {
   if (!isRenewalDue(session, now)) return
-  const cookie = await services.database.write(
-    (database) => renewSession(database, session, headers.get('cookie'), now, services.secure),
-    usage,
-  )
-  reply.append('Set-Cookie', cookie)
+  try {
+    const cookie = await services.database.write(
+      (database) => renewSession(database, session, headers.get('cookie'), now, services.secure),
+      usage,
+    )
+    reply.append('Set-Cookie', cookie)
+  } catch (error) {
+    // With a full disk people can still read.
+    services.log(`Session not renewed: ${error}`)
+  }
 }
 
 function respond(answered: unknown, headers: Headers): Response {
   if (answered instanceof Failure) throw answered
-  if (answered instanceof Response) return answered
+  if (answered instanceof Response) {
+    for (const [name, value] of headers) answered.headers.append(name, value)
+    return answered
+  }
   if (answered === undefined) return new Response(null, { status: 204, headers })
   headers.set('Content-Type', 'application/json')
   return new Response(JSON.stringify(answered), { headers })
