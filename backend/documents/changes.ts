@@ -1,5 +1,5 @@
 import type { DocumentBodyInput } from '../../contract/api/documents.ts'
-import type { BodyFieldRowBody, BodyFormat } from '../../contract/api/rows.ts'
+import type { BodyFieldRowBody, BodyFormat, ErrorResponseBody } from '../../contract/api/rows.ts'
 import { Comparison } from '../base/comparison.ts'
 
 export const documentComparison = new Comparison<DocumentBodyInput>({
@@ -13,11 +13,30 @@ export const documentComparison = new Comparison<DocumentBodyInput>({
     body(content.requestBodyFormat, content.requestBodyRaw, content.requestFields),
   '응답 본문': (content) =>
     body(content.responseBodyFormat, content.responseBodyRaw, content.responseFields),
-  '오류 응답': (content) => content.errorResponses,
+  '오류 응답': (content) => errors(content.errorResponses),
   본문: (content) => [content.documentType, content.content],
 })
 
-// The raw text of a JSON body is rebuilt from its fields whenever a document is opened.
+/**
+ * Opening and saving a document unchanged is no change: the editor makes the raw text of a JSON body anew, keeps
+ * no examples of objects and lists, and sets the blanks between XML elements itself.
+ */
 function body(format: BodyFormat, raw: string, fields: readonly BodyFieldRowBody[]) {
-  return format === 'JSON' ? [format, fields] : [format, raw]
+  return format === 'JSON' ? [format, comparableFields(fields)] : [format, comparableXml(raw)]
 }
+
+function errors(responses: readonly ErrorResponseBody[]) {
+  return responses.map((response) => ({
+    ...response,
+    fields: comparableFields(response.fields),
+    bodyRaw: comparableXml(response.bodyRaw),
+  }))
+}
+
+function comparableFields(fields: readonly BodyFieldRowBody[]) {
+  return fields.map((row) =>
+    row.type === 'OBJECT' || row.type === 'ARRAY' ? { ...row, exampleValue: '' } : row,
+  )
+}
+
+const comparableXml = (text: string) => text.replace(/>\s+</g, '><')

@@ -46,7 +46,8 @@ export class CategoryPaths {
           name,
           baseUrl: depth === 0 ? prepared.serverUrl : null,
           headers: [],
-          guideContent: asGuide(descriptionOf(path.slice(0, depth + 1), prepared)),
+          // Guides may be written like Markdown, as descriptions are.
+          guideContent: descriptionOf(path.slice(0, depth + 1), prepared),
         })
       this.#ids.set(key, id)
       place = { id, createdCount: place.createdCount + (known === undefined ? 1 : 0) }
@@ -66,17 +67,3 @@ function descriptionOf(path: readonly string[], { categories }: PreparedImport):
 }
 
 const keyOf = (parentId: Id | null, name: string) => `${parentId ?? ''} ${name.trim()}`
-
-/** A plain text as the HTML of a guide: one paragraph for each of its own. */
-export function asGuide(text: string): string {
-  return text
-    .split(/\n\s*\n/)
-    .map((paragraph) => paragraph.trim())
-    .filter(Boolean)
-    .map((paragraph) => `<p>${escapeHtml(paragraph).replaceAll('\n', '<br>')}</p>`)
-    .join('')
-}
-
-function escapeHtml(text: string): string {
-  return text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;')
-}

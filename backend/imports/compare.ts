@@ -5,11 +5,11 @@ import type {
   ImportPreview,
 } from '../../contract/api/imports.ts'
 import type { Reader } from '../base/database.ts'
+import { groupBy } from '../base/groupBy.ts'
 import { documentComparison } from '../documents/changes.ts'
 import { pathKey } from './analysis.ts'
 import { CategoryPaths } from './categoryPaths.ts'
 import type { PreparedImport, PreparedOperation } from './prepare.ts'
-import { groupBy } from './values.ts'
 
 interface ExistingDocument {
   readonly id: Id

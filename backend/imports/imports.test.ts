@@ -19,7 +19,7 @@ const shop = (orders: object = {}, users: object = {}) => ({
   openapi: '3.0.0',
   info: { title: '상점' },
   servers: [{ url: 'https://shop.example' }],
-  tags: [{ name: '주문', description: '주문 <안내>\n\n둘째 문단' }],
+  tags: [{ name: '주문', description: '**주문** 안내' }],
   paths: {
     '/orders': { get: { tags: ['주문'], summary: '주문 목록', ...orders } },
     '/users/{id}': { get: { summary: '회원', ...users } },
@@ -65,7 +65,7 @@ test('a file is imported once, and again only where it has changed', async () =>
     latestVersionNumber: 1,
   })
   const category = await admin.get(`${workspace}/categories/${document.categoryId}`)
-  expect(category.body.guideContent).toBe('<p>주문 &lt;안내&gt;</p><p>둘째 문단</p>')
+  expect(category.body.guideContent).toBe('**주문** 안내')
 
   // Saving a document as it is changes nothing, neither for versions nor for the next import.
   const saved = await admin.put(`/api/documents/${document.id}`, {

@@ -28,17 +28,3 @@ export function enumText(values: unknown): string {
   const texts = listOf(values).filter((value) => value !== null)
   return [...new Set(texts.map(textOf).filter(Boolean))].join(', ')
 }
-
-export function groupBy<Item>(
-  items: readonly Item[],
-  keyOf: (item: Item) => string,
-): ReadonlyMap<string, readonly Item[]> {
-  const groups = new Map<string, Item[]>()
-  for (const item of items) {
-    const key = keyOf(item)
-    const group = groups.get(key)
-    if (group) group.push(item)
-    else groups.set(key, [item])
-  }
-  return groups
-}
