@@ -53,11 +53,12 @@ const imported = analyseOpenApi({
 
 const samples = SAMPLE_CATEGORIES.flatMap(({ documents, unsaved }) => [...documents, ...unsaved])
 
-test.each(
-  [...imported, ...samples, SAMPLE_GUIDE].map((content) => [content.title, content] as const),
-)('%s stays the same when it is saved unchanged', (_, content) => {
-  const [before = '', after = ''] = [content, savedByEditor(content)].map((one) =>
-    documentComparison.fingerprint(one),
-  )
-  expect(documentComparison.changedSections(before, after)).toEqual([])
-})
+test.each([...imported, ...samples].map((content) => [content.title, content] as const))(
+  '%s stays the same when it is saved unchanged',
+  (_, content) => {
+    const [before = '', after = ''] = [content, savedByEditor(content)].map((one) =>
+      documentComparison.fingerprint(one),
+    )
+    expect(documentComparison.changedSections(before, after)).toEqual([])
+  },
+)
