@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { addExamples } from '../testing/examples.ts'
+import { listen } from '../testing/listen.ts'
 import { createTestServer, type TestServer } from '../testing/server.ts'
 import { notify, withdrawNotifications } from './rules.ts'
 
@@ -19,26 +20,10 @@ afterEach(async () => {
   vi.useRealTimers()
 })
 
-/** Reads the events of one window as they arrive. */
-async function listen(person: Person) {
-  const response = await server.request('/api/notifications/stream', {
-    headers: { cookie: person.cookie },
-  })
-  const events: [name: string, data: unknown][] = []
-  const ended = (async () => {
-    for await (const chunk of response.body ?? []) {
-      const [, name = '', data = ''] =
-        /^event: (.+)\ndata: (.+)\n\n$/.exec(new TextDecoder().decode(chunk)) ?? []
-      events.push([name, JSON.parse(data)])
-    }
-  })()
-  return { events, ended }
-}
-
 const later = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds)
 
 test('equal events keep a distance of 300 ms; the last one tells what the held-back ones said', async () => {
-  const { events } = await listen(anna)
+  const { events } = await listen(server, anna.cookie)
   const remove = (id: number) =>
     server.change(({ send }) =>
       send.toTeam('team-workflow-updated', {
@@ -66,7 +51,10 @@ test('equal events keep a distance of 300 ms; the last one tells what the held-b
 
 test('an event leaves only when its change is stored, and only to its audience', async () => {
   const ben = await server.person('ben')
-  const [annasWindow, bensWindow] = [await listen(anna), await listen(ben)]
+  const [annasWindow, bensWindow] = [
+    await listen(server, anna.cookie),
+    await listen(server, ben.cookie),
+  ]
   const failing = server.change(({ send }) => {
     send.toTeam('review-updated', { workspaceId })
     throw new Error('no')
@@ -79,13 +67,13 @@ test('an event leaves only when its change is stored, and only to its audience',
 })
 
 test('the stream ends with its session', async () => {
-  const { ended } = await listen(anna)
+  const { ended } = await listen(server, anna.cookie)
   await anna.post('/api/auth/logout')
   await ended
 })
 
 test('newer news about the same thing take the place of older ones, unread again', async () => {
-  const { events } = await listen(anna)
+  const { events } = await listen(server, anna.cookie)
   const { documentId } = await server.change((change) => addExamples(change, workspaceId, anna.id))
   const tell = (versionNumber: number) =>
     server.change((change) =>
