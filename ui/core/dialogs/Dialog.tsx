@@ -9,7 +9,7 @@ import { type DialogWidth, ModalPanel } from './ModalPanel.tsx'
 
 interface DialogProps {
   readonly title: string
-  readonly eyebrow?: string
+  readonly eyebrow?: ReactNode
   /** One or two sentences under the title. */
   readonly description?: string
   readonly width?: DialogWidth

@@ -7,6 +7,7 @@ import {
 } from '../../core/api/members.ts'
 import { errorText } from '../../core/errorText.ts'
 import { translate } from '../../core/language/translate.ts'
+import { type Message, NO_MESSAGE } from '../../core/message.ts'
 import { replaceLocation } from '../../core/routes/history.ts'
 import { socialProviderForEmail, socialProviderLabel } from '../../core/session/socialProviders.ts'
 import {
@@ -15,7 +16,6 @@ import {
   storePendingInvitationSocialAuth,
 } from '../session/pendingInvitationSocialAuth.ts'
 import type { AuthSession } from '../session/useAuthSession.ts'
-import { type Message, NO_MESSAGE } from '../workspaces/message.ts'
 import { isSameInvitationEmail } from './invitationEmail.ts'
 import { startGoogleSignIn } from './startGoogleSignIn.ts'
 

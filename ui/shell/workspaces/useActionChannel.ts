@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { errorText } from '../../core/errorText.ts'
-import { type Message, NO_MESSAGE } from './message.ts'
+import { type Message, NO_MESSAGE } from '../../core/message.ts'
 
 export interface ActionChannel<Action> {
   /** The action that runs now. */

@@ -19,9 +19,9 @@ import {
 import { deleteWorkspace, leaveWorkspace } from '../../core/api/workspaces.ts'
 import { confirmAction } from '../../core/dialogs/decisionQueue.ts'
 import { translate } from '../../core/language/translate.ts'
+import { type Message, muted, NO_MESSAGE } from '../../core/message.ts'
 import { getRoleLabel, isAdminRole } from '../../core/workspaces/roles.ts'
 import { useLoaded } from '../useLoaded.ts'
-import { type Message, muted, NO_MESSAGE } from './message.ts'
 import { useActionChannel } from './useActionChannel.ts'
 
 interface Team {

@@ -14,10 +14,10 @@ import {
 import { errorText } from '../../core/errorText.ts'
 import { isApiReadCancelled } from '../../core/http/apiError.ts'
 import { translate } from '../../core/language/translate.ts'
+import { muted } from '../../core/message.ts'
 import { pickDefaultWorkspace } from '../../core/workspaces/workspaceChoice.ts'
 import { useReadableState } from '../useReadableState.ts'
 import { listOwnWorkspaces } from './listOwnWorkspaces.ts'
-import { muted } from './message.ts'
 import { useActionChannel } from './useActionChannel.ts'
 import {
   readActiveWorkspaceId,
