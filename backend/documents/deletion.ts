@@ -3,6 +3,8 @@ import type { Id } from '../../contract/api/common.ts'
 import type { DocumentPlace } from '../base/access.ts'
 import type { Change } from '../base/change.ts'
 import { list } from '../base/database.ts'
+import { receiversOf } from '../shares/receivers.ts'
+import { publishedIds } from './reach.ts'
 import { documentIdsIn, renumber } from './rules.ts'
 
 export function deleteDocument(change: Change, { id, workspaceId, categoryId }: DocumentPlace) {
@@ -21,9 +23,8 @@ export function deleteThings(
 ) {
   const documents = list(deletedDocumentIds)
   const categories = list(deletedCategoryIds)
-  const published = database.count`
-    SELECT count(*) FROM documents
-    WHERE id IN (SELECT value FROM json_each(${documents})) AND published_version_number IS NOT NULL`
+  const published = publishedIds(database, deletedDocumentIds, deletedCategoryIds)
+  const receivers = receiversOf(database, published)
   const requests = database.count`
     SELECT count(*) FROM drafts WHERE status = 'REVIEW_REQUESTED' AND (
       (kind = 'DOCUMENT' AND source_id IN (SELECT value FROM json_each(${documents}))) OR
@@ -41,16 +42,21 @@ export function deleteThings(
         AND source_id IN (SELECT value FROM json_each(${ids}))`
     database.run`
       UPDATE drafts SET hidden = 1 WHERE kind = ${kind}
-        AND source_id IN (SELECT value FROM json_each(${ids}))`
+        AND result_id IN (SELECT value FROM json_each(${ids}))`
   }
   database.run`DELETE FROM documents WHERE id IN (SELECT value FROM json_each(${documents}))`
+  // What was published in a deleted category and lies elsewhere by now is read there.
+  database.run`
+    UPDATE published_documents
+    SET category_id = (SELECT category_id FROM documents WHERE documents.id = document_id)
+    WHERE category_id IN (SELECT value FROM json_each(${categories}))`
   database.run`DELETE FROM categories WHERE id IN (SELECT value FROM json_each(${categories}))`
 
   send.toTeam('team-workflow-updated', { workspaceId, deletedCategoryIds, deletedDocumentIds })
   if (requests > 0) send.toTeam('review-updated', { workspaceId })
-  if (published > 0) {
+  if (published.length > 0) {
     send.toTeam('published-documents-updated', { workspaceId })
     send.toTeam('share-management-updated', { workspaceId })
   }
-  send.notifications(informed.map((row) => row.userId))
+  send.notifications([...new Set([...receivers, ...informed.map((row) => row.userId)])])
 }

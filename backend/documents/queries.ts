@@ -185,12 +185,12 @@ export function searchDocuments(
   })
 }
 
-export function documentImpact(database: Reader, documentId: Id): DocumentImpactSummary {
+export function documentImpact(database: Reader, documentId: Id, now: Time): DocumentImpactSummary {
   const { title, publishedVersionNumber } = readDocument(database, documentId)
   return {
     documentId,
     documentTitle: title,
     publishedVersionNumber,
-    ...readReach(database, [documentId]),
+    ...readReach(database, [documentId], now),
   }
 }

@@ -84,8 +84,8 @@ export const documentRoutes = [
   route('DELETE /api/documents/:documentId', onDocument('administer'), (call) =>
     deleteDocument(call, call.document),
   ),
-  route('GET /api/documents/:documentId/impact', onDocument('read'), ({ database, document }) =>
-    documentImpact(database, document.id),
+  route('GET /api/documents/:documentId/impact', onDocument('read'), (call) =>
+    documentImpact(call.database, call.document.id, call.now),
   ),
   route('GET /api/documents/:documentId/versions', onDocument('read'), ({ database, document }) =>
     listVersions(database, document.id),

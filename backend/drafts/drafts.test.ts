@@ -129,6 +129,10 @@ test('an approved new document takes the last place of its category', async () =
   const history = server.database.reader.count`
     SELECT count(*) FROM activities WHERE document_id = ${merged.body.id}`
   expect(history).toBe(3)
+
+  await admin.delete(`/api/documents/${merged.body.id}`)
+  expect((await worker.get(`/api/workspaces/${workspaceId}/drafts`)).body).toEqual([])
+  expect((await editor.get(processed())).body.totalCount).toBe(1)
 })
 
 test('a merge does not undo a move, and an untouched draft follows its document', async () => {

@@ -16,7 +16,7 @@ type Reviewer = Change & Pick<Membership, 'user' | 'member'>
 
 /** Makes what was proposed the latest version, whatever has changed since. Answers the document's id. */
 export function mergeDocumentDraft(reviewer: Reviewer, draft: Draft): Id {
-  approve(reviewer, draft)
+  requireRequested(draft)
   const stored = toStored(fromStored(readContent(reviewer.database, draft.id)))
   const { workspaceId, sourceId, categoryId, reviewComment } = draft
   const version =
@@ -24,6 +24,7 @@ export function mergeDocumentDraft(reviewer: Reviewer, draft: Draft): Id {
       ? addSavedDocument(reviewer, workspaceId, categoryId, stored, reviewComment)
       : addVersion(reviewer, sourceId, stored, reviewComment)
   const { documentId } = version
+  approve(reviewer, draft, documentId)
   record(reviewer, { ...draft, sourceId: documentId }, 'REVIEW_APPROVED', version.id)
   assignActivities(reviewer, draft.id, documentId)
   tellReviewers(reviewer, draft)
@@ -32,20 +33,26 @@ export function mergeDocumentDraft(reviewer: Reviewer, draft: Draft): Id {
 }
 
 export function mergeCategoryDraft(reviewer: Reviewer, draft: Draft): Id {
+  requireRequested(draft)
   if (draft.sourceId === null) throw failure('CATEGORY_NOT_FOUND')
-  approve(reviewer, draft)
   const content: CategoryContent = JSON.parse(readContent(reviewer.database, draft.id))
   replaceCategory(reviewer, draft.sourceId, content)
+  approve(reviewer, draft, draft.sourceId)
   record(reviewer, draft, 'REVIEW_APPROVED')
   tellReviewers(reviewer, draft)
   return draft.sourceId
 }
 
-function approve(reviewer: Reviewer, draft: Draft) {
+function requireRequested(draft: Draft) {
   if (draft.status !== 'REVIEW_REQUESTED') throw draftFailure[draft.kind]('MERGE_NOT_REQUESTED')
+}
+
+/** What the reviewer compared with stays beside the draft, whatever the document becomes later. */
+function approve(reviewer: Reviewer, draft: Draft, resultId: Id) {
   setStatus(reviewer, draft, 'MERGED')
   reviewer.database.run`
-    UPDATE drafts SET baseline_version_id = ${draft.baselineVersionId}, rejection_reason = NULL
+    UPDATE drafts SET baseline_version_id = ${draft.baselineVersionId}, result_id = ${resultId},
+      rejection_reason = NULL
     WHERE id = ${draft.id}`
 }
 

@@ -39,7 +39,7 @@ export class FieldList {
 
 /** Collects as many whole levels of a body as fit. */
 export function collectFields(collect: (fields: FieldList) => void): readonly BodyFieldRowBody[] {
-  for (const deepest of [Number.POSITIVE_INFINITY, 6, 4, 3, 2, 1, 0]) {
+  for (const deepest of [50, 6, 4, 3, 2, 1, 0]) {
     const fields = new FieldList(deepest)
     collect(fields)
     if (!fields.full || deepest === 0) return numbered(fields.rows.slice(0, MOST_ROWS))

@@ -86,6 +86,8 @@ CREATE TABLE drafts (
   source_fingerprint TEXT,
   -- The version that was latest just before the merge.
   baseline_version_id INTEGER,
+  -- What the draft was merged into; the document that a new one became, too.
+  result_id INTEGER,
   -- Where a new document will lie.
   category_id INTEGER REFERENCES categories ON DELETE SET NULL,
   review_comment TEXT,
@@ -101,6 +103,7 @@ CREATE TABLE drafts (
 ) STRICT;
 CREATE INDEX drafts_workspace ON drafts (workspace_id, kind, status);
 CREATE INDEX drafts_source ON drafts (source_id, kind);
+CREATE INDEX drafts_result ON drafts (result_id, kind);
 CREATE INDEX drafts_author ON drafts (author_user_id);
 CREATE INDEX drafts_category ON drafts (category_id);
 
