@@ -48,11 +48,11 @@ const cases = routes.map((route) => [`${route.method} ${route.path}`, route] as 
 
 test.each(cases)('%s lets in whom it should', async (_, route) => {
   const signedOut = await ask(route, server.signedOut)
-  if (route.least === 'ANYONE') return expect(signedOut.status).not.toBe(401)
+  if (route.least === 'ANYONE') return expect([401, 500]).not.toContain(signedOut.status)
   expect(signedOut.body.code).toBe('AUTH_REQUIRED')
 
   const stranger = await ask(route, people.STRANGER)
-  if (route.least === 'USER') return expect(stranger.status).not.toBe(401)
+  if (route.least === 'USER') return expect([401, 500]).not.toContain(stranger.status)
   expect(stranger.body.code).toBe('NOT_MEMBER')
 
   for (const role of ROLES.filter((one) => !isAtLeast(one, route.least as WorkspaceRole))) {

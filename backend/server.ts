@@ -17,13 +17,19 @@ import { categoryRoutes } from './categories/routes.ts'
 import { contactRoutes } from './contact/routes.ts'
 import { documentRoutes } from './documents/routes.ts'
 import { draftRoutes } from './drafts/routes.ts'
+import { endpointTestRoutes } from './endpointTests/routes.ts'
+import { gitRoutes } from './git/routes.ts'
 import { importRoutes } from './imports/routes.ts'
 import { invitationRoutes } from './invitations/routes.ts'
+import { linkRoutes } from './links/routes.ts'
 import { readFeed } from './notifications/queries.ts'
 import { notificationRoutes } from './notifications/routes.ts'
 import { permissionRoutes } from './permissions/routes.ts'
+import { publishedRoutes } from './published/routes.ts'
+import { receivedRoutes } from './received/routes.ts'
 import { migrate } from './schema/migrate.ts'
 import type { GoogleSignIn } from './settings.ts'
+import { shareRoutes } from './shares/routes.ts'
 import { workspaceRoutes } from './workspaces/routes.ts'
 
 export interface ServerOptions {
@@ -64,6 +70,12 @@ export const routes: readonly Route[] = [
   ...documentRoutes,
   ...draftRoutes,
   ...importRoutes,
+  ...publishedRoutes,
+  ...shareRoutes,
+  ...receivedRoutes,
+  ...linkRoutes,
+  ...endpointTestRoutes,
+  ...gitRoutes,
 ]
 
 export function createServer(options: ServerOptions): Server {

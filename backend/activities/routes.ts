@@ -5,7 +5,7 @@ import { readSummary } from './summary.ts'
 
 export const activityRoutes = [
   route('GET /api/workspaces/:workspaceId/dashboard-summary', member, (call) =>
-    readSummary(call.database, call.workspace.id, call.user.id),
+    readSummary(call.database, call),
   ),
 
   route('GET /api/workspaces/:workspaceId/activities', member, ({ database, workspace, ...call }) =>

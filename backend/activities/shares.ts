@@ -1,6 +1,7 @@
-import type { Id } from '../../contract/api/common.ts'
 import type { DashboardSummary } from '../../contract/api/dashboard.ts'
+import type { Membership } from '../base/access.ts'
 import type { Reader } from '../base/database.ts'
+import { countReceived, countRequests, viewpointIn } from '../received/queries.ts'
 
 type ShareCounts = Pick<
   DashboardSummary,
@@ -10,12 +11,16 @@ type ShareCounts = Pick<
   | 'activePublicLinkCount'
 >
 
-/** What the user has received in this workspace, and the workspace's links. There are none of either yet. */
-export function countShares(_database: Reader, _workspaceId: Id, _userId: Id): ShareCounts {
+/** What the member has received, looking from this workspace, and the workspace's own links. */
+export function countShares(database: Reader, membership: Membership): ShareCounts {
+  const viewpoint = viewpointIn(membership)
+  const received = countReceived(database, viewpoint)
   return {
-    receivedDocumentCount: 0,
-    receivedUpdateCount: 0,
-    pendingReceivedShareRequestCount: 0,
-    activePublicLinkCount: 0,
+    receivedDocumentCount: received.documents,
+    receivedUpdateCount: received.updates,
+    pendingReceivedShareRequestCount: countRequests(database, viewpoint),
+    activePublicLinkCount: database.count`
+      SELECT count(*) FROM public_links
+      WHERE workspace_id = ${membership.workspace.id} AND revoked_at IS NULL`,
   }
 }

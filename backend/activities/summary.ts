@@ -1,24 +1,29 @@
 import type { Id } from '../../contract/api/common.ts'
 import type { DashboardSummary } from '../../contract/api/dashboard.ts'
+import type { Membership } from '../base/access.ts'
 import type { Reader } from '../base/database.ts'
 import { listMembers, readWorkspace } from '../workspaces/queries.ts'
 import { listRecentActivities } from './queries.ts'
 import { countShares } from './shares.ts'
 
 /** What the dashboard shows one member of one workspace. */
-export function readSummary(database: Reader, workspaceId: Id, userId: Id): DashboardSummary {
+export function readSummary(database: Reader, membership: Membership): DashboardSummary {
+  const workspaceId = membership.workspace.id
   const members = listMembers(database, workspaceId)
   return {
     ...countDocuments(database, workspaceId),
     ...countDrafts(database, workspaceId),
-    ...countShares(database, workspaceId, userId),
+    ...countShares(database, membership),
     categoryCount: database.count`
       SELECT count(*) FROM categories WHERE workspace_id = ${workspaceId}`,
     pendingInvitationCount: database.count`
       SELECT count(*) FROM invitations WHERE workspace_id = ${workspaceId} AND status = 'PENDING'`,
     memberCount: members.length,
     members,
-    recentActivities: listRecentActivities(database, readWorkspace(database, workspaceId, userId)),
+    recentActivities: listRecentActivities(
+      database,
+      readWorkspace(database, workspaceId, membership.user.id),
+    ),
   }
 }
 

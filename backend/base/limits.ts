@@ -47,6 +47,12 @@ export class Limits {
     if (known) known.count -= 1
   }
 
+  /** Lets the time begin anew, so that whoever goes on trying is shut out for all of it. */
+  prolong(limit: Limit, subject: string) {
+    const known = this.#counts.get(`${limit.name} ${subject}`)
+    if (known) known.until = this.#clock().getTime() + limit.seconds * 1000
+  }
+
   #forgetOld(now: number) {
     if (this.#counts.size < 10_000) return
     for (const [key, { until }] of this.#counts) if (until <= now) this.#counts.delete(key)

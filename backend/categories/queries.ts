@@ -5,7 +5,7 @@ import type {
   CategoryVersion,
   CategoryVersionDetail,
 } from '../../contract/api/categories.ts'
-import type { Id } from '../../contract/api/common.ts'
+import type { Id, Time } from '../../contract/api/common.ts'
 import type { Membership } from '../base/access.ts'
 import { list, type Reader } from '../base/database.ts'
 import { failure } from '../base/errors.ts'
@@ -126,7 +126,7 @@ export function categoryVersionDetail(
   return { ...row, headers: ownHeaders({ id: categoryId, headers: JSON.parse(row.headers) }) }
 }
 
-export function categoryImpact(database: Reader, categoryId: Id): CategoryImpactSummary {
+export function categoryImpact(database: Reader, categoryId: Id, now: Time): CategoryImpactSummary {
   const categoryIds = subtreeIds(database, categoryId)
   const documentIds = documentsIn(database, categoryIds)
   return {
@@ -138,7 +138,7 @@ export function categoryImpact(database: Reader, categoryId: Id): CategoryImpact
       SELECT count(*) FROM documents
       WHERE id IN (SELECT value FROM json_each(${list(documentIds)}))
         AND published_version_number IS NOT NULL`,
-    ...readReach(database, documentIds),
+    ...readReach(database, documentIds, now),
     gitConnectionCount: 0,
   }
 }

@@ -72,7 +72,7 @@ export const categoryRoutes = [
   route(
     'GET /api/workspaces/:workspaceId/categories/:categoryId/impact',
     onCategory('read'),
-    ({ database, category }) => categoryImpact(database, category.id),
+    (call) => categoryImpact(call.database, call.category.id, call.now),
   ),
   route(
     'GET /api/workspaces/:workspaceId/categories/:categoryId/versions',

@@ -157,7 +157,7 @@ function tellAll(change: Change, categoryId: Id) {
   const { database, send } = change
   const { workspaceId } = readCategory(database, categoryId)
   send.toTeam('team-workflow-updated', { workspaceId })
-  tellReaders(change, workspaceId, documentsIn(database, subtreeIds(database, categoryId)))
+  tellReaders(change, workspaceId, subtreeIds(database, categoryId))
 }
 
 /** `index` counts the siblings without the moved category. */

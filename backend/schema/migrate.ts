@@ -1,9 +1,10 @@
 import type { Database } from '../base/database.ts'
 import people from './001-people.ts'
 import documents from './002-documents.ts'
+import sharing from './003-sharing.ts'
 
 /** Each step runs once, in this order. Steps that were released never change; new ones go to the end. */
-const STEPS: readonly string[] = [people, documents]
+const STEPS: readonly string[] = [people, documents, sharing]
 
 export class NewerDatabase extends Error {}
 

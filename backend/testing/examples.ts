@@ -24,11 +24,20 @@ export function addExamples(change: Change, workspaceId: Id, authorId: Id) {
       fingerprint, content, created_at, updated_at)
     VALUES (${workspaceId}, ${kind}, ${authorId}, ${sourceId}, '', '결제', '', ${JSON.stringify({ ...EMPTY_API, name: '결제' })},
       ${now}, ${now})`
+  const versionId = addVersion(change, documentId, content, null).id
+  const publishedDocumentId = database.insert`
+    INSERT INTO published_documents (workspace_id, document_id, version_id, category_id)
+    VALUES (${workspaceId}, ${documentId}, ${versionId}, ${categoryId})`
+  const linkId = database.insert`
+    INSERT INTO public_links (workspace_id, token, label, target_type, created_at)
+    VALUES (${workspaceId}, ${`token-${workspaceId}`}, '결제', 'DOCUMENT', ${now})`
   return {
     workspaceId,
     categoryId,
     documentId,
-    versionId: addVersion(change, documentId, content, null).id,
+    versionId,
+    publishedDocumentId,
+    linkId,
     invitationId,
     memberId,
     draftId: addDraft('DOCUMENT', documentId),

@@ -102,7 +102,8 @@ export function listUsage(database: Reader, userId: Id): WorkspaceUsage[] {
       (SELECT count(*) FROM members WHERE workspace_id = mine.workspace_id) AS memberCount,
       (SELECT count(*) FROM invitations
         WHERE workspace_id = mine.workspace_id AND status = 'PENDING') AS pendingInvitationCount,
-      0 AS publicLinkCount,
+      (SELECT count(*) FROM public_links
+        WHERE workspace_id = mine.workspace_id AND revoked_at IS NULL) AS publicLinkCount,
       (SELECT json_group_array(user_id) FROM members
         WHERE workspace_id = mine.workspace_id) AS memberUserIds
     FROM members AS mine WHERE user_id = ${userId} ORDER BY id`.map((row) => ({

@@ -7,6 +7,7 @@ import type {
 import type { Membership, WorkspaceIdentity } from '../base/access.ts'
 import { type Change, teamOf } from '../base/change.ts'
 import type { Portions } from '../base/database.ts'
+import { receiversOf } from '../shares/receivers.ts'
 import { tellTeam, tellUsers } from './events.ts'
 import { workspaceFailure } from './failures.ts'
 
@@ -126,6 +127,12 @@ const DOCUMENTS_AT_ONCE = 100
 export function* deleteWorkspace(change: Change, workspaceId: Id): Portions<undefined> {
   const { database } = change
   const members = teamOf(database, workspaceId)
+  const published = database.all<{ id: Id }>`
+    SELECT id FROM published_documents WHERE workspace_id = ${workspaceId}`
+  const receivers = receiversOf(
+    database,
+    published.map(({ id }) => id),
+  )
   let deleted: number
   do {
     deleted = database.run`
@@ -135,5 +142,6 @@ export function* deleteWorkspace(change: Change, workspaceId: Id): Portions<unde
   } while (deleted > 0)
   database.run`DELETE FROM workspaces WHERE id = ${workspaceId}`
   tellUsers(change, members, workspaceId, 'workspaces')
+  change.send.notifications(receivers)
   return undefined
 }

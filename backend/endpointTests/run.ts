@@ -1,0 +1,107 @@
+import { type IncomingMessage, request as requestHttp } from 'node:http'
+import { request as requestHttps } from 'node:https'
+import { pipeline, type Readable } from 'node:stream'
+import { createBrotliDecompress, createUnzip } from 'node:zlib'
+import type { Id } from '../../contract/api/common.ts'
+import type { EndpointTestRequest, EndpointTestResult } from '../../contract/api/endpointTest.ts'
+import { Failure } from '../base/errors.ts'
+import { findPublicAddress } from '../base/publicAddresses.ts'
+import { endpointTestFailure } from './failures.ts'
+import { LARGEST_BODY } from './input.ts'
+
+const LONGEST_MS = 30_000
+const MOST_AT_ONCE = 8
+
+const running = new Map<Id, number>()
+
+/** Sends a request for a user, with nothing of ours in it. Whatever the API answers is a result. */
+export async function runEndpointTest(
+  userId: Id,
+  test: EndpointTestRequest,
+  allowPrivate: boolean,
+  longestMs = LONGEST_MS,
+): Promise<EndpointTestResult> {
+  const others = running.get(userId) ?? 0
+  if (others >= MOST_AT_ONCE) throw endpointTestFailure('TOO_MANY')
+  running.set(userId, others + 1)
+  const signal = AbortSignal.timeout(longestMs)
+  // Finding the address of a name can't be interrupted.
+  const expired = new Promise<never>((_, reject) =>
+    signal.addEventListener('abort', () => reject(signal.reason)),
+  )
+  try {
+    return await Promise.race([exchange(test, allowPrivate, signal), expired])
+  } catch (error) {
+    if (signal.aborted) throw endpointTestFailure('TIMEOUT')
+    throw error instanceof Failure ? error : endpointTestFailure('FAILED')
+  } finally {
+    const left = (running.get(userId) ?? 1) - 1
+    if (left === 0) running.delete(userId)
+    else running.set(userId, left)
+  }
+}
+
+async function exchange(
+  test: EndpointTestRequest,
+  allowPrivate: boolean,
+  signal: AbortSignal,
+): Promise<EndpointTestResult> {
+  const begin = performance.now()
+  const answer = await send(test, allowPrivate, signal)
+  const body = await readText(answer)
+  return {
+    finalUrl: new URL(test.url).href,
+    statusCode: answer.statusCode ?? 0,
+    statusText: answer.statusMessage ?? '',
+    durationMs: Math.max(1, Math.round(performance.now() - begin)),
+    headers: headersOf(answer),
+    body,
+  }
+}
+
+/** Redirects are answers like all others. */
+async function send(
+  { method, url: address, headers, body }: EndpointTestRequest,
+  allowPrivate: boolean,
+  signal: AbortSignal,
+): Promise<IncomingMessage> {
+  const url = new URL(address)
+  const lookup = await findPublicAddress(url, allowPrivate)
+  if (!lookup) throw endpointTestFailure('PRIVATE_ADDRESS')
+  const sent = new Headers(headers.map(({ key, value }) => [key, value]))
+  const content = Buffer.from(method === 'GET' ? '' : body)
+  if (content.length > 0) sent.set('Content-Length', String(content.length))
+  const options = { method, lookup, signal, agent: false, headers: Object.fromEntries(sent) }
+  return new Promise((resolve, reject) => {
+    const request = url.protocol === 'https:' ? requestHttps : requestHttp
+    request(url, options, resolve).on('error', reject).end(content)
+  })
+}
+
+async function readText(answer: IncomingMessage): Promise<string> {
+  const chunks: Buffer[] = []
+  let size = 0
+  for await (const chunk of unpack(answer)) {
+    size += chunk.length
+    if (size > LARGEST_BODY) throw endpointTestFailure('ANSWER_TOO_LARGE')
+    chunks.push(chunk)
+  }
+  return new TextDecoder().decode(Buffer.concat(chunks))
+}
+
+function unpack(answer: IncomingMessage): Readable {
+  const encoding = answer.headers['content-encoding']?.toLowerCase()
+  // Errors arrive at the reader.
+  const through = (unpacker: NodeJS.ReadWriteStream & Readable) =>
+    pipeline(answer, unpacker, () => undefined)
+  if (encoding === 'gzip' || encoding === 'deflate') return through(createUnzip())
+  return encoding === 'br' ? through(createBrotliDecompress()) : answer
+}
+
+function headersOf({ rawHeaders }: IncomingMessage): EndpointTestResult['headers'] {
+  const headers = new Headers()
+  for (let index = 0; index < rawHeaders.length; index += 2) {
+    headers.append(rawHeaders[index] ?? '', rawHeaders[index + 1] ?? '')
+  }
+  return Array.from(headers, ([key, value]) => ({ key, value }))
+}

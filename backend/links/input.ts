@@ -1,0 +1,27 @@
+import { z } from 'zod'
+import type { Time } from '../../contract/api/common.ts'
+import { ids } from '../base/input.ts'
+
+/** The form in which a password is compared: the same letters may be composed in several ways. */
+export function plainPassword(text: string): string {
+  return text.trim().normalize('NFC')
+}
+
+/** A time without a zone is one on a clock in Seoul, where the form shows it. */
+const expiry = z.iso.datetime({ local: true, offset: true }).transform((text): Time => {
+  const hasZone = /(?:Z|[+-]\d\d:\d\d)$/.test(text)
+  return new Date(hasZone ? text : `${text}+09:00`).toISOString()
+})
+
+export const newLink = z.object({
+  targetType: z.enum(['DOCUMENT', 'CATEGORY']),
+  publishedDocumentIds: ids,
+  label: z.string().trim(),
+  /** Null for an open link. */
+  password: z
+    .string()
+    .max(1024)
+    .nullish()
+    .transform((text) => plainPassword(text ?? '') || null),
+  expiresAt: expiry.nullable().default(null),
+})

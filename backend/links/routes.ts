@@ -1,0 +1,99 @@
+import { z } from 'zod'
+import type { Id } from '../../contract/api/common.ts'
+import type { CategoryPreview, PublishedDocument } from '../../contract/api/published.ts'
+import { accessTo } from '../base/access.ts'
+import type { Reader } from '../base/database.ts'
+import { queryList } from '../base/input.ts'
+import { route } from '../base/route.ts'
+import { hashPassword } from '../base/secrets.ts'
+import { findByPath, previewCategory } from '../published/categories.ts'
+import { compareVersions, readPublished, toPublishedDocument } from '../published/queries.ts'
+import { outsideSamples, publishesAnything, sharer, sharingReader } from '../shares/access.ts'
+import { linkFailure } from './failures.ts'
+import { newLink } from './input.ts'
+import {
+  linkCategories,
+  listLinks,
+  readLinkDetail,
+  readLinkDocuments,
+  readLinkMeta,
+} from './queries.ts'
+import { createLink, revokeLink } from './rules.ts'
+import { byToken, recordVisit, requireEntry, requireUsable, type Visitor } from './visitors.ts'
+
+const onLink = accessTo(
+  'link',
+  (database, id) => database.one<{ id: Id; workspaceId: Id }>`
+    SELECT id, workspace_id AS workspaceId FROM public_links WHERE id = ${id}`,
+  () => linkFailure('LINK_NOT_FOUND'),
+)
+
+export const linkRoutes = [
+  route('GET /api/workspaces/:workspaceId/public-links', sharingReader, (call) =>
+    listLinks(call.database, call.workspace.id),
+  ),
+  route('POST /api/workspaces/:workspaceId/public-links', sharer, {
+    body: newLink,
+    prepare: async ({ body: { password } }) => password && (await hashPassword(password)),
+    run: (call, passwordHash) => createLink(call, call.body, passwordHash),
+  }),
+  route(
+    'GET /api/workspaces/:workspaceId/public-links/:linkId',
+    onLink('ADMIN', undefined, publishesAnything),
+    ({ database, workspace, link }) => readLinkDetail(database, workspace.id, link.id),
+  ),
+  route(
+    'DELETE /api/workspaces/:workspaceId/public-links/:linkId',
+    outsideSamples(onLink('ADMIN')),
+    (call) => revokeLink(call, call.link.id),
+  ),
+
+  route('GET /api/public-links/:token', byToken, (call) => {
+    requireUsable(call)
+    return readLinkMeta(call.database, call.link.id)
+  }),
+  route('GET /api/public-links/:token/documents', byToken, {
+    prepare: requireEntry,
+    run: (call): readonly PublishedDocument[] => {
+      const documents = readLinkDocuments(call.database, call.link.id)
+      recordVisit(call, { publishedDocumentId: null, label: call.link.label })
+      return documents.map((document) => toPublishedDocument(document, false))
+    },
+  }),
+  route('GET /api/public-links/:token/documents/:publishedDocumentId', byToken, {
+    prepare: requireEntry,
+    run: (call) => {
+      const document = readPublished(call.database, requireInLink(call))
+      recordVisit(call, { publishedDocumentId: document.id, label: document.title })
+      return document
+    },
+  }),
+  route('GET /api/public-links/:token/documents/:publishedDocumentId/version-comparison', byToken, {
+    prepare: requireEntry,
+    run: (call) => compareVersions(call.database, requireInLink(call)),
+  }),
+  route('GET /api/public-links/:token/category-preview', byToken, {
+    query: z.object({ categoryPath: queryList }),
+    prepare: requireEntry,
+    run: ({ database, link, query }): CategoryPreview => {
+      const categoryId = findByPath(database, linkCategories(database, link.id), query.categoryPath)
+      if (categoryId === undefined) throw linkFailure('CATEGORY_CLOSED')
+      return previewCategory(database, categoryId)
+    },
+  }),
+]
+
+function requireInLink({
+  database,
+  link,
+  parameters: { publishedDocumentId },
+}: Visitor & {
+  readonly database: Reader
+  readonly parameters: { readonly publishedDocumentId: Id }
+}): Id {
+  const places = database.count`
+    SELECT count(*) FROM public_link_documents
+    WHERE link_id = ${link.id} AND published_document_id = ${publishedDocumentId}`
+  if (places === 0) throw linkFailure('DOCUMENT_CLOSED')
+  return publishedDocumentId
+}

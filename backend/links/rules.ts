@@ -1,0 +1,60 @@
+import type { Id, Time } from '../../contract/api/common.ts'
+import type { PublicLinkCreateResult } from '../../contract/api/links.ts'
+import type { ShareSourceType } from '../../contract/api/shares.ts'
+import { recordActivity } from '../activities/rules.ts'
+import type { Membership } from '../base/access.ts'
+import type { Change } from '../base/change.ts'
+import { newToken } from '../base/secrets.ts'
+import { requireShareable } from '../shares/access.ts'
+import { describeSource } from '../shares/source.ts'
+import { linkFailure } from './failures.ts'
+
+interface NewLink {
+  readonly targetType: ShareSourceType
+  readonly publishedDocumentIds: readonly Id[]
+  readonly label: string
+  readonly expiresAt: Time | null
+}
+
+/** A link to exactly these documents: what joins their category later is not in it. */
+export function createLink(
+  sharer: Change & Membership,
+  { targetType, publishedDocumentIds, label, expiresAt }: NewLink,
+  passwordHash: string | null,
+): PublicLinkCreateResult {
+  const { database, now, send, user, workspace } = sharer
+  const documents = requireShareable(sharer, publishedDocumentIds)
+  if (expiresAt !== null && expiresAt <= now) throw linkFailure('EXPIRY_PASSED')
+  const token = newToken()
+  const id = database.insert`
+    INSERT INTO public_links (workspace_id, token, label, target_type, password_hash, created_by,
+      created_at, expires_at)
+    VALUES (${workspace.id}, ${token}, ${label}, ${targetType}, ${passwordHash}, ${user.id}, ${now},
+      ${expiresAt})`
+  for (const [position, { publishedDocumentId }] of documents.entries()) {
+    database.run`
+      INSERT INTO public_link_documents (link_id, position, published_document_id)
+      VALUES (${id}, ${position}, ${publishedDocumentId})`
+  }
+  const { title } = describeSource(targetType, documents)
+  recordActivity(sharer, workspace.id, sharer, { kind: 'LINK_CREATED', title })
+  send.toTeam('share-management-updated', { workspaceId: workspace.id })
+  return {
+    id,
+    token,
+    label,
+    targetType,
+    passwordProtected: passwordHash !== null,
+    expiresAt,
+    createdAt: now,
+    documentCount: documents.length,
+  }
+}
+
+/** The link stays in the lists, as a deleted one. */
+export function revokeLink(change: Change & Pick<Membership, 'workspace'>, linkId: Id) {
+  const { database, now, send, workspace } = change
+  database.run`
+    UPDATE public_links SET revoked_at = ${now} WHERE id = ${linkId} AND revoked_at IS NULL`
+  send.toTeam('share-management-updated', { workspaceId: workspace.id })
+}

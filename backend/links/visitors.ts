@@ -1,0 +1,100 @@
+import type { Id, Time } from '../../contract/api/common.ts'
+import { LINK_PASSWORD_HEADER } from '../../contract/constants.ts'
+import type { Access } from '../base/access.ts'
+import { changeData } from '../base/change.ts'
+import type { Incoming } from '../base/route.ts'
+import type { Services } from '../base/services.ts'
+import type { Session } from '../base/sessions.ts'
+import { later, MINUTE_MS } from '../base/time.ts'
+import { linkFailure } from './failures.ts'
+import { plainPassword } from './input.ts'
+import { isLinkPassword } from './passwords.ts'
+import { findLink, type OpenedLink } from './queries.ts'
+
+/** Whoever holds the token. A session only names the visitor in the log. */
+export interface Visitor {
+  readonly link: OpenedLink
+  readonly session: Session | undefined
+}
+
+export const byToken: Access<{ readonly token: string }, Visitor> = {
+  least: 'ANYONE',
+  admit: ({ database, session }, { token }) => {
+    const link = findLink(database, token)
+    if (!link) throw linkFailure('LINK_NOT_FOUND')
+    return { link, session }
+  },
+}
+
+interface Visit extends Visitor {
+  readonly request: Incoming
+  readonly services: Services
+  readonly now: Time
+}
+
+/** For the first call, which tells a visitor whether there is a password to ask for. */
+export function requireUsable({ link, now }: Visit) {
+  if (link.revokedAt !== null) throw linkFailure('DELETED')
+  if (isExpired(link, now)) throw linkFailure('EXPIRED')
+}
+
+const WRONG_PASSWORDS = { name: 'link passwords', most: 10, seconds: 5 * 60 }
+
+/** For every later call, which brings the password along. */
+export async function requireEntry(visit: Visit) {
+  const { link, now, request, services } = visit
+  if (link.passwordHash === null) return requireUsable(visit)
+  if (link.revokedAt !== null) throw linkFailure('DELETED_AT_PASSWORD')
+  if (isExpired(link, now)) throw linkFailure('EXPIRED_AT_PASSWORD')
+
+  const { limits } = services
+  const tries = `${link.id} ${request.address}`
+  try {
+    limits.take(WRONG_PASSWORDS, tries)
+  } catch {
+    throw linkFailure('TOO_MANY_TRIES')
+  }
+  const password = readPassword(request.headers)
+  if (password !== '' && !(await isLinkPassword(password, link.passwordHash))) {
+    limits.prolong(WRONG_PASSWORDS, tries)
+    throw linkFailure('PASSWORD_WRONG')
+  }
+  limits.giveBack(WRONG_PASSWORDS, tries)
+  if (password === '') throw linkFailure('PASSWORD_REQUIRED')
+}
+
+function isExpired({ expiresAt }: OpenedLink, now: Time): boolean {
+  return expiresAt !== null && expiresAt <= now
+}
+
+/** A header carries bytes, one a character; here they are the UTF-8 text of the password. */
+function readPassword(headers: Headers): string {
+  const bytes = Buffer.from(headers.get(LINK_PASSWORD_HEADER) ?? '', 'latin1')
+  return plainPassword(bytes.toString('utf8'))
+}
+
+const REPEATED_VISIT_MS = 10 * MINUTE_MS
+
+/** Remembers who looked at what, on its own time: a visitor neither waits for the log nor fails with it. */
+export function recordVisit(
+  { link, session, request, services }: Visit,
+  visited: { readonly publishedDocumentId: Id | null; readonly label: string },
+) {
+  const userId = session?.user.id ?? null
+  const address = request.address || null
+  const browser = request.headers.get('user-agent')?.slice(0, 500) ?? null
+  changeData(services, ({ database, now }) => {
+    const isRepeated = database.count`
+      SELECT count(*) FROM public_link_visits
+      WHERE link_id = ${link.id} AND published_document_id IS ${visited.publishedDocumentId}
+        AND user_id IS ${userId}
+        AND (user_id IS NOT NULL OR (client_ip IS ${address} AND user_agent IS ${browser}))
+        AND visited_at > ${later(now, -REPEATED_VISIT_MS)}`
+    if (isRepeated) return
+    database.run`
+      INSERT INTO public_link_visits (link_id, published_document_id, target_label, user_id,
+        client_ip, user_agent, visited_at)
+      VALUES (${link.id}, ${visited.publishedDocumentId}, ${visited.label}, ${userId}, ${address},
+        ${browser}, ${now})`
+  }).catch((error) => services.log(`Visit not recorded: ${error}`))
+}

@@ -1,0 +1,55 @@
+import type { Id } from '../../contract/api/common.ts'
+import type { CategoryPreview } from '../../contract/api/published.ts'
+import { list, type Reader } from '../base/database.ts'
+import { guideTrail, inheritedSettings } from '../categories/inheritance.ts'
+import { categoryChain } from '../categories/queries.ts'
+
+/** What readers see of a category as it is now; all values are empty for an uncategorised document. */
+export function previewCategory(database: Reader, categoryId: Id | null): CategoryPreview {
+  const chain = categoryChain(database, categoryId)
+  const { effectiveBaseUrl, effectiveHeaders } = inheritedSettings(chain)
+  return {
+    categoryPath: chain.map(({ name }) => name),
+    baseUrl: effectiveBaseUrl,
+    categoryHeaders: effectiveHeaders,
+    guideContent: chain.at(-1)?.guideContent ?? '',
+    categoryGuides: guideTrail(chain),
+  }
+}
+
+interface PathStep {
+  readonly id: Id
+  readonly name: string
+  readonly baseUrl: string | null
+}
+
+/** Each of these categories with all above it, the root first, without the long texts that lists never show. */
+export function readPaths(
+  database: Reader,
+  categoryIds: readonly (Id | null)[],
+): ReadonlyMap<Id | null, readonly PathStep[]> {
+  const ids = [...new Set(categoryIds)].filter((id) => id !== null)
+  const paths = new Map<Id, PathStep[]>(ids.map((id) => [id, []]))
+  const rows = database.all<PathStep & { readonly start: Id }>`
+    WITH RECURSIVE above (start, id, distance) AS (
+      SELECT value, value, 0 FROM json_each(${list(ids)})
+      UNION ALL
+      SELECT start, parent_id, distance + 1
+      FROM above JOIN categories USING (id) WHERE parent_id IS NOT NULL
+    )
+    SELECT start, id, name, base_url AS baseUrl
+    FROM above JOIN categories USING (id) ORDER BY start, distance DESC`
+  for (const { start, ...step } of rows) paths.get(start)?.push(step)
+  return paths
+}
+
+/** The category that a reader names by its path: one of those given, or one above them. */
+export function findByPath(
+  database: Reader,
+  categoryIds: readonly (Id | null)[],
+  path: readonly string[],
+): Id | undefined {
+  const paths = [...readPaths(database, categoryIds).values()]
+  const found = paths.find((steps) => path.every((name, index) => steps[index]?.name === name))
+  return found?.[path.length - 1]?.id
+}

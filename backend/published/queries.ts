@@ -1,0 +1,154 @@
+import type { Id } from '../../contract/api/common.ts'
+import type { DocumentIdentity } from '../../contract/api/documents.ts'
+import type {
+  PublishedDocument,
+  PublishedDocumentDetail,
+  PublishedVersion,
+  VersionComparison,
+} from '../../contract/api/published.ts'
+import type { HeaderRow } from '../../contract/api/rows.ts'
+import { list, type Reader } from '../base/database.ts'
+import { withRowIds } from '../documents/content.ts'
+import { documentVersionDetail } from '../documents/queries.ts'
+import { fromStored } from '../documents/stored.ts'
+import { previewCategory, readPaths } from './categories.ts'
+
+/** A published version as every list names it. */
+export interface Publication extends PublishedVersion, DocumentIdentity {
+  readonly publishedDocumentId: Id
+}
+
+interface PublicationRow extends Omit<Publication, 'status' | 'categoryPath' | 'baseUrl'> {
+  readonly categoryId: Id | null
+}
+
+/** Each row with what its version says, in the order of the rows. */
+export function withPublications<Row extends { readonly versionId: Id }>(
+  database: Reader,
+  rows: readonly Row[],
+): (readonly [Row, Publication])[] {
+  const found = database.all<PublicationRow>`
+    SELECT published.id AS publishedDocumentId, published.document_id AS sourceDocumentId,
+      versions.id AS sourceVersionId, version_number AS versionNumber, title,
+      document_type AS documentType, method, endpoint, published_at AS publishedAt,
+      published.category_id AS categoryId
+    FROM document_versions AS versions JOIN published_documents AS published USING (document_id)
+    WHERE versions.id IN (SELECT value FROM json_each(${list(rows.map((row) => row.versionId))}))`
+  const paths = readPaths(
+    database,
+    found.map((row) => row.categoryId),
+  )
+  const publications = new Map(
+    found.map(({ categoryId, ...row }): [Id, Publication] => {
+      const path = paths.get(categoryId) ?? []
+      const baseUrl = path.findLast((category) => category.baseUrl)?.baseUrl ?? null
+      const categoryPath = path.map((category) => category.name)
+      return [row.sourceVersionId, { ...row, status: 'PUBLISHED', categoryPath, baseUrl }]
+    }),
+  )
+  return rows.flatMap((row) => {
+    const publication = publications.get(row.versionId)
+    return publication ? [[row, publication] as const] : []
+  })
+}
+
+interface Entry {
+  readonly id: Id
+  readonly versionId: Id
+  readonly unseen: number
+}
+
+/** The published documents of a member's workspace, newest first. */
+export function readEntries(database: Reader, memberId: Id): Entry[] {
+  return database.all<Entry>`
+    SELECT published.id, version_id AS versionId,
+      published_at > max(joined_at, coalesce(seen_at, '')) AS unseen
+    FROM members
+      JOIN published_documents AS published ON published.workspace_id = members.workspace_id
+      JOIN document_versions AS versions ON versions.id = version_id
+      LEFT JOIN seen_publications AS seen
+        ON seen.published_document_id = published.id AND seen.user_id = members.user_id
+    WHERE members.id = ${memberId} ORDER BY published_at DESC, published.id DESC`
+}
+
+export function countUnseen(database: Reader, memberId: Id): number {
+  return readEntries(database, memberId).filter(({ unseen }) => unseen).length
+}
+
+export function listPublished(database: Reader, memberId: Id): PublishedDocument[] {
+  return withPublications(database, readEntries(database, memberId)).map(
+    ([{ unseen }, publication]) => toPublishedDocument(publication, unseen === 1),
+  )
+}
+
+export function toPublishedDocument(
+  { publishedDocumentId, ...publication }: Publication,
+  hasUnseenUpdate: boolean,
+): PublishedDocument {
+  return {
+    id: publishedDocumentId,
+    ...publication,
+    updatedAt: publication.publishedAt,
+    hasUnseenUpdate,
+  }
+}
+
+/** The document as all its readers see it. Whether the caller is one of them is checked before. */
+export function readPublished(database: Reader, publishedDocumentId: Id): PublishedDocumentDetail {
+  const { content, categoryId, ...published } = database.only<
+    Omit<PublicationRow, 'publishedDocumentId' | keyof DocumentIdentity> & {
+      readonly id: Id
+      readonly content: string
+    }
+  >`
+    SELECT published.id, published.document_id AS sourceDocumentId,
+      versions.id AS sourceVersionId, version_number AS versionNumber,
+      published_at AS publishedAt, published.category_id AS categoryId, content
+    FROM published_documents AS published
+      JOIN document_versions AS versions ON versions.id = version_id
+    WHERE published.id = ${publishedDocumentId}`
+  const category = previewCategory(database, categoryId)
+  const body = withRowIds(fromStored(content))
+  return {
+    ...published,
+    status: 'PUBLISHED',
+    ...body,
+    ...category,
+    headers: finalHeaders(category.categoryHeaders, body.headers),
+  }
+}
+
+/** A document's own header takes the place of the category's with the same name. */
+function finalHeaders(
+  inherited: readonly HeaderRow[],
+  own: readonly HeaderRow[],
+): readonly HeaderRow[] {
+  const rows = new Map([...inherited, ...own].map((row) => [row.keyName.trim().toLowerCase(), row]))
+  rows.delete('')
+  return [...rows.values()].map((row, sortOrder) => ({ ...row, sortOrder }))
+}
+
+/** The version that readers see beside those they saw earlier; later ones were taken back. */
+export function compareVersions(database: Reader, publishedDocumentId: Id): VersionComparison {
+  const { documentId, versionId } = database.only<{ documentId: Id; versionId: Id }>`
+    SELECT document_id AS documentId, version_id AS versionId
+    FROM published_documents WHERE id = ${publishedDocumentId}`
+  const current = documentVersionDetail(database, documentId, versionId)
+  const earlier = database.all<{ id: Id }>`
+    SELECT id FROM document_versions
+    WHERE document_id = ${documentId} AND version_number < ${current.versionNumber}
+      AND published_at IS NOT NULL
+    ORDER BY version_number DESC`.map(({ id }) => documentVersionDetail(database, documentId, id))
+  const [previous = null] = earlier
+  return {
+    publishedDocumentId,
+    sourceDocumentId: documentId,
+    versions: [current, ...earlier],
+    currentVersionId: current.id,
+    currentVersionNumber: current.versionNumber,
+    currentVersion: current,
+    previousVersionId: previous?.id ?? null,
+    previousVersionNumber: previous?.versionNumber ?? null,
+    previousVersion: previous,
+  }
+}

@@ -1,0 +1,70 @@
+import { z } from 'zod'
+import type { CountResult, Id } from '../../contract/api/common.ts'
+import type { CategoryPreview } from '../../contract/api/published.ts'
+import { accessTo, inWorkspace, member, onDocument } from '../base/access.ts'
+import { ids } from '../base/input.ts'
+import { route } from '../base/route.ts'
+import { documentFailure } from '../documents/failures.ts'
+import { previewCategory } from './categories.ts'
+import { publishedFailure } from './failures.ts'
+import { compareVersions, countUnseen, listPublished, readPublished } from './queries.ts'
+import { markSeen, publishLatest, publishVersion } from './rules.ts'
+
+const forbidden = () => documentFailure('PUBLISH_FORBIDDEN')
+
+/** Whoever may publish anything at all. */
+const anyPublisher = inWorkspace('ADMIN', forbidden, ({ rights }) => rights.anywhere('publish'))
+
+const onPublished = accessTo(
+  'publishedDocument',
+  (database, id) => database.one<{ id: Id; workspaceId: Id; categoryId: Id | null }>`
+    SELECT id, workspace_id AS workspaceId, category_id AS categoryId
+    FROM published_documents WHERE id = ${id}`,
+  () => publishedFailure('PUBLISHED_DOCUMENT_NOT_FOUND'),
+)('VIEWER')
+
+export const publishedRoutes = [
+  route(
+    'POST /api/documents/:documentId/versions/:versionId/publish',
+    onDocument('publish', forbidden),
+    (call) => {
+      const { documentId, versionId } = call.parameters
+      return readPublished(call.database, publishVersion(call, documentId, versionId))
+    },
+  ),
+  route('GET /api/workspaces/:workspaceId/shared-documents', member, (call) =>
+    listPublished(call.database, call.member.id),
+  ),
+  route(
+    'GET /api/workspaces/:workspaceId/shared-documents/unseen-count',
+    member,
+    (call): CountResult => ({ count: countUnseen(call.database, call.member.id) }),
+  ),
+  // No event: the page calls this after every load of its list, and an event makes it load again.
+  route('POST /api/workspaces/:workspaceId/shared-documents/seen', member, {
+    body: z.object({ publishedDocumentIds: ids }),
+    run: (call): CountResult => ({ count: markSeen(call, call.body.publishedDocumentIds) }),
+  }),
+  route('POST /api/workspaces/:workspaceId/shared-documents/publish-latest', anyPublisher, {
+    body: z.object({ sourceDocumentIds: ids }),
+    run: (call) => publishLatest(call, call.body.sourceDocumentIds),
+  }),
+  route(
+    'GET /api/workspaces/:workspaceId/shared-documents/:publishedDocumentId',
+    onPublished,
+    (call) => readPublished(call.database, call.publishedDocument.id),
+  ),
+  route(
+    'GET /api/workspaces/:workspaceId/shared-documents/:publishedDocumentId/category-preview',
+    onPublished,
+    ({ database, publishedDocument }): CategoryPreview => ({
+      publishedDocumentId: publishedDocument.id,
+      ...previewCategory(database, publishedDocument.categoryId),
+    }),
+  ),
+  route(
+    'GET /api/workspaces/:workspaceId/shared-documents/:publishedDocumentId/version-comparison',
+    onPublished,
+    (call) => compareVersions(call.database, call.publishedDocument.id),
+  ),
+]

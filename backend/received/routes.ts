@@ -1,0 +1,100 @@
+import { z } from 'zod'
+import type { CountResult, Id, UpdatedResult } from '../../contract/api/common.ts'
+import type { CategoryPreview } from '../../contract/api/published.ts'
+import { requireMembership, type SignedIn, user } from '../base/access.ts'
+import type { Reader } from '../base/database.ts'
+import { failure } from '../base/errors.ts'
+import { ids, queryId, queryList } from '../base/input.ts'
+import { route } from '../base/route.ts'
+import { findByPath, previewCategory } from '../published/categories.ts'
+import { compareVersions, readPublished } from '../published/queries.ts'
+import { rememberSeen } from '../published/rules.ts'
+import { shareFailure } from '../shares/failures.ts'
+import {
+  countRequests,
+  isReceived,
+  listReceived,
+  listRequests,
+  receivedCategories,
+  type Viewpoint,
+  viewpointIn,
+} from './queries.ts'
+import { answerRequests } from './rules.ts'
+
+const query = z.object({ workspaceId: queryId.optional() })
+
+const answer = z.object({ shareIds: ids })
+
+export const receivedRoutes = [
+  route('GET /api/received-shared-documents', user, {
+    query,
+    run: (call) => listReceived(call.database, viewpointOf(call)),
+  }),
+  route('GET /api/received-shared-documents/requests', user, {
+    query,
+    run: (call) => listRequests(call.database, viewpointOf(call)),
+  }),
+  route('GET /api/received-shared-documents/requests/count', user, {
+    query,
+    run: (call): CountResult => ({ count: countRequests(call.database, viewpointOf(call)) }),
+  }),
+  route('POST /api/received-shared-documents/requests/accept', user, {
+    body: answer,
+    run: (call): UpdatedResult => ({
+      updatedCount: answerRequests(call, call.body.shareIds, 'ACCEPTED'),
+    }),
+  }),
+  route('POST /api/received-shared-documents/requests/decline', user, {
+    body: answer,
+    run: (call): UpdatedResult => ({
+      updatedCount: answerRequests(call, call.body.shareIds, 'DECLINED'),
+    }),
+  }),
+  route('GET /api/received-shared-documents/category-preview', user, {
+    query: query.extend({ sourceWorkspaceId: queryId, categoryPath: queryList }),
+    run: (call): CategoryPreview => {
+      const { sourceWorkspaceId, categoryPath } = call.query
+      const received = receivedCategories(call.database, viewpointOf(call), sourceWorkspaceId)
+      const categoryId = findByPath(call.database, received, categoryPath)
+      if (categoryId === undefined) throw failure('CATEGORY_NOT_FOUND')
+      return { sourceWorkspaceId, ...previewCategory(call.database, categoryId) }
+    },
+  }),
+  route('GET /api/received-shared-documents/:publishedDocumentId', user, {
+    query,
+    run: (call) => readPublished(call.database, requireReceived(call)),
+  }),
+  route('GET /api/received-shared-documents/:publishedDocumentId/version-comparison', user, {
+    query,
+    run: (call) => compareVersions(call.database, requireReceived(call)),
+  }),
+  // No event, as for everything that is only marked as seen.
+  route('POST /api/received-shared-documents/:publishedDocumentId/seen', user, {
+    query,
+    run: (call): UpdatedResult => {
+      rememberSeen(call, call.user.id, requireReceived(call))
+      return { updatedCount: 1 }
+    },
+  }),
+]
+
+interface Call extends SignedIn {
+  readonly database: Reader
+  readonly query: { readonly workspaceId?: Id | undefined }
+}
+
+function viewpointOf({ database, user, session, query: { workspaceId } }: Call): Viewpoint {
+  return workspaceId === undefined
+    ? { userId: user.id, username: user.username, workspaceId: null, isAdmin: false }
+    : viewpointIn(requireMembership(database, workspaceId, { user, session }))
+}
+
+function requireReceived(
+  call: Call & { readonly parameters: { readonly publishedDocumentId: Id } },
+): Id {
+  const { publishedDocumentId } = call.parameters
+  if (!isReceived(call.database, viewpointOf(call), publishedDocumentId)) {
+    throw shareFailure('RECEIVED_NOT_FOUND')
+  }
+  return publishedDocumentId
+}

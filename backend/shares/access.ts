@@ -1,0 +1,59 @@
+import type { Id } from '../../contract/api/common.ts'
+import { type Access, admin, inWorkspace, type Membership } from '../base/access.ts'
+import { list, type Reader } from '../base/database.ts'
+import { type Failure, failure } from '../base/errors.ts'
+import { publishedFailure } from '../published/failures.ts'
+import { type Publication, withPublications } from '../published/queries.ts'
+import { shareFailure } from './failures.ts'
+
+/** Members who may publish anything at all see all that was shared. */
+export const sharingReader = anyPublisher()
+
+/** Whoever may share something; `requireShareable` then looks at the documents. */
+export const sharer = outsideSamples(anyPublisher(() => shareFailure('SHARE_FORBIDDEN')))
+
+export const sharingAdmin = outsideSamples(admin)
+
+function anyPublisher(refusal?: () => Failure) {
+  return inWorkspace('ADMIN', refusal, publishesAnything)
+}
+
+export function publishesAnything({ rights }: Membership): boolean {
+  return rights.anywhere('publish')
+}
+
+/** Nothing leaves a sample workspace. */
+export function outsideSamples<Needs, Grant extends Membership>(
+  access: Access<Needs, Grant>,
+): Access<Needs, Grant> {
+  return {
+    least: access.least,
+    admit: (caller, parameters) => {
+      const grant = access.admit(caller, parameters)
+      if (grant.workspace.sample) throw failure('SAMPLE_WORKSPACE')
+      return grant
+    },
+  }
+}
+
+/** The documents that are to be shared, in the order given. Half of them would be worse than none. */
+export function requireShareable(
+  { database, workspace, rights }: { readonly database: Reader } & Membership,
+  publishedDocumentIds: readonly Id[],
+): readonly Publication[] {
+  if (publishedDocumentIds.length === 0) throw shareFailure('NOTHING_SELECTED')
+  const rows = database.all<{ versionId: Id; documentId: Id; categoryId: Id | null }>`
+    SELECT version_id AS versionId, document_id AS documentId, documents.category_id AS categoryId
+    FROM json_each(${list(publishedDocumentIds)}) AS named
+      JOIN published_documents AS published ON published.id = named.value
+      JOIN documents ON documents.id = document_id
+    WHERE published.workspace_id = ${workspace.id} ORDER BY named.key`
+  if (rows.length < publishedDocumentIds.length) {
+    throw publishedFailure('PUBLISHED_DOCUMENT_NOT_FOUND')
+  }
+  const mayShare = rows.every(({ documentId, categoryId }) =>
+    rights.onDocument('publish', { id: documentId, categoryId }),
+  )
+  if (!mayShare) throw shareFailure('SHARE_FORBIDDEN')
+  return withPublications(database, rows).map(([, publication]) => publication)
+}

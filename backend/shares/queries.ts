@@ -1,0 +1,44 @@
+import type { Id, Time } from '../../contract/api/common.ts'
+import type { DirectShare } from '../../contract/api/shares.ts'
+import type { Reader } from '../base/database.ts'
+import { withPublications } from '../published/queries.ts'
+
+type ShareRow = Pick<
+  DirectShare,
+  | 'shareId'
+  | 'shareStatus'
+  | 'sourceType'
+  | 'publishedByName'
+  | 'sharedByUsername'
+  | 'sharedByDisplayName'
+  | 'targetWorkspaceId'
+  | 'targetWorkspaceName'
+  | 'targetUsername'
+  | 'targetDisplayName'
+> & { readonly sharedAt: Time; readonly versionId: Id }
+
+/** Everything that the workspace has shared directly, newest first. */
+export function listShares(database: Reader, workspaceId: Id): DirectShare[] {
+  // Whether an address has an account is nobody's business until its owner accepts.
+  const rows = database.all<ShareRow>`
+    SELECT shares.id AS shareId, status AS shareStatus, source_type AS sourceType,
+      versions.id AS versionId, published_by_name AS publishedByName, shared_at AS sharedAt,
+      coalesce(sender.username, '') AS sharedByUsername,
+      coalesce(sender.display_name, '') AS sharedByDisplayName,
+      target_workspace_id AS targetWorkspaceId, workspaces.name AS targetWorkspaceName,
+      target_email AS targetUsername,
+      iif(status = 'ACCEPTED', receiver.display_name, NULL) AS targetDisplayName
+    FROM published_documents AS published
+      JOIN direct_shares AS shares ON published_document_id = published.id
+      JOIN document_versions AS versions ON versions.id = coalesce(declined_version_id, version_id)
+      LEFT JOIN accounts AS sender ON sender.id = shared_by
+      LEFT JOIN accounts AS receiver ON receiver.username = target_email
+      LEFT JOIN workspaces ON workspaces.id = target_workspace_id
+    WHERE published.workspace_id = ${workspaceId} ORDER BY shared_at DESC, shares.id DESC`
+  return withPublications(database, rows).map(([{ versionId, ...share }, publication]) => ({
+    ...share,
+    ...publication,
+    targetType: share.targetWorkspaceId === null ? 'USER' : 'WORKSPACE',
+    targetLabel: share.targetWorkspaceName ?? share.targetUsername ?? '',
+  }))
+}

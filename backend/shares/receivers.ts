@@ -1,0 +1,94 @@
+import type { Id } from '../../contract/api/common.ts'
+import { recordActivity } from '../activities/rules.ts'
+import type { Membership } from '../base/access.ts'
+import type { Change } from '../base/change.ts'
+import { list, type Reader } from '../base/database.ts'
+import { notify } from '../notifications/rules.ts'
+
+/** Who has to read anew what they received when something about these documents changes. */
+export function receiversOf(database: Reader, publishedDocumentIds: readonly Id[]): readonly Id[] {
+  const shares = database.all<{ id: Id }>`
+    SELECT id FROM direct_shares
+    WHERE published_document_id IN (SELECT value FROM json_each(${list(publishedDocumentIds)}))
+      AND status <> 'DECLINED'`
+  const receivers = receiversByShare(
+    database,
+    shares.map((share) => share.id),
+  )
+  return [...new Set(receivers.map(({ userId }) => userId))]
+}
+
+interface Receiver {
+  readonly userId: Id
+  /** Through which workspace; null when it was shared with the user directly. */
+  readonly workspaceId: Id | null
+}
+
+/** Everybody whom these shares name. Who got something directly comes last. */
+export function receiversByShare(database: Reader, shareIds: readonly Id[]): readonly Receiver[] {
+  return database.all<Receiver>`
+    SELECT DISTINCT coalesce(accounts.id, members.user_id) AS userId,
+      target_workspace_id AS workspaceId
+    FROM direct_shares AS shares
+      LEFT JOIN accounts ON username = target_email
+      LEFT JOIN members ON workspace_id = target_workspace_id
+    WHERE shares.id IN (SELECT value FROM json_each(${list(shareIds)}))
+      AND coalesce(accounts.id, members.user_id) IS NOT NULL
+    ORDER BY target_workspace_id IS NULL, target_workspace_id, userId`
+}
+
+interface NewVersion {
+  readonly publishedDocumentId: Id
+  readonly documentId: Id
+  readonly title: string
+  readonly versionNumber: number
+}
+
+/** Tells everybody who accepted the document that it has another version. */
+export function announceVersion(
+  publisher: Change & Pick<Membership, 'user' | 'member'>,
+  { publishedDocumentId, documentId, title, versionNumber }: NewVersion,
+) {
+  const { database, user, now } = publisher
+  const accepted = database.all<{ id: Id }>`
+    SELECT id FROM direct_shares
+    WHERE published_document_id = ${publishedDocumentId} AND status = 'ACCEPTED'`
+  const receivers = receiversByShare(
+    database,
+    accepted.map((share) => share.id),
+  )
+  for (const { userId, workspaceId } of receivers) {
+    if (userId === user.id) continue
+    notify(publisher, [userId], {
+      subject: publishedSubject(publishedDocumentId),
+      type: 'PUBLISHED_DOCUMENT_UPDATED',
+      title,
+      message: '최신 배포가 올라왔습니다. 받은 문서함에서 바로 확인할 수 있습니다.',
+      targetWorkspaceId: workspaceId,
+      sourceDocumentId: documentId,
+      publishedDocumentId,
+      versionNumber,
+      publishedAt: now,
+    })
+  }
+  for (const workspaceId of new Set(receivers.map((receiver) => receiver.workspaceId))) {
+    if (workspaceId === null) continue
+    recordActivity(publisher, workspaceId, publisher, {
+      kind: 'RECEIVED_UPDATE',
+      title,
+      values: [versionNumber],
+    })
+  }
+}
+
+/** Takes that news back from those whom the document no longer reaches. */
+export function forgetVersions({ database }: Change, publishedDocumentId: Id) {
+  database.run`
+    DELETE FROM notifications WHERE subject = ${publishedSubject(publishedDocumentId)}
+      AND user_id NOT IN (
+        SELECT value FROM json_each(${list(receiversOf(database, [publishedDocumentId]))}))`
+}
+
+function publishedSubject(publishedDocumentId: Id): string {
+  return `published:${publishedDocumentId}`
+}

@@ -1,0 +1,58 @@
+import { z } from 'zod'
+import type { DirectShareResult, ShareRevocation } from '../../contract/api/shares.ts'
+import type { Membership } from '../base/access.ts'
+import { email, id, ids } from '../base/input.ts'
+import { sendWithStatus } from '../base/mail.ts'
+import { route } from '../base/route.ts'
+import type { Services } from '../base/services.ts'
+import { sharer, sharingAdmin, sharingReader } from './access.ts'
+import { listShares } from './queries.ts'
+import { revokeShares, type Shared, shareDocuments } from './rules.ts'
+
+const documents = {
+  publishedDocumentIds: ids,
+  sourceType: z.enum(['DOCUMENT', 'CATEGORY']),
+}
+
+export const shareRoutes = [
+  route('GET /api/workspaces/:workspaceId/shared-documents/shares', sharingReader, (call) =>
+    listShares(call.database, call.workspace.id),
+  ),
+  route('POST /api/workspaces/:workspaceId/shared-documents/shares', sharer, {
+    body: z.discriminatedUnion('targetType', [
+      z.object({ ...documents, targetType: z.literal('USER'), targetEmail: email }),
+      z.object({ ...documents, targetType: z.literal('WORKSPACE'), targetWorkspaceId: id }),
+    ]),
+    run: (call) => shareDocuments(call, call.body),
+    finish: async ({ mailTo, ...shared }, call): Promise<DirectShareResult> => ({
+      targetType: call.body.targetType,
+      ...shared,
+      ...(await mailRecipients(call, mailTo)),
+    }),
+  }),
+  route('POST /api/workspaces/:workspaceId/shared-documents/shares/revoke', sharingAdmin, {
+    body: z.object({ shareIds: ids }),
+    run: (call): ShareRevocation => ({ removedCount: revokeShares(call, call.body.shareIds) }),
+  }),
+]
+
+type MailStatus = Pick<DirectShareResult, 'mailSent' | 'mailStatusMessage'>
+
+/** One mail that failed is told of before those that went out. */
+async function mailRecipients(
+  { services, user, workspace }: Membership & { readonly services: Services },
+  addresses: Shared['mailTo'],
+): Promise<MailStatus> {
+  const sent = await Promise.all(
+    addresses.map((to) => {
+      const text = [
+        `${user.displayName}님이 문서 공유를 요청했습니다.`,
+        `${user.displayName} wants to share documents with you.`,
+        `${services.url}/#/received-shared?email=${encodeURIComponent(to)}`,
+      ].join('\n\n')
+      return sendWithStatus(services, { to, subject: `Quorvane: ${workspace.name}`, text }, null)
+    }),
+  )
+  const failed = sent.find(({ mailSent }) => !mailSent)
+  return failed ?? sent[0] ?? { mailSent: false, mailStatusMessage: null }
+}
