@@ -1,0 +1,111 @@
+import { createServer, type RequestListener } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { gzipSync } from 'node:zlib'
+import { afterEach, expect, test } from 'vitest'
+import { createTestServer, type TestServer } from '../testing/server.ts'
+import { runEndpointTest } from './run.ts'
+
+const TEN_MB = 10 * 1024 * 1024
+const closers: (() => void)[] = []
+
+afterEach(() => {
+  for (const close of closers.splice(0)) close()
+})
+
+async function listen(answer: RequestListener): Promise<string> {
+  const api = createServer(answer)
+  await new Promise<void>((resolve) => api.listen(0, '127.0.0.1', resolve))
+  closers.push(
+    () => api.close(),
+    () => api.closeAllConnections(),
+  )
+  return `http://127.0.0.1:${(api.address() as AddressInfo).port}/`
+}
+
+/** A member who can run tests, on a server that may reach this computer or not. */
+async function tester(privateAddresses: boolean) {
+  const server: TestServer = createTestServer({
+    outside: { contactAddress: null, privateAddresses },
+  })
+  closers.push(() => void server.close())
+  const vera = await server.person('vera')
+  const workspaceId = await server.team({ [vera.id]: 'VIEWER' })
+  return (test: object) =>
+    vera.post(`/api/workspaces/${workspaceId}/endpoint-tests/execute`, {
+      method: 'GET',
+      url: 'http://127.0.0.1/',
+      headers: [],
+      body: '',
+      ...test,
+    })
+}
+
+test('a request arrives as the user wrote it, and any answer is a result', async () => {
+  const url = await listen((request, answer) => {
+    const { 'x-note': note, cookie, 'content-length': length } = request.headers
+    answer.writeHead(401, { Location: '/elsewhere', 'Set-Cookie': ['a=1', 'b=2'] })
+    request.setEncoding('utf8').on('data', (body) => answer.write(body))
+    request.on('end', () => answer.end(JSON.stringify([request.method, note, cookie, length])))
+  })
+  const run = await tester(true)
+  const headers = [
+    { key: 'X-Note', value: 'one' },
+    { key: 'x-note', value: 'two' },
+  ]
+  const { status, body: result } = await run({ method: 'DELETE', url, headers, body: '본문' })
+  expect(status).toBe(200)
+  expect(result).toMatchObject({ finalUrl: url, statusCode: 401, statusText: 'Unauthorized' })
+  expect(result.body).toBe('본문["DELETE","one, two",null,"6"]')
+  expect(result.durationMs).toBeGreaterThanOrEqual(1)
+  const cookies = result.headers.filter(({ key }: { key: string }) => key === 'set-cookie')
+  expect(cookies).toHaveLength(2)
+  expect((await run({ url, body: 'unsent' })).body.body).toBe('["GET",null,null,null]')
+})
+
+test.each([
+  [{ method: 'TRACE' }, '지원하지 않는 요청 메서드입니다.'],
+  [{ url: 'http://a:b@example.com/' }, 'HTTP 또는 HTTPS 주소를 입력해 주세요.'],
+  [{ url: 'file:///etc/passwd' }, 'HTTP 또는 HTTPS 주소를 입력해 주세요.'],
+  [{ headers: Array(101).fill({ key: 'a', value: '' }) }, '요청 헤더가 올바르지 않습니다.'],
+  [{ headers: [{ key: 'X', value: 'a\r\nb' }] }, '요청 헤더 형식이 올바르지 않습니다.'],
+  [{ headers: [{ key: 'Host', value: 'a' }] }, 'Host 헤더는 앱에서 직접 설정할 수 없습니다.'],
+  [{ body: 'a'.repeat(TEN_MB + 1) }, '요청 본문은 10MB 이하의 텍스트여야 합니다.'],
+])('%j is refused', async (test, message) => {
+  const { status, body } = await (await tester(true))(test)
+  expect([status, body.message]).toEqual([400, message])
+})
+
+test('nobody reaches the network of the server through it', async () => {
+  let requests = 0
+  const url = new URL(await listen((_, answer) => answer.end(String(requests++))))
+  const run = await tester(false)
+  for (const host of ['127.0.0.1', 'localhost', '2130706433', '[::ffff:127.0.0.1]']) {
+    const { status, body } = await run({ url: `http://${host}:${url.port}/` })
+    expect([status, body.message]).toEqual([400, '서버에서 접근할 수 없는 주소입니다.'])
+  }
+  expect(requests).toBe(0)
+})
+
+test('an answer is unpacked, and ends at 10 MB', async () => {
+  const url = await listen((request, answer) => {
+    const size = TEN_MB + Number(request.url === '/more')
+    answer.writeHead(200, { 'Content-Encoding': 'gzip' }).end(gzipSync(Buffer.alloc(size, 'a')))
+  })
+  const run = await tester(true)
+  expect((await run({ url })).body.body).toHaveLength(TEN_MB)
+  const { status, body } = await run({ url: `${url}more` })
+  expect([status, body.message]).toEqual([502, '응답 본문이 10MB 제한을 초과했습니다.'])
+})
+
+test('one person runs eight at once; silence ends them', async () => {
+  const url = await listen(() => undefined)
+  const run = () => runEndpointTest(1, { method: 'GET', url, headers: [], body: '' }, true, 200)
+  const running = Promise.allSettled(Array.from({ length: 8 }, run))
+  await expect(run()).rejects.toMatchObject({ status: 429 })
+  for (const { status, reason } of (await running) as PromiseRejectedResult[]) {
+    expect([status, reason.status]).toEqual(['rejected', 504])
+  }
+  closers.pop()?.()
+  closers.pop()?.()
+  await expect(run()).rejects.toMatchObject({ status: 502, message: 'API 요청에 실패했습니다.' })
+})

@@ -1,0 +1,152 @@
+import { beforeEach, expect, test } from 'vitest'
+import { createTestServer, type TestServer } from '../testing/server.ts'
+
+type Person = Awaited<ReturnType<TestServer['person']>>
+
+let server: TestServer
+let anna: Person
+let vera: Person
+let team: string
+
+beforeEach(async () => {
+  server = createTestServer()
+  anna = await server.person('anna')
+  vera = await server.person('vera')
+  team = `/api/workspaces/${await server.team({ [anna.id]: 'ADMIN', [vera.id]: 'VIEWER' })}`
+  return () => server.close()
+})
+
+const header = (keyName: string, valueExample: string) => ({ keyName, valueExample })
+
+async function addCategory(name: string, parentId: number | null = null) {
+  return (await anna.post(`${team}/categories`, { name, parentId })).body.id
+}
+
+/** Answers the document's id after this many different versions. */
+async function addDocument(versions: number, categoryId: number | null = null, more = {}) {
+  const document = { documentType: 'API', title: 'v1', categoryId, ...more }
+  const { id } = (await anna.post(`${team}/documents`, { document })).body
+  for (let version = 1; version < versions; version++) {
+    const change = { title: `v${version + 1}`, expectedLatestVersionNumber: version }
+    await anna.put(`/api/documents/${id}`, { document: { ...document, ...change } })
+  }
+  return id as number
+}
+
+async function publish(documentId: number, versionNumber: number) {
+  server.wait(1000)
+  const versions = (await anna.get(`/api/documents/${documentId}/versions`)).body
+  const version = versions.find((one: typeof versions) => one.versionNumber === versionNumber)
+  return anna.post(`/api/documents/${documentId}/versions/${version.id}/publish`)
+}
+
+test('readers compare what they could ever read, up to the version that they see now', async () => {
+  const documentId = await addDocument(5)
+  const first = (await publish(documentId, 2)).body
+  for (const version of [5, 3]) expect((await publish(documentId, version)).body.id).toBe(first.id)
+  expect((await anna.get(`/api/documents/${documentId}`)).body.publishedVersionNumber).toBe(3)
+
+  const path = `${team}/shared-documents/${first.id}`
+  expect((await vera.get(path)).body).toMatchObject({ title: 'v3', versionNumber: 3 })
+  const comparison = (await vera.get(`${path}/version-comparison`)).body
+  expect(comparison.versions.map((one: { title: string }) => one.title)).toEqual(['v3', 'v2'])
+  expect(comparison).toMatchObject({
+    currentVersionNumber: 3,
+    currentVersion: { published: true },
+    previousVersionNumber: 2,
+    previousVersion: { published: false, publishedByName: 'anna' },
+  })
+})
+
+test('a published document shows its category as it is now, and its own headers before others', async () => {
+  const outer = await addCategory('결제')
+  const inner = await addCategory('환불', outer)
+  await anna.put(`${team}/categories/${outer}/settings`, {
+    baseUrl: 'https://api.example.com',
+    headers: [header('X-Team', 'outer'), header('Accept', 'text/plain')],
+  })
+  await anna.put(`${team}/categories/${inner}/settings`, {
+    baseUrl: '',
+    headers: [header('x-team', 'inner')],
+  })
+  await anna.put(`${team}/categories/${inner}/guide`, { guideContent: '<p>환불 안내</p>' })
+  const headers = [header('accept', 'application/json'), header('X-Own', '1'), header('', 'blank')]
+  const documentId = await addDocument(1, inner, { headers })
+  const { id } = (await publish(documentId, 1)).body
+  await anna.put(`${team}/categories/${outer}`, { name: '정산' })
+
+  const place = { categoryPath: ['정산', '환불'], baseUrl: 'https://api.example.com' }
+  const detail = (await vera.get(`${team}/shared-documents/${id}`)).body
+  expect(detail).toMatchObject({ ...place, guideContent: '<p>환불 안내</p>' })
+  expect(detail.headers.map((row: typeof detail) => [row.keyName, row.valueExample])).toEqual([
+    ['x-team', 'inner'],
+    ['accept', 'application/json'],
+    ['X-Own', '1'],
+  ])
+  const preview = (await vera.get(`${team}/shared-documents/${id}/category-preview`)).body
+  expect(preview).toMatchObject({ publishedDocumentId: id, ...place })
+  expect(preview.categoryGuides).toHaveLength(2)
+
+  // It lies elsewhere by now, but was not published again.
+  const target = { categoryId: null, targetIndex: 0, expectedLatestVersionNumber: 1 }
+  await anna.put(`/api/documents/${documentId}/move`, target)
+  const listed = async () => (await vera.get(`${team}/shared-documents`)).body[0]
+  expect(await listed()).toMatchObject(place)
+  await anna.delete(`${team}/categories/${outer}`)
+  expect(await listed()).toMatchObject({ id, categoryPath: [], baseUrl: null })
+})
+
+test('a batch publishes what is due and says what it skipped', async () => {
+  const [fresh, behind, shown] = [await addDocument(1), await addDocument(2), await addDocument(1)]
+  const { id: behindId } = (await publish(behind, 1)).body
+  const { id: shownId } = (await publish(shown, 1)).body
+  const draft = { document: { documentType: 'TEXT', title: 'unsaved' } }
+  const { id: unsaved } = (await anna.post(`${team}/documents?createInitialVersion=false`, draft))
+    .body
+  const body = { sourceDocumentIds: [fresh, behind, behind, shown, unsaved, 999] }
+  const result = (await anna.post(`${team}/shared-documents/publish-latest`, body)).body
+  expect(result).toMatchObject({ requestedCount: 5, publishedCount: 2, skippedCount: 3 })
+  expect(result.items).toMatchObject([
+    { sourceDocumentId: fresh, status: 'PUBLISHED', versionNumber: 1 },
+    { publishedDocumentId: behindId, status: 'PUBLISHED', versionNumber: 2 },
+    { publishedDocumentId: shownId, status: 'SKIPPED', versionNumber: 1 },
+    { publishedDocumentId: null, status: 'SKIPPED', versionNumber: null, title: 'unsaved' },
+    { publishedDocumentId: null, status: 'SKIPPED', title: '' },
+  ])
+})
+
+test('a grant on one document lets its holder publish that one and no other', async () => {
+  const [own, other] = [await addDocument(1), await addDocument(1)]
+  const memberId = (await anna.get(`${team}/members`)).body[1].id
+  await anna.put(`${team}/resource-permissions?targetType=DOCUMENT&targetId=${own}`, {
+    members: [{ memberId, canEdit: false, canReview: false, canPublish: true }],
+  })
+  const publishLatest = (...sourceDocumentIds: number[]) =>
+    vera.post(`${team}/shared-documents/publish-latest`, { sourceDocumentIds })
+  expect((await publishLatest(other)).body.code).toBe('PUBLISH_FORBIDDEN')
+  expect((await publishLatest(own, other)).body.items).toMatchObject([
+    { status: 'PUBLISHED' },
+    { status: 'SKIPPED' },
+  ])
+})
+
+test('everybody sees once that something was published since they joined', async () => {
+  const documentId = await addDocument(2)
+  const { id } = (await publish(documentId, 1)).body
+  server.wait(1000)
+  const joined = server.database.write(
+    (database) => database.run`
+      UPDATE members SET joined_at = '2026-03-02T09:00:02.000Z' WHERE user_id = ${vera.id}`,
+  )
+  expect(await joined).toBe(1)
+  const unseen = async (person: Person) =>
+    (await person.get(`${team}/shared-documents/unseen-count`)).body.count
+  expect(await unseen(vera)).toBe(0)
+  await publish(documentId, 2)
+  expect([await unseen(anna), await unseen(vera)]).toEqual([0, 1])
+  const seen = (publishedDocumentIds: number[]) =>
+    vera.post(`${team}/shared-documents/seen`, { publishedDocumentIds })
+  expect((await seen([999])).body).toEqual({ count: 1 })
+  expect((await seen([id])).body).toEqual({ count: 0 })
+  expect((await vera.get(`${team}/shared-documents`)).body[0].hasUnseenUpdate).toBe(false)
+})
