@@ -5,10 +5,15 @@ export async function listen(server: Pick<TestServer, 'request'>, cookie: string
   const response = await server.request('/api/notifications/stream', { headers: { cookie } })
   const events: [name: string, data: unknown][] = []
   const ended = (async () => {
+    const decoder = new TextDecoder()
+    let text = ''
     for await (const chunk of response.body ?? []) {
-      const [, name = '', data = ''] =
-        /^event: (.+)\ndata: (.+)\n\n$/.exec(new TextDecoder().decode(chunk)) ?? []
-      events.push([name, JSON.parse(data)])
+      const parts = (text + decoder.decode(chunk, { stream: true })).split('\n\n')
+      text = parts.pop() ?? ''
+      for (const part of parts) {
+        const [, name = '', data = ''] = /^event: (.+)\ndata: (.+)$/.exec(part) ?? []
+        events.push([name, JSON.parse(data)])
+      }
     }
   })()
   return { events, ended }
