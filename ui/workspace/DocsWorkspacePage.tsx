@@ -1,18 +1,25 @@
+import { FileInput } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
 import type { Category } from '../../contract/api/categories.ts'
 import type { DocumentSummary } from '../../contract/api/documents.ts'
 import type { WorkspaceRole, WorkspaceScope } from '../../contract/api/workspaces.ts'
 import { listCategories } from '../core/api/categories.ts'
+import { listDocumentDrafts } from '../core/api/documentDrafts.ts'
 import { listDocuments } from '../core/api/documents.ts'
+import { Button } from '../core/components/Button.tsx'
 import { SegmentedControl } from '../core/components/SegmentedControl.tsx'
 import { StatusLine } from '../core/components/StatusLine.tsx'
 import { TextField } from '../core/components/TextField.tsx'
+import { DialogPortal } from '../core/dialogs/DialogPortal.tsx'
 import { errorText } from '../core/errorText.ts'
 import { isApiReadCancelled } from '../core/http/apiError.ts'
 import { translate } from '../core/language/translate.ts'
 import { useAppLanguage } from '../core/language/useAppLanguage.ts'
+import { type Message, NO_MESSAGE } from '../core/message.ts'
 import type { EndpointTestSeed } from '../core/screens/endpointTestSeed.ts'
 import type { DocsSidebarMode, RecentWorkInputs } from '../core/screens/recentWork.ts'
+import { DocumentImportDialog } from '../model/interchange/DocumentImportDialog.tsx'
+import { useDocumentImport } from '../model/interchange/useDocumentImport.ts'
 
 export interface DocsWorkspacePageProps extends RecentWorkInputs {
   /** Hidden pages stay mounted with everything the user left in them. */
@@ -43,6 +50,7 @@ export function DocsWorkspacePage({
   workspaceId,
   workspaceName,
   workspaceScope,
+  actorRole,
   sidebarMode,
   teamWorkflowRefreshRequestKey,
   recentRestore,
@@ -53,7 +61,7 @@ export function DocsWorkspacePage({
 }: DocsWorkspacePageProps) {
   useAppLanguage()
   const [listed, setListed] = useState(NOTHING)
-  const [error, setError] = useState('')
+  const [message, setMessage] = useState(NO_MESSAGE)
   const [selectedId, setSelectedId] = useState<number | null>(null)
   const [note, setNote] = useState('')
   useUnsavedNote(note !== '', onDirtyStateChange)
@@ -68,11 +76,11 @@ export function DocsWorkspacePage({
     ])
       .then(([categories, documents]) => {
         setListed({ categories, documents })
-        setError('')
+        setMessage((current) => (current.tone === 'error' ? NO_MESSAGE : current))
       })
       .catch((failure) => {
         if (isApiReadCancelled(failure)) return
-        setError(errorText(failure, translate('문서를 불러오지 못했습니다.')))
+        setMessage(loadFailure(failure))
       })
     return () => run.abort()
   }, [workspaceId, teamWorkflowRefreshRequestKey])
@@ -93,6 +101,24 @@ export function DocsWorkspacePage({
     })
   }
 
+  const canImport = workspaceScope === 'PERSONAL' || actorRole === 'ADMIN'
+  const documentImport = useDocumentImport({
+    workspaceId,
+    ...listed,
+    reloadWorkspaceLists: async () => {
+      const [categories, nextDocuments, nextDrafts] = await Promise.all([
+        listCategories(workspaceId, { fresh: true }),
+        listDocuments(workspaceId, undefined, { fresh: true }),
+        workspaceScope === 'TEAM' ? listDocumentDrafts(workspaceId, { fresh: true }) : [],
+      ])
+      setListed({ categories, documents: nextDocuments })
+      return { nextDocuments, nextDrafts }
+    },
+    onSelectDocument: select,
+    setSaveMessage: setMessage,
+    setSidebarMessage: setMessage,
+  })
+
   return (
     <section className="docs-outline" aria-label={workspaceName}>
       {workspaceScope === 'TEAM' && (
@@ -106,7 +132,12 @@ export function DocsWorkspacePage({
           onChange={onRequestSidebarModeChange}
         />
       )}
-      <StatusLine tone="error">{error}</StatusLine>
+      {canImport && sidebarMode === 'documents' && (
+        <Button icon={FileInput} onClick={documentImport.handleOpenOpenApiImport}>
+          {translate('OpenAPI 가져오기')}
+        </Button>
+      )}
+      <StatusLine tone={message.tone}>{message.text}</StatusLine>
       {[...listed.categories, null].map((category) => (
         <DocumentGroup
           key={category?.id ?? 'uncategorised'}
@@ -119,8 +150,17 @@ export function DocsWorkspacePage({
         />
       ))}
       <TextField label={translate('메모')} value={note} onChange={setNote} />
+      {documentImport.dialog && (
+        <DialogPortal>
+          <DocumentImportDialog {...documentImport.dialog} />
+        </DialogPortal>
+      )}
     </section>
   )
+}
+
+function loadFailure(failure: unknown): Message {
+  return { text: errorText(failure, translate('문서를 불러오지 못했습니다.')), tone: 'error' }
 }
 
 function DocumentGroup({

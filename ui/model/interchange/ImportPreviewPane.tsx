@@ -1,0 +1,236 @@
+import { useId, useState } from 'react'
+import type { ImportOperation, ImportPreview } from '../../../contract/api/imports.ts'
+import { Badge } from '../../core/components/Badge.tsx'
+import { Banner } from '../../core/components/Banner.tsx'
+import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { FilterChips } from '../../core/components/SegmentedControl.tsx'
+import { Spinner } from '../../core/components/Spinner.tsx'
+import { MethodBadge } from '../../core/display/MethodBadge.tsx'
+import { translate } from '../../core/language/translate.ts'
+import { operationStatus } from './importOperations.ts'
+import type { ImportSourceKind } from './importSource.ts'
+
+interface ImportPreviewPaneProps {
+  readonly importType: ImportSourceKind
+  readonly preview: ImportPreview | null
+  readonly isLoading: boolean
+  readonly applicableCount: number
+  readonly uncategorizedName: string
+  /** Shown until there is a preview. */
+  readonly emptyNote: string
+}
+
+export function ImportPreviewPane(props: ImportPreviewPaneProps) {
+  const { importType, preview, isLoading, applicableCount } = props
+  const titleId = useId()
+  const hasCompared = importType === 'openapi' && (preview?.duplicateOperationCount ?? 0) > 0
+  return (
+    <section className="docs-import-pane" aria-labelledby={titleId}>
+      <header className="docs-import-pane-head">
+        <h3 id={titleId}>{translate('미리보기')}</h3>
+        {isLoading && (
+          <Badge>
+            <Spinner /> {translate('분석 중')}
+          </Badge>
+        )}
+        {!isLoading && hasCompared && (
+          <Badge tone="warning">{translate('반영 예정 {0}건', { 0: applicableCount })}</Badge>
+        )}
+      </header>
+      {preview ? (
+        <PreviewContent {...props} preview={preview} />
+      ) : (
+        <>
+          <p className="docs-import-hint">{translate('가져오기 전 생성될 문서를 확인합니다.')}</p>
+          <p className="docs-import-empty">{props.emptyNote}</p>
+        </>
+      )}
+    </section>
+  )
+}
+
+type PreviewFilter = 'all' | 'duplicates' | 'warnings'
+
+interface OperationGroup {
+  readonly name: string
+  readonly description: string | null
+  readonly operations: readonly ImportOperation[]
+}
+
+function PreviewContent({
+  importType,
+  preview,
+  uncategorizedName,
+}: ImportPreviewPaneProps & { readonly preview: ImportPreview }) {
+  const [filter, setFilter] = useState<PreviewFilter>('all')
+  const { duplicateOperationCount, warnings, uncategorizedOperations } = preview
+  const showsWarnings = warnings.length > 0 && filter !== 'duplicates'
+  const groups = filterGroups(
+    [
+      ...preview.categories,
+      {
+        name: translate('{0} 문서', { 0: uncategorizedName }),
+        description: null,
+        operations: uncategorizedOperations,
+      },
+    ],
+    filter,
+  )
+  return (
+    <>
+      <PreviewFigures importType={importType} preview={preview} />
+      <FilterChips
+        label={translate('미리보기')}
+        options={[
+          { value: 'all', label: translate('전체') },
+          { value: 'duplicates', label: translate('중복 {0}', { 0: duplicateOperationCount }) },
+          { value: 'warnings', label: translate('경고 {0}', { 0: warnings.length }) },
+        ]}
+        value={filter}
+        onChange={setFilter}
+      />
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, also by keyboard */}
+      <div className="docs-import-results" tabIndex={0}>
+        <div className="docs-import-summary">
+          <strong>{preview.documentTitle}</strong>
+          {preview.serverUrl && (
+            <span>
+              {translate('기본 서버: ')}
+              {preview.serverUrl}
+            </span>
+          )}
+          <span>{translate('카테고리 {0}개', { 0: preview.categories.length })}</span>
+          {uncategorizedOperations.length > 0 && (
+            <span>
+              {uncategorizedName} {translate('{0}건', { 0: uncategorizedOperations.length })}
+            </span>
+          )}
+        </div>
+        {showsWarnings && (
+          <Banner tone="warning" title={translate('가져오기 경고')}>
+            <ul>
+              {warnings.map((warning) => (
+                <li key={warning}>{translate(warning)}</li>
+              ))}
+            </ul>
+          </Banner>
+        )}
+        {groups.map((group, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: several categories may have one name
+          <OperationList key={index} group={group} importType={importType} />
+        ))}
+        {!showsWarnings && groups.length === 0 && (
+          <p className="docs-import-empty">{emptyText(filter)}</p>
+        )}
+      </div>
+    </>
+  )
+}
+
+function PreviewFigures({
+  importType,
+  preview,
+}: Pick<ImportPreviewPaneProps, 'importType'> & { readonly preview: ImportPreview }) {
+  const countText = (count = 0) => translate('{0}건', { 0: count })
+  const figures = [
+    [translate('감지'), preview.detectedFormat],
+    [translate('버전'), preview.version || '-'],
+    [translate('문서'), countText(preview.totalOperationCount)],
+    [translate('중복'), countText(preview.duplicateOperationCount)],
+  ]
+  if (importType === 'openapi') {
+    figures.push(
+      [translate('수정'), countText(preview.changedDuplicateCount)],
+      [translate('충돌'), countText(preview.conflictDuplicateCount)],
+    )
+  }
+  return (
+    <dl className="docs-import-figures">
+      {figures.map(([label, value]) => (
+        <div key={label}>
+          <dt>{label}</dt>
+          <dd>{value}</dd>
+        </div>
+      ))}
+    </dl>
+  )
+}
+
+function OperationList({
+  group,
+  importType,
+}: {
+  readonly group: OperationGroup
+  readonly importType: ImportSourceKind
+}) {
+  return (
+    <section className="docs-import-group">
+      <header>
+        <h4>{group.name}</h4>
+        <Badge>{translate('{0}건', { 0: group.operations.length })}</Badge>
+      </header>
+      {group.description && <p className="docs-import-hint">{group.description}</p>}
+      <ul>
+        {group.operations.map((operation) => (
+          <OperationRow
+            key={operation.operationKey}
+            operation={operation}
+            importType={importType}
+          />
+        ))}
+      </ul>
+    </section>
+  )
+}
+
+function OperationRow({
+  operation,
+  importType,
+}: {
+  readonly operation: ImportOperation
+  readonly importType: ImportSourceKind
+}) {
+  const status = operationStatus(operation, importType)
+  const sections = operation.changedSections?.map((section) => translate(section)) ?? []
+  return (
+    <li className={joinClassNames('docs-import-operation', status.isSkipped && 'is-skipped')}>
+      <div>
+        <MethodBadge method={operation.method} size="detail" />
+        <code>{operation.endpoint}</code>
+        <Badge tone={status.tone}>{status.label}</Badge>
+      </div>
+      <p>{operation.title}</p>
+      <ul className="docs-import-facts">
+        <li>{translate('파라미터 {0}', { 0: operation.parameterCount })}</li>
+        <li>{translate('헤더 {0}', { 0: operation.headerCount })}</li>
+        <li>{translate('요청 {0}', { 0: operation.requestBodyFormat })}</li>
+        <li>{translate('응답 {0}', { 0: operation.responseBodyFormat })}</li>
+        <li>{translate('오류 {0}', { 0: operation.errorResponseCount })}</li>
+        {sections.length > 0 && <li>{translate('변경: {0}', { 0: sections.join(' · ') })}</li>}
+      </ul>
+    </li>
+  )
+}
+
+/** The groups that have something to show. */
+function filterGroups(groups: readonly OperationGroup[], filter: PreviewFilter): OperationGroup[] {
+  if (filter === 'warnings') return []
+  return groups
+    .map((group) => ({
+      ...group,
+      operations:
+        filter === 'all' ? group.operations : group.operations.filter(({ duplicate }) => duplicate),
+    }))
+    .filter(({ operations }) => operations.length > 0)
+}
+
+function emptyText(filter: PreviewFilter): string {
+  switch (filter) {
+    case 'all':
+      return translate('표시할 문서가 없습니다.')
+    case 'duplicates':
+      return translate('같은 메서드/경로 문서가 없습니다.')
+    case 'warnings':
+      return translate('가져오기 경고가 없습니다.')
+  }
+}

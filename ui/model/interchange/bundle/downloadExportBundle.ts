@@ -1,0 +1,32 @@
+import { fileTimestamp } from '../../../core/display/dates.ts'
+import type { ExportBundle } from './exportBundle.ts'
+
+export function downloadExportBundle(bundle: ExportBundle): void {
+  const text = JSON.stringify(bundle, null, 2)
+  const address = URL.createObjectURL(new Blob([text], { type: 'application/json;charset=utf-8' }))
+  const link = document.createElement('a')
+  link.href = address
+  link.download = exportFileName(bundle)
+  link.hidden = true
+  document.body.append(link)
+  link.click()
+  link.remove()
+  // The download begins after the click.
+  setTimeout(() => URL.revokeObjectURL(address), 0)
+}
+
+/** "quorvane-document-주문-조회-20260401-0900.json" */
+export function exportFileName({ source, exportedAt }: ExportBundle): string {
+  return `quorvane-${source.type.toLowerCase()}-${exportFileSlug(source.label)}-${fileTimestamp(exportedAt)}.json`
+}
+
+/** The label without what the file systems of any platform refuse. */
+function exportFileSlug(label: string): string {
+  const slug = label
+    .trim()
+    .replace(/[\\/:*?"<>|]+/g, ' ')
+    .replace(/\s+/g, '-')
+    .replace(/-+/g, '-')
+    .replace(/^-|-$/g, '')
+  return slug || 'export'
+}

@@ -1,0 +1,69 @@
+import type { Category } from '../../../contract/api/categories.ts'
+import type { DocumentSummary } from '../../../contract/api/documents.ts'
+import type { ImportPreview } from '../../../contract/api/imports.ts'
+
+/** `openapi` also takes Swagger 2.0, `quorvane` is the product's own JSON export. */
+export type ImportSourceKind = 'openapi' | 'postman' | 'quorvane'
+
+/** The category for documents without one; users rename it, so it is Korean in every language. */
+export const UNCATEGORIZED_NAME = '미분류'
+
+/** What the user gives to an import. Text and URL exclude each other. */
+export interface ImportSource {
+  readonly kind: ImportSourceKind
+  readonly content: string
+  /** Empty when the text was typed. */
+  readonly fileName: string
+  /** Only for `openapi`. */
+  readonly sourceUrl: string
+  readonly uncategorizedCategoryName: string
+}
+
+export function emptyImportSource(kind: ImportSourceKind): ImportSource {
+  return {
+    kind,
+    content: '',
+    fileName: '',
+    sourceUrl: '',
+    uncategorizedCategoryName: UNCATEGORIZED_NAME,
+  }
+}
+
+export function hasImportInput({ content, sourceUrl }: ImportSource): boolean {
+  return /\S/.test(content) || /\S/.test(sourceUrl)
+}
+
+export function uncategorizedNameOf({ uncategorizedCategoryName }: ImportSource): string {
+  return uncategorizedCategoryName.trim() || UNCATEGORIZED_NAME
+}
+
+/** The workspace that an import goes to. */
+export interface ImportWorkspace {
+  readonly workspaceId: number
+  readonly categories: readonly Category[]
+  readonly documents: readonly DocumentSummary[]
+}
+
+export interface ImportOutcome {
+  readonly message: string
+  /** What to open, when the workspace has it: the draft, else the document. */
+  readonly draftId?: number
+  readonly documentId: number | null
+}
+
+/** How one kind of source is analysed and imported. */
+export interface ImportFormat {
+  readonly preview: (
+    source: ImportSource,
+    workspace: ImportWorkspace,
+    signal: AbortSignal,
+  ) => Promise<ImportPreview>
+  readonly describePreview: (preview: ImportPreview) => string
+  readonly commit: (source: ImportSource, workspace: ImportWorkspace) => Promise<ImportOutcome>
+  /** For failures without a message of their own. */
+  readonly previewFailure: () => string
+  readonly commitFailure: () => string
+}
+
+/** An import that stopped half-way: the workspace has changed, and the message says how. */
+export class PartialImportError extends Error {}

@@ -1,0 +1,248 @@
+import { act, renderHook } from '@testing-library/react'
+import { afterAll, beforeEach, expect, it, vi } from 'vitest'
+import type { Category } from '../../../contract/api/categories.ts'
+import type { DocumentSummary } from '../../../contract/api/documents.ts'
+import { type DocumentImportPage, useDocumentImport } from './useDocumentImport.ts'
+
+type Call = readonly [call: string, body: Record<string, unknown>]
+
+/** Every call that reached the backend; `answer` replies to it, or throws a refusal. */
+let calls: Call[]
+let answer: (call: string, body: Record<string, unknown>) => unknown
+
+vi.stubGlobal('fetch', async (url: string, { method = 'GET', body }: RequestInit) => {
+  const call = `${method} ${url.replace(/^.*\/api\/workspaces\/3/, '')}`
+  const record = JSON.parse(String(body))
+  calls.push([call, record])
+  try {
+    return Response.json((await answer(call, record)) ?? {})
+  } catch (refusal) {
+    return Response.json({ message: String(refusal), code: 'X' }, { status: 400 })
+  }
+})
+vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+afterAll(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+const PREVIEW = {
+  totalOperationCount: 1,
+  categories: [],
+  uncategorizedOperations: [],
+  warnings: [],
+}
+const summary = (id: number, sortOrder: number) =>
+  ({ id, sortOrder, method: null, endpoint: null }) as DocumentSummary
+const category = (id: number, name: string, parentId: number | null = null): Category => ({
+  id,
+  name,
+  parentId,
+  sortOrder: 0,
+  documentCount: 0,
+})
+
+beforeEach(() => {
+  calls = []
+  answer = () => PREVIEW
+})
+
+function open(values: Partial<DocumentImportPage> = {}) {
+  const page = {
+    workspaceId: 3,
+    categories: [category(1, 'A')],
+    documents: [summary(5, 9)],
+    reloadWorkspaceLists: vi.fn(async () => ({ nextDocuments: [summary(100, 0)], nextDrafts: [] })),
+    onSelectDocument: vi.fn(),
+    setSaveMessage: vi.fn(),
+    setSidebarMessage: vi.fn(),
+    ...values,
+  }
+  const { result } = renderHook(() => useDocumentImport(page))
+  const dialog = () => {
+    if (!result.current.dialog) throw new Error('The dialog is closed')
+    return result.current.dialog
+  }
+  act(() => result.current.handleOpenOpenApiImport())
+  return { page, dialog, result }
+}
+
+const pass = (time: number) =>
+  act(async () => {
+    await vi.advanceTimersByTimeAsync(time)
+    // Files and answers are read outside of the timers.
+    for (let turn = 0; turn < 5; turn += 1) await new Promise((resolve) => setImmediate(resolve))
+  })
+
+it('analyses typed text after a pause and a file at once, also the same file again', async () => {
+  const { dialog } = open()
+  act(() => dialog().onSourceDraftChange('openapi: 3'))
+  await pass(599)
+  expect(calls).toEqual([])
+  await pass(1)
+  expect(dialog()).toMatchObject({ preview: PREVIEW, isPreviewLoading: false })
+
+  for (const count of [2, 3]) {
+    act(() => dialog().onSelectFile(new File(['openapi: 3'], 'orders.yaml')))
+    await pass(0)
+    await pass(0)
+    expect(calls).toHaveLength(count)
+    expect(dialog()).toMatchObject({ preview: PREVIEW, fileName: 'orders.yaml' })
+  }
+})
+
+it('never shows the analysis of an earlier text', async () => {
+  const answers: ((preview: object) => void)[] = []
+  answer = () => new Promise((resolve) => answers.push(resolve))
+  const { dialog } = open()
+  for (const text of ['first', 'second']) {
+    act(() => dialog().onSourceDraftChange(text))
+    await pass(600)
+  }
+  answers[1]?.({ ...PREVIEW, documentTitle: 'second' })
+  answers[0]?.({ ...PREVIEW, documentTitle: 'first' })
+  await pass(0)
+  expect(dialog().preview?.documentTitle).toBe('second')
+})
+
+it('takes either a text or a URL', async () => {
+  const { dialog } = open()
+  act(() => dialog().onSourceDraftChange('text'))
+  act(() => dialog().onOpenApiSourceUrlChange('https://a.example/openapi.yaml'))
+  expect(dialog()).toMatchObject({ sourceDraft: '' })
+  act(() => dialog().onSourceDraftChange('text'))
+  expect(dialog()).toMatchObject({ openApiSourceUrl: '' })
+})
+
+it('stays open while an import runs, and opens what came first', async () => {
+  const { dialog, page, result } = open()
+  act(() => dialog().onSourceDraftChange('openapi: 3'))
+  await pass(600)
+  let finish = (_result: object) => {}
+  answer = () => new Promise((resolve) => (finish = resolve))
+  act(() => dialog().onImport())
+  await pass(0)
+  act(() => {
+    dialog().onClose()
+    dialog().onImportTypeChange('postman')
+    dialog().onSourceDraftChange('other')
+  })
+  expect(dialog()).toMatchObject({
+    importType: 'openapi',
+    isImporting: true,
+    sourceDraft: 'openapi: 3',
+  })
+  finish({
+    createdDocumentCount: 2,
+    updatedDocumentCount: 0,
+    createdDraftCount: 0,
+    skippedDocumentCount: 1,
+    createdDraftIds: [],
+    firstCreatedDocumentId: 100,
+    updatedDocumentIds: [],
+  })
+  await pass(0)
+  expect(result.current.dialog).toBeNull()
+  expect(page.onSelectDocument).toHaveBeenCalledWith(summary(100, 0))
+  expect(page.setSaveMessage).toHaveBeenLastCalledWith({
+    text: 'OpenAPI 가져오기를 완료했습니다. 새 문서 2건, 건너뜀 1건.',
+    tone: 'muted',
+  })
+})
+
+const exported = (title: string) => ({
+  title,
+  method: 'GET',
+  endpoint: '/a',
+  status: 'PUBLISHED',
+  pathParameters: [],
+  queryParameters: [{ keyName: ' q ', dataType: 'uuid', required: false, sortOrder: 7 }],
+  headers: [],
+  requestBodyFormat: 'XML',
+  requestBodyRaw: '<a/>',
+  requestFields: [],
+  responseBodyFormat: 'NONE',
+  responseFields: [],
+  errorResponses: [],
+})
+const BUNDLE = JSON.stringify({
+  format: 'quorvane-shared-documents',
+  version: 1,
+  exportedAt: '',
+  source: { type: 'CATEGORY', workspaceName: '', label: '', categoryPath: [], documentCount: 0 },
+  categories: [
+    { path: ['A', 'B'], baseUrl: 'https://b.example', headers: [], documents: [exported('b')] },
+    { path: ['A'], baseUrl: 'https://a.example', headers: [], documents: [exported(' ')] },
+  ],
+  uncategorizedDocuments: [exported('c')],
+})
+
+async function importBundle(...values: Parameters<typeof open>) {
+  const opened = open(...values)
+  act(() => opened.dialog().onImportTypeChange('quorvane'))
+  act(() => opened.dialog().onSourceDraftChange(BUNDLE))
+  await pass(600)
+  act(() => opened.dialog().onUncategorizedCategoryNameChange('A'))
+  await pass(600)
+  act(() => opened.dialog().onImport())
+  await pass(0)
+  return opened
+}
+
+it('imports an own export into the categories that are there, and creates the others', async () => {
+  answer = () => ({ id: 100 })
+  const { page, result } = await importBundle()
+  expect(calls.map(([call, { document, ...body }]) => [call, document ?? body])).toEqual([
+    ['POST /categories', { name: 'B', parentId: 1 }],
+    ['PUT /categories/100/settings', { baseUrl: 'https://b.example', headers: [] }],
+    ['PUT /categories/100/guide', { guideContent: '' }],
+    ['POST /documents', expect.objectContaining({ title: 'b', categoryId: 100, sortOrder: 10 })],
+    [
+      'POST /documents',
+      expect.objectContaining({ title: '제목 없는 문서', categoryId: 1, sortOrder: 11 }),
+    ],
+    [
+      'POST /documents',
+      expect.objectContaining({
+        categoryId: 1,
+        sortOrder: 12,
+        requestBodyRaw: '<a/>',
+        queryParameters: [
+          expect.objectContaining({ keyName: 'q', dataType: 'STRING', sortOrder: 0 }),
+        ],
+      }),
+    ],
+  ])
+  expect(result.current.dialog).toBeNull()
+  expect(page.setSidebarMessage).toHaveBeenLastCalledWith({
+    text: 'Quorvane JSON을 가져왔습니다. 새 카테고리 1개, 새 문서 3건을 생성했습니다. 기존 카테고리 2개는 유지했습니다.',
+    tone: 'muted',
+  })
+})
+
+it('tells what an import has created before it failed', async () => {
+  answer = (call) => {
+    if (call === 'POST /documents' && calls.length > 5) throw '권한이 없습니다.'
+    return { id: 100 }
+  }
+  const { dialog, page } = await importBundle()
+  expect(dialog()).toMatchObject({
+    isImporting: false,
+    message: {
+      text: '권한이 없습니다. 이미 카테고리 1개, 문서 2건은 반영되었습니다.',
+      tone: 'error',
+    },
+  })
+  expect(page.reloadWorkspaceLists).toHaveBeenCalledOnce()
+})
+
+it('does not offer a finished import again when the lists fail to load', async () => {
+  answer = () => ({ id: 100 })
+  const reloadWorkspaceLists = () => Promise.reject(new Error('서버에 연결할 수 없습니다.'))
+  const { page, result } = await importBundle({ reloadWorkspaceLists })
+  expect(result.current.dialog).toBeNull()
+  expect(page.setSidebarMessage).toHaveBeenLastCalledWith({
+    text: '서버에 연결할 수 없습니다.',
+    tone: 'error',
+  })
+})

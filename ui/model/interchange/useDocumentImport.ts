@@ -1,0 +1,245 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import type { DocumentSummary } from '../../../contract/api/documents.ts'
+import type { DocumentDraft } from '../../../contract/api/drafts.ts'
+import type { ImportPreview } from '../../../contract/api/imports.ts'
+import { errorText } from '../../core/errorText.ts'
+import { translate } from '../../core/language/translate.ts'
+import { type Message, muted, NO_MESSAGE } from '../../core/message.ts'
+import type { DocsSidebarMode } from '../../core/screens/recentWork.ts'
+import { type PageStatus, reportDone } from '../aids/pageStatus.ts'
+import type { DocumentImportDialogProps } from './DocumentImportDialog.tsx'
+import { openApiFormat } from './formats/openApi.ts'
+import { postmanFormat } from './formats/postman.ts'
+import { quorvaneFormat } from './formats/quorvane.ts'
+import {
+  emptyImportSource,
+  hasImportInput,
+  type ImportFormat,
+  type ImportOutcome,
+  type ImportSource,
+  type ImportSourceKind,
+  type ImportWorkspace,
+  PartialImportError,
+} from './importSource.ts'
+
+const FORMATS: Readonly<Record<ImportSourceKind, ImportFormat>> = {
+  openapi: openApiFormat,
+  postman: postmanFormat,
+  quorvane: quorvaneFormat,
+}
+
+const TYPING_PAUSE_MS = 600
+
+/** The documents page, as far as an import reads and changes it. */
+export interface DocumentImportPage extends ImportWorkspace, PageStatus {
+  readonly reloadWorkspaceLists: () => Promise<ReloadedLists>
+  readonly onSelectDocument: (document: DocumentSummary) => Promise<void> | void
+  readonly onSelectDraft?: (draft: DocumentDraft) => Promise<void> | void
+  readonly onRequestSidebarModeChange?: (mode: DocsSidebarMode) => void
+}
+
+export interface ReloadedLists {
+  readonly nextDocuments: readonly DocumentSummary[]
+  readonly nextDrafts: readonly DocumentDraft[]
+}
+
+export interface DocumentImport {
+  /** What `DocumentImportDialog` shows; null while it is closed. */
+  readonly dialog: DocumentImportDialogProps | null
+  readonly handleOpenOpenApiImport: () => void
+  readonly handleOpenPostmanImport: () => void
+  readonly handleOpenQuorvaneImport: () => void
+}
+
+/** An open dialog. Every edit makes a new `source`, which starts a new analysis. */
+interface OpenImport {
+  readonly source: ImportSource
+  readonly step: Step
+  readonly message: Message
+}
+
+type Step =
+  | { readonly name: 'input' }
+  | { readonly name: 'analysis' }
+  | { readonly name: 'preview' | 'import'; readonly preview: ImportPreview }
+
+const INPUT: Step = { name: 'input' }
+
+/** Imports documents into a workspace: the input, its preview a moment later, and the import. */
+export function useDocumentImport(page: DocumentImportPage): DocumentImport {
+  const [open, setOpen] = useState<OpenImport | null>(null)
+  /** The file that is being read; an edit or another file makes it obsolete. */
+  const awaitedFile = useRef<File>(null)
+  const isPageThere = useIsMounted()
+  const source = open?.source
+
+  /** Nothing changes while an import runs: its dialog stays until it has ended. */
+  const change = (next: (current: OpenImport | null) => OpenImport | null) => {
+    awaitedFile.current = null
+    setOpen((current) => (current?.step.name === 'import' ? current : next(current)))
+  }
+  const startWith = (kind: ImportSourceKind) =>
+    change(() => ({ source: emptyImportSource(kind), step: INPUT, message: NO_MESSAGE }))
+  const edit = (values: Partial<ImportSource>, message?: Message) =>
+    change(
+      (current) =>
+        current && {
+          source: { ...current.source, ...values },
+          step: INPUT,
+          message: message ?? current.message,
+        },
+    )
+
+  const analyse = useEffectEvent(async (analysed: ImportSource, signal: AbortSignal) => {
+    const format = FORMATS[analysed.kind]
+    const show = (step: Step, message: Message) => {
+      if (!signal.aborted) setOpen({ source: analysed, step, message })
+    }
+    show({ name: 'analysis' }, NO_MESSAGE)
+    try {
+      const preview = await format.preview(analysed, page, signal)
+      show({ name: 'preview', preview }, muted(format.describePreview(preview)))
+    } catch (failure) {
+      show(INPUT, { text: errorText(failure, format.previewFailure()), tone: 'error' })
+    }
+  })
+  useEffect(() => {
+    if (!source || !hasImportInput(source)) return
+    const run = new AbortController()
+    const timer = setTimeout(
+      () => void analyse(source, run.signal),
+      source.fileName ? 0 : TYPING_PAUSE_MS,
+    )
+    return () => {
+      clearTimeout(timer)
+      run.abort()
+    }
+  }, [source])
+
+  const selectFile = async (file: File | null | undefined) => {
+    if (!file || !source) return
+    awaitedFile.current = file
+    try {
+      const content = await file.text()
+      if (awaitedFile.current !== file) return
+      edit(
+        { content, fileName: file.name, sourceUrl: '' },
+        muted(describeLoadedFile(source.kind, file.name)),
+      )
+    } catch (failure) {
+      if (awaitedFile.current !== file) return
+      const text = errorText(failure, translate('파일을 읽지 못했습니다.'))
+      change((current) => current && { ...current, message: { text, tone: 'error' } })
+    }
+  }
+
+  const commit = async () => {
+    if (open?.step.name !== 'preview') return
+    const format = FORMATS[open.source.kind]
+    setOpen({ ...open, step: { ...open.step, name: 'import' }, message: NO_MESSAGE })
+    let outcome: ImportOutcome
+    try {
+      outcome = await format.commit(open.source, page)
+    } catch (failure) {
+      // The message tells what was imported, whether or not the lists show it.
+      if (failure instanceof PartialImportError) await page.reloadWorkspaceLists().catch(() => {})
+      const text = errorText(failure, format.commitFailure())
+      setOpen({ ...open, message: { text, tone: 'error' } })
+      return
+    }
+    if (isPageThere()) await showOutcome(outcome, page, () => setOpen(null))
+  }
+
+  return {
+    dialog: open && {
+      importType: open.source.kind,
+      sourceDraft: open.source.content,
+      fileName: open.source.fileName,
+      uncategorizedCategoryName: open.source.uncategorizedCategoryName,
+      openApiSourceUrl: open.source.sourceUrl,
+      preview: 'preview' in open.step ? open.step.preview : null,
+      message: open.message,
+      isPreviewLoading: open.step.name === 'analysis',
+      isImporting: open.step.name === 'import',
+      onImportTypeChange: startWith,
+      onSourceDraftChange: (content) => edit({ content, fileName: '', sourceUrl: '' }),
+      onOpenApiSourceUrlChange: (sourceUrl) =>
+        edit(sourceUrl.trim() ? { sourceUrl, content: '', fileName: '' } : { sourceUrl }),
+      onUncategorizedCategoryNameChange: (uncategorizedCategoryName) =>
+        edit({ uncategorizedCategoryName }),
+      onSelectFile: (file) => void selectFile(file),
+      onClearFile: () =>
+        edit({ content: '', fileName: '' }, muted(describeClearedFile(open.source.kind))),
+      onClose: () => change(() => null),
+      onImport: () => void commit(),
+    },
+    handleOpenOpenApiImport: () => startWith('openapi'),
+    handleOpenPostmanImport: () => startWith('postman'),
+    handleOpenQuorvaneImport: () => startWith('quorvane'),
+  }
+}
+
+/** Shows the new lists and opens what came first. */
+async function showOutcome(
+  { message, draftId, documentId }: ImportOutcome,
+  page: DocumentImportPage,
+  closeDialog: () => void,
+): Promise<void> {
+  let lists: ReloadedLists
+  try {
+    lists = await page.reloadWorkspaceLists()
+  } catch (failure) {
+    // The documents are there: another try would create them twice.
+    closeDialog()
+    page.setSaveMessage(muted(message))
+    const text = errorText(failure, translate('문서를 불러오지 못했습니다.'))
+    page.setSidebarMessage({ text, tone: 'error' })
+    return
+  }
+  closeDialog()
+  reportDone(page, message, message)
+  const draft = lists.nextDrafts.find(({ id }) => id === draftId)
+  const document = lists.nextDocuments.find(({ id }) => id === documentId)
+  if (draft && page.onSelectDraft) {
+    page.onRequestSidebarModeChange?.('drafts')
+    await page.onSelectDraft(draft)
+  } else if (document) {
+    await page.onSelectDocument(document)
+  }
+  // Opening something clears the line.
+  page.setSaveMessage(muted(message))
+}
+
+function describeLoadedFile(kind: ImportSourceKind, name: string): string {
+  return kind === 'quorvane'
+    ? translate('{0} 파일을 불러왔습니다. 가져올 카테고리와 문서를 자동으로 분석합니다.', {
+        0: name,
+      })
+    : translate('{0} 파일을 불러왔습니다. 가져올 문서를 자동으로 분석합니다.', { 0: name })
+}
+
+function describeClearedFile(kind: ImportSourceKind): string {
+  switch (kind) {
+    case 'openapi':
+      return translate('선택한 파일을 삭제했습니다. URL을 입력하거나 원본을 다시 붙여넣어 주세요.')
+    case 'postman':
+      return translate(
+        '선택한 파일을 삭제했습니다. 컬렉션 JSON을 다시 붙여넣거나 파일을 선택해 주세요.',
+      )
+    case 'quorvane':
+      return translate(
+        '선택한 파일을 삭제했습니다. Quorvane JSON을 다시 붙여넣거나 파일을 선택해 주세요.',
+      )
+  }
+}
+
+function useIsMounted(): () => boolean {
+  const isMounted = useRef(false)
+  useEffect(() => {
+    isMounted.current = true
+    return () => {
+      isMounted.current = false
+    }
+  }, [])
+  return () => isMounted.current
+}
