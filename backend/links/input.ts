@@ -1,11 +1,7 @@
 import { z } from 'zod'
 import type { Time } from '../../contract/api/common.ts'
 import { ids } from '../base/input.ts'
-
-/** The form in which a password is compared: the same letters may be composed in several ways. */
-export function plainPassword(text: string): string {
-  return text.trim().normalize('NFC')
-}
+import { plainPassword } from './passwords.ts'
 
 /** A time without a zone is one on a clock in Seoul, where the form shows it. */
 const expiry = z.iso.datetime({ local: true, offset: true }).transform((text): Time => {

@@ -91,6 +91,10 @@ test('an open link shows its documents in the order chosen, and nothing else', a
   ])
   const category = (name: string) => `/category-preview?categoryPath=${encodeURI(name)}`
   expect((await visit(link.token, category('결제'))).body.categoryPath).toEqual(['결제'])
+  expect((await visit(link.token, '/category-preview')).body).toMatchObject({
+    categoryPath: [],
+    baseUrl: null,
+  })
   expect(await refusal(link.token, category('취소'))).toEqual([
     410,
     '이 카테고리는 더 이상 공개되지 않습니다.',

@@ -1,5 +1,10 @@
 import { hashToken, isPassword } from '../base/secrets.ts'
 
+/** The form in which a password is compared: the same letters may be composed in several ways. */
+export function plainPassword(text: string): string {
+  return text.trim().normalize('NFC')
+}
+
 const proven = new Set<string>()
 
 /** Proving a password is slow on purpose, and a visitor sends it with every call: once is enough. */

@@ -10,6 +10,7 @@ import { list, type Reader } from '../base/database.ts'
 import { groupBy } from '../base/groupBy.ts'
 import { type Publication, withPublications } from '../published/queries.ts'
 import { describeSource } from '../shares/source.ts'
+import { linkFailure } from './failures.ts'
 
 type LinkRow = Pick<
   PublicShareLink,
@@ -34,7 +35,8 @@ export function listLinks(
     SELECT links.id, token, label, target_type AS targetType, expires_at AS expiresAt,
       revoked_at AS revokedAt, links.created_at AS createdAt,
       coalesce(username, '') AS createdByUsername,
-      coalesce(display_name, '') AS createdByDisplayName, links.password_hash IS NOT NULL AS isProtected
+      coalesce(display_name, '') AS createdByDisplayName,
+      links.password_hash IS NOT NULL AS isProtected
     FROM public_links AS links LEFT JOIN accounts ON accounts.id = created_by
     WHERE workspace_id = ${workspaceId} AND (${onlyId} IS NULL OR links.id = ${onlyId})
     ORDER BY links.created_at DESC, links.id DESC`
@@ -92,15 +94,14 @@ export function readLinkDetail(
   database: Reader,
   workspaceId: Id,
   linkId: Id,
-): PublicShareLinkDetail | undefined {
+): PublicShareLinkDetail {
   const [link] = listLinks(database, workspaceId, linkId)
-  return (
-    link && {
-      ...link,
-      documents: readLinkDocuments(database, linkId).map(toLinkDocument),
-      accessLogs: listVisits(database, linkId),
-    }
-  )
+  if (!link) throw linkFailure('LINK_NOT_FOUND')
+  return {
+    ...link,
+    documents: readLinkDocuments(database, linkId).map(toLinkDocument),
+    accessLogs: listVisits(database, linkId),
+  }
 }
 
 function toLinkDocument(publication: Publication): PublicLinkDocument {

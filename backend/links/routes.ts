@@ -73,7 +73,7 @@ export const linkRoutes = [
     run: (call) => compareVersions(call.database, requireInLink(call)),
   }),
   route('GET /api/public-links/:token/category-preview', byToken, {
-    query: z.object({ categoryPath: queryList }),
+    query: z.object({ categoryPath: queryList.default([]) }),
     prepare: requireEntry,
     run: ({ database, link, query }): CategoryPreview => {
       const categoryId = findByPath(database, linkCategories(database, link.id), query.categoryPath)

@@ -7,8 +7,7 @@ import type { Services } from '../base/services.ts'
 import type { Session } from '../base/sessions.ts'
 import { later, MINUTE_MS } from '../base/time.ts'
 import { linkFailure } from './failures.ts'
-import { plainPassword } from './input.ts'
-import { isLinkPassword } from './passwords.ts'
+import { isLinkPassword, plainPassword } from './passwords.ts'
 import { findLink, type OpenedLink } from './queries.ts'
 
 /** Whoever holds the token. A session only names the visitor in the log. */

@@ -43,12 +43,13 @@ export function readPaths(
   return paths
 }
 
-/** The category that a reader names by its path: one of those given, or one above them. */
+/** The category that a reader names by its path: one of those given, or one above them; null for no path. */
 export function findByPath(
   database: Reader,
   categoryIds: readonly (Id | null)[],
   path: readonly string[],
-): Id | undefined {
+): Id | null | undefined {
+  if (path.length === 0) return null
   const paths = [...readPaths(database, categoryIds).values()]
   const found = paths.find((steps) => path.every((name, index) => steps[index]?.name === name))
   return found?.[path.length - 1]?.id

@@ -43,7 +43,8 @@ export function withPublications<Row extends { readonly versionId: Id }>(
       const path = paths.get(categoryId) ?? []
       const baseUrl = path.findLast((category) => category.baseUrl)?.baseUrl ?? null
       const categoryPath = path.map((category) => category.name)
-      return [row.sourceVersionId, { ...row, status: 'PUBLISHED', categoryPath, baseUrl }]
+      // Records of long lists begin with a member of their own: V8 is many times slower after a spread.
+      return [row.sourceVersionId, { status: 'PUBLISHED', categoryPath, baseUrl, ...row }]
     }),
   )
   return rows.flatMap((row) => {

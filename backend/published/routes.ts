@@ -5,6 +5,7 @@ import { accessTo, inWorkspace, member, onDocument } from '../base/access.ts'
 import { ids } from '../base/input.ts'
 import { route } from '../base/route.ts'
 import { documentFailure } from '../documents/failures.ts'
+import { publishesAnything } from '../shares/access.ts'
 import { previewCategory } from './categories.ts'
 import { publishedFailure } from './failures.ts'
 import { compareVersions, countUnseen, listPublished, readPublished } from './queries.ts'
@@ -12,8 +13,7 @@ import { markSeen, publishLatest, publishVersion } from './rules.ts'
 
 const forbidden = () => documentFailure('PUBLISH_FORBIDDEN')
 
-/** Whoever may publish anything at all. */
-const anyPublisher = inWorkspace('ADMIN', forbidden, ({ rights }) => rights.anywhere('publish'))
+const publisher = inWorkspace('ADMIN', forbidden, publishesAnything)
 
 const onPublished = accessTo(
   'publishedDocument',
@@ -45,7 +45,7 @@ export const publishedRoutes = [
     body: z.object({ publishedDocumentIds: ids }),
     run: (call): CountResult => ({ count: markSeen(call, call.body.publishedDocumentIds) }),
   }),
-  route('POST /api/workspaces/:workspaceId/shared-documents/publish-latest', anyPublisher, {
+  route('POST /api/workspaces/:workspaceId/shared-documents/publish-latest', publisher, {
     body: z.object({ sourceDocumentIds: ids }),
     run: (call) => publishLatest(call, call.body.sourceDocumentIds),
   }),

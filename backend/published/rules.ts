@@ -99,21 +99,17 @@ export function* publishLatest(
 
 /** Answers how many are left that the member has not seen. */
 export function markSeen(
-  { database, now, user, member }: Publisher,
+  reader: Change & Pick<Membership, 'user' | 'member'>,
   publishedDocumentIds: readonly Id[],
 ): number {
   const named = new Set(publishedDocumentIds)
-  const unseen = readEntries(database, member.id).filter((entry) => entry.unseen)
+  const unseen = readEntries(reader.database, reader.member.id).filter((entry) => entry.unseen)
   const seen = unseen.filter(({ id }) => named.has(id))
-  for (const { id } of seen) rememberSeen({ database, now }, user.id, id)
+  for (const { id } of seen) rememberSeen(reader, reader.user.id, id)
   return unseen.length - seen.length
 }
 
-export function rememberSeen(
-  { database, now }: Pick<Change, 'database' | 'now'>,
-  userId: Id,
-  publishedDocumentId: Id,
-) {
+export function rememberSeen({ database, now }: Change, userId: Id, publishedDocumentId: Id) {
   database.run`
     INSERT INTO seen_publications (published_document_id, user_id, seen_at)
     VALUES (${publishedDocumentId}, ${userId}, ${now})

@@ -74,17 +74,17 @@ function readRoutes(database: Reader, { userId, username, workspaceId }: Viewpoi
 export function listReceived(database: Reader, viewpoint: Viewpoint): ReceivedSharedDocument[] {
   const routes = groupBy(readRoutes(database, viewpoint), (row) => row.publishedDocumentId)
   const rows = [...routes.values()].map((group) => ({
-    ...group[0],
     receivedVia: group.map(toRoute),
+    ...group[0],
   }))
   return withPublications(database, rows).map(([row, publication]) => ({
-    ...publication,
     latestSharedAt: row.reachedAt,
     sourceWorkspaceId: row.sourceWorkspaceId,
     sourceWorkspaceName: row.sourceWorkspaceName,
     sharedByUsername: row.sharedByUsername,
     sharedByDisplayName: row.sharedByDisplayName,
     receivedVia: row.receivedVia,
+    ...publication,
   }))
 }
 

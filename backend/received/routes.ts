@@ -51,7 +51,7 @@ export const receivedRoutes = [
     }),
   }),
   route('GET /api/received-shared-documents/category-preview', user, {
-    query: query.extend({ sourceWorkspaceId: queryId, categoryPath: queryList }),
+    query: query.extend({ sourceWorkspaceId: queryId, categoryPath: queryList.default([]) }),
     run: (call): CategoryPreview => {
       const { sourceWorkspaceId, categoryPath } = call.query
       const received = receivedCategories(call.database, viewpointOf(call), sourceWorkspaceId)

@@ -1,23 +1,22 @@
 import type { Id } from '../../contract/api/common.ts'
 import { type Access, admin, inWorkspace, type Membership } from '../base/access.ts'
 import { list, type Reader } from '../base/database.ts'
-import { type Failure, failure } from '../base/errors.ts'
+import { failure } from '../base/errors.ts'
 import { publishedFailure } from '../published/failures.ts'
 import { type Publication, withPublications } from '../published/queries.ts'
 import { shareFailure } from './failures.ts'
 
-/** Members who may publish anything at all see all that was shared. */
-export const sharingReader = anyPublisher()
+/** Sees everything that was shared. */
+export const sharingReader = inWorkspace('ADMIN', undefined, publishesAnything)
 
-/** Whoever may share something; `requireShareable` then looks at the documents. */
-export const sharer = outsideSamples(anyPublisher(() => shareFailure('SHARE_FORBIDDEN')))
+/** May share something; `requireShareable` then looks at the documents. */
+export const sharer = outsideSamples(
+  inWorkspace('ADMIN', () => shareFailure('SHARE_FORBIDDEN'), publishesAnything),
+)
 
 export const sharingAdmin = outsideSamples(admin)
 
-function anyPublisher(refusal?: () => Failure) {
-  return inWorkspace('ADMIN', refusal, publishesAnything)
-}
-
+/** By role or by any grant. */
 export function publishesAnything({ rights }: Membership): boolean {
   return rights.anywhere('publish')
 }

@@ -49,7 +49,7 @@ export function announceVersion(
   publisher: Change & Pick<Membership, 'user' | 'member'>,
   { publishedDocumentId, documentId, title, versionNumber }: NewVersion,
 ) {
-  const { database, user, now } = publisher
+  const { database, user, now, send } = publisher
   const accepted = database.all<{ id: Id }>`
     SELECT id FROM direct_shares
     WHERE published_document_id = ${publishedDocumentId} AND status = 'ACCEPTED'`
@@ -57,8 +57,8 @@ export function announceVersion(
     database,
     accepted.map((share) => share.id),
   )
-  for (const { userId, workspaceId } of receivers) {
-    if (userId === user.id) continue
+  const informed = receivers.filter(({ userId }) => userId !== user.id)
+  for (const { userId, workspaceId } of informed) {
     notify(publisher, [userId], {
       subject: publishedSubject(publishedDocumentId),
       type: 'PUBLISHED_DOCUMENT_UPDATED',
@@ -71,6 +71,11 @@ export function announceVersion(
       publishedAt: now,
     })
   }
+  // The others have no news, but their lists show the new version, too.
+  const informedIds = new Set(informed.map(({ userId }) => userId))
+  send.notifications(
+    receiversOf(database, [publishedDocumentId]).filter((userId) => !informedIds.has(userId)),
+  )
   for (const workspaceId of new Set(receivers.map((receiver) => receiver.workspaceId))) {
     if (workspaceId === null) continue
     recordActivity(publisher, workspaceId, publisher, {

@@ -1,26 +1,24 @@
 import type { Id } from '../../contract/api/common.ts'
 import type { ShareSourceType } from '../../contract/api/shares.ts'
-import { findAccount } from '../accounts/queries.ts'
 import { recordActivity } from '../activities/rules.ts'
 import type { Membership } from '../base/access.ts'
 import type { Change } from '../base/change.ts'
-import { list, type Reader } from '../base/database.ts'
+import { list } from '../base/database.ts'
 import { newToken } from '../base/secrets.ts'
 import { fill } from '../base/text.ts'
 import { notify, withdrawNotifications } from '../notifications/rules.ts'
+import type { Publication } from '../published/queries.ts'
 import { requireShareable } from './access.ts'
-import { shareFailure } from './failures.ts'
 import { forgetVersions, receiversByShare } from './receivers.ts'
+import { type Recipient, requireRecipient, type Target } from './recipient.ts'
 import { describeSource } from './source.ts'
 
-export type NewShare = Target & {
+type Sharer = Change & Membership
+
+type NewShare = Target & {
   readonly publishedDocumentIds: readonly Id[]
   readonly sourceType: ShareSourceType
 }
-
-type Target =
-  | { readonly targetType: 'USER'; readonly targetEmail: string }
-  | { readonly targetType: 'WORKSPACE'; readonly targetWorkspaceId: Id }
 
 export interface Shared {
   readonly targetLabel: string
@@ -31,14 +29,15 @@ export interface Shared {
 }
 
 /** Offers documents to somebody. What they have already, or still have to answer, is left alone. */
-export function shareDocuments(sharer: Change & Membership, sent: NewShare): Shared {
+export function shareDocuments(sharer: Sharer, sent: NewShare): Shared {
   const { database, now, send, user, workspace } = sharer
   const documents = requireShareable(sharer, sent.publishedDocumentIds)
-  const { email, workspaceId, label, ...recipient } = requireRecipient(sharer, sent)
+  const recipient = requireRecipient(sharer, sent)
+  const { email, workspaceId } = recipient
   const known = new Set(
     database.all<{ id: Id }>`
       SELECT published_document_id AS id FROM direct_shares
-      WHERE target_email IS ${email} AND target_workspace_id IS ${workspaceId}
+      WHERE (target_email = ${email} OR target_workspace_id = ${workspaceId})
         AND status IN ('PENDING', 'ACCEPTED')`.map((row) => row.id),
   )
   const fresh = documents.filter(({ publishedDocumentId }) => !known.has(publishedDocumentId))
@@ -50,22 +49,40 @@ export function shareDocuments(sharer: Change & Membership, sent: NewShare): Sha
       VALUES (${request}, ${publishedDocumentId}, ${sent.sourceType}, ${email}, ${workspaceId},
         ${user.id}, ${now})`
   }
-  const result = {
-    targetLabel: label,
+  if (fresh.length > 0) {
+    announceRequest(sharer, request, recipient, sent.sourceType, fresh)
+    send.toTeam('share-management-updated', { workspaceId: workspace.id })
+  }
+  return {
+    targetLabel: recipient.label,
     createdCount: fresh.length,
     skippedCount: documents.length - fresh.length,
+    mailTo: fresh.length > 0 ? recipient.mailTo : [],
   }
-  const [lead] = fresh
-  if (!lead) return { ...result, mailTo: [] }
+}
 
-  const { title } = describeSource(sent.sourceType, fresh)
-  const isCategory = sent.sourceType === 'CATEGORY'
-  notify(sharer, recipient.userIds, {
+function announceRequest(
+  sharer: Sharer,
+  request: string,
+  { label, workspaceId, userIds }: Recipient,
+  sourceType: ShareSourceType,
+  documents: readonly Publication[],
+) {
+  const { now, user, workspace } = sharer
+  const [lead] = documents
+  if (!lead) return
+  const { title } = describeSource(sourceType, documents)
+  const isCategory = sourceType === 'CATEGORY'
+  notify(sharer, userIds, {
     subject: requestSubject(request),
     type: 'PENDING_SHARE_REQUESTED',
     title,
     message: isCategory
-      ? fill('{0}님이 카테고리 문서 {1}건의 공유를 요청했습니다.', user.displayName, fresh.length)
+      ? fill(
+          '{0}님이 카테고리 문서 {1}건의 공유를 요청했습니다.',
+          user.displayName,
+          documents.length,
+        )
       : fill('{0}님이 문서 공유를 요청했습니다.', user.displayName),
     targetWorkspaceId: workspaceId,
     sourceDocumentId: lead.sourceDocumentId,
@@ -80,8 +97,6 @@ export function shareDocuments(sharer: Change & Membership, sent: NewShare): Sha
   if (workspaceId !== null) {
     recordActivity(sharer, workspaceId, sharer, { kind: 'SHARE_REQUEST_RECEIVED', title })
   }
-  send.toTeam('share-management-updated', { workspaceId: workspace.id })
-  return { ...result, mailTo: recipient.mailTo }
 }
 
 /** Takes shares back, answered or not. The recipients lose what no other share brings them. */
@@ -138,41 +153,4 @@ export function tellSettled(
 
 function requestSubject(request: string): string {
   return `share:${request}`
-}
-
-interface Recipient {
-  readonly label: string
-  readonly email: string | null
-  readonly workspaceId: Id | null
-  /** Those who may answer: their accounts and their addresses. */
-  readonly userIds: readonly Id[]
-  readonly mailTo: readonly string[]
-}
-
-/** An address needs no account yet: the offer waits for whoever signs up with it. */
-function requireRecipient(
-  { database, workspace }: { readonly database: Reader } & Pick<Membership, 'workspace'>,
-  target: Target,
-): Recipient {
-  if (target.targetType === 'USER') {
-    const email = target.targetEmail
-    const account = findAccount(database, email)
-    const userIds = account ? [account.id] : []
-    return { label: email, email, workspaceId: null, userIds, mailTo: [email] }
-  }
-  const workspaceId = target.targetWorkspaceId
-  if (workspaceId === workspace.id) throw shareFailure('OWN_WORKSPACE')
-  const found = database.one<{ name: string }>`
-    SELECT name FROM workspaces WHERE id = ${workspaceId} AND NOT sample`
-  if (!found) throw shareFailure('TARGET_NOT_FOUND')
-  const admins = database.all<{ id: Id; username: string }>`
-    SELECT accounts.id, username FROM members JOIN accounts ON accounts.id = user_id
-    WHERE workspace_id = ${workspaceId} AND role = 'ADMIN' ORDER BY members.id`
-  return {
-    label: found.name,
-    email: null,
-    workspaceId,
-    userIds: admins.map(({ id }) => id),
-    mailTo: admins.map(({ username }) => username),
-  }
 }

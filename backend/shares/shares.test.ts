@@ -1,4 +1,5 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { listen } from '../testing/listen.ts'
 import { createTestServer, type TestServer } from '../testing/server.ts'
 
 type Person = Awaited<ReturnType<TestServer['person']>>
@@ -237,6 +238,16 @@ test.each<[string, (document: Published) => Promise<unknown>]>([
 
   await end(document)
   expect([await received(paul), await inbox(paul)]).toEqual([[], []])
+})
+
+test('a renamed category reaches the windows of those who read in it', async () => {
+  const { id } = (await anna.post(`${team}/categories`, { name: '결제' })).body
+  await share(toPaul, [await publish('승인', id)])
+  const [pauls, gretas] = [await listen(server, paul.cookie), await listen(server, greta.cookie)]
+  await anna.put(`${team}/categories/${id}`, { name: '정산' })
+  await vi.waitUntil(() => pauls.events.length > 2)
+  expect(pauls.events.at(-1)).toMatchObject(['notifications', { unreadCount: 1 }])
+  expect(gretas.events).toContainEqual(['published-documents-updated', { workspaceId: teamId }])
 })
 
 test('an offer waits for whoever signs up with its address', async () => {

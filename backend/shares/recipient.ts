@@ -1,0 +1,46 @@
+import type { Id } from '../../contract/api/common.ts'
+import { findAccount } from '../accounts/queries.ts'
+import type { Membership } from '../base/access.ts'
+import type { Reader } from '../base/database.ts'
+import { shareFailure } from './failures.ts'
+
+export type Target =
+  | { readonly targetType: 'USER'; readonly targetEmail: string }
+  | { readonly targetType: 'WORKSPACE'; readonly targetWorkspaceId: Id }
+
+export interface Recipient {
+  readonly label: string
+  readonly email: string | null
+  readonly workspaceId: Id | null
+  /** Those who may answer: their accounts and their addresses. */
+  readonly userIds: readonly Id[]
+  readonly mailTo: readonly string[]
+}
+
+/** An address needs no account yet: the offer waits for whoever signs up with it. */
+export function requireRecipient(
+  { database, workspace }: { readonly database: Reader } & Pick<Membership, 'workspace'>,
+  target: Target,
+): Recipient {
+  if (target.targetType === 'USER') {
+    const email = target.targetEmail
+    const account = findAccount(database, email)
+    const userIds = account ? [account.id] : []
+    return { label: email, email, workspaceId: null, userIds, mailTo: [email] }
+  }
+  const workspaceId = target.targetWorkspaceId
+  if (workspaceId === workspace.id) throw shareFailure('OWN_WORKSPACE')
+  const found = database.one<{ name: string }>`
+    SELECT name FROM workspaces WHERE id = ${workspaceId} AND NOT sample`
+  if (!found) throw shareFailure('TARGET_NOT_FOUND')
+  const admins = database.all<{ id: Id; username: string }>`
+    SELECT accounts.id, username FROM members JOIN accounts ON accounts.id = user_id
+    WHERE workspace_id = ${workspaceId} AND role = 'ADMIN' ORDER BY members.id`
+  return {
+    label: found.name,
+    email: null,
+    workspaceId,
+    userIds: admins.map(({ id }) => id),
+    mailTo: admins.map(({ username }) => username),
+  }
+}
