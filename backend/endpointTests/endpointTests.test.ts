@@ -88,11 +88,13 @@ test('nobody reaches the network of the server through it', async () => {
 
 test('an answer is unpacked, and ends at 10 MB', async () => {
   const url = await listen((request, answer) => {
+    if (request.url === '/empty') return answer.writeHead(302, { 'Content-Encoding': 'br' }).end()
     const size = TEN_MB + Number(request.url === '/more')
     answer.writeHead(200, { 'Content-Encoding': 'gzip' }).end(gzipSync(Buffer.alloc(size, 'a')))
   })
   const run = await tester(true)
   expect((await run({ url })).body.body).toHaveLength(TEN_MB)
+  expect((await run({ url: `${url}empty` })).body).toMatchObject({ statusCode: 302, body: '' })
   const { status, body } = await run({ url: `${url}more` })
   expect([status, body.message]).toEqual([502, '응답 본문이 10MB 제한을 초과했습니다.'])
 })

@@ -1,7 +1,7 @@
 import { type IncomingMessage, request as requestHttp } from 'node:http'
 import { request as requestHttps } from 'node:https'
 import { pipeline, type Readable } from 'node:stream'
-import { createBrotliDecompress, createUnzip } from 'node:zlib'
+import { constants, createBrotliDecompress, createUnzip } from 'node:zlib'
 import type { Id } from '../../contract/api/common.ts'
 import type { EndpointTestRequest, EndpointTestResult } from '../../contract/api/endpointTest.ts'
 import { Failure } from '../base/errors.ts'
@@ -90,12 +90,22 @@ async function readText(answer: IncomingMessage): Promise<string> {
 }
 
 function unpack(answer: IncomingMessage): Readable {
-  const encoding = answer.headers['content-encoding']?.toLowerCase()
+  const unpacker = unpackerFor(answer.headers['content-encoding']?.toLowerCase())
   // Errors arrive at the reader.
-  const through = (unpacker: NodeJS.ReadWriteStream & Readable) =>
-    pipeline(answer, unpacker, () => undefined)
-  if (encoding === 'gzip' || encoding === 'deflate') return through(createUnzip())
-  return encoding === 'br' ? through(createBrotliDecompress()) : answer
+  return unpacker ? pipeline(answer, unpacker, () => undefined) : answer
+}
+
+/** An answer may call itself packed and be empty, as a redirect often is: that is no broken end. */
+function unpackerFor(encoding: string | undefined) {
+  switch (encoding) {
+    case 'gzip':
+    case 'deflate':
+      return createUnzip({ finishFlush: constants.Z_SYNC_FLUSH })
+    case 'br':
+      return createBrotliDecompress({ finishFlush: constants.BROTLI_OPERATION_FLUSH })
+    default:
+      return null
+  }
 }
 
 function headersOf({ rawHeaders }: IncomingMessage): EndpointTestResult['headers'] {
