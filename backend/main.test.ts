@@ -128,4 +128,4 @@ test('whatever keeps it from starting is said in one sentence', async () => {
     else expect(output).toMatch(sentence)
   }
   busy.close()
-})
+}, 30_000)

@@ -4,6 +4,7 @@ import type { ShareSourceType } from '../../contract/api/shares.ts'
 import { recordActivity } from '../activities/rules.ts'
 import type { Membership } from '../base/access.ts'
 import type { Change } from '../base/change.ts'
+import { list } from '../base/database.ts'
 import { newToken } from '../base/secrets.ts'
 import { requireShareable } from '../shares/access.ts'
 import { describeSource } from '../shares/source.ts'
@@ -31,11 +32,9 @@ export function createLink(
       created_at, expires_at)
     VALUES (${workspace.id}, ${token}, ${label}, ${targetType}, ${passwordHash}, ${user.id}, ${now},
       ${expiresAt})`
-  for (const [position, { publishedDocumentId }] of documents.entries()) {
-    database.run`
-      INSERT INTO public_link_documents (link_id, position, published_document_id)
-      VALUES (${id}, ${position}, ${publishedDocumentId})`
-  }
+  database.run`
+    INSERT INTO public_link_documents (link_id, position, published_document_id)
+    SELECT ${id}, key, value FROM json_each(${list(publishedDocumentIds)})`
   const { title } = describeSource(targetType, documents)
   recordActivity(sharer, workspace.id, sharer, { kind: 'LINK_CREATED', title })
   send.toTeam('share-management-updated', { workspaceId: workspace.id })

@@ -42,13 +42,11 @@ export function shareDocuments(sharer: Sharer, sent: NewShare): Shared {
   )
   const fresh = documents.filter(({ publishedDocumentId }) => !known.has(publishedDocumentId))
   const request = newToken()
-  for (const { publishedDocumentId } of fresh) {
-    database.run`
-      INSERT INTO direct_shares (request, published_document_id, source_type, target_email,
-        target_workspace_id, shared_by, shared_at)
-      VALUES (${request}, ${publishedDocumentId}, ${sent.sourceType}, ${email}, ${workspaceId},
-        ${user.id}, ${now})`
-  }
+  database.run`
+    INSERT INTO direct_shares (request, published_document_id, source_type, target_email,
+      target_workspace_id, shared_by, shared_at)
+    SELECT ${request}, value, ${sent.sourceType}, ${email}, ${workspaceId}, ${user.id}, ${now}
+    FROM json_each(${list(fresh.map((document) => document.publishedDocumentId))})`
   if (fresh.length > 0) {
     announceRequest(sharer, request, recipient, sent.sourceType, fresh)
     send.toTeam('share-management-updated', { workspaceId: workspace.id })
@@ -112,11 +110,10 @@ export function revokeShares(
       JOIN published_documents AS published ON published.id = published_document_id
     WHERE workspace_id = ${workspace.id}
       AND shares.id IN (SELECT value FROM json_each(${list(shareIds)}))`
-  const receivers = receiversByShare(
-    database,
-    shares.map(({ id }) => id),
-  )
-  for (const { id } of shares) database.run`DELETE FROM direct_shares WHERE id = ${id}`
+  const ids = shares.map(({ id }) => id)
+  const receivers = receiversByShare(database, ids)
+  database.run`
+    DELETE FROM direct_shares WHERE id IN (SELECT value FROM json_each(${list(ids)}))`
   for (const { publishedDocumentId } of shares) forgetVersions(change, publishedDocumentId)
   tellSettled(change, shares, receivers)
   return shares.length
