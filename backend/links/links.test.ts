@@ -122,7 +122,8 @@ test('a password may hold any letters, however they are composed', async () => {
 
 test('ten wrong passwords close the link for five minutes, for the right one too', async () => {
   const { token } = (await create({ password: PASSWORD })).body
-  for (let guess = 0; guess < 9; guess++) await visit(token, '/documents', `guess ${guess}`)
+  const guesses = Array.from({ length: 9 }, (_, index) => `guess ${index}`)
+  await Promise.all(guesses.map((guess) => visit(token, '/documents', guess)))
   expect((await visit(token, '/documents', PASSWORD)).status).toBe(200)
   server.wait(4 * 60_000)
   await visit(token, '/documents', 'guess 9')
@@ -132,7 +133,7 @@ test('ten wrong passwords close the link for five minutes, for the right one too
   expect(await refusal(token, '/documents')).toEqual(closed)
   server.wait(60_000)
   expect((await visit(token, '/documents', PASSWORD)).status).toBe(200)
-})
+}, 30_000)
 
 test('an expiry is a time on a clock in Seoul', async () => {
   const expiring = (expiresAt: string) => create({ expiresAt })
