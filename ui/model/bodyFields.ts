@@ -1,5 +1,9 @@
-import type { BodyFieldRowBody } from '../../contract/api/rows.ts'
+import type { BodyFieldRowBody, FieldType } from '../../contract/api/rows.ts'
+import { ExactNumber, readNumberText } from './json/exactNumber.ts'
+import { formatJson, isPlainObject, parseJson } from './json/jsonText.ts'
+import { makeRowId } from './rowId.ts'
 import type { FieldEditRow } from './rows.ts'
+import { sampleValueOf } from './sampleValue.ts'
 
 export interface JsonExample {
   readonly hasField: boolean
@@ -7,8 +11,141 @@ export interface JsonExample {
   readonly pretty: string
 }
 
-export function fieldRowsToJson(
-  _rows: readonly FieldEditRow[] | readonly BodyFieldRowBody[],
-): JsonExample {
-  return { hasField: false, pretty: '' }
+type JsonObject = Record<string, unknown>
+
+/** The JSON object that the rows describe, each field with its sample value. */
+export function fieldRowsToJson(rows: readonly (FieldEditRow | BodyFieldRowBody)[]): JsonExample {
+  const root = newObject()
+  // The object that takes the rows of each depth. A row without a name or with a plain value
+  // opens none, so that the rows below it find no place.
+  const open = [root]
+  rows.forEach((row, index) => {
+    while (open.length > row.depth + 1) open.pop()
+    const parent = open[row.depth]
+    const name = ('name' in row ? row.name : row.fieldName).trim()
+    if (!parent || !name) return
+    const hasChildren = (rows[index + 1]?.depth ?? 0) > row.depth
+    if (row.type === 'OBJECT' || (row.type === 'ARRAY' && hasChildren)) {
+      const children = newObject()
+      open.push(children)
+      parent[name] = row.type === 'ARRAY' ? [children] : children
+    } else {
+      const example = 'name' in row ? row.example : row.exampleValue
+      parent[name] = coerceSampleValue(row.type, example, row.defaultValue, row.enumValues)
+    }
+  })
+  const hasField = Object.keys(root).length > 0
+  return { hasField, pretty: hasField ? formatJson(root) : '' }
+}
+
+/** Shown for a body that has no field yet. */
+export const jsonSampleObjectText = formatJson({
+  name: 'Kim',
+  age: 33,
+  active: true,
+  tags: ['a', 'b'],
+})
+
+export function jsonExampleOrSample(rows: readonly FieldEditRow[]): string {
+  return fieldRowsToJson(rows).pretty || jsonSampleObjectText
+}
+
+/** The sample value of a field, in its type; numbers that a double can't hold are exact. */
+export function coerceSampleValue(
+  type: FieldType,
+  example: string,
+  defaultValue: string,
+  enumText: string,
+): unknown {
+  const text = sampleValueOf(example, defaultValue, enumText)
+  switch (type) {
+    case 'NUMBER':
+      return readNumberText(text)
+    case 'BOOLEAN':
+      return text.toLowerCase() === 'true'
+    case 'ARRAY':
+      return readListText(text)
+    case 'OBJECT':
+      return {}
+    case 'STRING':
+    case 'ISO8601':
+      return text
+  }
+}
+
+/** The fields of a JSON sample as new rows; of a list of objects the first one counts. */
+export function jsonToFieldRows(
+  sample: Readonly<JsonObject>,
+  idPrefix: 'body' | 'response',
+): FieldEditRow[] {
+  const rows: FieldEditRow[] = []
+  const pending = membersOf(sample, 0)
+  for (let member = pending.pop(); member; member = pending.pop()) {
+    const { name, value, depth } = member
+    rows.push({
+      id: makeRowId(idPrefix),
+      depth,
+      name,
+      type: inferFieldType(value),
+      required: false,
+      desc: '',
+      example: exampleTextOf(value),
+      defaultValue: '',
+      enumValues: '',
+      length: '',
+    })
+    const inner = Array.isArray(value) ? value[0] : value
+    if (isPlainObject(inner)) {
+      for (const innerMember of membersOf(inner, depth + 1)) pending.push(innerMember)
+    }
+  }
+  return rows
+}
+
+export function inferFieldType(value: unknown): FieldType {
+  if (Array.isArray(value)) return 'ARRAY'
+  if (isPlainObject(value)) return 'OBJECT'
+  if (typeof value === 'number' || value instanceof ExactNumber) return 'NUMBER'
+  if (typeof value === 'boolean') return 'BOOLEAN'
+  return typeof value === 'string' && isIsoDateText(value) ? 'ISO8601' : 'STRING'
+}
+
+interface Member {
+  readonly name: string
+  readonly value: unknown
+  readonly depth: number
+}
+
+/** The members from last to first, ready to be taken from the end. */
+function membersOf(object: Readonly<JsonObject>, depth: number): Member[] {
+  return Object.entries(object)
+    .map(([name, value]) => ({ name, value, depth }))
+    .reverse()
+}
+
+function exampleTextOf(value: unknown): string {
+  if (typeof value === 'string') return value
+  const inner = Array.isArray(value) ? value[0] : value
+  return isPlainObject(inner) ? '' : formatJson(value, 0)
+}
+
+function readListText(text: string): unknown[] {
+  if (!text) return []
+  try {
+    const value = parseJson(text)
+    return Array.isArray(value) ? value : [value]
+  } catch {
+    return [text]
+  }
+}
+
+function isIsoDateText(text: string): boolean {
+  return /^\d{4}-\d{2}-\d{2}(?:[T ]\d{2}:\d{2}(?::\d{2}(?:\.\d{1,3})?)?(?:Z|[+-]\d{2}:\d{2})?)?$/.test(
+    text.trim(),
+  )
+}
+
+/** Without a prototype a member may have any name. */
+function newObject(): JsonObject {
+  return Object.create(null)
 }

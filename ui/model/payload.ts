@@ -18,7 +18,7 @@ import {
   toHeaderPayload,
   toParameterPayload,
 } from './rows.ts'
-import { storedXmlText } from './xml/print.ts'
+import { storedXmlText } from './xml/storedXml.ts'
 import type { XmlNode } from './xml/xmlNode.ts'
 
 /** The rows and bodies of an API document while it is being edited. */

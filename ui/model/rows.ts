@@ -15,8 +15,7 @@ import type {
 import { isContainerFieldType, isParameterType } from './records.ts'
 import { makeRowId } from './rowId.ts'
 import { normalizeEnumText } from './sampleValue.ts'
-import { parseXmlNodesOrEmpty } from './xml/parse.ts'
-import { storedXmlText } from './xml/print.ts'
+import { parseXmlNodesOrEmpty, storedXmlText } from './xml/storedXml.ts'
 import type { XmlNode } from './xml/xmlNode.ts'
 
 export interface ParameterEditRow {

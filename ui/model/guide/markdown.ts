@@ -1,0 +1,116 @@
+import { escapeHtmlOnce } from './escapeHtml.ts'
+import { safeLinkUrl } from './guideFormat.ts'
+
+const FENCE = /^\s*```/
+const HEADING = /^\s*(#{1,6})\s+(?=\S)/
+const RULE = /^\s*(?:-{3,}|\*{3,})\s*$/
+const QUOTE = /^\s*>\s?/
+/** A year is no item number: dates are written "2026. 4. 1.". */
+const NUMBER = /^\s*\d{1,3}\.\s+/
+const BULLET = /^\s*[-*]\s+/
+const BLOCK_STARTS = [FENCE, HEADING, RULE, QUOTE, NUMBER, BULLET]
+
+/** The HTML of a text with the marks that people type for headings, lists and emphasis. */
+export function markdownLinesToHtml(text: string): string {
+  const lines = text.split('\n')
+  let html = ''
+  let at = 0
+  const takeWhile = (belongs: (line: string) => boolean): string[] => {
+    const start = at
+    while (at < lines.length && belongs(lines[at] ?? '')) at += 1
+    return lines.slice(start, at)
+  }
+  while (at < lines.length) {
+    const line = lines[at] ?? ''
+    if (FENCE.test(line)) {
+      at += 1
+      html += codeBlock(takeWhile((next) => !FENCE.test(next)))
+      at += 1
+    } else if (HEADING.test(line)) {
+      html += heading(line)
+      at += 1
+    } else if (RULE.test(line)) {
+      html += '<hr />'
+      at += 1
+    } else if (QUOTE.test(line)) {
+      html += quote(takeWhile((next) => !next.trim() || QUOTE.test(next)))
+    } else if (NUMBER.test(line)) {
+      html += list(
+        'ol',
+        takeWhile((next) => NUMBER.test(next)),
+      )
+    } else if (BULLET.test(line)) {
+      html += list(
+        'ul',
+        takeWhile((next) => BULLET.test(next)),
+      )
+    } else if (line.trim()) {
+      html += paragraph(takeWhile((next) => next.trim() !== '' && !startsBlock(next)))
+    } else {
+      at += 1
+    }
+  }
+  return html
+}
+
+function startsBlock(line: string): boolean {
+  return BLOCK_STARTS.some((start) => start.test(line))
+}
+
+function codeBlock(lines: readonly string[]): string {
+  return `<pre><code>${escapeHtmlOnce(lines.join('\n'))}</code></pre>`
+}
+
+function heading(line: string): string {
+  const level = Math.min(HEADING.exec(line)?.[1]?.length ?? 1, 3)
+  return `<h${level}>${inlineMarkdownToHtml(line.replace(HEADING, '').trim())}</h${level}>`
+}
+
+function quote(lines: readonly string[]): string {
+  const paragraphs: string[][] = [[]]
+  for (const line of lines) {
+    const text = line.replace(QUOTE, '')
+    if (text.trim()) paragraphs.at(-1)?.push(text)
+    else paragraphs.push([])
+  }
+  return `<blockquote>${paragraphs.map(paragraph).join('')}</blockquote>`
+}
+
+function list(name: 'ol' | 'ul', lines: readonly string[]): string {
+  const items = lines.map((line) => {
+    const text = [QUOTE, BULLET, NUMBER, HEADING].reduce(
+      (rest, mark) => rest.replace(mark, ''),
+      line,
+    )
+    return `<li>${inlineMarkdownToHtml(text.trim())}</li>`
+  })
+  return `<${name}>${items.join('')}</${name}>`
+}
+
+function paragraph(lines: readonly string[]): string {
+  return `<p>${lines.map((line) => inlineMarkdownToHtml(line.trim())).join('<br />')}</p>`
+}
+
+/** A link, code, bold, underlined or italic text. The limits keep the search short in any text. */
+const INLINE_MARK =
+  /\[([^\]]{1,2000})\]\(([^)]{1,2000})\)|`([^`]+)`|\*\*([^*]+)\*\*|<u>([^<]*(?:<(?!\/?u>)[^<]*)*)<\/u>|\*([^*]+)\*/gi
+
+function inlineMarkdownToHtml(text: string): string {
+  let html = ''
+  let done = 0
+  for (const match of text.matchAll(INLINE_MARK)) {
+    const [mark, label, url = '', code, bold, underlined, italic = ''] = match
+    html += escapeHtmlOnce(text.slice(done, match.index))
+    done = match.index + mark.length
+    if (label !== undefined) html += link(inlineMarkdownToHtml(label), safeLinkUrl(url))
+    else if (code !== undefined) html += `<code>${escapeHtmlOnce(code)}</code>`
+    else if (bold !== undefined) html += `<strong>${inlineMarkdownToHtml(bold)}</strong>`
+    else if (underlined !== undefined) html += `<u>${inlineMarkdownToHtml(underlined)}</u>`
+    else html += `<em>${inlineMarkdownToHtml(italic)}</em>`
+  }
+  return html + escapeHtmlOnce(text.slice(done))
+}
+
+function link(label: string, url: string): string {
+  return url ? `<a href="${escapeHtmlOnce(url)}">${label}</a>` : label
+}

@@ -1,0 +1,87 @@
+import { safeLinkUrl } from './guideFormat.ts'
+import { normalizeGuideHtml, parseGuideHtml } from './guideHtml.ts'
+import type { GuideHtmlOptions } from './sanitize.ts'
+
+const BLOCK_NAMES = new Set([
+  'section',
+  'div',
+  'hr',
+  'h1',
+  'h2',
+  'h3',
+  'p',
+  'blockquote',
+  'ul',
+  'ol',
+  'pre',
+  'table',
+])
+
+/** The guide as lines of text; tables and the marks of structured blocks have none. */
+export function guideHtmlToPlainText(
+  text: string | null | undefined,
+  options: GuideHtmlOptions = {},
+): string {
+  const html = normalizeGuideHtml(text, options)
+  const container = parseGuideHtml(html)
+  return container ? linesWithin(container).join('\n') : html
+}
+
+function linesOfBlock(block: Element): string[] {
+  switch (block.localName) {
+    case 'section':
+    case 'div':
+      return Array.from(block.children).flatMap((child) =>
+        BLOCK_NAMES.has(child.localName) ? linesOfBlock(child) : [],
+      )
+    case 'ul':
+      return itemLines(block, () => '- ')
+    case 'ol':
+      return itemLines(block, (number) => `${number}. `)
+    case 'pre':
+      return block.textContent.replace(/\n+$/, '').split('\n')
+    case 'table':
+      return []
+    default:
+      return linesWithin(block)
+  }
+}
+
+function itemLines(list: Element, marker: (number: number) => string): string[] {
+  return Array.from(list.children).flatMap((item, index) =>
+    linesWithin(item).map((line) => marker(index + 1) + line),
+  )
+}
+
+/** The lines of the blocks in an element and of the text that stands beside them. */
+function linesWithin(parent: Element): string[] {
+  const lines: string[] = []
+  let inlineText = ''
+  const endText = () => {
+    lines.push(
+      ...inlineText
+        .split('\n')
+        .map((line) => line.trim())
+        .filter(Boolean),
+    )
+    inlineText = ''
+  }
+  for (const node of parent.childNodes) {
+    if (node instanceof Element && BLOCK_NAMES.has(node.localName)) {
+      endText()
+      lines.push(...linesOfBlock(node))
+    } else {
+      inlineText += textOfInline(node)
+    }
+  }
+  endText()
+  return lines
+}
+
+function textOfInline(node: Node): string {
+  if (!(node instanceof Element)) return node.textContent ?? ''
+  if (node.localName === 'br') return '\n'
+  const text = Array.from(node.childNodes, textOfInline).join('')
+  const url = node.localName === 'a' ? safeLinkUrl(node.getAttribute('href')) : ''
+  return url && url !== text.trim() ? `${text} (${url})` : text
+}

@@ -1,0 +1,41 @@
+/** A JSON number that a double can't hold, such as a 19-digit id: it keeps its digits. */
+export class ExactNumber {
+  readonly digits: string
+
+  constructor(digits: string) {
+    this.digits = digits
+  }
+
+  /** For writers that know doubles only; `formatJson` writes the digits. */
+  toJSON(): number {
+    return Number(this.digits)
+  }
+}
+
+/** The number that a JSON number text names; exact when a double would be another number. */
+export function readJsonNumber(text: string): number | ExactNumber {
+  const value = Number(text)
+  // A double keeps 15 digits; only an exponent can leave its range.
+  if (text.length <= 15 && !/e/i.test(text)) return value
+  return decimalOf(text) === decimalOf(String(value)) ? value : new ExactNumber(text)
+}
+
+const JSON_NUMBER = /^-?(?:0|[1-9]\d*)(?:\.\d+)?(?:[eE][+-]?\d+)?$/
+
+/** The number that people wrote in a text; 0 when it is none. */
+export function readNumberText(text: string): number | ExactNumber {
+  if (JSON_NUMBER.test(text)) return readJsonNumber(text)
+  const value = Number(text)
+  return Number.isFinite(value) ? value : 0
+}
+
+/** Equal numbers give equal texts, however they are written. */
+function decimalOf(text: string): string {
+  const parts = /^-?(\d+)(?:\.(\d+))?(?:e([+-]?\d+))?$/i.exec(text)
+  if (!parts) return text
+  const [, integer = '', fraction = '', exponent = '0'] = parts
+  const digits = `${integer}${fraction}`.replace(/^0+/, '')
+  const significant = digits.replace(/0+$/, '')
+  if (significant === '') return '0'
+  return `${significant}e${Number(exponent) - fraction.length + digits.length - significant.length}`
+}

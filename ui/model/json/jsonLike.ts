@@ -1,0 +1,77 @@
+import { parseJson } from './jsonText.ts'
+
+/** Shown as it is in both languages. */
+export const JSON_LIKE_MESSAGE = '순수 JSON 또는 JSON-like 객체/배열만 지원합니다'
+
+/**
+ * Reads an object or a list in the notation that people copy from code: with comments, single
+ * quotes, names without quotes and trailing commas.
+ */
+export function parseJsonLike(text: string): unknown {
+  try {
+    if (/^\s*[{[]/.test(text)) return parseJson(normalizeJsonLike(text))
+  } catch {
+    // Told below: the rewritten text is none that the author knows.
+  }
+  throw new Error(JSON_LIKE_MESSAGE)
+}
+
+function normalizeJsonLike(text: string): string {
+  const withoutComments = stripJsonComments(text)
+  const withDoubleQuotes = singleQuotedToJson(withoutComments)
+  return dropTrailingCommas(quoteBareKeys(withDoubleQuotes)).trim()
+}
+
+// Each pass goes from one text or mark of interest to the next; texts in quotes may be unclosed.
+const DOUBLE_QUOTED = String.raw`"[^"\\]*(?:\\[\s\S][^"\\]*)*\\?"?`
+const SINGLE_QUOTED = String.raw`'([^'\\]*(?:\\[\s\S][^'\\]*)*)\\?'?`
+const COMMENT = String.raw`//[^\n]*|/\*[\s\S]*?(?:\*/|$)`
+
+const QUOTED_OR_COMMENT = new RegExp(`${DOUBLE_QUOTED}|${SINGLE_QUOTED}|${COMMENT}`, 'g')
+const QUOTED = new RegExp(`${DOUBLE_QUOTED}|${SINGLE_QUOTED}`, 'g')
+const QUOTED_OR_KEY = new RegExp(
+  String.raw`${DOUBLE_QUOTED}|([{,]\s*)([\p{L}_$][\p{L}\d_$]*)(?=\s*:)`,
+  'gu',
+)
+const QUOTED_OR_TRAILING_COMMA = new RegExp(String.raw`${DOUBLE_QUOTED}|,(?=\s*[}\]])`, 'g')
+const ESCAPE = /\\(?:u([\da-fA-F]{4})|x([\da-fA-F]{2})|([\s\S]))/g
+
+const CONTROL_ESCAPES: Readonly<Record<string, string>> = {
+  b: '\b',
+  f: '\f',
+  n: '\n',
+  r: '\r',
+  t: '\t',
+  v: '\v',
+  0: '\0',
+}
+
+function stripJsonComments(text: string): string {
+  return text.replace(QUOTED_OR_COMMENT, (found) =>
+    found.startsWith('/') ? found.replace(/[^\n]/g, '') : found,
+  )
+}
+
+function singleQuotedToJson(text: string): string {
+  return text.replace(QUOTED, (found, content?: string) =>
+    content === undefined ? found : JSON.stringify(decodeJsonLikeEscapes(content)),
+  )
+}
+
+function decodeJsonLikeEscapes(text: string): string {
+  return text.replace(ESCAPE, (_, unit?: string, byte?: string, character = '') => {
+    const code = unit ?? byte
+    if (code !== undefined) return String.fromCharCode(Number.parseInt(code, 16))
+    return CONTROL_ESCAPES[character] ?? character
+  })
+}
+
+function quoteBareKeys(text: string): string {
+  return text.replace(QUOTED_OR_KEY, (found, before?: string, name?: string) =>
+    name === undefined ? found : `${before}"${name}"`,
+  )
+}
+
+function dropTrailingCommas(text: string): string {
+  return text.replace(QUOTED_OR_TRAILING_COMMA, (found) => (found === ',' ? '' : found))
+}

@@ -1,0 +1,84 @@
+import { ExactNumber } from './exactNumber.ts'
+import { JsonFormatter, type TextRange } from './jsonFormatter.ts'
+
+export interface JsonReading {
+  /** Numbers that a double can't hold are `ExactNumber`s. */
+  readonly value: unknown
+  /** The value as text, indented by two blanks. */
+  readonly pretty: string
+}
+
+/** Reads and indents a JSON text; fails with a `JsonPlaceError`. */
+export function readJson(text: string): JsonReading {
+  const formatter = new JsonFormatter(text)
+  const formatted = formatter.format()
+  const { exactNumbers, keepsMembers } = formatter
+  const value = exactNumbers.length > 0 ? parseWithExact(text, exactNumbers) : JSON.parse(text)
+  return { value, pretty: keepsMembers ? formatted : formatJson(value) }
+}
+
+export function parseJson(text: string): unknown {
+  return readJson(text).value
+}
+
+/** A value as JSON text with the digits of exact numbers; fails when it is nested too deeply. */
+export function formatJson(value: unknown, indent = 2): string {
+  return write(value, indent > 0 ? '\n' : '', ' '.repeat(indent))
+}
+
+export function isPlainObject(value: unknown): value is Readonly<Record<string, unknown>> {
+  return (
+    typeof value === 'object' &&
+    value !== null &&
+    !Array.isArray(value) &&
+    !(value instanceof ExactNumber)
+  )
+}
+
+function write(value: unknown, line: string, indent: string): string {
+  if (value instanceof ExactNumber) return value.digits
+  const innerLine = line + indent
+  if (Array.isArray(value)) {
+    const items = value.map((item) => innerLine + write(item, innerLine, indent))
+    return items.length > 0 ? `[${items.join()}${line}]` : '[]'
+  }
+  if (isPlainObject(value)) {
+    const colon = indent ? ': ' : ':'
+    const members = Object.entries(value).map(
+      ([name, member]) =>
+        innerLine + JSON.stringify(name) + colon + write(member, innerLine, indent),
+    )
+    return members.length > 0 ? `{${members.join()}${line}}` : '{}'
+  }
+  return JSON.stringify(value)
+}
+
+/** Drawn anew in every window, so that no text holds it. */
+const EXACT_MARK = `#${Math.random().toString(36).slice(2)}#`
+
+/** Lets the platform read the exact numbers as marked texts, which are then replaced. */
+function parseWithExact(text: string, numbers: readonly TextRange[]): unknown {
+  let marked = ''
+  let copied = 0
+  for (const { start, end } of numbers) {
+    marked += `${text.slice(copied, start)}"${EXACT_MARK}${text.slice(start, end)}"`
+    copied = end
+  }
+  return restoreExact(JSON.parse(marked + text.slice(copied)))
+}
+
+/** Works in place: the value is new. */
+function restoreExact(value: unknown): unknown {
+  if (typeof value === 'string') {
+    return value.startsWith(EXACT_MARK) ? new ExactNumber(value.slice(EXACT_MARK.length)) : value
+  }
+  if (typeof value === 'object' && value !== null) {
+    const members = value as Record<string, unknown>
+    for (const name of Object.keys(members)) {
+      const member = members[name]
+      const restored = restoreExact(member)
+      if (restored !== member) members[name] = restored
+    }
+  }
+  return value
+}

@@ -1,0 +1,20 @@
+import type { BodyFieldRowBody, BodyFormat } from '../../../contract/api/rows.ts'
+import { fieldRowsToJson, type JsonExample } from '../bodyFields.ts'
+
+/** The example of a stored body. */
+export function bodyPreview(
+  format: BodyFormat,
+  rawText: string | null,
+  fields: readonly BodyFieldRowBody[],
+): JsonExample {
+  switch (format) {
+    case 'JSON':
+      return fieldRowsToJson(fields)
+    case 'XML': {
+      const pretty = rawText?.trim() ?? ''
+      return { hasField: pretty !== '', pretty }
+    }
+    case 'NONE':
+      return { hasField: false, pretty: '' }
+  }
+}

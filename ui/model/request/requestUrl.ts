@@ -1,0 +1,81 @@
+import type { ParameterRowBody } from '../../../contract/api/rows.ts'
+import type { ParameterEditRow } from '../rows.ts'
+import { sampleValueOf } from '../sampleValue.ts'
+import { pathPlaceholder, replacePathParams } from './pathTemplate.ts'
+
+/** Stands in previews where a category has no base URL. */
+export const PLACEHOLDER_BASE_URL = 'https://api.example.com'
+
+/** What a request address is made of, in a document that readers see. */
+interface StoredRequest {
+  readonly baseUrl: string | null
+  readonly endpoint: string | null
+  readonly pathParameters: readonly ParameterRowBody[]
+  readonly queryParameters: readonly ParameterRowBody[]
+}
+
+interface Sample {
+  readonly key: string
+  readonly value: string
+}
+
+export function trimBaseUrl(baseUrl: string | null | undefined): string {
+  return (baseUrl ?? '').trim().replace(/\/$/, '')
+}
+
+export function buildPreviewUrl(baseUrl: string, filledPath: string, queryString: string): string {
+  return `${trimBaseUrl(baseUrl) || PLACEHOLDER_BASE_URL}${filledPath}${queryString}`
+}
+
+/** The path with the sample values of its parameters; one without a sample keeps its braces. */
+export function fillPathParams(path: string, rows: readonly ParameterEditRow[]): string {
+  return fillPath(path, rows.map(editedSample))
+}
+
+/** "?" and the parameters that have a name and a sample value, or nothing. */
+export function buildQueryString(rows: readonly ParameterEditRow[]): string {
+  return writeQuery(rows.map(editedSample))
+}
+
+/** The address of a shared or published document; without a base URL it begins with the path. */
+export function documentRequestUrl(detail: StoredRequest): string {
+  const path = fillPath(detail.endpoint ?? '', detail.pathParameters.map(storedSample))
+  const query = writeQuery(detail.queryParameters.map(storedSample))
+  return `${trimBaseUrl(detail.baseUrl)}${path}${query}`
+}
+
+function editedSample(row: ParameterEditRow): Sample {
+  return {
+    key: row.key.trim(),
+    value: sampleValueOf(row.value, row.defaultValue, row.enumValues),
+  }
+}
+
+function storedSample(row: ParameterRowBody): Sample {
+  return {
+    key: row.keyName.trim(),
+    value: sampleValueOf(row.exampleValue, row.defaultValue, row.enumValues),
+  }
+}
+
+function fillPath(path: string, samples: readonly Sample[]): string {
+  const valueByKey = new Map(samples.map(({ key, value }) => [key, value]))
+  return replacePathParams(path, (name) => {
+    const value = name && valueByKey.get(name)
+    return value ? encodeUrlPart(value) : pathPlaceholder(name)
+  })
+}
+
+function writeQuery(samples: readonly Sample[]): string {
+  const query = new URLSearchParams()
+  for (const { key, value } of samples) {
+    if (key && value) query.set(key, value)
+  }
+  const text = query.toString()
+  return text && `?${text}`
+}
+
+/** `encodeURIComponent` for any text: alone it throws when the half of an emoji was cut off. */
+function encodeUrlPart(text: string): string {
+  return encodeURIComponent(text.replace(/\p{Surrogate}/gu, '\ufffd'))
+}

@@ -1,0 +1,70 @@
+import { keepList } from '../keepList.ts'
+import { parseXmlFragment, parseXmlNodes } from './parse.ts'
+import { printXmlNodes } from './print.ts'
+import type { XmlNode } from './xmlNode.ts'
+
+/**
+ * The texts of stored bodies that nobody could read, by the empty tree that stands for each. An
+ * edit gives a new tree; until then the document keeps its text.
+ */
+const unreadableTexts = new WeakMap<readonly XmlNode[], string>()
+
+/** The tree of a stored body; an empty one for a text that is blank or not XML. */
+export function parseXmlNodesOrEmpty(text: string | null | undefined): readonly XmlNode[] {
+  const stored = text?.trim() ?? ''
+  const nodes = stored ? readStoredText(stored) : []
+  if (nodes) return nodes
+  const unreadable: XmlNode[] = []
+  // A JSON body is no lost XML.
+  if (stored.startsWith('<')) unreadableTexts.set(unreadable, stored)
+  return unreadable
+}
+
+/** What a document stores for a tree. */
+export function storedXmlText(roots: readonly XmlNode[]): string {
+  return unreadableTexts.get(roots) ?? printXmlNodes(roots).pretty
+}
+
+function readStoredText(text: string): readonly XmlNode[] | null {
+  const nodes = attempt(parseXmlNodes, text) ?? attempt(parseXmlFragment, text)
+  if (!nodes) return null
+  const asPrinted = dropLayout(nodes, 0, printedLayout)
+  if (asPrinted === nodes || printXmlNodes(asPrinted).pretty === text) return asPrinted
+  return dropLayout(nodes, 0, anyLayout)
+}
+
+function attempt(parse: (text: string) => XmlNode[], text: string): XmlNode[] | null {
+  try {
+    return parse(text)
+  } catch {
+    return null
+  }
+}
+
+/** Takes the line breaks and indentation off the texts that stand beside other nodes. */
+function dropLayout(nodes: readonly XmlNode[], depth: number, layout: Layout): readonly XmlNode[] {
+  const withoutLayout = nodes.map((node, index) => {
+    if (node.kind === 'element') {
+      const children = dropLayout(node.children, depth + 1, layout)
+      return children === node.children ? node : { ...node, children }
+    }
+    if (node.kind === 'cdata' || nodes.length === 1) return node
+    const value = layout(node.value, depth, index === nodes.length - 1)
+    return value === node.value ? node : { ...node, value }
+  })
+  return keepList(nodes, withoutLayout)
+}
+
+type Layout = (value: string, depth: number, isLast: boolean) => string
+
+/** Takes off what printing adds, so that the author's own blanks stay. */
+function printedLayout(value: string, depth: number, isLast: boolean): string {
+  const before = `\n${'  '.repeat(depth)}`
+  const after = isLast ? before.replace('  ', '') : before
+  const start = value.startsWith(before) ? before.length : 0
+  return value.slice(start, value.endsWith(after) ? -after.length : undefined)
+}
+
+function anyLayout(value: string): string {
+  return value.replace(/^[ \t]*\n\s*/, '').replace(/\s*\n[ \t]*$/, '')
+}
