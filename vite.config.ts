@@ -19,6 +19,11 @@ export default defineConfig({
     'ASSET_BASE',
     'SUPABASE_URL',
     'SUPABASE_PUBLISHABLE_KEY',
+    'BUSINESS_COMPANY_NAME',
+    'BUSINESS_REPRESENTATIVE_NAME',
+    'BUSINESS_REGISTRATION_NUMBER',
+    'BUSINESS_CUSTOMER_EMAIL',
+    'BUSINESS_REGISTER_URL',
   ],
   build: {
     outDir: '../dist/desktop-web-dist',

@@ -1,25 +1,34 @@
+import { Button } from '../ui/core/components/Button.tsx'
 import { PlaceholderPage } from '../ui/core/components/PlaceholderPage.tsx'
 import { translate } from '../ui/core/language/translate.ts'
-
-/** The pages that look the same to everybody, signed in or not. */
-export type PublicPageKind =
-  | 'public-link'
-  | 'legal'
-  | 'security'
-  | 'git-guide'
-  | 'guide'
-  | 'topic'
-  | 'developer-tools'
-  | 'json-formatter'
-  | 'sql-formatter'
-  | 'demo-boot'
+import { useAppLanguage } from '../ui/core/language/useAppLanguage.ts'
+import { pushLocation } from '../ui/core/routes/history.ts'
+import { DEMO_PATH } from '../ui/core/routes/paths.ts'
+import type { PublicPageKind } from './publicPages.ts'
 
 export function PublicPage({ kind }: { readonly kind: PublicPageKind }) {
-  return <PlaceholderPage name={nameOf(kind)} />
+  useAppLanguage()
+  return (
+    <PlaceholderPage name={nameOf(kind)}>
+      {kind === 'home' && (
+        <Button kind="primary" size="lg" block onClick={startWebDemo}>
+          {translate('데모 보기')}
+        </Button>
+      )}
+    </PlaceholderPage>
+  )
+}
+
+function startWebDemo(): void {
+  pushLocation(`${DEMO_PATH}#share-management`)
 }
 
 function nameOf(kind: PublicPageKind): string {
   switch (kind) {
+    case 'home':
+      return translate('홈')
+    case 'blog':
+      return translate('블로그')
     case 'public-link':
       return translate('공개 문서')
     case 'legal':

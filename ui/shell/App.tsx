@@ -1,6 +1,9 @@
+import { useLayoutEffect } from 'react'
 import { PublicPage } from '../../site/PublicPage.tsx'
 import { useAppLanguage } from '../core/language/useAppLanguage.ts'
+import { isDeveloperToolsWindowLocation } from '../core/routes/locations.ts'
 import { DesktopSocialAuthCallbackPage } from '../core/session/DesktopSocialAuthCallbackPage.tsx'
+import { useColorTheme } from '../core/theme/useColorTheme.ts'
 import { RequiredDesktopUpdateScreen } from '../core/update/RequiredDesktopUpdateScreen.tsx'
 import { SignInPage } from './auth/SignInPage.tsx'
 import { SocialConsentDialog } from './auth/SocialConsentDialog.tsx'
@@ -10,8 +13,23 @@ import { InvitationLanding } from './links/InvitationLanding.tsx'
 import { SharedDocumentsLanding } from './links/SharedDocumentsLanding.tsx'
 import { type Shell, useShell } from './useShell.ts'
 
-/** The signed-in application: one page fills the window. */
+/** The signed-in application. */
 export default function App() {
+  const language = useAppLanguage()
+  useLayoutEffect(() => {
+    document.documentElement.lang = language
+  }, [language])
+  // The tools have no session, no update gate and no news of their own.
+  return isDeveloperToolsWindowLocation(window.location) ? <ToolsWindow /> : <MainWindow />
+}
+
+function ToolsWindow() {
+  useColorTheme()
+  return <PublicPage kind="developer-tools" />
+}
+
+/** One page fills the window. */
+function MainWindow() {
   useAppLanguage()
   const shell = useShell()
   const page = choosePage({
@@ -20,20 +38,13 @@ export default function App() {
     isSignedIn: shell.session.currentUser !== null,
     isDemoUser: shell.session.currentUser?.demoMode === true,
     hasLoginError: shell.session.error !== '',
-    invitation: {
-      hasContent:
-        shell.invitationLink.invitation !== null ||
-        shell.invitationLink.isLoading ||
-        shell.invitationLink.message.text !== '',
-      wantsEmailSignIn: shell.invitationLink.wantsEmailSignIn,
-    },
+    invitation: shell.invitationLink,
     wantsReceivedShareSignIn: shell.receivedShareLink.wantsEmailSignIn,
   })
-  const isToolsWindow = shell.route.isDeveloperToolsWindowRoute
   return (
     <>
       {/* Once there is a frame it stays mounted under any other page: it may hold unsaved work. */}
-      {shell.user && !isToolsWindow && <Frame shell={shell} isHidden={page !== 'frame'} />}
+      {shell.user && <Frame shell={shell} isHidden={page !== 'frame'} />}
       <CoveringPage page={page} shell={shell} />
     </>
   )

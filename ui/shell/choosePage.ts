@@ -1,3 +1,4 @@
+import { choosePublicPage, type PublicPageKind } from '../../site/publicPages.ts'
 import type { RouteFields } from '../core/routes/useRouteState.ts'
 import type { UpdateGateState } from '../core/update/updateGate.ts'
 
@@ -8,7 +9,7 @@ interface PageFacts {
   readonly isDemoUser: boolean
   readonly hasLoginError: boolean
   readonly invitation: {
-    /** The invitation is loaded, loading or has something to say. */
+    /** It is loaded, loading or has something to say. */
     readonly hasContent: boolean
     readonly wantsEmailSignIn: boolean
   }
@@ -16,20 +17,11 @@ interface PageFacts {
 }
 
 export type ShellPage =
+  | PublicPageKind
   | 'required-update'
   | 'sign-in-callback'
-  | 'public-link'
-  | 'legal'
-  | 'security'
-  | 'git-guide'
-  | 'guide'
-  | 'developer-tools'
-  | 'json-formatter'
-  | 'sql-formatter'
-  | 'demo-boot'
   | 'invitation'
   | 'received-share'
-  | 'topic'
   | 'frame'
   | 'sign-in'
 
@@ -38,14 +30,8 @@ export function choosePage(facts: PageFacts): ShellPage {
   const { route, gate, isSignedIn, invitation } = facts
   if (gate.status !== 'allowed') return 'required-update'
   if (route.isDesktopSocialAuthCallbackRoute) return 'sign-in-callback'
-  if (route.publicLinkToken) return 'public-link'
-  if (route.legalDocumentId) return 'legal'
-  if (route.isSecurityPageRoute) return 'security'
-  if (route.isGitIntegrationGuideRoute) return 'git-guide'
-  if (route.publicGuideId) return 'guide'
-  if (route.isDeveloperToolsWindowRoute) return 'developer-tools'
-  if (route.isJsonFormatterToolRoute) return 'json-formatter'
-  if (route.isSqlFormatterToolRoute) return 'sql-formatter'
+  const publicPage = choosePublicPage(route)
+  if (publicPage && publicPage !== 'topic') return publicPage
   if (route.isDemoRoute && !facts.isDemoUser && !facts.hasLoginError) return 'demo-boot'
   if (
     route.invitationToken &&
@@ -56,6 +42,6 @@ export function choosePage(facts: PageFacts): ShellPage {
   if (route.receivedShareEmail && !isSignedIn && !facts.wantsReceivedShareSignIn) {
     return 'received-share'
   }
-  if (!isSignedIn && route.seoTopicId) return 'topic'
-  return isSignedIn ? 'frame' : 'sign-in'
+  if (isSignedIn) return 'frame'
+  return publicPage ?? 'sign-in'
 }

@@ -17,6 +17,9 @@ export const LEGAL_NAV_LABELS = translatedTexts({
   refund: '환불·해지',
 })
 
+/** Shared by the policy pages. A source text, translated when shown. */
+export const LEGAL_EFFECTIVE_DATE_LABEL = '2026년 6월 1일 시행'
+
 /** The anchor of a section of a policy page, counted from 0. */
 export function legalSectionAnchorId(index: number): string {
   return `legal-section-${index + 1}`

@@ -38,6 +38,7 @@ export interface RecentWorkReport {
   readonly menu: AppMenuId
   readonly kind: RecentWorkKind
   readonly label: string
+  /** A Korean source text, translated when shown. */
   readonly detail?: string
   /** The screen's own key of the target, "document:12". */
   readonly targetKey: string

@@ -9,6 +9,11 @@ export type BuildSettingName =
   | 'ASSET_BASE'
   | 'SUPABASE_URL'
   | 'SUPABASE_PUBLISHABLE_KEY'
+  | 'BUSINESS_COMPANY_NAME'
+  | 'BUSINESS_REPRESENTATIVE_NAME'
+  | 'BUSINESS_REGISTRATION_NUMBER'
+  | 'BUSINESS_CUSTOMER_EMAIL'
+  | 'BUSINESS_REGISTER_URL'
 
 type TextSettings = { readonly [Name in BuildSettingName]?: string }
 

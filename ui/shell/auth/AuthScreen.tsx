@@ -28,6 +28,8 @@ export interface AuthScreenProps {
   readonly isSubmitting: boolean
   readonly error: string
   readonly notice: string
+  /** The error was about another form. */
+  readonly onErrorOutdated: () => void
   readonly onLogin: (credentials: LoginBody) => Promise<unknown>
   readonly onGoogleLogin: () => Promise<unknown>
   readonly onRegister: (registration: RegistrationBody) => Promise<unknown>
@@ -55,6 +57,10 @@ export function AuthScreen(props: AuthScreenProps) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: whatever happened since makes it outdated
   useEffect(() => setLocalError(''), [mode, props.error, notice])
 
+  const switchTo = (next: AuthMode) => {
+    setMode(next)
+    props.onErrorOutdated()
+  }
   const submitLogin = () => {
     const missing = checkLogin(login)
     setLocalError(missing ?? '')
@@ -82,12 +88,12 @@ export function AuthScreen(props: AuthScreenProps) {
             setLocalError('')
             void props.onGoogleLogin()
           }}
-          onForgotPassword={() => setMode('reset')}
+          onForgotPassword={() => switchTo('reset')}
         />
       )}
       {mode === 'register' && <RegisterForm {...messages} {...registration} />}
       {mode === 'reset' && <PasswordResetForm {...messages} {...reset} />}
-      <ModeSwitch mode={mode} onChange={setMode} />
+      <ModeSwitch mode={mode} onChange={switchTo} />
       <p className="auth-legal">
         <LegalLink id="terms">{translate('이용약관')}</LegalLink>
         {' · '}

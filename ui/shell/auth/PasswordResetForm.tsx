@@ -48,7 +48,7 @@ export function PasswordResetForm({
         autoComplete="username"
         autoCapitalize="none"
         placeholder={translate('이메일 입력')}
-        disabled={isVerified}
+        disabled={isBusy}
         value={values.username}
         onChange={(username) => onChange({ username })}
       />
@@ -67,7 +67,7 @@ export function PasswordResetForm({
         inputMode="numeric"
         autoComplete="one-time-code"
         placeholder={translate('메일로 받은 6자리 코드')}
-        disabled={isVerified}
+        disabled={isVerifying || isVerified}
         value={values.emailVerificationCode}
         onChange={(emailVerificationCode) => onChange({ emailVerificationCode })}
       />

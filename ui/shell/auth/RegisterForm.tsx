@@ -54,6 +54,7 @@ export function RegisterForm({
         type="email"
         autoComplete="email"
         placeholder="name@company.com"
+        disabled={code.isSending}
         value={values.username}
         onChange={(username) => change({ username, emailVerificationCode: '' })}
       />

@@ -17,6 +17,7 @@ export function SignInPage({ shell }: { readonly shell: Shell }) {
       isSubmitting={session.isLoggingIn}
       error={session.error}
       notice={session.notice || linkNotice(sharedWith, route.invitationToken)}
+      onErrorOutdated={() => session.setError('')}
       onLogin={session.login}
       onGoogleLogin={() =>
         startGoogleSignIn(session.setError, cameByLink ? window.location.href : undefined)

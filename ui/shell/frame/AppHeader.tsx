@@ -57,7 +57,7 @@ export function AppHeader({ shell }: { readonly shell: Shell }) {
           onOpen={live.feed.reload}
           onRead={live.feed.markRead}
           onReadAll={live.feed.markAllRead}
-          onSelect={(notification) => void shell.selectNotification(notification)}
+          onSelect={(notification) => void shell.notificationTarget.select(notification)}
         />
         <InvitationInbox
           invitations={invitations.list}
@@ -70,16 +70,14 @@ export function AppHeader({ shell }: { readonly shell: Shell }) {
         <Button
           kind="ghost"
           icon={LifeBuoy}
-          aria-label={translate('오류 문의')}
           title={translate('오류 문의 보내기')}
-          onClick={() => shell.setIsInquiryOpen(true)}
+          onClick={() => shell.setOpenDialog('inquiry')}
         >
           <span className="app-header-text">{translate('오류 문의')}</span>
         </Button>
         <Button
           kind="ghost"
           icon={Wrench}
-          aria-label={translate('도구')}
           title={translate('JSON / SQL 도구를 별도 창으로 열기')}
           onClick={() => void shell.tools.open()}
         >
@@ -106,11 +104,7 @@ function ThemeButton({ isDarkMode, toggleTheme }: Shell['theme']) {
   )
 }
 
-function AccountButton({
-  shell: { user, workspaces, setIsCenterOpen },
-}: {
-  readonly shell: Shell
-}) {
+function AccountButton({ shell: { user, workspaces, setOpenDialog } }: { readonly shell: Shell }) {
   const role = getRoleLabel(workspaces.activeWorkspace?.currentUserRole)
   const label = translate('계정 정보 열기')
   return (
@@ -119,7 +113,7 @@ function AccountButton({
       className="app-header-account"
       aria-label={label}
       title={label}
-      onClick={() => setIsCenterOpen(true)}
+      onClick={() => setOpenDialog('workspace-center')}
     >
       <span className="app-avatar" aria-hidden="true">
         <UserRound />

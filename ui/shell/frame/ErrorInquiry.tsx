@@ -22,7 +22,7 @@ export function ErrorInquiry({ shell }: { readonly shell: Shell }) {
           ),
           submitMessagePrefix: describeSituation(shell),
         }}
-        onClose={() => shell.setIsInquiryOpen(false)}
+        onClose={() => shell.setOpenDialog(null)}
       />
     </DialogPortal>
   )

@@ -87,7 +87,7 @@ function FrameDialogs({ shell }: { readonly shell: Shell }) {
   const { user, workspaces, usage, tools } = shell
   return (
     <>
-      {shell.isCenterOpen && user && (
+      {shell.openDialog === 'workspace-center' && user && (
         <DialogPortal>
           <WorkspaceCenterDialog
             currentUser={user}
@@ -97,9 +97,9 @@ function FrameDialogs({ shell }: { readonly shell: Shell }) {
             workspaceUsageById={usage.byId}
             isLoadingWorkspaceUsage={usage.isLoading}
             workspaceUsageMessage={usage.message}
-            onClose={() => shell.setIsCenterOpen(false)}
+            onClose={() => shell.setOpenDialog(null)}
             onSelectWorkspace={(id) => {
-              shell.setIsCenterOpen(false)
+              shell.setOpenDialog(null)
               void shell.selectWorkspace(id)
             }}
             onSetDefaultWorkspace={workspaces.setDefault}
@@ -107,7 +107,7 @@ function FrameDialogs({ shell }: { readonly shell: Shell }) {
           />
         </DialogPortal>
       )}
-      {shell.isInquiryOpen && <ErrorInquiry shell={shell} />}
+      {shell.openDialog === 'inquiry' && <ErrorInquiry shell={shell} />}
       {tools.isDialogOpen && (
         <Suspense>
           <DialogPortal>

@@ -19,6 +19,7 @@ export function InvitationLanding({ shell }: { readonly shell: Shell }) {
       <p className="auth-eyebrow">Invitation</p>
       <InvitationText invitation={link.invitation} isLoading={link.isLoading} />
       <StatusLine tone={link.message.tone}>{translate(link.message.text)}</StatusLine>
+      <StatusLine tone="error">{translate(shell.session.error)}</StatusLine>
       <div className="auth-actions">
         {isSignedIn ? (
           <Button

@@ -24,6 +24,7 @@ export function SharedDocumentsLanding({ shell }: { readonly shell: Shell }) {
         {translate('문서나 카테고리 공유 요청은 로그인 후 받은 문서 화면에서 확인할 수 있습니다.')}
       </p>
       <StatusLine>{translate(notice)}</StatusLine>
+      <StatusLine tone="error">{translate(shell.session.error)}</StatusLine>
       <div className="auth-actions">
         <Button kind="primary" size="lg" block onClick={() => void signInWithGoogle()}>
           {translate('Google로 시작하고 공유 문서 확인하기')}

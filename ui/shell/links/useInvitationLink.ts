@@ -1,13 +1,12 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { InvitationLink } from '../../../contract/api/workspaces.ts'
-import { logout } from '../../core/api/account.ts'
 import {
   acceptWorkspaceInvitationByToken,
   getWorkspaceInvitationByToken,
 } from '../../core/api/members.ts'
 import { errorText } from '../../core/errorText.ts'
 import { translate } from '../../core/language/translate.ts'
-import { type Message, NO_MESSAGE } from '../../core/message.ts'
+import { type Message, muted, NO_MESSAGE } from '../../core/message.ts'
 import { replaceLocation } from '../../core/routes/history.ts'
 import { socialProviderForEmail, socialProviderLabel } from '../../core/session/socialProviders.ts'
 import {
@@ -66,11 +65,8 @@ export function useInvitationLink({ token, session, mayLeave, onAccepted }: Invi
     setMessage(NO_MESSAGE)
     try {
       const { workspaceId } = await acceptWorkspaceInvitationByToken(token)
+      setMessage(muted(translate('초대를 수락했습니다. 워크스페이스로 이동합니다.')))
       await onAccepted(workspaceId)
-      setMessage({
-        text: translate('초대를 수락했습니다. 워크스페이스로 이동합니다.'),
-        tone: 'muted',
-      })
       // The address would show the used invitation again at the next start.
       const { pathname, search } = window.location
       replaceLocation(pathname.startsWith('/invite/') ? '/' : pathname + search)
@@ -115,7 +111,7 @@ export function useInvitationLink({ token, session, mayLeave, onAccepted }: Invi
     if (!invitedEmail || !provider || !currentUser || isInvited || wantsEmailSignIn) return
     const pending = readPendingInvitationSocialAuth()
     const { username } = currentUser
-    await logout().catch(() => undefined)
+    await session.signOut()
     clearPendingInvitationSocialAuth()
     autoAccepted.current = null
     setMessage({
@@ -146,8 +142,8 @@ export function useInvitationLink({ token, session, mayLeave, onAccepted }: Invi
   }, [isSettled, currentUser?.id])
 
   return {
-    token,
     invitation,
+    hasContent: invitation !== null || isLoading || message.text !== '',
     isLoading,
     isAccepting,
     message,

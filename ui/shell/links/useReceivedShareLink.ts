@@ -1,5 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react'
-import { logout } from '../../core/api/account.ts'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { translate } from '../../core/language/translate.ts'
 import { socialProviderForEmail, socialProviderLabel } from '../../core/session/socialProviders.ts'
 import type { AuthSession } from '../session/useAuthSession.ts'
@@ -41,18 +40,22 @@ export function useReceivedShareLink({
     showReceivedDocuments()
   }, [isAddressed, hasActiveWorkspace, shownFor, address, showReceivedDocuments])
 
+  const askedFor = useRef('')
   const askForAddressedAccount = useEffectEvent(async () => {
-    const provider = socialProviderForEmail(address)
     const isSomebodyElse = currentUser !== null
-    if (isSomebodyElse) await logout().catch(() => undefined)
+    if (!isSomebodyElse && askedFor.current === address) return
+    askedFor.current = address
+    if (isSomebodyElse) await session.signOut()
+    const provider = socialProviderForEmail(address)
     session.setNotice(
       accountNotice(address, provider && socialProviderLabel(provider), isSomebodyElse),
     )
   })
   const mustAsk = hasRestoredSession && address !== '' && !isAddressed
+  // biome-ignore lint/correctness/useExhaustiveDependencies: asked anew for another address and for whoever signs in
   useEffect(() => {
     if (mustAsk) void askForAddressedAccount()
-  }, [mustAsk])
+  }, [mustAsk, address, currentUser?.id])
 
   return {
     address,

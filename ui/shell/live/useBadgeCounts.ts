@@ -3,7 +3,10 @@ import type { Workspace } from '../../../contract/api/workspaces.ts'
 import type { AppMenuId } from '../../../contract/menus.ts'
 import { listWorkspaceCategoryReviewDrafts } from '../../core/api/categoryDrafts.ts'
 import { listWorkspaceReviewDrafts } from '../../core/api/documentDrafts.ts'
-import { getSharedDocumentUnseenCount } from '../../core/api/publishedDocuments.ts'
+import {
+  getSharedDocumentUnseenCount,
+  markSharedDocumentsSeen,
+} from '../../core/api/publishedDocuments.ts'
 import { getPendingReceivedShareRequestCount } from '../../core/api/receivedShares.ts'
 import {
   roleCanReviewCategoryDrafts,
@@ -53,7 +56,15 @@ export function useBadgeCounts({ userId, workspace, activeMenu }: BadgeOptions) 
   const unseen = useCount(owner, activeMenu, 'shared', async () =>
     workspace ? (await getSharedDocumentUnseenCount(workspace.id)).count : 0,
   )
-  return { reviews, requests, unseen }
+  const markSeen = async (publishedDocumentIds: readonly number[]) => {
+    if (!workspace) return
+    try {
+      unseen.report((await markSharedDocumentsSeen(workspace.id, publishedDocumentIds)).count)
+    } catch {
+      unseen.reload()
+    }
+  }
+  return { reviews, requests, unseen, markSeen }
 }
 
 /** The count of `owner`, 0 without one. While its own screen is open, only that screen reports it. */

@@ -20,8 +20,10 @@ interface LiveUpdateOptions {
   readonly user: CurrentUser | null
   readonly activeMenu: AppMenuId
   readonly workspace: Workspace | null
-  /** `isFirstList`: what was there at sign-in. */
-  readonly onNotifications: (list: readonly Notification[], isFirstList: boolean) => void
+  /** Gets the list that was asked for: what is in it is no news. */
+  readonly onNotificationsListed: (list: readonly Notification[]) => void
+  /** Gets the list that the backend sent because something is new. */
+  readonly onNotificationsArrived: (list: readonly Notification[]) => void
   readonly onInvitationsChanged: () => void
   readonly onTeamChanged: () => void
   readonly onWorkspacesChanged: () => void
@@ -34,7 +36,8 @@ export function useLiveUpdates({
   user,
   activeMenu,
   workspace,
-  onNotifications,
+  onNotificationsListed,
+  onNotificationsArrived,
   onInvitationsChanged,
   onTeamChanged,
   onWorkspacesChanged,
@@ -42,7 +45,7 @@ export function useLiveUpdates({
   const userId = user?.id ?? null
   const { keys, refresh } = useRefreshKeys()
   const badges = useBadgeCounts({ userId, workspace, activeMenu })
-  const feed = useNotificationFeed(userId, (list) => onNotifications(list, true))
+  const feed = useNotificationFeed(userId, onNotificationsListed)
 
   /** Reloads the open screen of the menu, or else the number beside the menu. */
   const refreshScreenOrBadge = {
@@ -55,7 +58,7 @@ export function useLiveUpdates({
   const handleEvent = useEffectEvent((event: LiveStreamEvent, batch: KeyedBatchScheduler) => {
     if (event.name === 'heartbeat') return
     if (event.name === 'notifications') {
-      onNotifications(event.data.notifications, false)
+      onNotificationsArrived(event.data.notifications)
       invalidateApiReadCache()
       feed.replace(event.data)
       batch.schedule('received', () => refreshLatest('received'))

@@ -1,14 +1,14 @@
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { CurrentUser } from '../../../contract/api/account.ts'
-import type { Notification } from '../../../contract/api/notifications.ts'
+import type { Notification, NotificationType } from '../../../contract/api/notifications.ts'
 import type { DesktopNotificationPayload } from '../../../contract/desktop.ts'
 import { desktopBridge } from '../../core/desktop.ts'
 import { translate } from '../../core/language/translate.ts'
-import { announcementLabel } from './notificationTexts.ts'
 import { getNotificationRevision, NotificationRevisionTracker } from './revisionTracker.ts'
 
 const ANNOUNCED_AT_ONCE = 3
 const MAX_TOASTS = 3
+const NO_TOASTS: readonly NotificationToastItem[] = []
 
 /** A notification that the operating system did not show. */
 export interface NotificationToastItem {
@@ -26,12 +26,13 @@ export function useDesktopNotifications(
 ) {
   const userId = user && !user.demoMode && desktopBridge()?.isDesktop ? user.id : null
   const tracker = useRef<NotificationRevisionTracker | null>(null)
-  const [toasts, setToasts] = useState<readonly NotificationToastItem[]>([])
+  const [toasts, setToasts] = useState(NO_TOASTS)
   const select = useEffectEvent(onSelect)
 
   useEffect(() => {
     const bridge = desktopBridge()
     tracker.current = userId === null ? null : new NotificationRevisionTracker(userId)
+    setToasts(NO_TOASTS)
     bridge?.setNotificationUser(userId).catch(() => undefined)
     if (userId === null) return
     return bridge?.onDesktopNotificationSelected((selection) => {
@@ -40,13 +41,10 @@ export function useDesktopNotifications(
     })
   }, [userId])
 
-  const receive = useCallback(async (list: readonly Notification[], isFirstList: boolean) => {
+  const seed = useCallback((list: readonly Notification[]) => tracker.current?.seed(list), [])
+  const receive = useCallback(async (list: readonly Notification[]) => {
     const current = tracker.current
     if (!current) return
-    if (isFirstList) {
-      current.seed(list)
-      return
-    }
     const news = current.receive(list)
     const announced = news.slice(0, ANNOUNCED_AT_ONCE).map((notification, index) => {
       const isLast = index === ANNOUNCED_AT_ONCE - 1
@@ -66,8 +64,11 @@ export function useDesktopNotifications(
     [],
   )
   return {
+    /** Takes note of what was there already. */
+    seed,
+    /** Announces what is new in the list. */
     receive,
-    toasts: toasts.filter((toast) => toast.userId === userId),
+    toasts,
     dismiss,
     selectToast: (toast: NotificationToastItem) => {
       const latest = tracker.current?.find(toast.notification.id)
@@ -105,8 +106,19 @@ function toPayload({
     userId,
     notificationId: notification.id,
     revision: getNotificationRevision(notification),
-    title: `${announcementLabel(notification.type)} · ${notification.title}`,
+    title: `${labelOf(notification.type)} · ${notification.title}`,
     body: translate(notification.message) + (extraCount > 0 ? more : ''),
+  }
+}
+
+function labelOf(type: NotificationType): string {
+  switch (type) {
+    case 'DOCUMENT_APPROVED':
+      return translate('문서 승인')
+    case 'PENDING_SHARE_REQUESTED':
+      return translate('공유 요청')
+    case 'PUBLISHED_DOCUMENT_UPDATED':
+      return translate('새 문서 배포')
   }
 }
 

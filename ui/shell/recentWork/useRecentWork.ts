@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useEffectEvent, useMemo } from 'react'
+import { useCallback, useEffect, useEffectEvent } from 'react'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
 import type { AppMenuId } from '../../../contract/menus.ts'
 import { confirmAction, showAlert } from '../../core/dialogs/decisionQueue.ts'
@@ -17,6 +17,7 @@ import {
   showItem,
 } from '../screens/docsEditors.ts'
 import { mayLeaveUnsavedWork } from '../screens/unsavedWork.ts'
+import { type Owned, useOwnedState } from '../useOwnedState.ts'
 import { type ReadableState, useReadableState } from '../useReadableState.ts'
 import {
   clearDocsViewStateForDeletedResources,
@@ -58,7 +59,6 @@ interface RecentWorkOptions {
 }
 
 interface RecentWorkState {
-  readonly owner: string | null
   readonly items: readonly RecentWorkItem[]
   readonly activeId: string | null
   readonly pending: PendingRestore | null
@@ -69,6 +69,8 @@ interface PendingRestore extends RestoreRequest {
   /** The screen has reported the target once. */
   readonly isConfirmed: boolean
 }
+
+const NOTHING: RecentWorkState = { items: [], activeId: null, pending: null }
 
 export type RecentWork = ReturnType<typeof useRecentWork>
 
@@ -81,54 +83,52 @@ export function useRecentWork({
   showMenu,
 }: RecentWorkOptions) {
   const workspaceId = workspace?.id ?? null
-  const owner = userId && workspaceId ? `${userId}:${workspaceId}` : null
-  const load = useCallback((): RecentWorkState => {
-    const items = userId && workspaceId ? loadRecentWork(userId, workspaceId) : []
-    return { owner, items, activeId: null, pending: null }
-  }, [owner, userId, workspaceId])
+  const isOwned = userId !== null && workspaceId !== null
+  const state = useOwnedState(
+    useReadableState<Owned<RecentWorkState>>({ owner: null, value: NOTHING }),
+    isOwned ? `${userId}:${workspaceId}` : null,
+    NOTHING,
+    () => (isOwned ? { ...NOTHING, items: loadRecentWork(userId, workspaceId) } : NOTHING),
+  )
+  const { read, update } = state
+  const { items, activeId, pending } = state.value
 
-  const state = useReadableState(load)
-  const { read: readState, update: updateState } = state
-  const read = useCallback(() => {
-    const current = readState()
-    return current.owner === owner ? current : load()
-  }, [readState, owner, load])
   const change = useCallback(
     (next: (current: RecentWorkState) => Partial<RecentWorkState>) => {
-      const current = read()
-      const changes = next(current)
-      updateState(() => ({ ...current, ...changes }))
-      if (changes.items && userId && workspaceId) {
-        saveRecentWork(userId, workspaceId, changes.items)
-      }
+      const before = read().items
+      update((current) => ({ ...current, ...next(current) }))
+      const after = read().items
+      if (isOwned && after !== before) saveRecentWork(userId, workspaceId, after)
     },
-    [read, updateState, userId, workspaceId],
-  )
-  useEffect(() => {
-    if (readState().owner !== owner) updateState(load)
-  }, [owner, readState, updateState, load])
-
-  const { items, activeId, pending } = useMemo(
-    () => (state.value.owner === owner ? state.value : load()),
-    [state.value, owner, load],
+    [read, update, isOwned, userId, workspaceId],
   )
 
-  const record = (report: RecentWorkReport) => {
-    if (!workspaceId) return
-    const id = recentWorkId(report)
-    change((current) => {
-      if (current.pending?.item.id === id) {
-        return { pending: { ...current.pending, isConfirmed: true } }
-      }
-      const previous = current.items.find((item) => item.id === id)
-      return {
-        items: withRecentWork(current.items, makeRecentWorkItem(workspaceId, report, previous)),
-        activeId: id,
-        // Once the screen has opened the target, whatever it shows next is the user's own way.
-        pending: current.pending?.isConfirmed ? null : current.pending,
-      }
-    })
-  }
+  const record = useCallback(
+    (report: RecentWorkReport) => {
+      if (workspaceId === null) return
+      change((current) => {
+        const id = recentWorkId(report)
+        if (current.pending?.item.id === id) {
+          const { label, detail } = report
+          return {
+            // The list keeps its order while a target is only reopened, but no outdated title.
+            items: current.items.map((item) =>
+              item.id === id ? { ...item, label, detail } : item,
+            ),
+            pending: { ...current.pending, isConfirmed: true },
+          }
+        }
+        const previous = current.items.find((item) => item.id === id)
+        return {
+          items: withRecentWork(current.items, makeRecentWorkItem(workspaceId, report, previous)),
+          activeId: id,
+          // Once the screen has opened the target, whatever it shows next is the user's own way.
+          pending: current.pending?.isConfirmed ? null : current.pending,
+        }
+      })
+    },
+    [change, workspaceId],
+  )
 
   const open = async (item: RecentWorkItem) => {
     if (!isMenuVisible(item.menu, workspace)) {
@@ -157,7 +157,7 @@ export function useRecentWork({
   }
 
   const recordAndOpen = async (report: RecentWorkReport) => {
-    if (!workspaceId) return
+    if (workspaceId === null) return
     record(report)
     const previous = read().items.find((item) => item.id === recentWorkId(report))
     await open(makeRecentWorkItem(workspaceId, report, previous))
@@ -173,12 +173,9 @@ export function useRecentWork({
     docs.update((editors) => removeInstances(editors, (page) => page.recentWorkItemId === item.id))
     change((current) => ({ items: current.items.filter((other) => other.id !== item.id) }))
     if (activeBefore !== item.id) return
-    if (next) {
-      await open(next)
-    } else {
-      leave()
-      showMenu('dashboard')
-    }
+    leave()
+    if (next) await open(next)
+    else showMenu('dashboard')
   }
 
   const togglePin = ({ id }: RecentWorkItem) =>
@@ -197,22 +194,25 @@ export function useRecentWork({
     const current = read()
     const gone = current.items.filter((item) => isRecentWorkItemAffectedByDeletion(item, deletion))
     const goneIds = gone.map((item) => item.id)
+    const remaining = current.items.filter((item) => !gone.includes(item))
+    change(() => ({
+      items: gone.length > 0 ? remaining : current.items,
+      pending: goneIds.includes(current.pending?.item.id ?? '') ? null : current.pending,
+    }))
     const editors = docs.read()
+    // What was not saved yet is all that is left of the target.
     const left = removeInstances(
       editors,
       (page) =>
-        goneIds.includes(page.recentWorkItemId ?? '') ||
-        isRestoreAffectedByDeletion(page.restore, deletion),
+        !page.isDirty &&
+        (goneIds.includes(page.recentWorkItemId ?? '') ||
+          isRestoreAffectedByDeletion(page.restore, deletion)),
     )
-    if (gone.length === 0 && left === editors) return
     docs.update(() => left)
-    const remaining = current.items.filter((item) => !gone.includes(item))
-    change(() => ({
-      items: remaining,
-      pending: goneIds.includes(current.pending?.item.id ?? '') ? null : current.pending,
-    }))
-    const wasShown = editors.activeId !== null && left.activeId === null && isDocsMenu(activeMenu)
-    if (!wasShown && !goneIds.includes(current.activeId ?? '')) return
+    const isShownGone = isDocsMenu(activeMenu)
+      ? left.activeId !== editors.activeId
+      : goneIds.includes(current.activeId ?? '')
+    if (!isShownGone) return
     leave()
     const next = remaining.find((item) => isMenuVisible(item.menu, workspace))
     if (next) void open(next)
@@ -225,6 +225,8 @@ export function useRecentWork({
   }, [])
 
   const updateDocs = docs.update
+  const shownPageId = docs.value.activeId
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the page that was shown may go once another one is
   useEffect(() => {
     updateDocs((editors) =>
       pruneInstances(
@@ -232,7 +234,7 @@ export function useRecentWork({
         items.map((item) => item.id),
       ),
     )
-  }, [items, updateDocs])
+  }, [items, shownPageId, updateDocs])
 
   return {
     items: items.map((item) => ({ ...item, unavailable: !isMenuVisible(item.menu, workspace) })),
@@ -260,7 +262,7 @@ export function useRecentWork({
         menu: 'docs',
         kind: 'document',
         label: title,
-        detail: translate('API 문서'),
+        detail: 'API 문서',
         targetKey: `document:${id}`,
         restore: {
           sidebarMode: 'documents',
@@ -273,7 +275,7 @@ export function useRecentWork({
         menu: 'shared',
         kind: 'published-document',
         label: title,
-        detail: translate('배포 문서'),
+        detail: '배포 문서',
         targetKey: `published-document:${publishedDocumentId}`,
         restore: { publishedDocumentId },
       }),

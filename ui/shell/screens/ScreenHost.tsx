@@ -117,7 +117,7 @@ function OpenScreen({ shell }: ScreenProps) {
             workspace?.publicShareDomainActive ? workspace.publicShareDomain : null
           }
           defaultOpenTopLevelCategories={user.demoMode}
-          onPublishedDocumentsSeen={(ids) => void shell.markPublishedDocumentsSeen(ids)}
+          onPublishedDocumentsSeen={(ids) => void live.badges.markSeen(ids)}
           canShare={canShare(shell)}
           onOpenEndpointTest={(seed) => void shell.sendToEndpointTest(seed)}
           {...brandingInputs(shell)}
@@ -139,9 +139,9 @@ function OpenScreen({ shell }: ScreenProps) {
           workspaceId={workspace?.id ?? null}
           workspaceName={workspace?.name ?? ''}
           refreshRequestKey={live.keys.received}
-          focusPublishedDocumentId={shell.targets.received.publishedDocumentId}
-          focusPendingSourceDocumentId={shell.targets.received.pendingSourceDocumentId}
-          focusRequestKey={shell.targets.received.requestKey}
+          focusPublishedDocumentId={shell.notificationTarget.received.publishedDocumentId}
+          focusPendingSourceDocumentId={shell.notificationTarget.received.pendingSourceDocumentId}
+          focusRequestKey={shell.notificationTarget.received.requestKey}
           onPendingRequestCountChange={live.badges.requests.report}
           onOpenEndpointTest={(seed) => void shell.sendToEndpointTest(seed)}
           {...brandingInputs(shell)}

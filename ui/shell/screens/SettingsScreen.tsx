@@ -11,7 +11,7 @@ export function SettingsScreen({
   readonly user: CurrentUser
 }) {
   const { workspaces, usage, membership } = shell
-  const workspace = workspaces.activeWorkspace
+  const { activeWorkspace: workspace, settings } = workspaces
   const { invitationChannel, memberChannel, managementChannel } = membership
   const invitationAction = invitationChannel.running
   const memberAction = memberChannel.running
@@ -24,10 +24,10 @@ export function SettingsScreen({
       workspaceUsage={usage.byId.get(workspace?.id ?? 0) ?? null}
       isLoadingUsage={usage.isLoading}
       workspaceUsageMessage={usage.message}
-      isSaving={workspaces.isSavingSettings}
-      isResendingDomainRequest={workspaces.isResendingDomainRequest}
-      message={workspaces.settingsMessage.text}
-      messageTone={workspaces.settingsMessage.tone}
+      isSaving={settings.channel.running === 'save'}
+      isResendingDomainRequest={settings.channel.running === 'resend'}
+      message={settings.channel.message.text}
+      messageTone={settings.channel.message.tone}
       members={membership.members}
       invitations={membership.invitations}
       isLoadingCollaboration={membership.isLoading}
@@ -48,8 +48,8 @@ export function SettingsScreen({
       updatingInvitationAction={
         invitationAction && invitationAction.kind !== 'invite' ? invitationAction.kind : null
       }
-      onSave={workspaces.saveSettings}
-      onResendDomainRequest={workspaces.resendDomainRequest}
+      onSave={settings.save}
+      onResendDomainRequest={settings.resendDomainRequest}
       onInvite={membership.invite}
       onResendInvitation={membership.resendInvitation}
       onCancelInvitation={membership.cancelInvitation}

@@ -1,25 +1,22 @@
-import { useCallback, useState } from 'react'
+import { useState } from 'react'
 import type { EndpointTestSeed } from '../../core/screens/endpointTestSeed.ts'
 
 interface Handoff {
-  readonly seed: EndpointTestSeed | null
   readonly workspaceId: number | null
+  readonly seed: EndpointTestSeed | null
+  /** The console takes the seed when this grows. */
   readonly key: number
 }
 
 /** A request on its way from a document to the API test console of the same workspace. */
 export function useEndpointTestHandoff(workspaceId: number | null) {
-  const [handoff, setHandoff] = useState<Handoff>({ seed: null, workspaceId: null, key: 0 })
-  const isOwn = handoff.workspaceId === workspaceId
+  const [handoff, setHandoff] = useState<Handoff>({ workspaceId, seed: null, key: 0 })
+  const clear = () => setHandoff(({ key }) => ({ workspaceId, seed: null, key }))
+  if (handoff.workspaceId !== workspaceId) clear()
   return {
-    seed: isOwn ? handoff.seed : null,
-    workspaceId: isOwn ? handoff.workspaceId : null,
-    key: handoff.key,
-    send: useCallback(
-      (seed: EndpointTestSeed) =>
-        setHandoff(({ key }) => ({ seed, workspaceId, key: Math.max(key + 1, Date.now()) })),
-      [workspaceId],
-    ),
-    clear: useCallback(() => setHandoff(({ key }) => ({ seed: null, workspaceId: null, key })), []),
+    ...handoff,
+    send: (seed: EndpointTestSeed) =>
+      setHandoff(({ key }) => ({ workspaceId, seed, key: Math.max(key + 1, Date.now()) })),
+    clear,
   }
 }

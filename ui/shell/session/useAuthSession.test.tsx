@@ -59,7 +59,6 @@ const start = () =>
     useAuthSession({
       allowDemoSessionRestore: false,
       isDesktopApp: true,
-      takesDesktopTokens: true,
       onAuthenticated: () => {},
       shouldSkipExternalSessionRefresh: () => false,
     }),

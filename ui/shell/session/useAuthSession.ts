@@ -1,42 +1,24 @@
-import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useCallback, useEffect, useRef, useState } from 'react'
 import type {
   CurrentUser,
   LoginBody,
   PasswordResetBody,
   RegistrationBody,
 } from '../../../contract/api/account.ts'
-import {
-  demoLogin,
-  getCurrentUser,
-  login,
-  logout,
-  register,
-  resetPassword,
-} from '../../core/api/account.ts'
+import { demoLogin, login, logout, register, resetPassword } from '../../core/api/account.ts'
 import { errorText } from '../../core/errorText.ts'
-import { ApiError } from '../../core/http/apiError.ts'
 import { createDemoUser } from '../../core/http/demoLayer.ts'
 import { translate } from '../../core/language/translate.ts'
-import { sessionMark } from '../../core/session/signIn.ts'
-import {
-  AUTH_STATE_CHANGED_EVENT,
-  getStoredCurrentUser,
-  refreshApiReadCacheIdentity,
-  setStoredCurrentUser,
-} from '../../core/session/storedUser.ts'
+import { AUTH_STATE_CHANGED_EVENT, getStoredCurrentUser } from '../../core/session/storedUser.ts'
 import { useReadableState } from '../useReadableState.ts'
-import { getCurrentUserOnce } from './currentUserOnce.ts'
 import { useDesktopTokens } from './useDesktopTokens.ts'
+import { useSessionCheck } from './useSessionCheck.ts'
 import { useSocialConsent } from './useSocialConsent.ts'
-
-const REFRESH_PAUSE_MS = 5000
 
 interface AuthSessionOptions {
   /** The demo route, with no public link in the location. */
   readonly allowDemoSessionRestore: boolean
   readonly isDesktopApp: boolean
-  /** A window that only shows the formatter tools takes no sign-in of its own. */
-  readonly takesDesktopTokens: boolean
   readonly onAuthenticated: () => void
   /** True right after the tools window closed: that return of the focus is no news. */
   readonly shouldSkipExternalSessionRefresh: () => boolean
@@ -44,11 +26,10 @@ interface AuthSessionOptions {
 
 export type AuthSession = ReturnType<typeof useAuthSession>
 
-/** Who is signed in, and every way of signing in. */
+/** Who is signed in, and every way of signing in and out. */
 export function useAuthSession({
   allowDemoSessionRestore,
   isDesktopApp,
-  takesDesktopTokens,
   onAuthenticated,
   shouldSkipExternalSessionRefresh,
 }: AuthSessionOptions) {
@@ -60,8 +41,7 @@ export function useAuthSession({
   const [error, setError] = useState('')
   const [notice, setNotice] = useState('')
   const [isLoggingIn, setIsLoggingIn] = useState(false)
-  const [hasRestoredSession, setHasRestoredSession] = useState(false)
-  const lastRefresh = useRef({ isRunning: false, at: 0 })
+  const isSigningOut = useRef(false)
 
   /** An equal user stays the same record: everything that hangs on it would restart otherwise. */
   const setCurrentUser = useCallback(
@@ -86,101 +66,47 @@ export function useAuthSession({
     setNotice('')
     setIsLoggingIn(false)
   }
-
-  useDesktopTokens({
-    // Until the first check has ended, a refusal of the old session could undo the new one.
-    isEnabled: isDesktopApp && takesDesktopTokens && hasRestoredSession,
-    isSignedIn: () => readUser() !== null,
-    onStart: () => startSignIn(translate('소셜 로그인 인증을 앱으로 연결하고 있습니다.')),
-    onSignedIn: finishSignIn,
-    onFailed: (failure) =>
-      failSignIn(failure, translate('소셜 로그인 인증을 앱으로 연결하지 못했습니다.')),
-  })
-
-  useEffect(() => {
-    if (isDemoMode) {
-      refreshApiReadCacheIdentity(createDemoUser())
-      setHasRestoredSession(true)
-      return () => refreshApiReadCacheIdentity()
+  const signIn = async (call: () => Promise<CurrentUser>, failed: string): Promise<void> => {
+    startSignIn()
+    try {
+      finishSignIn(await call())
+    } catch (failure) {
+      failSignIn(failure, failed)
     }
-    let isCurrent = true
-    const storedUser = getStoredCurrentUser()
-    const mark = sessionMark()
-    const signOutHere = () => {
-      setStoredCurrentUser(null)
+  }
+
+  const hasRestoredSession = useSessionCheck({
+    isDemoMode,
+    allowsDemoUser: allowDemoSessionRestore,
+    readUser,
+    onConfirmed: setCurrentUser,
+    onRefused: (hasEnded) => {
       setCurrentUser(null)
       setError('')
-    }
-    const restore = async () => {
-      try {
-        const confirmed = await getCurrentUserOnce()
-        if (!isCurrent || mark !== sessionMark()) return
-        if (confirmed.demoMode && !allowDemoSessionRestore) {
-          await logout().catch(() => undefined)
-          signOutHere()
-          setNotice('')
-          return
-        }
-        setStoredCurrentUser(confirmed)
-        setCurrentUser(confirmed)
-      } catch (failure) {
-        // Somebody who signed in meanwhile is not meant by the answer.
-        if (!isCurrent || mark !== sessionMark()) return
-        if (storedUser && gotNoAnswer(failure)) return
-        signOutHere()
-        setNotice(storedUser ? sessionEndedText() : '')
-      }
-    }
-    lastRefresh.current = { isRunning: true, at: Date.now() }
-    void restore().finally(() => {
-      lastRefresh.current = { isRunning: false, at: Date.now() }
-      if (isCurrent) setHasRestoredSession(true)
-    })
-    return () => {
-      isCurrent = false
-    }
-  }, [isDemoMode, allowDemoSessionRestore, setCurrentUser])
+      setNotice(hasEnded ? sessionEndedText() : '')
+    },
+    shouldSkipRefresh: shouldSkipExternalSessionRefresh,
+  })
 
   useEffect(() => {
     const follow = ({ detail }: CustomEvent<CurrentUser | null>) => {
       if (isDemoMode && !detail?.demoMode) return
-      // Whoever signs out on purpose clears this text or has a better one.
-      if (!detail && readUser()) setNotice(sessionEndedText())
+      if (!detail && readUser() && !isSigningOut.current) setNotice(sessionEndedText())
       setCurrentUser(detail)
     }
     window.addEventListener(AUTH_STATE_CHANGED_EVENT, follow)
     return () => window.removeEventListener(AUTH_STATE_CHANGED_EVENT, follow)
   }, [isDemoMode, setCurrentUser, readUser])
 
-  const refreshOnReturn = useEffectEvent(async () => {
-    const { isRunning, at } = lastRefresh.current
-    if (document.visibilityState === 'hidden' || !hasRestoredSession) return
-    if (isRunning || Date.now() - at < REFRESH_PAUSE_MS || shouldSkipExternalSessionRefresh())
-      return
-    if (!isRealUser(readUser())) return
-    lastRefresh.current = { isRunning: true, at: Date.now() }
-    const mark = sessionMark()
-    try {
-      const confirmed = await getCurrentUser()
-      if (!isRealUser(readUser()) || mark !== sessionMark()) return
-      setStoredCurrentUser(confirmed)
-      setCurrentUser(confirmed)
-    } catch {
-      // A session that has ended arrives as an event; anything else is tried again next time.
-    } finally {
-      lastRefresh.current.isRunning = false
-    }
+  useDesktopTokens({
+    // Until the first check has ended, a refusal of the old session could undo the new one.
+    isEnabled: isDesktopApp && hasRestoredSession,
+    isSignedIn: () => readUser() !== null,
+    onStart: () => startSignIn(translate('소셜 로그인 인증을 앱으로 연결하고 있습니다.')),
+    onSignedIn: finishSignIn,
+    onFailed: (failure) =>
+      failSignIn(failure, translate('소셜 로그인 인증을 앱으로 연결하지 못했습니다.')),
   })
-  useEffect(() => {
-    if (isDemoMode) return
-    const onReturn = () => void refreshOnReturn()
-    window.addEventListener('focus', onReturn)
-    document.addEventListener('visibilitychange', onReturn)
-    return () => {
-      window.removeEventListener('focus', onReturn)
-      document.removeEventListener('visibilitychange', onReturn)
-    }
-  }, [isDemoMode])
 
   const socialConsent = useSocialConsent({
     isDemoMode,
@@ -190,15 +116,6 @@ export function useAuthSession({
     },
     onSignedIn: finishSignIn,
   })
-
-  const signIn = async (call: () => Promise<CurrentUser>, failed: string): Promise<void> => {
-    startSignIn()
-    try {
-      finishSignIn(await call())
-    } catch (failure) {
-      failSignIn(failure, failed)
-    }
-  }
 
   return {
     currentUser: user.value,
@@ -241,10 +158,19 @@ export function useAuthSession({
         setIsLoggingIn(false)
       }
     },
+    /** Signs out here even when the backend cannot be told. */
+    signOut: async () => {
+      isSigningOut.current = true
+      await logout().catch(() => undefined)
+      isSigningOut.current = false
+      setCurrentUser(null)
+      setError('')
+      setNotice('')
+    },
   }
 }
 
-export function isSameSessionUser(
+function isSameSessionUser(
   previous: CurrentUser | null,
   next: CurrentUser | null,
 ): previous is CurrentUser {
@@ -256,17 +182,6 @@ export function isSameSessionUser(
     previous.displayName === next.displayName &&
     previous.demoMode === next.demoMode
   )
-}
-
-function isRealUser(user: CurrentUser | null): boolean {
-  return user !== null && !user.demoMode
-}
-
-/** The backend could not be asked: nobody has been refused. */
-function gotNoAnswer(failure: unknown): boolean {
-  return failure instanceof ApiError
-    ? failure.status === 0
-    : failure instanceof Error && failure.name === 'TimeoutError'
 }
 
 function sessionEndedText(): string {

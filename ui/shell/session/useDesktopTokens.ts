@@ -5,6 +5,7 @@ import {
   exchangeDesktopSocialAuthToken,
 } from '../../core/api/account.ts'
 import { desktopBridge } from '../../core/desktop.ts'
+import { ApiError } from '../../core/http/apiError.ts'
 import {
   clearDesktopSocialAuthRequest,
   readDesktopSocialAuthRequestId,
@@ -47,6 +48,10 @@ export function useDesktopTokens(options: DesktopTokenOptions): void {
       clearDesktopSocialAuthRequest()
       options.onSignedIn(user)
     } catch (failure) {
+      // The host would hand over a token that was refused with every return to the window.
+      if (failure instanceof ApiError && failure.status >= 400 && failure.status < 500) {
+        await forgetInHost(token)
+      }
       options.onFailed(failure)
     } finally {
       if (exchanging.current === token) exchanging.current = null

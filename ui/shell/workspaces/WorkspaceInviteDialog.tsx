@@ -40,8 +40,12 @@ export function WorkspaceInviteDialog({
   const submit = () => {
     const email = invitation.email.trim().toLowerCase()
     if (isInviting || !email) return
-    if (isEmailAddress(email)) onSubmit({ email, role })
-    else setError(translate('이메일 형식으로 입력해 주세요.'))
+    if (!isEmailAddress(email)) {
+      setError(translate('이메일 형식으로 입력해 주세요.'))
+      return
+    }
+    onClose()
+    onSubmit({ email, role })
   }
   return (
     <Dialog

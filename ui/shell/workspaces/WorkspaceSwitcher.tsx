@@ -49,7 +49,6 @@ export function WorkspaceSwitcher(props: WorkspaceSwitcherProps) {
   const [invitation, setInvitation] = useState(NO_INVITATION)
   const close = () => setOpenPart(null)
   const invite = async (record: InvitationCreateBody) => {
-    close()
     if (await props.onInvite(record)) setInvitation(NO_INVITATION)
   }
   const mayInvite =
@@ -83,7 +82,6 @@ export function WorkspaceSwitcher(props: WorkspaceSwitcherProps) {
       <Button
         kind="ghost"
         icon={Plus}
-        aria-label={translate('새 공간')}
         title={translate('새 워크스페이스 만들기')}
         disabled={isLoading || props.isCreating}
         onClick={() => setOpenPart('create')}
@@ -94,7 +92,6 @@ export function WorkspaceSwitcher(props: WorkspaceSwitcherProps) {
         <Button
           kind="ghost"
           icon={UserPlus}
-          aria-label={translate('현재 팀에 초대')}
           title={translate('{0}에 초대', { 0: activeWorkspace.name })}
           disabled={props.isInviting}
           onClick={() => setOpenPart('invite')}

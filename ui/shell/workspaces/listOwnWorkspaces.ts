@@ -1,15 +1,23 @@
 import type { Workspace } from '../../../contract/api/workspaces.ts'
 import { createWorkspace, listWorkspaces } from '../../core/api/workspaces.ts'
 
+interface OwnWorkspaces {
+  readonly workspaces: readonly Workspace[]
+  /** The first workspace, made for a user who had none. */
+  readonly created: Workspace | null
+}
+
 const creations = new Map<number, Promise<Workspace>>()
 
 /** The user's workspaces as the server has them now; who has none gets a first personal one. */
 export async function listOwnWorkspaces(
   userId: number,
   signal?: AbortSignal,
-): Promise<readonly Workspace[]> {
+): Promise<OwnWorkspaces> {
   const workspaces = await listWorkspaces({ signal })
-  return workspaces.length > 0 ? workspaces : [await createFirstWorkspace(userId)]
+  if (workspaces.length > 0) return { workspaces, created: null }
+  const created = await createFirstWorkspace(userId)
+  return { workspaces: [created], created }
 }
 
 /** Several loads may find the list empty at the same moment; they share one creation. */

@@ -14,10 +14,11 @@ export interface ActionChannel<Action> {
   ) => Promise<boolean>
 }
 
-/** The place where a group of actions reports. A message belongs to the workspace it was about. */
+/** The place where a group of actions reports. A message goes with the workspace it was about. */
 export function useActionChannel<Action>(workspaceId: number | null): ActionChannel<Action> {
   const [running, setRunning] = useState<Action | null>(null)
   const [shown, setShown] = useState({ workspaceId, message: NO_MESSAGE })
+  if (shown.workspaceId !== workspaceId) setShown({ workspaceId, message: NO_MESSAGE })
 
   const run: ActionChannel<Action>['run'] = async (action, task, failedText) => {
     const show = (message: Message) => setShown({ workspaceId, message })
@@ -33,6 +34,5 @@ export function useActionChannel<Action>(workspaceId: number | null): ActionChan
       setRunning(null)
     }
   }
-  const message = shown.workspaceId === workspaceId ? shown.message : NO_MESSAGE
-  return { running, message, run }
+  return { running, message: shown.message, run }
 }

@@ -40,6 +40,8 @@ interface MembershipOptions {
   /** Members and invitations are read only while the settings show them. */
   readonly isShown: boolean
   readonly onUsageChanged: () => void
+  /** Asks about unsaved work in the workspace before it is given up. */
+  readonly mayLeave: () => Promise<boolean>
   /** The user is no longer in the workspace, or it is no longer there. */
   readonly onWorkspaceLeft: (workspaceId: number) => void
   readonly onProfileChanged: (user: CurrentUser) => void
@@ -52,6 +54,7 @@ export function useMembership({
   workspace,
   isShown,
   onUsageChanged,
+  mayLeave,
   onWorkspaceLeft,
   onProfileChanged,
 }: MembershipOptions) {
@@ -89,7 +92,7 @@ export function useMembership({
     }))
 
   const leaveWith = async (action: 'leave' | 'delete', failedText: string) => {
-    if (workspaceId === null) return false
+    if (workspaceId === null || !(await mayLeave())) return false
     const isDone = await managementChannel.run(
       action,
       async () => {

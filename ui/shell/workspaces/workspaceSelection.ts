@@ -6,27 +6,27 @@ export interface WorkspaceSelection {
   readonly defaultId: number | null
 }
 
-export const NO_WORKSPACES: WorkspaceSelection = { workspaces: [], activeId: null, defaultId: null }
-
 /** What is active and default once the list is this one: a workspace that is gone is neither. */
 export function withWorkspaceList(
   selection: WorkspaceSelection,
   workspaces: readonly Workspace[],
-  preferredId: number | null = null,
 ): WorkspaceSelection {
   const isListed = (id: number | null) => workspaces.some((workspace) => workspace.id === id)
   const defaultId = isListed(selection.defaultId) ? selection.defaultId : null
-  const candidates = [preferredId, selection.activeId, defaultId]
-  const activeId = candidates.find(isListed) ?? workspaces[0]?.id ?? null
+  const activeId = [selection.activeId, defaultId].find(isListed) ?? workspaces[0]?.id ?? null
   return { workspaces, activeId, defaultId }
 }
 
 /** Replaces the entry of the workspace, or adds it at the end. */
 export function withWorkspace(
-  workspaces: readonly Workspace[],
+  selection: WorkspaceSelection,
   workspace: Workspace,
-): readonly Workspace[] {
-  return workspaces.some(({ id }) => id === workspace.id)
-    ? workspaces.map((other) => (other.id === workspace.id ? workspace : other))
-    : [...workspaces, workspace]
+): WorkspaceSelection {
+  const { workspaces } = selection
+  return {
+    ...selection,
+    workspaces: workspaces.some(({ id }) => id === workspace.id)
+      ? workspaces.map((other) => (other.id === workspace.id ? workspace : other))
+      : [...workspaces, workspace],
+  }
 }

@@ -1,0 +1,29 @@
+import type { RouteFields } from '../ui/core/routes/useRouteState.ts'
+
+/** The pages that look the same to everybody, signed in or not. */
+export type PublicPageKind =
+  | 'home'
+  | 'blog'
+  | 'public-link'
+  | 'legal'
+  | 'security'
+  | 'git-guide'
+  | 'guide'
+  | 'topic'
+  | 'developer-tools'
+  | 'json-formatter'
+  | 'sql-formatter'
+  | 'demo-boot'
+
+/** The page that the location names: the first that fits. */
+export function choosePublicPage(route: RouteFields): PublicPageKind | null {
+  if (route.publicLinkToken) return 'public-link'
+  if (route.legalDocumentId) return 'legal'
+  if (route.isSecurityPageRoute) return 'security'
+  if (route.isGitIntegrationGuideRoute) return 'git-guide'
+  if (route.publicGuideId) return 'guide'
+  if (route.isDeveloperToolsWindowRoute) return 'developer-tools'
+  if (route.isJsonFormatterToolRoute) return 'json-formatter'
+  if (route.isSqlFormatterToolRoute) return 'sql-formatter'
+  return route.seoTopicId ? 'topic' : null
+}
