@@ -73,7 +73,7 @@ class Application extends EventEmitter {
 
   async #startBrowser(): Promise<void> {
     await startBrowser(this.#profile, process.argv.slice(2))
-    watchTargets()
+    await watchTargets()
     session.defaultSession.start()
     this.#isReady = true
   }

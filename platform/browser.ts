@@ -42,11 +42,12 @@ export async function startBrowser(
   commandLine: readonly string[],
 ): Promise<Browser> {
   prepareProfile(profile)
+  const isRoot = process.getuid?.() === 0
   const program = process.env.QUORVANE_CHROMIUM ?? 'chromium'
   const switches = [
     `--user-data-dir=${profile}`,
     // Chromium's sandbox refuses to run as root.
-    ...(process.getuid?.() === 0 ? ['--no-sandbox'] : []),
+    ...(isRoot ? ['--no-sandbox'] : []),
     ...commandLine.filter((text) => text.startsWith('--') && !text.startsWith('--user-data-dir=')),
   ]
   const browser = spawn(
@@ -63,7 +64,18 @@ export async function startBrowser(
   } catch (error) {
     throw new Error(`Chromium did not start. ${lastWords() || String(error)}`)
   }
+  let isClosing = false
+  browser.once('exit', () => {
+    if (isClosing) return
+    console.error('The browser behind the windows has ended.')
+    process.exit(1)
+  })
   const isHeadless = commandLine.some((text) => text.startsWith('--headless'))
+  // A second start hands over to the running browser; only so does a window come without its bars.
+  const handOver = (...more: readonly string[]) =>
+    once(spawn(program, [...switches, ...more], { stdio: 'ignore' }), 'exit')
+  // The first window carries a warning about the missing sandbox: one that is closed at once takes it.
+  if (isRoot && !isHeadless) await handOver('--window-size=1,1', '--app=data:,')
   running = {
     devtools,
     openWindow: async (url, { width, height }) => {
@@ -71,12 +83,10 @@ export async function startBrowser(
         await devtools.browser.send('Target.createTarget', { url, width, height, newWindow: true })
         return
       }
-      // A second start hands over to the running browser; only so does a window come without its bars.
-      const size = `--window-size=${width},${height}`
-      await once(spawn(program, [...switches, size, `--app=${url}`], { stdio: 'ignore' }), 'exit')
+      await handOver(`--window-size=${width},${height}`, `--app=${url}`)
     },
     close: async () => {
-      if (browser.exitCode !== null) return
+      isClosing = true
       devtools.browser.tell('Browser.close')
       await once(browser, 'exit')
     },

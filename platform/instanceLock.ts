@@ -2,6 +2,7 @@ import { spawnSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { mkdirSync, rmSync } from 'node:fs'
 import { createServer } from 'node:net'
+import { join } from 'node:path'
 
 const SOCKET = 'instance'
 
@@ -18,11 +19,15 @@ export function takeInstanceLock(
   // Named from inside its folder, since the whole path may be longer than a socket allows.
   process.chdir(profile)
   try {
-    if (listen(addressIn(profile), onLaunch)) return true
-    if (handOver(addressIn(profile))) return false
-    // Left behind by a process that was killed.
-    rmSync(SOCKET, { force: true })
-    return listen(addressIn(profile), onLaunch)
+    const address = addressIn(profile)
+    if (!listen(address, onLaunch)) {
+      if (handOver(address)) return false
+      // Left behind by a process that was killed.
+      rmSync(SOCKET, { force: true })
+      if (!listen(address, onLaunch)) return false
+    }
+    process.once('exit', () => rmSync(join(profile, SOCKET), { force: true }))
+    return true
   } finally {
     process.chdir(startFolder)
   }

@@ -1,7 +1,7 @@
 import type { MenuItemConstructorOptions } from 'electron'
 import { app } from './app.ts'
 import { windowEvents } from './browserWindow.ts'
-import { onClick } from './observer.ts'
+import { onCommand } from './observer.ts'
 import type { PressedKey } from './page/messages.ts'
 
 type ItemOptions = Omit<MenuItemConstructorOptions, 'click' | 'submenu'> & {
@@ -79,7 +79,7 @@ windowEvents.on('key', (pressed: PressedKey) => {
   applicationMenu?.find(isPressed)?.choose()
 })
 
-onClick('menu', (label) => applicationMenu?.find((item) => item.label === label)?.choose())
+onCommand('menu', (label) => applicationMenu?.find((item) => item.label === label)?.choose())
 
 /** Shortcuts are written like "CommandOrControl+Shift+1". */
 function matches(shortcut: string, pressed: PressedKey): boolean {

@@ -14,6 +14,8 @@ export type ObserverCommand =
   | { readonly kind: 'answer'; readonly value: number | string }
   /** A click on the menu item or the notification of that name. */
   | { readonly kind: 'menu' | 'notification'; readonly value: string }
+  /** From now on the system shows no notifications. */
+  | { readonly kind: 'refuse-notifications'; readonly value: '' }
 
 export const isObserved = process.env.QUORVANE_OBSERVED === 'true' && process.send !== undefined
 
@@ -36,6 +38,9 @@ export function nextAnswer(): number | string | undefined {
   return answers.shift()
 }
 
-export function onClick(kind: 'menu' | 'notification', react: (name: string) => void): void {
+export function onCommand(
+  kind: Exclude<ObserverCommand['kind'], 'answer'>,
+  react: (name: string) => void,
+): void {
   reactions.set(kind, react)
 }

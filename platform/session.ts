@@ -68,10 +68,10 @@ class Session {
       this.#mayAsk(page, permission, answer, { requestingUrl: url, isMainFrame: true })
     })
     const isUsable = isGranted && this.#mayUse(page, permission, `${origin}/`)
-    // Everything that is not named is refused.
+    // Everything that is not named is refused. The notifications are the host's own.
     await runningBrowser().devtools.browser.send('Browser.grantPermissions', {
       origin,
-      permissions: isUsable ? ['clipboardSanitizedWrite'] : [],
+      permissions: ['notifications', ...(isUsable ? ['clipboardSanitizedWrite' as const] : [])],
     })
   }
 }

@@ -13,7 +13,7 @@ let expected: ExpectedPage | undefined
 let lastOpening: Promise<unknown> = Promise.resolve()
 
 /** Gives every page that the browser opens to the window it was opened for. */
-export function watchTargets(): void {
+export async function watchTargets(): Promise<void> {
   const { devtools } = runningBrowser()
   devtools.browser.on('Target.attachedToTarget', ({ sessionId, targetInfo }) => {
     const { targetId, openerId } = targetInfo
@@ -40,7 +40,7 @@ export function watchTargets(): void {
     pages.delete(targetId)
     page?.destroy()
   })
-  devtools.browser.tell('Target.setAutoAttach', {
+  await devtools.browser.send('Target.setAutoAttach', {
     autoAttach: true,
     waitForDebuggerOnStart: true,
     flatten: true,

@@ -3,6 +3,7 @@ import type { HandlerDetails } from 'electron'
 import type { DevToolsSession } from './devtools.ts'
 import { isAllowed } from './events.ts'
 import { invokeHandler } from './ipcMain.ts'
+import { receiveNotificationEvent } from './notification.ts'
 import {
   type HostMessage,
   type PageMessage,
@@ -53,7 +54,7 @@ export class WebContents extends EventEmitter {
   }
 
   send(channel: string, ...values: readonly unknown[]): void {
-    this.#tellPreload({ kind: 'event', channel, arguments: values })
+    this.tellPreload({ kind: 'event', channel, arguments: values })
   }
 
   /** Ends when the page has loaded. */
@@ -149,6 +150,9 @@ export class WebContents extends EventEmitter {
       case 'navigate':
         isAllowed(this, 'will-navigate', { url: message.url, isMainFrame: true })
         break
+      case 'notification':
+        receiveNotificationEvent(message.id, message.event)
+        break
       case 'window':
       case 'key':
         this.#options.onWindowMessage(message)
@@ -164,14 +168,14 @@ export class WebContents extends EventEmitter {
     try {
       const event = { sender: this, senderFrame: this.mainFrame }
       const value = await invokeHandler(channel, event, values)
-      this.#tellPreload({ kind: 'answer', id, value }, context)
+      this.tellPreload({ kind: 'answer', id, value }, context)
     } catch (error) {
       const message = `Error invoking remote method '${channel}': ${String(error)}`
-      this.#tellPreload({ kind: 'failure', id, message }, context)
+      this.tellPreload({ kind: 'failure', id, message }, context)
     }
   }
 
-  #tellPreload(message: HostMessage, contextId = this.#preloadContext): void {
+  tellPreload(message: HostMessage, contextId = this.#preloadContext): void {
     if (contextId === undefined) return
     const expression = `preloadWorld.receive(${JSON.stringify(message)})`
     this.#target?.session.tell('Runtime.evaluate', { expression, contextId })

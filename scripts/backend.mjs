@@ -1,8 +1,10 @@
-import { join } from 'node:path'
-import { pathToFileURL } from 'node:url'
-import { projectRoot, run, setUpPackages } from './setup.mjs'
+import { waitForEnd } from './children.mjs'
+import { buildAll, fail, setUpPackages } from './setup.mjs'
+import { findBackend, runBackend } from './sharedBackend.mjs'
 
 setUpPackages()
-run('vite', ['build', '--logLevel', 'warn'])
-run('rolldown', ['-c', '--logLevel', 'warn'])
-await import(pathToFileURL(join(projectRoot, 'dist/backend/backend.js')).href)
+const running = await findBackend()
+if (running) fail(`A backend runs on this data folder already: ${running}`)
+buildAll()
+const { backend } = await runBackend()
+process.exit(await waitForEnd(backend))

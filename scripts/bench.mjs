@@ -1,7 +1,7 @@
 // `npm run bench` runs every program in bench/; names after it choose some of them.
 import { readdirSync } from 'node:fs'
 import { isAbsolute, join } from 'node:path'
-import { fail, projectRoot, run, setUp } from './setup.mjs'
+import { buildAll, fail, projectRoot, run, setUp } from './setup.mjs'
 
 const names = readdirSync(join(projectRoot, 'bench'))
   .filter((file) => file.endsWith('.ts'))
@@ -11,8 +11,7 @@ const unknown = chosen.find((name) => !names.includes(name))
 if (unknown) fail(`There is no bench/${unknown}.ts, but: ${names.join(', ')}`)
 
 setUp({ headless: true })
-run('vite', ['build', '--logLevel', 'warn'])
-run('rolldown', ['-c', '--logLevel', 'warn'])
+buildAll()
 
 const { build } = await import('rolldown')
 await build({

@@ -17,9 +17,14 @@ export function setUp({ headless = false } = {}) {
   }
 }
 
-/** Builds the interface, the host and the backend into dist/. */
+/** Builds everything into dist/. */
 export function buildAll() {
   run('vite', ['build', '--logLevel', 'warn'])
+  buildPrograms()
+}
+
+/** Only the host and the backend. */
+export function buildPrograms() {
   run('rolldown', ['-c', '--logLevel', 'warn'], {}, { quiet: true })
 }
 

@@ -1,12 +1,11 @@
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { fail, projectRoot, run, setUp } from './setup.mjs'
+import { buildAll, fail, projectRoot, run, setUp } from './setup.mjs'
 
 setUp({ headless: true })
 run('tsc', ['-b'])
 run('biome', ['check', '--error-on-warnings'])
-run('vite', ['build', '--logLevel', 'warn'])
-run('rolldown', ['-c', '--logLevel', 'warn'])
+buildAll()
 
 const report = join(projectRoot, 'dist', 'test-report.json')
 const { spawnSync } = await import('node:child_process')

@@ -1,5 +1,6 @@
 import type { HostMessage, PageMessage, PreloadLaunch } from './messages.ts'
 import { INTRODUCTION } from './messages.ts'
+import { showNotification, withdrawNotification } from './notifications.ts'
 import { watchPage } from './pageEvents.ts'
 import { openPort } from './port.ts'
 
@@ -34,16 +35,30 @@ export function run(launch: PreloadLaunch, preload: Preload): void {
 }
 
 export function receive(message: HostMessage): void {
-  if (message.kind === 'event') {
-    for (const listener of listeners.get(message.channel) ?? []) {
-      listener({ sender: ipcRenderer }, ...message.arguments)
-    }
-    return
+  switch (message.kind) {
+    case 'event':
+      for (const listener of listeners.get(message.channel) ?? []) {
+        listener({ sender: ipcRenderer }, ...message.arguments)
+      }
+      break
+    case 'answer':
+      takeInvocation(message.id)?.resolve(message.value)
+      break
+    case 'failure':
+      takeInvocation(message.id)?.reject(new Error(message.message))
+      break
+    case 'notify':
+      showNotification(message, tell)
+      break
+    case 'withdraw':
+      withdrawNotification(message.id)
   }
-  const invocation = invocations.get(message.id)
-  invocations.delete(message.id)
-  if (message.kind === 'answer') invocation?.resolve(message.value)
-  else invocation?.reject(new Error(message.message))
+}
+
+function takeInvocation(id: number): Invocation | undefined {
+  const invocation = invocations.get(id)
+  invocations.delete(id)
+  return invocation
 }
 
 const ipcRenderer = {

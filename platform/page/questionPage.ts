@@ -1,0 +1,45 @@
+import type { Answer, Question } from './messages.ts'
+
+const STYLE = `
+  body { font: 14px system-ui, sans-serif; margin: 24px; color: CanvasText; background: Canvas; color-scheme: light dark }
+  h1 { font-size: 15px; margin: 0 0 8px; white-space: pre-wrap }
+  p { margin: 0 0 12px; white-space: pre-wrap }
+  input { box-sizing: border-box; width: 100%; font: inherit; padding: 6px }
+  footer { display: flex; gap: 8px; justify-content: flex-end; margin-top: 20px }
+  button { font: inherit; padding: 6px 14px }`
+
+/** Fills the window with the question and waits for a button. */
+export function ask(question: Question): Promise<Answer> {
+  const { title, message, detail, buttons, defaultId, cancelId, path } = question
+  document.title = title || 'Quorvane'
+  document.head.append(create('style', STYLE))
+  const folder = create('input')
+  folder.value = path ?? ''
+  const choices = buttons.map((text) => create('button', text))
+  const footer = create('footer')
+  footer.append(...choices)
+  document.body.replaceChildren(
+    create('h1', message),
+    create('p', detail),
+    ...(path === undefined ? [] : [folder]),
+    footer,
+  )
+  choices[defaultId]?.focus()
+  return new Promise((resolve) => {
+    const answer = (button: number) => resolve({ button, path: folder.value })
+    choices.forEach((choice, button) => {
+      choice.onclick = () => answer(button)
+    })
+    folder.onkeydown = ({ key }) => key === 'Enter' && answer(defaultId)
+    window.onkeydown = ({ key }) => key === 'Escape' && answer(cancelId)
+  })
+}
+
+function create<Name extends keyof HTMLElementTagNameMap>(
+  name: Name,
+  text = '',
+): HTMLElementTagNameMap[Name] {
+  const element = document.createElement(name)
+  element.textContent = text
+  return element
+}

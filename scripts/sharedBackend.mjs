@@ -1,0 +1,124 @@
+// A data folder has one backend. The start that runs it tells later ones where it is, through a socket
+// in the folder, and keeps it running for them.
+import { createHash } from 'node:crypto'
+import { once } from 'node:events'
+import {
+  accessSync,
+  constants,
+  existsSync,
+  mkdirSync,
+  readFileSync,
+  rmSync,
+  writeFileSync,
+} from 'node:fs'
+import { connect, createServer } from 'node:net'
+import { homedir } from 'node:os'
+import { join, resolve } from 'node:path'
+import { createInterface } from 'node:readline'
+import { startProgram } from './children.mjs'
+import { fail } from './setup.mjs'
+
+const ANNOUNCEMENT = 'Quorvane backend: '
+const FIRST_PORT = 8080
+
+const dataFolder = resolve(process.env.QUORVANE_DATA || join(homedir(), '.quorvane'))
+const socket =
+  process.platform === 'win32'
+    ? `\\\\.\\pipe\\quorvane-${createHash('sha256').update(dataFolder).digest('hex')}`
+    : join(dataFolder, 'backend.sock')
+
+/** Does something that needs the backend of the data folder; `build` runs first when this start begins it. */
+export async function withBackend({ build, use }) {
+  const shared = await findBackend()
+  if (shared) return await use(shared)
+  build()
+  const { address, backend, othersLeft } = await runBackend()
+  const onCrash = () =>
+    console.error('The backend has ended: close the application and start again.')
+  backend.once('exit', onCrash)
+  const result = await use(address)
+  await othersLeft()
+  backend.off('exit', onCrash)
+  backend.kill()
+  if (backend.exitCode === null) await once(backend, 'exit')
+  return result
+}
+
+/** The address of the backend that another start runs on the data folder, or null. */
+export async function findBackend() {
+  openDataFolder()
+  const connection = connect(socket)
+  // It stays open until this process ends, and so tells that the backend is in use.
+  const address = await once(connection, 'data').then(String, () => null)
+  connection.on('error', () => {}).unref()
+  return address
+}
+
+export async function runBackend() {
+  const port = process.env.QUORVANE_PORT || (await keptPort())
+  const backend = startProgram('dist/backend/backend.js', {
+    env: { QUORVANE_DATA: dataFolder, QUORVANE_PORT: port },
+    stdout: 'pipe',
+  })
+  // It says itself why it cannot start.
+  const onEarlyEnd = (code) => process.exit(code || 1)
+  backend.once('exit', onEarlyEnd)
+  const address = await new Promise((announce) => {
+    createInterface(backend.stdout).on('line', (line) => {
+      console.log(line)
+      if (line.startsWith(ANNOUNCEMENT)) announce(line.slice(ANNOUNCEMENT.length))
+    })
+  })
+  backend.off('exit', onEarlyEnd)
+  return { address, backend, othersLeft: tellOthers(address) }
+}
+
+function openDataFolder() {
+  try {
+    mkdirSync(dataFolder, { recursive: true, mode: 0o700 })
+    accessSync(dataFolder, constants.W_OK)
+  } catch (error) {
+    fail(`The data folder ${dataFolder} can't be used: ${error.message}`)
+  }
+}
+
+/** The port is part of the application's origin: another one would mean empty storage and dead links. */
+async function keptPort() {
+  const file = join(dataFolder, 'port')
+  if (!existsSync(file)) writeFileSync(file, String(await findFreePort(FIRST_PORT)))
+  return readFileSync(file, 'utf8').trim()
+}
+
+async function findFreePort(port) {
+  const server = createServer()
+  const isFree = await new Promise((answer) => {
+    server.once('error', () => answer(false))
+    server.listen(port, '127.0.0.1', () => answer(true))
+  })
+  if (!isFree) return findFreePort(port + 1)
+  server.close()
+  await once(server, 'close')
+  return port
+}
+
+/** Answers a function that waits until no other start uses the backend. */
+function tellOthers(address) {
+  const users = new Set()
+  const server = createServer((user) => {
+    users.add(user)
+    user.on('error', () => {})
+    user.on('close', () => {
+      users.delete(user)
+      if (users.size === 0) server.emit('unused')
+    })
+    user.write(address)
+  })
+  // Left behind by a start that was killed.
+  if (process.platform !== 'win32') rmSync(socket, { force: true })
+  server.listen(socket).unref()
+  return async () => {
+    if (users.size === 0) return
+    console.log('Another window still uses this backend, which ends with it. Ctrl+C ends it now.')
+    await once(server, 'unused')
+  }
+}
