@@ -42,7 +42,12 @@ export default defineConfig([
     plugins: [platformPackage],
     output: { dir: platformFolder, format: 'esm', sourcemap: true },
   },
-  ...['pageWorld', 'preloadWorld'].map(
+  {
+    ...shared,
+    input: { questionProgram: 'platform/questionProgram.ts' },
+    output: { dir: platformFolder, format: 'esm' },
+  },
+  ...['pageWorld', 'preloadWorld', 'questionPage'].map(
     (name): RolldownOptions => ({
       input: { [name]: `platform/page/${name}.ts` },
       output: { dir: platformFolder, format: 'iife', name },

@@ -8,6 +8,7 @@ import { chromium, type Page } from 'playwright-core'
 import type { Observation, ObserverCommand } from '../../platform/observer.ts'
 
 const START_LIMIT_MS = 30_000
+const PORT_FILE = 'DevToolsActivePort'
 
 export interface DesktopOptions {
   /** Where the application keeps what belongs to its user. A new folder makes a new user. */
@@ -21,6 +22,8 @@ export type Desktop = Awaited<ReturnType<typeof startDesktop>>
 /** The desktop application without a display, its windows as pages of Playwright. */
 export async function startDesktop(backendUrl: string, options: DesktopOptions = {}) {
   const { profile = mkdtempSync(join(tmpdir(), 'quorvane-user-')), environment } = options
+  // An earlier start on the profile has left its port there.
+  rmSync(join(profile, PORT_FILE), { force: true })
   const host = spawnHost(backendUrl, { ...options, profile, environment })
   const observations: Observation[] = []
   host.on('message', (observation) => observations.push(observation as Observation))
@@ -80,7 +83,7 @@ export function spawnHost(backendUrl: string, options: DesktopOptions): ChildPro
 }
 
 async function readPort(host: ChildProcess, profile: string): Promise<string> {
-  const file = join(profile, 'DevToolsActivePort')
+  const file = join(profile, PORT_FILE)
   const end = Date.now() + START_LIMIT_MS
   while (host.exitCode === null && Date.now() < end) {
     const [port, path] = existsSync(file) ? readFileSync(file, 'utf8').split('\n') : []

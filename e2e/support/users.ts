@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import type { CurrentUser, RegistrationBody } from '../../contract/api/account.ts'
 import { CURRENT_USER_STORAGE_KEY } from '../../ui/core/session/storedUser.ts'
+import { call } from './api.ts'
 import type { Backend } from './backend.ts'
 
 export interface User extends CurrentUser {
@@ -14,7 +15,8 @@ export async function signUp(backend: Backend, page: Page, displayName = '한지
   lastNumber += 1
   const username = `user${lastNumber}@team.example`
   const password = 'correct-horse-1'
-  await post(page, '/api/auth/register/email-code', { username })
+  await leaveInterface(page)
+  await call(page, 'POST', '/api/auth/register/email-code', { username })
   const mail = backend.mailsTo(username).at(-1)?.text ?? ''
   const registration: RegistrationBody = {
     username,
@@ -30,14 +32,11 @@ export async function signUp(backend: Backend, page: Page, displayName = '한지
       teamXmlEnabled: false,
     },
   }
-  const user: CurrentUser = JSON.parse(await post(page, '/api/auth/register', registration))
+  const user = await call<CurrentUser>(page, 'POST', '/api/auth/register', registration)
   await page.evaluate(
     ([key, value]) => {
       localStorage.clear()
       localStorage.setItem(key, value)
-      // What an earlier test has left unsaved may go.
-      const forget = (event: Event) => event.stopImmediatePropagation()
-      window.addEventListener('beforeunload', forget, { capture: true })
     },
     [CURRENT_USER_STORAGE_KEY, JSON.stringify(user)] as const,
   )
@@ -45,15 +44,14 @@ export async function signUp(backend: Backend, page: Page, displayName = '한지
   return { ...user, password }
 }
 
-async function post(page: Page, path: string, body: object): Promise<string> {
-  const { isDone, text } = await page.evaluate(
-    async ([address, content]) => {
-      const headers = { 'Content-Type': 'application/json' }
-      const answer = await fetch(address, { method: 'POST', headers, body: content })
-      return { isDone: answer.ok, text: await answer.text() }
-    },
-    [path, JSON.stringify(body)] as const,
-  )
-  if (!isDone) throw new Error(`${path} answered: ${text}`)
-  return text
+/** A page without the interface, which would answer a late refusal by signing out again. */
+async function leaveInterface(page: Page): Promise<void> {
+  // What an earlier test has left unsaved may go.
+  await page.evaluate(() => {
+    BeforeUnloadEvent.prototype.preventDefault = () => {}
+  })
+  const address = new URL('/empty', page.url()).href
+  await page.route(address, (route) => route.fulfill({ contentType: 'text/html', body: '' }))
+  await page.goto(address)
+  await page.evaluate(() => window.quorvaneDesktop?.clearDesktopSession())
 }
