@@ -1,0 +1,63 @@
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import type { Page } from 'playwright-core'
+import { afterAll, beforeAll, expect } from 'vitest'
+import { test } from './support/test.ts'
+
+/** Requests for `/waits`, which never get an answer. */
+const waiting = new Set<string>()
+const server = createServer((request, answer) => {
+  const path = request.url ?? ''
+  if (path === '/moved') answer.writeHead(302, { Location: '/new' }).end()
+  else if (path === '/large') answer.end(Buffer.alloc(10 * 1024 * 1024 + 1))
+  else {
+    waiting.add(path)
+    answer.on('close', () => waiting.delete(path))
+  }
+})
+let url: string
+
+beforeAll(async () => {
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
+  url = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+})
+
+afterAll(() => {
+  server.closeAllConnections()
+  server.close()
+})
+
+test('an API test reaches a server on this computer and shows its answer as it is', async ({
+  desktop: { page },
+}) => {
+  const [moved, large] = await send(page, ['/moved', '/large'])
+  expect(moved).toMatchObject({ statusCode: 302, finalUrl: `${url}/moved` })
+  expect(large).toBe('응답 본문이 10MB 제한을 초과했습니다.')
+})
+
+test('eight API tests run at once, and none outlives the application', async ({ openDesktop }) => {
+  const desktop = await openDesktop()
+  const paths = Array.from({ length: 8 }, (_, index) => `/waits/${index}`)
+  const running = send(desktop.page, paths).catch(() => {})
+  await expect.poll(() => waiting.size).toBe(8)
+  const [ninth] = await send(desktop.page, ['/moved'])
+  expect(ninth).toBe('실행 중인 요청이 너무 많습니다. 잠시 후 다시 시도해 주세요.')
+  await desktop.quit()
+  await expect.poll(() => waiting.size).toBe(0)
+  await running
+})
+
+/** The answers, or the messages of those that failed. */
+function send(page: Page, paths: readonly string[]) {
+  return page.evaluate(
+    async (addresses) =>
+      await Promise.all(
+        addresses.map((address) =>
+          window.quorvaneDesktop
+            ?.executeEndpointTest({ method: 'GET', url: address, headers: [], body: '' })
+            .catch((error: Error) => error.message),
+        ),
+      ),
+    paths.map((path) => url + path),
+  )
+}
