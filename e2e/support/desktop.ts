@@ -41,6 +41,7 @@ export async function startDesktop(backendUrl: string, options: DesktopOptions =
     /** All windows. */
     context,
     profile,
+    processId: host.pid,
     /** What appeared outside of the windows: questions, links in the browser, notifications. */
     observations,
     /** Answers the next native question, or clicks in the menu or on a notification. */
