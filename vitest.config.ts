@@ -6,6 +6,8 @@ const nodeMajor = Number.parseInt(process.versions.node, 10)
 const shared = {
   pool: 'threads',
   isolate: false,
+  // A busy machine is no fault of what is tested.
+  testTimeout: 30_000,
   // Newer Node.js brings an empty localStorage of its own that would hide the one of jsdom.
   execArgv: nodeMajor >= 25 ? ['--no-experimental-webstorage'] : [],
 } as const

@@ -74,7 +74,7 @@ test('nothing that was answered is lost when the process is killed while it writ
   const database = new Database(join(data, 'quorvane.db'))
   expect(database.reader.one`PRAGMA integrity_check`).toEqual({ integrity_check: 'ok' })
   await database.close()
-}, 30_000)
+})
 
 test('without a mail server a code lies in the outbox and shows in the terminal', async () => {
   const backend = await start()
@@ -128,4 +128,4 @@ test('whatever keeps it from starting is said in one sentence', async () => {
     else expect(output).toMatch(sentence)
   }
   busy.close()
-}, 30_000)
+})

@@ -6,8 +6,6 @@ import { type Load, load } from './backend/load.ts'
 import { apiDocument, type SeededWorkspace, seed } from './backend/seed.ts'
 import { writeWhileAllListen } from './backend/streams.ts'
 
-const STREAM_SECONDS = 60
-
 const data = mkdtempSync(join(tmpdir(), 'quorvane-bench-'))
 process.once('exit', () => rmSync(data, { recursive: true }))
 
@@ -49,13 +47,14 @@ await withBackend(async ({ url, memory }) => {
   }))
   say('new documents', `${times(writes)}, ${writes.perSecond.toFixed(0)} committed a second`)
 
-  const before = memory()
-  const { writes: count, deaf } = await writeWhileAllListen(url, crowd, STREAM_SECONDS)
-  say(
-    'live events',
-    `${count} writes in ${STREAM_SECONDS} s, 200 streams, ${deaf} missed the last one`,
-  )
-  say('memory', `${before} before the live events, ${memory()} after them`)
+  const rounds = []
+  for (let round = 0; round < 3; round++) {
+    rounds.push({ ...(await writeWhileAllListen(url, crowd, 20)), memory: memory() })
+  }
+  const writeCount = rounds.reduce((sum, { writes }) => sum + writes, 0)
+  const deaf = rounds.reduce((sum, round) => sum + round.deaf, 0)
+  say('live events', `200 streams, ${writeCount} writes in a minute, ${deaf} missed the last one`)
+  say('memory', `${rounds.map((round) => round.memory).join(', ')} after 20, 40, 60 seconds`)
   if (deaf > 0) process.exitCode = 1
 })
 

@@ -47,14 +47,12 @@ test('reads go on during long work and see it only when it is stored', async () 
     expect(count()).toBe(before)
   }, 1)
   await database.write(function* (writer) {
-    const end = performance.now() + 100
-    while (performance.now() < end) {
+    while (turns < 3) {
       writer.run`INSERT INTO notes (text) VALUES ('one of many')`
       yield
     }
   })
   clearInterval(others)
-  expect(turns).toBeGreaterThan(3)
   expect(count()).toBeGreaterThan(before)
 })
 

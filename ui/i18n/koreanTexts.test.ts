@@ -23,6 +23,7 @@ const OTHER_READERS: ReadonlyMap<string, string> = new Map([
   ['backend/testing/', 'data for tests'],
   ['ui/core/components/sheet/', 'a page for developers'],
   ['backend/workspaces/sampleDocuments.ts', 'documents that belong to a user'],
+  ['backend/workspaces/sampleInterface.ts', 'documents that belong to a user'],
 ])
 
 interface Finding {
