@@ -23,9 +23,11 @@ test('OpenAPI and Postman files arrive as their preview says', async ({
   await page.locator('#workspace-navigation').getByRole('button', { name: 'API 문서' }).click()
   const before = await readWorkspace(page)
   const dialog = page.getByRole('dialog')
+  const source = dialog.locator('[role=textbox]:focus')
   const figure = (label: string) => dialog.locator('dl > div', { hasText: label }).locator('dd')
 
   await page.getByRole('button', { name: 'OpenAPI 가져오기' }).click()
+  await source.waitFor()
   await dialog.locator('input[type=file]').setInputFiles('e2e/fixtures/petstore.yaml')
   await dialog.getByRole('button', { name: '문서 20건 반영' }).waitFor()
   expect(await figure('문서').innerText()).toBe('20건')
@@ -37,6 +39,7 @@ test('OpenAPI and Postman files arrive as their preview says', async ({
   expect(afterOpenApi.documents.length - before.documents.length).toBe(20)
 
   await page.getByRole('button', { name: 'OpenAPI 가져오기' }).click()
+  await source.waitFor()
   await dialog.getByRole('tab', { name: 'Postman' }).click()
   const collection = 'e2e/fixtures/petstore.postman_collection.json'
   await dialog.locator('input[type=file]').setInputFiles(collection)

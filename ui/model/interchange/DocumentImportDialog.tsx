@@ -44,7 +44,7 @@ const PANEL_ID = 'document-import'
 export function DocumentImportDialog(props: DocumentImportDialogProps) {
   useAppLanguage()
   const { importType, uncategorizedCategoryName, preview, message, isImporting, onClose } = props
-  const sourceField = useRef<HTMLTextAreaElement>(null)
+  const sourceField = useRef<HTMLDivElement>(null)
   const texts = importDialogTexts(importType)
   const applicableCount = preview ? applicableCountOf(preview, importType) : 0
   return (

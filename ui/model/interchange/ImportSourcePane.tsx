@@ -1,7 +1,15 @@
 import { FileUp, Trash2 } from 'lucide-react'
-import { type DragEvent, type RefObject, useEffect, useId, useRef, useState } from 'react'
+import {
+  type DragEvent,
+  lazy,
+  type RefObject,
+  Suspense,
+  useEffect,
+  useId,
+  useRef,
+  useState,
+} from 'react'
 import { Button } from '../../core/components/Button.tsx'
-import { inputClassName } from '../../core/components/Field.tsx'
 import { IconButton } from '../../core/components/IconButton.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { TextField } from '../../core/components/TextField.tsx'
@@ -9,9 +17,11 @@ import { translate } from '../../core/language/translate.ts'
 import type { DocumentImportDialogProps } from './DocumentImportDialog.tsx'
 import { ACCEPTED_FILES, type ImportDialogTexts } from './dialogTexts.ts'
 
+const ImportSourceEditor = lazy(() => import('./ImportSourceEditor.tsx'))
+
 interface ImportSourcePaneProps extends DocumentImportDialogProps {
   readonly texts: ImportDialogTexts
-  readonly sourceField: RefObject<HTMLTextAreaElement | null>
+  readonly sourceField: RefObject<HTMLDivElement | null>
 }
 
 export function ImportSourcePane(props: ImportSourcePaneProps) {
@@ -81,16 +91,17 @@ export function ImportSourcePane(props: ImportSourcePaneProps) {
       >
         {status}
       </p>
-      <textarea
-        ref={props.sourceField}
-        aria-labelledby={titleId}
-        className={inputClassName('md', 'docs-import-source')}
-        spellCheck={false}
-        placeholder={texts.placeholder}
-        disabled={isImporting}
-        value={props.sourceDraft}
-        onChange={({ currentTarget }) => props.onSourceDraftChange(currentTarget.value)}
-      />
+      <div ref={props.sourceField} tabIndex={-1} className="docs-import-source">
+        <Suspense>
+          <ImportSourceEditor
+            label={translate('원본 입력')}
+            placeholder={texts.placeholder}
+            readOnly={isImporting}
+            value={props.sourceDraft}
+            onChange={props.onSourceDraftChange}
+          />
+        </Suspense>
+      </div>
     </section>
   )
 }

@@ -1,0 +1,43 @@
+import { EditorView } from '@codemirror/view'
+import { useEffect, useMemo } from 'react'
+import { codeEditorSetup } from '../codeEditor/setup.ts'
+import { useCodeEditor } from '../codeEditor/useCodeEditor.ts'
+
+interface ImportSourceEditorProps {
+  readonly label: string
+  readonly placeholder: string
+  readonly readOnly: boolean
+  readonly value: string
+  readonly onChange: (text: string) => void
+}
+
+/** Shows files of many megabytes, which a text field takes half a minute for. */
+export default function ImportSourceEditor({
+  label,
+  placeholder,
+  readOnly,
+  value,
+  onChange,
+}: ImportSourceEditorProps) {
+  const extension = useMemo(
+    () => [codeEditorSetup({ label, placeholder, readOnly }), leaveFilesToPane],
+    [label, placeholder, readOnly],
+  )
+  const { host, view } = useCodeEditor({ value, onChange, extension })
+  useEffect(() => {
+    if (view && !isFocusElsewhere(view.dom)) view.focus()
+  }, [view])
+  return <div ref={host} />
+}
+
+/** While the editor was loading, the user may have gone on to another field of the dialog. */
+function isFocusElsewhere(editor: HTMLElement): boolean {
+  const focused = document.activeElement
+  const isWaitingForEditor = focused?.contains(editor) ?? false
+  return !isWaitingForEditor && (editor.closest('[role=dialog]')?.contains(focused) ?? false)
+}
+
+/** The editor would insert the text of a dropped file. */
+const leaveFilesToPane = EditorView.domEventHandlers({
+  drop: ({ dataTransfer }) => dataTransfer?.types.includes('Files') ?? false,
+})

@@ -1,0 +1,41 @@
+import { EditorView } from '@codemirror/view'
+import { act, render, screen } from '@testing-library/react'
+import { useState } from 'react'
+import { afterAll, expect, it } from 'vitest'
+import { validateJson } from '../jsonValidation.ts'
+import { JsonCodeEditor } from './JsonCodeEditor.tsx'
+
+// jsdom lays nothing out.
+Range.prototype.getClientRects = () => Object.assign([], { item: () => null })
+afterAll(() => Reflect.deleteProperty(Range.prototype, 'getClientRects'))
+
+let setOwnText: (text: string) => void
+
+function Owner() {
+  const [text, setText] = useState('{"a": }')
+  setOwnText = setText
+  return (
+    <>
+      <JsonCodeEditor value={text} onChange={setText} validation={validateJson(text)} />
+      <output>{text}</output>
+    </>
+  )
+}
+
+it('shows the text of its owner, what is wrong with it, and reports edits', async () => {
+  const { unmount } = render(<Owner />)
+  const editor = await screen.findByRole('textbox')
+  const view = EditorView.findFromDOM(editor)
+  if (!view) throw new Error('There is no editor')
+  expect(editor.textContent).toBe('{"a": }')
+  expect(screen.getByText('JSON 오류')).toBeTruthy()
+  expect(screen.getByText('Line 1, Col 7')).toBeTruthy()
+
+  act(() => view.dispatch({ changes: { from: 6, insert: '1' } }))
+  expect(screen.getByRole('status').textContent).toBe('{"a": 1}')
+  expect(screen.getByText('유효한 JSON')).toBeTruthy()
+
+  act(() => setOwnText('[]'))
+  expect(view.state.doc.toString()).toBe('[]')
+  unmount()
+})

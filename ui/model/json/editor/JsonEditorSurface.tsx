@@ -1,0 +1,81 @@
+import { json } from '@codemirror/lang-json'
+import { type Diagnostic, linter, lintGutter, setDiagnostics } from '@codemirror/lint'
+import { EditorState, type Extension } from '@codemirror/state'
+import { useEffect, useMemo } from 'react'
+import { translate } from '../../../core/language/translate.ts'
+import { useAppLanguage } from '../../../core/language/useAppLanguage.ts'
+import { findShortcutCapture, searchSupport } from '../../codeEditor/search.ts'
+import { codeEditorSetup } from '../../codeEditor/setup.ts'
+import { useCodeEditor } from '../../codeEditor/useCodeEditor.ts'
+import type { JsonValidation } from '../jsonValidation.ts'
+import { jsonTyping } from './typing.ts'
+
+export interface JsonEditorSurfaceProps {
+  readonly value: string
+  readonly onChange: (text: string) => void
+  /** Of this very value. */
+  readonly validation: JsonValidation
+  readonly placeholder: string
+  readonly readOnly: boolean
+  readonly captureFindShortcut: boolean
+}
+
+/** The editor itself. Only `JsonCodeEditor` loads it, since it brings the whole editor library. */
+export default function JsonEditorSurface({
+  value,
+  onChange,
+  validation,
+  placeholder,
+  readOnly,
+  captureFindShortcut,
+}: JsonEditorSurfaceProps) {
+  const language = useAppLanguage()
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the texts follow the language
+  const extension = useMemo(
+    (): Extension => [
+      jsonTyping,
+      searchSupport,
+      captureFindShortcut ? findShortcutCapture : [],
+      codeEditorSetup({
+        label: translate('JSON 편집기'),
+        placeholder,
+        readOnly,
+      }),
+      json(),
+      linter(null),
+      lintGutter(),
+      EditorState.phrases.of(searchTexts()),
+    ],
+    [language, placeholder, readOnly, captureFindShortcut],
+  )
+  const { host, view } = useCodeEditor({ value, onChange, extension })
+  useEffect(() => {
+    view?.dispatch(setDiagnostics(view.state, findProblems(view.state, validation)))
+  }, [view, validation])
+  return <div ref={host} />
+}
+
+/** The owner has read the text already, and knows places that the platform's parser doesn't tell. */
+function findProblems({ doc }: EditorState, validation: JsonValidation): Diagnostic[] {
+  const { isEmpty, isValid, line, column, errorMessage } = validation
+  if (isEmpty || isValid) return []
+  const { from, to } = doc.line(Math.min(line ?? 1, doc.lines))
+  const place = Math.min(from + (column ?? 1) - 1, to)
+  return [{ from: place, to: place, severity: 'error', message: errorMessage }]
+}
+
+function searchTexts(): Record<string, string> {
+  return {
+    Find: translate('찾기'),
+    Replace: translate('바꾸기'),
+    next: translate('다음'),
+    previous: translate('이전'),
+    all: translate('전체'),
+    replace: translate('바꾸기'),
+    'replace all': translate('모두 바꾸기'),
+    close: translate('닫기'),
+    'match case': translate('대소문자 구분'),
+    regexp: translate('정규식'),
+    'by word': translate('단어 단위'),
+  }
+}
