@@ -8,6 +8,7 @@ import { chromium, type Page } from 'playwright-core'
 import type { Observation, ObserverCommand } from '../../platform/observer.ts'
 
 const START_LIMIT_MS = 30_000
+const END_LIMIT_MS = 5_000
 const PORT_FILE = 'DevToolsActivePort'
 
 export interface DesktopOptions {
@@ -35,6 +36,7 @@ export async function startDesktop(backendUrl: string, options: DesktopOptions =
   answerDialogs(page)
   await page.waitForLoadState()
 
+  const hasEnded = () => host.exitCode !== null || host.signalCode !== null
   return {
     /** The main window. */
     page,
@@ -46,7 +48,7 @@ export async function startDesktop(backendUrl: string, options: DesktopOptions =
     observations,
     /** Answers the next native question, or clicks in the menu or on a notification. */
     tell: (command: ObserverCommand) => void host.send(command),
-    hasEnded: () => host.exitCode !== null || host.signalCode !== null,
+    hasEnded,
     /** Ends as a user does it, and keeps the profile for another start. */
     quit: async () => {
       host.kill('SIGTERM')
@@ -54,9 +56,11 @@ export async function startDesktop(backendUrl: string, options: DesktopOptions =
     },
     /** Ends at once and forgets the user. */
     end: async () => {
-      host.kill('SIGKILL')
-      // The browser ends a little later than the host, and writes until then.
-      if (browser.isConnected()) await new Promise((end) => browser.once('disconnected', end))
+      if (host.connected) host.send({ kind: 'exit', value: '' } satisfies ObserverCommand)
+      const slow = setTimeout(() => host.kill('SIGKILL'), END_LIMIT_MS)
+      if (!hasEnded()) await once(host, 'exit')
+      clearTimeout(slow)
+      await browser.close()
       rmSync(profile, { recursive: true, force: true, maxRetries: 20 })
     },
   }
