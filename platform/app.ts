@@ -6,6 +6,7 @@ import { runningBrowser, startBrowser } from './browser.ts'
 import { BrowserWindow, windowEvents } from './browserWindow.ts'
 import { isAllowed } from './events.ts'
 import { takeInstanceLock } from './instanceLock.ts'
+import { onCommand } from './observer.ts'
 import { session } from './session.ts'
 import { watchTargets } from './targets.ts'
 
@@ -67,8 +68,13 @@ class Application extends EventEmitter {
     if (this.#isQuitting || !isAllowed(this, 'before-quit')) return
     this.#isQuitting = true
     const windows = BrowserWindow.getAllWindows()
-    if (windows.length === 0) void this.#exit()
+    if (windows.length === 0) void this.exit()
     for (const window of windows) window.close()
+  }
+
+  async exit(): Promise<void> {
+    if (this.#isReady) await runningBrowser().close()
+    process.exit()
   }
 
   async #startBrowser(): Promise<void> {
@@ -80,13 +86,8 @@ class Application extends EventEmitter {
 
   #endWithLastWindow(): void {
     if (BrowserWindow.getAllWindows().length > 0) return
-    if (this.#isQuitting) void this.#exit()
+    if (this.#isQuitting) void this.exit()
     else this.emit('window-all-closed')
-  }
-
-  async #exit(): Promise<void> {
-    if (this.#isReady) await runningBrowser().close()
-    process.exit()
   }
 }
 
@@ -106,3 +107,5 @@ function settingsFolder(): string {
 }
 
 export const app = new Application()
+
+onCommand('exit', () => void app.exit())

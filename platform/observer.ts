@@ -16,6 +16,8 @@ export type ObserverCommand =
   | { readonly kind: 'menu' | 'notification'; readonly value: string }
   /** From now on the system shows no notifications. */
   | { readonly kind: 'refuse-notifications'; readonly value: '' }
+  /** Ends the application without asking anybody. */
+  | { readonly kind: 'exit'; readonly value: '' }
 
 export const isObserved = process.env.QUORVANE_OBSERVED === 'true' && process.send !== undefined
 
