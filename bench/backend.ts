@@ -1,10 +1,11 @@
-import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
+import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { startBackend } from '../backend/testing/process.ts'
 import { type Load, load } from './backend/load.ts'
 import { apiDocument, type SeededWorkspace, seed } from './backend/seed.ts'
 import { writeWhileAllListen } from './backend/streams.ts'
+import { memoryOf } from './support/memory.ts'
 
 const data = mkdtempSync(join(tmpdir(), 'quorvane-bench-'))
 process.once('exit', () => rmSync(data, { recursive: true }))
@@ -65,16 +66,6 @@ async function withBackend(use: (backend: { url: string; memory: () => string })
     await use({ url: backend.url, memory: () => memoryOf(backend.id) })
   } finally {
     await backend.end('SIGTERM')
-  }
-}
-
-/** Without the pages of the database file, which the system keeps in memory as long as there is room. */
-function memoryOf(processId: number | undefined): string {
-  try {
-    const status = readFileSync(`/proc/${processId}/status`, 'utf8')
-    return `${Math.round(Number(/RssAnon:\s+(\d+)/.exec(status)?.[1]) / 1024)} MB`
-  } catch {
-    return 'not known on this system'
   }
 }
 
