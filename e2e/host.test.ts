@@ -1,18 +1,91 @@
-import { expect } from 'vitest'
+import { once } from 'node:events'
+import { readdirSync, rmSync } from 'node:fs'
+import { join } from 'node:path'
+import { expect, vi } from 'vitest'
+import { spawnHost } from './support/desktop.ts'
 import { test } from './support/test.ts'
+import { signUp } from './support/users.ts'
+
+const REFUSAL = '허용되지 않은 앱 요청입니다.'
 
 test('the window shows the packaged interface under its policy', async ({ desktop }) => {
   const answer = await desktop.page.reload()
   expect(answer?.headers()['content-security-policy']).toContain("script-src 'self'")
-  expect(await desktop.page.title()).toContain('Quorvane')
-  expect(await desktop.page.evaluate(() => window.quorvaneDesktop?.getAppVersion())).toMatch(
-    /^\d+\.\d+\.\d+$/,
-  )
+  await desktop.page.getByRole('heading', { name: '워크스페이스에 로그인' }).waitFor()
 })
 
-test('a new user is signed in', async ({ desktop, user }) => {
-  const me = await desktop.page.evaluate(() =>
-    fetch('/api/auth/me').then((answer) => answer.json()),
+test('only pages of the application reach the host', async ({ desktop }) => {
+  const ask = (path: string) =>
+    desktop.page.evaluate(async (address) => {
+      const before = location.href
+      history.pushState(null, '', address)
+      const answer = await window.quorvaneDesktop?.getAppLanguage().catch(({ message }) => message)
+      history.pushState(null, '', before)
+      return answer
+    }, path)
+  expect(await ask('/demo')).toBe('ko')
+  expect(await ask('/api/documents')).toBe(REFUSAL)
+})
+
+test('a language chosen in the menu shows in every window', async ({ desktop }) => {
+  const { page, context } = desktop
+  const opening = context.waitForEvent('page')
+  await page.evaluate(() => window.quorvaneDesktop?.openDeveloperToolsWindow({ tab: 'sql' }))
+  const tools = await opening
+  const languages = () =>
+    Promise.all([page, tools].map((one) => one.evaluate(() => document.documentElement.lang)))
+  desktop.tell({ kind: 'menu', value: 'English' })
+  await vi.waitFor(async () => expect(await languages()).toEqual(['en', 'en']))
+  desktop.tell({ kind: 'menu', value: '한국어' })
+  await vi.waitFor(async () => expect(await languages()).toEqual(['ko', 'ko']))
+  await tools.close()
+})
+
+test('a second start hands its arguments over and ends', async ({ backend, desktop }) => {
+  const { page, context, profile } = desktop
+  const token = page.evaluate(
+    () =>
+      new Promise((resolve) =>
+        window.quorvaneDesktop?.onDesktopSocialAuthToken((payload) => resolve(payload.token)),
+      ),
   )
-  expect(me.username).toBe(user.username)
+  const callback = 'quorvane://desktop-auth/callback?desktopSocialAuthToken=once'
+  const [code] = await once(spawnHost(backend.url, { profile, arguments: [callback] }), 'exit')
+  expect(code).toBe(0)
+  expect(await token).toBe('once')
+  expect(context.pages()).toHaveLength(1)
+})
+
+test('the user stays signed in without the cookies of the browser', async ({
+  backend,
+  openDesktop,
+}) => {
+  const first = await openDesktop()
+  const user = await signUp(backend, first.page)
+  await first.quit()
+  for (const file of readdirSync(first.profile, { recursive: true, encoding: 'utf8' })) {
+    if (/\bCookies(-journal)?$/.test(file)) rmSync(join(first.profile, file))
+  }
+  const { page } = await openDesktop({ profile: first.profile })
+  const me = await page.evaluate(() => fetch('/api/auth/me').then((answer) => answer.json()))
+  expect(me).toMatchObject({ username: user.username })
+})
+
+test('unsaved changes ask before the window closes', async ({ openDesktop }) => {
+  const desktop = await openDesktop()
+  const { page, observations } = desktop
+  await page.mouse.click(10, 10)
+  await page.evaluate(() => {
+    window.addEventListener('beforeunload', (event) => event.preventDefault())
+  })
+  const close = () => page.evaluate(() => window.quorvaneDesktop?.closeWindow())
+  await close()
+  await vi.waitFor(() => expect(observations).toHaveLength(1))
+  expect(observations[0]).toMatchObject({
+    message: '저장하지 않은 변경사항이 있습니다.\n저장하지 않고 이동할까요?',
+  })
+  expect(await page.evaluate(() => document.readyState)).toBe('complete')
+  desktop.tell({ kind: 'answer', value: 1 })
+  await close()
+  await vi.waitFor(() => expect(desktop.hasEnded()).toBe(true))
 })

@@ -47,6 +47,7 @@ export class BrowserWindow extends EventEmitter {
       onWindowMessage: (message) => this.#receive(message),
     })
     this.webContents.once('destroyed', () => this.#end())
+    this.webContents.on('refused-to-close', () => windowEvents.emit('refused-to-close'))
     windows.add(this)
   }
 
@@ -112,7 +113,7 @@ export class BrowserWindow extends EventEmitter {
 
   close(): void {
     if (isAllowed(this, 'close')) this.webContents.close()
-    else windowEvents.emit('stays')
+    else windowEvents.emit('refused-to-close')
   }
 
   #change(windowState: WindowState): void {

@@ -99,6 +99,7 @@ export class WebContents extends EventEmitter {
       // The veto of this event is the permission to leave.
       const accept = !isAllowed(this, 'will-prevent-unload')
       session.tell('Page.handleJavaScriptDialog', { accept })
+      if (!accept) this.emit('refused-to-close')
     })
     installPreload(session, this.#options)
     session.tell('Runtime.runIfWaitingForDebugger')
