@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import type { InvitationLink } from '../../../contract/api/workspaces.ts'
 import {
   acceptWorkspaceInvitationByToken,
@@ -34,8 +34,6 @@ export function useInvitationLink({ token, session, mayLeave, onAccepted }: Invi
   const [isAccepting, setIsAccepting] = useState(false)
   const [message, setMessage] = useState<Message>(NO_MESSAGE)
   const [wantsEmailSignIn, setWantsEmailSignIn] = useState(false)
-  /** The token whose acceptance was started without a click. */
-  const autoAccepted = useRef<string | null>(null)
   const { currentUser, hasRestoredSession } = session
 
   useEffect(() => {
@@ -88,9 +86,10 @@ export function useInvitationLink({ token, session, mayLeave, onAccepted }: Invi
   const finishSocialSignIn = useEffectEvent(async () => {
     const pending = readPendingInvitationSocialAuth()
     if (pending?.token !== token || session.socialConsent.provider) return
+    if (currentUser && !isInvited) return
+    // It counts for one attempt; after that it takes a click.
+    clearPendingInvitationSocialAuth()
     if (!currentUser) {
-      clearPendingInvitationSocialAuth()
-      autoAccepted.current = null
       setMessage({
         text: translate('{0} 인증 후 로그인 세션을 확인하지 못했습니다. 다시 시작해 주세요.', {
           0: socialProviderLabel(pending.provider),
@@ -99,11 +98,7 @@ export function useInvitationLink({ token, session, mayLeave, onAccepted }: Invi
       })
       return
     }
-    if (!isInvited || autoAccepted.current === token) return
-    autoAccepted.current = token
-    const isDone = await accept()
-    clearPendingInvitationSocialAuth()
-    if (!isDone) autoAccepted.current = null
+    await accept()
   })
 
   const refuseOtherAccount = useEffectEvent(async () => {
@@ -111,9 +106,8 @@ export function useInvitationLink({ token, session, mayLeave, onAccepted }: Invi
     if (!invitedEmail || !provider || !currentUser || isInvited || wantsEmailSignIn) return
     const pending = readPendingInvitationSocialAuth()
     const { username } = currentUser
-    await session.signOut()
     clearPendingInvitationSocialAuth()
-    autoAccepted.current = null
+    await session.signOut()
     setMessage({
       text: translate(
         '{0} 로그인 계정({1})이 초대 이메일({2})과 다릅니다. {3} 계정으로 다시 시작해 주세요.',

@@ -3,53 +3,45 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { CurrentUser } from '../../../contract/api/account.ts'
 import { createDesktopSocialAuthCallbackUrl } from '../../core/session/desktopHandoff.ts'
 import { getStoredCurrentUser, setStoredCurrentUser } from '../../core/session/storedUser.ts'
+import { stubDesktop } from '../../core/testing/stubDesktop.ts'
+import { aUser } from '../testing/records.ts'
+import {
+  heldAnswer,
+  NO_NETWORK,
+  refusal,
+  type StubbedBackend,
+  stubBackend,
+} from '../testing/stubBackend.ts'
 import { useAuthSession } from './useAuthSession.ts'
 
-const seoyun: CurrentUser = {
-  id: 1,
-  username: 'seoyun@example.com',
-  displayName: '한서윤',
-  demoMode: false,
-}
-const other: CurrentUser = { ...seoyun, id: 2, username: 'other@example.com' }
+const seoyun: CurrentUser = aUser()
+const other: CurrentUser = aUser(2, 'other@example.com')
+const ME = 'GET /api/auth/me'
 
-type Answer = { readonly status: number; readonly body?: unknown } | 'no network'
-let answers: Record<string, Answer>
-let calls: string[]
+let backend: StubbedBackend
 let pendingToken: string | null
+let clearHostSession: () => Promise<void>
 
 beforeEach(() => {
-  calls = []
   pendingToken = null
-  answers = { '/api/auth/me': { status: 200, body: { ...seoyun } } }
-  vi.stubGlobal('fetch', async (input: RequestInfo | URL) => {
-    const path = new URL(String(input instanceof Request ? input.url : input), 'http://localhost')
-      .pathname
-    calls.push(path)
-    const answer = answers[path] ?? { status: 404, body: {} }
-    if (answer === 'no network') throw new TypeError('Failed to fetch')
-    return new Response(answer.status === 204 ? null : JSON.stringify(answer.body ?? {}), {
-      status: answer.status,
-      headers: { 'content-type': 'application/json' },
-    })
-  })
-  vi.stubGlobal('quorvaneDesktop', {
-    isDesktop: true,
+  clearHostSession = async () => {}
+  backend = stubBackend({ [ME]: () => ({ ...seoyun }) })
+  stubDesktop({
     apiBaseUrl: '',
-    appBaseUrl: '',
     getPendingDesktopSocialAuthToken: async () => pendingToken,
     clearPendingDesktopSocialAuthToken: async (token: string) => {
       if (token === pendingToken) pendingToken = null
-      return true
     },
     onDesktopSocialAuthToken: () => () => {},
-    clearDesktopSession: async () => true,
+    clearDesktopSession: () => clearHostSession(),
   })
 })
 
 afterEach(() => {
   cleanup()
+  vi.useRealTimers()
   vi.unstubAllGlobals()
+  stubDesktop(null)
   localStorage.clear()
   sessionStorage.clear()
 })
@@ -81,7 +73,7 @@ describe('the session at start', () => {
 
   it('keeps the user when the backend cannot be reached, and says nothing', async () => {
     setStoredCurrentUser(seoyun)
-    answers['/api/auth/me'] = 'no network'
+    backend.answers[ME] = NO_NETWORK
     const session = await restored()
     expect(session.current.currentUser).toEqual(seoyun)
     expect(session.current.notice).toBe('')
@@ -89,7 +81,7 @@ describe('the session at start', () => {
 
   it('signs out a user whose session has ended, and says so', async () => {
     setStoredCurrentUser(seoyun)
-    answers['/api/auth/me'] = { status: 401, body: { message: 'x', code: 'AUTH_REQUIRED' } }
+    backend.answers[ME] = refusal(401)
     const session = await restored()
     await waitFor(() => expect(session.current.currentUser).toBeNull())
     expect(session.current.notice).toBe('로그인이 만료되었습니다. 다시 로그인해 주세요.')
@@ -97,28 +89,65 @@ describe('the session at start', () => {
   })
 })
 
+it('says nothing about an ended session to a user who signs out', async () => {
+  setStoredCurrentUser(seoyun)
+  const session = await restored()
+  const clearing = heldAnswer<void>()
+  clearHostSession = clearing.answer
+  const leaving = session.current.signOut()
+  await waitFor(() => expect(session.current.currentUser).toBeNull())
+  expect(session.current.notice).toBe('')
+  await act(async () => {
+    clearing.give()
+    await leaving
+  })
+})
+
+it('looks for the user again on return, at most every five seconds', async () => {
+  setStoredCurrentUser(seoyun)
+  const session = await restored()
+  const comeBack = () => act(async () => void window.dispatchEvent(new Event('focus')))
+  await comeBack()
+  expect(backend.countOf(ME)).toBe(1)
+
+  vi.setSystemTime(Date.now() + 5000)
+  backend.answers[ME] = { ...seoyun, displayName: '한서윤 (운영)' }
+  await comeBack()
+  await comeBack()
+  await waitFor(() => expect(session.current.currentUser?.displayName).toBe('한서윤 (운영)'))
+  expect(backend.countOf(ME)).toBe(2)
+})
+
 describe('a sign-in token from the browser', () => {
-  const exchange = '/api/auth/desktop/exchange'
+  const exchange = 'POST /api/auth/desktop/exchange'
   beforeEach(() => {
     pendingToken = 'token-1'
-    answers[exchange] = { status: 200, body: other }
+    backend.answers[exchange] = other
   })
 
   it('signs in when nobody is signed in, once', async () => {
-    answers['/api/auth/me'] = { status: 401, body: {} }
+    backend.answers[ME] = refusal(401)
     const session = await restored()
     await waitFor(() => expect(session.current.currentUser).toEqual(other))
     pendingToken = 'token-1'
     act(() => void window.dispatchEvent(new Event('focus')))
     await waitFor(() => expect(pendingToken).toBeNull())
-    expect(calls.filter((path) => path === exchange)).toHaveLength(1)
+    expect(backend.countOf(exchange)).toBe(1)
+  })
+
+  it('is not tried again with every return once it was refused', async () => {
+    backend.answers[ME] = refusal(401)
+    backend.answers[exchange] = refusal(400, '만료된 요청입니다.')
+    const session = await restored()
+    await waitFor(() => expect(pendingToken).toBeNull())
+    expect(session.current.error).toBe('만료된 요청입니다.')
   })
 
   it('is dropped while somebody is signed in who did not ask for it', async () => {
     setStoredCurrentUser(seoyun)
     const session = await restored()
     await waitFor(() => expect(pendingToken).toBeNull())
-    expect(calls).not.toContain(exchange)
+    expect(backend.calls).not.toContain(exchange)
     expect(session.current.currentUser).toEqual(seoyun)
   })
 

@@ -1,0 +1,174 @@
+import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import type { LiveStreamEventName, NotificationFeed } from '../../../contract/api/notifications.ts'
+import type { AppMenuId } from '../../../contract/menus.ts'
+import {
+  WORKSPACE_DOCUMENTS_UPDATED_EVENT,
+  WORKSPACE_RESOURCES_DELETED_EVENT,
+} from '../../core/events/workspaceEvents.ts'
+import { stubDesktop } from '../../core/testing/stubDesktop.ts'
+import { aNotification, aUser, aWorkspace } from '../testing/records.ts'
+import { heldAnswer, type StubbedBackend, stubBackend } from '../testing/stubBackend.ts'
+import { useLiveUpdates } from './useLiveUpdates.ts'
+
+/** Stands for the backend's end of the stream. */
+class StubbedStream extends EventTarget {
+  static open: StubbedStream[] = []
+  constructor() {
+    super()
+    StubbedStream.open.push(this)
+  }
+  close(): void {
+    StubbedStream.open = StubbedStream.open.filter((stream) => stream !== this)
+  }
+}
+
+const UNSEEN = 'GET /api/workspaces/1/shared-documents/unseen-count'
+let backend: StubbedBackend
+let visibility: DocumentVisibilityState
+
+beforeEach(() => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  vi.stubGlobal('EventSource', StubbedStream)
+  visibility = 'visible'
+  vi.spyOn(document, 'visibilityState', 'get').mockImplementation(() => visibility)
+  backend = stubBackend({
+    'GET /api/notifications': { notifications: [aNotification(1)], unreadCount: 1 },
+    [UNSEEN]: { count: 2 },
+  })
+})
+afterEach(() => {
+  cleanup()
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+  vi.restoreAllMocks()
+  stubDesktop(null)
+})
+
+const reactions = {
+  onNotificationsListed: vi.fn(),
+  onNotificationsArrived: vi.fn(),
+  onInvitationsChanged: vi.fn(),
+  onTeamChanged: vi.fn(),
+  onWorkspacesChanged: vi.fn(),
+}
+const start = (activeMenu: AppMenuId = 'review-center') => {
+  for (const reaction of Object.values(reactions)) reaction.mockClear()
+  const props = { activeMenu, workspace: aWorkspace(1), user: aUser() }
+  return renderHook((given: typeof props) => useLiveUpdates({ ...given, ...reactions }), {
+    initialProps: props,
+  })
+}
+const send = (name: LiveStreamEventName, data: object) =>
+  act(async () => {
+    for (const stream of StubbedStream.open) {
+      stream.dispatchEvent(new MessageEvent(name, { data: JSON.stringify(data) }))
+    }
+  })
+const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms))
+const setVisibility = (state: DocumentVisibilityState) =>
+  act(async () => {
+    visibility = state
+    document.dispatchEvent(new Event('visibilitychange'))
+  })
+
+it('reloads the open screen once for a burst of events, and nothing for another workspace', async () => {
+  const { result } = start()
+  for (let event = 0; event < 50; event += 1) await send('review-updated', { workspaceId: 1 })
+  await send('review-updated', { workspaceId: 2 })
+  await pass(80)
+  expect(result.current.keys.review).toBe(1)
+  await send('review-updated', { workspaceId: 2 })
+  await pass(80)
+  expect(result.current.keys.review).toBe(1)
+})
+
+it('follows the menu that is open when the batch runs', async () => {
+  const { result, rerender } = start('docs')
+  await send('review-updated', { workspaceId: 1 })
+  rerender({ activeMenu: 'review-center', workspace: aWorkspace(1), user: aUser() })
+  await pass(80)
+  expect(result.current.keys.review).toBe(1)
+})
+
+it('tells of deletions first, and reloads the documents once', async () => {
+  const { result } = start('docs')
+  const events: string[] = []
+  const note = ({ type }: Event) => events.push(type)
+  const names = [WORKSPACE_DOCUMENTS_UPDATED_EVENT, WORKSPACE_RESOURCES_DELETED_EVENT] as const
+  for (const name of names) window.addEventListener(name, note)
+  await send('team-workflow-updated', {
+    workspaceId: 1,
+    deletedCategoryIds: [],
+    deletedDocumentIds: [7],
+  })
+  await pass(80)
+  for (const name of names) window.removeEventListener(name, note)
+  expect(events).toEqual([...names].reverse())
+  expect(result.current.keys.workflow).toBe(1)
+})
+
+it('takes the list of a notification event, and hands it over as news', async () => {
+  const { result } = start('received-shared')
+  await waitFor(() => expect(result.current.feed.unreadCount).toBe(1))
+  expect(reactions.onNotificationsListed).toHaveBeenCalledExactlyOnceWith([aNotification(1)])
+  const notifications = [aNotification(2), aNotification(1)]
+  await send('notifications', { notifications, unreadCount: 2 })
+  await pass(80)
+  expect(reactions.onNotificationsArrived).toHaveBeenCalledExactlyOnceWith(notifications)
+  expect(result.current.feed.notifications).toEqual(notifications)
+  expect(result.current.keys.received).toBe(1)
+})
+
+it('keeps the list of an event when an older answer comes in after it', async () => {
+  const older = heldAnswer<NotificationFeed>()
+  backend.answers['GET /api/notifications'] = older.answer
+  const { result } = start()
+  await waitFor(() => expect(backend.countOf('GET /api/notifications')).toBe(1))
+  await send('notifications', { notifications: [aNotification(2)], unreadCount: 1 })
+  await act(async () => older.give({ notifications: [], unreadCount: 0 }))
+  expect(result.current.feed.unreadCount).toBe(1)
+})
+
+it('asks for a new list of workspaces, members or invitations as the event says', async () => {
+  start('settings')
+  const all = { refreshPendingInvitations: true, refreshWorkspaceCollaboration: true }
+  await send('workspace-collaboration-updated', { workspaceId: 2, ...all, refreshWorkspaces: true })
+  expect(reactions.onInvitationsChanged).toHaveBeenCalledOnce()
+  expect(reactions.onWorkspacesChanged).toHaveBeenCalledOnce()
+  expect(reactions.onTeamChanged).not.toHaveBeenCalled()
+})
+
+it('counts new publications at once while another screen is open', async () => {
+  const { result } = start('docs')
+  await waitFor(() => expect(result.current.badges.unseen.value).toBe(2))
+  backend.answers[UNSEEN] = { count: 3 }
+  await send('published-documents-updated', { workspaceId: 1 })
+  await waitFor(() => expect(result.current.badges.unseen.value).toBe(3))
+  expect(result.current.keys.published).toBe(0)
+})
+
+it('opens the stream again three seconds after it broke', async () => {
+  start()
+  await act(async () => void StubbedStream.open[0]?.dispatchEvent(new Event('error')))
+  await pass(2900)
+  expect(StubbedStream.open).toHaveLength(0)
+  await pass(200)
+  expect(StubbedStream.open).toHaveLength(1)
+})
+
+it.each([
+  { where: 'a browser', isDesktop: false, whileHidden: 0 },
+  { where: 'the desktop application', isDesktop: true, whileHidden: 1 },
+])('in $where a hidden window has $whileHidden streams', async ({ isDesktop, whileHidden }) => {
+  if (isDesktop) stubDesktop({})
+  const { result, unmount } = start()
+  await setVisibility('hidden')
+  expect(StubbedStream.open).toHaveLength(whileHidden)
+  await pass(5000)
+  await setVisibility('visible')
+  expect(StubbedStream.open).toHaveLength(1)
+  expect(result.current.keys).toMatchObject({ review: 1, workflow: 1 })
+  unmount()
+  expect(StubbedStream.open).toHaveLength(0)
+})

@@ -1,0 +1,98 @@
+import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
+import { afterEach, expect, it, vi } from 'vitest'
+import type { CurrentUser } from '../../../contract/api/account.ts'
+import type { Workspace } from '../../../contract/api/workspaces.ts'
+import { aUser, aWorkspace } from '../testing/records.ts'
+import { heldAnswer, refusal, stubBackend } from '../testing/stubBackend.ts'
+import { useWorkspaces } from './useWorkspaces.ts'
+
+const LIST = 'GET /api/workspaces'
+const DEFAULT_KEY = 'lumidrift-user-default-workspace-id:1'
+const ACTIVE_KEY = 'lumidrift-user-active-workspace-id:1'
+const [first, second, third] = [aWorkspace(1), aWorkspace(2), aWorkspace(3)]
+
+afterEach(() => {
+  cleanup()
+  vi.unstubAllGlobals()
+  localStorage.clear()
+})
+
+const open = (user: CurrentUser | null = aUser()) =>
+  renderHook((props: { user: CurrentUser | null }) => useWorkspaces(props.user), {
+    initialProps: { user },
+  })
+
+it('gives a user without any a personal one, active and default', async () => {
+  const backend = stubBackend({
+    [LIST]: [],
+    'POST /api/workspaces': (body: object) => aWorkspace(7, body),
+  })
+  const { result } = open()
+  await waitFor(() => expect(result.current.activeWorkspace?.name).toBe('개인 워크스페이스'))
+  expect(result.current.activeWorkspace?.scope).toBe('PERSONAL')
+  expect(localStorage.getItem(DEFAULT_KEY)).toBe('7')
+  expect(backend.countOf('POST /api/workspaces')).toBe(1)
+})
+
+it.each([
+  { what: 'the one that was open last', stored: ['2', '3'], opens: 2, keepsDefault: '3' },
+  { what: 'the default when that one is gone', stored: ['9', '3'], opens: 3, keepsDefault: '3' },
+  { what: 'the first when both are gone', stored: ['9', '8'], opens: 1, keepsDefault: null },
+])('opens $what', async ({ stored: [active = '', standard = ''], opens, keepsDefault }) => {
+  localStorage.setItem(ACTIVE_KEY, active)
+  localStorage.setItem(DEFAULT_KEY, standard)
+  stubBackend({ [LIST]: [first, second, third] })
+  const { result } = open()
+  await waitFor(() => expect(result.current.activeWorkspace?.id).toBe(opens))
+  expect(localStorage.getItem(DEFAULT_KEY)).toBe(keepsDefault)
+})
+
+it('opens a workspace that was joined while the first list was still on its way', async () => {
+  const early = heldAnswer<Workspace[]>()
+  const backend = stubBackend({ [LIST]: early.answer })
+  const { result } = open()
+  await waitFor(() => expect(backend.countOf(LIST)).toBe(1))
+
+  // The acceptance is a write: later reads are sent anew.
+  backend.answers['POST /api/workspaces'] = second
+  backend.answers[LIST] = [first, second]
+  await act(async () => void (await result.current.create({ name: 'Second', scope: 'TEAM' })))
+  await act(async () => early.give([first]))
+  expect(result.current.activeWorkspace?.id).toBe(2)
+  expect(result.current.workspaces).toHaveLength(2)
+})
+
+it('stays where it is when the wanted workspace is not the user’s', async () => {
+  const backend = stubBackend({ [LIST]: [first] })
+  const { result } = open()
+  await waitFor(() => expect(result.current.activeWorkspace?.id).toBe(1))
+  await act(async () => expect(await result.current.select(2)).toBe(false))
+  expect(result.current.activeWorkspace?.id).toBe(1)
+  expect(backend.countOf(LIST)).toBe(2)
+})
+
+it('goes to the default, else to the first, when the active one is left', async () => {
+  const backend = stubBackend({ [LIST]: [first, second, third] })
+  const { result } = open()
+  await waitFor(() => expect(result.current.isLoading).toBe(false))
+  act(() => result.current.setDefault(3))
+  await act(async () => void (await result.current.select(2)))
+  backend.answers[LIST] = [first, third]
+  act(() => result.current.drop(2))
+  expect(result.current.activeWorkspace?.id).toBe(3)
+  backend.answers[LIST] = [first]
+  act(() => result.current.drop(3))
+  expect(result.current.activeWorkspace?.id).toBe(1)
+})
+
+it('shows nobody the workspaces of another user', async () => {
+  const early = heldAnswer<Workspace[]>()
+  const backend = stubBackend({ [LIST]: early.answer })
+  const { result, rerender } = open()
+  await waitFor(() => expect(backend.countOf(LIST)).toBe(1))
+  backend.answers[LIST] = refusal(500, 'later')
+  rerender({ user: aUser(2) })
+  await act(async () => early.give([first]))
+  await waitFor(() => expect(result.current.error).toBe('later'))
+  expect(result.current.workspaces).toEqual([])
+})
