@@ -1,5 +1,6 @@
 import type { IpcMain, IpcMainInvokeEvent, WebContents } from 'electron'
 import type { RequestAnswer, RequestChannel } from '../contract/bridge.ts'
+import { failureMessage } from './errors.ts'
 import { nativeText } from './texts.ts'
 import { isAppPage } from './urls.ts'
 
@@ -37,7 +38,7 @@ function trustedHandler(
       if (!isTrusted(event)) throw new Error(nativeText('허용되지 않은 앱 요청입니다.'))
       return { answer: await handler(argument, event.sender) }
     } catch (error) {
-      return { failure: error instanceof Error ? error.message : String(error) }
+      return { failure: failureMessage(error, String(error)) }
     }
   })
 

@@ -22,7 +22,7 @@ test('cookies of the API come back after a restart, encrypted in between', async
   const { jar, session } = open()
   session.watchCookies()
   await jar.set({ url: API, name: 'session', value: 'signed-in', httpOnly: true })
-  await session.settleAndPersist()
+  await session.queueSessionSave()
   expect(readFileSync(file, 'latin1')).not.toContain('signed-in')
   expect(statSync(file).mode & 0o777).toBe(0o600)
 
@@ -44,7 +44,7 @@ test('expired and foreign cookies stay away, and a refused one does not drop the
   ]) {
     jar.put({ value: 'x', sameSite: 'lax', ...cookie })
   }
-  await session.persistSession()
+  await session.queueSessionSave()
   const restarted = open()
   await restarted.session.restoreSession()
   expect(restarted.jar.list()).toMatchObject([{ name: 'kept', expirationDate: inTime }])
@@ -54,7 +54,7 @@ test('nothing is written when the secure storage would not keep a secret', async
   for (const storage of [{ isAvailable: false }, { backend: 'basic_text' as const }]) {
     const { jar, session } = open(storage)
     await jar.set({ url: API, name: 'session', value: 'signed-in' })
-    await session.persistSession()
+    await session.queueSessionSave()
     expect(existsSync(file)).toBe(false)
   }
 })
@@ -72,7 +72,7 @@ test('signing out removes the cookies and the file, also while saves are waiting
 test('a file that does not decrypt restores nothing and raises nothing', async () => {
   const { jar, session } = open()
   jar.put({ name: 'session', value: 'x', domain: 'api.example', sameSite: 'lax' })
-  await session.persistSession()
+  await session.queueSessionSave()
   const elsewhere = open({ key: 7 })
   await elsewhere.session.restoreSession()
   expect(elsewhere.jar.list()).toEqual([])

@@ -22,14 +22,7 @@ interface CookieSessionOptions {
 export function createCookieSession(options: CookieSessionOptions) {
   const { cookies, safeStorage, platform, file, apiBaseUrl, apiHostName, now = Date.now } = options
   let pendingSave: Promise<void> = Promise.resolve()
-  return { persistSession, restoreSession, watchCookies, queueSessionSave, settleAndPersist, clear }
-
-  async function persistSession(): Promise<void> {
-    if (!canEncrypt()) return
-    const records = await cookies().get({ url: apiBaseUrl })
-    await replacePrivateFile(file, safeStorage.encryptString(JSON.stringify(records)))
-    await cookies().flushStore()
-  }
+  return { restoreSession, watchCookies, queueSessionSave, clear }
 
   /** Whatever cannot be restored only means that the user signs in again. */
   async function restoreSession(): Promise<void> {
@@ -46,17 +39,21 @@ export function createCookieSession(options: CookieSessionOptions) {
 
   function watchCookies(): void {
     cookies().on('changed', (_event, cookie) => {
-      if (belongsToApi(cookie.domain)) queueSessionSave()
+      if (belongsToApi(cookie.domain)) void queueSessionSave()
     })
   }
 
-  function queueSessionSave(): void {
+  /** Ends when the cookies of this moment are saved. One save runs at a time, and a failed one holds up nothing. */
+  function queueSessionSave(): Promise<void> {
     pendingSave = pendingSave.then(persistSession).catch(() => {})
+    return pendingSave
   }
 
-  async function settleAndPersist(): Promise<void> {
-    await pendingSave
-    await persistSession()
+  async function persistSession(): Promise<void> {
+    if (!canEncrypt()) return
+    const records = await cookies().get({ url: apiBaseUrl })
+    await replacePrivateFile(file, safeStorage.encryptString(JSON.stringify(records)))
+    await cookies().flushStore()
   }
 
   async function clear(): Promise<true> {
@@ -98,7 +95,7 @@ export function createCookieSession(options: CookieSessionOptions) {
     )
   }
 
-  function belongsToApi(domain: string | undefined): boolean {
-    return domain?.replace(/^\./, '') === apiHostName
+  function belongsToApi(domain: unknown): boolean {
+    return typeof domain === 'string' && domain.replace(/^\./, '') === apiHostName
   }
 }

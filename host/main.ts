@@ -77,7 +77,7 @@ const quitSequence = createQuitSequence({
   app,
   finish: async () => {
     endpointTester.abortAll()
-    await cookieSession.settleAndPersist()
+    await cookieSession.queueSessionSave()
   },
 })
 const protocolUrls = createProtocolUrls({
@@ -155,7 +155,7 @@ const updates = createUpdateController({
   createUpdater: (feedUrl) => createApplicationUpdater(platform, feedUrl),
   canAutoUpdate: () => canReplaceApplication(app, platform),
   beforeInstall: async (mode) => {
-    await cookieSession.settleAndPersist()
+    await cookieSession.queueSessionSave()
     quitSequence.begin()
     if (mode === 'installer') app.quit()
   },
