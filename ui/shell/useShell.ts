@@ -121,7 +121,7 @@ export function useShell() {
     onTeamChanged: membership.reload,
     onWorkspacesChanged: workspaces.reload,
   })
-  useRecentWorkTargetCheck(workspaceId, recentWork.items, live.keys.workflow)
+  useRecentWorkTargetCheck(session.currentUser && workspaceId, recentWork.items, live.keys.workflow)
 
   // The links of e-mails
   const invitationLink = useInvitationLink({

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { Dialog } from './Dialog.tsx'
 import { DialogPortal } from './DialogPortal.tsx'
+import { HiddenScreenContext } from './hiddenScreen.ts'
 
 const portal = () => document.querySelector('.app-dialog-portal')
 const wait = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms))
@@ -108,7 +109,9 @@ it('gives Escape to the newest dialog that is not hidden', async () => {
     <>
       <DialogPortal>{dialog('below')}</DialogPortal>
       <DialogPortal>{dialog('above')}</DialogPortal>
-      <DialogPortal className="docs-shell hidden">{dialog('hidden')}</DialogPortal>
+      <HiddenScreenContext value={true}>
+        <DialogPortal>{dialog('hidden')}</DialogPortal>
+      </HiddenScreenContext>
     </>,
   )
   pressEscape()

@@ -3,12 +3,14 @@ import {
   createContext,
   isValidElement,
   type ReactNode,
+  use,
   useEffect,
   useRef,
   useState,
 } from 'react'
 import { createPortal } from 'react-dom'
 import { joinClassNames } from '../components/joinClassNames.ts'
+import { HiddenScreenContext } from './hiddenScreen.ts'
 import { exitTimeMs, type MotionState, motionProps } from './useExitPresence.ts'
 
 /** The motion state of the portal that a dialog is drawn in. */
@@ -22,6 +24,7 @@ interface DialogPortalProps {
 }
 
 export function DialogPortal({ children, className = 'app-shell' }: DialogPortalProps) {
+  const isHidden = use(HiddenScreenContext)
   const [state, setState] = useState<MotionState>('open')
   const pendingClose = useRef<ReturnType<typeof setTimeout>>(undefined)
   useEffect(() => () => clearTimeout(pendingClose.current), [])
@@ -43,7 +46,11 @@ export function DialogPortal({ children, className = 'app-shell' }: DialogPortal
   }
 
   return createPortal(
-    <div className={joinClassNames('app-dialog-portal', className)} {...motionProps(state)}>
+    <div
+      className={joinClassNames('app-dialog-portal', className)}
+      hidden={isHidden}
+      {...motionProps(state)}
+    >
       <DialogMotionContext value={state}>
         {withClosing(children, closeAfterMotion)}
       </DialogMotionContext>

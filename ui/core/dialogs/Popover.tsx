@@ -1,7 +1,8 @@
-import { type ReactNode, type RefObject, useLayoutEffect, useRef } from 'react'
+import { type ReactNode, type RefObject, use, useLayoutEffect, useRef } from 'react'
 import { createPortal } from 'react-dom'
 import { joinClassNames } from '../components/joinClassNames.ts'
 import { listFocusable } from './focusTrap.ts'
+import { HiddenScreenContext } from './hiddenScreen.ts'
 import { consumeKey, useKeyLayer } from './keyLayers.ts'
 import { placePopup } from './popupPlacement.ts'
 import { type MotionState, motionProps } from './useExitPresence.ts'
@@ -42,6 +43,7 @@ export function Popover({
   className,
   children,
 }: PopoverProps) {
+  const isHidden = use(HiddenScreenContext)
   const panel = useRef<HTMLDivElement>(null)
   const isOpen = state === 'open'
 
@@ -82,6 +84,7 @@ export function Popover({
       id={id}
       role="dialog"
       aria-label={label}
+      hidden={isHidden}
       className={joinClassNames(
         'app-shell app-popover',
         layer === 'inbox' && 'is-inbox',

@@ -3,6 +3,7 @@ import { WorkspaceCenterDialog } from '../../admin/WorkspaceCenterDialog.tsx'
 import { BrandLogo } from '../../core/brand/BrandLogo.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
+import { HiddenScreenContext } from '../../core/dialogs/hiddenScreen.ts'
 import { useContentMotion } from '../../core/display/useContentMotion.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
@@ -32,54 +33,56 @@ export function Frame({ shell, isHidden }: FrameProps) {
   const { activeMenu, recentWork, live } = shell
   const isEntering = useContentMotion(activeMenu)
   return (
-    <div
-      hidden={isHidden}
-      className={joinClassNames(
-        'app-shell app-frame',
-        shell.isDesktopMacWindow && 'app-frame-mac-window',
-      )}
-    >
-      <NotificationToastStack
-        toasts={shell.announcements.toasts}
-        onDismiss={shell.announcements.dismiss}
-        onSelect={shell.announcements.selectToast}
-      />
-      <NarrowWindowNotice />
-      <div className="app-surface">
-        <AppHeader shell={shell} />
-        {shell.user?.demoMode && (
-          <p className="app-demo-notice">
-            {translate(
-              '현재 앱 v{0}와 동일한 데모입니다. 기능은 자유롭게 체험할 수 있지만 변경 사항은 요청이 끝나면 저장되지 않고, 메일 발송도 실제로 전송되지 않습니다.',
-              { 0: APP_VERSION },
-            )}
-          </p>
+    <HiddenScreenContext value={isHidden}>
+      <div
+        hidden={isHidden}
+        className={joinClassNames(
+          'app-shell app-frame',
+          shell.isDesktopMacWindow && 'app-frame-mac-window',
         )}
-        <RecentWorkBar
-          items={recentWork.items}
-          activeItemId={recentWork.activeItem?.id ?? null}
-          onOpen={(item) => void recentWork.open(item)}
-          onClose={(item) => void recentWork.close(item)}
-          onTogglePin={recentWork.togglePin}
+      >
+        <NotificationToastStack
+          toasts={shell.announcements.toasts}
+          onDismiss={shell.announcements.dismiss}
+          onSelect={shell.announcements.selectToast}
         />
-        <div className="app-body">
-          <WorkspaceNavigation
-            activeMenu={activeMenu}
-            visibleMenus={shell.visibleMenus}
-            badgeCounts={{
-              'review-center': live.badges.reviews.value,
-              shared: live.badges.unseen.value,
-              'received-shared': live.badges.requests.value,
-            }}
-            onNavigate={(menu) => void shell.navigate(menu)}
+        <NarrowWindowNotice />
+        <div className="app-surface">
+          <AppHeader shell={shell} />
+          {shell.user?.demoMode && (
+            <p className="app-demo-notice">
+              {translate(
+                '현재 앱 v{0}와 동일한 데모입니다. 기능은 자유롭게 체험할 수 있지만 변경 사항은 요청이 끝나면 저장되지 않고, 메일 발송도 실제로 전송되지 않습니다.',
+                { 0: APP_VERSION },
+              )}
+            </p>
+          )}
+          <RecentWorkBar
+            items={recentWork.items}
+            activeItemId={recentWork.activeItem?.id ?? null}
+            onOpen={(item) => void recentWork.open(item)}
+            onClose={(item) => void recentWork.close(item)}
+            onTogglePin={recentWork.togglePin}
           />
-          <main className={joinClassNames('app-main', isEntering && 'ui-page-enter')}>
-            <ScreenHost shell={shell} />
-          </main>
+          <div className="app-body">
+            <WorkspaceNavigation
+              activeMenu={activeMenu}
+              visibleMenus={shell.visibleMenus}
+              badgeCounts={{
+                'review-center': live.badges.reviews.value,
+                shared: live.badges.unseen.value,
+                'received-shared': live.badges.requests.value,
+              }}
+              onNavigate={(menu) => void shell.navigate(menu)}
+            />
+            <main className={joinClassNames('app-main', isEntering && 'ui-page-enter')}>
+              <ScreenHost shell={shell} />
+            </main>
+          </div>
         </div>
+        <FrameDialogs shell={shell} />
       </div>
-      {!isHidden && <FrameDialogs shell={shell} />}
-    </div>
+    </HiddenScreenContext>
   )
 }
 

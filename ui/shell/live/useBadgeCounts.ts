@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useEffectEvent, useState } from 'react'
+import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
 import type { AppMenuId } from '../../../contract/menus.ts'
 import { listWorkspaceCategoryReviewDrafts } from '../../core/api/categoryDrafts.ts'
@@ -67,7 +67,7 @@ export function useBadgeCounts({ userId, workspace, activeMenu }: BadgeOptions) 
   return { reviews, requests, unseen, markSeen }
 }
 
-/** The count of `owner`, 0 without one. While its own screen is open, only that screen reports it. */
+/** The count of `owner`, 0 without one. While its own screen is open, that screen reports it. */
 function useCount(
   owner: string | null,
   activeMenu: AppMenuId,
@@ -76,18 +76,27 @@ function useCount(
 ): BadgeCount {
   const [state, setState] = useState({ owner, value: 0 })
   const [reloadCount, setReloadCount] = useState(0)
-  const readCount = useEffectEvent(read)
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a request to reload is a change
-  useEffect(() => {
-    if (owner === null || activeMenu === ownScreen) return
-    let isCurrent = true
-    const show = (value: number) => isCurrent && setState({ owner, value })
-    readCount().then(show, () => show(0))
-    return () => {
-      isCurrent = false
+  const latestRead = useRef(0)
+  const readNow = useEffectEvent(() => {
+    if (owner === null) return
+    latestRead.current += 1
+    const number = latestRead.current
+    const show = (value: number) => {
+      if (number === latestRead.current) setState({ owner, value })
     }
-  }, [owner, activeMenu, ownScreen, reloadCount])
+    read().then(show, () => show(0))
+  })
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another owner has another count
+  useEffect(() => {
+    if (activeMenu !== ownScreen) readNow()
+    return () => {
+      latestRead.current += 1
+    }
+  }, [owner, activeMenu, ownScreen])
+  useEffect(() => {
+    if (reloadCount > 0) readNow()
+  }, [reloadCount])
 
   return {
     value: owner !== null && state.owner === owner ? state.value : 0,

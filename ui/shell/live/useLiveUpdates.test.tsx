@@ -148,6 +148,13 @@ it('counts new publications at once while another screen is open', async () => {
   expect(result.current.keys.published).toBe(0)
 })
 
+it('counts again when the open screen could not mark its documents as seen', async () => {
+  const { result } = start('shared')
+  expect(backend.countOf(UNSEEN)).toBe(0)
+  await act(() => result.current.badges.markSeen([4]))
+  await waitFor(() => expect(result.current.badges.unseen.value).toBe(2))
+})
+
 it('opens the stream again three seconds after it broke', async () => {
   start()
   await act(async () => void StubbedStream.open[0]?.dispatchEvent(new Event('error')))

@@ -12,6 +12,7 @@ import { isMenuVisible } from '../../core/workspaces/access.ts'
 import {
   changeInstance,
   type DocsEditors,
+  mustRestore,
   pruneInstances,
   removeInstances,
   showItem,
@@ -143,9 +144,10 @@ export function useRecentWork({
     if (isDocsMenu(item.menu)) {
       const mode = sidebarModeOf(item)
       const bound = docs.read().instances.find((page) => page.recentWorkItemId === item.id)
-      const losesChanges = Boolean(bound?.isDirty && bound.sidebarMode !== mode)
+      const restore = item.restore ?? null
+      const losesChanges = Boolean(bound?.isDirty && mustRestore(bound, mode, restore))
       if (losesChanges && !(await mayLeaveUnsavedWork(true))) return
-      const shown = showItem(docs.read(), item.id, mode, item.restore ?? null, key)
+      const shown = showItem(docs.read(), item.id, mode, restore, key)
       docs.update(() => shown.editors)
       if (shown.isNew) writeDocsViewStateForRecentWork(item.workspaceId, item)
     }

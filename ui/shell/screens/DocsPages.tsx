@@ -1,3 +1,5 @@
+import { use } from 'react'
+import { HiddenScreenContext } from '../../core/dialogs/hiddenScreen.ts'
 import { DocsWorkspacePage } from '../../workspace/DocsWorkspacePage.tsx'
 import { isDocsMenu } from '../recentWork/items.ts'
 import type { Shell } from '../useShell.ts'
@@ -8,13 +10,14 @@ import { ScreenLayer } from './KeepMounted.tsx'
 export function DocsPages({ shell }: { readonly shell: Shell }) {
   const { docs, activeMenu, user, workspaces, recentWork, live } = shell
   const workspace = workspaces.activeWorkspace
+  const isFrameHidden = use(HiddenScreenContext)
   if (!workspace) return null
   return docs.value.instances.map((page) => {
-    const isActive = isDocsMenu(activeMenu) && page.id === docs.value.activeId
+    const isShown = isDocsMenu(activeMenu) && page.id === docs.value.activeId
     return (
-      <ScreenLayer key={page.id} isActive={isActive}>
+      <ScreenLayer key={page.id} isActive={isShown}>
         <DocsWorkspacePage
-          isActive={isActive}
+          isActive={isShown && !isFrameHidden}
           workspaceId={workspace.id}
           workspaceName={workspace.name}
           workspaceXmlEnabled={workspace.xmlEnabled}
@@ -36,7 +39,7 @@ export function DocsPages({ shell }: { readonly shell: Shell }) {
           recentRestore={page.restore}
           recentRestoreKey={page.restoreKey}
           onRecentWorkChange={(report) => {
-            if (isActive) recentWork.recordFromDocsPage(page.id, report)
+            if (isShown) recentWork.recordFromDocsPage(page.id, report)
           }}
         />
       </ScreenLayer>

@@ -1,4 +1,5 @@
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, use, useState } from 'react'
+import { HiddenScreenContext } from '../../core/dialogs/hiddenScreen.ts'
 
 /** Mounts its content when it is first shown and from then on only hides it. */
 export function KeepMounted({
@@ -22,9 +23,12 @@ export function ScreenLayer({
   readonly isActive: boolean
   readonly children: ReactNode
 }) {
+  const isFrameHidden = use(HiddenScreenContext)
   return (
-    <div className="app-screen-layer" hidden={!isActive} aria-hidden={!isActive || undefined}>
-      {children}
-    </div>
+    <HiddenScreenContext value={isFrameHidden || !isActive}>
+      <div className="app-screen-layer" hidden={!isActive}>
+        {children}
+      </div>
+    </HiddenScreenContext>
   )
 }

@@ -31,6 +31,22 @@ describe('the documents pages', () => {
     expect(activeInstance(version.editors)).toMatchObject({ restoreKey: 3 })
   })
 
+  it('comes back to unsaved changes without opening their version anew', () => {
+    const version = { ...restore, documentVersionId: 4 }
+    let editors = showItem(NO_DOCS_EDITORS, 'item', 'documents', version, 1).editors
+    editors = changeInstance(editors, 'docs-editor:1', { isDirty: true })
+    editors = showItem(editors, 'item', 'documents', version, 2).editors
+    expect(activeInstance(editors)).toMatchObject({ restoreKey: 1 })
+    editors = showItem(
+      editors,
+      'item',
+      'documents',
+      { ...version, documentVersionId: 5 },
+      3,
+    ).editors
+    expect(activeInstance(editors)).toMatchObject({ restoreKey: 3 })
+  })
+
   it('never drops unsaved changes when the recent work forgets a page', () => {
     let editors = showItem(NO_DOCS_EDITORS, 'dirty', 'documents', null).editors
     editors = changeInstance(editors, 'docs-editor:1', { isDirty: true })

@@ -76,13 +76,25 @@ export function showItem(
       isNew: true,
     }
   }
-  // A page whose list changes has lost its selection, so it needs the restore again.
-  const mustRestore = restore?.documentVersionId != null || bound.sidebarMode !== sidebarMode
-  const change = { sidebarMode, ...(mustRestore && { restore, restoreKey: now }) }
+  const isRestored = mustRestore(bound, sidebarMode, restore)
+  const change = { sidebarMode, ...(isRestored && { restore, restoreKey: now }) }
   return {
     editors: { ...changeInstance(editors, bound.id, change), activeId: bound.id },
     isNew: false,
   }
+}
+
+/** Whether a page that is there already must open its target anew, and so drop what it shows. */
+export function mustRestore(
+  page: DocsEditorInstance,
+  sidebarMode: DocsSidebarMode,
+  restore: RecentWorkRestore | null,
+): boolean {
+  // With another list the selection is lost.
+  if (page.sidebarMode !== sidebarMode) return true
+  const versionId = restore?.documentVersionId
+  // Unsaved changes to that very version are what the user comes back to.
+  return versionId != null && !(page.isDirty && page.restore?.documentVersionId === versionId)
 }
 
 export function removeInstances(
