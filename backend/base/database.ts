@@ -1,7 +1,7 @@
 import { createRequire } from 'node:module'
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import type { DatabaseSyncInstance, StatementSyncInstance } from '@photostructure/sqlite'
-import { Checkpoints } from './checkpoints.ts'
+import { checkpointAside } from './checkpoint.ts'
 
 type Value = string | number | boolean | null | Uint8Array
 
@@ -38,10 +38,12 @@ export class Database {
   readonly #reader: Connection
   readonly #writer: Connection
   readonly #connections: readonly Connection[]
-  readonly #checkpoints: Checkpoints | undefined
+  readonly #path: string
+  #checkpoint: Promise<void> | undefined
   #lastWrite: Promise<unknown> = Promise.resolve()
 
   constructor(path: string) {
+    this.#path = path
     this.#writer = new Connection(path)
     if (path === ':memory:') {
       this.#reader = this.#writer
@@ -50,8 +52,6 @@ export class Database {
       this.#reader = new Connection(path)
       this.#reader.execute('PRAGMA query_only = ON')
       this.#connections = [this.#reader, this.#writer]
-      this.#writer.execute('PRAGMA wal_autocheckpoint = 0')
-      this.#checkpoints = new Checkpoints(path)
     }
   }
 
@@ -83,8 +83,20 @@ export class Database {
 
   async close() {
     await this.#lastWrite
-    await this.#checkpoints?.close()
+    await this.#checkpoint
     for (const connection of this.#connections) connection.close()
+  }
+
+  /** Until the log of a long transaction has been worked off aside, no commit stops to do it. */
+  #checkpointLater() {
+    if (this.#path === ':memory:' || this.#checkpoint !== undefined) return
+    this.#writer.execute('PRAGMA wal_autocheckpoint = 0')
+    this.#checkpoint = nextTurn()
+      .then(() => checkpointAside(this.#path))
+      .then(() => {
+        this.#writer.execute('PRAGMA wal_autocheckpoint = 1000')
+        this.#checkpoint = undefined
+      })
   }
 
   async #transact<Result>(
@@ -100,8 +112,8 @@ export class Database {
       if (result instanceof Promise) {
         throw new Error('A transaction must not wait: do slow work before or after it.')
       }
+      if (isPortions(begun)) this.#checkpointLater()
       writer.execute('COMMIT')
-      this.#checkpoints?.schedule()
       return result
     } catch (error) {
       writer.rollBack()

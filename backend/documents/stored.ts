@@ -1,12 +1,13 @@
 import type { DocumentBodyInput, DocumentIdentity } from '../../contract/api/documents.ts'
 import { documentComparison } from './changes.ts'
+import { documentContent } from './content.ts'
 import { searchText } from './search.ts'
 
 /** A content as its columns hold it. */
 export interface StoredContent extends DocumentIdentity {
   readonly fingerprint: string
   readonly searchText: string
-  /** The whole content as JSON text. */
+  /** The whole content as JSON text, for `fromStored`. */
   readonly content: string
 }
 
@@ -18,10 +19,15 @@ export function toStored(content: DocumentBodyInput): StoredContent {
     endpoint: content.endpoint,
     fingerprint: documentComparison.fingerprint(content),
     searchText: searchText(content),
-    content: JSON.stringify(content),
+    content: JSON.stringify(content, withoutEmpty),
   }
 }
 
 export function fromStored(content: string): DocumentBodyInput {
-  return JSON.parse(content)
+  return documentContent.parse(JSON.parse(content))
+}
+
+/** More than half of most rows says nothing; reading puts it back. */
+function withoutEmpty(_name: string, value: unknown): unknown {
+  return value === '' || value === false ? undefined : value
 }
