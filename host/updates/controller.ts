@@ -1,8 +1,4 @@
-import type {
-  DesktopUpdateMode,
-  DesktopUpdateState,
-  DesktopUpdateStatus,
-} from '../../contract/desktop.ts'
+import type { DesktopUpdateMode, DesktopUpdateState } from '../../contract/desktop.ts'
 import { failureMessage } from '../errors.ts'
 import { nativeText } from '../texts.ts'
 import type { ApplicationUpdater } from './applicationUpdater.ts'
@@ -233,8 +229,7 @@ export function createUpdateController(options: UpdateOptions) {
   }
 
   function publishReady(mode: DesktopUpdateMode): void {
-    const status: DesktopUpdateStatus = 'ready'
-    publish({ status, percent: 100, message: readyMessage(mode) })
+    publish({ status: 'ready', percent: 100, message: readyMessage(mode) })
   }
 
   function readyMessage(mode: DesktopUpdateMode): string {
