@@ -3,7 +3,7 @@ import { once } from 'node:events'
 import { existsSync, mkdirSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Readable, Writable } from 'node:stream'
-import { DevToolsConnection } from './devtools.ts'
+import { DevToolsConnection, type DevToolsSession } from './devtools.ts'
 
 const SWITCHES = [
   '--no-first-run',
@@ -58,11 +58,15 @@ export async function startBrowser(
   )
   const [, , , input, output] = browser.stdio
   const devtools = new DevToolsConnection(input as Writable, output as Readable)
-  const lastWords = collectLastWords(browser.stderr as Readable)
+  const lastErrors = collectErrors(browser.stderr as Readable)
   try {
     await Promise.race([devtools.browser.send('Browser.getVersion'), failToStart(browser)])
   } catch (error) {
-    throw new Error(`Chromium did not start. ${lastWords() || String(error)}`)
+    process.exitCode = 1
+    const failure = new Error(`Chromium did not start: ${lastErrors() || String(error)}`)
+    // It is for the user, whom a stack would not help.
+    failure.stack = failure.message
+    throw failure
   }
   let isClosing = false
   browser.once('exit', () => {
@@ -74,8 +78,7 @@ export async function startBrowser(
   // A second start hands over to the running browser; only so does a window come without its bars.
   const handOver = (...more: readonly string[]) =>
     once(spawn(program, [...switches, ...more], { stdio: 'ignore' }), 'exit')
-  // The first window carries a warning about the missing sandbox: one that is closed at once takes it.
-  if (isRoot && !isHeadless) await handOver('--window-size=1,1', '--app=data:,')
+  if (isRoot && !isHeadless) await takeWarning(devtools.browser, handOver)
   running = {
     devtools,
     openWindow: async (url, { width, height }) => {
@@ -110,11 +113,29 @@ async function failToStart(browser: ChildProcess): Promise<never> {
   throw error
 }
 
-/** What a program said last usually tells why it ended. */
-function collectLastWords(output: Readable): () => string {
+/** The last errors of a program usually tell why it ended. Those about the system bus never matter. */
+function collectErrors(output: Readable): () => string {
   let text = ''
   output.on('data', (chunk: Buffer) => {
-    text = (text + chunk.toString()).slice(-1000)
+    text = (text + chunk.toString()).slice(-2000)
   })
-  return () => text.trim().split('\n').at(-1) ?? ''
+  const errors = () =>
+    [...text.matchAll(/:ERROR:(?!dbus)[^\]]*\] (.+)/g)].map(([, message]) => message)
+  return () => errors().slice(-2).join(' ')
+}
+
+/** The first window carries a warning about the missing sandbox: one that is closed at once takes it. */
+async function takeWarning(
+  browser: DevToolsSession,
+  handOver: (...switches: readonly string[]) => Promise<unknown>,
+): Promise<void> {
+  const opening = new Promise<string>((resolve) => {
+    browser.on('Target.targetCreated', ({ targetInfo: { type, targetId } }) => {
+      if (type === 'page') resolve(targetId)
+    })
+  })
+  await browser.send('Target.setDiscoverTargets', { discover: true })
+  await handOver('--window-size=1,1', '--app=data:,')
+  await browser.send('Target.closeTarget', { targetId: await opening })
+  await browser.send('Target.setDiscoverTargets', { discover: false })
 }

@@ -13,7 +13,7 @@ export function askNow(options: MessageBoxOptions): Answer {
   const { stdout } = spawnSync(process.execPath, [program], {
     input: JSON.stringify(question),
     encoding: 'utf8',
-    stdio: ['pipe', 'pipe', 'inherit'],
+    stdio: ['pipe', 'pipe', 'ignore'],
   })
   return readAnswer(stdout, question)
 }
@@ -22,7 +22,7 @@ export function askNow(options: MessageBoxOptions): Answer {
 export async function ask(options: MessageBoxOptions, path?: string): Promise<Answer> {
   const question = { ...toQuestion(options), path }
   if (isObserved) return answerOfTest(question)
-  const asking = spawn(process.execPath, [program], { stdio: ['pipe', 'pipe', 'inherit'] })
+  const asking = spawn(process.execPath, [program], { stdio: ['pipe', 'pipe', 'ignore'] })
   asking.stdin.end(JSON.stringify(question))
   let output = ''
   for await (const chunk of asking.stdout.setEncoding('utf8')) output += chunk

@@ -1,0 +1,49 @@
+import { spawnSync } from 'node:child_process'
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { expect, onTestFinished, test } from 'vitest'
+
+const START = 'scripts/start.mjs'
+const HOST = 'dist/host/main.js'
+
+test.each([
+  [
+    'no Chromium',
+    START,
+    { QUORVANE_CHROMIUM: '/nowhere' },
+    'QUORVANE_CHROMIUM names no program: /nowhere',
+  ],
+  [
+    'a data folder that cannot be written',
+    START,
+    { QUORVANE_DATA: '/dev/null/data' },
+    "The data folder /dev/null/data can't be used: ",
+  ],
+  [
+    'a wrong address of the application',
+    HOST,
+    { QUORVANE_APP_BASE_URL: 'ftp://a.example' },
+    '앱 주소가 올바르지 않습니다.',
+  ],
+  [
+    'a browser that does not start',
+    HOST,
+    { QUORVANE_CHROMIUM: '/nowhere' },
+    'Chromium did not start: ',
+  ],
+])('%s ends the start with one sentence', (_name, program, environment, sentence) => {
+  const profile = mkdtempSync(join(tmpdir(), 'quorvane-user-'))
+  onTestFinished(() => rmSync(profile, { recursive: true }))
+  const { status, stderr, stdout } = spawnSync(
+    process.execPath,
+    [program, '--headless', `--user-data-dir=${profile}`],
+    {
+      env: { ...process.env, ...environment },
+      encoding: 'utf8',
+    },
+  )
+  expect(status).toBe(1)
+  expect(stdout).toBe('')
+  expect(stderr.trim().split('\n')).toEqual([expect.stringContaining(sentence)])
+})
