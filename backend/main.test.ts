@@ -1,4 +1,4 @@
-import { mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { mkdtempSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -75,6 +75,41 @@ test('nothing that was answered is lost when the process is killed while it writ
   expect(database.reader.one`PRAGMA integrity_check`).toEqual({ integrity_check: 'ok' })
   await database.close()
 })
+
+test('an import that is killed half-way leaves nothing, and works the next time', async () => {
+  const content = JSON.stringify({
+    openapi: '3.0.0',
+    paths: Object.fromEntries(
+      Array.from({ length: 2000 }, (_, index) => [
+        `/things/${index}`,
+        { get: { tags: ['A'], description: 'text '.repeat(600) } },
+      ]),
+    ),
+  })
+  let backend = await start({ QUORVANE_FAKE_GOOGLE: '1' })
+  const cookie = await signIn(backend.url ?? '', 'anna@example.com')
+  const call = async (path: string, body?: object) => {
+    const method = body ? 'POST' : 'GET'
+    const headers = { cookie }
+    const sent = { method, headers, body: body && JSON.stringify(body) }
+    return (await fetch(`${backend.url}/api/workspaces${path}`, sent)).json()
+  }
+  const [{ id }] = await call('')
+  const log = join(data, 'quorvane.db-wal')
+  const before = statSync(log).size
+  const commit = () => call(`/${id}/imports/openapi/commit`, { content })
+
+  const killed = commit().catch(() => 'killed')
+  await vi.waitUntil(() => statSync(log).size > before + 2 ** 20, { timeout: 20_000, interval: 1 })
+  await backend.end('SIGKILL')
+  expect(await killed).toBe('killed')
+
+  backend = await start()
+  expect(await call(`/${id}/documents`)).toEqual([])
+  expect(await call(`/${id}/categories`)).toEqual([])
+  expect(await commit()).toMatchObject({ createdDocumentCount: 2000, createdCategoryCount: 1 })
+  await backend.end('SIGTERM')
+}, 30_000)
 
 test('without a mail server a code lies in the outbox and shows in the terminal', async () => {
   const backend = await start()

@@ -11,7 +11,10 @@ export async function buildBackend() {
     join(fileURLToPath(new URL('../../node_modules/', import.meta.url)), '.backend-'),
   )
   const bundle = await rolldown({
-    input: { backend: fileURLToPath(new URL('../main.ts', import.meta.url)) },
+    input: {
+      backend: fileURLToPath(new URL('../main.ts', import.meta.url)),
+      importWorker: fileURLToPath(new URL('../imports/worker.ts', import.meta.url)),
+    },
     platform: 'node',
     external: ['@photostructure/sqlite'],
   })
