@@ -9,8 +9,6 @@ import type { Answer, Question } from './page/messages.ts'
  * its own because the host, which serves all other windows, may stand still until then.
  */
 
-const EMPTY_PAGE = 'data:text/html,'
-
 const question = JSON.parse(readFileSync(0, 'utf8')) as Question
 const profile = mkdtempSync(join(tmpdir(), 'quorvane-question-'))
 const browser = await startBrowser(profile, [])
@@ -19,27 +17,27 @@ await browser.close()
 rmSync(profile, { recursive: true, force: true, maxRetries: 20 })
 
 async function ask(): Promise<Answer> {
-  await browser.openWindow(EMPTY_PAGE, {
-    width: 480,
-    height: question.path === undefined ? 230 : 270,
-  })
-  const { send } = browser.devtools.browser
+  const { send, on } = browser.devtools.browser
+  const size = { width: 480, height: question.path === undefined ? 230 : 270 }
+  await browser.openWindow(`data:text/html,${encodeURIComponent(toHtml(question))}`, size)
   const { targetInfos } = await send('Target.getTargets')
-  const target = targetInfos.find(({ url }) => url.startsWith(EMPTY_PAGE))
-  if (!target) throw new Error('The question has no window')
-  const { targetId } = target
+  const own = targetInfos.find(({ url }) => url.startsWith('data:text/html'))
+  if (!own) throw new Error('The question has no window')
+  const { targetId } = own
+  const { windowId } = await send('Browser.getWindowForTarget', { targetId })
+  await send('Browser.setWindowBounds', { windowId, bounds: size })
   const { sessionId } = await send('Target.attachToTarget', { targetId, flatten: true })
   const page = browser.devtools.session(sessionId)
+  return await new Promise((resolve) => {
+    page.on('Runtime.bindingCalled', ({ payload }) => resolve(JSON.parse(payload)))
+    on('Target.detachedFromTarget', () => resolve({ button: question.cancelId }))
+    page.tell('Runtime.enable')
+    page.tell('Runtime.addBinding', { name: 'answerQuestion' })
+  })
+}
+
+function toHtml(content: Question): string {
   const script = readFileSync(new URL('questionPage.js', import.meta.url), 'utf8')
-  try {
-    const { result } = await page.send('Runtime.evaluate', {
-      expression: `${script}\nquestionPage.ask(${JSON.stringify(question)})`,
-      awaitPromise: true,
-      returnByValue: true,
-    })
-    return result.value as Answer
-  } catch {
-    // The user has closed the window.
-    return { button: question.cancelId }
-  }
+  const data = JSON.stringify(content).replaceAll('<', '\\u003c')
+  return `<meta charset="utf-8"><body><script>${script}\nquestionPage.ask(${data})</script>`
 }

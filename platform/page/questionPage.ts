@@ -1,5 +1,7 @@
 import type { Answer, Question } from './messages.ts'
 
+declare const answerQuestion: (answer: string) => void
+
 const STYLE = `
   body { font: 14px system-ui, sans-serif; margin: 24px; color: CanvasText; background: Canvas; color-scheme: light dark }
   h1 { font-size: 15px; margin: 0 0 8px; white-space: pre-wrap }
@@ -8,8 +10,8 @@ const STYLE = `
   footer { display: flex; gap: 8px; justify-content: flex-end; margin-top: 20px }
   button { font: inherit; padding: 6px 14px }`
 
-/** Fills the window with the question and waits for a button. */
-export function ask(question: Question): Promise<Answer> {
+/** Fills the window with the question. */
+export function ask(question: Question): void {
   const { title, message, detail, buttons, defaultId, cancelId, path } = question
   document.title = title || 'Quorvane'
   document.head.append(create('style', STYLE))
@@ -25,14 +27,15 @@ export function ask(question: Question): Promise<Answer> {
     footer,
   )
   choices[defaultId]?.focus()
-  return new Promise((resolve) => {
-    const answer = (button: number) => resolve({ button, path: folder.value })
-    choices.forEach((choice, button) => {
-      choice.onclick = () => answer(button)
-    })
-    folder.onkeydown = ({ key }) => key === 'Enter' && answer(defaultId)
-    window.onkeydown = ({ key }) => key === 'Escape' && answer(cancelId)
+  const answer = (button: number) => {
+    const given: Answer = { button, path: folder.value }
+    answerQuestion(JSON.stringify(given))
+  }
+  choices.forEach((choice, button) => {
+    choice.onclick = () => answer(button)
   })
+  folder.onkeydown = ({ key }) => key === 'Enter' && answer(defaultId)
+  window.onkeydown = ({ key }) => key === 'Escape' && answer(cancelId)
 }
 
 function create<Name extends keyof HTMLElementTagNameMap>(
