@@ -19,7 +19,7 @@ export const documentComparison = new Comparison<DocumentBodyInput>({
 
 /**
  * Opening and saving a document unchanged is no change: the editor makes the raw text of a JSON body anew, keeps
- * no examples of objects and lists, and sets the blanks between XML elements itself.
+ * no examples of objects and lists, and prints XML in its own way.
  */
 function body(format: BodyFormat, raw: string, fields: readonly BodyFieldRowBody[]) {
   return format === 'JSON' ? [format, comparableFields(fields)] : [format, comparableXml(raw)]
@@ -39,4 +39,9 @@ function comparableFields(fields: readonly BodyFieldRowBody[]) {
   )
 }
 
-const comparableXml = (text: string) => text.replace(/>\s+</g, '><')
+function comparableXml(text: string) {
+  return text
+    .replace(/^\s*<\?xml[^>]*>/, '')
+    .replace(/>\s+</g, '><')
+    .replace(/\s\/>/g, '/>')
+}

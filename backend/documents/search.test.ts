@@ -48,3 +48,8 @@ test.each([
 ])('%#: "%s" finds "%s" in %s', (text, query, place) => {
   expect(findPlace(text, '정산', searchTerms(query))).toBe(place)
 })
+
+test('a text that never closes its tags is read in time', () => {
+  const content = '<'.repeat(1_000_000)
+  expect(searchText({ ...EMPTY_API, documentType: 'TEXT', content })).toContain('<<')
+})

@@ -38,7 +38,7 @@ export function searchText(content: DocumentBodyInput): string {
 }
 
 export function searchTerms(query: string): string[] {
-  return query.toLowerCase().split(/\s+/).filter(Boolean)
+  return [...new Set(query.toLowerCase().split(/\s+/).filter(Boolean))]
 }
 
 /** Where a document holds the terms: the first place with all of them, else the first with any. */
@@ -67,7 +67,7 @@ function visibleTexts(content: DocumentBodyInput): string[] {
 
 function withoutTags(html: string): string {
   return html
-    .replace(/<[^>]*>/g, ' ')
+    .replace(/<[^<>]*>/g, ' ')
     .replace(/&nbsp;/g, ' ')
     .replace(/&lt;/g, '<')
     .replace(/&gt;/g, '>')
