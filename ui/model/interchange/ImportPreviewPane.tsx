@@ -89,8 +89,7 @@ function PreviewContent({
         value={filter}
         onChange={setFilter}
       />
-      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, also by keyboard */}
-      <div className="docs-import-results" tabIndex={0}>
+      <div className="docs-import-results">
         <div className="docs-import-summary">
           <strong>{preview.documentTitle}</strong>
           {preview.serverUrl && (

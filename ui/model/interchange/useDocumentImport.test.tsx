@@ -111,7 +111,8 @@ it('takes either a text or a URL', async () => {
   act(() => dialog().onOpenApiSourceUrlChange('https://a.example/openapi.yaml'))
   expect(dialog()).toMatchObject({ sourceDraft: '' })
   act(() => dialog().onSourceDraftChange('text'))
-  expect(dialog()).toMatchObject({ openApiSourceUrl: '' })
+  act(() => dialog().onImportTypeChange('openapi'))
+  expect(dialog()).toMatchObject({ openApiSourceUrl: '', sourceDraft: 'text' })
 })
 
 it('stays open while an import runs, and opens what came first', async () => {

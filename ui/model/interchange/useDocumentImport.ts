@@ -38,12 +38,12 @@ export interface DocumentImportPage extends ImportWorkspace, PageStatus {
   readonly onRequestSidebarModeChange?: (mode: DocsSidebarMode) => void
 }
 
-export interface ReloadedLists {
+interface ReloadedLists {
   readonly nextDocuments: readonly DocumentSummary[]
   readonly nextDrafts: readonly DocumentDraft[]
 }
 
-export interface DocumentImport {
+interface DocumentImport {
   /** What `DocumentImportDialog` shows; null while it is closed. */
   readonly dialog: DocumentImportDialogProps | null
   readonly handleOpenOpenApiImport: () => void
@@ -161,7 +161,10 @@ export function useDocumentImport(page: DocumentImportPage): DocumentImport {
       message: open.message,
       isPreviewLoading: open.step.name === 'analysis',
       isImporting: open.step.name === 'import',
-      onImportTypeChange: startWith,
+      onImportTypeChange: (kind) => {
+        // A press on the chosen type would empty its text.
+        if (kind !== open.source.kind) startWith(kind)
+      },
       onSourceDraftChange: (content) => edit({ content, fileName: '', sourceUrl: '' }),
       onOpenApiSourceUrlChange: (sourceUrl) =>
         edit(sourceUrl.trim() ? { sourceUrl, content: '', fileName: '' } : { sourceUrl }),

@@ -32,7 +32,7 @@ export function isApiDocumentDetail(detail: PublishedDocumentDetail): detail is 
   return detail.method !== null && detail.endpoint !== null
 }
 
-export interface ExportRequest {
+interface ExportRequest {
   readonly sourceType: ExportSourceType
   readonly workspaceName: string
   /** The title of the document or the path of the category. */
@@ -90,7 +90,7 @@ function exportCategories(details: readonly ApiDocumentDetail[]): ExportCategory
   return [...categories.values()]
 }
 
-export function toExportDocument(detail: ApiDocumentDetail): ExportDocument {
+function toExportDocument(detail: ApiDocumentDetail): ExportDocument {
   return {
     title: detail.title,
     description: blankToNull(detail.description),
