@@ -1,9 +1,10 @@
 // The application on a development server: a changed screen appears at once.
 import { runDesktop } from './desktop.mjs'
-import { buildPrograms, setUp } from './setup.mjs'
+import { buildPrograms, offerImitatedGoogle, setUp } from './setup.mjs'
 import { withBackend } from './sharedBackend.mjs'
 
 setUp()
+offerImitatedGoogle()
 const { createServer } = await import('vite')
 const code = await withBackend({
   build: buildPrograms,

@@ -19,8 +19,16 @@ export function setUp({ headless = false } = {}) {
 
 /** Builds everything into dist/. */
 export function buildAll() {
+  offerImitatedGoogle()
   run('vite', ['build', '--logLevel', 'warn'])
   buildPrograms()
+}
+
+/** The backend can imitate the hosted sign-in; the interface learns only here where that is. */
+export function offerImitatedGoogle() {
+  if (process.env.QUORVANE_FAKE_GOOGLE !== '1') return
+  process.env.SUPABASE_URL = '/'
+  process.env.SUPABASE_PUBLISHABLE_KEY = 'imitated'
 }
 
 /** Only the host and the backend. */

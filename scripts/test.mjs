@@ -5,6 +5,7 @@ import { buildAll, fail, projectRoot, run, setUp } from './setup.mjs'
 setUp({ headless: true })
 run('tsc', ['-b'])
 run('biome', ['check', '--error-on-warnings'])
+process.env.QUORVANE_FAKE_GOOGLE = '1'
 buildAll()
 
 const report = join(projectRoot, 'dist', 'test-report.json')

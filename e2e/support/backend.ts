@@ -16,6 +16,7 @@ export async function startBackend() {
   const dataFolder = mkdtempSync(join(tmpdir(), 'quorvane-data-'))
   const { url, output, end } = await startProgram('dist/backend/backend.js', {
     QUORVANE_DATA: dataFolder,
+    QUORVANE_FAKE_GOOGLE: '1',
   })
   if (url === null) throw new Error(`The backend did not start: ${output()}`)
   return {

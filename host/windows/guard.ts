@@ -59,8 +59,10 @@ export function guardWindow(window: BrowserWindow, options: WindowGuardOptions):
   })
 }
 
-/** Signing in with a social account belongs in the user's browser, though it starts on the API's origin. */
+const SOCIAL_AUTH_STARTS = ['/api/auth/naver/start', '/auth/v1/authorize']
+
+/** Signing in with a social account belongs in the user's browser, though it may start on the API's origin. */
 export function isSocialAuthStart(value: unknown, apiOrigin: string): boolean {
   const url = parseWebUrl(value, { allowHttp: true })
-  return url?.origin === apiOrigin && url.pathname === '/api/auth/naver/start'
+  return url?.origin === apiOrigin && SOCIAL_AUTH_STARTS.includes(url.pathname)
 }

@@ -1,0 +1,46 @@
+import { once } from 'node:events'
+import { type Browser, chromium } from 'playwright-core'
+import { afterAll, beforeAll, vi } from 'vitest'
+import { type Desktop, spawnHost } from './support/desktop.ts'
+import { test } from './support/test.ts'
+
+/** The user's own, which knows nothing of the application's window. */
+let browser: Browser
+
+beforeAll(async () => {
+  const executablePath = process.env.QUORVANE_HEADLESS_CHROMIUM ?? 'chromium-headless-shell'
+  browser = await chromium.launch({ executablePath })
+})
+
+afterAll(() => browser.close())
+
+test('a sign-in of the browser reaches the application by itself', async ({ desktop }) => {
+  const page = await signInWithGoogle(desktop)
+  await page.getByText('Quorvane 앱으로 로그인 정보를 전달했습니다.').waitFor()
+  await desktop.page.locator('.app-shell').waitFor()
+})
+
+test('a sign-in comes as an argument of a second start', async ({ backend, desktop }) => {
+  await desktop.page.getByRole('button', { name: '로그아웃' }).click()
+  const page = await signInWithGoogle(desktop, { mayDeliver: false })
+  const address = await page.getByRole('link', { name: 'Quorvane 앱 열기' }).getAttribute('href')
+  const { profile } = desktop
+  await once(spawnHost(backend.url, { profile, arguments: [address ?? ''] }), 'exit')
+  await desktop.page.locator('.app-shell').waitFor()
+})
+
+async function signInWithGoogle({ page, observations }: Desktop, { mayDeliver = true } = {}) {
+  const before = observations.length
+  await page.getByRole('button', { name: 'Google로 계속' }).click()
+  const opened = await vi.waitFor(() => {
+    const found = observations.slice(before).find((observation) => observation.kind === 'opened')
+    if (!found) throw new Error('The browser was not opened')
+    return found
+  })
+  const callback = await browser.newPage()
+  if (!mayDeliver) await callback.route('**/handoff/publish', (route) => route.abort())
+  await callback.goto(opened.target)
+  await callback.getByLabel('Email').fill('google@team.example')
+  await callback.getByRole('button', { name: 'Sign in' }).click()
+  return callback
+}
