@@ -1,4 +1,4 @@
-import type { RouteFields } from '../ui/core/routes/useRouteState.ts'
+import type { RouteState } from '../ui/core/routes/useRouteState.ts'
 
 /** The pages that look the same to everybody, signed in or not. */
 export type PublicPageKind =
@@ -16,7 +16,7 @@ export type PublicPageKind =
   | 'demo-boot'
 
 /** The page that the location names: the first that fits. */
-export function choosePublicPage(route: RouteFields): PublicPageKind | null {
+export function choosePublicPage(route: RouteState): PublicPageKind | null {
   if (route.publicLinkToken) return 'public-link'
   if (route.legalDocumentId) return 'legal'
   if (route.isSecurityPageRoute) return 'security'

@@ -1,9 +1,9 @@
 import { choosePublicPage, type PublicPageKind } from '../../site/publicPages.ts'
-import type { RouteFields } from '../core/routes/useRouteState.ts'
+import type { RouteState } from '../core/routes/useRouteState.ts'
 import type { UpdateGateState } from '../core/update/updateGate.ts'
 
 interface PageFacts {
-  readonly route: RouteFields
+  readonly route: RouteState
   readonly gate: UpdateGateState
   readonly isSignedIn: boolean
   readonly isDemoUser: boolean

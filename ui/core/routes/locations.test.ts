@@ -1,18 +1,18 @@
 import { describe, expect, it } from 'vitest'
 import { publicBasePath } from './siteUrls.ts'
-import { type RouteFields, readRoute } from './useRouteState.ts'
+import { type RouteState, readRoute } from './useRouteState.ts'
 
 const TOKEN = 'AbCdEfGhIjKlMnOpQr_-'
 
 /** Every member that the address sets. */
-function selectedBy(address: string): Partial<RouteFields> {
+function selectedBy(address: string): Partial<RouteState> {
   const { pathname, hash } = new URL(address, 'https://quorvane.example')
   const fields = Object.entries(readRoute({ pathname, hash }))
   return Object.fromEntries(fields.filter(([, value]) => value !== null && value !== false))
 }
 
 describe('what an address selects', () => {
-  it.each<[string, Partial<RouteFields>]>([
+  it.each<[string, Partial<RouteState>]>([
     ['/', {}],
     ['/demo/', { isDemoRoute: true }],
     ['/demo/index.html', { isDemoRoute: true }],

@@ -13,8 +13,6 @@ it('follows the location and reports the menus that it names', () => {
   expect(result.current.invitationToken).toBe('first')
   expect(onMenu.mock.calls).toEqual([['docs']])
 
-  act(() => result.current.setInvitationToken(null))
-  expect(result.current.invitationToken).toBeNull()
   act(() => replaceLocation('/demo#/reports'))
   expect(result.current).toMatchObject({ isDemoRoute: true, invitationToken: null })
   expect(onMenu).toHaveBeenCalledTimes(1)

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useState } from 'react'
+import { useEffect, useState } from 'react'
 import type { AppMenuId } from '../../../contract/menus.ts'
 import { menuIdFromHash } from '../menus/menuIds.ts'
 import {
@@ -20,7 +20,7 @@ import {
 import type { GuideArticleId, LegalDocumentId, TopicPageId } from './paths.ts'
 
 /** What the location selects. Several members may be set at once; whoever shows pages ranks them. */
-export interface RouteFields {
+export interface RouteState {
   readonly publicLinkToken: string | null
   readonly legalDocumentId: LegalDocumentId | null
   readonly seoTopicId: TopicPageId | null
@@ -36,18 +36,13 @@ export interface RouteFields {
   readonly receivedShareEmail: string | null
 }
 
-export interface RouteState extends RouteFields {
-  /** Holds until the location changes. */
-  readonly setInvitationToken: (token: string | null) => void
-}
-
 /** Follows the location; `onHashMenuChange` hears of each change that names a menu. */
 export function useRouteState(onHashMenuChange: (menu: AppMenuId) => void): RouteState {
-  const [fields, setFields] = useState(() => readRoute(window.location))
+  const [route, setRoute] = useState(() => readRoute(window.location))
 
   useEffect(() => {
     const follow = () => {
-      setFields(readRoute(window.location))
+      setRoute(readRoute(window.location))
       const menu = menuIdFromHash(window.location.hash)
       if (menu) onHashMenuChange(menu)
     }
@@ -59,13 +54,10 @@ export function useRouteState(onHashMenuChange: (menu: AppMenuId) => void): Rout
     }
   }, [onHashMenuChange])
 
-  const setInvitationToken = useCallback((invitationToken: string | null) => {
-    setFields((current) => ({ ...current, invitationToken }))
-  }, [])
-  return { ...fields, setInvitationToken }
+  return route
 }
 
-export function readRoute(location: PageLocation): RouteFields {
+export function readRoute(location: PageLocation): RouteState {
   return {
     publicLinkToken: publicLinkTokenFromLocation(location),
     legalDocumentId: legalDocumentIdFromLocation(location),

@@ -3,16 +3,11 @@ const DELAY_MS = 80
 /** Runs each key's latest callback once for a burst, counted from the burst's first event. */
 export class KeyedBatchScheduler {
   readonly #callbacks = new Map<string, () => void>()
-  readonly #delayMs: number
   #timer: ReturnType<typeof setTimeout> | undefined
-
-  constructor(delayMs = DELAY_MS) {
-    this.#delayMs = delayMs
-  }
 
   schedule(key: string, callback: () => void): void {
     this.#callbacks.set(key, callback)
-    this.#timer ??= setTimeout(() => this.#run(), this.#delayMs)
+    this.#timer ??= setTimeout(() => this.#run(), DELAY_MS)
   }
 
   dispose(): void {

@@ -5,12 +5,11 @@ import { Button } from '../../core/components/Button.tsx'
 import { Count } from '../../core/components/Count.tsx'
 import { StatusLine } from '../../core/components/StatusLine.tsx'
 import { Popover } from '../../core/dialogs/Popover.tsx'
-import { toEpochMillis } from '../../core/display/dates.ts'
+import { formatSeoulDateTime, toEpochMillis } from '../../core/display/dates.ts'
 import { errorText } from '../../core/errorText.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { getRoleLabel } from '../../core/workspaces/roles.ts'
-import { formatExpiry } from '../links/formatExpiry.ts'
 
 interface InvitationInboxProps {
   readonly invitations: readonly PendingInvitation[]
@@ -115,6 +114,7 @@ function InvitationCard({
   const { workspaceName, workspaceScope, invitedByName, role, expiresAt } = invitation
   const scope =
     workspaceScope === 'TEAM' ? translate('팀 워크스페이스') : translate('개인 워크스페이스')
+  const expiry = formatSeoulDateTime(expiresAt, translate('만료 정보 없음'))
   // A time that cannot be read gives nobody the right to come in.
   const isExpired = expiresAt !== null && (toEpochMillis(expiresAt) ?? 0) <= Date.now()
   return (
@@ -124,16 +124,12 @@ function InvitationCard({
       <span>{translate('권한: {0}', { 0: getRoleLabel(role) })}</span>
       {isExpired ? (
         <span className="app-invitation-expired">
-          {translate('만료됨 · {0}', { 0: formatExpiry(expiresAt) })}
+          {translate('만료됨 · {0}', { 0: expiry })}
           <br />
           {translate('수락하려면 관리자에게 다시 초대를 요청해 주세요.')}
         </span>
       ) : (
-        <span>
-          {expiresAt
-            ? translate('만료 {0}', { 0: formatExpiry(expiresAt) })
-            : translate('만료 정보 없음')}
-        </span>
+        <span>{expiresAt ? translate('만료 {0}', { 0: expiry }) : expiry}</span>
       )}
       <div className="app-invitation-actions">
         <Button disabled={isUpdating} onClick={onDecline}>
