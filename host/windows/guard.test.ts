@@ -9,6 +9,7 @@ const ORIGIN = 'https://quorvane.example'
 test.each([
   ['will-navigate', `${ORIGIN}/docs`, 'stays'],
   ['will-navigate', `${ORIGIN}/api/auth/naver/start?next=1`, 'browser'],
+  ['will-navigate', `${ORIGIN}/auth/v1/authorize?provider=google`, 'browser'],
   ['will-navigate', `${ORIGIN}/downloads/setup.exe`, 'browser'],
   ['will-navigate', 'https://elsewhere.example/', 'browser'],
   ['will-navigate', 'mailto:team@quorvane.example', 'nothing opens'],

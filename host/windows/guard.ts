@@ -59,10 +59,8 @@ export function guardWindow(window: BrowserWindow, options: WindowGuardOptions):
   })
 }
 
-const SOCIAL_AUTH_STARTS = ['/api/auth/naver/start', '/auth/v1/authorize']
-
-/** Signing in with a social account belongs in the user's browser, though it may start on the API's origin. */
+/** Signing in with a social account belongs in the user's browser, though it starts on the API's origin. */
 export function isSocialAuthStart(value: unknown, apiOrigin: string): boolean {
   const url = parseWebUrl(value, { allowHttp: true })
-  return url?.origin === apiOrigin && SOCIAL_AUTH_STARTS.includes(url.pathname)
+  return url?.origin === apiOrigin && url.pathname === '/api/auth/naver/start'
 }
