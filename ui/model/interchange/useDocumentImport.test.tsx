@@ -172,7 +172,13 @@ const BUNDLE = JSON.stringify({
   exportedAt: '',
   source: { type: 'CATEGORY', workspaceName: '', label: '', categoryPath: [], documentCount: 0 },
   categories: [
-    { path: ['A', 'B'], baseUrl: 'https://b.example', headers: [], documents: [exported('b')] },
+    {
+      path: ['A', 'B'],
+      baseUrl: 'https://b.example',
+      guideContent: '<p onclick="x()">B</p><script>x()</script>',
+      headers: [],
+      documents: [exported('b')],
+    },
     { path: ['A'], baseUrl: 'https://a.example', headers: [], documents: [exported(' ')] },
   ],
   uncategorizedDocuments: [exported('c')],
@@ -196,7 +202,7 @@ it('imports an own export into the categories that are there, and creates the ot
   expect(calls.map(([call, { document, ...body }]) => [call, document ?? body])).toEqual([
     ['POST /categories', { name: 'B', parentId: 1 }],
     ['PUT /categories/100/settings', { baseUrl: 'https://b.example', headers: [] }],
-    ['PUT /categories/100/guide', { guideContent: '' }],
+    ['PUT /categories/100/guide', { guideContent: '<p>B</p>' }],
     ['POST /documents', expect.objectContaining({ title: 'b', categoryId: 100, sortOrder: 10 })],
     [
       'POST /documents',
