@@ -9,3 +9,7 @@ export const NO_MESSAGE: Message = { text: '', tone: 'muted' }
 export function muted(text: string): Message {
   return { text, tone: 'muted' }
 }
+
+export function failed(text: string): Message {
+  return { text, tone: 'error' }
+}

@@ -1,6 +1,11 @@
 import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { heldAnswer, refusal, type StubbedBackend, stubBackend } from '../testing/stubBackend.ts'
+import {
+  heldAnswer,
+  refusal,
+  type StubbedBackend,
+  stubBackend,
+} from '../../core/testing/stubBackend.ts'
 import { AuthScreen } from './AuthScreen.tsx'
 
 const SEND_SIGN_UP_CODE = 'POST /api/auth/register/email-code'

@@ -7,6 +7,7 @@ import { formatSeoulDateTime } from '../../core/display/dates.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { Shell } from '../useShell.ts'
+import { workspaceKindLabel } from '../workspaces/workspaceNames.ts'
 
 /** Where an invitation mail leads. */
 export function InvitationLanding({ shell }: { readonly shell: Shell }) {
@@ -60,13 +61,12 @@ function InvitationText({
     return <p className="auth-lead">{translate('초대 정보를 불러오지 못했습니다.')}</p>
   }
   const { workspaceName, workspaceScope, invitedByName, invitedEmail, expiresAt } = invitation
-  const scope =
-    workspaceScope === 'TEAM' ? translate('팀 워크스페이스') : translate('개인 워크스페이스')
+  const kind = workspaceKindLabel(workspaceScope)
   return (
     <>
       <h1 className="auth-title">{workspaceName}</h1>
       <p className="auth-lead">
-        {translate('{0} 님이 {1}로 초대했습니다.', { 0: invitedByName, 1: scope })}
+        {translate('{0} 님이 {1}로 초대했습니다.', { 0: invitedByName, 1: kind })}
         {invitedEmail && (
           <>
             <br />

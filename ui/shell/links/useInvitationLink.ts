@@ -6,7 +6,7 @@ import {
 } from '../../core/api/members.ts'
 import { errorText } from '../../core/errorText.ts'
 import { translate } from '../../core/language/translate.ts'
-import { type Message, muted, NO_MESSAGE } from '../../core/message.ts'
+import { failed, type Message, muted, NO_MESSAGE } from '../../core/message.ts'
 import { replaceLocation } from '../../core/routes/history.ts'
 import { socialProviderForEmail, socialProviderLabel } from '../../core/session/socialProviders.ts'
 import {
@@ -47,8 +47,7 @@ export function useInvitationLink({ token, session, mayLeave, onAccepted }: Invi
       .then((loaded) => isCurrent && setInvitation(loaded))
       .catch((failure) => {
         if (!isCurrent) return
-        const text = errorText(failure, translate('초대 링크를 확인하지 못했습니다.'))
-        setMessage({ text, tone: 'error' })
+        setMessage(failed(errorText(failure, translate('초대 링크를 확인하지 못했습니다.'))))
       })
       .finally(() => isCurrent && setIsLoading(false))
     return () => {
@@ -67,11 +66,10 @@ export function useInvitationLink({ token, session, mayLeave, onAccepted }: Invi
       await onAccepted(workspaceId)
       // The address would show the used invitation again at the next start.
       const { pathname, search } = window.location
-      replaceLocation(pathname.startsWith('/invite/') ? '/' : pathname + search)
+      replaceLocation(pathname.includes('/invite/') ? '/' : pathname + search)
       return true
     } catch (failure) {
-      const text = errorText(failure, translate('초대를 수락하지 못했습니다.'))
-      setMessage({ text, tone: 'error' })
+      setMessage(failed(errorText(failure, translate('초대를 수락하지 못했습니다.'))))
       return false
     } finally {
       setIsAccepting(false)
@@ -90,12 +88,13 @@ export function useInvitationLink({ token, session, mayLeave, onAccepted }: Invi
     // It counts for one attempt; after that it takes a click.
     clearPendingInvitationSocialAuth()
     if (!currentUser) {
-      setMessage({
-        text: translate('{0} 인증 후 로그인 세션을 확인하지 못했습니다. 다시 시작해 주세요.', {
-          0: socialProviderLabel(pending.provider),
-        }),
-        tone: 'error',
-      })
+      setMessage(
+        failed(
+          translate('{0} 인증 후 로그인 세션을 확인하지 못했습니다. 다시 시작해 주세요.', {
+            0: socialProviderLabel(pending.provider),
+          }),
+        ),
+      )
       return
     }
     await accept()
@@ -108,18 +107,19 @@ export function useInvitationLink({ token, session, mayLeave, onAccepted }: Invi
     const { username } = currentUser
     clearPendingInvitationSocialAuth()
     await session.signOut()
-    setMessage({
-      text: translate(
-        '{0} 로그인 계정({1})이 초대 이메일({2})과 다릅니다. {3} 계정으로 다시 시작해 주세요.',
-        {
-          0: socialProviderLabel(pending?.provider ?? provider),
-          1: username,
-          2: invitedEmail,
-          3: invitedEmail,
-        },
+    setMessage(
+      failed(
+        translate(
+          '{0} 로그인 계정({1})이 초대 이메일({2})과 다릅니다. {3} 계정으로 다시 시작해 주세요.',
+          {
+            0: socialProviderLabel(pending?.provider ?? provider),
+            1: username,
+            2: invitedEmail,
+            3: invitedEmail,
+          },
+        ),
       ),
-      tone: 'error',
-    })
+    )
     session.setNotice(
       translate('{0} 계정으로 다시 로그인하거나 {1} 시작을 눌러 주세요.', {
         0: invitedEmail,

@@ -6,9 +6,9 @@ import {
   WORKSPACE_DOCUMENTS_UPDATED_EVENT,
   WORKSPACE_RESOURCES_DELETED_EVENT,
 } from '../../core/events/workspaceEvents.ts'
+import { aNotification, aUser, aWorkspace } from '../../core/testing/records.ts'
+import { heldAnswer, type StubbedBackend, stubBackend } from '../../core/testing/stubBackend.ts'
 import { stubDesktop } from '../../core/testing/stubDesktop.ts'
-import { aNotification, aUser, aWorkspace } from '../testing/records.ts'
-import { heldAnswer, type StubbedBackend, stubBackend } from '../testing/stubBackend.ts'
 import { useLiveUpdates } from './useLiveUpdates.ts'
 
 /** Stands for the backend's end of the stream. */

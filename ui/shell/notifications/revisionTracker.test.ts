@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { Notification } from '../../../contract/api/notifications.ts'
-import { aNotification } from '../testing/records.ts'
+import { aNotification } from '../../core/testing/records.ts'
 import { NotificationRevisionTracker } from './revisionTracker.ts'
 
 const ids = (list: readonly Notification[]) => list.map(({ id }) => id)

@@ -5,9 +5,9 @@ import type {
   DesktopNotificationPayload,
   DesktopNotificationSelection,
 } from '../../../contract/desktop.ts'
+import { aNotification, aUser } from '../../core/testing/records.ts'
+import { heldAnswer } from '../../core/testing/stubBackend.ts'
 import { stubDesktop } from '../../core/testing/stubDesktop.ts'
-import { aNotification, aUser } from '../testing/records.ts'
-import { heldAnswer } from '../testing/stubBackend.ts'
 import { useDesktopNotifications } from './useDesktopNotifications.ts'
 
 const showNatively = vi.fn<(payload: DesktopNotificationPayload) => Promise<boolean>>()

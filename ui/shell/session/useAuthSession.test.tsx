@@ -3,15 +3,15 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { CurrentUser } from '../../../contract/api/account.ts'
 import { createDesktopSocialAuthCallbackUrl } from '../../core/session/desktopHandoff.ts'
 import { getStoredCurrentUser, setStoredCurrentUser } from '../../core/session/storedUser.ts'
-import { stubDesktop } from '../../core/testing/stubDesktop.ts'
-import { aUser } from '../testing/records.ts'
+import { aUser } from '../../core/testing/records.ts'
 import {
   heldAnswer,
   NO_NETWORK,
   refusal,
   type StubbedBackend,
   stubBackend,
-} from '../testing/stubBackend.ts'
+} from '../../core/testing/stubBackend.ts'
+import { stubDesktop } from '../../core/testing/stubDesktop.ts'
 import { useAuthSession } from './useAuthSession.ts'
 
 const seoyun: CurrentUser = aUser()

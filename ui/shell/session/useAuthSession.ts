@@ -160,6 +160,7 @@ export function useAuthSession({
     },
     /** Signs out here even when the backend cannot be told. */
     signOut: async () => {
+      if (isSigningOut.current) return
       isSigningOut.current = true
       await logout().catch(() => undefined)
       isSigningOut.current = false

@@ -10,6 +10,7 @@ import { errorText } from '../../core/errorText.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { getRoleLabel } from '../../core/workspaces/roles.ts'
+import { workspaceKindLabel } from './workspaceNames.ts'
 
 interface InvitationInboxProps {
   readonly invitations: readonly PendingInvitation[]
@@ -112,15 +113,14 @@ function InvitationCard({
   readonly onDecline: () => void
 }) {
   const { workspaceName, workspaceScope, invitedByName, role, expiresAt } = invitation
-  const scope =
-    workspaceScope === 'TEAM' ? translate('팀 워크스페이스') : translate('개인 워크스페이스')
+  const kind = workspaceKindLabel(workspaceScope)
   const expiry = formatSeoulDateTime(expiresAt, translate('만료 정보 없음'))
   // A time that cannot be read gives nobody the right to come in.
   const isExpired = expiresAt !== null && (toEpochMillis(expiresAt) ?? 0) <= Date.now()
   return (
     <li className="app-invitation">
       <strong>{workspaceName}</strong>
-      <span>{translate('{0} · {1} 님 초대', { 0: scope, 1: invitedByName })}</span>
+      <span>{translate('{0} · {1} 님 초대', { 0: kind, 1: invitedByName })}</span>
       <span>{translate('권한: {0}', { 0: getRoleLabel(role) })}</span>
       {isExpired ? (
         <span className="app-invitation-expired">

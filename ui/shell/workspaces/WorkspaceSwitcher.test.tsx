@@ -2,7 +2,7 @@ import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/re
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
 import { NO_MESSAGE } from '../../core/message.ts'
-import { aWorkspace } from '../testing/records.ts'
+import { aWorkspace } from '../../core/testing/records.ts'
 import { WorkspaceSwitcher } from './WorkspaceSwitcher.tsx'
 
 const sample = aWorkspace(1, { scope: 'PERSONAL', sampleWorkspace: true })

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { errorText } from '../../core/errorText.ts'
-import { type Message, NO_MESSAGE } from '../../core/message.ts'
+import { failed, type Message, NO_MESSAGE } from '../../core/message.ts'
 
 export interface ActionChannel<Action> {
   /** The action that runs now. */
@@ -28,7 +28,7 @@ export function useActionChannel<Action>(workspaceId: number | null): ActionChan
       show(await task())
       return true
     } catch (failure) {
-      show({ text: errorText(failure, failedText), tone: 'error' })
+      show(failed(errorText(failure, failedText)))
       return false
     } finally {
       setRunning(null)

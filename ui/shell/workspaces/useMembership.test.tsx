@@ -1,8 +1,8 @@
 import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
 import type { Workspace, WorkspaceInvitation } from '../../../contract/api/workspaces.ts'
-import { aWorkspace } from '../testing/records.ts'
-import { heldAnswer, refusal, stubBackend } from '../testing/stubBackend.ts'
+import { aWorkspace } from '../../core/testing/records.ts'
+import { heldAnswer, refusal, stubBackend } from '../../core/testing/stubBackend.ts'
 import { useMembership } from './useMembership.ts'
 
 const anInvitation = (id: number, changes: Partial<WorkspaceInvitation> = {}) => ({

@@ -19,7 +19,7 @@ import {
 import { deleteWorkspace, leaveWorkspace } from '../../core/api/workspaces.ts'
 import { confirmAction } from '../../core/dialogs/decisionQueue.ts'
 import { translate } from '../../core/language/translate.ts'
-import { type Message, muted, NO_MESSAGE } from '../../core/message.ts'
+import { failed, type Message, muted, NO_MESSAGE } from '../../core/message.ts'
 import { getRoleLabel, isAdminRole } from '../../core/workspaces/roles.ts'
 import { useLoaded } from '../useLoaded.ts'
 import { useActionChannel } from './useActionChannel.ts'
@@ -223,10 +223,7 @@ export function useMembership({
 
 function askToPassOn({ mailStatusMessage }: WorkspaceInvitation): Message {
   const status = translate(mailStatusMessage || '메일을 보내지 못했습니다.')
-  return {
-    text: translate('{0} 초대 링크 복사로 직접 전달해 주세요.', { 0: status }),
-    tone: 'error',
-  }
+  return failed(translate('{0} 초대 링크 복사로 직접 전달해 주세요.', { 0: status }))
 }
 
 function cancelQuestion(invitation: WorkspaceInvitation | undefined): string {

@@ -14,6 +14,11 @@ export function countWorkspaces(workspaces: readonly Workspace[]): WorkspaceCoun
   }
 }
 
+/** As an invitation names it. */
+export function workspaceKindLabel(scope: WorkspaceScope): string {
+  return scope === 'TEAM' ? translate('팀 워크스페이스') : translate('개인 워크스페이스')
+}
+
 export function workspaceCountLabel(count: number): string {
   return translate('{0}개 운영 중', { 0: count })
 }

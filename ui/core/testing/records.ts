@@ -3,7 +3,7 @@ import type { Notification } from '../../../contract/api/notifications.ts'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
 
 export function aUser(id = 1, username = 'seoyun@example.com'): CurrentUser {
-  return { id, username, displayName: '한서윤', demoMode: false }
+  return { id, username, displayName: 'Seoyun Han', demoMode: false }
 }
 
 /** A team's workspace, seen by its administrator. */
