@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react'
+import { useCallback, useEffect, useState } from 'react'
 import type { WorkspaceCreateBody } from '../../contract/api/workspaces.ts'
 import { desktopBridge } from '../core/desktop.ts'
 import { replaceLocation } from '../core/routes/history.ts'
@@ -59,6 +59,8 @@ export function useShell() {
   })
   const user = useFrameUser(session.currentUser, hasUnsavedPages(pages.value))
   const userId = user?.id ?? null
+  // biome-ignore lint/correctness/useExhaustiveDependencies: nobody finds a dialog that another user left open
+  useEffect(() => setOpenDialog(null), [userId])
   const workspaces = useWorkspaces(user)
   const { activeWorkspace } = workspaces
   const workspaceId = activeWorkspace?.id ?? null
@@ -201,8 +203,6 @@ export function useShell() {
       const isDemoUser = user?.demoMode === true
       await session.signOut()
       pages.update(() => NO_OWNED_DOCS_EDITORS)
-      setOpenDialog(null)
-      endpointTest.clear()
       if (!isDemoUser) return
       replaceLocation('/')
       window.scrollTo(0, 0)
