@@ -1,4 +1,12 @@
-import { type ReactNode, type RefObject, use, useLayoutEffect, useRef } from 'react'
+import {
+  type ReactNode,
+  type RefObject,
+  use,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+} from 'react'
 import { createPortal } from 'react-dom'
 import { joinClassNames } from '../components/joinClassNames.ts'
 import { listFocusable } from './focusTrap.ts'
@@ -47,7 +55,7 @@ export function Popover({
   const panel = useRef<HTMLDivElement>(null)
   const isOpen = state === 'open'
 
-  useLayoutEffect(() => {
+  const place = useEffectEvent(() => {
     if (!panel.current || !anchor.current) return
     const viewport = { width: window.innerWidth, height: window.innerHeight }
     const fitting = Math.min(width, viewport.width - 2 * MARGIN)
@@ -65,6 +73,12 @@ export function Popover({
     style.top = `${top}px`
     style.maxHeight = `${viewport.height - top - MARGIN}px`
   })
+  useLayoutEffect(() => place())
+  useEffect(() => {
+    const follow = () => place()
+    window.addEventListener('resize', follow)
+    return () => window.removeEventListener('resize', follow)
+  }, [])
 
   useOutsidePress(isOpen, [anchor, panel], onClose)
   useKeyLayer(panel, isOpen, (event) => {
