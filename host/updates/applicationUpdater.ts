@@ -15,7 +15,7 @@ export type ApplicationUpdater = Pick<
   | 'downloadUpdate'
   | 'quitAndInstall'
 > & {
-  on(event: 'error', listener: () => void): unknown
+  on(event: 'error', listener: (error: Error) => void): unknown
   on(event: 'download-progress', listener: (progress: { percent: number }) => void): unknown
 }
 

@@ -1,5 +1,6 @@
 import { execFileSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
+import { EventEmitter } from 'node:events'
 import {
   existsSync,
   mkdirSync,
@@ -21,6 +22,7 @@ import { createUpdateController } from './controller.ts'
 
 const INSTALLER = Buffer.from('installer '.repeat(20_000))
 const FILE_NAME = 'Quorvane-Setup-1.2.10-x64.exe'
+const LISTED = [FILE_NAME]
 
 let server: Server
 let origin: string
@@ -124,7 +126,20 @@ test('a manifest server that cannot be reached is named with its reason', async 
   expect((await updates.check()).message).not.toBe('fetch failed')
 })
 
-const LISTED = ['Quorvane-Setup-1.2.10-x64.exe']
+test('an installation that fails after it was handed over is reported', async () => {
+  publish({ autoUpdate: { win32: true } })
+  const { updates, calls, updater } = open({ feed: { version: '1.2.10', listed: LISTED } })
+  await updates.check()
+  updater.emit('error', new Error('of a download, which its caller reports'))
+  expect(updates.getState().status).toBe('ready')
+  await updates.install()
+  updater.emit('error', new Error('The signature is not valid'))
+  expect(calls.at(-1)).toBe('install failed')
+  expect(updates.getState()).toMatchObject({
+    status: 'error',
+    message: 'The signature is not valid',
+  })
+})
 
 test.each([
   ['the release', { version: '1.2.10', listed: LISTED }, 'ready', '새 버전이 준비되었습니다.'],
@@ -195,8 +210,7 @@ function open({ feed, manifestUrl, ...host }: Host = {}) {
   const calls: string[] = []
   const states: DesktopUpdateState[] = []
   const downloaded = join(cacheDir, 'downloaded.exe')
-  const updater = {
-    on: () => {},
+  const updater = Object.assign(new EventEmitter(), {
     checkForUpdates: async () => ({
       updateInfo: { version: feed?.version, files: feed?.listed.map((url) => ({ url })) },
     }),
@@ -206,7 +220,7 @@ function open({ feed, manifestUrl, ...host }: Host = {}) {
       return [downloaded]
     },
     quitAndInstall: () => calls.push('quit and install'),
-  }
+  })
   const updates = createUpdateController({
     currentVersion: '1.2.9',
     platform: 'win32',
@@ -225,5 +239,5 @@ function open({ feed, manifestUrl, ...host }: Host = {}) {
     },
     onChange: (state) => states.push(state),
   })
-  return { updates, calls, states }
+  return { updates, calls, states, updater }
 }

@@ -183,8 +183,10 @@ export function createUpdateController(options: UpdateOptions) {
     created.autoInstallOnAppQuit = false
     created.allowDowngrade = false
     created.disableDifferentialDownload = true
-    // Failures reach the calls below; without a listener the event would end the process.
-    created.on('error', () => {})
+    // The failure of a check or a download reaches its caller, that of an installation comes only here.
+    created.on('error', (error) => {
+      if (state.status === 'installing') reportFailedInstallation(error)
+    })
     created.on('download-progress', ({ percent }) => {
       publish({ percent: Math.min(99, Math.max(0, percent)) })
     })
@@ -201,11 +203,15 @@ export function createUpdateController(options: UpdateOptions) {
       await handOver(verified)
       return true
     } catch (error) {
-      options.onInstallFailed()
-      throw new Error(publishFailure(error, nativeText('설치를 시작하지 못했습니다.')))
+      throw new Error(reportFailedInstallation(error))
     } finally {
       isInstalling = false
     }
+  }
+
+  function reportFailedInstallation(error: unknown): string {
+    options.onInstallFailed()
+    return publishFailure(error, nativeText('설치를 시작하지 못했습니다.'))
   }
 
   async function handOver({ mode, file, artifact }: VerifiedRelease): Promise<void> {
