@@ -67,6 +67,9 @@ test('signing out removes the cookies and the file, also while saves are waiting
   await session.clear()
   expect(jar.list()).toEqual([])
   expect(existsSync(file)).toBe(false)
+  // As after a change that the browser reports late.
+  await session.queueSessionSave()
+  expect(existsSync(file)).toBe(false)
 })
 
 test('a file that does not decrypt restores nothing and raises nothing', async () => {

@@ -52,7 +52,9 @@ export function createCookieSession(options: CookieSessionOptions) {
   async function persistSession(): Promise<void> {
     if (!canEncrypt()) return
     const records = await cookies().get({ url: apiBaseUrl })
-    await replacePrivateFile(file, safeStorage.encryptString(JSON.stringify(records)))
+    // The browser may report a removal late, after signing out has deleted the file.
+    if (records.length === 0) await rm(file, { force: true })
+    else await replacePrivateFile(file, safeStorage.encryptString(JSON.stringify(records)))
     await cookies().flushStore()
   }
 
