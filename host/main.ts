@@ -204,6 +204,7 @@ async function startApp(): Promise<void> {
   })
   await cookieSession.restoreSession()
   cookieSession.watchCookies()
+  quitSequence.start()
 
   const trust = { appOrigin, isKnownPage: windows.known.has }
   installPagePermissions(appSession(), trust)

@@ -3,7 +3,7 @@ import { resolve } from 'node:path'
 import type { App } from 'electron'
 import { nativeText } from './texts.ts'
 
-export interface Profile {
+interface Profile {
   readonly folder: string
   /** A folder named at the start makes a second, separate user. */
   readonly isIsolated: boolean
@@ -16,13 +16,14 @@ export function openProfile(
 ): Profile {
   const start = '--user-data-dir='
   const named = argv.find((argument) => argument.startsWith(start))?.slice(start.length)
-  if (named !== undefined) app.setPath('userData', resolve(named))
-  const folder = app.getPath('userData')
+  const folder = named === undefined ? app.getPath('userData') : resolve(named)
   try {
     mkdirSync(folder, { recursive: true })
     accessSync(folder, constants.W_OK)
   } catch {
     throw new Error(nativeText('데이터 폴더에 저장할 수 없습니다: {0}', { 0: folder }))
   }
+  // The platform takes only a folder that exists.
+  if (named !== undefined) app.setPath('userData', folder)
   return { folder, isIsolated: named !== undefined }
 }

@@ -34,10 +34,9 @@ export function createDesktopWindowController({ windowFromSender }: WindowContro
   }
 
   function watch(window: BrowserWindow): void {
+    const page = window.webContents
     const report = () => {
-      if (!window.isDestroyed()) {
-        sendToPage(window.webContents, 'quorvane:window-state-changed', stateOf(window))
-      }
+      if (!window.isDestroyed()) sendToPage(page, 'quorvane:window-state-changed', stateOf(window))
     }
     window
       .on('maximize', report)

@@ -1,21 +1,26 @@
 import type { BrowserWindow, WebContents } from 'electron'
 import type { EventChannel, EventChannels } from '../../contract/bridge.ts'
 
-export type KnownWindows = ReturnType<typeof createKnownWindows>
+interface KnownWindow {
+  readonly window: BrowserWindow
+  /** Held here, since a window that has just closed no longer names its page. */
+  readonly page: WebContents
+}
 
 /** The windows that the host opened itself, by the id of their page. Only these may use the bridge. */
 export function createKnownWindows() {
-  const windows = new Map<number, BrowserWindow>()
+  const known = new Map<number, KnownWindow>()
   return {
     add(window: BrowserWindow): void {
-      const { id } = window.webContents
-      windows.set(id, window)
-      window.webContents.once('destroyed', () => windows.delete(id))
+      const page = window.webContents
+      const { id } = page
+      known.set(id, { window, page })
+      page.once('destroyed', () => known.delete(id))
     },
-    has: (pageId: number): boolean => windows.has(pageId),
-    windowOf: (page: WebContents): BrowserWindow | undefined => windows.get(page.id),
+    has: (pageId: number): boolean => known.has(pageId),
+    windowOf: (page: WebContents): BrowserWindow | undefined => known.get(page.id)?.window,
     broadcast<Name extends EventChannel>(channel: Name, payload: EventChannels[Name]): void {
-      for (const window of windows.values()) sendToPage(window.webContents, channel, payload)
+      for (const { page } of known.values()) sendToPage(page, channel, payload)
     },
   }
 }

@@ -15,8 +15,10 @@ export function createToolsWindowOpener({ baseUrl, open }: ToolsWindowOptions) {
     address.searchParams.set('tab', wantsSql(request) ? 'sql' : 'json')
     const target = window && !window.isDestroyed() ? window : create()
     await loadPage(target, address.href)
-    target.show()
-    target.focus()
+    if (!target.isDestroyed()) {
+      target.show()
+      target.focus()
+    }
     return true
   }
 
