@@ -33,7 +33,7 @@ const PAGE_POLICY = [
   "form-action 'self' https:",
 ].join('; ')
 
-export interface BundleOptions {
+interface BundleOptions {
   readonly root: string
   readonly appOrigin: string
   readonly apiOrigin: string

@@ -18,7 +18,7 @@ import type { RequiredUpdate } from './updates/requiredUpdate.ts'
 import type { ExternalLinks } from './windows/externalLinks.ts'
 import type { Windows } from './windows/windows.ts'
 
-export interface HostServices {
+interface HostServices {
   readonly version: string
   readonly windows: Windows
   readonly language: LanguageController

@@ -4,7 +4,7 @@ import { nativeText } from './texts.ts'
 import { parseWebUrl } from './urls.ts'
 
 /** The packaged file `desktop-env.json`. */
-export interface DesktopEnvConfig {
+interface DesktopEnvConfig {
   readonly mode?: unknown
   readonly apiBaseUrl?: unknown
   readonly appBaseUrl?: unknown
@@ -61,7 +61,7 @@ export function resolveConfiguration(
   }
 }
 
-export function getDesktopApiBaseUrl({ file, env }: ConfigurationSources): string {
+function getDesktopApiBaseUrl({ file, env }: ConfigurationSources): string {
   return withoutTrailingSlashes(
     fromEnvironment({ env }, 'QUORVANE_API_BASE_URL') ||
       trimmed(file.apiBaseUrl) ||
@@ -69,7 +69,7 @@ export function getDesktopApiBaseUrl({ file, env }: ConfigurationSources): strin
   )
 }
 
-export function getDesktopAppBaseUrl(sources: ConfigurationSources): string {
+function getDesktopAppBaseUrl(sources: ConfigurationSources): string {
   return withoutTrailingSlashes(
     fromEnvironment(sources, 'QUORVANE_APP_BASE_URL') ||
       trimmed(sources.file.appBaseUrl) ||
@@ -77,12 +77,12 @@ export function getDesktopAppBaseUrl(sources: ConfigurationSources): string {
   )
 }
 
-export function getDesktopBuildMode({ file, env }: ConfigurationSources): string {
+function getDesktopBuildMode({ file, env }: ConfigurationSources): string {
   const mode = typeof file.mode === 'string' ? file.mode : 'production'
   return fromEnvironment({ env }, 'QUORVANE_BUILD_MODE') || mode
 }
 
-export function getDesktopVersionManifestUrl(sources: ConfigurationSources): string {
+function getDesktopVersionManifestUrl(sources: ConfigurationSources): string {
   return (
     fromEnvironment(sources, 'QUORVANE_VERSION_MANIFEST_URL') ||
     trimmed(sources.file.versionManifestUrl) ||

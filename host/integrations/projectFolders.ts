@@ -54,5 +54,9 @@ export function createProjectFolders({ dialog, mainWindow }: ProjectFolderOption
 }
 
 function isFolder(path: string): boolean {
-  return statSync(path, { throwIfNoEntry: false })?.isDirectory() ?? false
+  try {
+    return statSync(path).isDirectory()
+  } catch {
+    return false
+  }
 }

@@ -4,7 +4,7 @@ import { nativeText } from '../texts.ts'
 
 export const STARTUP_ITEM_ID = 'startup-enabled'
 
-export interface MenuActions {
+interface MenuActions {
   readonly openMainWindow: () => void
   readonly changeStartup: (item: MenuItem) => void
   readonly setLanguage: (language: AppLanguage) => void

@@ -60,7 +60,7 @@ export function guardWindow(window: BrowserWindow, options: WindowGuardOptions):
 }
 
 /** Signing in with a social account belongs in the user's browser, though it starts on the API's origin. */
-export function isSocialAuthStart(value: unknown, apiOrigin: string): boolean {
+function isSocialAuthStart(value: unknown, apiOrigin: string): boolean {
   const url = parseWebUrl(value, { allowHttp: true })
   return url?.origin === apiOrigin && url.pathname === '/api/auth/naver/start'
 }

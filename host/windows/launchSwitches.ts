@@ -1,5 +1,5 @@
 /** What the host tells each page at its start, as arguments of the page's process. */
-export interface LaunchSwitches {
+interface LaunchSwitches {
   readonly 'api-base-url': string
   readonly 'app-base-url': string
   readonly 'build-mode': string

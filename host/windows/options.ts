@@ -3,7 +3,7 @@ import type { HostConfiguration } from '../configuration.ts'
 import { getNativeLanguage, nativeText } from '../texts.ts'
 import { launchArguments } from './launchSwitches.ts'
 
-export interface WindowEnvironment {
+interface WindowEnvironment {
   readonly platform: NodeJS.Platform
   readonly arch: string
   readonly configuration: HostConfiguration
