@@ -1,7 +1,7 @@
 import { useRef } from 'react'
-import { Button } from '../../core/components/Button.tsx'
 import { TextField } from '../../core/components/TextField.tsx'
 import { Dialog } from '../../core/dialogs/Dialog.tsx'
+import { FormActions } from '../../core/dialogs/FormActions.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { Message } from '../../core/message.ts'
@@ -36,20 +36,9 @@ export function HeaderTemplateSaveDialog({
       onClose={onClose}
       onSubmit={onSave}
       footer={
-        <>
-          <Button size="md" disabled={isSaving} onClick={onClose}>
-            {translate('취소')}
-          </Button>
-          <Button
-            size="md"
-            kind="primary"
-            type="submit"
-            busy={isSaving}
-            busyText={translate('저장 중...')}
-          >
-            {translate('템플릿 저장')}
-          </Button>
-        </>
+        <FormActions isBusy={isSaving} busyText={translate('저장 중...')} onCancel={onClose}>
+          {translate('템플릿 저장')}
+        </FormActions>
       }
     >
       <TextField

@@ -1,8 +1,8 @@
 import { useRef } from 'react'
-import { Button } from '../../core/components/Button.tsx'
 import { inputClassName } from '../../core/components/Field.tsx'
 import { StatusLine } from '../../core/components/StatusLine.tsx'
 import { Dialog } from '../../core/dialogs/Dialog.tsx'
+import { FormActions } from '../../core/dialogs/FormActions.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { Message } from '../../core/message.ts'
@@ -95,16 +95,8 @@ function SampleImportDialog({
       closeLabel={texts.closeLabel}
       initialFocus={sampleField}
       onClose={onClose}
-      footer={
-        <>
-          <Button size="md" onClick={onClose}>
-            {translate('취소')}
-          </Button>
-          <Button size="md" kind="primary" onClick={onImport}>
-            {texts.importLabel}
-          </Button>
-        </>
-      }
+      onSubmit={onImport}
+      footer={<FormActions onCancel={onClose}>{texts.importLabel}</FormActions>}
     >
       <StatusLine tone={message.tone}>{message.text}</StatusLine>
       <textarea

@@ -6,6 +6,7 @@ import { Button } from '../../core/components/Button.tsx'
 import { ChoiceCard } from '../../core/components/ChoiceCard.tsx'
 import { TextField } from '../../core/components/TextField.tsx'
 import { Dialog } from '../../core/dialogs/Dialog.tsx'
+import { FormActions } from '../../core/dialogs/FormActions.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { countWorkspaces, suggestWorkspaceName, workspaceCountLabel } from './workspaceNames.ts'
@@ -50,20 +51,9 @@ export function WorkspaceCreateDialog({
       onClose={onClose}
       onSubmit={() => void submit()}
       footer={
-        <>
-          <Button size="md" disabled={isCreating} onClick={onClose}>
-            {translate('취소')}
-          </Button>
-          <Button
-            size="md"
-            kind="primary"
-            type="submit"
-            busy={isCreating}
-            busyText={translate('생성 중...')}
-          >
-            {translate('워크스페이스 만들기')}
-          </Button>
-        </>
+        <FormActions isBusy={isCreating} busyText={translate('생성 중...')} onCancel={onClose}>
+          {translate('워크스페이스 만들기')}
+        </FormActions>
       }
     >
       <div className="app-dialog-stack">

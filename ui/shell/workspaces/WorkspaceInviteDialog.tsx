@@ -2,10 +2,10 @@ import { useRef, useState } from 'react'
 import type { InvitationCreateBody } from '../../../contract/api/workspaces.ts'
 import { Badge } from '../../core/components/Badge.tsx'
 import { Banner } from '../../core/components/Banner.tsx'
-import { Button } from '../../core/components/Button.tsx'
 import { SelectField } from '../../core/components/SelectField.tsx'
 import { TextField } from '../../core/components/TextField.tsx'
 import { Dialog } from '../../core/dialogs/Dialog.tsx'
+import { FormActions } from '../../core/dialogs/FormActions.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { Message } from '../../core/message.ts'
@@ -60,21 +60,14 @@ export function WorkspaceInviteDialog({
       onClose={onClose}
       onSubmit={submit}
       footer={
-        <>
-          <Button size="md" disabled={isInviting} onClick={onClose}>
-            {translate('취소')}
-          </Button>
-          <Button
-            size="md"
-            kind="primary"
-            type="submit"
-            busy={isInviting}
-            busyText={translate('초대 중...')}
-            disabled={invitation.email.trim() === ''}
-          >
-            {translate('초대 보내기')}
-          </Button>
-        </>
+        <FormActions
+          isBusy={isInviting}
+          busyText={translate('초대 중...')}
+          isEmpty={invitation.email.trim() === ''}
+          onCancel={onClose}
+        >
+          {translate('초대 보내기')}
+        </FormActions>
       }
     >
       <div className="app-dialog-stack">
