@@ -8,7 +8,7 @@ const release = fileURLToPath(new URL('.', import.meta.url))
 const project = join(release, '..')
 const app = join(release, 'app')
 
-const build = spawnSync('npm', ['run', 'build'], { cwd: project, stdio: 'inherit', shell: true })
+const build = spawnSync('npm run build', { cwd: project, stdio: 'inherit', shell: true })
 if (build.status !== 0) process.exit(build.status ?? 1)
 
 rmSync(app, { recursive: true, force: true })
