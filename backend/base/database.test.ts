@@ -41,19 +41,25 @@ test('work that fails leaves nothing behind, and the next goes on', async () => 
 
 test('reads go on during long work and see it only when it is stored', async () => {
   const before = count()
-  let turns = 0
-  const others = setInterval(() => {
-    turns += 1
-    expect(count()).toBe(before)
-  }, 1)
-  await database.write(function* (writer) {
-    while (turns < 3) {
+  const reads: number[] = []
+  setImmediate(() => reads.push(count()))
+  // The work lasts until somebody else was answered, or has far too many rows.
+  const rows = await database.write(function* (writer) {
+    let written = 0
+    for (; reads.length === 0 && written < 1_000_000; written++) {
       writer.run`INSERT INTO notes (text) VALUES ('one of many')`
       yield
     }
+    return written
   })
-  clearInterval(others)
-  expect(count()).toBeGreaterThan(before)
+  expect(reads).toEqual([before])
+  expect(count()).toBe(before + rows)
+})
+
+test('a text goes on behind a NUL character', async () => {
+  const read = (text: string) => database.reader.all`SELECT text FROM notes WHERE text = ${text}`
+  await database.write((writer) => writer.run`INSERT INTO notes (text) VALUES (${'a.com\0.b.com'})`)
+  expect([read('a.com'), read('a.com.b.com')]).toEqual([[], [{ text: 'a.com.b.com' }]])
 })
 
 test('a transaction that waits for something is refused', async () => {

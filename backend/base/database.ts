@@ -212,7 +212,7 @@ class Connection implements Writer {
     use: (statement: Statement, bound: Exclude<Value, boolean>[]) => Result,
   ) {
     const begin = performance.now()
-    const bound = values.map((value) => (typeof value === 'boolean' ? Number(value) : value))
+    const bound = values.map(toBound)
     try {
       return use(this.#prepared(sql), bound)
     } finally {
@@ -228,6 +228,12 @@ class Connection implements Writer {
     this.#statements.set(sql, statement)
     return statement
   }
+}
+
+function toBound(value: Value): Exclude<Value, boolean> {
+  if (typeof value === 'boolean') return Number(value)
+  // SQLite ends a text at a NUL character, so one address could pass for another.
+  return typeof value === 'string' ? value.replaceAll('\0', '') : value
 }
 
 /** Reads of a mapped file need no system call, which is most of the time that a small one takes. */
