@@ -55,6 +55,7 @@ test('a mailed code opens an account with a personal and a sample workspace', as
 
 test.each([
   ['PASSWORD_TOO_SHORT', { password: 'seven77' }],
+  ['NAME_TOO_LONG', { displayName: 'x'.repeat(121) }],
   ['CONSENT_REQUIRED', { privacyPolicyAgreed: false }],
   ['INVALID_EMAIL', { username: 'anna@localhost' }],
   ['EMAIL_CODE_INVALID', { emailVerificationCode: 'xxxxxx' }],
@@ -102,7 +103,7 @@ test('a new password ends every session, and only it signs in', async () => {
   const { status, headers } = await login('battery staple')
   expect(status).toBe(200)
   expect(headers.get('set-cookie')).toMatch(
-    /^quorvane_session=[\w-]{32}; Max-Age=2592000; Path=\/; HttpOnly; SameSite=Lax$/,
+    /^quorvane_session=[\w-]{43}; Max-Age=2592000; Path=\/; HttpOnly; SameSite=Lax$/,
   )
 })
 
@@ -110,8 +111,9 @@ test('a session renews its cookie once a day, ends after thirty idle days and wi
   const anna = await server.person('anna')
   expect((await anna.get('/api/auth/me')).headers.get('set-cookie')).toBeNull()
   server.wait(25 * 60 * 60 * 1000)
-  expect((await anna.get('/api/auth/me')).headers.get('set-cookie')).toContain(anna.cookie)
-  expect((await anna.get('/api/auth/me')).headers.get('set-cookie')).toBeNull()
+  const calls = await Promise.all([1, 2, 3].map(() => anna.get('/api/auth/me')))
+  const cookies = calls.flatMap(({ headers }) => headers.get('set-cookie') ?? [])
+  expect(cookies).toEqual([expect.stringContaining(anna.cookie)])
   server.wait(31 * 24 * 60 * 60 * 1000)
   expect((await anna.get('/api/auth/me')).status).toBe(401)
 

@@ -9,7 +9,7 @@ import type { Services } from '../base/services.ts'
 import { later, MINUTE_MS } from '../base/time.ts'
 import { accountFailure } from './failures.ts'
 
-export type CodePurpose = 'SIGN_UP' | 'PASSWORD_RESET'
+type CodePurpose = 'SIGN_UP' | 'PASSWORD_RESET'
 
 const LIFE_MS = 10 * MINUTE_MS
 /** The form locks a verified code for good, so it has to outlive the choice of a password. */

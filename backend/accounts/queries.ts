@@ -3,15 +3,13 @@ import type { Id } from '../../contract/api/common.ts'
 import type { Reader } from '../base/database.ts'
 import type { Account } from '../base/sessions.ts'
 
-export interface StoredAccount extends Account {
+interface StoredAccount extends Account {
   readonly passwordHash: string | null
-  readonly consentsGiven: 0 | 1
 }
 
 export function findAccount(database: Reader, username: string): StoredAccount | undefined {
   return database.one<StoredAccount>`
-    SELECT id, username, display_name AS displayName, password_hash AS passwordHash,
-      terms_agreed_at IS NOT NULL AND privacy_agreed_at IS NOT NULL AS consentsGiven
+    SELECT id, username, display_name AS displayName, password_hash AS passwordHash
     FROM accounts WHERE username = ${username}`
 }
 

@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { anyone, user } from '../base/access.ts'
-import { email, name } from '../base/input.ts'
+import { email, name, requireName } from '../base/input.ts'
 import { route } from '../base/route.ts'
 import { hashPassword, isPassword } from '../base/secrets.ts'
 import { createWorkspace } from '../workspaces/rules.ts'
@@ -35,14 +35,14 @@ export const accountRoutes = [
   route('POST /api/auth/register', anyone, {
     body: z.object({
       username: email,
-      displayName: z.string().max(120),
+      displayName: z.string().transform((text) => text.trim() && requireName(text)),
       password: newPassword,
       emailVerificationCode: z.string(),
       ...consents,
       onboarding: z.object({
         personalWorkspaceName: z.string().transform((text) => {
           if (text.trim() === '') throw accountFailure('WORKSPACE_NAME_REQUIRED')
-          return name.parse(text)
+          return requireName(text)
         }),
         createTeamWorkspace: z.boolean(),
         teamWorkspaceName: z.string(),
@@ -69,7 +69,7 @@ export const accountRoutes = [
       })
       if (onboarding.createTeamWorkspace) {
         createWorkspace(call, id, {
-          name: name.parse(onboarding.teamWorkspaceName),
+          name: requireName(onboarding.teamWorkspaceName),
           scope: 'TEAM',
           xmlEnabled: onboarding.teamXmlEnabled,
         })

@@ -1,5 +1,6 @@
 import type { Id, Time } from '../../contract/api/common.ts'
 import type { Change } from '../base/change.ts'
+import { LONGEST_NAME } from '../base/input.ts'
 import type { Services } from '../base/services.ts'
 import { createSession, expiredSessionCookie, type Session } from '../base/sessions.ts'
 import { tellTeam } from '../workspaces/events.ts'
@@ -22,7 +23,9 @@ export function createAccount(change: Change, account: NewAccount): Id {
   const { database, now } = change
   const { username, passwordHash } = account
   if (findAccount(database, username)) throw accountFailure('EMAIL_TAKEN')
-  const displayName = account.displayName.trim() || (username.split('@')[0] ?? '')
+  const name = account.displayName.trim() || username.replace(/@.*/, '')
+  // Google accounts may have names of any length.
+  const displayName = name.slice(0, LONGEST_NAME)
   const agreedAt: Time | null = account.consentsGiven ? now : null
   const id = database.insert`
     INSERT INTO accounts (username, display_name, password_hash, terms_agreed_at, privacy_agreed_at,
@@ -34,7 +37,7 @@ export function createAccount(change: Change, account: NewAccount): Id {
 }
 
 /** What a call offers to change its caller's session. */
-export interface SessionCall extends Change {
+interface SessionCall extends Change {
   readonly session: Session | undefined
   readonly services: Services
   readonly reply: Headers

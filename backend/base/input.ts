@@ -27,10 +27,12 @@ export const ids = z.array(id).transform((values) => [...new Set(values)])
 /** A name that has to be there, trimmed. */
 export const name = z.string().transform(requireName)
 
+export const LONGEST_NAME = 120
+
 export function requireName(text: string): string {
   const name = text.trim()
   if (name === '') throw failure('NAME_REQUIRED')
-  if (name.length > 120) throw failure('NAME_TOO_LONG')
+  if (name.length > LONGEST_NAME) throw failure('NAME_TOO_LONG')
   return name
 }
 

@@ -1,6 +1,6 @@
 import { Failure, failure } from './errors.ts'
 
-export interface Limit {
+interface Limit {
   readonly name: string
   readonly most: number
   readonly seconds: number

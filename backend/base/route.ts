@@ -193,7 +193,7 @@ async function renewWhenDue(
       (database) => renewSession(database, session, headers.get('cookie'), now, services.secure),
       usage,
     )
-    reply.append('Set-Cookie', cookie)
+    if (cookie !== null) reply.append('Set-Cookie', cookie)
   } catch (error) {
     // With a full disk people can still read.
     services.log(`Session not renewed: ${error}`)

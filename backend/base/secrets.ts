@@ -1,8 +1,8 @@
 import { createHash, randomBytes, scrypt, timingSafeEqual } from 'node:crypto'
 
-/** 32 random characters that fit into an address. */
-export function newToken(): string {
-  return randomBytes(24).toString('base64url')
+/** Random characters that fit into an address, 32 of them unless more bytes are asked for. */
+export function newToken(bytes = 24): string {
+  return randomBytes(bytes).toString('base64url')
 }
 
 /** The form in which tokens are stored; they are random, so one round is enough. */

@@ -50,7 +50,7 @@ export function findSession(
 
 /** Answers the cookie that carries the new session. */
 export function createSession(database: Writer, userId: Id, now: Time, secure: boolean): string {
-  const token = newToken()
+  const token = newToken(32)
   database.run`DELETE FROM sessions WHERE expires_at <= ${now}`
   database.run`
     INSERT INTO sessions (token_hash, user_id, renewed_at, expires_at)
@@ -63,17 +63,18 @@ export function isRenewalDue(session: Session, now: Time): boolean {
   return Date.parse(now) - Date.parse(session.renewedAt) > DAY_MS
 }
 
+/** Answers the cookie, or null when another call was faster: a window sends many at once. */
 export function renewSession(
   database: Writer,
   session: Session,
   cookies: string | null,
   now: Time,
   secure: boolean,
-): string {
-  database.run`
+): string | null {
+  const renewed = database.run`
     UPDATE sessions SET renewed_at = ${now}, expires_at = ${later(now, LIFE_MS)}
-    WHERE token_hash = ${session.id}`
-  return sessionCookie(readToken(cookies) ?? '', secure)
+    WHERE token_hash = ${session.id} AND renewed_at = ${session.renewedAt}`
+  return renewed > 0 ? sessionCookie(readToken(cookies) ?? '', secure) : null
 }
 
 export function expiredSessionCookie(secure: boolean): string {
