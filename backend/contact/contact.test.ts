@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { createTestServer } from '../testing/server.ts'
 
-test('an inquiry is stored and reaches the operator', async () => {
+test('an inquiry is stored and reaches the operator, or its sender hears that it did not', async () => {
   const server = createTestServer({
     outside: { contactAddress: 'help@example.com', privateAddresses: false },
   })
@@ -21,5 +21,13 @@ test('an inquiry is stored and reaches the operator', async () => {
   for (const changes of [{ message: ' ' }, { companyName: '' }, { email: 'anna' }]) {
     expect((await send(changes)).body.code).toBe('VALIDATION_FAILED')
   }
+
+  const pages = server.database.reader.count`SELECT page_count FROM pragma_page_count`
+  server.database.execute(`PRAGMA max_page_count = ${pages}`)
+  const answer = await send({ message: 'x'.repeat(20_000) })
+  expect(answer.body).toEqual({
+    delivered: false,
+    message: '문의를 접수하지 못했습니다. 잠시 후 다시 시도해 주세요.',
+  })
   await server.close()
 })

@@ -1,6 +1,7 @@
 import { z } from 'zod'
-import type { ContactInquiryAnswer } from '../../contract/api/site.ts'
+import type { ContactInquiryAnswer, ContactInquiryBody } from '../../contract/api/site.ts'
 import { anyone } from '../base/access.ts'
+import { type Change, changeData } from '../base/change.ts'
 import { isEmail } from '../base/input.ts'
 import { route } from '../base/route.ts'
 
@@ -8,6 +9,8 @@ const INQUIRIES = { name: 'contact inquiries', most: 5, seconds: 600 }
 const VISITS = { name: 'homepage visits', most: 60, seconds: 60 }
 
 const line = z.string().trim().max(500)
+/** A long address is no reason to lose the visit. */
+const visitText = z.string().transform((text) => text.slice(0, 2000))
 const pixels = z.number().int().nonnegative().nullable()
 
 export const contactRoutes = [
@@ -21,34 +24,37 @@ export const contactRoutes = [
       teamSize: line,
       message: z.string().trim().min(1).max(20_000),
     }),
-    run: ({ body, database, now, request, send, services }): ContactInquiryAnswer => {
+    prepare: async ({ body, request, services }) => {
       services.limits.take(INQUIRIES, request.address)
-      database.run`
-        INSERT INTO contact_inquiries (inquiry, created_at) VALUES (${JSON.stringify(body)}, ${now})`
-      send.mailToOperator({
-        subject: `Inquiry (${body.inquiryType}): ${body.companyName}`,
-        text: `${body.message}\n\n${body.contactName} <${body.email}>\n${body.phone}\n${body.teamSize}`,
-      })
-      return {
-        delivered: true,
-        message: '문의가 접수되었습니다. 입력하신 이메일로 답변드리겠습니다.',
+      try {
+        await changeData(services, (change) => keepInquiry(change, body))
+        return true
+      } catch (error) {
+        services.log(`Inquiry not stored: ${error}`)
+        return false
       }
     },
+    run: (_, delivered): ContactInquiryAnswer => ({
+      delivered,
+      message: delivered
+        ? '문의가 접수되었습니다. 입력하신 이메일로 답변드리겠습니다.'
+        : '문의를 접수하지 못했습니다. 잠시 후 다시 시도해 주세요.',
+    }),
   }),
 
   route('POST /api/homepage-visits', anyone, {
     body: z.object({
-      path: z.string().max(2000),
-      queryString: z.string().max(2000),
-      referrer: z.string().max(2000),
-      pageTitle: line,
-      utmSource: line,
-      utmMedium: line,
-      utmCampaign: line,
-      utmContent: line,
-      utmTerm: line,
-      browserLanguage: line,
-      timezone: line,
+      path: visitText,
+      queryString: visitText,
+      referrer: visitText,
+      pageTitle: visitText,
+      utmSource: visitText,
+      utmMedium: visitText,
+      utmCampaign: visitText,
+      utmContent: visitText,
+      utmTerm: visitText,
+      browserLanguage: visitText,
+      timezone: visitText,
       screenWidth: pixels,
       screenHeight: pixels,
       viewportWidth: pixels,
@@ -61,3 +67,13 @@ export const contactRoutes = [
     },
   }),
 ]
+
+function keepInquiry({ database, now, send }: Change, inquiry: ContactInquiryBody) {
+  database.run`
+    INSERT INTO contact_inquiries (inquiry, created_at) VALUES (${JSON.stringify(inquiry)}, ${now})`
+  const { inquiryType, companyName, contactName, email, phone, teamSize, message } = inquiry
+  send.mailToOperator({
+    subject: `Inquiry (${inquiryType}): ${companyName}`,
+    text: `${message}\n\n${contactName} <${email}>\n${phone}\n${teamSize}`,
+  })
+}
