@@ -3,6 +3,7 @@ import type { Id } from '../../contract/api/common.ts'
 import type { CategoryPreview, PublishedDocument } from '../../contract/api/published.ts'
 import { accessTo } from '../base/access.ts'
 import type { Reader } from '../base/database.ts'
+import { failure } from '../base/errors.ts'
 import { queryList } from '../base/input.ts'
 import { route } from '../base/route.ts'
 import { hashPassword } from '../base/secrets.ts'
@@ -39,7 +40,7 @@ export const linkRoutes = [
   }),
   route(
     'GET /api/workspaces/:workspaceId/public-links/:linkId',
-    onLink('ADMIN', undefined, publishesAnything),
+    onLink('ADMIN', () => failure('FORBIDDEN'), publishesAnything),
     ({ database, workspace, link }) => readLinkDetail(database, workspace.id, link.id),
   ),
   route(

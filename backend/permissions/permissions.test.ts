@@ -74,6 +74,20 @@ test('a grant on one document is for that one alone', async () => {
   expect((await vera.get('/api/workspaces')).body[0].canPublishDocuments).toBe(true)
 })
 
+test('a grant waits while its holder is an administrator', async () => {
+  const set = `${team}/resource-permissions?targetType=CATEGORY&targetId=${await addCategory('정산', null)}`
+  const save = (canEdit: boolean) =>
+    anna.put(set, {
+      members: [{ memberId: veraMemberId, canEdit, canReview: false, canPublish: false }],
+    })
+  const promote = (role: string) => anna.put(`${team}/members/${veraMemberId}/role`, { role })
+  await save(true)
+  await promote('ADMIN')
+  await save(false)
+  await promote('VIEWER')
+  expect((await anna.get(set)).body.members[1]).toMatchObject({ directCanEdit: true })
+})
+
 test('AI and Git are open to a role or to one member on top of it', async () => {
   const path = `${team}/integration-permissions`
   const access = async () => (await vera.get(`${path}/access`)).body

@@ -40,7 +40,7 @@ export function readResourcePermissions(
   }
 }
 
-/** Takes the place of the direct grants of the members named; administrators need none. */
+/** Takes the place of the direct grants of the members named. Those of administrators wait unchanged. */
 export function saveResourcePermissions(
   change: Change,
   workspaceId: Id,
@@ -50,15 +50,18 @@ export function saveResourcePermissions(
   const { database } = change
   requireTarget(database, workspaceId, target)
   const [categoryId, documentId] = columnsOf(target)
+  const grantees = new Set(
+    listMembers(database, workspaceId).flatMap(({ id, role }) => (role === 'ADMIN' ? [] : id)),
+  )
   for (const { memberId, canEdit, canReview, canPublish } of members) {
+    if (!grantees.has(memberId)) continue
     database.run`
-      DELETE FROM grants WHERE category_id IS ${categoryId} AND document_id IS ${documentId}
-        AND member_id = (SELECT id FROM members WHERE id = ${memberId} AND workspace_id = ${workspaceId})`
+      DELETE FROM grants WHERE member_id = ${memberId}
+        AND category_id IS ${categoryId} AND document_id IS ${documentId}`
     if (!canEdit && !canReview && !canPublish) continue
     database.run`
       INSERT INTO grants (member_id, category_id, document_id, can_edit, can_review, can_publish)
-      SELECT id, ${categoryId}, ${documentId}, ${canEdit}, ${canReview}, ${canPublish} FROM members
-      WHERE id = ${memberId} AND workspace_id = ${workspaceId} AND role <> 'ADMIN'`
+      VALUES (${memberId}, ${categoryId}, ${documentId}, ${canEdit}, ${canReview}, ${canPublish})`
   }
   tellTeam(change, workspaceId, 'workspaces', 'collaboration')
 }

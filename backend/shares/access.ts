@@ -7,7 +7,7 @@ import { type Publication, withPublications } from '../published/queries.ts'
 import { shareFailure } from './failures.ts'
 
 /** Sees everything that was shared. */
-export const sharingReader = inWorkspace('ADMIN', undefined, publishesAnything)
+export const sharingReader = inWorkspace('ADMIN', () => failure('FORBIDDEN'), publishesAnything)
 
 /** May share something; `requireShareable` then looks at the documents. */
 export const sharer = outsideSamples(

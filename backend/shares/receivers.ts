@@ -37,6 +37,17 @@ export function receiversByShare(database: Reader, shareIds: readonly Id[]): rea
     ORDER BY target_workspace_id IS NULL, target_workspace_id, userId`
 }
 
+/** Everybody who accepted the document. */
+function readersOf(database: Reader, publishedDocumentId: Id): readonly Receiver[] {
+  const accepted = database.all<{ id: Id }>`
+    SELECT id FROM direct_shares
+    WHERE published_document_id = ${publishedDocumentId} AND status = 'ACCEPTED'`
+  return receiversByShare(
+    database,
+    accepted.map((share) => share.id),
+  )
+}
+
 interface NewVersion {
   readonly publishedDocumentId: Id
   readonly documentId: Id
@@ -50,13 +61,7 @@ export function announceVersion(
   { publishedDocumentId, documentId, title, versionNumber }: NewVersion,
 ) {
   const { database, user, now, send } = publisher
-  const accepted = database.all<{ id: Id }>`
-    SELECT id FROM direct_shares
-    WHERE published_document_id = ${publishedDocumentId} AND status = 'ACCEPTED'`
-  const receivers = receiversByShare(
-    database,
-    accepted.map((share) => share.id),
-  )
+  const receivers = readersOf(database, publishedDocumentId)
   const informed = receivers.filter(({ userId }) => userId !== user.id)
   for (const { userId, workspaceId } of informed) {
     notify(publisher, [userId], {
@@ -88,10 +93,10 @@ export function announceVersion(
 
 /** Takes that news back from those whom the document no longer reaches. */
 export function forgetVersions({ database }: Change, publishedDocumentId: Id) {
+  const readers = readersOf(database, publishedDocumentId).map(({ userId }) => userId)
   database.run`
     DELETE FROM notifications WHERE subject = ${publishedSubject(publishedDocumentId)}
-      AND user_id NOT IN (
-        SELECT value FROM json_each(${list(receiversOf(database, [publishedDocumentId]))}))`
+      AND user_id NOT IN (SELECT value FROM json_each(${list(readers)}))`
 }
 
 function publishedSubject(publishedDocumentId: Id): string {

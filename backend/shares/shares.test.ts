@@ -240,6 +240,17 @@ test.each<[string, (document: Published) => Promise<unknown>]>([
   expect([await received(paul), await inbox(paul)]).toEqual([[], []])
 })
 
+test('news of a version goes with the last share that was accepted', async () => {
+  const document = await publish('결제')
+  await share(toPaul, [document])
+  const [{ shareIds }] = await requests(paul)
+  await answer(paul, 'accept', shareIds)
+  await share(toPartner(), [document])
+  await publishNext(document)
+  await anna.post(`${team}/shared-documents/shares/revoke`, { shareIds })
+  expect(await inbox(paul)).toMatchObject([{ type: 'PENDING_SHARE_REQUESTED' }])
+})
+
 test('a renamed category reaches the windows of those who read in it', async () => {
   const { id } = (await anna.post(`${team}/categories`, { name: '결제' })).body
   await share(toPaul, [await publish('승인', id)])

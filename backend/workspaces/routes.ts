@@ -34,8 +34,8 @@ export const workspaceRoutes = [
     body: z.object({
       name: name.optional(),
       xmlEnabled: z.boolean(),
-      brandingName: z.string().max(120).nullable(),
-      brandingLogoDataUrl: z.string().nullable(),
+      brandingName: z.string().trim().max(120).nullable().transform(emptyToNull),
+      brandingLogoDataUrl: z.string().nullable().transform(emptyToNull),
       hideQuorvaneBranding: z.boolean(),
       publicShareDomain: z.string().max(253),
     }),
@@ -75,3 +75,7 @@ export const workspaceRoutes = [
     leaveWorkspace(call, call.workspace, findOtherMember(call, call.parameters.memberId)),
   ),
 ]
+
+function emptyToNull(text: string | null): string | null {
+  return text || null
+}

@@ -142,6 +142,7 @@ export function* deleteWorkspace(change: Change, workspaceId: Id): Portions<unde
   } while (deleted > 0)
   database.run`DELETE FROM workspaces WHERE id = ${workspaceId}`
   tellUsers(change, members, workspaceId, 'workspaces')
-  change.send.notifications(receivers)
+  // News about its documents went with it, also from the members' inboxes.
+  change.send.notifications([...new Set([...members, ...receivers])])
   return undefined
 }

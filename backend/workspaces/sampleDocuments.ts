@@ -5,7 +5,7 @@ import { EMPTY_API, numbered } from '../documents/content.ts'
 import { jsonExample } from '../imports/fields.ts'
 import { SAMPLE_INTERFACE } from './sampleInterface.ts'
 
-export interface SampleCategory extends CategoryContent {
+interface SampleCategory extends CategoryContent {
   readonly documents: readonly DocumentBodyInput[]
   /** Documents that wait for their first save. */
   readonly unsaved: readonly DocumentBodyInput[]
