@@ -134,6 +134,10 @@ test('whatever keeps it from starting is said in one sentence', async () => {
   writeFileSync(join(data, 'file'), '')
   const broken = mkdtempSync(join(folder, 'broken-'))
   writeFileSync(join(broken, 'quorvane.db'), 'no database'.repeat(100))
+  const newer = mkdtempSync(join(folder, 'newer-'))
+  const database = new Database(join(newer, 'quorvane.db'))
+  database.execute('PRAGMA user_version = 1000')
+  await database.close()
 
   for (const [environment, sentence] of [
     [
@@ -151,6 +155,10 @@ test('whatever keeps it from starting is said in one sentence', async () => {
     ],
     [{ QUORVANE_DATA: join(data, 'file') }, /^The data folder .+ can't be used: E[A-Z]+: .+$/],
     [{ QUORVANE_DATA: broken }, /^The data folder .+ can't be used: file is not a database$/],
+    [
+      { QUORVANE_DATA: newer },
+      /^The data folder .+ can't be used: The database was written by a newer version of Quorvane\.$/,
+    ],
     [
       { QUORVANE_FAKE_GOOGLE: '1', QUORVANE_URL: 'https://docs.example.com' },
       'QUORVANE_FAKE_GOOGLE lets anybody sign in as anyone, so it works only on a loopback address.',

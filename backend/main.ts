@@ -20,6 +20,8 @@ function start(settings: Settings) {
       } catch (error) {
         return fail(`The data folder ${settings.dataFolder} can't be used: ${reason(error)}`)
       }
+      process.once('SIGTERM', stop)
+      process.once('SIGINT', stop)
       console.log(`Quorvane backend: ${address}`)
     },
   )
@@ -36,8 +38,6 @@ function start(settings: Settings) {
     if ('closeAllConnections' in http) http.closeAllConnections()
     server.close().then(() => process.exit(0), fail)
   }
-  process.once('SIGTERM', stop)
-  process.once('SIGINT', stop)
 }
 
 function openServer(settings: Settings, port: number, address: string): Server {

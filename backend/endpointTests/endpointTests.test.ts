@@ -63,14 +63,14 @@ test('a request arrives as the user wrote it, and any answer is a result', async
 })
 
 test.each([
-  [{ method: 'TRACE' }, '지원하지 않는 요청 메서드입니다.'],
-  [{ url: 'http://a:b@example.com/' }, 'HTTP 또는 HTTPS 주소를 입력해 주세요.'],
-  [{ url: 'file:///etc/passwd' }, 'HTTP 또는 HTTPS 주소를 입력해 주세요.'],
-  [{ headers: Array(101).fill({ key: 'a', value: '' }) }, '요청 헤더가 올바르지 않습니다.'],
-  [{ headers: [{ key: 'X', value: 'a\r\nb' }] }, '요청 헤더 형식이 올바르지 않습니다.'],
-  [{ headers: [{ key: 'Host', value: 'a' }] }, 'Host 헤더는 앱에서 직접 설정할 수 없습니다.'],
-  [{ body: 'a'.repeat(TEN_MB + 1) }, '요청 본문은 10MB 이하의 텍스트여야 합니다.'],
-])('%j is refused', async (test, message) => {
+  ['지원하지 않는 요청 메서드입니다.', { method: 'TRACE' }],
+  ['HTTP 또는 HTTPS 주소를 입력해 주세요.', { url: 'http://a:b@example.com/' }],
+  ['HTTP 또는 HTTPS 주소를 입력해 주세요.', { url: 'file:///etc/passwd' }],
+  ['요청 헤더가 올바르지 않습니다.', { headers: Array(101).fill({ key: 'a', value: '' }) }],
+  ['요청 헤더 형식이 올바르지 않습니다.', { headers: [{ key: 'X', value: 'a\r\nb' }] }],
+  ['Host 헤더는 앱에서 직접 설정할 수 없습니다.', { headers: [{ key: 'Host', value: 'a' }] }],
+  ['요청 본문은 10MB 이하의 텍스트여야 합니다.', { body: 'a'.repeat(TEN_MB + 1) }],
+])('a wrong request is refused: %s', async (message, test) => {
   const { status, body } = await (await tester(true))(test)
   expect([status, body.message]).toEqual([400, message])
 })
