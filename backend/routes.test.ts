@@ -46,6 +46,15 @@ const ask = async (route: Route, caller: { call: TestServer['signedOut']['call']
 
 const cases = routes.map((route) => [`${route.method} ${route.path}`, route] as const)
 
+const inWorkspace = cases.filter(([, { path }]) => /:workspaceId\/.*:\w+Id/.test(path))
+
+test.each(inWorkspace)('%s finds nothing of another workspace', async (_, route) => {
+  const otherId = await server.team({ [people.ADMIN.id]: 'ADMIN' })
+  const path = (await pathFor(route)).replace(/workspaces\/\d+/, `workspaces/${otherId}`)
+  const body = route.method === 'GET' ? undefined : { role: 'VIEWER' }
+  expect((await people.ADMIN.call(route.method, path, body)).status).toBe(404)
+})
+
 test.each(cases)('%s lets in whom it should', async (_, route) => {
   const signedOut = await ask(route, server.signedOut)
   if (route.least === 'ANYONE') return expect([401, 500]).not.toContain(signedOut.status)

@@ -1,5 +1,6 @@
 import { getConnInfo } from '@hono/node-server/conninfo'
 import { type Context, Hono } from 'hono'
+import type { ErrorBody } from '../../contract/api/common.ts'
 import { Failure, failure } from './errors.ts'
 import { TooManyRequests } from './limits.ts'
 import { corsHeaders, PREFLIGHT_HEADERS } from './origins.ts'
@@ -68,10 +69,8 @@ async function answer(route: Route, services: Services, context: Context): Promi
 function refuse(error: Failure): Response {
   const headers: Record<string, string> =
     error instanceof TooManyRequests ? { 'Retry-After': String(error.retryAfterSeconds) } : {}
-  return Response.json(
-    { message: error.message, code: error.code },
-    { status: error.status, headers },
-  )
+  const body: ErrorBody = { message: error.message, code: error.code }
+  return Response.json(body, { status: error.status, headers })
 }
 
 /** Ids are digits, so that `/workspaces/usage-summary` is never read as one. */

@@ -67,19 +67,6 @@ export interface GoogleLoginResult {
   readonly desktopSocialAuthToken: string | null
 }
 
-export interface DesktopExchangeBody {
-  readonly token: string
-}
-
-export interface HandoffPublishBody {
-  readonly requestId: string
-  readonly token: string
-}
-
-export interface HandoffConsumeBody {
-  readonly requestId: string
-}
-
 export interface HandoffAnswer {
   /** Null until a token was published under the request id. */
   readonly token: string | null

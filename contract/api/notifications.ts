@@ -24,10 +24,6 @@ export interface NotificationFeed {
   readonly notifications: readonly Notification[]
 }
 
-export interface NotificationReadBody {
-  readonly notificationIds: readonly Id[]
-}
-
 export interface ReadMarkResult {
   readonly updatedCount: number
   readonly unreadCount: number

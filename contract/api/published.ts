@@ -58,10 +58,6 @@ export interface PublishLatestBody {
   readonly sourceDocumentIds: readonly Id[]
 }
 
-export interface SeenBody {
-  readonly publishedDocumentIds: readonly Id[]
-}
-
 export interface BatchPublishItem {
   readonly sourceDocumentId: Id
   readonly publishedDocumentId: Id | null
