@@ -53,7 +53,7 @@ export class Outgoing {
 
   /** The present list of notifications; also the sign that something received has changed. */
   notifications(userIds: readonly Id[]) {
-    this.#waiting.push(({ hub }) => hub.sendNotifications(userIds))
+    this.#waiting.push(({ hub }) => hub.sendNotifications(new Set(userIds)))
   }
 
   /** A mail whose failure changes nothing; where the answer tells of it, send it in `finish`. */

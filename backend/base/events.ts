@@ -71,7 +71,7 @@ export class EventHub {
   }
 
   /** Sends each of these users the present list of notifications. */
-  sendNotifications(userIds: readonly Id[]) {
+  sendNotifications(userIds: ReadonlySet<Id>) {
     for (const userId of userIds) {
       if (!this.#connections.has(userId)) continue
       this.#paced(`notifications ${userId}`, () =>

@@ -33,5 +33,5 @@ export function withdrawNotifications({ database, send }: Change, subjects: read
   const rows = database.all<{ user_id: Id }>`
     DELETE FROM notifications WHERE subject IN (SELECT value FROM json_each(${list(subjects)}))
     RETURNING user_id`
-  send.notifications([...new Set(rows.map((row) => row.user_id))])
+  send.notifications(rows.map((row) => row.user_id))
 }

@@ -145,7 +145,7 @@ export function tellSettled(
   for (const workspaceId of new Set(shares.map((share) => share.sourceWorkspaceId))) {
     send.toTeam('share-management-updated', { workspaceId })
   }
-  send.notifications([...new Set(receivers.map(({ userId }) => userId))])
+  send.notifications(receivers.map(({ userId }) => userId))
 }
 
 function requestSubject(request: string): string {

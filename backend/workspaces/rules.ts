@@ -143,6 +143,6 @@ export function* deleteWorkspace(change: Change, workspaceId: Id): Portions<unde
   database.run`DELETE FROM workspaces WHERE id = ${workspaceId}`
   tellUsers(change, members, workspaceId, 'workspaces')
   // News about its documents went with it, also from the members' inboxes.
-  change.send.notifications([...new Set([...members, ...receivers])])
+  change.send.notifications([...members, ...receivers])
   return undefined
 }
