@@ -1,10 +1,10 @@
 // The application on a development server: a changed screen appears at once.
 import { runDesktop } from './desktop.mjs'
-import { buildPrograms, offerImitatedGoogle, setUp } from './setup.mjs'
+import { buildPrograms, imitatedGoogle, setUp } from './setup.mjs'
 import { withBackend } from './sharedBackend.mjs'
 
 setUp()
-offerImitatedGoogle()
+Object.assign(process.env, imitatedGoogle())
 const { createServer } = await import('vite')
 const code = await withBackend({
   build: buildPrograms,

@@ -19,16 +19,15 @@ export function setUp({ headless = false } = {}) {
 
 /** Builds everything into dist/. */
 export function buildAll() {
-  offerImitatedGoogle()
-  run('vite', ['build', '--logLevel', 'warn'])
+  run('vite', ['build', '--logLevel', 'warn'], imitatedGoogle())
   buildPrograms()
 }
 
-/** The backend can imitate the hosted sign-in; the interface learns only here where that is. */
-export function offerImitatedGoogle() {
-  if (process.env.QUORVANE_FAKE_GOOGLE !== '1') return
-  process.env.SUPABASE_URL = '/'
-  process.env.SUPABASE_PUBLISHABLE_KEY = 'imitated'
+/** The backend can imitate the hosted sign-in; the interface learns where that is when it is built. */
+export function imitatedGoogle() {
+  return process.env.QUORVANE_FAKE_GOOGLE === '1'
+    ? { SUPABASE_URL: '/', SUPABASE_PUBLISHABLE_KEY: 'imitated' }
+    : {}
 }
 
 /** Only the host and the backend. */

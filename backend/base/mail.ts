@@ -56,8 +56,9 @@ export function createOutbox(folder: string, clock: () => Date): Mailer {
     send: async (mail) => {
       const now = clock()
       last = Math.max(last + 1, now.getTime() * 1000)
-      await mkdir(folder, { recursive: true, mode: 0o700 })
+      // Before the first wait, in which another mail may take the next number.
       const path = join(folder, `${last}.json`)
+      await mkdir(folder, { recursive: true, mode: 0o700 })
       const content = JSON.stringify({ ...mail, createdAt: now.toISOString() }, null, 2)
       // Renamed when complete, so that nobody reads half a mail.
       await writeFile(`${path}.part`, content, { mode: 0o600 })
