@@ -2,6 +2,7 @@ import type { BodyFieldRowBody, FieldType } from '../../contract/api/rows.ts'
 import { ExactNumber, readNumberText } from './json/exactNumber.ts'
 import { formatJson, isPlainObject, parseJson } from './json/jsonText.ts'
 import { makeRowId } from './rowId.ts'
+import { rowsToObject } from './rowObject.ts'
 import type { FieldEditRow } from './rows.ts'
 import { sampleValueOf } from './sampleValue.ts'
 
@@ -11,31 +12,18 @@ export interface JsonExample {
   readonly pretty: string
 }
 
-type JsonObject = Record<string, unknown>
-
 /** The JSON object that the rows describe, each field with its sample value. */
 export function fieldRowsToJson(rows: readonly (FieldEditRow | BodyFieldRowBody)[]): JsonExample {
-  const root = newObject()
-  // The object that takes the rows of each depth. A row without a name or with a plain value
-  // opens none, so that the rows below it find no place.
-  const open = [root]
-  rows.forEach((row, index) => {
-    while (open.length > row.depth + 1) open.pop()
-    const parent = open[row.depth]
-    const name = ('name' in row ? row.name : row.fieldName).trim()
-    if (!parent || !name) return
-    const hasChildren = (rows[index + 1]?.depth ?? 0) > row.depth
-    if (row.type === 'OBJECT' || (row.type === 'ARRAY' && hasChildren)) {
-      const children = newObject()
-      open.push(children)
-      parent[name] = row.type === 'ARRAY' ? [children] : children
-    } else {
+  const object = rowsToObject(rows, {
+    nameOf: (row) => ('name' in row ? row.name : row.fieldName),
+    typeOf: (row) => row.type,
+    plainValueOf: (row) => {
       const example = 'name' in row ? row.example : row.exampleValue
-      parent[name] = coerceSampleValue(row.type, example, row.defaultValue, row.enumValues)
-    }
+      return coerceSampleValue(row.type, example, row.defaultValue, row.enumValues)
+    },
   })
-  const hasField = Object.keys(root).length > 0
-  return { hasField, pretty: hasField ? formatJson(root) : '' }
+  const hasField = Object.keys(object).length > 0
+  return { hasField, pretty: hasField ? formatJson(object) : '' }
 }
 
 /** Shown for a body that has no field yet. */
@@ -75,7 +63,7 @@ export function coerceSampleValue(
 
 /** The fields of a JSON sample as new rows; of a list of objects the first one counts. */
 export function jsonToFieldRows(
-  sample: Readonly<JsonObject>,
+  sample: Readonly<Record<string, unknown>>,
   idPrefix: 'body' | 'response',
 ): FieldEditRow[] {
   const rows: FieldEditRow[] = []
@@ -117,7 +105,7 @@ interface Member {
 }
 
 /** The members from last to first, ready to be taken from the end. */
-function membersOf(object: Readonly<JsonObject>, depth: number): Member[] {
+function membersOf(object: Readonly<Record<string, unknown>>, depth: number): Member[] {
   return Object.entries(object)
     .map(([name, value]) => ({ name, value, depth }))
     .reverse()
@@ -143,9 +131,4 @@ function isIsoDateText(text: string): boolean {
   return /^\d{4}-\d{2}-\d{2}(?:[T ]\d{2}:\d{2}(?::\d{2}(?:\.\d{1,3})?)?(?:Z|[+-]\d{2}:\d{2})?)?$/.test(
     text.trim(),
   )
-}
-
-/** Without a prototype a member may have any name. */
-function newObject(): JsonObject {
-  return Object.create(null)
 }

@@ -1,29 +1,23 @@
+import { render } from '@testing-library/react'
 import fc from 'fast-check'
 import { describe, expect, it } from 'vitest'
-import { isSameGuideHtml, normalizeGuideHtml, toStyledGuideHtml } from './guideHtml.ts'
+import { GuideHtmlView } from './GuideHtmlView.tsx'
+import { normalizeGuideHtml, toStyledGuideHtml } from './guideHtml.ts'
+import { guideHtmlToPlainText } from './plainText.ts'
 
 const EVERYTHING = { allowTables: true, allowStructuredBlocks: true }
 
 describe('a guide of HTML', () => {
   it.each([
-    ['closer headings', '<h5>A</h5><h6>B</h6>', '<h3>A</h3><h3>B</h3>'],
+    ['no heading below the third', '<h5>A</h5>', '<h3>A</h3>'],
+    ['marks under one name', '<p><b>a</b> <i>b</i></p>', '<p><strong>a</strong> <em>b</em></p>'],
+    ['no image and no font', '<p><img src="x"><font color="red">a</font></p>', '<p>a</p>'],
+    ['no scripts and styles', '<p>a<script>b</script></p><style>c</style>', '<p>a</p>'],
     [
-      'marks under their first names',
-      '<p><b>a</b> <i>b</i></p>',
-      '<p><strong>a</strong> <em>b</em></p>',
+      'links to pages, mail and telephones',
+      '<p><a href=" mailto:a@b.c ">a</a><a href="javascript:alert(1)">b</a></p>',
+      '<p><a href="mailto:a@b.c" target="_blank" rel="noreferrer">a</a>b</p>',
     ],
-    ['no image, no font', '<p><img src="x"><font color="red">a</font></p>', '<p>a</p>'],
-    [
-      'no script with its text',
-      '<p>a<script>b</script></p><style>c</style><iframe>d</iframe>',
-      '<p>a</p>',
-    ],
-    [
-      'a link that opens outside',
-      '<p><a href=" mailto:a@b.c ">a</a></p>',
-      '<p><a href="mailto:a@b.c" target="_blank" rel="noreferrer">a</a></p>',
-    ],
-    ['the label of an unsafe link', '<p><a href="javascript:alert(1)">a</a></p>', '<p>a</p>'],
     [
       'three font sizes',
       '<p><span style="font-size: 13px">a</span><span style="font-size:16px">b</span><span style="font-size:20px">c</span></p>',
@@ -34,37 +28,153 @@ describe('a guide of HTML', () => {
       '<div style="text-align:center"><p>a</p><p data-align="left">b</p></div>',
       '<p data-align="center">a</p><p>b</p>',
     ],
-    ['nothing invisible', '<p><br></p><p>&nbsp;</p><ul><li></li></ul><pre> </pre>', ''],
+    ['nothing that shows nothing', '<p><br></p><p>&nbsp;</p><ul><li></li></ul><pre> </pre>', ''],
     ['the text of other containers', '<article><p>a</p><p>b</p></article>', '<p>ab</p>'],
-    ['the text of tables that are not allowed', '<table><tr><td>a</td></tr></table>', '<p>a</p>'],
+    ['the text of a table', '<table><tr><td>a</td></tr></table>', '<p>a</p>'],
     [
-      'a list item without its only paragraph',
+      'items without their only paragraph',
       '<ul><li><p data-align="right">a</p></li><li><p>b</p><p>c</p></li></ul>',
       '<ul><li>a</li><li><p>b</p><p>c</p></li></ul>',
     ],
+    ['code as it is', '<pre>a\n  b&lt;c</pre>', '<pre><code>a\n  b&lt;c</code></pre>'],
     [
-      'code as it is',
-      '<pre>a\n  b&lt;c</pre><p><code>d  e</code></p>',
-      '<pre><code>a\n  b&lt;c</code></pre><p><code>d  e</code></p>',
+      'text that looks like a tag',
+      '<article><p>&lt;input&gt;</p></article>',
+      '<p>&lt;input&gt;</p>',
     ],
-    // What would otherwise be lost:
-    [
-      'text that looks like markup',
-      '<article><p>the &lt;input&gt; tag</p></article>',
-      '<p>the &lt;input&gt; tag</p>',
-    ],
-    [
-      'blanks between marks',
-      '<p><b>a</b><span> </span><b>b</b><i><br></i>c</p>',
-      '<p><strong>a</strong> <strong>b</strong><br />c</p>',
-    ],
+    ['blanks between marks', '<p><b>a</b><span> </span>b</p>', '<p><strong>a</strong> b</p>'],
     [
       'lists between items',
       '<ul><li>a</li><ul><li>b</li></ul></ul>',
       '<ul><li>a<ul><li>b</li></ul></li></ul>',
     ],
-    ['lines of code parted by tags', '<pre>a<br>b</pre>', '<pre><code>a\nb</code></pre>'],
+    ['line breaks in code', '<pre>a<br>b</pre>', '<pre><code>a\nb</code></pre>'],
   ])('keeps %s', (_, html, normalized) => {
     expect(normalizeGuideHtml(html)).toBe(normalized)
   })
+
+  it('keeps tables where they are allowed, their rows in one body', () => {
+    const html =
+      '<table><caption>t</caption><thead><tr><th>a</th></tr></thead><tr><td><table><tr><td>b</td></tr></table></td></tr><tfoot><tr><td></td></tr></tfoot></table>'
+    expect(normalizeGuideHtml(html, { allowTables: true })).toBe(
+      '<p>t</p><table><tbody><tr><th>a</th></tr><tr><td>b</td></tr><tr><td><p></p></td></tr></tbody></table>',
+    )
+  })
+
+  it('keeps the sections of the block editor where they are allowed', () => {
+    const section =
+      '<section data-text-block="callout" data-text-tone="warning"><div data-text-role="callout-header"><span data-text-role="icon" data-text-icon="shield">✦</span><h3>a</h3></div><p data-text-role="detail">b</p><a data-text-role="link" href="https://a.b" target="_blank" rel="noreferrer">c</a></section><section data-text-block="summary-cards"><div data-text-card="summary" data-text-icon="list"></div></section>'
+    expect(normalizeGuideHtml(section, EVERYTHING)).toBe(section)
+    const unknown = '<section data-text-block="poll"><p>a</p><p>b</p></section>'
+    expect(normalizeGuideHtml(unknown, EVERYTHING)).toBe('<p>ab</p>')
+  })
+
+  it('goes through the rich-text editor with styles in place of its attributes', () => {
+    const guide = '<p data-align="center">a <span data-size="small">data-size="small"</span></p>'
+    const styled = toStyledGuideHtml(guide)
+    expect(styled).toBe(
+      '<p style="text-align: center">a <span style="font-size: 0.875rem">data-size=&quot;small&quot;</span></p>',
+    )
+    expect(normalizeGuideHtml(styled)).toBe(guide.replace('="small"<', '=&quot;small&quot;<'))
+  })
+})
+
+describe('a guide of plain text', () => {
+  it.each([
+    ['paragraphs and lines', 'a\nb\n\nc', '<p>a<br />b</p><p>c</p>'],
+    ['headings', '#### a *b*', '<h3>a <em>b</em></h3>'],
+    [
+      'lists',
+      '3. a\n4. # b\n- c\n* **d**',
+      '<ol><li>a</li><li>b</li></ol><ul><li>c</li><li><strong>d</strong></li></ul>',
+    ],
+    ['quotes', '> a\n> b\n\n> c\nd', '<blockquote><p>a<br />b</p><p>c</p></blockquote><p>d</p>'],
+    [
+      'code',
+      '```js\n  a < b\n```\n`*c*`',
+      '<pre><code>  a &lt; b</code></pre><p><code>*c*</code></p>',
+    ],
+    ['rules', 'a\n---\nb', '<p>a</p><hr /><p>b</p>'],
+    [
+      'links',
+      '[a](https://b.c/?d&e) [f](javascript:g)',
+      '<p><a href="https://b.c/?d&amp;e" target="_blank" rel="noreferrer">a</a> f</p>',
+    ],
+    ['underlined text', '<u>a</u> 2 < 3', '<p><u>a</u> 2 &lt; 3</p>'],
+    [
+      'text that was escaped before',
+      '&lt;b&gt; &amp;&#39; &nbsp;',
+      '<p>&lt;b&gt; &amp;&#39; &amp;nbsp;</p>',
+    ],
+    ['dates', '2026. 4. 1. 회의', '<p>2026. 4. 1. 회의</p>'],
+  ])('keeps %s', (_, text, normalized) => {
+    expect(normalizeGuideHtml(text)).toBe(normalized)
+  })
+})
+
+it('reads as lines of text', () => {
+  const guide =
+    '<h2>a</h2><ol><li>b</li><li>c<ul><li>d</li></ul></li></ol><p>e <a href="https://f.g">h</a><br>&lt;i&gt;</p><pre>j\n k</pre><table><tr><td>l</td></tr></table>'
+  expect(guideHtmlToPlainText(guide, EVERYTHING).split('\n')).toEqual([
+    'a',
+    '1. b',
+    '2. c',
+    '2. - d',
+    'e h (https://f.g)',
+    '<i>',
+    'j',
+    ' k',
+  ])
+})
+
+it('is shown as markup, or not at all', () => {
+  const { container, rerender } = render(<GuideHtmlView content="**a**" className="b" />)
+  expect(container.innerHTML).toBe(
+    '<div class="guide-markup-content b"><p><strong>a</strong></p></div>',
+  )
+  rerender(<GuideHtmlView content="<p> </p>" />)
+  expect(container.innerHTML).toBe('')
+})
+
+const NAMES =
+  'p h1 h4 ul ol li blockquote pre hr br code a span strong i u div section article table caption thead tfoot tr th td svg foreignObject marquee math mtext template noscript'
+const ATTRIBUTES = [
+  '',
+  ' style="text-align:center; font-size: 20px"',
+  ' data-align="right" data-size="small"',
+  ' href="https://a.b/?c=1&amp;d"',
+  ' data-text-block="callout" data-text-tone="info"',
+  ' data-text-card="summary" data-text-icon="link"',
+  ' data-text-role="icon" data-text-icon="code"',
+]
+const TEXTS = [
+  'a',
+  ' ',
+  '\n ',
+  '&nbsp;',
+  '&lt;b&gt;',
+  '&amp;lt;',
+  '&#13;',
+  '**b** # 1. c',
+  '<!-- c -->',
+]
+
+it('has its one form after one pass, however broken it was', () => {
+  const name = fc.constantFrom(...NAMES.split(' '))
+  const markup = fc.array(
+    fc.oneof(
+      fc.constantFrom(...TEXTS),
+      fc.tuple(name, fc.constantFrom(...ATTRIBUTES)).map(([tag, rest]) => `<${tag}${rest}>`),
+      name.map((tag) => `</${tag}>`),
+    ),
+    { maxLength: 20 },
+  )
+  fc.assert(
+    fc.property(markup, fc.boolean(), (parts, allowsAll) => {
+      const options = allowsAll ? EVERYTHING : {}
+      const normalized = normalizeGuideHtml(parts.join(''), options)
+      expect(normalizeGuideHtml(normalized, options)).toBe(normalized)
+    }),
+    { numRuns: 2000 },
+  )
 })

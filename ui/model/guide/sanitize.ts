@@ -54,6 +54,7 @@ class GuideWriter {
   private isVisible = false
   /** Whether a blank would be the second one, and lost when the text is read again. */
   private isAfterBlank = false
+  private isInLink = false
 
   constructor(options: GuideHtmlOptions) {
     this.options = options
@@ -63,7 +64,7 @@ class GuideWriter {
     return this.writeVisible('', '', () => this.writeChildren(container, BLOCKS)).trim()
   }
 
-  private writeChildren(parent: Element, place: Place): string {
+  private writeChildren(parent: Node, place: Place): string {
     let html = ''
     for (let node = parent.firstChild; node; node = node.nextSibling) {
       html += this.writeNode(node, place)
@@ -105,11 +106,17 @@ class GuideWriter {
         const text = textOf(element)
         return text.trim() ? this.show(`<code>${escapeHtml(text)}</code>`) : this.writeText(text)
       }
-      case 'a':
+      case 'a': {
+        const attributes = this.isInLink ? '' : this.linkAttributes(element)
+        if (!attributes) break
+        this.isInLink = true
+        const link = this.writeMark('a', attributes, element)
+        this.isInLink = false
+        return link
+      }
       case 'span': {
-        const attributes =
-          name === 'a' ? this.linkAttributes(element) : this.spanAttributes(element)
-        if (attributes) return this.writeMark(name, attributes, element)
+        const attributes = this.spanAttributes(element)
+        if (attributes) return this.writeMark('span', attributes, element)
         break
       }
       case 'p': {
@@ -127,7 +134,7 @@ class GuideWriter {
       case 'blockquote':
         return this.writeBlock(name, '', element, place, BLOCKS)
       case 'pre': {
-        const text = textOf(element).replace(/\r\n?/g, '\n')
+        const text = textOf(element)
         if (!text.trim()) return ''
         const alignment = alignAttribute(element, place.alignment)
         return this.show(`<pre${alignment}><code>${escapeHtml(text)}</code></pre>`)
@@ -138,9 +145,12 @@ class GuideWriter {
       case 'ol':
         return this.writeList(name, element, place)
       case 'li':
-        return this.writeVisible('<li>', '</li>', () => this.writeItemContent(element))
+        // An item without its list would end another one when it is read again.
+        return this.writeVisible('<ul><li>', '</li></ul>', () =>
+          withoutOnlyParagraph(this.writeChildren(element, BLOCKS)),
+        )
       case 'table':
-        if (this.options.allowTables && element instanceof HTMLTableElement) {
+        if (this.options.allowTables) {
           return this.writeTable(element, place)
         }
     }
@@ -230,53 +240,74 @@ class GuideWriter {
 
   private writeList(name: 'ul' | 'ol', element: Element, place: Place): string {
     const items: string[] = []
-    for (const child of element.childNodes) {
+    for (const child of listChildren(element)) {
       const childName = child instanceof Element ? child.localName : ''
       const content = this.writeVisible('', '', () =>
-        childName === 'li'
-          ? this.writeItemContent(child as Element)
-          : this.writeNode(child, BLOCKS),
+        childName === 'li' ? this.writeChildren(child, BLOCKS) : this.writeNode(child, BLOCKS),
       )
       if (!content) continue
       // A list between the items belongs to the one before it.
       const isInnerList = childName === 'ul' || childName === 'ol'
-      items.push(isInnerList && items.length > 0 ? `${items.pop()}${content}` : content)
+      const item = isInnerList && items.length > 0 ? `${items.pop()}${content}` : content
+      items.push(withoutOnlyParagraph(item))
     }
     if (items.length === 0) return ''
     const start = `<${name}${alignAttribute(element, place.alignment)}>`
     return this.show(`${start}${items.map((item) => `<li>${item}</li>`).join('')}</${name}>`)
   }
 
-  /** A single paragraph gives way to its content. */
-  private writeItemContent(item: Element): string {
-    const content = this.writeChildren(item, BLOCKS)
-    const [paragraph, text] = /^<p(?: [^>]*)?>(.*)<\/p>$/s.exec(content) ?? []
-    return paragraph && text !== undefined && !text.includes('</p>') ? text : content
-  }
-
   /** All rows become rows of one body, and the caption a paragraph before them. */
-  private writeTable(table: HTMLTableElement, place: Place): string {
+  private writeTable(table: Element, place: Place): string {
     if (place.isInCell) return this.writeText(textOf(table))
-    const { caption } = table
-    const title = caption ? this.writeBlock('p', '', caption, place, INLINE) : ''
-    const rows = Array.from(table.rows, (row) => this.writeRow(row)).join('')
-    return rows ? title + this.show(`<table><tbody>${rows}</tbody></table>`) : title
+    let caption = ''
+    let rows = ''
+    for (const part of nodesIn(table)) {
+      if (part instanceof HTMLTableCaptionElement) {
+        caption += this.writeBlock('p', '', part, place, INLINE)
+      } else if (part instanceof HTMLTableRowElement) {
+        rows += this.writeRow(part)
+      } else {
+        for (const row of nodesIn(part)) rows += this.writeRow(row)
+      }
+    }
+    return rows ? caption + this.show(`<table><tbody>${rows}</tbody></table>`) : caption
   }
 
-  private writeRow(row: HTMLTableRowElement): string {
-    const cells = Array.from(row.cells, (cell) => {
+  private writeRow(row: Node): string {
+    let cells = ''
+    for (const cell of nodesIn(row)) {
+      if (!(cell instanceof HTMLTableCellElement)) continue
       const content = this.writeVisible('', '', () => this.writeChildren(cell, CELL))
-      return `<${cell.localName}>${content || '<p></p>'}</${cell.localName}>`
-    })
-    return cells.length > 0 ? `<tr>${cells.join('')}</tr>` : ''
+      cells += `<${cell.localName}>${content || '<p></p>'}</${cell.localName}>`
+    }
+    return cells && `<tr>${cells}</tr>`
   }
+}
+
+/** Several times faster than the platform's lists of nodes. */
+function* nodesIn(parent: Node): Generator<Node> {
+  for (let node = parent.firstChild; node; node = node.nextSibling) yield node
+}
+
+/** The nodes of a list, also those that a `div` groups. */
+function* listChildren(list: Element): Generator<Node> {
+  for (const child of nodesIn(list)) {
+    if (child instanceof Element && child.localName === 'div') yield* listChildren(child)
+    else yield child
+  }
+}
+
+/** A single paragraph gives way to its content. */
+function withoutOnlyParagraph(html: string): string {
+  const [, content = html] = /^<p(?: [^>]*)?>(.*)<\/p>$/s.exec(html) ?? []
+  return content.includes('</p>') ? html : content
 }
 
 /** The text of a node and its line breaks, without what is never shown. */
 function textOf(parent: Element): string {
   let text = ''
   for (let node = parent.firstChild; node; node = node.nextSibling) {
-    if (node instanceof Text) text += node.data
+    if (node instanceof Text) text += node.data.replace(/\r\n?/g, '\n')
     else if (node instanceof Element && !DROPPED_NAMES.has(node.localName)) {
       text += node.localName === 'br' ? '\n' : textOf(node)
     }

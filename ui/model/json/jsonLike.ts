@@ -1,19 +1,17 @@
-import { parseJson } from './jsonText.ts'
-
-/** Shown as it is in both languages. */
-export const JSON_LIKE_MESSAGE = '순수 JSON 또는 JSON-like 객체/배열만 지원합니다'
+import { translate } from '../../core/language/translate.ts'
+import { type JsonReading, readJson } from './jsonText.ts'
 
 /**
  * Reads an object or a list in the notation that people copy from code: with comments, single
  * quotes, names without quotes and trailing commas.
  */
-export function parseJsonLike(text: string): unknown {
+export function readJsonLike(text: string): JsonReading {
   try {
-    if (/^\s*[{[]/.test(text)) return parseJson(normalizeJsonLike(text))
+    if (/^\s*[{[]/.test(text)) return readJson(normalizeJsonLike(text))
   } catch {
     // Told below: the rewritten text is none that the author knows.
   }
-  throw new Error(JSON_LIKE_MESSAGE)
+  throw new Error(translate('순수 JSON 또는 JSON-like 객체/배열만 지원합니다'))
 }
 
 function normalizeJsonLike(text: string): string {

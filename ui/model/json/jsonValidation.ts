@@ -1,7 +1,7 @@
 import { translate } from '../../core/language/translate.ts'
 import { JsonPlaceError } from './jsonFormatter.ts'
-import { JSON_LIKE_MESSAGE, parseJsonLike } from './jsonLike.ts'
-import { formatJson, readJson } from './jsonText.ts'
+import { readJsonLike } from './jsonLike.ts'
+import { type JsonReading, readJson } from './jsonText.ts'
 
 export interface JsonValidation {
   readonly isEmpty: boolean
@@ -31,8 +31,7 @@ export function validateJson(
     return { ...invalid(translate('JSON 본문을 입력해 주세요.')), isEmpty: true }
   }
   try {
-    const { value, pretty } = readJson(text)
-    return valid(value, pretty, 'json')
+    return valid(readJson(text), 'json')
   } catch (error) {
     const place = error instanceof JsonPlaceError ? placeOf(text, error.offset) : null
     if (!allowJsonLike) return invalid(parserMessage(text), place)
@@ -42,22 +41,20 @@ export function validateJson(
 
 function validateJsonLike(text: string, place: TextPlace | null): JsonValidation {
   try {
-    const value = parseJsonLike(text)
-    return valid(value, formatJson(value), 'json-like')
-  } catch {
-    return invalid(JSON_LIKE_MESSAGE, place)
+    return valid(readJsonLike(text), 'json-like')
+  } catch (error) {
+    return invalid(error instanceof Error ? error.message : '', place)
   }
 }
 
 function valid(
-  parsed: unknown,
-  pretty: string,
+  { value, pretty }: JsonReading,
   inputKind: NonNullable<JsonValidation['inputKind']>,
 ): JsonValidation {
   return {
     isEmpty: false,
     isValid: true,
-    parsed,
+    parsed: value,
     pretty,
     errorMessage: '',
     line: null,

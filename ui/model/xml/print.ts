@@ -23,8 +23,14 @@ function printNode(node: XmlNode, indent: string, lines: string[]): void {
   }
 }
 
+/** Not for elements. */
+const RESERVED_PREFIX = /^xml(?:ns)?:/
+
 function printElement(element: XmlElement, indent: string, lines: string[]): void {
-  const name = toXmlName(qualifiedXmlName(element.name.trim() || 'node', element.nsPrefix))
+  const name = toXmlName(qualifiedXmlName(element.name.trim() || 'node', element.nsPrefix)).replace(
+    RESERVED_PREFIX,
+    '_$&',
+  )
   const start = `${indent}<${name}${writeAttributes(element)}`
   const children = element.children.filter((child) => child.kind === 'element' || writeText(child))
   const [onlyChild] = children
@@ -41,29 +47,33 @@ function printElement(element: XmlElement, indent: string, lines: string[]): voi
 
 /** Nothing for a blank text. */
 function writeText({ kind, value }: XmlText): string {
-  const text = value.replace(FORBIDDEN, '')
+  const text = cleanText(value)
   if (!text.trim()) return ''
   if (kind === 'text') return escapeXmlText(text)
   return `<![CDATA[${text.replaceAll(']]>', ']]]]><![CDATA[>')}]]>`
 }
 
 function writeAttributes({ namespaces, attributes }: XmlElement): string {
-  const written = new Map<string, string>()
-  for (const { prefix, uri } of namespaces) {
-    if (uri.trim()) addAttribute(written, qualifiedXmlName(prefix, 'xmlns'), uri.trim())
+  const declarations = new Map<string, string>()
+  const others = new Map<string, string>()
+  const add = (typedName: string, typedValue: string) => {
+    const name = toXmlName(typedName)
+    const value = cleanText(typedValue)
+    const isDeclaration = name === 'xmlns' || name.startsWith('xmlns:')
+    const written = isDeclaration ? declarations : others
+    // A second one of the same name would make the whole text unreadable.
+    if (written.has(name)) return
+    if (!isDeclaration) written.set(name, value)
+    else if (canDeclare(name.slice(6), value.trim())) written.set(name, value.trim())
   }
+  for (const { prefix, uri } of namespaces) add(qualifiedXmlName(prefix, 'xmlns'), uri)
   for (const { name, nsPrefix, value } of attributes) {
-    if (name.trim()) addAttribute(written, qualifiedXmlName(name, nsPrefix), value)
+    if (name.trim()) add(qualifiedXmlName(name, nsPrefix), value)
   }
-  return Array.from(written, ([name, value]) => ` ${name}="${escapeXmlAttribute(value)}"`).join('')
-}
-
-/** Leaves out what would make the whole text unreadable: a second one, an impossible namespace. */
-function addAttribute(written: Map<string, string>, typedName: string, value: string): void {
-  const name = toXmlName(typedName)
-  const isNamespace = name === 'xmlns' || name.startsWith('xmlns:')
-  if (written.has(name) || (isNamespace && !canDeclare(name.slice(6), value))) return
-  written.set(name, value)
+  // Sorted as browsers give them back, so that an unchanged body is written as it was.
+  return [...[...declarations].sort(([a], [b]) => (a < b ? -1 : 1)), ...others]
+    .map(([name, value]) => ` ${name}="${escapeXmlAttribute(value)}"`)
+    .join('')
 }
 
 const XML_URI = 'http://www.w3.org/XML/1998/namespace'
@@ -71,23 +81,23 @@ const XMLNS_URI = 'http://www.w3.org/2000/xmlns/'
 
 function canDeclare(prefix: string, uri: string): boolean {
   if (prefix === 'xml' || uri === XML_URI) return prefix === 'xml' && uri === XML_URI
-  return prefix !== 'xmlns' && uri !== XMLNS_URI && (uri !== '' || prefix === '')
+  return uri !== '' && uri !== XMLNS_URI && prefix !== 'xmlns'
 }
 
-/** Characters that XML can't hold even when escaped. */
-const FORBIDDEN = /[^\t\n\r\u0020-\ud7ff\ue000-\ufffd\u{10000}-\u{10ffff}]/gu
+/** Without the characters that XML can't hold even when escaped, line ends as it has them. */
+function cleanText(text: string): string {
+  return text
+    .replace(/[^\t\n\r\u0020-\ud7ff\ue000-\ufffd\u{10000}-\u{10ffff}]/gu, '')
+    .replace(/\r\n?/g, '\n')
+}
 
 function escapeXmlText(text: string): string {
-  return text
-    .replaceAll('&', '&amp;')
-    .replaceAll('<', '&lt;')
-    .replaceAll('>', '&gt;')
-    .replaceAll('\r', '&#13;')
+  return text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;')
 }
 
 /** Also line breaks and tabs, which a parser would read as blanks. */
 function escapeXmlAttribute(text: string): string {
-  return escapeXmlText(text.replace(FORBIDDEN, ''))
+  return escapeXmlText(text)
     .replaceAll('"', '&quot;')
     .replaceAll("'", '&apos;')
     .replaceAll('\n', '&#10;')

@@ -9,14 +9,14 @@ import type { XmlNode } from './xmlNode.ts'
  */
 const unreadableTexts = new WeakMap<readonly XmlNode[], string>()
 
-/** The tree of a stored body; an empty one for a text that is blank or not XML. */
+/** The tree of a stored body; an empty one for a text that is blank, JSON or unreadable. */
 export function parseXmlNodesOrEmpty(text: string | null | undefined): readonly XmlNode[] {
   const stored = text?.trim() ?? ''
-  const nodes = stored ? readStoredText(stored) : []
-  if (nodes) return nodes
+  if (!stored || /^[{[]/.test(stored)) return []
+  const nodes = attempt(parseXmlNodes, stored) ?? attempt(parseXmlFragment, stored)
+  if (nodes) return withoutLayout(nodes, stored)
   const unreadable: XmlNode[] = []
-  // A JSON body is no lost XML.
-  if (stored.startsWith('<')) unreadableTexts.set(unreadable, stored)
+  unreadableTexts.set(unreadable, stored)
   return unreadable
 }
 
@@ -25,20 +25,23 @@ export function storedXmlText(roots: readonly XmlNode[]): string {
   return unreadableTexts.get(roots) ?? printXmlNodes(roots).pretty
 }
 
-function readStoredText(text: string): readonly XmlNode[] | null {
-  const nodes = attempt(parseXmlNodes, text) ?? attempt(parseXmlFragment, text)
-  if (!nodes) return null
-  const asPrinted = dropLayout(nodes, 0, printedLayout)
-  if (asPrinted === nodes || printXmlNodes(asPrinted).pretty === text) return asPrinted
-  return dropLayout(nodes, 0, anyLayout)
-}
-
 function attempt(parse: (text: string) => XmlNode[], text: string): XmlNode[] | null {
   try {
     return parse(text)
   } catch {
     return null
   }
+}
+
+/**
+ * Printing puts a text that has siblings on a line of its own: without this it would grow at every
+ * save. In a text of our own the author's blanks stay.
+ */
+function withoutLayout(nodes: readonly XmlNode[], text: string): readonly XmlNode[] {
+  const tidy = dropLayout(nodes, 0, anyLayout)
+  if (tidy === nodes) return nodes
+  const printed = dropLayout(nodes, 0, printedLayout)
+  return printXmlNodes(printed).pretty === text ? printed : tidy
 }
 
 /** Takes the line breaks and indentation off the texts that stand beside other nodes. */
@@ -57,7 +60,7 @@ function dropLayout(nodes: readonly XmlNode[], depth: number, layout: Layout): r
 
 type Layout = (value: string, depth: number, isLast: boolean) => string
 
-/** Takes off what printing adds, so that the author's own blanks stay. */
+/** Takes off no more than what printing adds. */
 function printedLayout(value: string, depth: number, isLast: boolean): string {
   const before = `\n${'  '.repeat(depth)}`
   const after = isLast ? before.replace('  ', '') : before

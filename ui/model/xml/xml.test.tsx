@@ -1,0 +1,205 @@
+import { readFileSync } from 'node:fs'
+import fc from 'fast-check'
+import { describe, expect, it } from 'vitest'
+import {
+  addXmlAttribute,
+  appendXmlChild,
+  moveXmlNode,
+  removeXmlNode,
+  updateXmlAttribute,
+  updateXmlNode,
+} from './edit.ts'
+import { flattenXmlNodeRows } from './nodeRows.ts'
+import { parseXmlNodes } from './parse.ts'
+import { printXmlNodes } from './print.ts'
+import { parseXmlNodesOrEmpty, storedXmlText } from './storedXml.ts'
+import {
+  createXmlAttribute,
+  createXmlCdata,
+  createXmlElement,
+  createXmlNamespace,
+  createXmlText,
+  type XmlElement,
+  type XmlNode,
+} from './xmlNode.ts'
+
+const element = (name: string, parts: Partial<XmlElement> = {}): XmlElement => ({
+  ...createXmlElement(name),
+  ...parts,
+})
+
+describe('editing', () => {
+  const text = createXmlText('a')
+  const attribute = { ...createXmlAttribute(), name: 'b' }
+  const inner = element('c', { children: [text], attributes: [attribute] })
+  const other = element('d')
+  const tree: readonly XmlNode[] = [element('e', { children: [inner, other] })]
+  const print = (nodes: readonly XmlNode[]) => printXmlNodes(nodes).pretty.replace(/\n */g, '')
+
+  it.each([
+    [
+      'a node',
+      updateXmlNode(tree, text.id, () => createXmlCdata('f')),
+      '<e><c b=""><![CDATA[f]]></c><d /></e>',
+    ],
+    ['children', appendXmlChild(tree, other.id, text), '<e><c b="">a</c><d>a</d></e>'],
+    ['attributes', addXmlAttribute(tree, other.id, attribute), '<e><c b="">a</c><d b="" /></e>'],
+    [
+      'an attribute',
+      updateXmlAttribute(tree, inner.id, attribute.id, (old) => ({ ...old, value: 'g' })),
+      '<e><c b="g">a</c><d /></e>',
+    ],
+    ['the order up', moveXmlNode(tree, other.id, 'up'), '<e><d /><c b="">a</c></e>'],
+    ['the order down', moveXmlNode(tree, inner.id, 'down'), '<e><d /><c b="">a</c></e>'],
+    ['the number of nodes', removeXmlNode(tree, inner.id), '<e><d /></e>'],
+  ])('changes %s', (_, edited, printed) => {
+    expect(print(edited)).toBe(printed)
+    expect(print(tree)).toBe('<e><c b="">a</c><d /></e>')
+  })
+
+  it.each([
+    ['there is no such node', removeXmlNode(tree, 'x')],
+    ['the first one goes up', moveXmlNode(tree, inner.id, 'up')],
+    ['the last one goes down', moveXmlNode(tree, other.id, 'down')],
+    ['a text gets a child', appendXmlChild(tree, text.id, other)],
+    ['there is no such attribute', updateXmlAttribute(tree, inner.id, 'x', () => attribute)],
+    ['the node stays as it is', updateXmlNode(tree, text.id, (node) => node)],
+  ])('gives the same tree when %s', (_, edited) => {
+    expect(edited).toBe(tree)
+  })
+})
+
+describe('printing', () => {
+  it('writes one line for a text, several for mixed content, and nothing for blanks', () => {
+    const tree = element('', {
+      nsPrefix: 's',
+      namespaces: [
+        { ...createXmlNamespace(), uri: 'urn:a' },
+        { ...createXmlNamespace(), prefix: 's', uri: 'urn:"b"' },
+        createXmlNamespace(),
+      ],
+      attributes: [{ ...createXmlAttribute(), name: 'id', value: "<'&\n>" }, createXmlAttribute()],
+      children: [
+        element('a', { children: [createXmlText(' '), createXmlText('1 < "2"')] }),
+        createXmlText('b'),
+        element('c', { children: [createXmlText(' ')] }),
+        element('d', { children: [createXmlCdata('<e> ]]>')] }),
+      ],
+    })
+    expect(printXmlNodes([tree]).pretty).toBe(
+      [
+        '<s:node xmlns="urn:a" xmlns:s="urn:&quot;b&quot;" id="&lt;&apos;&amp;&#10;&gt;">',
+        '  <a>1 &lt; "2"</a>',
+        '  b',
+        '  <c />',
+        '  <d><![CDATA[<e> ]]]]><![CDATA[>]]></d>',
+        '</s:node>',
+      ].join('\n'),
+    )
+  })
+})
+
+describe('reading', () => {
+  it('tells namespaces, attributes, texts and CDATA apart and drops comments', () => {
+    const [root] = parseXmlNodes(
+      '<?xml version="1.0"?><p:a xmlns="urn:a" xmlns:p="urn:b" p:c="d"> <!-- e --> f<!-- g -->g <h/><![CDATA[ i ]]></p:a>',
+    )
+    expect(
+      flattenXmlNodeRows(root ? [root] : []).map((row) => [row.depth, row.label, row.example]),
+    ).toEqual([
+      [0, 'p:a', 'fg'],
+      [1, 'xmlns', 'urn:a'],
+      [1, 'xmlns:p', 'urn:b'],
+      [1, '@p:c', 'd'],
+      [1, '#text', 'fg'],
+      [1, 'h', '-'],
+      [1, '#cdata', 'i'],
+    ])
+  })
+
+  it('fails with the message of the parser, and a stored body opens empty instead', () => {
+    expect(() => parseXmlNodes('<a><b></a>')).toThrow(/\w/)
+    expect(parseXmlNodesOrEmpty('<a><b></a>')).toEqual([])
+  })
+})
+
+describe('a stored body', () => {
+  it('keeps everything of a real service, and its text after the first save', () => {
+    const source = readFileSync('ui/model/xml/fixtures/weather.wsdl', 'utf8')
+    const saved = storedXmlText(parseXmlNodesOrEmpty(source))
+    const [before, after] = [source, saved].map((text) => {
+      const all = [...new DOMParser().parseFromString(text, 'text/xml').querySelectorAll('*')]
+      return all.map((node) => [
+        node.nodeName,
+        ...Array.from(node.attributes, ({ name, value }) => `${name}=${value}`).sort(),
+        node.children.length || node.textContent?.trim(),
+      ])
+    })
+    expect(after).toEqual(before)
+    expect(storedXmlText(parseXmlNodesOrEmpty(saved))).toBe(saved)
+  })
+
+  it.each([
+    ['several roots', '<a />\n<b />'],
+    ['prefixes without a declaration', '<soap:Body>\n  <m:a m:b="c" />\n</soap:Body>'],
+    ['a text between elements', '<a>\n  b\n  <c />\n    d \n</a>'],
+    ['text that nobody can read, until its tree is edited', '<a>&nbsp;</b>'],
+  ])('keeps %s', (_, text) => {
+    expect(storedXmlText(parseXmlNodesOrEmpty(text))).toBe(text)
+  })
+
+  it('gives way to the tree that replaces it', () => {
+    const unreadable = parseXmlNodesOrEmpty('<a>')
+    const edited = [...unreadable, element('b')]
+    expect(storedXmlText(edited)).toBe('<b />')
+    expect(storedXmlText(removeXmlNode(edited, edited[0]?.id ?? ''))).toBe('')
+    expect(storedXmlText(parseXmlNodesOrEmpty('{"a": 1}'))).toBe('')
+  })
+
+  it('drops the indentation of another author around a text', () => {
+    const [root] = parseXmlNodesOrEmpty('<a>\n\t\t\tb\n\t\t\tc\n\t\t\t<d/></a>')
+    expect(root).toMatchObject({ children: [{ value: 'b\n\t\t\tc' }, { name: 'd' }] })
+  })
+})
+
+const anyText = fc.oneof(
+  fc.string({ maxLength: 8, unit: 'binary' }),
+  fc.constantFrom(' a ', ']]>', '&amp;', 'a\nb', '\r', 'xmlns', 'xml', 'a:b', '1', '\ud800'),
+)
+const anyTree = fc.letrec<{ node: XmlNode }>((tie) => ({
+  node: fc.oneof(
+    { maxDepth: 4 },
+    anyText.map(createXmlText),
+    anyText.map(createXmlCdata),
+    fc
+      .record({
+        name: anyText,
+        nsPrefix: anyText,
+        namespaces: fc.array(
+          fc
+            .record({ prefix: anyText, uri: anyText })
+            .map((part) => ({ ...createXmlNamespace(), ...part })),
+          { maxLength: 2 },
+        ),
+        attributes: fc.array(
+          fc
+            .record({ name: anyText, nsPrefix: anyText, value: anyText })
+            .map((part) => ({ ...createXmlAttribute(), ...part })),
+          { maxLength: 3 },
+        ),
+        children: fc.array(tie('node'), { maxLength: 4 }),
+      })
+      .map((parts) => element('', parts)),
+  ),
+})).node
+
+it('prints every tree so that it can be read again and prints the same', () => {
+  fc.assert(
+    fc.property(fc.array(anyTree, { maxLength: 3 }), (tree) => {
+      const { pretty } = printXmlNodes(tree)
+      const again = parseXmlNodesOrEmpty(pretty)
+      expect(printXmlNodes(again).pretty).toBe(pretty)
+    }),
+    { numRuns: 500 },
+  )
+})
