@@ -31,6 +31,7 @@ export class WebContents extends EventEmitter {
   readonly mainFrame = { url: '' }
   readonly #options: WebContentsOptions
   #target: { readonly id: string; readonly session: DevToolsSession } | undefined
+  #opening: Promise<void> | undefined
   #preloadContext: number | undefined
   #isDestroyed = false
   /** An address that the host itself loads needs no permission. */
@@ -135,9 +136,13 @@ export class WebContents extends EventEmitter {
   }
 
   async #startLoading(url: string): Promise<void> {
-    if (!this.#target) return await this.#options.open(url)
-    const { errorText } = await this.#target.session.send('Page.navigate', { url })
-    if (errorText) throw new Error(`${errorText} loading '${url}'`)
+    if (!this.#opening) {
+      this.#opening = this.#options.open(url)
+      return await this.#opening
+    }
+    await this.#opening
+    const answer = await this.#target?.session.send('Page.navigate', { url })
+    if (answer?.errorText) throw loadFailure(answer.errorText, url)
   }
 
   #receive(message: PageMessage): void {
@@ -193,13 +198,19 @@ export class WebContents extends EventEmitter {
       }
       const onLoad = () => settle()
       const onFailure = (_event: unknown, _code: number, text: string, url: string) =>
-        settle(new Error(`${text} loading '${url}'`))
+        settle(loadFailure(text, url))
       const onClose = () => settle(new Error('The window was closed'))
       this.on('did-finish-load', onLoad)
       this.on('did-fail-load', onFailure)
       this.on('destroyed', onClose)
     })
   }
+}
+
+/** Callers look at the code. */
+function loadFailure(text: string, url: string): Error {
+  const code = text.replace('net::', '')
+  return Object.assign(new Error(`${code} loading '${url}'`), { code })
 }
 
 function withoutFragment(url: string): string {
