@@ -95,7 +95,7 @@ export function DocsWorkspacePage({
       menu: sidebarMode === 'drafts' ? 'drafts' : 'docs',
       kind: 'document',
       label: document.title,
-      detail: translate('API 문서'),
+      detail: 'API 문서',
       targetKey: `document:${document.id}`,
       restore: { sidebarMode, categoryId: document.categoryId, documentId: document.id },
     })
