@@ -35,10 +35,14 @@ const OBJECT_END = 125
 
 const WORD = /true|false|null/y
 const ESCAPE = /\\(?:["\\/bfnrt]|u[\da-fA-F]{4})/y
-const NUMBER = /-?(?:0|[1-9]\d*)(?:\.\d+)?(?:[eE][+-]?\d+)?/y
+const NUMBER = /-?(?:0|[1-9]\d*)(?:\.\d+)?(?:[eE][+-]?\d+)?(?![\d.eE])/y
 /** Numbers of at most 15 digits that are written as they stand. */
 const PLAIN_NUMBER =
   /(?:0|-?(?:[1-9]\d{0,14}|(?:0|[1-9]\d{0,7})\.(?!0{6})\d{0,6}[1-9]))(?![\d.eE])/y
+
+/** As much of a mistaken escape, word or number as is right. */
+const TOKEN_START =
+  /\\(?:u[\da-fA-F]*)?|t(?:ru?)?|f(?:a(?:ls?)?)?|n(?:ul?)?|-?(?:(?:0|[1-9]\d*)(?:\.\d*)?(?:[eE][+-]?\d*)?)?/y
 
 /** Comparing the names of larger objects with each other would take too long. */
 const MOST_COMPARED_NAMES = 100
@@ -62,6 +66,8 @@ export class JsonFormatter {
   /** Hashes of the names so far in the objects around this place; the array never shrinks. */
   private readonly names: number[] = []
   private nameCount = 0
+  /** Whether the last text had an escape. */
+  private hasEscape = false
 
   constructor(text: string) {
     this.text = text
@@ -92,7 +98,7 @@ export class JsonFormatter {
       case LETTER_T:
       case LETTER_F:
       case LETTER_N:
-        if (!this.skip(WORD)) this.fail()
+        if (!this.skip(WORD)) this.failInToken(this.at)
         break
       default:
         if (!this.skip(PLAIN_NUMBER)) this.readUnusualNumber()
@@ -133,8 +139,8 @@ export class JsonFormatter {
   private readName(firstName: number): void {
     const initial = this.text.charCodeAt(this.at + 1)
     const hash = this.readText()
-    // Objects put members named by whole numbers first.
-    if (initial >= ZERO && initial <= NINE) this.keepsMembers = false
+    // Objects put members named by whole numbers first; an escape may hide any name.
+    if ((initial >= ZERO && initial <= NINE) || this.hasEscape) this.keepsMembers = false
     for (let index = firstName; index < this.nameCount; index += 1) {
       if (this.names[index] === hash) this.keepsMembers = false
     }
@@ -151,15 +157,15 @@ export class JsonFormatter {
     const { text } = this
     const start = this.at
     if (text.charCodeAt(start) !== QUOTE) this.fail()
-    let hasEscape = false
+    this.hasEscape = false
     let hash = 0
     let at = start + 1
     for (let code = text.charCodeAt(at); code !== QUOTE; code = text.charCodeAt(at)) {
       if (code === BACKSLASH) {
         ESCAPE.lastIndex = at
-        if (!ESCAPE.test(text)) this.fail(at)
+        if (!ESCAPE.test(text)) this.failInToken(at)
         at = ESCAPE.lastIndex
-        hasEscape = true
+        this.hasEscape = true
       } else if (code >= BLANK) {
         hash = (hash * 31 + code) | 0
         at += 1
@@ -168,13 +174,13 @@ export class JsonFormatter {
       }
     }
     this.at = at + 1
-    if (hasEscape) this.rewrite(start, JSON.stringify(JSON.parse(text.slice(start, this.at))))
+    if (this.hasEscape) this.rewrite(start, JSON.stringify(JSON.parse(text.slice(start, this.at))))
     return hash
   }
 
   private readUnusualNumber(): void {
     const start = this.at
-    if (!this.skip(NUMBER)) this.fail()
+    if (!this.skip(NUMBER)) this.failInToken(start)
     const number = readJsonNumber(this.text.slice(start, this.at))
     if (number instanceof ExactNumber) this.exactNumbers.push({ start, end: this.at })
     else this.rewrite(start, String(number))
@@ -220,6 +226,13 @@ export class JsonFormatter {
     if (this.text.charCodeAt(this.at) !== code) return false
     this.at += 1
     return true
+  }
+
+  /** An escape, a word or a number begins here and goes wrong later. */
+  private failInToken(start: number): never {
+    TOKEN_START.lastIndex = start
+    TOKEN_START.test(this.text)
+    this.fail(TOKEN_START.lastIndex)
   }
 
   private fail(offset = this.at): never {

@@ -1,0 +1,148 @@
+import { describe, expect, it } from 'vitest'
+import type { ErrorResponse } from '../../contract/api/rows.ts'
+import { buildDocumentPayload, DOCUMENT_EDITOR_DEFAULTS, type DocumentForm } from './payload.ts'
+import {
+  buildHeaderTemplatePayload,
+  copyHeaderRowsAsEditRows,
+  toErrorResponseEditRows,
+  toFieldEditRows,
+  toHeaderEditRows,
+  toParamEditRows,
+} from './rows.ts'
+import { parseXmlNodesOrEmpty } from './xml/storedXml.ts'
+
+const field = { id: 7, fieldName: ' a ', type: 'NUMBER', depth: 0, exampleValue: ' 1 ' } as const
+const failure = {
+  id: 8,
+  statusCode: 404,
+  title: ' b ',
+  fields: [field],
+  bodyRaw: '<c>d</c>',
+} as unknown as ErrorResponse
+
+const form: DocumentForm = {
+  ...DOCUMENT_EDITOR_DEFAULTS,
+  title: ' ',
+  status: 'DRAFT',
+  categoryId: 3,
+  sortOrder: 4,
+  expectedLatestVersionNumber: 5,
+  method: 'PUT',
+  endpointTemplate: 'orders//{id}/',
+  pathParams: toParamEditRows([
+    { id: 1, keyName: ' ', dataType: 'STRING' },
+    { id: 2, keyName: ' id ', enumValues: 'a , b,,a', required: true },
+  ]),
+  headers: toHeaderEditRows([
+    { id: 1, keyName: ' ' },
+    { id: 2, keyName: ' X-A ', valueExample: ' 1 ' },
+  ]),
+  requestBodyFields: toFieldEditRows([
+    field,
+    { id: 8, type: 'OBJECT', exampleValue: 'b', depth: 0 },
+  ]),
+  requestXmlNodes: parseXmlNodesOrEmpty('<a/>'),
+  responseXmlNodes: parseXmlNodesOrEmpty('<b> c </b>'),
+  responseFields: toFieldEditRows([field]),
+  errorResponses: toErrorResponseEditRows([failure]),
+}
+
+describe('the payload of an API document', () => {
+  it('has trimmed rows, only headers without a name are left out', () => {
+    const payload = buildDocumentPayload({ ...form, requestBodyFormat: 'JSON' })
+    expect(payload).toMatchObject({
+      title: '제목 없는 문서',
+      description: '',
+      documentType: 'API',
+      content: '',
+      method: 'PUT',
+      endpoint: '/orders/{id}/',
+      categoryId: 3,
+      sortOrder: 4,
+      expectedLatestVersionNumber: 5,
+      pathParameters: [
+        { keyName: '', sortOrder: 0 },
+        { keyName: 'id', enumValues: 'a, b', required: true, sortOrder: 1 },
+      ],
+      headers: [{ keyName: 'X-A', valueExample: '1', sortOrder: 0 }],
+      requestBodyRaw: '{\n  "a": 1\n}',
+      requestFields: [
+        { fieldName: 'a', exampleValue: '1', sortOrder: 0 },
+        { fieldName: '', exampleValue: '', sortOrder: 1 },
+      ],
+      responseFields: [],
+      responseBodyRaw: '',
+    })
+  })
+
+  it.each([
+    ['NONE', [], '', [], ''],
+    ['JSON', [{ fieldName: 'a' }], '', [{ fieldName: 'a' }], ''],
+    ['XML', [], '<b> c </b>', [], '<c>d</c>'],
+  ] as const)(
+    'has the bodies of the response and of the errors in %s',
+    (responseBodyFormat, responseFields, responseBodyRaw, fields, bodyRaw) => {
+      expect(buildDocumentPayload({ ...form, responseBodyFormat })).toMatchObject({
+        responseFields,
+        responseBodyRaw,
+        errorResponses: [{ statusCode: 404, title: 'b', fields, bodyRaw }],
+      })
+    },
+  )
+
+  it.each([
+    [' 404 Not Found', 404],
+    ['+5x', 5],
+    ['x5', null],
+    ['', null],
+  ])('reads the status code %j as %j', (statusCode, number) => {
+    const errorResponses = form.errorResponses.map((row) => ({ ...row, statusCode }))
+    const payload = buildDocumentPayload({ ...form, errorResponses })
+    expect(payload.errorResponses[0]?.statusCode).toBe(number)
+  })
+
+  it('keeps a stored XML body that nobody could read', () => {
+    const requestXmlNodes = parseXmlNodesOrEmpty('<a>')
+    const payload = buildDocumentPayload({ ...form, requestBodyFormat: 'XML', requestXmlNodes })
+    expect(payload.requestBodyRaw).toBe('<a>')
+  })
+})
+
+it.each([
+  [
+    'TEXT',
+    '<section data-text-block="table"><table><td>a</table></section><script>b</script>',
+    '<section data-text-block="table"><table><tbody><tr><td>a</td></tr></tbody></table></section>',
+  ],
+  ['INTERFACE', ' {} ', '{}'],
+] as const)(
+  'the payload of a %s document has its content and no rows',
+  (documentType, content, saved) => {
+    const payload = buildDocumentPayload({
+      ...form,
+      documentType,
+      content,
+      requestBodyFormat: 'JSON',
+    })
+    expect(payload).toMatchObject({
+      documentType,
+      content: saved,
+      method: null,
+      endpoint: null,
+      pathParameters: [],
+      headers: [],
+      requestBodyFormat: 'NONE',
+      requestBodyRaw: '',
+      errorResponses: [],
+    })
+  },
+)
+
+it('headers go into a template and come back as new rows', () => {
+  const { name, headers } = buildHeaderTemplatePayload(' a ', form.headers)
+  expect(name).toBe('a')
+  const stored = headers.map((header) => ({ ...header, id: 1 }))
+  const [first, second] = [...copyHeaderRowsAsEditRows(stored), ...copyHeaderRowsAsEditRows(stored)]
+  expect(first).toMatchObject({ key: 'X-A', value: '1', description: '' })
+  expect(second?.id).not.toBe(first?.id)
+})

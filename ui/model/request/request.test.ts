@@ -1,0 +1,116 @@
+import { describe, expect, it } from 'vitest'
+import type { ParameterRowBody } from '../../../contract/api/rows.ts'
+import type { HeaderEditRow, ParameterEditRow } from '../rows.ts'
+import { resolveAppliedHeaders } from './headers.ts'
+import {
+  appendPathParam,
+  insertPathParamAfter,
+  normalizeEndpointPath,
+  removePathParam,
+  renamePathParam,
+  syncPathParamRows,
+} from './pathTemplate.ts'
+import {
+  buildPreviewUrl,
+  buildQueryString,
+  documentRequestUrl,
+  fillPathParams,
+  PLACEHOLDER_BASE_URL,
+} from './requestUrl.ts'
+
+const parameter = (key: string, value = '', enumValues = ''): ParameterEditRow => ({
+  id: `row-${key}`,
+  key,
+  type: 'STRING',
+  required: false,
+  value,
+  defaultValue: '',
+  enumValues,
+  description: '',
+})
+
+describe('a path template', () => {
+  it.each([
+    [normalizeEndpointPath('a//b///c/'), '/a/b/c/'],
+    [appendPathParam('', ' a '), '/{a}'],
+    [appendPathParam('/b/'), '/b/{}'],
+    [insertPathParamAfter('/{a}/b', 'a', 'c$&'), '/{a}/{c$&}/b'],
+    [insertPathParamAfter('/b', 'a', 'c'), '/b/{c}'],
+    [removePathParam('/a/{b}/c', 'b'), '/a/c'],
+    [removePathParam('/a-{b}', 'b'), '/a-'],
+    [removePathParam('a', 'b'), 'a'],
+    [renamePathParam('/{a}/{a}', 'a', 'b'), '/{b}/{a}'],
+    [renamePathParam('/{a}', 'a', ' '), '/{}'],
+    [renamePathParam('/{}', '', 'b'), '/{b}'],
+  ])('becomes %s', (path, expected) => {
+    expect(path).toBe(expected)
+  })
+
+  it('has one row for each placeholder, which keeps what was written', () => {
+    const rows = [parameter('b', '1'), parameter('c', '2')]
+    const synced = syncPathParamRows('/{a}/{c}/{ d }', rows)
+    expect(synced.map(({ key, value }) => [key, value])).toEqual([
+      ['a', '1'],
+      ['c', '2'],
+      ['d', ''],
+    ])
+    expect(syncPathParamRows('/{a}/{c}/{d}', synced)).toBe(synced)
+    expect(syncPathParamRows('/{c}', synced)).toEqual([rows[1]])
+  })
+})
+
+describe('a request address', () => {
+  it('encodes sample values and leaves placeholders without one', () => {
+    const rows = [
+      parameter('a', ' x/y z '),
+      parameter('b', '', '1, 2'),
+      parameter('c'),
+      parameter('d', '\ud83d'),
+    ]
+    expect(fillPathParams('/{ a }/{b}/{ c }/{d}/{e}', rows)).toBe('/x%2Fy%20z/1/{c}/%EF%BF%BD/{e}')
+  })
+
+  it('has one pair for each named parameter with a value', () => {
+    const rows = [
+      parameter('a', '1'),
+      parameter('b', 'x y&'),
+      parameter('c'),
+      parameter(' ', '2'),
+      parameter('a', '3'),
+    ]
+    expect(buildQueryString(rows)).toBe('?a=3&b=x+y%26')
+    expect(buildQueryString([parameter('a')])).toBe('')
+  })
+
+  it('has a placeholder for a missing base address only while it is edited', () => {
+    expect(buildPreviewUrl(' https://a.b// ', '/c', '?d')).toBe('https://a.b//c?d')
+    expect(buildPreviewUrl(' ', '/c', '')).toBe(`${PLACEHOLDER_BASE_URL}/c`)
+    const stored = {
+      keyName: 'a',
+      exampleValue: '',
+      defaultValue: '1',
+      enumValues: '',
+    } as ParameterRowBody
+    const detail = { endpoint: '/{a}', pathParameters: [stored], queryParameters: [stored] }
+    expect(documentRequestUrl({ ...detail, baseUrl: null })).toBe('/1?a=1')
+    expect(documentRequestUrl({ ...detail, baseUrl: 'https://a.b/' })).toBe('https://a.b/1?a=1')
+  })
+})
+
+it("a document's headers take the place of the category's", () => {
+  const header = (key: string, value: string): HeaderEditRow => ({
+    id: key,
+    key,
+    value,
+    description: '',
+  })
+  const applied = resolveAppliedHeaders(
+    [header('X-A', '1'), header(' ', '2'), header('X-B', '3')],
+    [header('X-C', '4'), header(' x-a ', '5')],
+  )
+  expect(applied.map(({ key, value, source }) => [key, value, source])).toEqual([
+    ['x-a', '5', 'override'],
+    ['X-B', '3', 'category'],
+    ['X-C', '4', 'document'],
+  ])
+})
