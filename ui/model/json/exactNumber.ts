@@ -15,9 +15,11 @@ export class ExactNumber {
 /** The number that a JSON number text names; exact when a double would be another number. */
 export function readJsonNumber(text: string): number | ExactNumber {
   const value = Number(text)
-  // A double keeps 15 digits; only an exponent can leave its range.
-  if (text.length <= 15 && !/e/i.test(text)) return value
-  return decimalOf(text) === decimalOf(String(value)) ? value : new ExactNumber(text)
+  const written = String(value)
+  if (written === text) return value
+  // So large a whole number is written with all its digits: they are others.
+  if (/^-?\d{16,21}$/.test(text)) return new ExactNumber(text)
+  return decimalOf(text) === decimalOf(written) ? value : new ExactNumber(text)
 }
 
 const JSON_NUMBER = /^-?(?:0|[1-9]\d*)(?:\.\d+)?(?:[eE][+-]?\d+)?$/

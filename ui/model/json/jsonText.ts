@@ -2,19 +2,30 @@ import { ExactNumber } from './exactNumber.ts'
 import { JsonFormatter, type TextRange } from './jsonFormatter.ts'
 
 export interface JsonReading {
-  /** Numbers that a double can't hold are `ExactNumber`s. */
+  /** Read when it is first asked for; numbers that a double can't hold are `ExactNumber`s. */
   readonly value: unknown
   /** The value as text, indented by two blanks. */
   readonly pretty: string
 }
 
-/** Reads and indents a JSON text; fails with a `JsonPlaceError`. */
+/** Checks and indents a JSON text; fails with a `JsonPlaceError`. */
 export function readJson(text: string): JsonReading {
   const formatter = new JsonFormatter(text)
   const formatted = formatter.format()
   const { exactNumbers, keepsMembers } = formatter
-  const value = exactNumbers.length > 0 ? parseWithExact(text, exactNumbers) : JSON.parse(text)
-  return { value, pretty: keepsMembers ? formatted : formatJson(value) }
+  let result: { readonly value: unknown } | undefined
+  const readValue = () => {
+    result ??= {
+      value: exactNumbers.length > 0 ? parseExact(text, exactNumbers) : JSON.parse(text),
+    }
+    return result.value
+  }
+  return {
+    pretty: keepsMembers ? formatted : formatJson(readValue()),
+    get value() {
+      return readValue()
+    },
+  }
 }
 
 export function parseJson(text: string): unknown {
@@ -57,7 +68,7 @@ function write(value: unknown, line: string, indent: string): string {
 const EXACT_MARK = `#${Math.random().toString(36).slice(2)}#`
 
 /** Lets the platform read the exact numbers as marked texts, which are then replaced. */
-function parseWithExact(text: string, numbers: readonly TextRange[]): unknown {
+function parseExact(text: string, numbers: readonly TextRange[]): unknown {
   let marked = ''
   let copied = 0
   for (const { start, end } of numbers) {

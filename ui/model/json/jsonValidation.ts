@@ -48,14 +48,16 @@ function validateJsonLike(text: string, place: TextPlace | null): JsonValidation
 }
 
 function valid(
-  { value, pretty }: JsonReading,
+  reading: JsonReading,
   inputKind: NonNullable<JsonValidation['inputKind']>,
 ): JsonValidation {
   return {
     isEmpty: false,
     isValid: true,
-    parsed: value,
-    pretty,
+    get parsed() {
+      return reading.value
+    },
+    pretty: reading.pretty,
     errorMessage: '',
     line: null,
     column: null,

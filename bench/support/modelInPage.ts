@@ -1,0 +1,38 @@
+import DOMPurify from 'dompurify'
+import { normalizeGuideHtml } from '../../ui/model/guide/guideHtml.ts'
+import { parseXmlNodes } from '../../ui/model/xml/parse.ts'
+import { printXmlNodes } from '../../ui/model/xml/print.ts'
+import { medianTimes } from './times.ts'
+
+// What needs the parsers of a browser: this runs in a page.
+
+export function measureGuide() {
+  const guide = repeat(guideSection, Math.ceil(1_000_000 / guideSection(1000).length))
+  return medianTimes({
+    ours: () => normalizeGuideHtml(guide, { allowTables: true, allowStructuredBlocks: true }),
+    theirs: () => DOMPurify.sanitize(guide),
+  })
+}
+
+export function measureXml(elementCount: number): number {
+  const text = `<orders>${repeat(order, elementCount / 5)}</orders>`
+  return medianTimes({ both: () => printXmlNodes(parseXmlNodes(text)) }).both
+}
+
+function guideSection(number: number): string {
+  return `<h2>${number}. 인증과 권한</h2>
+<p data-align="center">모든 요청은 <strong>액세스 토큰</strong>을 <code>Authorization</code> 헤더로 보냅니다. <a href="https://example.com/docs/${number}?a=1&amp;b=2">인증 안내</a>를 보세요. The token expires after 30 minutes, so a client <em>should</em> refresh it early.</p>
+<ul><li>주문 조회 <span data-size="small">(읽기 전용)</span></li><li>Orders need the scope orders:write</li></ul>
+<pre><code>curl -H "Authorization: Bearer $TOKEN" \\
+  https://api.example.com/orders/${number}</code></pre>
+<table><tbody><tr><th>코드</th><th>설명</th></tr><tr><td>409</td><td>이미 취소된 주문입니다</td></tr></tbody></table>`
+}
+
+/** Five elements. */
+function order(number: number): string {
+  return `<o:order xmlns:o="urn:orders" id="${number}"><o:name>주문 ${number}</o:name><o:price currency="KRW">1200</o:price><o:note><![CDATA[<b>]]></o:note><o:paid/></o:order>`
+}
+
+function repeat(write: (number: number) => string, count: number): string {
+  return Array.from({ length: count }, (_, number) => write(number)).join('')
+}
