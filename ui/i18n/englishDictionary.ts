@@ -1,7 +1,6 @@
 import admin from './admin.json'
 import backend from './backend.json'
 import core from './core.json'
-import demo from './demo.json'
 import editors from './editors.json'
 import host from './host.json'
 import integrations from './integrations.json'
@@ -39,12 +38,22 @@ export const ENGLISH_TEXTS = {
   tools,
   integrations,
   site,
-  demo,
   host,
   backend,
 } satisfies Readonly<Record<string, EnglishTexts>>
 
-/** The English text of every Korean source text of the interface. */
+/**
+ * The English text of every Korean source text of the interface.
+ *
+ * Where a Korean text needs another English one in some places, these have a key of their own that
+ * names the sense: "반려" is "Reject", "반려::state" is "Rejected".
+ */
 export const ENGLISH_DICTIONARY: ReadonlyMap<string, DictionaryEntry> = new Map(
   Object.values<EnglishTexts>(ENGLISH_TEXTS).flatMap(Object.entries<DictionaryEntry>),
 )
+
+/** The Korean text that a key stands for. */
+export function koreanTextOf(key: string): string {
+  const end = key.indexOf('::')
+  return end < 0 ? key : key.slice(0, end)
+}

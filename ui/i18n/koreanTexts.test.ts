@@ -5,9 +5,13 @@ import { ENGLISH_DICTIONARY } from './englishDictionary.ts'
 
 /**
  * Every Korean text in these folders is taken for one that a person sees, except the words that a
- * program looks for (`includes('삭제')`, a regular expression).
+ * program looks for (`includes('삭제')`, `name === '삭제'`, a regular expression).
  */
-const FOLDERS = ['ui', 'backend']
+const FOLDERS = ['ui', 'backend', 'site']
+
+/** Has a dictionary of its own, so that here only counts what it gives to these. */
+const SITE = 'site/'
+const TRANSLATORS = ['translate', 'translatedTexts']
 
 /** Texts that stay Korean, and why. */
 const KOREAN_IN_BOTH_LANGUAGES: ReadonlyMap<string, string> = new Map([
@@ -38,6 +42,9 @@ interface SyntaxNode {
   readonly [member: string]: unknown
 }
 
+/** `shown`: goes to an element as it stands. `passed`: a call may translate it. `foreign`: no text of ours. */
+type Place = 'shown' | 'passed' | 'foreign'
+
 it('gives every Korean text an English one', () => {
   const findings = FOLDERS.flatMap(listSources).flatMap((file) => {
     const code = readFileSync(file, 'utf8')
@@ -63,56 +70,57 @@ function findUntranslated(code: string, file: string): Finding[] {
   const report = (node: SyntaxNode, text: string, advice: string) =>
     findings.push({ text, position: node.start, advice })
 
-  const checkText = (node: SyntaxNode, text: string, isShown: boolean) => {
+  const checkText = (node: SyntaxNode, text: string, place: Place) => {
     const source = text.trim()
-    if (!isKorean(source) || KOREAN_IN_BOTH_LANGUAGES.has(source)) return
-    if (isShown) report(node, text, 'Pass it through translate().')
+    if (place === 'foreign' || !isKorean(source) || KOREAN_IN_BOTH_LANGUAGES.has(source)) return
+    if (place === 'shown') report(node, text, 'Pass it through translate().')
     if (!ENGLISH_DICTIONARY.has(source)) {
       report(node, text, `Add its English text to ui/i18n/${area}.json.`)
     }
   }
 
-  /** `isShown`: the value goes to an element as it stands, without a call in between. */
-  const visit = (node: SyntaxNode, isShown: boolean) => {
-    switch (node.type) {
-      case 'Literal':
-        if (typeof node.value === 'string') checkText(node, node.value, isShown)
-        return
-      case 'JSXText':
-        checkText(node, String(node.value), true)
-        return
-      case 'TemplateLiteral': {
-        const parts = (node.quasis as { value: { cooked: string } }[]).map((q) => q.value.cooked)
-        const text = parts.reduce((all, part, index) => `${all}{${index - 1}}${part}`)
-        const constants = isSql(text) ? text.match(/'[^']*'/g) : null
-        if (constants) for (const part of constants) checkText(node, part.slice(1, -1), false)
-        else checkText(node, text, isShown)
-        break
-      }
-      case 'CallExpression':
-        if (isSearch(node)) return
-        checkValues(node, report)
-        break
-      case 'BinaryExpression':
-        if (/^[!=]==$/.test(String(node.operator))) return
-        break
+  const visit = (node: SyntaxNode, place: Place) => {
+    if (node.type === 'Literal') {
+      if (typeof node.value === 'string') checkText(node, node.value, place)
+      return
     }
-    const childrenAreShown = /^JSX(?:ExpressionContainer|Attribute)$/.test(node.type)
-      ? true
-      : isShown && node.type !== 'CallExpression'
-    for (const child of childrenOf(node)) visit(child, childrenAreShown)
+    if (node.type === 'TemplateLiteral') {
+      const parts = (node.quasis as { value: { cooked: string } }[]).map((q) => q.value.cooked)
+      const text = parts.reduce((all, part, index) => `${all}{${index - 1}}${part}`)
+      const constants = isSql(text) ? text.match(/'[^']*'/g) : null
+      if (constants) for (const part of constants) checkText(node, part.slice(1, -1), 'passed')
+      else checkText(node, text, place)
+    }
+    if (node.type === 'CallExpression') checkValues(node, report)
+    const placeOfChildren = placeInside(node, place)
+    const looksForWords = isSearch(node)
+    forEachChild(node, (child) => {
+      if (child.type === 'JSXText') checkText(child, String(child.value), placeOfChildren)
+      else if (!looksForWords || child.type !== 'Literal') visit(child, placeOfChildren)
+    })
   }
-  visit(parseAst(code, { lang: file.endsWith('x') ? 'tsx' : 'ts' }) as unknown as SyntaxNode, false)
+  const program = parseAst(code, { lang: file.endsWith('x') ? 'tsx' : 'ts' })
+  visit(program as unknown as SyntaxNode, file.startsWith(SITE) ? 'foreign' : 'passed')
   return findings
+}
+
+function placeInside(node: SyntaxNode, place: Place): Place {
+  if (node.type === 'CallExpression') {
+    const { name = '' } = node.callee as { name?: string }
+    return place === 'foreign' && !TRANSLATORS.includes(name) ? 'foreign' : 'passed'
+  }
+  return place === 'passed' && node.type.startsWith('JSX') ? 'shown' : place
 }
 
 function isSql(text: string): boolean {
   return /^\s*(?:SELECT|INSERT|UPDATE|WITH)\b/.test(text)
 }
 
-/** A call that looks for a word shows nothing. */
-function isSearch(call: SyntaxNode): boolean {
-  const { property } = call.callee as { property?: { name?: string } }
+/** A comparison, or a call that looks for a word: the word itself is not shown. */
+function isSearch(node: SyntaxNode): boolean {
+  if (node.type === 'BinaryExpression') return /^[!=]==$/.test(String(node.operator))
+  if (node.type !== 'CallExpression') return false
+  const { property } = node.callee as { property?: { name?: string } }
   return /^(?:includes|startsWith|endsWith|indexOf|split)$/.test(property?.name ?? '')
 }
 
@@ -133,8 +141,14 @@ function checkValues(
   }
 }
 
-function childrenOf(node: SyntaxNode): SyntaxNode[] {
-  return Object.values(node).flat().filter(isNode)
+/** Without a list of the children: the whole interface has some hundred thousand nodes. */
+function forEachChild(node: SyntaxNode, visit: (child: SyntaxNode) => void): void {
+  for (const name in node) {
+    const member = node[name]
+    if (Array.isArray(member)) {
+      for (const item of member) if (isNode(item)) visit(item)
+    } else if (isNode(member)) visit(member)
+  }
 }
 
 function isNode(value: unknown): value is SyntaxNode {

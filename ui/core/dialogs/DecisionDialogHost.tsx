@@ -4,7 +4,6 @@ import { Button } from '../components/Button.tsx'
 import { Form } from '../components/Form.tsx'
 import { SelectField } from '../components/SelectField.tsx'
 import { TextAreaField, TextField } from '../components/TextField.tsx'
-import { getCurrentAppLanguage } from '../language/languageStore.ts'
 import { translate } from '../language/translate.ts'
 import { useAppLanguage } from '../language/useAppLanguage.ts'
 import {
@@ -145,8 +144,6 @@ function describe(request: DecisionRequest) {
 }
 
 function describeAnswer(request: DecisionRequest): string {
-  if (request.kind !== 'prompt') return translate('확인')
-  if (request.readOnly) return translate('닫기')
-  // The English word for it means "optional", which is what it stands for beside fields.
-  return getCurrentAppLanguage() === 'en' ? translate('확인') : translate('선택')
+  if (request.kind !== 'prompt') return translate('확인::answer')
+  return request.readOnly ? translate('닫기') : translate('선택::answer')
 }

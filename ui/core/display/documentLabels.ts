@@ -9,7 +9,7 @@ export function documentTypeLabel(type: DocumentType | null | undefined): string
     case 'INTERFACE':
       return translate('인터페이스 명세')
     default:
-      return translate('API 문서')
+      return translate('API 문서::type')
   }
 }
 
@@ -18,7 +18,7 @@ export function documentStatusLabel(status: DocumentStatus | null | undefined): 
     case 'PUBLISHED':
       return translate('정식 문서')
     case 'REVIEW_REQUESTED':
-      return translate('검토 요청')
+      return translate('검토 요청::state')
     default:
       return translate('임시저장')
   }
@@ -31,9 +31,9 @@ export function isNonDraftStatus(status: DocumentStatus | null | undefined): boo
 export function draftReviewStateLabel(status: DraftStatus | null | undefined): string {
   switch (status) {
     case 'REVIEW_REQUESTED':
-      return translate('검토 요청')
+      return translate('검토 요청::state')
     case 'REJECTED':
-      return translate('반려')
+      return translate('반려::state')
     case 'MERGED':
       return translate('반영 완료')
     default:

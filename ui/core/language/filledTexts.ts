@@ -1,5 +1,5 @@
 import type { AppLanguage } from '../../../contract/desktop.ts'
-import { ENGLISH_DICTIONARY } from '../../i18n/englishDictionary.ts'
+import { ENGLISH_DICTIONARY, koreanTextOf } from '../../i18n/englishDictionary.ts'
 import type { PlaceholderValues } from './placeholders.ts'
 
 /** A text with values in place of its placeholders, taken apart again. */
@@ -89,7 +89,7 @@ function buildForms(language: AppLanguage): readonly Form[] {
   return [...ENGLISH_DICTIONARY]
     .filter(([source]) => /\{\d\}/.test(source))
     .flatMap(([source, english]) => {
-      if (language === 'ko') return [toForm(source, source)]
+      if (language === 'ko') return [toForm(source, koreanTextOf(source))]
       const texts = typeof english === 'string' ? [english] : [english.other, english.one]
       return texts.map((text) => toForm(source, text))
     })

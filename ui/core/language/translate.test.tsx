@@ -46,14 +46,25 @@ describe('after a change of language', () => {
   it('shows a text that a screen kept in the new language', async () => {
     const kept = [
       translate('확인'),
+      translate('반려'),
+      translate('반려::state'),
       translate('문서 {0}개', { 0: 3 }),
       translate('{0} 로고', { 0: '결제팀' }),
       '12 results',
     ]
-    expect(kept).toEqual(['Confirm', '3 documents', '결제팀 logo', '12 results'])
+    expect(kept).toEqual([
+      'Confirm',
+      'Reject',
+      'Rejected',
+      '3 documents',
+      '결제팀 logo',
+      '12 results',
+    ])
     await setAppLanguage('ko')
     expect(kept.map((text) => translate(text))).toEqual([
       '확인',
+      '반려',
+      '반려',
       '문서 3개',
       '결제팀 로고',
       '검색 결과 12건',

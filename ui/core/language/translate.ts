@@ -1,4 +1,4 @@
-import { ENGLISH_DICTIONARY } from '../../i18n/englishDictionary.ts'
+import { ENGLISH_DICTIONARY, koreanTextOf } from '../../i18n/englishDictionary.ts'
 import { readFilledText, rememberFilledText } from './filledTexts.ts'
 import { getCurrentAppLanguage } from './languageStore.ts'
 import { fillPlaceholders, type PlaceholderValues } from './placeholders.ts'
@@ -33,9 +33,11 @@ export function translate(text: string, values: PlaceholderValues = NO_VALUES): 
 export function toSourceText(text: string): string {
   const core = text.trim()
   const source = findSource(core)
-  if (source !== undefined) return replaceCore(text, core, source)
+  if (source !== undefined) return replaceCore(text, core, koreanTextOf(source))
   const filled = readFilledText(core, 'en')
-  if (filled) return replaceCore(text, core, fillPlaceholders(filled.source, filled.values))
+  if (filled) {
+    return replaceCore(text, core, fillPlaceholders(koreanTextOf(filled.source), filled.values))
+  }
   return text.includes('\n') ? text.split('\n').map(toSourceText).join('\n') : text
 }
 
@@ -44,7 +46,7 @@ function findSource(core: string): string | undefined {
 }
 
 function fillEntry(source: string, values: PlaceholderValues): string {
-  const form = getCurrentAppLanguage() === 'en' ? englishForm(source, values) : source
+  const form = getCurrentAppLanguage() === 'en' ? englishForm(source, values) : koreanTextOf(source)
   if (values === NO_VALUES) return form
   const text = fillPlaceholders(form, values)
   // A form such as "{0}" would claim every text.

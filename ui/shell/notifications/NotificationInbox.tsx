@@ -121,7 +121,7 @@ function NotificationText({
     <>
       <span className="app-inbox-meta">
         {readAt ? (
-          <span>{translate('읽음')}</span>
+          <span>{translate('읽음::state')}</span>
         ) : (
           <>
             <span className="app-dot is-accent" aria-hidden="true" />
@@ -149,7 +149,7 @@ function typeLabel({ type }: Notification): string {
 }
 
 function sourceOf({ targetWorkspaceId }: Notification, names: ReadonlyMap<number, string>): string {
-  if (targetWorkspaceId === null) return translate('직접 공유')
+  if (targetWorkspaceId === null) return translate('직접 공유::one')
   return names.get(targetWorkspaceId) ?? translate('워크스페이스 공유')
 }
 

@@ -102,5 +102,5 @@ function WorkspaceGroup({
 
 function spaceLabel(workspace: Workspace | null): string {
   if (!workspace) return translate('공간 선택')
-  return workspace.scope === 'PERSONAL' ? translate('개인 공간') : translate('팀 공간')
+  return workspace.scope === 'PERSONAL' ? translate('개인 공간::one') : translate('팀 공간::one')
 }
