@@ -33,6 +33,7 @@ describe('what an address selects', () => {
     [`/app/public/orders-sync/${TOKEN}?x=1`, { publicLinkToken: TOKEN }],
     [`/public/${TOKEN}#/public/a.b`, { publicLinkToken: TOKEN }],
     [`/public/${'x'.repeat(64)}#/public/${TOKEN}`, { publicLinkToken: TOKEN }],
+    [`/public/orders/${TOKEN}/index.html`, { publicLinkToken: TOKEN }],
     [`/public/${TOKEN.slice(1)}`, {}],
     [`/public/${'x'.repeat(65)}`, {}],
     ['/#/legal/terms', { legalDocumentId: 'terms' }],
@@ -42,6 +43,7 @@ describe('what an address selects', () => {
     ['/#/invite/abc.def?x', { invitationToken: 'abc.def' }],
     ['/base/invite/abc/', { invitationToken: 'abc' }],
     ['/#/invite/', {}],
+    ['/invite/index.html', {}],
     [
       '/#/received-shared?email=%20Min%40Partner.example%20',
       { receivedShareEmail: 'min@partner.example' },

@@ -42,7 +42,9 @@ export function guideArticleIdFromLocation({ pathname }: PageLocation): GuideArt
 }
 
 export function publicLinkTokenFromLocation({ pathname, hash }: PageLocation): string | null {
-  return publicLinkTokenFromText(hashText(hash)) ?? publicLinkTokenFromText(pathname)
+  return (
+    publicLinkTokenFromText(hashText(hash)) ?? publicLinkTokenFromText(withoutEntryPage(pathname))
+  )
 }
 
 export function legalDocumentIdFromLocation({
@@ -56,7 +58,7 @@ export function legalDocumentIdFromLocation({
 
 export function invitationTokenFromLocation({ pathname, hash }: PageLocation): string | null {
   const inHash = /^\/invite\/([^/?#]+)/.exec(hashText(hash))?.[1]
-  return inHash ?? /\/invite\/([^/?#]+)/.exec(pathname)?.[1] ?? null
+  return inHash ?? /\/invite\/([^/?#]+)/.exec(withoutEntryPage(pathname))?.[1] ?? null
 }
 
 /** The address to which documents were sent, from the link in the e-mail. */

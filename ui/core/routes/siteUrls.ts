@@ -11,8 +11,9 @@ export function publicBasePath(path: string): string {
 
 export function getSiteBaseUrl(): string {
   if (typeof window === 'undefined') return '/'
-  const { href, pathname } = window.location
-  return new URL(`${publicBasePath(pathname)}/`, href).href
+  // Not resolved like a link: a path that begins with "//" would lead to another host.
+  const { protocol, host, pathname } = window.location
+  return `${protocol}//${host}${publicBasePath(pathname)}/`
 }
 
 export function legalPageUrl(id: LegalDocumentId): string {

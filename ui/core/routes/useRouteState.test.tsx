@@ -22,7 +22,8 @@ it('follows the location and reports the menus that it names', () => {
   expect(onMenu).toHaveBeenCalledTimes(1)
 })
 
-it('links to the legal pages beside the page itself', () => {
-  replaceLocation('/base/security')
-  expect(legalPageUrl('privacy')).toBe(`${window.location.origin}/base/legal/privacy`)
+it.each(['/base', '//other.example'])('links to the legal pages below %s', (base) => {
+  const site = window.location.origin + base
+  replaceLocation(`${site}/security`)
+  expect(legalPageUrl('privacy')).toBe(`${site}/legal/privacy`)
 })
