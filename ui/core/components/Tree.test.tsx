@@ -1,10 +1,10 @@
-import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
 import { Tree, TreeRow } from './Tree.tsx'
 
 afterEach(cleanup)
 
-it('is walked by the arrow keys, which also open and close', () => {
+it('is one stop for the Tab key; the arrow keys walk, open and close', () => {
   const onToggle = vi.fn()
   const folder = (title: string, isOpen: boolean) => (
     <TreeRow
@@ -17,11 +17,18 @@ it('is walked by the arrow keys, which also open and close', () => {
   render(
     <Tree label="tree">
       {folder('open', true)}
-      <TreeRow title="document" indent={12} onSelect={() => {}} />
+      <TreeRow title="document" indent={12} isCurrent onSelect={() => {}} />
       {folder('closed', false)}
     </Tree>,
   )
-  screen.getByRole('button', { name: 'open' }).focus()
+  const stops = () =>
+    screen
+      .getAllByRole('button')
+      .filter(({ tabIndex }) => tabIndex === 0)
+      .map(({ textContent }) => textContent)
+  expect(stops()).toEqual(['document'])
+  act(() => screen.getByRole('button', { name: 'open' }).focus())
+  expect(stops()).toEqual(['open'])
   const press = (key: string) => {
     fireEvent.keyDown(document.activeElement as Element, { key })
     return document.activeElement?.textContent

@@ -1,5 +1,5 @@
 import { ChevronRight } from 'lucide-react'
-import type { KeyboardEvent, ReactNode } from 'react'
+import { type KeyboardEvent, type ReactNode, useLayoutEffect, useRef } from 'react'
 import { joinClassNames } from './joinClassNames.ts'
 
 interface TreeProps {
@@ -8,14 +8,23 @@ interface TreeProps {
   readonly children: ReactNode
 }
 
-/** A list of `TreeRow`s. The arrow keys walk over the rows, open and close them. */
+/**
+ * A list of `TreeRow`s, however long one stop for the Tab key. The arrow keys walk over the rows, open
+ * and close them.
+ */
 export function Tree({ label, className, children }: TreeProps) {
+  const tree = useRef<HTMLDivElement>(null)
+  useLayoutEffect(() => {
+    if (tree.current) keepOneStop(tree.current)
+  })
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring a form's box and legend
     <div
+      ref={tree}
       role="group"
       aria-label={label}
       className={joinClassNames('app-tree', className)}
+      onFocus={({ currentTarget }) => keepOneStop(currentTarget)}
       onKeyDown={walk}
     >
       {children}
@@ -106,8 +115,22 @@ export function TreeRow({
   )
 }
 
+/** Tab stops at the row with the focus, else at the current one, else at the first. */
+function keepOneStop(tree: HTMLElement): void {
+  const rows = listRows(tree)
+  const focused = document.activeElement?.closest('.app-tree-row')
+  const stop =
+    rows.find((row) => focused?.contains(row)) ??
+    rows.find((row) => row.hasAttribute('aria-current')) ??
+    rows[0]
+  for (const row of rows) {
+    const tabIndex = row === stop ? 0 : -1
+    if (row.tabIndex !== tabIndex) row.tabIndex = tabIndex
+  }
+}
+
 function walk(event: KeyboardEvent<HTMLElement>): void {
-  const rows = [...event.currentTarget.querySelectorAll<HTMLElement>('.app-tree-main')]
+  const rows = listRows(event.currentTarget)
   const row = (event.target as HTMLElement).closest('.app-tree-row')
   const index = rows.findIndex((main) => row?.contains(main))
   if (!row || index < 0) return
@@ -130,4 +153,8 @@ function walk(event: KeyboardEvent<HTMLElement>): void {
       return
   }
   event.preventDefault()
+}
+
+function listRows(tree: HTMLElement): readonly HTMLElement[] {
+  return [...tree.querySelectorAll<HTMLElement>('.app-tree-main')]
 }
