@@ -22,8 +22,17 @@ export function fieldRowsToJson(rows: readonly (FieldEditRow | BodyFieldRowBody)
       return coerceSampleValue(row.type, example, row.defaultValue, row.enumValues)
     },
   })
-  const hasField = Object.keys(object).length > 0
-  return { hasField, pretty: hasField ? formatJson(object) : '' }
+  const pretty = Object.keys(object).length > 0 ? formatOrNothing(object) : ''
+  return { hasField: pretty !== '', pretty }
+}
+
+/** Nothing for fields that are nested too deeply to be shown: saving them must not fail. */
+function formatOrNothing(object: unknown): string {
+  try {
+    return formatJson(object)
+  } catch {
+    return ''
+  }
 }
 
 /** Shown for a body that has no field yet. */

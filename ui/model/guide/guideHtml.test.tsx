@@ -70,12 +70,13 @@ describe('a guide of HTML', () => {
   })
 
   it('goes through the rich-text editor with styles in place of its attributes', () => {
-    const guide = '<p data-align="center">a <span data-size="small">data-size="small"</span></p>'
+    const guide =
+      '<p data-align="center">a <span data-size="small">data-size=&quot;small&quot;</span></p>'
     const styled = toStyledGuideHtml(guide)
     expect(styled).toBe(
       '<p style="text-align: center">a <span style="font-size: 0.875rem">data-size=&quot;small&quot;</span></p>',
     )
-    expect(normalizeGuideHtml(styled)).toBe(guide.replace('="small"<', '=&quot;small&quot;<'))
+    expect(normalizeGuideHtml(styled)).toBe(guide)
   })
 })
 
@@ -101,6 +102,7 @@ describe('a guide of plain text', () => {
       '<p><a href="https://b.c/?d&amp;e" target="_blank" rel="noreferrer">a</a> f</p>',
     ],
     ['underlined text', '<u>a</u> 2 < 3', '<p><u>a</u> 2 &lt; 3</p>'],
+    ['products', '2 * 3 * 4', '<p>2 * 3 * 4</p>'],
     [
       'text that was escaped before',
       '&lt;b&gt; &amp;&#39; &nbsp;',

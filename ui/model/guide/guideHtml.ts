@@ -1,5 +1,5 @@
 import { escapeHtmlOnce } from './escapeHtml.ts'
-import { guideFontSizeCss } from './guideFormat.ts'
+import { type GuideFontSize, guideFontSizeCss } from './guideFormat.ts'
 import { markdownLinesToHtml } from './markdown.ts'
 import { type GuideHtmlOptions, sanitizeGuideNodes } from './sanitize.ts'
 
@@ -30,9 +30,10 @@ export function toStyledGuideHtml(text: string, options: GuideHtmlOptions = {}):
   // Quotes in texts and values are escaped, so these can only be attributes.
   return normalizeGuideHtml(text, options)
     .replace(/ data-align="(\w+)"/g, ' style="text-align: $1"')
-    .replace(/ data-size="(small|large)"/g, (_, size: 'small' | 'large') => {
-      return ` style="font-size: ${guideFontSizeCss(size)}"`
-    })
+    .replace(
+      / data-size="(\w+)"/g,
+      (_, size: GuideFontSize) => ` style="font-size: ${guideFontSizeCss(size)}"`,
+    )
 }
 
 export function isSameGuideHtml(

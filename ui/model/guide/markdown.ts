@@ -91,9 +91,12 @@ function paragraph(lines: readonly string[]): string {
   return `<p>${lines.map((line) => inlineMarkdownToHtml(line.trim())).join('<br />')}</p>`
 }
 
-/** A link, code, bold, underlined or italic text. The limits keep the search short in any text. */
+/**
+ * A link, code, bold, underlined or italic text; "2 * 3 * 4" is none. The limits keep the search
+ * short in any text.
+ */
 const INLINE_MARK =
-  /\[([^\]]{1,2000})\]\(([^)]{1,2000})\)|`([^`]+)`|\*\*([^*]+)\*\*|<u>([^<]*(?:<(?!\/?u>)[^<]*)*)<\/u>|\*([^*]+)\*/gi
+  /\[([^\]]{1,2000})\]\(([^)]{1,2000})\)|`([^`]+)`|\*\*([^*]+)\*\*|<u>([^<]*(?:<(?!\/?u>)[^<]*)*)<\/u>|\*(?!\s)([^*]+)(?<!\s)\*/gi
 
 function inlineMarkdownToHtml(text: string): string {
   let html = ''

@@ -150,9 +150,7 @@ class GuideWriter {
           withoutOnlyParagraph(this.writeChildren(element, BLOCKS)),
         )
       case 'table':
-        if (this.options.allowTables) {
-          return this.writeTable(element, place)
-        }
+        if (this.options.allowTables) return this.writeTable(element, place)
     }
     return this.writeChildren(
       element,

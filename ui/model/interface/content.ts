@@ -120,14 +120,12 @@ export function parseInterfaceContent(text: string | null | undefined): Interfac
 }
 
 /** The order in which the members of every record are written. */
-const MEMBER_ORDER = [
-  ...['version', 'metadata', 'sourceSystem', 'targetSystem', 'requestHeaders', 'responseHeaders'],
-  ...['requestMappings', 'responseMappings', 'requestSample', 'responseSample'],
-  ...['interfaceId', 'interfaceName', 'businessDomain', 'pattern', 'method', 'eventType'],
-  ...['eventMode', 'schedule', 'id', 'depth', 'source', 'rule', 'target', 'name', 'protocol'],
-  ...['adapter', 'objectType', 'operation', 'owner', 'value', 'type', 'length', 'required'],
-  ...['primaryKey', 'description', 'example'],
-]
+const MEMBER_ORDER = (
+  'version metadata sourceSystem targetSystem requestHeaders responseHeaders requestMappings ' +
+  'responseMappings requestSample responseSample interfaceId interfaceName businessDomain pattern ' +
+  'method eventType eventMode schedule id depth source rule target name protocol adapter ' +
+  'objectType operation owner value type length required primaryKey description example'
+).split(' ')
 
 export function serializeInterfaceContent(content: InterfaceSpecContent): string {
   return JSON.stringify(content, MEMBER_ORDER)

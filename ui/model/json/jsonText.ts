@@ -49,17 +49,20 @@ export function isPlainObject(value: unknown): value is Readonly<Record<string, 
 function write(value: unknown, line: string, indent: string): string {
   if (value instanceof ExactNumber) return value.digits
   const innerLine = line + indent
+  let inner = ''
   if (Array.isArray(value)) {
-    const items = value.map((item) => innerLine + write(item, innerLine, indent))
-    return items.length > 0 ? `[${items.join()}${line}]` : '[]'
+    for (const item of value) {
+      inner += `${inner && ','}${innerLine}${write(item, innerLine, indent)}`
+    }
+    return inner ? `[${inner}${line}]` : '[]'
   }
   if (isPlainObject(value)) {
     const colon = indent ? ': ' : ':'
-    const members = Object.entries(value).map(
-      ([name, member]) =>
-        innerLine + JSON.stringify(name) + colon + write(member, innerLine, indent),
-    )
-    return members.length > 0 ? `{${members.join()}${line}}` : '{}'
+    for (const name of Object.keys(value)) {
+      const member = write(value[name], innerLine, indent)
+      inner += `${inner && ','}${innerLine}${JSON.stringify(name)}${colon}${member}`
+    }
+    return inner ? `{${inner}${line}}` : '{}'
   }
   return JSON.stringify(value)
 }
