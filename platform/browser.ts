@@ -5,6 +5,18 @@ import { join } from 'node:path'
 import type { Readable, Writable } from 'node:stream'
 import { DevToolsConnection, type DevToolsSession } from './devtools.ts'
 
+const UNWANTED_FEATURES = [
+  // Pages whose requests the host answers could not reach local services otherwise.
+  'LocalNetworkAccessChecks',
+  'BackForwardCache',
+  // A browser's own offers, which have no place in an application.
+  'Translate',
+  'MediaRouter',
+  'OptimizationHints',
+  // A process in waiting, for a next page that hardly ever comes.
+  'SpareRendererForSitePerProcess',
+]
+
 const SWITCHES = [
   '--no-first-run',
   '--no-default-browser-check',
@@ -12,9 +24,14 @@ const SWITCHES = [
   '--disable-component-update',
   '--disable-sync',
   '--password-store=basic',
-  // Pages whose requests the host answers could not reach local services otherwise.
-  '--disable-features=LocalNetworkAccessChecks,BackForwardCache',
+  `--disable-features=${UNWANTED_FEATURES.join(',')}`,
 ]
+
+const isRoot = process.getuid?.() === 0
+
+/** What the first window shows until it is needed. */
+export const EMPTY_WINDOW =
+  'data:text/html,<title>Quorvane</title><meta name="color-scheme" content="light dark">'
 
 export interface WindowSize {
   readonly width: number
@@ -23,8 +40,8 @@ export interface WindowSize {
 
 export interface Browser {
   readonly devtools: DevToolsConnection
-  /** Opens an empty-handed window on the address. Its page is reported as an attached target. */
-  readonly openWindow: (url: string, size: WindowSize) => Promise<void>
+  /** Its page is reported as an attached target before it loads anything. */
+  readonly openWindow: (url: string, size: WindowSize) => Promise<unknown>
   readonly close: () => Promise<void>
 }
 
@@ -36,26 +53,37 @@ export function runningBrowser(): Browser {
   return running
 }
 
-/** Starts Chromium on the profile, without a window. Switches of the host's command line go to it. */
+/** Starts Chromium on the profile. Switches of the host's command line go to it. */
 export async function startBrowser(
   profile: string,
   commandLine: readonly string[],
 ): Promise<Browser> {
   prepareProfile(profile)
-  const isRoot = process.getuid?.() === 0
-  const program = process.env.QUORVANE_CHROMIUM ?? 'chromium'
+  const isHeadless = commandLine.some((text) => text.startsWith('--headless'))
   const switches = [
     `--user-data-dir=${profile}`,
     // Chromium's sandbox refuses to run as root.
     ...(isRoot ? ['--no-sandbox'] : []),
     ...commandLine.filter((text) => text.startsWith('--') && !text.startsWith('--user-data-dir=')),
   ]
-  const browser = spawn(
-    program,
-    [...SWITCHES, ...switches, '--no-startup-window', '--remote-debugging-pipe'],
-    // A group of its own: Ctrl+C in the terminal ends the host, and only that ends the browser.
-    { stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'], detached: true },
-  )
+  // Either way the browser outlives its windows: the host still needs the cookies then.
+  const firstWindow = isHeadless
+    ? ['--no-startup-window']
+    : ['--keep-alive-for-test', `--app=${EMPTY_WINDOW}`]
+  const { devtools, close } = await launch([...SWITCHES, ...switches, ...firstWindow])
+  const openWindow = isHeadless
+    ? createPageOpener(devtools.browser)
+    : await createWindowOpener(devtools, switches)
+  running = { devtools, openWindow, close }
+  return running
+}
+
+async function launch(switches: readonly string[]): Promise<Pick<Browser, 'devtools' | 'close'>> {
+  // A group of its own: Ctrl+C in the terminal ends the host, and only that ends the browser.
+  const browser = spawn(program(), [...switches, '--remote-debugging-pipe'], {
+    stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'],
+    detached: true,
+  })
   const [, , , input, output] = browser.stdio
   const devtools = new DevToolsConnection(input as Writable, output as Readable)
   const lastErrors = collectErrors(browser.stderr as Readable)
@@ -68,33 +96,64 @@ export async function startBrowser(
     failure.stack = failure.message
     throw failure
   }
-  let isClosing = false
-  browser.once('exit', () => {
-    if (isClosing) return
+  const onCrash = () => {
     console.error('The browser behind the windows has ended.')
     process.exit(1)
-  })
-  const isHeadless = commandLine.some((text) => text.startsWith('--headless'))
-  // A second start hands over to the running browser; only so does a window come without its bars.
-  const handOver = (...more: readonly string[]) =>
-    once(spawn(program, [...switches, ...more], { stdio: 'ignore' }), 'exit')
-  if (isRoot && !isHeadless) await takeWarning(devtools.browser, handOver)
-  running = {
-    devtools,
-    openWindow: async (url, { width, height }) => {
-      if (isHeadless) {
-        await devtools.browser.send('Target.createTarget', { url, width, height, newWindow: true })
-        return
-      }
-      await handOver(`--window-size=${width},${height}`, `--app=${url}`)
-    },
-    close: async () => {
-      isClosing = true
-      devtools.browser.tell('Browser.close')
-      await once(browser, 'exit')
-    },
   }
-  return running
+  browser.once('exit', onCrash)
+  const close = async () => {
+    browser.off('exit', onCrash)
+    devtools.browser.tell('Browser.close')
+    await once(browser, 'exit')
+  }
+  return { devtools, close }
+}
+
+function createPageOpener({ send }: DevToolsSession): Browser['openWindow'] {
+  return (url, size) => send('Target.createTarget', { url, ...size, newWindow: true })
+}
+
+async function createWindowOpener(
+  devtools: DevToolsConnection,
+  switches: readonly string[],
+): Promise<Browser['openWindow']> {
+  const { send } = devtools.browser
+  let emptyWindow: string | undefined = await findFirstPage(devtools.browser)
+  if (isRoot) {
+    // It carries a warning about the missing sandbox, which no later window has.
+    await send('Target.closeTarget', { targetId: emptyWindow })
+    emptyWindow = undefined
+  }
+  return async (url, { width, height }) => {
+    if (emptyWindow) {
+      const targetId = emptyWindow
+      emptyWindow = undefined
+      const { windowId } = await send('Browser.getWindowForTarget', { targetId })
+      await send('Browser.setWindowBounds', { windowId, bounds: { width, height } })
+      const { sessionId } = await send('Target.attachToTarget', { targetId, flatten: true })
+      devtools.session(sessionId).tell('Page.navigate', { url })
+    } else {
+      // A second start hands over to the running browser; only so does a window come without its bars.
+      const window = [`--app=${url}`, `--window-size=${width},${height}`]
+      await once(spawn(program(), [...switches, ...window], { stdio: 'ignore' }), 'exit')
+    }
+  }
+}
+
+async function findFirstPage(browser: DevToolsSession): Promise<string> {
+  const first = new Promise<string>((resolve) => {
+    browser.on('Target.targetCreated', ({ targetInfo: { type, targetId } }) => {
+      if (type === 'page') resolve(targetId)
+    })
+  })
+  await browser.send('Target.setDiscoverTargets', { discover: true })
+  const targetId = await first
+  await browser.send('Target.setDiscoverTargets', { discover: false })
+  return targetId
+}
+
+function program(): string {
+  return process.env.QUORVANE_CHROMIUM ?? 'chromium'
 }
 
 function prepareProfile(profile: string): void {
@@ -122,20 +181,4 @@ function collectErrors(output: Readable): () => string {
   const errors = () =>
     [...text.matchAll(/:ERROR:(?!dbus)[^\]]*\] (.+)/g)].map(([, message]) => message)
   return () => errors().slice(-2).join(' ')
-}
-
-/** The first window carries a warning about the missing sandbox: one that is closed at once takes it. */
-async function takeWarning(
-  browser: DevToolsSession,
-  handOver: (...switches: readonly string[]) => Promise<unknown>,
-): Promise<void> {
-  const opening = new Promise<string>((resolve) => {
-    browser.on('Target.targetCreated', ({ targetInfo: { type, targetId } }) => {
-      if (type === 'page') resolve(targetId)
-    })
-  })
-  await browser.send('Target.setDiscoverTargets', { discover: true })
-  await handOver('--window-size=1,1', '--app=data:,')
-  await browser.send('Target.closeTarget', { targetId: await opening })
-  await browser.send('Target.setDiscoverTargets', { discover: false })
 }

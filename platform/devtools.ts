@@ -59,7 +59,7 @@ export class DevToolsConnection {
   }
 
   session(sessionId?: string): DevToolsSession {
-    const listeners = new EventEmitter()
+    const listeners = this.#listeners.get(sessionId) ?? new EventEmitter()
     this.#listeners.set(sessionId, listeners)
     const send = (method: string, params?: unknown) => {
       this.#lastId += 1

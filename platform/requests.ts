@@ -8,7 +8,7 @@ export type ProtocolHandler = (request: Request) => Response | Promise<Response>
 interface InterceptorOptions {
   readonly cookies: Cookies
   /** Runs before a page loads into the main frame of a window. */
-  readonly preparePage: (targetId: string, url: string) => Promise<void>
+  readonly preparePage: (targetId: string, url: string) => void
 }
 
 /** Requests as the protocol handlers received them. */
@@ -79,7 +79,7 @@ export class RequestInterceptor {
         browser.tell('Fetch.failRequest', { requestId, errorReason: 'Aborted' })
         return
       }
-      await this.#options.preparePage(frameId, url)
+      this.#options.preparePage(frameId, url)
     }
     const answer = await this.#handlers.get(new URL(request.url).protocol)?.(toRequest(request))
     if (!answer || passes.has(answer)) {

@@ -58,21 +58,21 @@ class Session {
   }
 
   /** The browser wants to know before the page asks: once for each origin. */
-  async #grantPermissions(targetId: string, url: string): Promise<void> {
+  #grantPermissions(targetId: string, url: string): void {
     const { origin } = new URL(url)
     const page = pageOf(targetId)
     if (!page || this.#decidedOrigins.has(origin)) return
     this.#decidedOrigins.add(origin)
     const permission = 'clipboard-sanitized-write'
-    const isGranted = await new Promise<boolean>((answer) => {
-      this.#mayAsk(page, permission, answer, { requestingUrl: url, isMainFrame: true })
-    })
-    const isUsable = isGranted && this.#mayUse(page, permission, `${origin}/`)
-    // Everything that is not named is refused. The notifications are the host's own.
-    await runningBrowser().devtools.browser.send('Browser.grantPermissions', {
-      origin,
-      permissions: ['notifications', ...(isUsable ? ['clipboardSanitizedWrite' as const] : [])],
-    })
+    const grant = (isGranted: boolean) => {
+      const isUsable = isGranted && this.#mayUse(page, permission, `${origin}/`)
+      // Everything that is not named is refused. The notifications are the host's own.
+      runningBrowser().devtools.browser.tell('Browser.grantPermissions', {
+        origin,
+        permissions: ['notifications', ...(isUsable ? ['clipboardSanitizedWrite' as const] : [])],
+      })
+    }
+    this.#mayAsk(page, permission, grant, { requestingUrl: url, isMainFrame: true })
   }
 }
 

@@ -1,4 +1,4 @@
-import { runningBrowser, type WindowSize } from './browser.ts'
+import { EMPTY_WINDOW, runningBrowser, type WindowSize } from './browser.ts'
 import type { WebContents } from './webContents.ts'
 
 interface ExpectedPage {
@@ -25,6 +25,7 @@ export async function watchTargets(): Promise<void> {
       onAttached(targetId)
       return
     }
+    if (targetInfo.url === EMPTY_WINDOW) return
     const opener = pages.get(openerId ?? '')
     if (opener) {
       // Its first request tells where it wanted to go.

@@ -12,8 +12,6 @@ import {
 } from './page/messages.ts'
 import { installPreload, type PreloadOptions } from './preload.ts'
 
-const EMPTY_PAGE = 'about:blank'
-
 interface WebContentsOptions extends PreloadOptions {
   readonly session: unknown
   /** Opens the window on its first address. */
@@ -93,7 +91,8 @@ export class WebContents extends EventEmitter {
         this.emit('did-fail-load', {}, -2, 'ERR_FAILED', frame.unreachableUrl)
     })
     session.on('Page.loadEventFired', () => {
-      if (this.mainFrame.url !== EMPTY_PAGE) this.emit('did-finish-load')
+      // A new window may be done with its empty page only now.
+      if (this.mainFrame.url.startsWith('http')) this.emit('did-finish-load')
     })
     session.on('Page.javascriptDialogOpening', ({ type }) => {
       if (type !== 'beforeunload') return

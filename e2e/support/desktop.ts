@@ -16,6 +16,8 @@ export interface DesktopOptions {
   readonly profile?: string
   readonly environment?: Readonly<Record<string, string>>
   readonly arguments?: readonly string[]
+  /** In real windows on a display. */
+  readonly isVisible?: boolean
 }
 
 export type Desktop = Awaited<ReturnType<typeof startDesktop>>
@@ -68,18 +70,18 @@ export async function startDesktop(backendUrl: string, options: DesktopOptions =
 
 /** A start that is expected to end by itself: what it printed, and its exit code. */
 export function spawnHost(backendUrl: string, options: DesktopOptions): ChildProcess {
-  const { profile, environment, arguments: more = [] } = options
+  const { profile, environment, arguments: more = [], isVisible = false } = options
   const switches = [
-    '--headless',
-    '--screen-info={1440x920}',
+    ...(isVisible ? [] : ['--headless', '--screen-info={1440x920}']),
     '--remote-debugging-port=0',
     `--user-data-dir=${profile}`,
   ]
+  const { QUORVANE_CHROMIUM: program, QUORVANE_HEADLESS_CHROMIUM: headlessProgram } = process.env
   return spawn(process.execPath, ['dist/host/main.js', ...switches, ...more], {
     stdio: ['ignore', 'inherit', 'inherit', 'ipc'],
     env: {
       ...process.env,
-      QUORVANE_CHROMIUM: process.env.QUORVANE_HEADLESS_CHROMIUM ?? 'chromium-headless-shell',
+      QUORVANE_CHROMIUM: isVisible ? program : (headlessProgram ?? 'chromium-headless-shell'),
       QUORVANE_API_BASE_URL: backendUrl,
       QUORVANE_OBSERVED: 'true',
       ...environment,
@@ -87,7 +89,8 @@ export function spawnHost(backendUrl: string, options: DesktopOptions): ChildPro
   })
 }
 
-async function readPort(host: ChildProcess, profile: string): Promise<string> {
+/** Where Playwright reaches the windows. */
+export async function readPort(host: ChildProcess, profile: string): Promise<string> {
   const file = join(profile, PORT_FILE)
   const end = Date.now() + START_LIMIT_MS
   while (host.exitCode === null && Date.now() < end) {

@@ -26,7 +26,8 @@ export function ask(question: Question): void {
     ...(path === undefined ? [] : [folder]),
     footer,
   )
-  choices[defaultId]?.focus()
+  if (path === undefined) choices[defaultId]?.focus()
+  else folder.select()
   const answer = (button: number) => {
     const given: Answer = { button, path: folder.value }
     answerQuestion(JSON.stringify(given))
@@ -34,8 +35,10 @@ export function ask(question: Question): void {
   choices.forEach((choice, button) => {
     choice.onclick = () => answer(button)
   })
-  folder.onkeydown = ({ key }) => key === 'Enter' && answer(defaultId)
-  window.onkeydown = ({ key }) => key === 'Escape' && answer(cancelId)
+  window.addEventListener('keydown', ({ key, target }) => {
+    if (key === 'Escape') answer(cancelId)
+    if (key === 'Enter' && target === folder) answer(defaultId)
+  })
 }
 
 function create<Name extends keyof HTMLElementTagNameMap>(
