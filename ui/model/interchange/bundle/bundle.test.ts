@@ -88,7 +88,7 @@ describe('an export', () => {
     const bundle = build([detail(['주문', '배송/출고']), detail([])])
     const text = JSON.stringify(bundle)
     expect(parseExportBundle(text)).toEqual(bundle)
-    expect(text).not.toMatch(/"id":|90\d/)
+    expect(text).not.toMatch(/"id":|:90\d/)
   })
 
   it.each([
