@@ -56,7 +56,7 @@ export async function showAlert(message: string): Promise<void> {
   await ask((resolve) => ({ kind: 'alert', message, resolve }))
 }
 
-export function enqueueDecision(request: WithoutId<DecisionRequest>): void {
+function enqueueDecision(request: WithoutId<DecisionRequest>): void {
   lastId += 1
   waiting.push({ ...request, id: lastId })
   if (!current) showNext()

@@ -26,7 +26,7 @@ export function toEpochMillis(time: ServerTime): number | null {
 }
 
 /** The server leaves the zone out of UTC times. */
-export function normalizeServerTimeText(text: string): string {
+function normalizeServerTimeText(text: string): string {
   const hasNoZone = /^\d{4}-\d{2}-\d{2}T\d{2}:\d{2}(:\d{2}(\.\d{1,9})?)?$/.test(text)
   return hasNoZone ? `${text}Z` : text
 }

@@ -2,7 +2,7 @@ import { isPlainRecord } from '../isPlainRecord.ts'
 import { translate } from '../language/translate.ts'
 import { type ApiError, createApiError } from './apiError.ts'
 
-export interface ApiErrorBody {
+interface ApiErrorBody {
   readonly message: string
   readonly code: string | null
 }
@@ -13,20 +13,20 @@ export async function readApiError(answer: Response, path: string): Promise<ApiE
 }
 
 /** What a failed answer says for itself, or its status when it says nothing readable. */
-export async function readApiErrorBody(answer: Response, path: string): Promise<ApiErrorBody> {
+async function readApiErrorBody(answer: Response, path: string): Promise<ApiErrorBody> {
   const { message = translate('요청 실패 ({0})', { 0: answer.status }), code } =
     await readBody(answer)
   const outdated = answer.status === 404 && looksLikeMissingRoute(message)
   return { message: (outdated && outdatedBackendMessage(path)) || message, code }
 }
 
-export function looksLikeMissingRoute(message: string): boolean {
+function looksLikeMissingRoute(message: string): boolean {
   const text = message.trim().toLowerCase()
   return text === 'not found' || /no static resource|no endpoint|no handler found/.test(text)
 }
 
 /** Tells the user of an older backend which feature it lacks. */
-export function outdatedBackendMessage(path: string): string | null {
+function outdatedBackendMessage(path: string): string | null {
   if (path.startsWith('/api/received-shared-documents')) {
     return translate('받은 문서 기능을 찾지 못했습니다. 백엔드를 최신 코드로 다시 실행해 주세요.')
   }

@@ -52,7 +52,7 @@ export function useLayoutPreference<Value>(
   return [value, change]
 }
 
-export function readLayoutPreference<Value>(
+function readLayoutPreference<Value>(
   key: string,
   defaultValue: Value,
   parse: (value: unknown) => Value,

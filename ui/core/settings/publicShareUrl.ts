@@ -22,7 +22,7 @@ export function buildPublicShareUrl(link: PublicShareAddress | string): string {
   return `${getAppBaseUrl()}${shareBasePath(window.location.pathname)}${path}`
 }
 
-export function slugifyShareText(text: string): string {
+function slugifyShareText(text: string): string {
   const slug = text
     .normalize('NFKC')
     .trim()
@@ -34,7 +34,7 @@ export function slugifyShareText(text: string): string {
 }
 
 /** The path under which the application lives, seen from the page on `path`. */
-export function shareBasePath(path: string): string {
+function shareBasePath(path: string): string {
   return path
     .replace(/\/index\.html$/i, '/')
     .replace(/\/(demo|public|invite)(\/.*)?$/i, '')

@@ -23,15 +23,15 @@ export function pickDesktopDownloadUrl(
   return forProcessor || downloads.macUrl || (isWindowsInstallerUrl(generic) ? '' : generic)
 }
 
-export function isWindowsPlatform(platform: string): boolean {
+function isWindowsPlatform(platform: string): boolean {
   return platform.trim().toLowerCase().startsWith('win')
 }
 
-export function isWindowsInstallerUrl(url: string): boolean {
+function isWindowsInstallerUrl(url: string): boolean {
   return /\.(?:exe|msi)$/.test(fileNameOf(url))
 }
 
-export function isMacPackageUrl(url: string): boolean {
+function isMacPackageUrl(url: string): boolean {
   return /\.(?:dmg|pkg|zip)$/.test(fileNameOf(url))
 }
 
