@@ -96,7 +96,7 @@ function paragraph(lines: readonly string[]): string {
  * short in any text.
  */
 const INLINE_MARK =
-  /\[([^\]]{1,2000})\]\(([^)]{1,2000})\)|`([^`]+)`|\*\*([^*]+)\*\*|<u>([^<]*(?:<(?!\/?u>)[^<]*)*)<\/u>|\*(?!\s)([^*]+)(?<!\s)\*/gi
+  /\[([^\]]{1,500})\]\(([^)]{1,2000})\)|`([^`]+)`|\*\*([^*]+)\*\*|<u>([^<]*(?:<(?!\/?u>)[^<]*)*)<\/u>|\*(?!\s)([^*]+)(?<!\s)\*/gi
 
 function inlineMarkdownToHtml(text: string): string {
   let html = ''

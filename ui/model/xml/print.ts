@@ -23,14 +23,8 @@ function printNode(node: XmlNode, indent: string, lines: string[]): void {
   }
 }
 
-/** Not for elements. */
-const RESERVED_PREFIX = /^xml(?:ns)?:/
-
 function printElement(element: XmlElement, indent: string, lines: string[]): void {
-  const name = toXmlName(qualifiedXmlName(element.name.trim() || 'node', element.nsPrefix)).replace(
-    RESERVED_PREFIX,
-    '_$&',
-  )
+  const name = elementName(element)
   const start = `${indent}<${name}${writeAttributes(element)}`
   const children = element.children.filter((child) => child.kind === 'element' || writeText(child))
   const [onlyChild] = children
@@ -43,6 +37,12 @@ function printElement(element: XmlElement, indent: string, lines: string[]): voi
     for (const child of children) printNode(child, `${indent}  `, lines)
     lines.push(`${indent}</${name}>`)
   }
+}
+
+function elementName({ name, nsPrefix }: XmlElement): string {
+  const written = toXmlName(qualifiedXmlName(name.trim() || 'node', nsPrefix))
+  // Only attributes may have these prefixes.
+  return written.replace(/^xml(?:ns)?:/, '_$&')
 }
 
 /** Nothing for a blank text. */

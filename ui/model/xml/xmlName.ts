@@ -5,7 +5,7 @@ const NAME_REST = `${NAME_START}\\-.0-9\\u00b7\\u0300-\\u036f\\u203f\\u2040`
 
 const FORBIDDEN = new RegExp(`[^${NAME_REST}]`, 'gu')
 const FIRST_FORBIDDEN = new RegExp(`^[^${NAME_START}]`, 'u')
-const BEFORE_COLON = new RegExp(`[${NAME_START}][${NAME_REST}]*(?=:)`, 'gu')
+const PREFIX = new RegExp(`(?<=[</\\s])[${NAME_START}][${NAME_REST}]*(?=:)`, 'gu')
 
 /** The text as an XML name: at most one prefix, "_" for what a name can't hold. */
 export function toXmlName(text: string): string {
@@ -17,7 +17,7 @@ export function toXmlName(text: string): string {
 
 /** All names in the text that may be namespace prefixes. */
 export function possiblePrefixes(text: string): Set<string> {
-  return new Set(text.match(BEFORE_COLON))
+  return new Set(text.match(PREFIX))
 }
 
 function toNamePart(text: string): string {
