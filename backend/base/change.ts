@@ -7,6 +7,7 @@ import type { Services } from './services.ts'
 /** What rules need to change something: they run inside the transaction of one request. */
 export interface Change {
   readonly database: Writer
+  /** When its turn came: whatever is stored later bears a later time. */
   readonly now: Time
   readonly send: Outgoing
 }
@@ -15,13 +16,12 @@ export interface Change {
 export async function changeData<Result>(
   services: Services,
   work: (change: Change) => Result | Portions<Result>,
-  now: Time = services.clock().toISOString(),
   usage?: Usage,
 ): Promise<Result> {
   let send: Outgoing | undefined
   const result = await services.database.write((database) => {
     send = new Outgoing(database)
-    return work({ database, now, send })
+    return work({ database, now: services.clock().toISOString(), send })
   }, usage)
   send?.leave(services)
   return result

@@ -148,14 +148,13 @@ async function answer<Path extends string, Grant, Body, Query, Prepared, Result>
         services,
         // Asked again: the right may have gone while the body arrived.
         (change) => run(admit(change.database).grant, change),
-        now,
         usage,
       )
   const answered = steps.finish
     ? await steps.finish(result, {
         ...grant,
         ...call,
-        change: (work) => changeData(services, work, now, usage),
+        change: (work) => changeData(services, work, usage),
       })
     : result
   return respond(answered, call.reply)

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import type { Category } from '../../contract/api/categories.ts'
 import { admin, member, onCategory } from '../base/access.ts'
 import { id, name, queryId } from '../base/input.ts'
 import { route } from '../base/route.ts'
@@ -11,6 +12,7 @@ import {
   categoryVersionDetail,
   listCategories,
   listCategoryVersions,
+  readCategory,
 } from './queries.ts'
 import {
   createCategory,
@@ -28,9 +30,10 @@ export const categoryRoutes = [
   ),
   route('POST /api/workspaces/:workspaceId/categories', admin, {
     body: z.object({ name, parentId: id.nullable().default(null) }),
-    run: (call) => {
-      const categoryId = createCategory(call, call.body)
-      return listCategories(call.database, call.workspace.id).find(({ id }) => id === categoryId)
+    run: (call): Category => {
+      const created = readCategory(call.database, createCategory(call, call.body))
+      const { id, name, parentId, sortOrder } = created
+      return { id, name, parentId, sortOrder, documentCount: 0 }
     },
   }),
   route('GET /api/workspaces/:workspaceId/categories/:categoryId', onCategory('read'), (call) =>

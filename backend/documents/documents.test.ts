@@ -173,4 +173,5 @@ test('a header template of the same name is replaced', async () => {
   expect(body.map((template: { name: string }) => template.name)).toEqual(['인증', '추적'])
   expect((await save(' ', 'X-Key')).body.code).toBe('TEMPLATE_NAME_REQUIRED')
   expect((await save('빈 것', ' ')).body.code).toBe('TEMPLATE_EMPTY')
+  expect((await save('x'.repeat(121), 'X-Key')).body.code).toBe('NAME_TOO_LONG')
 })

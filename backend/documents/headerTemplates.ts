@@ -3,6 +3,7 @@ import type { HeaderTemplate } from '../../contract/api/drafts.ts'
 import type { HeaderRowBody } from '../../contract/api/rows.ts'
 import type { Change } from '../base/change.ts'
 import type { Reader } from '../base/database.ts'
+import { requireName } from '../base/input.ts'
 import { headersWithIds } from './content.ts'
 import { documentFailure } from './failures.ts'
 
@@ -20,13 +21,14 @@ export function listHeaderTemplates(database: Reader, workspaceId: Id): HeaderTe
 export function saveHeaderTemplate(
   { database, now }: Change,
   workspaceId: Id,
-  { name, headers }: { readonly name: string; readonly headers: readonly HeaderRowBody[] },
+  sent: { readonly name: string; readonly headers: readonly HeaderRowBody[] },
 ): HeaderTemplate | undefined {
-  if (name === '') throw documentFailure('TEMPLATE_NAME_REQUIRED')
-  if (headers.length === 0) throw documentFailure('TEMPLATE_EMPTY')
+  if (sent.name.trim() === '') throw documentFailure('TEMPLATE_NAME_REQUIRED')
+  if (sent.headers.length === 0) throw documentFailure('TEMPLATE_EMPTY')
+  const name = requireName(sent.name)
   database.run`
     INSERT INTO header_templates (workspace_id, name, headers, updated_at)
-    VALUES (${workspaceId}, ${name}, ${JSON.stringify(headers)}, ${now})
+    VALUES (${workspaceId}, ${name}, ${JSON.stringify(sent.headers)}, ${now})
     ON CONFLICT (workspace_id, name) DO UPDATE SET
       headers = excluded.headers, updated_at = excluded.updated_at`
   return listHeaderTemplates(database, workspaceId).find((template) => template.name === name)

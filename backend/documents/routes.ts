@@ -57,7 +57,7 @@ export const documentRoutes = [
     listHeaderTemplates(database, workspace.id),
   ),
   route('POST /api/workspaces/:workspaceId/header-templates', anyAuthor, {
-    body: z.object({ name: z.string().trim().max(120).default(''), headers: headerRows }),
+    body: z.object({ name: z.string().default(''), headers: headerRows }),
     run: (call) => saveHeaderTemplate(call, call.workspace.id, call.body),
   }),
   route('GET /api/documents/:documentId', onDocument('read'), (call) =>

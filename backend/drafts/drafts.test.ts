@@ -177,6 +177,8 @@ test('a category changes through its own drafts, without a notification', async 
     guideContent: '<p>안내</p>',
   }
   expect((await editor.put(path, change)).body).toMatchObject({
+    sourceCategoryName: '결제',
+    name: '결제와 환불',
     baseUrl: 'https://pay.example',
     changedSections: ['카테고리 이름', '기본 URL', '공통 헤더', '안내문'],
   })

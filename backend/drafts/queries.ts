@@ -34,6 +34,8 @@ export interface Draft {
   readonly sourceId: Id | null
   readonly sourceVersionId: Id | null
   readonly sourceFingerprint: string | null
+  /** What a category is called now, whatever the draft proposes; null when it is gone. */
+  readonly sourceName: string | null
   /** Those of the source as it lies now. */
   readonly categoryId: Id | null
   readonly sortOrder: number
@@ -57,7 +59,7 @@ export function readDrafts(database: Reader, draftIds: readonly Id[]): readonly 
       author_user_id AS authorId, coalesce(username, 'Git 자동 동기화') AS authorUsername,
       coalesce(display_name, 'Git 자동 동기화') AS authorName,
       source_id AS sourceId, source_version_id AS sourceVersionId,
-      source_fingerprint AS sourceFingerprint,
+      source_fingerprint AS sourceFingerprint, categories.name AS sourceName,
       CASE WHEN source_id IS NULL THEN drafts.category_id WHEN kind = 'DOCUMENT'
         THEN documents.category_id ELSE categories.parent_id END AS categoryId,
       coalesce(documents.sort_order, categories.sort_order, 0) AS sortOrder,
@@ -129,7 +131,7 @@ export function toCategoryDraft(draft: Draft): CategoryDraft {
   return {
     ...stateOf(draft),
     sourceCategoryId: draft.sourceId,
-    sourceCategoryName: draft.title,
+    sourceCategoryName: draft.sourceName ?? draft.title,
     name: draft.title,
     parentId: draft.categoryId,
     sortOrder: draft.sortOrder,

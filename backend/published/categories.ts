@@ -35,7 +35,8 @@ export function readPaths(
       SELECT value, value, 0 FROM json_each(${list(ids)})
       UNION ALL
       SELECT start, parent_id, distance + 1
-      FROM above JOIN categories USING (id) WHERE parent_id IS NOT NULL
+      -- CROSS: else each step searches the subcategories of all workspaces.
+      FROM above CROSS JOIN categories USING (id) WHERE parent_id IS NOT NULL
     )
     SELECT start, id, name, base_url AS baseUrl
     FROM above JOIN categories USING (id) ORDER BY start, distance DESC`
