@@ -8,7 +8,8 @@ export type BodyFormat = 'NONE' | 'JSON' | 'XML'
 /** A path or query parameter as the client sends it. */
 export interface ParameterRowBody {
   readonly keyName: string
-  readonly dataType: ParameterType
+  /** A `ParameterType`; imported files may name others, which count as `STRING`. */
+  readonly dataType: string
   readonly required: boolean
   readonly exampleValue: string
   readonly defaultValue: string

@@ -1,4 +1,5 @@
 import { useRef } from 'react'
+import { StatusLine } from '../../core/components/StatusLine.tsx'
 import { TextField } from '../../core/components/TextField.tsx'
 import { Dialog } from '../../core/dialogs/Dialog.tsx'
 import { FormActions } from '../../core/dialogs/FormActions.tsx'
@@ -41,12 +42,12 @@ export function HeaderTemplateSaveDialog({
         </FormActions>
       }
     >
+      <StatusLine tone={message.tone}>{message.text}</StatusLine>
       <TextField
         ref={nameField}
         label={translate('템플릿명')}
         placeholder={translate('예: 기본 인증 헤더')}
         hint={translate('현재 문서에 입력한 헤더 중 키가 있는 항목만 템플릿에 저장됩니다.')}
-        error={message.text}
         disabled={isSaving}
         value={templateName}
         onChange={onTemplateNameChange}

@@ -3,7 +3,7 @@ import type { HeaderTemplate } from '../../../contract/api/drafts.ts'
 import { listHeaderTemplates, saveHeaderTemplate } from '../../core/api/headerTemplates.ts'
 import { errorText } from '../../core/errorText.ts'
 import { translate } from '../../core/language/translate.ts'
-import { type Message, NO_MESSAGE } from '../../core/message.ts'
+import { failed, type Message, NO_MESSAGE } from '../../core/message.ts'
 import {
   buildHeaderTemplatePayload,
   copyHeaderRowsAsEditRows,
@@ -47,8 +47,7 @@ export function useHeaderTemplates(page: HeaderTemplatePage): HeaderTemplates {
   const [loadState, setLoadState] = useState<LoadState | null>(null)
 
   const save = async ({ name }: SaveState) => {
-    const fail = (text: string) =>
-      setSaveState({ name, isSaving: false, message: { text, tone: 'error' } })
+    const fail = (text: string) => setSaveState({ name, isSaving: false, message: failed(text) })
     const record = buildHeaderTemplatePayload(name, headers)
     if (!record.name) return fail(translate('템플릿명을 입력해 주세요.'))
     if (record.headers.length === 0) return fail(translate('저장할 헤더가 없습니다.'))
@@ -77,8 +76,9 @@ export function useHeaderTemplates(page: HeaderTemplatePage): HeaderTemplates {
     try {
       finish({ templates: await listHeaderTemplates(workspaceId) })
     } catch (failure) {
-      const text = errorText(failure, translate('헤더 템플릿을 불러오지 못했습니다.'))
-      finish({ message: { text, tone: 'error' } })
+      finish({
+        message: failed(errorText(failure, translate('헤더 템플릿을 불러오지 못했습니다.'))),
+      })
     }
   }
 

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { errorText } from '../../core/errorText.ts'
-import { type Message, NO_MESSAGE } from '../../core/message.ts'
+import { failed, type Message, NO_MESSAGE } from '../../core/message.ts'
 import type { ErrorResponseEditRow } from '../rows.ts'
 import { type PageStatus, reportDone } from './pageStatus.ts'
 import type { SampleImportDialogProps } from './SampleImportDialog.tsx'
@@ -44,8 +44,7 @@ export function useSampleImport(page: PageStatus, format: SampleFormat): SampleI
       setState(null)
       reportDone(page, documentText, navigationText)
     } catch (failure) {
-      const text = errorText(failure, format.failedText())
-      setState({ target, draft, message: { text, tone: 'error' } })
+      setState({ target, draft, message: failed(errorText(failure, format.failedText())) })
     }
   }
 

@@ -110,7 +110,8 @@ const syntax = HighlightStyle.define([
   { tag: tags.propertyName, class: 'app-code-key' },
   { tag: tags.string, class: 'app-code-string' },
   { tag: tags.number, class: 'app-code-number' },
-  { tag: [tags.bool, tags.keyword], class: 'app-code-keyword' },
+  { tag: tags.keyword, class: 'app-code-keyword' },
+  { tag: tags.bool, color: 'var(--app-code-keyword)', fontWeight: '600' },
   { tag: tags.null, class: 'app-code-function' },
   { tag: tags.punctuation, class: 'app-code-punct' },
 ])

@@ -139,7 +139,7 @@ function PreviewFigures({
   ]
   if (importType === 'openapi') {
     figures.push(
-      [translate('수정'), countText(preview.changedDuplicateCount)],
+      [translate('수정::state'), countText(preview.changedDuplicateCount)],
       [translate('충돌'), countText(preview.conflictDuplicateCount)],
     )
   }

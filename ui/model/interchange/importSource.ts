@@ -29,7 +29,10 @@ export function emptyImportSource(kind: ImportSourceKind): ImportSource {
   }
 }
 
-export function hasImportInput({ content, sourceUrl }: ImportSource): boolean {
+export function hasImportInput({
+  content,
+  sourceUrl,
+}: Pick<ImportSource, 'content' | 'sourceUrl'>): boolean {
   return /\S/.test(content) || /\S/.test(sourceUrl)
 }
 
@@ -60,6 +63,8 @@ export interface ImportFormat {
   ) => Promise<ImportPreview>
   readonly describePreview: (preview: ImportPreview) => string
   readonly commit: (source: ImportSource, workspace: ImportWorkspace) => Promise<ImportOutcome>
+  /** For a source in which nothing is written. */
+  readonly emptySource: () => string
   /** For failures without a message of their own. */
   readonly previewFailure: () => string
   readonly commitFailure: () => string

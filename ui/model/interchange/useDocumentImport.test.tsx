@@ -91,6 +91,17 @@ it('analyses typed text after a pause and a file at once, also the same file aga
   }
 })
 
+it('says so when a file is empty', async () => {
+  const { dialog } = open()
+  act(() => dialog().onSelectFile(new File(['\n'], 'empty.yaml')))
+  await pass(600)
+  expect(dialog().message).toEqual({
+    text: 'OpenAPI 문서를 붙여넣거나 파일 또는 URL을 입력해 주세요.',
+    tone: 'error',
+  })
+  expect(calls).toEqual([])
+})
+
 it('never shows the analysis of an earlier text', async () => {
   const answers: ((preview: object) => void)[] = []
   answer = () => new Promise((resolve) => answers.push(resolve))
@@ -215,7 +226,7 @@ it('imports an own export into the categories that are there, and creates the ot
         sortOrder: 12,
         requestBodyRaw: '<a/>',
         queryParameters: [
-          expect.objectContaining({ keyName: 'q', dataType: 'STRING', sortOrder: 0 }),
+          expect.objectContaining({ keyName: 'q', dataType: 'uuid', sortOrder: 0 }),
         ],
       }),
     ],

@@ -4,7 +4,7 @@ import type { DocumentDraft } from '../../../contract/api/drafts.ts'
 import type { ImportPreview } from '../../../contract/api/imports.ts'
 import { errorText } from '../../core/errorText.ts'
 import { translate } from '../../core/language/translate.ts'
-import { type Message, muted, NO_MESSAGE } from '../../core/message.ts'
+import { failed, type Message, muted, NO_MESSAGE } from '../../core/message.ts'
 import type { DocsSidebarMode } from '../../core/screens/recentWork.ts'
 import { type PageStatus, reportDone } from '../aids/pageStatus.ts'
 import type { DocumentImportDialogProps } from './DocumentImportDialog.tsx'
@@ -92,15 +92,15 @@ export function useDocumentImport(page: DocumentImportPage): DocumentImport {
 
   const analyse = useEffectEvent(async (analysed: ImportSource, signal: AbortSignal) => {
     const format = FORMATS[analysed.kind]
-    const show = (step: Step, message: Message) => {
-      if (!signal.aborted) setOpen({ source: analysed, step, message })
-    }
+    /** Unless there is another source by now. */
+    const show = (step: Step, message: Message) =>
+      setOpen((current) => (current?.source === analysed ? { ...current, step, message } : current))
     show({ name: 'analysis' }, NO_MESSAGE)
     try {
       const preview = await format.preview(analysed, page, signal)
       show({ name: 'preview', preview }, muted(format.describePreview(preview)))
     } catch (failure) {
-      show(INPUT, { text: errorText(failure, format.previewFailure()), tone: 'error' })
+      show(INPUT, failed(errorText(failure, format.previewFailure())))
     }
   })
   useEffect(() => {
@@ -122,14 +122,17 @@ export function useDocumentImport(page: DocumentImportPage): DocumentImport {
     try {
       const content = await file.text()
       if (awaitedFile.current !== file) return
+      const loaded = { content, fileName: file.name, sourceUrl: '' }
       edit(
-        { content, fileName: file.name, sourceUrl: '' },
-        muted(describeLoadedFile(source.kind, file.name)),
+        loaded,
+        hasImportInput(loaded)
+          ? muted(describeLoadedFile(source.kind, file.name))
+          : failed(FORMATS[source.kind].emptySource()),
       )
     } catch (failure) {
       if (awaitedFile.current !== file) return
-      const text = errorText(failure, translate('파일을 읽지 못했습니다.'))
-      change((current) => current && { ...current, message: { text, tone: 'error' } })
+      const message = failed(errorText(failure, translate('파일을 읽지 못했습니다.')))
+      change((current) => current && { ...current, message })
     }
   }
 
@@ -143,8 +146,7 @@ export function useDocumentImport(page: DocumentImportPage): DocumentImport {
     } catch (failure) {
       // The message tells what was imported, whether or not the lists show it.
       if (failure instanceof PartialImportError) await page.reloadWorkspaceLists().catch(() => {})
-      const text = errorText(failure, format.commitFailure())
-      setOpen({ ...open, message: { text, tone: 'error' } })
+      setOpen({ ...open, message: failed(errorText(failure, format.commitFailure())) })
       return
     }
     if (isPageThere()) await showOutcome(outcome, page, () => setOpen(null))
@@ -195,8 +197,7 @@ async function showOutcome(
     // The documents are there: another try would create them twice.
     closeDialog()
     page.setSaveMessage(muted(message))
-    const text = errorText(failure, translate('문서를 불러오지 못했습니다.'))
-    page.setSidebarMessage({ text, tone: 'error' })
+    page.setSidebarMessage(failed(errorText(failure, translate('문서를 불러오지 못했습니다.'))))
     return
   }
   closeDialog()

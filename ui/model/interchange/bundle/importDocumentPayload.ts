@@ -6,7 +6,6 @@ import type {
   ParameterRowBody,
 } from '../../../../contract/api/rows.ts'
 import { translate } from '../../../core/language/translate.ts'
-import { isParameterType } from '../../records.ts'
 import type { ExportDocument, ExportField, ExportHeader, ExportParameter } from './exportBundle.ts'
 
 /** The document of an export as a new one. Rows keep the order of the file, not its numbers. */
@@ -57,7 +56,7 @@ export function importHeaderRow(row: ExportHeader, sortOrder: number): HeaderRow
 function importParameterRow(row: ExportParameter, sortOrder: number): ParameterRowBody {
   return {
     keyName: row.keyName.trim(),
-    dataType: isParameterType(row.dataType) ? row.dataType : 'STRING',
+    dataType: row.dataType,
     required: row.required,
     exampleValue: row.exampleValue ?? '',
     defaultValue: row.defaultValue ?? '',

@@ -25,6 +25,7 @@ export const openApiFormat: ImportFormat = {
       documentId: result.firstCreatedDocumentId ?? result.updatedDocumentIds[0] ?? null,
     }
   },
+  emptySource: () => translate('OpenAPI 문서를 붙여넣거나 파일 또는 URL을 입력해 주세요.'),
   previewFailure: () => translate('OpenAPI 문서를 미리보기하지 못했습니다.'),
   commitFailure: () => translate('OpenAPI 문서를 가져오지 못했습니다.'),
 }

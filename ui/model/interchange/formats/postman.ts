@@ -23,6 +23,7 @@ export const postmanFormat: ImportFormat = {
       documentId: result.firstCreatedDocumentId,
     }
   },
+  emptySource: () => translate('Postman 컬렉션 JSON을 붙여넣거나 파일을 선택해 주세요.'),
   previewFailure: () => translate('Postman 컬렉션을 미리보기하지 못했습니다.'),
   commitFailure: () => translate('Postman 컬렉션을 가져오지 못했습니다.'),
 }

@@ -27,6 +27,7 @@ export const quorvaneFormat: ImportFormat = {
     }
     return { message: describeResult(work), documentId: work.firstDocumentId }
   },
+  emptySource: () => translate('Quorvane JSON을 붙여넣거나 파일을 선택해 주세요.'),
   previewFailure: () => translate('Quorvane JSON을 미리보기하지 못했습니다.'),
   commitFailure: () => translate('Quorvane JSON을 가져오지 못했습니다.'),
 }

@@ -77,5 +77,7 @@ function searchTexts(): Record<string, string> {
     'match case': translate('대소문자 구분'),
     regexp: translate('정규식'),
     'by word': translate('단어 단위'),
+    'Go to line': translate('줄 번호로 이동'),
+    go: translate('이동::place'),
   }
 }
