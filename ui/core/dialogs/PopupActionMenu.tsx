@@ -9,7 +9,6 @@ import {
   useState,
 } from 'react'
 import { createPortal } from 'react-dom'
-import { joinClassNames } from '../components/joinClassNames.ts'
 import { consumeKey, useKeyLayer } from './keyLayers.ts'
 import { listEnabledItems, type MenuAction, MenuList } from './MenuList.tsx'
 import { type PopupPosition, placePopup } from './popupPlacement.ts'
@@ -112,7 +111,7 @@ export function PopupActionMenu({
             id={menuId}
             label={label}
             actions={actions}
-            className={joinClassNames('app-shell', 'app-menu-popup')}
+            className="app-shell app-menu-popup"
             style={position}
             onBlur={closeWhenLeft}
             onSelect={(action) => {
