@@ -69,7 +69,9 @@ export function WorkspaceSwitcher(props: WorkspaceSwitcherProps) {
         <span className="app-switcher-text">
           <span className="app-switcher-name">
             <Badge>
-              {activeWorkspace ? workspaceScopeLabel(activeWorkspace.scope) : translate('선택::action')}
+              {activeWorkspace
+                ? workspaceScopeLabel(activeWorkspace.scope)
+                : translate('선택::action')}
             </Badge>
             <strong>{activeWorkspace?.name ?? translate('워크스페이스 선택')}</strong>
           </span>
