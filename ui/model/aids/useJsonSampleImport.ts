@@ -28,7 +28,7 @@ export function useJsonSampleImport(page: JsonSamplePage) {
     currentText: (target) => fieldRowsToJson(fieldsOf(page, target)).pretty,
     replaceBody: (target, text) => {
       const validation = validateJson(text, { allowJsonLike: true })
-      if (!validation.isValid) throw new Error(describeProblem(validation))
+      if (!validation.isValid) throw new Error(formatJsonErrorPosition(validation))
       const { parsed, pretty } = validation
       const sample = Array.isArray(parsed) ? { items: parsed } : parsed
       if (!isPlainObject(sample)) {
@@ -103,7 +103,7 @@ function jsonPasteTargetLabel(
   }
 }
 
-function describeProblem({ errorMessage, line, column }: JsonValidation): string {
+function formatJsonErrorPosition({ errorMessage, line, column }: JsonValidation): string {
   return line === null || column === null
     ? errorMessage
     : translate('{0} ({1}행 {2}열)', { 0: errorMessage, 1: line, 2: column })

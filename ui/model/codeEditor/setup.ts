@@ -13,7 +13,7 @@ import {
 } from '@codemirror/view'
 import { codeEditorLook } from './look.ts'
 
-export interface CodeEditorSetup {
+interface CodeEditorSetup {
   /** The accessible name. */
   readonly label: string
   readonly placeholder?: string

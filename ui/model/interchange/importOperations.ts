@@ -3,7 +3,7 @@ import type { BadgeTone } from '../../core/components/Badge.tsx'
 import { translate } from '../../core/language/translate.ts'
 import type { ImportSourceKind } from './importSource.ts'
 
-export interface OperationStatus {
+interface OperationStatus {
   readonly label: string
   readonly tone: BadgeTone
   /** The import leaves the document as it is. */

@@ -6,7 +6,7 @@ import type { ImportPreview } from '../../../contract/api/imports.ts'
 export type ImportSourceKind = 'openapi' | 'postman' | 'quorvane'
 
 /** The category for documents without one; users rename it, so it is Korean in every language. */
-export const UNCATEGORIZED_NAME = '미분류'
+const UNCATEGORIZED_NAME = '미분류'
 
 /** What the user gives to an import. Text and URL exclude each other. */
 export interface ImportSource {

@@ -10,7 +10,7 @@ import { type CategoryPlace, categoryPathIndex, categoryPathKey } from './catego
 import type { ExportBundle, ExportCategory, ExportDocument } from './exportBundle.ts'
 import { importDocumentPayload, importHeaderRow } from './importDocumentPayload.ts'
 
-export interface BundleDestination {
+interface BundleDestination {
   readonly workspaceId: number
   readonly categories: readonly CategoryPlace[]
   readonly documents: readonly Pick<DocumentSummary, 'sortOrder'>[]

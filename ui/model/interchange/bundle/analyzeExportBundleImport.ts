@@ -8,7 +8,7 @@ import { translate } from '../../../core/language/translate.ts'
 import { type CategoryPlace, categoryPathIndex, categoryPathKey } from './categoryPaths.ts'
 import type { ExportBundle, ExportCategory, ExportDocument } from './exportBundle.ts'
 
-export interface ImportDestination {
+interface ImportDestination {
   readonly existingDocuments: readonly Pick<DocumentSummary, 'method' | 'endpoint'>[]
   readonly existingCategories: readonly CategoryPlace[]
 }

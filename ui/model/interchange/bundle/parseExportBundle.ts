@@ -30,9 +30,9 @@ import {
 } from './memberReaders.ts'
 
 const SOURCE_TYPES: readonly ExportSourceType[] = ['DOCUMENT', 'CATEGORY']
-const METHODS: readonly HttpMethod[] = ['GET', 'POST', 'PATCH', 'PUT', 'DELETE']
-const STATUSES: readonly DocumentStatus[] = ['DRAFT', 'REVIEW_REQUESTED', 'PUBLISHED']
-const BODY_FORMATS: readonly BodyFormat[] = ['NONE', 'JSON', 'XML']
+const EXPORT_METHODS: readonly HttpMethod[] = ['GET', 'POST', 'PATCH', 'PUT', 'DELETE']
+const EXPORT_STATUSES: readonly DocumentStatus[] = ['DRAFT', 'REVIEW_REQUESTED', 'PUBLISHED']
+const EXPORT_BODY_FORMATS: readonly BodyFormat[] = ['NONE', 'JSON', 'XML']
 
 /**
  * Reads the text of an own JSON export. The first thing that is wrong fails the whole file, with a
@@ -114,28 +114,28 @@ function readExportDocument(value: unknown): ExportDocument {
       document,
       'method',
       translate('메서드'),
-      METHODS,
+      EXPORT_METHODS,
       translate('지원하지 않는 HTTP 메서드입니다.'),
     ),
     status: readChoice(
       document,
       'status',
       translate('문서 상태'),
-      STATUSES,
+      EXPORT_STATUSES,
       translate('지원하지 않는 문서 상태입니다.'),
     ),
     requestBodyFormat: readChoice(
       document,
       'requestBodyFormat',
       translate('요청 본문 형식'),
-      BODY_FORMATS,
+      EXPORT_BODY_FORMATS,
       translate('지원하지 않는 요청 본문 형식입니다.'),
     ),
     responseBodyFormat: readChoice(
       document,
       'responseBodyFormat',
       translate('응답 본문 형식'),
-      BODY_FORMATS,
+      EXPORT_BODY_FORMATS,
       translate('지원하지 않는 응답 본문 형식입니다.'),
     ),
     title: readRequiredString(document, 'title', translate('문서 제목')),
