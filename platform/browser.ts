@@ -38,10 +38,12 @@ export interface WindowSize {
   readonly height: number
 }
 
+export type PageReceiver = (targetId: string, page: DevToolsSession) => Promise<void>
+
 export interface Browser {
   readonly devtools: DevToolsConnection
-  /** Its page is reported as an attached target before it loads anything. */
-  readonly openWindow: (url: string, size: WindowSize) => Promise<unknown>
+  /** A new page is reported as an attached target; one that is there already goes to `prepare`. */
+  readonly openWindow: (url: string, size: WindowSize, prepare?: PageReceiver) => Promise<unknown>
   readonly close: () => Promise<void>
 }
 
@@ -124,14 +126,16 @@ async function createWindowOpener(
     await send('Target.closeTarget', { targetId: emptyWindow })
     emptyWindow = undefined
   }
-  return async (url, { width, height }) => {
+  return async (url, { width, height }, prepare) => {
     if (emptyWindow) {
       const targetId = emptyWindow
       emptyWindow = undefined
       const { windowId } = await send('Browser.getWindowForTarget', { targetId })
       await send('Browser.setWindowBounds', { windowId, bounds: { width, height } })
       const { sessionId } = await send('Target.attachToTarget', { targetId, flatten: true })
-      devtools.session(sessionId).tell('Page.navigate', { url })
+      const page = devtools.session(sessionId)
+      await prepare?.(targetId, page)
+      page.tell('Page.navigate', { url })
     } else {
       // A second start hands over to the running browser; only so does a window come without its bars.
       const window = [`--app=${url}`, `--window-size=${width},${height}`]

@@ -1,15 +1,11 @@
-import { EMPTY_WINDOW, runningBrowser, type WindowSize } from './browser.ts'
+import { EMPTY_WINDOW, type PageReceiver, runningBrowser, type WindowSize } from './browser.ts'
 import type { WebContents } from './webContents.ts'
-
-interface ExpectedPage {
-  readonly page: WebContents
-  readonly onAttached: (targetId: string) => void
-}
 
 const pages = new Map<string, WebContents>()
 /** Pages that nobody asked for, with the one that opened them. */
 const strangers = new Map<string, WebContents>()
-let expected: ExpectedPage | undefined
+/** Gives the next new page to the window that waits for it. */
+let takeOver: PageReceiver | undefined
 let lastOpening: Promise<unknown> = Promise.resolve()
 
 /** Gives every page that the browser opens to the window it was opened for. */
@@ -17,15 +13,11 @@ export async function watchTargets(): Promise<void> {
   const { devtools } = runningBrowser()
   devtools.browser.on('Target.attachedToTarget', ({ sessionId, targetInfo }) => {
     const { targetId, openerId } = targetInfo
-    if (expected) {
-      const { page, onAttached } = expected
-      expected = undefined
-      pages.set(targetId, page)
-      page.attach(targetId, devtools.session(sessionId))
-      onAttached(targetId)
+    if (targetInfo.url === EMPTY_WINDOW) return
+    if (takeOver) {
+      void takeOver(targetId, devtools.session(sessionId)).catch(() => {})
       return
     }
-    if (targetInfo.url === EMPTY_WINDOW) return
     const opener = pages.get(openerId ?? '')
     if (opener) {
       // Its first request tells where it wanted to go.
@@ -52,11 +44,16 @@ export async function watchTargets(): Promise<void> {
 /** Windows open one after the other, so that each page finds its own. */
 export function openTarget(page: WebContents, url: string, size: WindowSize): Promise<string> {
   const opening = lastOpening.then(async () => {
-    const targetId = new Promise<string>((onAttached) => {
-      expected = { page, onAttached }
+    const isTaken = new Promise<string>((resolve) => {
+      takeOver = async (targetId, session) => {
+        takeOver = undefined
+        pages.set(targetId, page)
+        resolve(targetId)
+        await page.attach(targetId, session)
+      }
     })
-    await runningBrowser().openWindow(url, size)
-    return await targetId
+    await runningBrowser().openWindow(url, size, takeOver)
+    return await isTaken
   })
   lastOpening = opening.catch(() => {})
   return opening

@@ -74,8 +74,8 @@ export class WebContents extends EventEmitter {
     this.#target?.session.tell('Runtime.evaluate', { expression, userGesture: true })
   }
 
-  /** Takes over the new page before its first script runs. */
-  attach(id: string, session: DevToolsSession): void {
+  /** Takes over a page and ends when the preload is in place for whatever loads next. */
+  async attach(id: string, session: DevToolsSession): Promise<void> {
     this.#target = { id, session }
     session.on('Runtime.executionContextCreated', ({ context }) => {
       const isPreload = context.name === PRELOAD_WORLD && context.auxData?.frameId === id
@@ -102,7 +102,7 @@ export class WebContents extends EventEmitter {
       if (!accept) this.emit('refused-to-close')
     })
     installPreload(session, this.#options)
-    session.tell('Runtime.runIfWaitingForDebugger')
+    await session.send('Runtime.runIfWaitingForDebugger')
   }
 
   /** Asks the page to close, which it may refuse. */

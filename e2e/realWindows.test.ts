@@ -1,0 +1,35 @@
+import { type ChildProcess, spawn } from 'node:child_process'
+import { once } from 'node:events'
+import type { Readable } from 'node:stream'
+import { expect, onTestFinished, vi } from 'vitest'
+import { test } from './support/test.ts'
+
+test('windows on a display have the bridge from the start, and the last one ends the application', async ({
+  openDesktop,
+  skip,
+}) => {
+  const display = await startDisplay()
+  if (!display) return skip('There is no Xvfb.')
+  const desktop = await openDesktop({ isVisible: true, environment: { DISPLAY: display } })
+  const { page, context } = desktop
+  await page.getByRole('heading', { name: '워크스페이스에 로그인' }).waitFor()
+  const opening = context.waitForEvent('page')
+  await page.evaluate(() => window.quorvaneDesktop?.openDeveloperToolsWindow({ tab: 'sql' }))
+  const tools = await opening
+  expect(await tools.evaluate(() => window.quorvaneDesktop?.getAppLanguage())).toBe('ko')
+  await tools.close()
+  await page.close()
+  await vi.waitFor(() => expect(desktop.hasEnded()).toBe(true), 5_000)
+})
+
+/** Answers its name, or null where no virtual display is installed. */
+async function startDisplay(): Promise<string | null> {
+  const server: ChildProcess = spawn('Xvfb', ['-displayfd', '3', '-nolisten', 'tcp'], {
+    stdio: ['ignore', 'ignore', 'ignore', 'pipe'],
+  })
+  onTestFinished(() => void server.kill())
+  const number = once(server.stdio[3] as Readable, 'data').then(([data]) => String(data).trim())
+  const isMissing = once(server, 'error').then(() => null)
+  const name = await Promise.race([number, isMissing])
+  return name && `:${name}`
+}
