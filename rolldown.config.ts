@@ -55,7 +55,7 @@ export default defineConfig([
   ),
   {
     ...shared,
-    input: { backend: 'backend/main.ts', importWorker: 'backend/imports/worker.ts' },
+    input: { backend: 'backend/main.ts', longCalls: 'backend/longCalls.ts' },
     output: { dir: 'dist/backend', format: 'esm', sourcemap: true },
   },
 ])

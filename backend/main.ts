@@ -3,7 +3,6 @@ import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { serve } from '@hono/node-server'
 import { createOutbox, createSmtpMailer } from './base/mail.ts'
-import { prepareInThreads } from './imports/threads.ts'
 import { createServer, type Server } from './server.ts'
 import { readSettings, type Settings, WrongSetting } from './settings.ts'
 
@@ -56,7 +55,7 @@ function openServer(settings: Settings, port: number, address: string): Server {
     limits: true,
     googleSignIn: settings.googleSignIn,
     outside: settings,
-    prepareImport: prepareInThreads(new URL('./importWorker.js', import.meta.url)),
+    threadFile: new URL('./longCalls.js', import.meta.url),
     log: console.log,
   })
 }

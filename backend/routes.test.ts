@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { WorkspaceRole } from '../contract/api/workspaces.ts'
 import { isAtLeast } from './base/rights.ts'
 import type { Route } from './base/route.ts'
-import { routes } from './server.ts'
+import { routes } from './routes.ts'
 import { addExamples } from './testing/examples.ts'
 import { createTestServer, type TestServer } from './testing/server.ts'
 

@@ -1,36 +1,19 @@
 import { Hono } from 'hono'
 import { createFakeGoogle, identifyFake } from './accounts/fakeGoogle.ts'
 import { identifyAt } from './accounts/google.ts'
-import { googleRoutes } from './accounts/googleRoutes.ts'
-import { accountRoutes } from './accounts/routes.ts'
-import { activityRoutes } from './activities/routes.ts'
 import { createApi } from './base/api.ts'
 import { Database } from './base/database.ts'
 import { EventHub } from './base/events.ts'
 import { Limits } from './base/limits.ts'
 import type { Mailer } from './base/mail.ts'
 import { allowedOrigins } from './base/origins.ts'
-import type { Route } from './base/route.ts'
 import type { Identify, OutsideServices, Services } from './base/services.ts'
 import { createSite } from './base/site.ts'
-import { categoryRoutes } from './categories/routes.ts'
-import { contactRoutes } from './contact/routes.ts'
-import { documentRoutes } from './documents/routes.ts'
-import { draftRoutes } from './drafts/routes.ts'
-import { endpointTestRoutes } from './endpointTests/routes.ts'
-import { gitRoutes } from './git/routes.ts'
-import { importRoutes } from './imports/routes.ts'
-import { invitationRoutes } from './invitations/routes.ts'
-import { linkRoutes } from './links/routes.ts'
+import { Threads } from './base/threads.ts'
 import { readFeed } from './notifications/queries.ts'
-import { notificationRoutes } from './notifications/routes.ts'
-import { permissionRoutes } from './permissions/routes.ts'
-import { publishedRoutes } from './published/routes.ts'
-import { receivedRoutes } from './received/routes.ts'
+import { routes } from './routes.ts'
 import { migrate } from './schema/migrate.ts'
 import type { GoogleSignIn } from './settings.ts'
-import { shareRoutes } from './shares/routes.ts'
-import { workspaceRoutes } from './workspaces/routes.ts'
 
 export interface ServerOptions {
   /** A file, or ":memory:". */
@@ -45,7 +28,8 @@ export interface ServerOptions {
   readonly limits: boolean
   readonly googleSignIn: GoogleSignIn | null
   readonly outside: Omit<OutsideServices, 'identify'>
-  readonly prepareImport: Services['prepareImport']
+  /** The built `longCalls.ts`; null to answer long calls here, as a database in memory needs it. */
+  readonly threadFile: URL | null
   readonly log: (line: string) => void
 }
 
@@ -56,27 +40,6 @@ export interface Server {
   readonly services: Services
   readonly close: () => Promise<void>
 }
-
-export const routes: readonly Route[] = [
-  ...accountRoutes,
-  ...googleRoutes,
-  ...workspaceRoutes,
-  ...invitationRoutes,
-  ...permissionRoutes,
-  ...notificationRoutes,
-  ...activityRoutes,
-  ...contactRoutes,
-  ...categoryRoutes,
-  ...documentRoutes,
-  ...draftRoutes,
-  ...importRoutes,
-  ...publishedRoutes,
-  ...shareRoutes,
-  ...receivedRoutes,
-  ...linkRoutes,
-  ...endpointTestRoutes,
-  ...gitRoutes,
-]
 
 export function createServer(options: ServerOptions): Server {
   const database = new Database(options.database)
@@ -89,18 +52,21 @@ export function createServer(options: ServerOptions): Server {
     limits: new Limits(options.limits, options.clock),
     secure: options.url.startsWith('https:'),
   }
+  const threads = options.threadFile && new Threads(options.threadFile, options.database, services)
+  const answering = threads ? routes.map((route) => threads.take(route)) : routes
   const origins = allowedOrigins(options.url, options.listening)
   const app = new Hono()
-  app.route('/', createApi(services, routes, origins))
+  app.route('/', createApi(services, answering, origins))
   if (options.googleSignIn === 'IMITATED') app.route('/', createFakeGoogle(origins))
   if (options.site) app.route('/', createSite(options.site.bundle, options.site.downloads))
   return {
     fetch: app.fetch,
     request: app.request,
     services,
-    close: () => {
+    close: async () => {
       services.hub.close()
-      return database.close()
+      await threads?.close()
+      await database.close()
     },
   }
 }

@@ -15,8 +15,9 @@ const backend = await startBackend('dist/backend/backend.js', { QUORVANE_DATA: d
 if (backend.url === null) throw new Error(backend.output())
 const url = backend.url
 
-const content = JSON.stringify(openApiFile(2000))
-console.log(`2,000 operations, ${(content.length / 1024 / 1024).toFixed(1)} MB`)
+// Made before, so that this program doesn't keep its own reads waiting.
+const body = Buffer.from(JSON.stringify({ content: JSON.stringify(openApiFile(2000)) }))
+console.log(`2,000 operations, ${(body.length / 1024 / 1024).toFixed(1)} MB`)
 for (const step of ['preview', 'commit', 'preview']) {
   const path = `/api/workspaces/${importing.id}/imports/openapi/${step}`
   let running = true
@@ -25,7 +26,7 @@ for (const step of ['preview', 'commit', 'preview']) {
     method: 'POST',
     path,
     cookie: importing.cookies[0] ?? '',
-    body: { content },
+    body,
   }).finally(() => {
     running = false
   })

@@ -1,10 +1,10 @@
+import type { IncomingMessage, ServerResponse } from 'node:http'
 import { getConnInfo } from '@hono/node-server/conninfo'
 import { type Context, Hono } from 'hono'
-import type { ErrorBody } from '../../contract/api/common.ts'
-import { Failure, failure } from './errors.ts'
-import { TooManyRequests } from './limits.ts'
+import { answerCall, refuse } from './answer.ts'
+import { failure } from './errors.ts'
 import { corsHeaders, PREFLIGHT_HEADERS } from './origins.ts'
-import type { Incoming, Route } from './route.ts'
+import type { Route } from './route.ts'
 import type { Services } from './services.ts'
 
 const LARGEST_BODY = 20 * 1024 * 1024
@@ -43,19 +43,15 @@ export function createApi(
 async function answer(route: Route, services: Services, context: Context): Promise<Response> {
   const begin = performance.now()
   const usage = { queries: 0, milliseconds: 0 }
-  const incoming: Incoming = {
+  const response = await answerCall(route, {
     services,
     usage,
     headers: context.req.raw.headers,
     url: new URL(context.req.url),
     parameters: context.req.param(),
     address: addressOf(context),
-    readBytes: () => readBytes(context.req.raw),
-  }
-  const response = await route.answer(incoming).catch((error) => {
-    if (error instanceof Failure) return refuse(error)
-    services.log(`${route.method} ${route.path}: ${error instanceof Error ? error.stack : error}`)
-    return refuse(failure('SERVER_ERROR'))
+    readBytes: () => readBytes(context),
+    gone: () => signalWhenGone(context),
   })
   const app = (performance.now() - begin).toFixed(1)
   const sql = usage.milliseconds.toFixed(1)
@@ -64,13 +60,6 @@ async function answer(route: Route, services: Services, context: Context): Promi
     `app;dur=${app}, sql;dur=${sql};desc="queries=${usage.queries}"`,
   )
   return response
-}
-
-function refuse(error: Failure): Response {
-  const headers: Record<string, string> =
-    error instanceof TooManyRequests ? { 'Retry-After': String(error.retryAfterSeconds) } : {}
-  const body: ErrorBody = { message: error.message, code: error.code }
-  return Response.json(body, { status: error.status, headers })
 }
 
 /** Ids are digits, so that `/workspaces/usage-summary` is never read as one. */
@@ -83,14 +72,24 @@ function addressOf(context: Context): string {
   return context.env?.incoming ? (getConnInfo(context).remote.address ?? '') : ''
 }
 
-async function readBytes(request: Request): Promise<readonly Uint8Array[]> {
-  if (Number(request.headers.get('content-length') ?? 0) > LARGEST_BODY) throw failure('TOO_LARGE')
+async function readBytes({ req, env }: Context): Promise<readonly Uint8Array[]> {
+  if (Number(req.header('content-length') ?? 0) > LARGEST_BODY) throw failure('TOO_LARGE')
+  // As a web stream, every piece of a connection would be copied once more.
+  const incoming: IncomingMessage | undefined = env?.incoming
+  const arriving = incoming?.iterator({ destroyOnReturn: false }) ?? req.raw.body ?? []
   const pieces: Uint8Array[] = []
   let size = 0
-  for await (const piece of request.body ?? []) {
+  for await (const piece of arriving) {
     size += piece.byteLength
     if (size > LARGEST_BODY) throw failure('TOO_LARGE')
     pieces.push(piece)
   }
   return pieces
+}
+
+function signalWhenGone({ env }: Context): AbortSignal {
+  const gone = new AbortController()
+  const outgoing: ServerResponse | undefined = env?.outgoing
+  outgoing?.once('close', () => gone.abort())
+  return gone.signal
 }

@@ -1,6 +1,6 @@
 import type { Id, Time } from '../../contract/api/common.ts'
 import type { LiveStreamEvents } from '../../contract/api/notifications.ts'
-import type { Portions, Usage, Writer } from './database.ts'
+import type { Usage, Writer } from './database.ts'
 import type { Mail } from './mail.ts'
 import type { Services } from './services.ts'
 
@@ -15,7 +15,7 @@ export interface Change {
 /** One transaction. What it wants to send leaves when it is stored. */
 export async function changeData<Result>(
   services: Services,
-  work: (change: Change) => Result | Portions<Result>,
+  work: (change: Change) => Result,
   usage?: Usage,
 ): Promise<Result> {
   let send: Outgoing | undefined

@@ -28,32 +28,14 @@ test('a value is never read as SQL', async () => {
 
 test('work that fails leaves nothing behind, and the next goes on', async () => {
   const before = count()
-  const failing = database.write(function* (writer) {
+  const failing = database.write((writer) => {
     writer.run`INSERT INTO notes (text) VALUES ('half')`
-    yield
     throw new Error('broken off')
   })
   await expect(failing).rejects.toThrow('broken off')
   expect(count()).toBe(before)
   await database.write((writer) => writer.run`INSERT INTO notes (text) VALUES ('whole')`)
   expect(count()).toBe(before + 1)
-})
-
-test('reads go on during long work and see it only when it is stored', async () => {
-  const before = count()
-  const reads: number[] = []
-  setImmediate(() => reads.push(count()))
-  // The work lasts until somebody else was answered, or has far too many rows.
-  const rows = await database.write(function* (writer) {
-    let written = 0
-    for (; reads.length === 0 && written < 1_000_000; written++) {
-      writer.run`INSERT INTO notes (text) VALUES ('one of many')`
-      yield
-    }
-    return written
-  })
-  expect(reads).toEqual([before])
-  expect(count()).toBe(before + rows)
 })
 
 test('a text goes on behind a NUL character', async () => {

@@ -1,7 +1,5 @@
 import { createRequire } from 'node:module'
-import { setImmediate as nextTurn } from 'node:timers/promises'
 import type { DatabaseSyncInstance, StatementSyncInstance } from '@photostructure/sqlite'
-import { checkpointAside } from './checkpoint.ts'
 
 type Value = string | number | boolean | null | Uint8Array
 
@@ -22,36 +20,31 @@ export interface Writer extends Reader {
   insert(sql: TemplateStringsArray, ...values: Value[]): number
 }
 
-/** Long work yields now and then, so that others are answered meanwhile. */
-export type Portions<Result> = Generator<void, Result>
-
 export interface Usage {
   queries: number
   milliseconds: number
 }
+
+/** Runs work when nobody else writes, and keeps everybody else from writing until it is done. */
+export type TakeTurn = <Result>(work: () => Result | Promise<Result>) => Promise<Result>
 
 /**
  * One connection writes, one transaction at a time; another reads what is committed, so reads never
  * wait for a write. A database in memory has a single connection for both.
  */
 export class Database {
+  readonly takeTurn: TakeTurn
   readonly #reader: Connection
   readonly #writer: Connection
-  readonly #connections: readonly Connection[]
-  readonly #path: string
-  #checkpoint: Promise<void> | undefined
-  #lastWrite: Promise<unknown> = Promise.resolve()
 
-  constructor(path: string) {
-    this.#path = path
+  /** Whoever opens a file that is open elsewhere in this program takes turns with the others. */
+  constructor(path: string, takeTurn = oneAfterTheOther()) {
+    this.takeTurn = takeTurn
     this.#writer = new Connection(path)
-    if (path === ':memory:') {
-      this.#reader = this.#writer
-      this.#connections = [this.#writer]
-    } else {
+    if (path === ':memory:') this.#reader = this.#writer
+    else {
       this.#reader = new Connection(path)
       this.#reader.execute('PRAGMA query_only = ON')
-      this.#connections = [this.#reader, this.#writer]
     }
   }
 
@@ -60,20 +53,22 @@ export class Database {
     return this.#reader
   }
 
+  /** All that `work` reads is of one moment. */
   read<Result>(work: (reader: Reader) => Result, usage?: Usage): Result {
-    const addUsage = this.#reader.meter(usage)
+    const reader = this.#reader
+    const addUsage = reader.meter(usage)
+    reader.execute('BEGIN')
     try {
-      return work(this.#reader)
+      return work(reader)
     } finally {
+      reader.execute('COMMIT')
       addUsage()
     }
   }
 
   /** Runs `work` in a transaction that is kept when it returns and undone when it throws. */
-  write<Result>(work: (writer: Writer) => Result | Portions<Result>, usage?: Usage) {
-    const result = this.#lastWrite.then(() => this.#transact(work, usage))
-    this.#lastWrite = result.catch(() => undefined)
-    return result
+  write<Result>(work: (writer: Writer) => Result, usage?: Usage): Promise<Result> {
+    return this.takeTurn(() => this.#transact(work, usage))
   }
 
   /** For the schema, before the first request. */
@@ -81,38 +76,21 @@ export class Database {
     this.#writer.execute(sql)
   }
 
-  async close() {
-    await this.#lastWrite
-    await this.#checkpoint
-    for (const connection of this.#connections) connection.close()
+  close(): Promise<void> {
+    return this.takeTurn(() => {
+      for (const connection of new Set([this.#reader, this.#writer])) connection.close()
+    })
   }
 
-  /** Until the log of a long transaction has been worked off aside, no commit stops to do it. */
-  #checkpointLater() {
-    if (this.#path === ':memory:' || this.#checkpoint !== undefined) return
-    this.#writer.execute('PRAGMA wal_autocheckpoint = 0')
-    this.#checkpoint = nextTurn()
-      .then(() => checkpointAside(this.#path))
-      .then(() => {
-        this.#writer.execute('PRAGMA wal_autocheckpoint = 1000')
-        this.#checkpoint = undefined
-      })
-  }
-
-  async #transact<Result>(
-    work: (writer: Writer) => Result | Portions<Result>,
-    usage: Usage | undefined,
-  ): Promise<Result> {
+  #transact<Result>(work: (writer: Writer) => Result, usage: Usage | undefined): Result {
     const writer = this.#writer
     const addUsage = writer.meter(usage)
     writer.execute('BEGIN IMMEDIATE')
     try {
-      const begun = work(writer)
-      const result = isPortions(begun) ? await inTurns(begun) : begun
+      const result = work(writer)
       if (result instanceof Promise) {
         throw new Error('A transaction must not wait: do slow work before or after it.')
       }
-      if (isPortions(begun)) this.#checkpointLater()
       writer.execute('COMMIT')
       return result
     } catch (error) {
@@ -121,6 +99,15 @@ export class Database {
     } finally {
       addUsage()
     }
+  }
+}
+
+function oneAfterTheOther(): TakeTurn {
+  let last: Promise<unknown> = Promise.resolve()
+  return (work) => {
+    const result = last.then(work)
+    last = result.catch(() => undefined)
+    return result
   }
 }
 
@@ -258,24 +245,6 @@ function withFastRows(prepared: StatementSyncInstance): Statement {
       return row
     },
   }
-}
-
-const LONGEST_TURN_MS = 8
-
-async function inTurns<Result>(portions: Portions<Result>): Promise<Result> {
-  let begin = performance.now()
-  for (;;) {
-    const { done, value } = portions.next()
-    if (done) return value
-    if (performance.now() - begin > LONGEST_TURN_MS) {
-      await nextTurn()
-      begin = performance.now()
-    }
-  }
-}
-
-function isPortions<Result>(value: Result | Portions<Result>): value is Portions<Result> {
-  return typeof value === 'object' && value !== null && Symbol.iterator in value && 'next' in value
 }
 
 // Node.js brings SQLite from version 22 on; before, a package offers the same interface.

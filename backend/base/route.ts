@@ -2,7 +2,7 @@ import type { ZodType } from 'zod'
 import type { Id, Time } from '../../contract/api/common.ts'
 import type { Access } from './access.ts'
 import { type Change, changeData } from './change.ts'
-import type { Portions, Reader, Usage } from './database.ts'
+import type { Reader, Usage } from './database.ts'
 import { Failure } from './errors.ts'
 import { checked, parseBody } from './input.ts'
 import type { Services } from './services.ts'
@@ -39,6 +39,8 @@ type RunCall<Path extends string, Grant, Body, Query> = Call<Path, Grant, Body, 
   Working<Path>
 
 interface Steps<Path extends string, Grant, Body, Query, Prepared, Result> {
+  /** Large files or thousands of rows: another thread answers, so that nobody else waits meanwhile. */
+  readonly long?: boolean
   readonly body?: ZodType<Body>
   readonly query?: ZodType<Query>
   /** Slow work that comes before: hashing, fetching. */
@@ -48,11 +50,9 @@ interface Steps<Path extends string, Grant, Body, Query, Prepared, Result> {
   /**
    * Everything that is read and written, at one moment. `undefined` answers "done" without a body. A failure
    * that is thrown undoes everything; one that is returned keeps it, such as the count of wrong tries.
+   * Without it the call changes nothing, and what was prepared is the answer.
    */
-  readonly run: (
-    call: RunCall<Path, Grant, Body, Query>,
-    prepared: Prepared,
-  ) => Result | Portions<Result>
+  readonly run?: (call: RunCall<Path, Grant, Body, Query>, prepared: Prepared) => Result
   /** What comes after storing and still decides the answer, such as a mail; without it `run` answers. */
   readonly finish?: (
     result: Result,
@@ -67,6 +67,9 @@ export interface Route {
   readonly method: string
   readonly path: string
   readonly least: Access<never, unknown>['least']
+  readonly long: boolean
+  /** Refuses a caller who may not call it at all. */
+  readonly admit: (incoming: Incoming) => void
   readonly answer: (incoming: Incoming) => Promise<Response>
 }
 
@@ -79,6 +82,8 @@ export interface Incoming {
   readonly readBytes: () => Promise<readonly Uint8Array[]>
   /** The network address of the caller. */
   readonly address: string
+  /** Tells when nobody waits for the answer any longer. */
+  readonly gone: () => AbortSignal
   readonly usage: Usage
 }
 
@@ -95,7 +100,7 @@ export function route<
   access: Access<Parameters<Path>, Grant>,
   handling:
     | Steps<Path, Grant, Body, Query, Prepared, Result>
-    | Steps<Path, Grant, Body, Query, Prepared, Result>['run'],
+    | NonNullable<Steps<Path, Grant, Body, Query, Prepared, Result>['run']>,
 ): Route {
   const steps = typeof handling === 'function' ? { run: handling } : handling
   const [method = '', path = ''] = endpoint.split(' ')
@@ -103,6 +108,8 @@ export function route<
     method,
     path,
     least: access.least,
+    long: steps.long ?? false,
+    admit: (incoming) => void incoming.services.database.read(admission(access, incoming).admit),
     answer: (incoming) => answer(method === 'GET', access, steps, incoming),
   }
 }
@@ -115,12 +122,7 @@ async function answer<Path extends string, Grant, Body, Query, Prepared, Result>
 ): Promise<Response> {
   const { services, usage } = incoming
   const { database } = services
-  const now = services.clock().toISOString()
-  const parameters = readParameters(incoming.parameters) as Parameters<Path>
-  const admit = (reader: Reader) => {
-    const session = findSession(reader, incoming.headers.get('cookie'), now)
-    return { session, grant: access.admit({ database: reader, session }, parameters) }
-  }
+  const { now, parameters, admit } = admission(access, incoming)
 
   // Refused before the body is read, which may be large.
   const { session, grant } = database.read(admit, usage)
@@ -139,15 +141,17 @@ async function answer<Path extends string, Grant, Body, Query, Prepared, Result>
     ...call,
     database: database.reader,
   })) as Prepared
+  const { run } = steps
+  if (!run) return respond(prepared, call.reply)
 
-  const run = (granted: Grant, working: { readonly database: Reader } | Change) =>
-    steps.run({ ...granted, ...call, ...working } as RunCall<Path, Grant, Body, Query>, prepared)
+  const runWith = (granted: Grant, working: { readonly database: Reader } | Change) =>
+    run({ ...granted, ...call, ...working } as RunCall<Path, Grant, Body, Query>, prepared)
   const result = readsOnly
-    ? (database.read((reader) => run(grant, { database: reader }), usage) as Result)
+    ? database.read((reader) => runWith(grant, { database: reader }), usage)
     : await changeData(
         services,
         // Asked again: the right may have gone while the body arrived.
-        (change) => run(admit(change.database).grant, change),
+        (change) => runWith(admit(change.database).grant, change),
         usage,
       )
   const answered = steps.finish
@@ -158,6 +162,19 @@ async function answer<Path extends string, Grant, Body, Query, Prepared, Result>
       })
     : result
   return respond(answered, call.reply)
+}
+
+function admission<Path extends string, Grant>(
+  access: Access<Parameters<Path>, Grant>,
+  { services, headers, parameters: texts }: Incoming,
+) {
+  const now = services.clock().toISOString()
+  const parameters = readParameters(texts) as Parameters<Path>
+  const admit = (database: Reader) => {
+    const session = findSession(database, headers.get('cookie'), now)
+    return { session, grant: access.admit({ database, session }, parameters) }
+  }
+  return { now, parameters, admit }
 }
 
 function readParameters(texts: Readonly<Record<string, string>>) {

@@ -1,23 +1,23 @@
-import type { ImportSource, PreparedImport } from '../imports/prepare.ts'
 import type { Database } from './database.ts'
 import type { EventHub } from './events.ts'
 import type { Limits } from './limits.ts'
 import type { Mailer } from './mail.ts'
 
+/** What others see of a class, so that something else can stand in for it. */
+type Public<Class> = Pick<Class, keyof Class>
+
 /** What one running backend consists of; handlers reach it as `call.services`. */
 export interface Services {
   readonly database: Database
   readonly clock: () => Date
-  readonly hub: EventHub
-  readonly limits: Limits
+  readonly hub: Public<EventHub>
+  readonly limits: Public<Limits>
   readonly mailer: Mailer
   /** Where people reach this server, without a trailing slash. */
   readonly url: string
   /** Whether that is HTTPS, so that cookies travel nowhere else. */
   readonly secure: boolean
   readonly outside: OutsideServices
-  /** Reads files that may take seconds, without keeping anybody else waiting. */
-  readonly prepareImport: (source: ImportSource) => Promise<PreparedImport>
   /** A line for whoever runs the server. */
   readonly log: (line: string) => void
 }

@@ -8,6 +8,5 @@ export const endpointTestRoutes = [
     body: endpointTest,
     prepare: ({ user, body, services }) =>
       runEndpointTest(user.id, body, services.outside.privateAddresses),
-    run: (_, result) => result,
   }),
 ]

@@ -2,8 +2,7 @@ import type { Id } from '../../contract/api/common.ts'
 import type { Change } from '../base/change.ts'
 import type { Reader } from '../base/database.ts'
 import { addCategory } from '../categories/rules.ts'
-import { pathKey } from './analysis.ts'
-import type { PreparedImport } from './prepare.ts'
+import { type Analysis, pathKey } from './analysis.ts'
 
 /** The categories of a workspace by their names from the root. */
 export class CategoryPaths {
@@ -29,12 +28,7 @@ export class CategoryPaths {
   }
 
   /** Makes what is missing of a path; categories that are there keep their settings. */
-  ensure(
-    change: Change,
-    workspaceId: Id,
-    path: readonly string[],
-    prepared: PreparedImport,
-  ): Place {
+  ensure(change: Change, workspaceId: Id, path: readonly string[], analysis: Analysis): Place {
     let place: Place = { id: null, createdCount: 0 }
     for (const [depth, name] of path.entries()) {
       const parentId = place.id
@@ -44,10 +38,10 @@ export class CategoryPaths {
         known ??
         addCategory(change, workspaceId, parentId, {
           name,
-          baseUrl: depth === 0 ? prepared.serverUrl : null,
+          baseUrl: depth === 0 ? analysis.serverUrl : null,
           headers: [],
           // Guides may be written like Markdown, as descriptions are.
-          guideContent: descriptionOf(path.slice(0, depth + 1), prepared),
+          guideContent: descriptionOf(path.slice(0, depth + 1), analysis),
         })
       this.#ids.set(key, id)
       place = { id, createdCount: place.createdCount + (known === undefined ? 1 : 0) }
@@ -61,7 +55,7 @@ interface Place {
   readonly createdCount: number
 }
 
-function descriptionOf(path: readonly string[], { categories }: PreparedImport): string {
+function descriptionOf(path: readonly string[], { categories }: Analysis): string {
   const key = pathKey(path)
   return categories.find((category) => pathKey(category.path) === key)?.description ?? ''
 }

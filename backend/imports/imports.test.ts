@@ -182,7 +182,9 @@ test.each([
   expect((await request('preview', shop())).status).toBe(200)
 })
 
-test('a mistake in the text is named by its line', async () => {
-  const { body } = await request('preview', 'openapi: 3.0.0\npaths:\n  /a: {get: {}\n  /b: 1\n')
-  expect(body.message).toMatch(/^문서를 해석하지 못했습니다. \([34]행\)$/)
+test('a text is read as it was typed, and a mistake named by its line', async () => {
+  const { body } = await request('preview', '\n\nopenapi: 3.0.0\npaths:\n  /a: {get: {}\n  /b: 1\n')
+  expect(body.message).toMatch(/^문서를 해석하지 못했습니다. \([56]행\)$/)
+  const indented = await request('preview', '  openapi: 3.0.0\n  paths: {/a: {get: {}}}')
+  expect(indented.body.totalOperationCount).toBe(1)
 })

@@ -1,47 +1,55 @@
+import type { z } from 'zod'
 import { inWorkspace, type Membership, member } from '../base/access.ts'
 import type { Reader } from '../base/database.ts'
-import { type Incoming, route } from '../base/route.ts'
+import { route } from '../base/route.ts'
+import type { Services } from '../base/services.ts'
 import { commitOpenApi, commitPostman } from './commit.ts'
-import { compareOperations, previewOf } from './compare.ts'
-import type { ImportSource, PreparedImport } from './prepare.ts'
+import { compareOperations } from './compare.ts'
+import { importBody, readImport } from './file.ts'
+import { previewOf } from './preview.ts'
 
 /** Those who may not write directly get drafts. */
 const importer = inWorkspace('WORKER')
 
 export const importRoutes = [
   route('POST /api/workspaces/:workspaceId/imports/openapi/preview', member, {
-    prepare: ({ request }) => prepare(request, 'OPENAPI', false),
-    run: (call, prepared) => preview(call, prepared, true),
+    long: true,
+    body: importBody,
+    prepare: (call) => preview(call, 'OPENAPI'),
   }),
   route('POST /api/workspaces/:workspaceId/imports/openapi/commit', importer, {
-    prepare: ({ request }) => prepare(request, 'OPENAPI', true),
+    long: true,
+    body: importBody,
+    prepare: (call) => read(call, 'OPENAPI'),
     run: commitOpenApi,
   }),
   route('POST /api/workspaces/:workspaceId/imports/postman/preview', member, {
-    prepare: ({ request }) => prepare(request, 'POSTMAN', false),
-    run: (call, prepared) => preview(call, prepared, false),
+    long: true,
+    body: importBody,
+    prepare: (call) => preview(call, 'POSTMAN'),
   }),
   route('POST /api/workspaces/:workspaceId/imports/postman/commit', importer, {
-    prepare: ({ request }) => prepare(request, 'POSTMAN', true),
+    long: true,
+    body: importBody,
+    prepare: (call) => read(call, 'POSTMAN'),
     run: commitPostman,
   }),
 ]
 
-/** The body may hold a whole file, so it is not even parsed here. */
-async function prepare(
-  { services, readBytes }: Incoming,
-  format: ImportSource['format'],
-  withContents: boolean,
-): Promise<PreparedImport> {
-  const { privateAddresses } = services.outside
-  return services.prepareImport({ format, body: await readBytes(), withContents, privateAddresses })
+interface Call extends Pick<Membership, 'workspace'> {
+  readonly services: Services
+  readonly database: Reader
+  readonly body: z.infer<typeof importBody>
 }
 
-function preview(
-  { database, workspace }: { readonly database: Reader } & Pick<Membership, 'workspace'>,
-  prepared: PreparedImport,
-  updatesDuplicates: boolean,
-) {
-  const compared = compareOperations(database, workspace.id, prepared)
-  return previewOf(prepared, compared, updatesDuplicates)
+type Format = Parameters<typeof readImport>[0]
+
+function read({ services, body }: Call, format: Format) {
+  return readImport(format, body, services.outside.privateAddresses)
+}
+
+async function preview(call: Call, format: Format) {
+  const file = await read(call, format)
+  const compared = compareOperations(call.database, call.workspace.id, file)
+  return previewOf(file, compared, format === 'OPENAPI')
 }

@@ -46,6 +46,7 @@ export const publishedRoutes = [
     run: (call): CountResult => ({ count: markSeen(call, call.body.publishedDocumentIds) }),
   }),
   route('POST /api/workspaces/:workspaceId/shared-documents/publish-latest', publisher, {
+    long: true,
     body: z.object({ sourceDocumentIds: ids }),
     run: (call) => publishLatest(call, call.body.sourceDocumentIds),
   }),

@@ -3,7 +3,7 @@ import type { BatchPublishItem, BatchPublishResult } from '../../contract/api/pu
 import { recordActivity } from '../activities/rules.ts'
 import type { Membership } from '../base/access.ts'
 import type { Change } from '../base/change.ts'
-import { list, type Portions } from '../base/database.ts'
+import { list } from '../base/database.ts'
 import { documentFailure } from '../documents/failures.ts'
 import { announceVersion } from '../shares/receivers.ts'
 import { readEntries } from './queries.ts'
@@ -41,10 +41,10 @@ interface Candidate extends Omit<Version, 'versionId'> {
 }
 
 /** Shows readers the latest version of each document, wherever there is a new one and the caller may. */
-export function* publishLatest(
+export function publishLatest(
   publisher: Publisher,
   documentIds: readonly Id[],
-): Portions<BatchPublishResult> {
+): BatchPublishResult {
   const { database, workspace, rights } = publisher
   const candidates = database.all<Candidate>`
     SELECT documents.id AS documentId, documents.title, documents.category_id AS categoryId,
@@ -85,7 +85,6 @@ export function* publishLatest(
         status: 'SKIPPED',
       })
     }
-    yield
   }
   const publishedCount = items.filter(({ status }) => status === 'PUBLISHED').length
   if (publishedCount > 0) tellTeam(publisher)

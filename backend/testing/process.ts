@@ -2,10 +2,10 @@ import { spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { mkdtempSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
-import { fileURLToPath } from 'node:url'
+import { fileURLToPath, pathToFileURL } from 'node:url'
 import { rolldown } from 'rolldown'
 
-/** Bundles the backend as it is now, beside the packages that it needs. Answers the program and its removal. */
+/** Bundles the backend as it is now, beside the packages that it needs. */
 export async function buildBackend() {
   const folder = mkdtempSync(
     join(fileURLToPath(new URL('../../node_modules/', import.meta.url)), '.backend-'),
@@ -13,7 +13,7 @@ export async function buildBackend() {
   const bundle = await rolldown({
     input: {
       backend: fileURLToPath(new URL('../main.ts', import.meta.url)),
-      importWorker: fileURLToPath(new URL('../imports/worker.ts', import.meta.url)),
+      longCalls: fileURLToPath(new URL('../longCalls.ts', import.meta.url)),
     },
     platform: 'node',
     external: ['@photostructure/sqlite'],
@@ -22,6 +22,7 @@ export async function buildBackend() {
   await bundle.close()
   return {
     program: join(folder, 'backend.js'),
+    threadFile: pathToFileURL(join(folder, 'longCalls.js')),
     remove: () => rmSync(folder, { recursive: true }),
   }
 }

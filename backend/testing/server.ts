@@ -4,7 +4,6 @@ import { type Change, changeData } from '../base/change.ts'
 import type { Writer } from '../base/database.ts'
 import type { Mail } from '../base/mail.ts'
 import { createSession } from '../base/sessions.ts'
-import { prepareImport } from '../imports/prepare.ts'
 import { createServer, type ServerOptions } from '../server.ts'
 
 /** A backend in memory whose clock, mails and people the test holds. */
@@ -22,7 +21,7 @@ export function createTestServer(options: Partial<ServerOptions> = {}) {
     limits: false,
     googleSignIn: null,
     outside: { contactAddress: null, privateAddresses: false },
-    prepareImport,
+    threadFile: null,
     log: (line) => log.push(line),
     ...options,
   })

@@ -54,9 +54,10 @@ export const workspaceRoutes = [
     leaveWorkspace(call, call.workspace, { id: call.member.id, userId: call.user.id }),
   ),
 
-  route('DELETE /api/workspaces/:workspaceId', admin, (call) =>
-    deleteWorkspace(call, call.workspace.id),
-  ),
+  route('DELETE /api/workspaces/:workspaceId', admin, {
+    long: true,
+    run: (call) => deleteWorkspace(call, call.workspace.id),
+  }),
 
   route('GET /api/workspaces/:workspaceId/members', member, (call) =>
     listMembers(call.database, call.workspace.id),

@@ -6,7 +6,6 @@ import type {
 } from '../../contract/api/workspaces.ts'
 import type { Membership, WorkspaceIdentity } from '../base/access.ts'
 import { type Change, teamOf } from '../base/change.ts'
-import type { Portions } from '../base/database.ts'
 import { receiversOf } from '../shares/receivers.ts'
 import { tellTeam, tellUsers } from './events.ts'
 import { workspaceFailure } from './failures.ts'
@@ -121,10 +120,8 @@ export function changeRole(change: Change, workspaceId: Id, member: Leaver, role
   tellTeam(change, workspaceId, 'collaboration')
 }
 
-const DOCUMENTS_AT_ONCE = 100
-
-/** Everything in it goes with it, large workspaces in portions. */
-export function* deleteWorkspace(change: Change, workspaceId: Id): Portions<undefined> {
+/** Everything in it goes with it. */
+export function deleteWorkspace(change: Change, workspaceId: Id) {
   const { database } = change
   const members = teamOf(database, workspaceId)
   const published = database.all<{ id: Id }>`
@@ -133,16 +130,8 @@ export function* deleteWorkspace(change: Change, workspaceId: Id): Portions<unde
     database,
     published.map(({ id }) => id),
   )
-  let deleted: number
-  do {
-    deleted = database.run`
-      DELETE FROM documents WHERE id IN (
-        SELECT id FROM documents WHERE workspace_id = ${workspaceId} LIMIT ${DOCUMENTS_AT_ONCE})`
-    yield
-  } while (deleted > 0)
   database.run`DELETE FROM workspaces WHERE id = ${workspaceId}`
   tellUsers(change, members, workspaceId, 'workspaces')
   // News about its documents went with it, also from the members' inboxes.
   change.send.notifications([...members, ...receivers])
-  return undefined
 }

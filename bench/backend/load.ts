@@ -4,6 +4,7 @@ export interface Call {
   readonly method?: string
   readonly path: string
   readonly cookie: string
+  /** Bytes are sent as they are, anything else as JSON. */
   readonly body?: unknown
 }
 
@@ -64,6 +65,6 @@ export function call(url: string, { method = 'GET', path, cookie, body }: Call, 
       response.on('error', reject)
     })
     sent.on('error', reject)
-    sent.end(body === undefined ? undefined : JSON.stringify(body))
+    sent.end(body === undefined || body instanceof Uint8Array ? body : JSON.stringify(body))
   })
 }

@@ -1,0 +1,152 @@
+import type { Worker } from 'node:worker_threads'
+import type { Usage } from './database.ts'
+import { failure } from './errors.ts'
+import type { EventHub } from './events.ts'
+import type { Incoming } from './route.ts'
+import type { Services } from './services.ts'
+
+export interface ThreadLimits {
+  readonly milliseconds: number
+  readonly megabytes: number
+  /** How long a thread stays without work. */
+  readonly idleMilliseconds: number
+}
+
+export interface ThreadSettings extends Pick<Services, 'url' | 'secure' | 'outside'> {
+  readonly databaseFile: string
+}
+
+type HeaderList = readonly [name: string, value: string][]
+
+/** A call as plain data; method and path are those of its route. */
+export interface SentCall extends Pick<Incoming, 'parameters' | 'address'> {
+  readonly method: string
+  readonly path: string
+  readonly url: string
+  readonly headers: HeaderList
+  readonly body: readonly Uint8Array[]
+}
+
+/** The thread may write now. */
+export const YOUR_TURN = 'YOUR_TURN'
+
+interface Answer {
+  readonly kind: 'ANSWER'
+  readonly status: number
+  readonly headers: HeaderList
+  readonly body: Uint8Array<ArrayBuffer>
+  readonly usage: Usage
+}
+
+export type FromThread =
+  | Answer
+  | { readonly kind: 'WANTS_TURN' | 'TURN_OVER' }
+  | { readonly kind: 'EVENT'; readonly values: Parameters<EventHub['send']> }
+  | { readonly kind: 'NOTIFICATIONS'; readonly userIds: ReadonlySet<number> }
+  | { readonly kind: 'LOG'; readonly line: string }
+
+/** A thread that answers one call after the other, as the main thread sees it. */
+export class Thread {
+  readonly #worker: Worker
+  readonly #services: Services
+  readonly #limits: ThreadLimits
+  #pending: { resolve: (answer: Answer) => void; reject: (error: Error) => void } | undefined
+  /** Set while the thread writes. */
+  #endTurn: (() => void) | undefined
+  #idle: NodeJS.Timeout | undefined
+  #hasEnded = false
+
+  constructor(worker: Worker, services: Services, limits: ThreadLimits) {
+    this.#worker = worker
+    this.#services = services
+    this.#limits = limits
+    worker.on('message', (message: FromThread) => this.#receive(message))
+    worker.on('error', (error: NodeJS.ErrnoException) => {
+      this.#hasEnded = true
+      this.#pending?.reject(
+        error.code === 'ERR_WORKER_OUT_OF_MEMORY' ? failure('TOO_LARGE') : error,
+      )
+    })
+    worker.once('exit', () => {
+      this.#hasEnded = true
+      // By now the database has undone what was not stored.
+      this.#endTurn?.()
+      this.#pending?.reject(failure('TOO_LARGE'))
+    })
+  }
+
+  get isFree(): boolean {
+    return !this.#pending && !this.#hasEnded
+  }
+
+  async answer(call: SentCall, usage: Usage, gone: AbortSignal): Promise<Response> {
+    clearTimeout(this.#idle)
+    // When it takes too long or its caller has gone. What is being stored is not broken off.
+    const giveUp = () => {
+      if (!this.#endTurn) void this.end()
+    }
+    const timer = setTimeout(giveUp, this.#limits.milliseconds)
+    gone.addEventListener('abort', giveUp)
+    try {
+      const answer = await new Promise<Answer>((resolve, reject) => {
+        this.#pending = { resolve, reject }
+        this.#worker.postMessage(call, ownMemory(call.body))
+        if (gone.aborted) giveUp()
+      })
+      usage.queries += answer.usage.queries
+      usage.milliseconds += answer.usage.milliseconds
+      const { status, body } = answer
+      return new Response(body.byteLength > 0 ? body : null, {
+        status,
+        headers: answer.headers.map(([name, value]): [string, string] => [name, value]),
+      })
+    } finally {
+      this.#pending = undefined
+      clearTimeout(timer)
+      gone.removeEventListener('abort', giveUp)
+      this.#idle = setTimeout(() => void this.end(), this.#limits.idleMilliseconds).unref()
+    }
+  }
+
+  async end() {
+    this.#hasEnded = true
+    await this.#worker.terminate()
+  }
+
+  #receive(message: FromThread) {
+    const { hub, log } = this.#services
+    switch (message.kind) {
+      case 'ANSWER':
+        return this.#pending?.resolve(message)
+      case 'WANTS_TURN':
+        return void this.#giveTurn()
+      case 'TURN_OVER':
+        return this.#endTurn?.()
+      case 'EVENT':
+        return hub.send(...message.values)
+      case 'NOTIFICATIONS':
+        return hub.sendNotifications(message.userIds)
+      case 'LOG':
+        return log(message.line)
+    }
+  }
+
+  async #giveTurn() {
+    await this.#services.database.takeTurn(
+      () =>
+        new Promise<void>((end) => {
+          if (this.#hasEnded) return end()
+          this.#endTurn = end
+          this.#worker.postMessage(YOUR_TURN)
+        }),
+    )
+    this.#endTurn = undefined
+  }
+}
+
+/** Memory that moves to the thread instead of being copied. Small pieces may share theirs with others. */
+function ownMemory(pieces: readonly Uint8Array[]): ArrayBuffer[] {
+  return pieces
+    .filter(({ buffer, byteLength }) => buffer.byteLength === byteLength)
+    .map(({ buffer }) => buffer as ArrayBuffer)
+}

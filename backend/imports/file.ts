@@ -1,0 +1,72 @@
+import { z } from 'zod'
+import { Failure } from '../base/errors.ts'
+import { documentContent } from '../documents/content.ts'
+import { type StoredContent, toStored } from '../documents/stored.ts'
+import { type Analysis, categoryName, type ImportedOperation } from './analysis.ts'
+import { download } from './download.ts'
+import { importFailure } from './failures.ts'
+import { analyseOpenApi } from './openapi/analyse.ts'
+import { analysePostman } from './postman/analyse.ts'
+import { readJson, readJsonOrYaml } from './source.ts'
+
+const text = z
+  .string()
+  .nullish()
+  .transform((sent) => sent ?? '')
+
+export const importBody = z.object({
+  content: text,
+  sourceUrl: text,
+  uncategorizedCategoryName: text.transform((name) => categoryName(name) || '미분류'),
+})
+
+export interface ImportedFile extends Analysis {
+  /** The category for what has none in the file. */
+  readonly uncategorizedName: string
+  readonly operations: readonly SavedOperation[]
+}
+
+export interface SavedOperation extends ImportedOperation {
+  /** As a save from the editor would store it, so that the same content is found to be the same. */
+  readonly stored: StoredContent
+}
+
+export async function readImport(
+  format: 'OPENAPI' | 'POSTMAN',
+  body: z.infer<typeof importBody>,
+  allowPrivate: boolean,
+): Promise<ImportedFile> {
+  const analysis = analyse(format, await textOf(format, body, allowPrivate))
+  return {
+    ...analysis,
+    uncategorizedName: body.uncategorizedCategoryName,
+    operations: analysis.operations.map((operation) => ({
+      ...operation,
+      stored: toStored(documentContent.parse(operation.content)),
+    })),
+  }
+}
+
+async function textOf(
+  format: 'OPENAPI' | 'POSTMAN',
+  { content, sourceUrl }: z.infer<typeof importBody>,
+  allowPrivate: boolean,
+): Promise<string> {
+  // Kept as typed: YAML counts the blanks at the beginning, and mistakes are named by their line.
+  if (content.trim() !== '') return content
+  if (format === 'POSTMAN') throw importFailure('POSTMAN_EMPTY')
+  if (sourceUrl.trim() === '') throw importFailure('OPENAPI_EMPTY')
+  return download(sourceUrl.trim(), allowPrivate)
+}
+
+function analyse(format: 'OPENAPI' | 'POSTMAN', content: string): Analysis {
+  try {
+    return format === 'OPENAPI'
+      ? analyseOpenApi(readJsonOrYaml(content))
+      : analysePostman(readJson(content))
+  } catch (error) {
+    // Aliases that multiply or levels without end are no document either.
+    if (error instanceof Failure) throw error
+    throw importFailure(format === 'OPENAPI' ? 'NOT_OPENAPI' : 'NOT_POSTMAN')
+  }
+}

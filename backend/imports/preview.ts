@@ -1,0 +1,74 @@
+import type {
+  ImportChangeStatus,
+  ImportOperation,
+  ImportPreview,
+} from '../../contract/api/imports.ts'
+import { groupBy } from '../base/groupBy.ts'
+import { type ImportedOperation, pathKey } from './analysis.ts'
+import { type ComparedOperation, operationKey } from './compare.ts'
+import type { ImportedFile } from './file.ts'
+
+/** Shows what an import would do. Only OpenAPI files change documents that are there. */
+export function previewOf(
+  file: ImportedFile,
+  compared: readonly ComparedOperation[],
+  updatesDuplicates: boolean,
+): ImportPreview {
+  const rows = compared.map((operation, index) => ({
+    path: pathKey(operation.categoryPath),
+    changeStatus: operation.existing && operation.changeStatus,
+    row: {
+      operationKey: `${index}:${operationKey(operation.content)}`,
+      ...describe(operation.content),
+      duplicate: operation.existing !== undefined,
+      ...(updatesDuplicates &&
+        operation.existing && {
+          changeStatus: operation.changeStatus,
+          changedSections: operation.changedSections,
+        }),
+    } satisfies ImportOperation,
+  }))
+  const byPath = groupBy(rows, ({ path }) => path)
+  const operationsIn = (path: string) => (byPath.get(path) ?? []).map(({ row }) => row)
+  const count = (status: ImportChangeStatus) =>
+    rows.filter(({ changeStatus }) => changeStatus === status).length
+  const { detectedFormat, documentTitle, version, serverUrl, categories, warnings } = file
+  return {
+    detectedFormat,
+    documentTitle,
+    version,
+    serverUrl,
+    totalOperationCount: rows.length,
+    duplicateOperationCount: rows.filter(({ row }) => row.duplicate).length,
+    ...(updatesDuplicates && {
+      changedDuplicateCount: count('CHANGED'),
+      unchangedDuplicateCount: count('UNCHANGED'),
+      conflictDuplicateCount: count('CONFLICT'),
+    }),
+    categories: categories.flatMap(({ path, description }) => {
+      const operations = operationsIn(pathKey(path))
+      if (operations.length === 0) return []
+      return {
+        name: path.join(' / '),
+        description: description || null,
+        operationCount: operations.length,
+        operations,
+      }
+    }),
+    uncategorizedOperations: operationsIn(pathKey([])),
+    warnings,
+  }
+}
+
+function describe(content: ImportedOperation['content']) {
+  return {
+    method: content.method ?? 'GET',
+    endpoint: content.endpoint ?? '',
+    title: content.title,
+    requestBodyFormat: content.requestBodyFormat,
+    responseBodyFormat: content.responseBodyFormat,
+    parameterCount: content.pathParameters.length + content.queryParameters.length,
+    headerCount: content.headers.length,
+    errorResponseCount: content.errorResponses.length,
+  }
+}

@@ -1,0 +1,70 @@
+// Runs in threads of its own and answers the calls that would keep others waiting.
+import { parentPort, workerData } from 'node:worker_threads'
+import { answerCall } from './base/answer.ts'
+import { Database } from './base/database.ts'
+import type { Services } from './base/services.ts'
+import { type FromThread, type SentCall, type ThreadSettings, YOUR_TURN } from './base/thread.ts'
+import { routes } from './routes.ts'
+
+const { databaseFile, ...settings }: ThreadSettings = workerData
+let beginTurn = () => {}
+
+/** Long calls send events, which the main thread hands on; nothing else leaves from here. */
+const services: Services = {
+  ...settings,
+  database: new Database(databaseFile, async (work) => {
+    const begun = new Promise<void>((resolve) => {
+      beginTurn = resolve
+    })
+    tell({ kind: 'WANTS_TURN' })
+    await begun
+    try {
+      return await work()
+    } finally {
+      tell({ kind: 'TURN_OVER' })
+    }
+  }),
+  clock: () => new Date(),
+  hub: {
+    send: (...values) => tell({ kind: 'EVENT', values }),
+    sendNotifications: (userIds) => tell({ kind: 'NOTIFICATIONS', userIds }),
+    open: onlyMainThread,
+    endSession: onlyMainThread,
+    endUser: onlyMainThread,
+    close: onlyMainThread,
+  },
+  mailer: { delivers: false, send: onlyMainThread },
+  limits: { take: onlyMainThread, giveBack: onlyMainThread, prolong: onlyMainThread },
+  log: (line) => tell({ kind: 'LOG', line }),
+}
+
+parentPort?.on('message', (message: SentCall | typeof YOUR_TURN) => {
+  if (message === YOUR_TURN) beginTurn()
+  else void answer(message)
+})
+
+async function answer({ method, path, url, headers, body, ...call }: SentCall) {
+  const route = routes.find((one) => one.method === method && one.path === path)
+  if (!route) throw new Error(`No route: ${method} ${path}`)
+  const usage = { queries: 0, milliseconds: 0 }
+  const response = await answerCall(route, {
+    ...call,
+    services,
+    usage,
+    url: new URL(url),
+    headers: new Headers([...headers]),
+    readBytes: async () => body,
+    gone: () => new AbortController().signal,
+  })
+  const bytes = new Uint8Array(await response.arrayBuffer())
+  const { status } = response
+  tell({ kind: 'ANSWER', status, headers: [...response.headers], body: bytes, usage }, bytes.buffer)
+}
+
+function tell(message: FromThread, ...moved: ArrayBuffer[]) {
+  parentPort?.postMessage(message, moved)
+}
+
+function onlyMainThread(): never {
+  throw new Error('Only the main thread can do this.')
+}
