@@ -77,12 +77,12 @@ function writeDocuments(importer: Importer, plan: Plan): Written {
     const path = pathOf(operation, plan.file.uncategorizedName)
     const category = categories.ensure(importer, workspace.id, path, plan.file)
     createdCategoryCount += category.createdCount
-    freshIds.push(saveNewDocument(importer, category.id, operation.stored, plan.comment))
+    freshIds.push(saveNewDocument(importer, category.id, operation.stored(), plan.comment))
   }
   const changedIds: Id[] = []
   for (const operation of plan.changed) {
     if (!operation.existing) continue
-    saveVersion(importer, operation.existing.id, operation.stored, plan.comment)
+    saveVersion(importer, operation.existing.id, operation.stored(), plan.comment)
     changedIds.push(operation.existing.id)
   }
   if (freshIds.length + changedIds.length > 0) {
@@ -98,12 +98,12 @@ function writeDrafts(importer: Importer, plan: Plan): Written {
   const freshIds: Id[] = []
   for (const operation of plan.fresh) {
     const categoryId = categories.find(pathOf(operation, plan.file.uncategorizedName))
-    freshIds.push(proposeDocument(importer, categoryId, operation.stored))
+    freshIds.push(proposeDocument(importer, categoryId, operation.stored()))
   }
   const changedIds: Id[] = []
   for (const operation of plan.changed) {
     const { existing } = operation
-    const draftId = existing ? proposeChange(importer, existing.id, operation.stored) : null
+    const draftId = existing ? proposeChange(importer, existing.id, operation.stored()) : null
     if (draftId !== null) changedIds.push(draftId)
   }
   if (freshIds.length + changedIds.length > 0) {

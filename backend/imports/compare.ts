@@ -36,7 +36,7 @@ export function compareOperations(
     const same = documents.get(operationKey(operation.content)) ?? []
     const existing = same.find((document) => document.categoryId === target) ?? same[0]
     const changedSections = existing
-      ? documentComparison.changedSections(existing.fingerprint, operation.stored.fingerprint)
+      ? documentComparison.changedSections(existing.fingerprint, operation.stored().fingerprint)
       : []
     return {
       ...operation,

@@ -27,8 +27,11 @@ export interface ImportedFile extends Analysis {
 }
 
 export interface SavedOperation extends ImportedOperation {
-  /** As a save from the editor would store it, so that the same content is found to be the same. */
-  readonly stored: StoredContent
+  /**
+   * As a save from the editor would store it, so that the same content is found to be the same. Made
+   * when first asked for: it takes as long as reading the file, and a preview needs few of them.
+   */
+  readonly stored: () => StoredContent
 }
 
 export async function readImport(
@@ -42,8 +45,16 @@ export async function readImport(
     uncategorizedName: body.uncategorizedCategoryName,
     operations: analysis.operations.map((operation) => ({
       ...operation,
-      stored: toStored(documentContent.parse(operation.content)),
+      stored: storedWhenAsked(operation),
     })),
+  }
+}
+
+function storedWhenAsked({ content }: ImportedOperation): SavedOperation['stored'] {
+  let stored: StoredContent | undefined
+  return () => {
+    stored ??= toStored(documentContent.parse(content))
+    return stored
   }
 }
 

@@ -20,7 +20,7 @@ export const importRoutes = [
   route('POST /api/workspaces/:workspaceId/imports/openapi/commit', importer, {
     long: true,
     body: importBody,
-    prepare: (call) => read(call, 'OPENAPI'),
+    prepare: (call) => readToStore(call, 'OPENAPI'),
     run: commitOpenApi,
   }),
   route('POST /api/workspaces/:workspaceId/imports/postman/preview', member, {
@@ -31,7 +31,7 @@ export const importRoutes = [
   route('POST /api/workspaces/:workspaceId/imports/postman/commit', importer, {
     long: true,
     body: importBody,
-    prepare: (call) => read(call, 'POSTMAN'),
+    prepare: (call) => readToStore(call, 'POSTMAN'),
     run: commitPostman,
   }),
 ]
@@ -46,6 +46,13 @@ type Format = Parameters<typeof readImport>[0]
 
 function read({ services, body }: Call, format: Format) {
   return readImport(format, body, services.outside.privateAddresses)
+}
+
+/** Nothing slow is left for the write, during which others wait. */
+async function readToStore(call: Call, format: Format) {
+  const file = await read(call, format)
+  for (const { stored } of file.operations) stored()
+  return file
 }
 
 async function preview(call: Call, format: Format) {
