@@ -6,6 +6,9 @@ const OPENERS: Partial<Record<NodeJS.Platform, readonly string[]>> = {
   win32: ['rundll32', 'url.dll,FileProtocolHandler'],
 }
 
+/** Some openers turn into the program that they start: one that still runs has succeeded. */
+const FAILURE_LIMIT_MS = 2_000
+
 /** Opens things with the programs that the user has chosen for them. */
 export const shell = {
   openExternal: open,
@@ -22,12 +25,24 @@ async function open(target: string): Promise<void> {
     report({ kind: 'opened', target })
     return
   }
-  const [program = '', ...values] = [...(OPENERS[process.platform] ?? ['xdg-open']), target]
-  await new Promise<void>((resolve, reject) => {
+  try {
+    await run([...(OPENERS[process.platform] ?? ['xdg-open']), target])
+  } catch (error) {
+    // For root the usual browser does not start, because its sandbox refuses to.
+    if (process.getuid?.() !== 0 || !/^https?:/.test(target)) throw error
+    await run([process.env.QUORVANE_CHROMIUM ?? 'chromium', '--no-sandbox', target])
+  }
+}
+
+function run([program = '', ...values]: readonly string[]): Promise<void> {
+  return new Promise((resolve, reject) => {
     const opener = spawn(program, values, { stdio: 'ignore', detached: true })
+    setTimeout(resolve, FAILURE_LIMIT_MS)
+    opener.unref()
     opener.on('error', reject)
-    opener.on('exit', (code) =>
-      code === 0 ? resolve() : reject(new Error(`${program} ended with code ${code}`)),
-    )
+    opener.on('exit', (code) => {
+      if (code === 0) resolve()
+      else reject(new Error(`${program} ended with code ${code}`))
+    })
   })
 }
