@@ -1,6 +1,6 @@
 // The application on a development server: a changed screen appears at once.
 import { runDesktop } from './desktop.mjs'
-import { buildPrograms, imitatedGoogle, setUp } from './setup.mjs'
+import { buildPrograms, fail, imitatedGoogle, setUp } from './setup.mjs'
 import { withBackend } from './sharedBackend.mjs'
 
 setUp()
@@ -10,7 +10,7 @@ const code = await withBackend({
   build: buildPrograms,
   use: async (address) => {
     const server = await createServer({ server: { host: '127.0.0.1' } })
-    await server.listen()
+    await server.listen().catch(({ message }) => fail(message))
     const [page] = server.resolvedUrls.local
     const result = await runDesktop({
       QUORVANE_API_BASE_URL: address,
