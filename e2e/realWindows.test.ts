@@ -4,13 +4,18 @@ import type { Readable } from 'node:stream'
 import { expect, onTestFinished, vi } from 'vitest'
 import { test } from './support/test.ts'
 
-test('windows on a display have the bridge from the start, and the last one ends the application', async ({
+test('real windows open after a crash, each with its bridge, and the last one ends the application', async ({
   openDesktop,
   skip,
 }) => {
   const display = await startDisplay()
   if (!display) return skip('There is no Xvfb.')
-  const desktop = await openDesktop({ isVisible: true, environment: { DISPLAY: display } })
+  const options = { isVisible: true, environment: { DISPLAY: display } }
+  const { processId, profile, page: lostPage } = await openDesktop(options)
+  process.kill(Number(processId), 'SIGKILL')
+  await lostPage.waitForEvent('close')
+
+  const desktop = await openDesktop({ ...options, profile })
   const { page, context } = desktop
   await page.getByRole('heading', { name: '워크스페이스에 로그인' }).waitFor()
   const opening = context.waitForEvent('page')

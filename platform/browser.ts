@@ -20,6 +20,7 @@ const UNWANTED_FEATURES = [
 const SWITCHES = [
   '--no-first-run',
   '--no-default-browser-check',
+  '--hide-crash-restore-bubble',
   '--disable-background-networking',
   '--disable-component-update',
   '--disable-sync',
