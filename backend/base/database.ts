@@ -26,7 +26,7 @@ export interface Usage {
 }
 
 /** Runs work when nobody else writes, and keeps everybody else from writing until it is done. */
-export type TakeTurn = <Result>(work: () => Result | Promise<Result>) => Promise<Result>
+type TakeTurn = <Result>(work: () => Result | Promise<Result>) => Promise<Result>
 
 /**
  * One connection writes, one transaction at a time; another reads what is committed, so reads never

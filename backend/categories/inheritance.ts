@@ -1,18 +1,14 @@
 import type { CategoryDetail, GuideTrailEntry } from '../../contract/api/categories.ts'
 import type { Id } from '../../contract/api/common.ts'
-import type { HeaderRow, HeaderRowBody } from '../../contract/api/rows.ts'
+import type { HeaderRow } from '../../contract/api/rows.ts'
 import { headersWithIds } from '../documents/content.ts'
+import type { CategoryContent } from './content.ts'
 
-/** What a category says itself. */
-export interface CategorySettings {
+export interface CategorySettings extends CategoryContent {
   readonly id: Id
-  readonly name: string
-  readonly baseUrl: string | null
-  readonly headers: readonly HeaderRowBody[]
-  readonly guideContent: string
 }
 
-export type InheritedSettings = Pick<
+type InheritedSettings = Pick<
   CategoryDetail,
   | 'effectiveBaseUrl'
   | 'baseUrlInherited'

@@ -65,7 +65,7 @@ export function documentsIn(database: Reader, categoryIds: readonly Id[]): reado
     ORDER BY id`.map((row) => row.id)
 }
 
-export interface CategoryRow extends CategoryContent {
+interface CategoryRow extends CategoryContent {
   readonly id: Id
   readonly workspaceId: Id
   readonly parentId: Id | null

@@ -46,3 +46,36 @@ test.each<[string, Partial<DocumentBodyInput>, string[]]>([
   )
   expect(documentComparison.changedSections(before ?? '', after ?? '')).toEqual(sections)
 })
+
+// On the right what the editor makes of it.
+test.each([
+  [
+    "<?xml version='1.0'?><order id='1'><name></name></order>",
+    '<order id="1">\n  <name />\n</order>',
+  ],
+  ['<a><!-- note --><b  c = "1" >&quot;x&quot;</b></a>', '<a>\n  <b c="1">"x"</b>\n</a>'],
+  ['<a>one<b/>two</a>', '<a>\n  one\n  <b />\n  two\n</a>'],
+])('%s stays the same when it is printed', (stored, printed) => {
+  const fingerprint = (responseBodyRaw: string) =>
+    documentComparison.fingerprint({ ...base, responseBodyRaw })
+  expect(fingerprint(printed)).toBe(fingerprint(stored))
+  expect(fingerprint(printed.replace('a', 'c'))).not.toBe(fingerprint(stored))
+})
+
+test('a body that never closes its tags is compared in time', () => {
+  for (const piece of ['<', '<a ', "<a b='", '<a>', ' =']) {
+    documentComparison.fingerprint({ ...base, responseBodyRaw: piece.repeat(300_000) })
+  }
+})
+
+test.each([
+  ['{"rows":[{"id":"b","name":"주문 "}]}', []],
+  ['{"rows":[{"id":"a","name":"결제"}]}', ['본문']],
+  ['{"rows":', ['본문']],
+])('an interface specification that becomes %s', (content, sections) => {
+  const specification = { ...base, documentType: 'INTERFACE' } as const
+  const [before = '', after = ''] = ['{"rows":[{"id":"a","name":"주문"}]}', content].map((one) =>
+    documentComparison.fingerprint({ ...specification, content: one }),
+  )
+  expect(documentComparison.changedSections(before, after)).toEqual(sections)
+})

@@ -14,7 +14,10 @@ export const documentComparison = new Comparison<DocumentBodyInput>({
   '응답 본문': (content) =>
     body(content.responseBodyFormat, content.responseBodyRaw, content.responseFields),
   '오류 응답': (content) => errors(content.errorResponses),
-  본문: (content) => [content.documentType, content.content],
+  본문: ({ documentType, content }) => [
+    documentType,
+    documentType === 'INTERFACE' ? withoutIds(content) : content,
+  ],
 })
 
 /**
@@ -39,9 +42,37 @@ function comparableFields(fields: readonly BodyFieldRowBody[]) {
   )
 }
 
-function comparableXml(text: string) {
-  return text
-    .replace(/^\s*<\?xml[^>]*>/, '')
-    .replace(/>\s+</g, '><')
-    .replace(/\s\/>/g, '/>')
+/** Tags and texts without the way in which they are laid out and quoted. */
+function comparableXml(xml: string): string {
+  return xml
+    .split(/(<[^<>]*>)/)
+    .map((part, index) => (index % 2 === 1 ? comparableTag(part) : part.trim()))
+    .join('')
+    .replace(/<([^\s<>/]+)( [^<>]*)?><\/\1>/g, '<$1$2/>')
+    .replaceAll('&quot;', '"')
+    .replaceAll('&apos;', "'")
+}
+
+/** The editor keeps neither the declaration nor comments. */
+function comparableTag(tag: string): string {
+  if (/^<(\?xml|!--)/.test(tag)) return ''
+  return tag
+    .replace(/\s+/g, ' ')
+    .replace(/ ?= ?(["'])/g, '=$1')
+    .replace(/='([^'"]*)'/g, '="$1"')
+    .replace(/ (\/?>)$/, '$1')
+}
+
+/** A row of an interface specification is the same when it was removed and written again. */
+function withoutIds(json: string) {
+  try {
+    return JSON.stringify(
+      JSON.parse(json, (name, value) => {
+        if (name === 'id') return undefined
+        return typeof value === 'string' ? value.trim() : value
+      }),
+    )
+  } catch {
+    return json
+  }
 }

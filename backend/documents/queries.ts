@@ -139,7 +139,7 @@ function toVersion(row: VersionRow): DocumentVersion {
   return { ...row, status: 'PUBLISHED', published: row.published === 1 }
 }
 
-export interface StoredVersion {
+interface StoredVersion {
   readonly id: Id
   readonly versionNumber: number
   readonly fingerprint: string

@@ -22,7 +22,7 @@ export function listReviews(
   ).filter((draft) => mayReview(rights, draft))
 }
 
-export interface ReviewFilter {
+interface ReviewFilter {
   readonly status?: 'MERGED' | 'REJECTED' | undefined
   readonly actorName?: string | undefined
   readonly title?: string | undefined

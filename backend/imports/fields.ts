@@ -78,7 +78,7 @@ export function addSample(
   }
 }
 
-export function typeOfSample(value: unknown): FieldType {
+function typeOfSample(value: unknown): FieldType {
   if (Array.isArray(value)) return 'ARRAY'
   if (isObject(value)) return 'OBJECT'
   if (typeof value === 'number') return 'NUMBER'

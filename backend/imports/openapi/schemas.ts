@@ -13,7 +13,7 @@ import { enumText, isObject, listOf, member, textOf, type Value } from '../value
 import type { References } from './references.ts'
 
 /** A schema with everything it refers to merged into one. */
-export interface Shape {
+interface Shape {
   readonly schema: Value
   readonly properties: ReadonlyMap<string, unknown>
   readonly required: ReadonlySet<string>

@@ -5,7 +5,7 @@ import { isObject, listOf, member, objectOf, textOf, type Value } from '../value
 import { activeRows, describe } from './rows.ts'
 import { withoutSecret } from './secrets.ts'
 
-export interface Address {
+interface Address {
   /** "https://api.example.com" or "{{baseUrl}}"; empty when the address begins with its path. */
   readonly origin: string
   readonly endpoint: string

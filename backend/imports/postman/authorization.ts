@@ -1,6 +1,6 @@
 import { isObject, listOf, member, textOf, type Value } from '../values.ts'
 
-export interface Credential {
+interface Credential {
   readonly place: 'header' | 'query'
   readonly name: string
   /** A placeholder, never a real value. */
