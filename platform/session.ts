@@ -41,6 +41,7 @@ class Session {
     this.#mayUse = handler
   }
 
+  /** Cookies of an answer are kept when a page receives it, and only then. */
   async fetch(input: string | Request, init: RequestInit = {}): Promise<Response> {
     const passed = passToBrowser(input, init)
     if (passed) return passed

@@ -107,7 +107,11 @@ export class WebContents extends EventEmitter {
 
   /** Asks the page to close, which it may refuse. */
   close(): void {
-    this.#target?.session.tell('Page.close')
+    const opening = this.#opening ?? Promise.reject(new Error('Nothing was opened'))
+    opening.then(
+      () => this.#target?.session.tell('Page.close'),
+      () => this.destroy(),
+    )
   }
 
   bringToFront(): void {
