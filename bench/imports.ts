@@ -18,6 +18,8 @@ const url = backend.url
 // Made before, so that this program doesn't keep its own reads waiting.
 const body = Buffer.from(JSON.stringify({ content: JSON.stringify(openApiFile(2000)) }))
 console.log(`2,000 operations, ${(body.length / 1024 / 1024).toFixed(1)} MB`)
+// The first calls after a start are slow with or without an import.
+await load(url, 4, 2, readOther)
 for (const step of ['preview', 'commit', 'preview']) {
   const path = `/api/workspaces/${importing.id}/imports/openapi/${step}`
   let running = true
