@@ -27,33 +27,6 @@ test('only pages of the application reach the host', async ({ desktop }) => {
   expect(await ask('/api/documents')).toBe(REFUSAL)
 })
 
-test('links out of the application open in the browser of the user', async ({ desktop }) => {
-  const { page, context, observations } = desktop
-  const address = page.url()
-  const leave = async (name: string, way: (url: string) => unknown) => {
-    const target = `https://elsewhere.example/${name}?`
-    await page.evaluate(way, target)
-    await vi.waitFor(() => expect(observations).toContainEqual({ kind: 'opened', target }))
-  }
-  await leave('location', (url) => location.assign(url))
-  await leave('window', (url) => window.open(url))
-  await leave('link', (url) => {
-    const link = Object.assign(document.createElement('a'), { href: url, target: '_blank' })
-    document.body.append(link)
-    link.click()
-  })
-  await leave('form', (url) => {
-    const form = Object.assign(document.createElement('form'), { action: url, target: '_blank' })
-    document.body.append(form)
-    form.submit()
-  })
-  const saving = page.waitForEvent('download')
-  await page.evaluate(() => window.open(URL.createObjectURL(new Blob(['text']))))
-  await saving
-  expect(page.url()).toBe(address)
-  expect(context.pages()).toEqual([page])
-})
-
 test('a language chosen in the menu shows in every window', async ({ desktop }) => {
   const { page, context } = desktop
   const opening = context.waitForEvent('page')
@@ -115,4 +88,32 @@ test('unsaved changes ask before the window closes', async ({ openDesktop }) => 
   desktop.tell({ kind: 'answer', value: 1 })
   await close()
   await vi.waitFor(() => expect(desktop.hasEnded()).toBe(true))
+})
+
+test('links out of the application open in the browser of the user', async ({ desktop }) => {
+  const { page, context, observations } = desktop
+  const address = page.url()
+  const leave = async (name: string, way: (url: string) => unknown) => {
+    const target = `https://elsewhere.example/${name}?`
+    await page.evaluate(way, target)
+    await vi.waitFor(() => expect(observations).toContainEqual({ kind: 'opened', target }))
+  }
+  await leave('location', (url) => location.assign(url))
+  await leave('window', (url) => window.open(url))
+  await leave('link', (url) => {
+    const link = Object.assign(document.createElement('a'), { href: url, target: '_blank' })
+    document.body.append(link)
+    link.click()
+  })
+  // Playwright may tell of the window that opens here for a moment when it is long gone.
+  await leave('form', (url) => {
+    const form = Object.assign(document.createElement('form'), { action: url, target: '_blank' })
+    document.body.append(form)
+    form.submit()
+  })
+  const saving = page.waitForEvent('download')
+  await page.evaluate(() => window.open(URL.createObjectURL(new Blob(['text']))))
+  await saving
+  expect(page.url()).toBe(address)
+  await vi.waitFor(() => expect(context.pages()).toEqual([page]))
 })
