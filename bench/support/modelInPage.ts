@@ -1,16 +1,26 @@
 import DOMPurify from 'dompurify'
+import { format } from 'jsonc-parser'
 import { normalizeGuideHtml } from '../../ui/model/guide/guideHtml.ts'
+import { validateJson } from '../../ui/model/json/jsonValidation.ts'
 import { parseXmlNodes } from '../../ui/model/xml/parse.ts'
 import { printXmlNodes } from '../../ui/model/xml/print.ts'
 import { medianTimes } from './times.ts'
 
-// What needs the parsers of a browser: this runs in a page.
+// What needs the parsers of a browser, or is slower in one: this runs in a page.
 
 export function measureGuide() {
   const guide = repeat(guideSection, Math.ceil(1_000_000 / guideSection(1000).length))
   return medianTimes({
     ours: () => normalizeGuideHtml(guide, { allowTables: true, allowStructuredBlocks: true }),
     theirs: () => DOMPurify.sanitize(guide),
+  })
+}
+
+export function measureJson() {
+  const json = `[${Array.from({ length: 5_800 }, (_, number) => jsonOrder(number)).join()}]`
+  return medianTimes({
+    ours: () => putTogether(validateJson(json).pretty),
+    theirs: () => putTogether(formatWithLibrary(json)),
   })
 }
 
@@ -26,6 +36,27 @@ function guideSection(number: number): string {
 <pre><code>curl -H "Authorization: Bearer $TOKEN" \\
   https://api.example.com/orders/${number}</code></pre>
 <table><tbody><tr><th>코드</th><th>설명</th></tr><tr><td>409</td><td>이미 취소된 주문입니다</td></tr></tbody></table>`
+}
+
+/** With an id that no double can hold. */
+function jsonOrder(number: number): string {
+  return `{"id":7${String(number).padStart(18, '3')},"customer":"김하늘 ${number}","email":"customer${number}@example.com","total":${number}.5,"paid":${number % 3 > 0},"coupon":null,"lines":[{"sku":"A-${number}","count":${number % 9}}]}`
+}
+
+/** `applyEdits` of the library takes minutes. */
+function formatWithLibrary(text: string): string {
+  let formatted = ''
+  let done = 0
+  for (const edit of format(text, undefined, { insertSpaces: true, tabSize: 2 })) {
+    formatted += text.slice(done, edit.offset) + edit.content
+    done = edit.offset + edit.length
+  }
+  return formatted + text.slice(done)
+}
+
+/** The engine joins the pieces of a long text only when somebody searches it. */
+function putTogether(text: string): number {
+  return text.indexOf('\0')
 }
 
 /** Five elements. */

@@ -5,8 +5,8 @@ import { formatJson, readJson } from './jsonText.ts'
 import { validateJson } from './jsonValidation.ts'
 import { countLines, formatByteCount } from './textFigures.ts'
 
-const NAMES = ['"a"', '"b"', '"10"', '"2"', '"__proto__"', '"\\u0061"', '"\\/\\n"']
-const NUMBERS = ['0', '-0', '1.0', '1e3', '0.10', '1E-7', '-12.5', '123456789012345', '5e-324']
+const NAMES = ['"a"', '"b"', '"10"', '"2"', '"2xx"', '"__proto__"', '"\\u0061"', '"\\/\\n"']
+const NUMBERS = '0 -0 1.0 1e3 0.10 1E-7 -12.5 123456789012345 5e-324 0.000001 0.0000001'.split(' ')
 
 /** JSON texts with members that come twice, in any order and with any blanks. */
 const { text: jsonText } = fc.letrec<{ text: string }>((tie) => ({
@@ -18,6 +18,7 @@ const { text: jsonText } = fc.letrec<{ text: string }>((tie) => ({
     fc
       .array(fc.tuple(fc.constantFrom(...NAMES), tie('text')), { maxLength: 5 })
       .map((members) => `{\t${members.map((member) => member.join(' :')).join(' ,')} }`),
+    tie('text').map((text) => JSON.stringify(JSON.parse(text), null, 2)),
   ),
 }))
 
@@ -26,7 +27,9 @@ describe('strict JSON', () => {
     fc.assert(
       fc.property(jsonText, (text) => {
         const value = JSON.parse(text)
-        expect(readJson(text)).toEqual({ value, pretty: JSON.stringify(value, null, 2) })
+        const reading = readJson(text)
+        expect(reading.value).toEqual(value)
+        expect(reading.pretty).toBe(JSON.stringify(value, null, 2))
         expect(formatJson(value, 0)).toBe(JSON.stringify(value))
       }),
       { numRuns: 2000 },

@@ -1,4 +1,5 @@
-import { ExactNumber, readJsonNumber } from './exactNumber.ts'
+import { readJsonNumber } from './exactNumber.ts'
+import { MemberNames } from './memberNames.ts'
 
 /** The text stops being JSON at this character. */
 export class JsonPlaceError extends Error {
@@ -21,31 +22,33 @@ const CARRIAGE_RETURN = 13
 const BLANK = 32
 const QUOTE = 34
 const COMMA = 44
+const MINUS = 45
+const POINT = 46
 const ZERO = 48
 const NINE = 57
 const COLON = 58
+const CAPITAL_E = 69
 const LIST_START = 91
 const BACKSLASH = 92
 const LIST_END = 93
+const LETTER_E = 101
 const LETTER_F = 102
 const LETTER_N = 110
 const LETTER_T = 116
 const OBJECT_START = 123
 const OBJECT_END = 125
 
-const WORD = /true|false|null/y
-const ESCAPE = /\\(?:["\\/bfnrt]|u[\da-fA-F]{4})/y
+/** The second characters of escapes that are written as they stand. */
+const KEPT_ESCAPES = new Set(Array.from('"\\bfnrt', (character) => character.charCodeAt(0)))
+const OTHER_ESCAPE = /\\(?:\/|u[\da-fA-F]{4})/y
 const NUMBER = /-?(?:0|[1-9]\d*)(?:\.\d+)?(?:[eE][+-]?\d+)?(?![\d.eE])/y
-/** Numbers of at most 15 digits that are written as they stand. */
-const PLAIN_NUMBER =
-  /(?:0|-?(?:[1-9]\d{0,14}|(?:0|[1-9]\d{0,7})\.(?!0{6})\d{0,6}[1-9]))(?![\d.eE])/y
+
+/** A double holds every number of so many digits. */
+const MOST_CERTAIN_DIGITS = 15
 
 /** As much of a mistaken escape, word or number as is right. */
 const TOKEN_START =
   /\\(?:u[\da-fA-F]*)?|t(?:ru?)?|f(?:a(?:ls?)?)?|n(?:ul?)?|-?(?:(?:0|[1-9]\d*)(?:\.\d*)?(?:[eE][+-]?\d*)?)?/y
-
-/** Comparing the names of larger objects with each other would take too long. */
-const MOST_COMPARED_NAMES = 100
 
 /**
  * Indents a JSON text. It goes over the text once and copies it in long pieces, which is faster
@@ -54,8 +57,8 @@ const MOST_COMPARED_NAMES = 100
 export class JsonFormatter {
   /** False when the value has fewer members than the text, or has them in another order. */
   keepsMembers = true
-  /** The numbers that a double can't hold. */
-  readonly exactNumbers: TextRange[] = []
+  /** The numbers that a double may be unable to hold. */
+  readonly longNumbers: TextRange[] = []
 
   private readonly text: string
   private at = 0
@@ -63,28 +66,23 @@ export class JsonFormatter {
   private copied = 0
   private output = ''
   private readonly lineStarts: string[] = []
-  /** Hashes of the names so far in the objects around this place; the array never shrinks. */
-  private readonly names: number[] = []
-  private nameCount = 0
-  /** Whether the last text had an escape. */
-  private hasEscape = false
+  /** Whether the last text was written in another way. */
+  private isRewritten = false
 
   constructor(text: string) {
     this.text = text
   }
 
   format(): string {
+    this.separate('')
     this.readValue(0)
+    this.separate('')
     if (this.at < this.text.length) this.fail()
     this.write('')
-    // Makes the engine join the pieces at once: hundreds of thousands of them would slow down the
-    // garbage collection of whatever runs next.
-    void this.output.charCodeAt(0)
     return this.output
   }
 
   private readValue(depth: number): void {
-    this.dropBlanks()
     switch (this.text.charCodeAt(this.at)) {
       case QUOTE:
         this.readText()
@@ -96,136 +94,165 @@ export class JsonFormatter {
         this.readList(depth)
         break
       case LETTER_T:
+        this.readWord('true')
+        break
       case LETTER_F:
+        this.readWord('false')
+        break
       case LETTER_N:
-        if (!this.skip(WORD)) this.failInToken(this.at)
+        this.readWord('null')
         break
       default:
-        if (!this.skip(PLAIN_NUMBER)) this.readUnusualNumber()
+        if (!this.skipPlainNumber()) this.readUnusualNumber()
     }
-    this.dropBlanks()
   }
 
   private readObject(depth: number): void {
-    const firstName = this.nameCount
     this.at += 1
-    this.dropBlanks()
-    if (this.skipCharacter(OBJECT_END)) return
-    this.write(this.lineStart(depth + 1))
+    if (this.skipNext(OBJECT_END)) return
+    const names = new MemberNames()
     do {
-      this.dropBlanks()
-      this.readName(firstName)
-      this.dropBlanks()
-      if (!this.skipCharacter(COLON)) this.fail()
-      this.write(' ')
+      this.separate(this.lineStart(depth + 1))
+      this.readName(names)
+      if (!this.skipNext(COLON)) this.fail()
+      this.separate(' ')
       this.readValue(depth + 1)
-    } while (this.skipComma(depth + 1))
-    this.write(this.lineStart(depth))
-    if (!this.skipCharacter(OBJECT_END)) this.fail()
-    this.nameCount = firstName
+    } while (this.skipNext(COMMA))
+    this.separate(this.lineStart(depth))
+    if (!this.skipNext(OBJECT_END)) this.fail()
   }
 
   private readList(depth: number): void {
     this.at += 1
-    this.dropBlanks()
-    if (this.skipCharacter(LIST_END)) return
-    this.write(this.lineStart(depth + 1))
-    do this.readValue(depth + 1)
-    while (this.skipComma(depth + 1))
-    this.write(this.lineStart(depth))
-    if (!this.skipCharacter(LIST_END)) this.fail()
+    if (this.skipNext(LIST_END)) return
+    do {
+      this.separate(this.lineStart(depth + 1))
+      this.readValue(depth + 1)
+    } while (this.skipNext(COMMA))
+    this.separate(this.lineStart(depth))
+    if (!this.skipNext(LIST_END)) this.fail()
   }
 
-  private readName(firstName: number): void {
-    const initial = this.text.charCodeAt(this.at + 1)
-    const hash = this.readText()
-    // Objects put members named by whole numbers first; an escape may hide any name.
-    if ((initial >= ZERO && initial <= NINE) || this.hasEscape) this.keepsMembers = false
-    for (let index = firstName; index < this.nameCount; index += 1) {
-      if (this.names[index] === hash) this.keepsMembers = false
-    }
-    if (this.nameCount - firstName === MOST_COMPARED_NAMES) {
-      this.keepsMembers = false
-    } else {
-      this.names[this.nameCount] = hash
-      this.nameCount += 1
-    }
-  }
-
-  /** Gives a hash of the text. */
-  private readText(): number {
-    const { text } = this
+  private readName(names: MemberNames): void {
     const start = this.at
+    this.readText()
+    const isKept = !this.isRewritten && names.add(this.text, start + 1, this.at - 1)
+    if (!isKept) this.keepsMembers = false
+  }
+
+  private readText(): void {
+    const { text, at: start } = this
     if (text.charCodeAt(start) !== QUOTE) this.fail()
-    this.hasEscape = false
-    let hash = 0
+    this.isRewritten = false
     let at = start + 1
     for (let code = text.charCodeAt(at); code !== QUOTE; code = text.charCodeAt(at)) {
       if (code === BACKSLASH) {
-        ESCAPE.lastIndex = at
-        if (!ESCAPE.test(text)) this.failInToken(at)
-        at = ESCAPE.lastIndex
-        this.hasEscape = true
+        at = this.endOfEscape(at)
       } else if (code >= BLANK) {
-        hash = (hash * 31 + code) | 0
         at += 1
       } else {
         this.fail(at)
       }
     }
     this.at = at + 1
-    if (this.hasEscape) this.rewrite(start, JSON.stringify(JSON.parse(text.slice(start, this.at))))
-    return hash
+    if (this.isRewritten) this.write(JSON.stringify(JSON.parse(text.slice(start, this.at))), start)
+  }
+
+  private endOfEscape(start: number): number {
+    if (KEPT_ESCAPES.has(this.text.charCodeAt(start + 1))) return start + 2
+    this.isRewritten = true
+    OTHER_ESCAPE.lastIndex = start
+    if (!OTHER_ESCAPE.test(this.text)) this.failInToken(start)
+    return OTHER_ESCAPE.lastIndex
+  }
+
+  private readWord(word: string): void {
+    if (!this.text.startsWith(word, this.at)) this.failInToken(this.at)
+    this.at += word.length
+  }
+
+  /**
+   * Nearly all numbers are written as they stand, whether a double can hold them or not; seeing
+   * that takes far less than reading them.
+   */
+  private skipPlainNumber(): boolean {
+    const { text, at } = this
+    const start = text.charCodeAt(at) === MINUS ? at + 1 : at
+    const point = this.endOfDigits(start)
+    const digitCount = point - start
+    const startsWithZero = text.charCodeAt(start) === ZERO
+    if (digitCount === 0 || digitCount > 21 || (startsWithZero && digitCount > 1)) return false
+    let end = point
+    if (text.charCodeAt(point) === POINT) {
+      end = this.endOfDigits(point + 1)
+      // So small a number is written with an exponent.
+      const isTiny = startsWithZero && text.startsWith('0.000000', start)
+      if (isTiny || text.charCodeAt(end - 1) <= ZERO) return false
+    } else if (startsWithZero && start > at) {
+      return false
+    }
+    const next = text.charCodeAt(end)
+    if (next === LETTER_E || next === CAPITAL_E) return false
+    if (end - start > MOST_CERTAIN_DIGITS) this.longNumbers.push({ start: at, end })
+    this.at = end
+    return true
+  }
+
+  private endOfDigits(start: number): number {
+    const { text } = this
+    let at = start
+    for (let code = text.charCodeAt(at); code >= ZERO && code <= NINE; code = text.charCodeAt(at)) {
+      at += 1
+    }
+    return at
   }
 
   private readUnusualNumber(): void {
-    const start = this.at
-    if (!this.skip(NUMBER)) this.failInToken(start)
-    const number = readJsonNumber(this.text.slice(start, this.at))
-    if (number instanceof ExactNumber) this.exactNumbers.push({ start, end: this.at })
-    else this.rewrite(start, String(number))
+    const { text, at } = this
+    NUMBER.lastIndex = at
+    if (!NUMBER.test(text)) this.failInToken(at)
+    this.at = NUMBER.lastIndex
+    const number = readJsonNumber(text.slice(at, this.at))
+    if (typeof number === 'number') this.write(String(number), at)
+    else this.longNumbers.push({ start: at, end: this.at })
   }
 
-  private rewrite(start: number, written: string): void {
-    this.output += this.text.slice(this.copied, start) + written
-    this.copied = this.at
+  /** Puts the separator in place of the blanks here. */
+  private separate(separator: string): void {
+    const { text, at } = this
+    const end = this.endOfBlanks()
+    this.at = end
+    const isThere = end - at === separator.length && text.startsWith(separator, at)
+    if (!isThere) this.write(separator, at)
   }
 
-  private write(written: string): void {
-    this.output += this.text.slice(this.copied, this.at) + written
+  /** Goes past the blanks and the character, if that comes next. */
+  private skipNext(code: number): boolean {
+    const { at } = this
+    const end = this.endOfBlanks()
+    if (this.text.charCodeAt(end) !== code) return false
+    this.at = end
+    if (end > at) this.write('', at)
+    this.at = end + 1
+    return true
+  }
+
+  private endOfBlanks(): number {
+    const { text } = this
+    let { at } = this
+    while (text.charCodeAt(at) <= BLANK && isBlank(text.charCodeAt(at))) at += 1
+    return at
+  }
+
+  /** Copies the text up to `end` and writes something in place of the rest up to here. */
+  private write(written: string, end = this.at): void {
+    this.output += this.text.slice(this.copied, end) + written
     this.copied = this.at
   }
 
   private lineStart(depth: number): string {
     this.lineStarts[depth] ??= `\n${'  '.repeat(depth)}`
     return this.lineStarts[depth]
-  }
-
-  private dropBlanks(): void {
-    const { text } = this
-    if (!(text.charCodeAt(this.at) <= BLANK)) return
-    this.write('')
-    while (isBlank(text.charCodeAt(this.at))) this.at += 1
-    this.copied = this.at
-  }
-
-  private skip(pattern: RegExp): boolean {
-    pattern.lastIndex = this.at
-    const found = pattern.test(this.text)
-    if (found) this.at = pattern.lastIndex
-    return found
-  }
-
-  private skipComma(depth: number): boolean {
-    if (!this.skipCharacter(COMMA)) return false
-    this.write(this.lineStart(depth))
-    return true
-  }
-
-  private skipCharacter(code: number): boolean {
-    if (this.text.charCodeAt(this.at) !== code) return false
-    this.at += 1
-    return true
   }
 
   /** An escape, a word or a number begins here and goes wrong later. */
@@ -235,7 +262,7 @@ export class JsonFormatter {
     this.fail(TOKEN_START.lastIndex)
   }
 
-  private fail(offset = this.at): never {
+  private fail(offset = this.endOfBlanks()): never {
     throw new JsonPlaceError(offset)
   }
 }

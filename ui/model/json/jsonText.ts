@@ -1,6 +1,7 @@
-import { ExactNumber } from './exactNumber.ts'
+import { ExactNumber, readJsonNumber } from './exactNumber.ts'
 import { JsonFormatter, type TextRange } from './jsonFormatter.ts'
 
+/** A JSON text that was checked. */
 export interface JsonReading {
   /** Read when it is first asked for; numbers that a double can't hold are `ExactNumber`s. */
   readonly value: unknown
@@ -10,21 +11,27 @@ export interface JsonReading {
 
 /** Checks and indents a JSON text; fails with a `JsonPlaceError`. */
 export function readJson(text: string): JsonReading {
-  const formatter = new JsonFormatter(text)
-  const formatted = formatter.format()
-  const { exactNumbers, keepsMembers } = formatter
-  let result: { readonly value: unknown } | undefined
-  const readValue = () => {
-    result ??= {
-      value: exactNumbers.length > 0 ? parseExact(text, exactNumbers) : JSON.parse(text),
-    }
-    return result.value
+  return new CheckedText(text)
+}
+
+/** A class: browsers keep what a getter of an object literal refers to for much too long. */
+class CheckedText implements JsonReading {
+  readonly pretty: string
+  private readonly text: string
+  private readonly longNumbers: readonly TextRange[]
+  private result: { readonly value: unknown } | undefined
+
+  constructor(text: string) {
+    const formatter = new JsonFormatter(text)
+    const formatted = formatter.format()
+    this.text = text
+    this.longNumbers = formatter.longNumbers
+    this.pretty = formatter.keepsMembers ? formatted : formatJson(this.value)
   }
-  return {
-    pretty: keepsMembers ? formatted : formatJson(readValue()),
-    get value() {
-      return readValue()
-    },
+
+  get value(): unknown {
+    this.result ??= { value: parseExact(this.text, this.longNumbers) }
+    return this.result.value
   }
 }
 
@@ -70,15 +77,17 @@ function write(value: unknown, line: string, indent: string): string {
 /** Drawn anew in every window, so that no text holds it. */
 const EXACT_MARK = `#${Math.random().toString(36).slice(2)}#`
 
-/** Lets the platform read the exact numbers as marked texts, which are then replaced. */
-function parseExact(text: string, numbers: readonly TextRange[]): unknown {
+/** Lets the platform read exact numbers as marked texts, which are then replaced. */
+function parseExact(text: string, longNumbers: readonly TextRange[]): unknown {
   let marked = ''
   let copied = 0
-  for (const { start, end } of numbers) {
-    marked += `${text.slice(copied, start)}"${EXACT_MARK}${text.slice(start, end)}"`
+  for (const { start, end } of longNumbers) {
+    const digits = text.slice(start, end)
+    if (typeof readJsonNumber(digits) === 'number') continue
+    marked += `${text.slice(copied, start)}"${EXACT_MARK}${digits}"`
     copied = end
   }
-  return restoreExact(JSON.parse(marked + text.slice(copied)))
+  return marked ? restoreExact(JSON.parse(marked + text.slice(copied))) : JSON.parse(text)
 }
 
 /** Works in place: the value is new. */

@@ -31,7 +31,7 @@ export function validateJson(
     return { ...invalid(translate('JSON 본문을 입력해 주세요.')), isEmpty: true }
   }
   try {
-    return valid(readJson(text), 'json')
+    return new ValidJson(readJson(text), 'json')
   } catch (error) {
     const place = error instanceof JsonPlaceError ? placeOf(text, error.offset) : null
     if (!allowJsonLike) return invalid(parserMessage(text), place)
@@ -41,27 +41,31 @@ export function validateJson(
 
 function validateJsonLike(text: string, place: TextPlace | null): JsonValidation {
   try {
-    return valid(readJsonLike(text), 'json-like')
+    return new ValidJson(readJsonLike(text), 'json-like')
   } catch (error) {
     return invalid(error instanceof Error ? error.message : '', place)
   }
 }
 
-function valid(
-  reading: JsonReading,
-  inputKind: NonNullable<JsonValidation['inputKind']>,
-): JsonValidation {
-  return {
-    isEmpty: false,
-    isValid: true,
-    get parsed() {
-      return reading.value
-    },
-    pretty: reading.pretty,
-    errorMessage: '',
-    line: null,
-    column: null,
-    inputKind,
+/** A class for the same reason as the reading. */
+class ValidJson implements JsonValidation {
+  readonly isEmpty = false
+  readonly isValid = true
+  readonly pretty: string
+  readonly errorMessage = ''
+  readonly line = null
+  readonly column = null
+  readonly inputKind: JsonValidation['inputKind']
+  private readonly reading: JsonReading
+
+  constructor(reading: JsonReading, inputKind: JsonValidation['inputKind']) {
+    this.pretty = reading.pretty
+    this.inputKind = inputKind
+    this.reading = reading
+  }
+
+  get parsed(): unknown {
+    return this.reading.value
   }
 }
 
