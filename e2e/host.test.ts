@@ -71,20 +71,27 @@ test('the user stays signed in without the cookies of the browser', async ({
   expect(me).toMatchObject({ username: user.username })
 })
 
-test('unsaved changes ask before the window closes', async ({ openDesktop }) => {
+test('unsaved changes ask before the page is left', async ({ openDesktop }) => {
   const desktop = await openDesktop()
   const { page, observations } = desktop
-  await page.mouse.click(10, 10)
-  await page.evaluate(() => {
-    window.addEventListener('beforeunload', (event) => event.preventDefault())
-  })
+  const change = async () => {
+    await page.mouse.click(10, 10)
+    await page.evaluate(() => {
+      window.addEventListener('beforeunload', (event) => event.preventDefault())
+    })
+  }
   const close = () => page.evaluate(() => window.quorvaneDesktop?.closeWindow())
+  await change()
   await close()
   await vi.waitFor(() => expect(observations).toHaveLength(1))
   expect(observations[0]).toMatchObject({
     message: '저장하지 않은 변경사항이 있습니다.\n저장하지 않고 이동할까요?',
   })
-  expect(await page.evaluate(() => document.readyState)).toBe('complete')
+  desktop.tell({ kind: 'answer', value: 1 })
+  await page.evaluate(() => location.assign('/?next'))
+  await page.waitForURL('**/?next')
+
+  await change()
   desktop.tell({ kind: 'answer', value: 1 })
   await close()
   await vi.waitFor(() => expect(desktop.hasEnded()).toBe(true))

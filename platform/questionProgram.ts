@@ -25,9 +25,16 @@ async function ask(): Promise<Answer> {
   if (!own) throw new Error('The question has no window')
   const { targetId } = own
   const { windowId } = await send('Browser.getWindowForTarget', { targetId })
-  await send('Browser.setWindowBounds', { windowId, bounds: size })
   const { sessionId } = await send('Target.attachToTarget', { targetId, flatten: true })
   const page = browser.devtools.session(sessionId)
+  const { result } = await page.send('Runtime.evaluate', {
+    expression: '[screen.availWidth, screen.availHeight]',
+    returnByValue: true,
+  })
+  const [width, height] = result.value as [number, number]
+  const left = Math.round((width - size.width) / 2)
+  const top = Math.round((height - size.height) / 3)
+  await send('Browser.setWindowBounds', { windowId, bounds: { ...size, left, top } })
   return await new Promise((resolve) => {
     page.on('Runtime.bindingCalled', ({ payload }) => resolve(JSON.parse(payload)))
     on('Target.detachedFromTarget', () => resolve({ button: question.cancelId }))

@@ -1,5 +1,6 @@
 import { EventEmitter } from 'node:events'
 import type { HandlerDetails } from 'electron'
+import { runningBrowser } from './browser.ts'
 import type { DevToolsSession } from './devtools.ts'
 import { isAllowed } from './events.ts'
 import { invokeHandler } from './ipcMain.ts'
@@ -11,6 +12,8 @@ import {
   type WindowMessage,
 } from './page/messages.ts'
 import { installPreload, type PreloadOptions } from './preload.ts'
+
+const SAME_MOMENT_MS = 500
 
 interface WebContentsOptions extends PreloadOptions {
   readonly session: unknown
@@ -34,6 +37,8 @@ export class WebContents extends EventEmitter {
   #isDestroyed = false
   /** An address that the host itself loads needs no permission. */
   #ownAddress: string | undefined
+  #destination: { readonly url: string; readonly time: number } | undefined
+  #mayLeave = false
   #openWindow: (details: HandlerDetails) => unknown = () => {}
 
   constructor(options: WebContentsOptions) {
@@ -87,6 +92,7 @@ export class WebContents extends EventEmitter {
     session.on('Page.frameNavigated', ({ frame }) => {
       if (frame.id !== id) return
       this.mainFrame.url = frame.url
+      this.#destination = undefined
       if (frame.unreachableUrl)
         this.emit('did-fail-load', {}, -2, 'ERR_FAILED', frame.unreachableUrl)
     })
@@ -94,12 +100,13 @@ export class WebContents extends EventEmitter {
       // A new window may be done with its empty page only now.
       if (this.mainFrame.url.startsWith('http')) this.emit('did-finish-load')
     })
+    session.on('Page.frameRequestedNavigation', ({ frameId, url }) => this.#expect(frameId, url))
+    session.on('Page.frameStartedNavigating', ({ frameId, url }) => this.#expect(frameId, url))
     session.on('Page.javascriptDialogOpening', ({ type }) => {
       if (type !== 'beforeunload') return
-      // The veto of this event is the permission to leave.
-      const accept = !isAllowed(this, 'will-prevent-unload')
-      session.tell('Page.handleJavaScriptDialog', { accept })
-      if (!accept) this.emit('refused-to-close')
+      session.tell('Page.handleJavaScriptDialog', { accept: this.#mayLeave })
+      // The browser's own question is gone now, and the host asks its own.
+      if (!this.#mayLeave) void this.#askToLeave().catch(() => {})
     })
     installPreload(session, this.#options)
     await session.send('Runtime.runIfWaitingForDebugger')
@@ -146,6 +153,27 @@ export class WebContents extends EventEmitter {
     await this.#opening
     const answer = await this.#target?.session.send('Page.navigate', { url })
     if (answer?.errorText) throw loadFailure(answer.errorText, url)
+  }
+
+  /** Whatever a page with unsaved changes is asked to do comes right before its objection. */
+  #expect(frameId: string, url: string): void {
+    if (frameId === this.#target?.id) this.#destination = { url, time: Date.now() }
+  }
+
+  async #askToLeave(): Promise<void> {
+    const { url, time } = this.#destination ?? { url: '', time: 0 }
+    const isNavigation = Date.now() - time < SAME_MOMENT_MS
+    // The veto of this event is the permission to leave.
+    if (isAllowed(this, 'will-prevent-unload')) {
+      this.emit('refused-to-close')
+    } else if (isNavigation) {
+      this.#mayLeave = true
+      await this.#target?.session.send('Page.navigate', { url })
+      this.#mayLeave = false
+    } else {
+      const targetId = this.#target?.id ?? ''
+      runningBrowser().devtools.browser.tell('Target.closeTarget', { targetId })
+    }
   }
 
   #receive(message: PageMessage): void {
