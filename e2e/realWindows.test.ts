@@ -22,8 +22,14 @@ test('real windows open after a crash, each with its bridge, and the last one en
   await page.evaluate(() => window.quorvaneDesktop?.openDeveloperToolsWindow({ tab: 'sql' }))
   const tools = await opening
   expect(await tools.evaluate(() => window.quorvaneDesktop?.getAppLanguage())).toBe('ko')
-  await tools.close()
+
   await page.close()
+  const reopening = context.waitForEvent('page')
+  await tools.keyboard.press('Control+1')
+  const reopened = await reopening
+  await reopened.getByRole('heading', { name: '워크스페이스에 로그인' }).waitFor()
+  await tools.close()
+  await reopened.close()
   await vi.waitFor(() => expect(desktop.hasEnded()).toBe(true), 5_000)
 })
 

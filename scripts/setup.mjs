@@ -7,6 +7,9 @@ import { fileURLToPath } from 'node:url'
 
 export const projectRoot = fileURLToPath(new URL('..', import.meta.url))
 
+/** The second runs tests twice as fast; the third has the Korean letters of questions and menus. */
+const DEBIAN_PACKAGES = ['chromium', 'chromium-headless-shell', 'fonts-nanum']
+
 /** Makes everything ready that building, starting and testing need. */
 export function setUp({ headless = false } = {}) {
   setUpPackages()
@@ -117,14 +120,10 @@ function installChromium() {
   if (existsSync('/etc/debian_version') && process.getuid?.() === 0) {
     console.log('Installing Chromium…')
     run('apt-get', ['update', '-qq'])
-    run(
-      'apt-get',
-      ['install', '-y', '-qq', '--no-install-recommends', 'chromium', 'chromium-headless-shell'],
-      {
-        DEBIAN_FRONTEND: 'noninteractive',
-      },
-    )
-    const installed = findProgram(['chromium'])
+    run('apt-get', ['install', '-y', '-qq', '--no-install-recommends', ...DEBIAN_PACKAGES], {
+      DEBIAN_FRONTEND: 'noninteractive',
+    })
+    const installed = findChromium()
     if (installed) return installed
   }
   return fail(
