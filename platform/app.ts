@@ -86,8 +86,13 @@ class Application extends EventEmitter {
 
   #endWithLastWindow(): void {
     if (BrowserWindow.getAllWindows().length > 0) return
-    if (this.#isQuitting) void this.exit()
-    else this.emit('window-all-closed')
+    if (this.#isQuitting) {
+      void this.exit()
+      return
+    }
+    this.emit('window-all-closed')
+    // Without a dock icon of its own, nothing would open a window again.
+    if (process.platform === 'darwin') this.quit()
   }
 }
 
