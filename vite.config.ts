@@ -32,4 +32,6 @@ export default defineConfig({
     sourcemap: true,
   },
   server: { port: 5173, strictPort: true },
+  // Tests look at the built pages side by side.
+  preview: { port: 0 },
 })
