@@ -54,7 +54,7 @@ export function guideFontSizeBucket(cssValue: string): GuideFontSize {
   const value = cssValue.trim().toLowerCase()
   if (value === 'small' || value === 'smaller') return 'small'
   if (value === 'large' || value === 'larger') return 'large'
-  const [, number, unit] = /^(\d*\.?\d+)(px|rem)$/.exec(value) ?? []
+  const [, number, unit] = /^(\d+(?:\.\d+)?|\.\d+)(px|rem)$/.exec(value) ?? []
   const size = Number(number)
   if (unit === 'px') return size <= 14 ? 'small' : size >= 18 ? 'large' : 'normal'
   if (unit === 'rem') return size <= 0.9 ? 'small' : size >= 1.1 ? 'large' : 'normal'

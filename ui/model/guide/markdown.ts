@@ -91,29 +91,66 @@ function paragraph(lines: readonly string[]): string {
   return `<p>${lines.map((line) => inlineMarkdownToHtml(line.trim())).join('<br />')}</p>`
 }
 
-/**
- * A link, code, bold, underlined or italic text; "2 * 3 * 4" is none. The limits keep the search
- * short in any text.
- */
+/** The start of a link, or code, bold, underlined or italic text; "2 * 3 * 4" is none. */
 const INLINE_MARK =
-  /\[([^\]]{1,500})\]\(([^)]{1,2000})\)|`([^`]+)`|\*\*([^*]+)\*\*|<u>([^<]*(?:<(?!\/?u>)[^<]*)*)<\/u>|\*(?!\s)([^*]+)(?<!\s)\*/gi
+  /\[|`([^`]+)`|\*\*([^*]+)\*\*|<u>([^<]*(?:<(?!\/?u>)[^<]*)*)<\/u>|\*(?!\s)([^*]+)(?<!\s)\*/gi
 
 function inlineMarkdownToHtml(text: string): string {
+  const marks = new RegExp(INLINE_MARK)
+  const linkAt = linkReader(text)
   let html = ''
   let done = 0
-  for (const match of text.matchAll(INLINE_MARK)) {
-    const [mark, label, url = '', code, bold, underlined, italic = ''] = match
-    html += escapeHtmlOnce(text.slice(done, match.index))
-    done = match.index + mark.length
-    if (label !== undefined) html += link(inlineMarkdownToHtml(label), safeLinkUrl(url))
+  for (let match = marks.exec(text); match; match = marks.exec(text)) {
+    const { index } = match
+    const [mark, code, bold, underlined, italic = ''] = match
+    const link = mark === '[' ? linkAt(index) : null
+    if (mark === '[' && !link) continue
+    html += escapeHtmlOnce(text.slice(done, index))
+    if (link) html += writeLink(link)
     else if (code !== undefined) html += `<code>${escapeHtmlOnce(code)}</code>`
     else if (bold !== undefined) html += `<strong>${inlineMarkdownToHtml(bold)}</strong>`
     else if (underlined !== undefined) html += `<u>${inlineMarkdownToHtml(underlined)}</u>`
     else html += `<em>${inlineMarkdownToHtml(italic)}</em>`
+    done = link?.end ?? index + mark.length
+    marks.lastIndex = done
   }
   return html + escapeHtmlOnce(text.slice(done))
 }
 
-function link(label: string, url: string): string {
-  return url ? `<a href="${escapeHtmlOnce(url)}">${label}</a>` : label
+interface Link {
+  readonly label: string
+  readonly url: string
+  readonly end: number
+}
+
+/** Reads "[label](url)" at ever later places. */
+function linkReader(text: string): (start: number) => Link | null {
+  const labelEndFrom = forwardSearch(text, ']')
+  const urlEndFrom = forwardSearch(text, ')')
+  return (start) => {
+    const labelEnd = labelEndFrom(start + 1)
+    if (text[labelEnd + 1] !== '(') return null
+    const urlEnd = urlEndFrom(labelEnd + 2)
+    const label = text.slice(start + 1, labelEnd)
+    const url = text.slice(labelEnd + 2, urlEnd)
+    return label && url && urlEnd < text.length ? { label, url, end: urlEnd + 1 } : null
+  }
+}
+
+/** Finds a character from ever later places on without searching any part of the text twice. */
+function forwardSearch(text: string, character: string): (from: number) => number {
+  let found = -1
+  return (from) => {
+    if (found < from) {
+      const next = text.indexOf(character, from)
+      found = next < 0 ? text.length : next
+    }
+    return found
+  }
+}
+
+function writeLink({ label, url }: Link): string {
+  const safeUrl = safeLinkUrl(url)
+  const html = inlineMarkdownToHtml(label)
+  return safeUrl ? `<a href="${escapeHtmlOnce(safeUrl)}">${html}</a>` : html
 }

@@ -246,12 +246,13 @@ class GuideWriter {
       if (!content) continue
       // A list between the items belongs to the one before it.
       const isInnerList = childName === 'ul' || childName === 'ol'
-      const item = isInnerList && items.length > 0 ? `${items.pop()}${content}` : content
-      items.push(withoutOnlyParagraph(item))
+      if (isInnerList && items.length > 0) items[items.length - 1] += content
+      else items.push(content)
     }
     if (items.length === 0) return ''
     const start = `<${name}${alignAttribute(element, place.alignment)}>`
-    return this.show(`${start}${items.map((item) => `<li>${item}</li>`).join('')}</${name}>`)
+    const written = items.map((item) => `<li>${withoutOnlyParagraph(item)}</li>`)
+    return this.show(`${start}${written.join('')}</${name}>`)
   }
 
   /** All rows become rows of one body, and the caption a paragraph before them. */

@@ -37,7 +37,8 @@ function decimalOf(text: string): string {
   if (!parts) return text
   const [, integer = '', fraction = '', exponent = '0'] = parts
   const digits = `${integer}${fraction}`.replace(/^0+/, '')
-  const significant = digits.replace(/0+$/, '')
+  // Without the look behind, each zero inside the digits would begin a search of its own.
+  const significant = digits.replace(/(?<!0)0+$/, '')
   if (significant === '') return '0'
   return `${significant}e${Number(exponent) - fraction.length + digits.length - significant.length}`
 }

@@ -21,12 +21,17 @@ export function parseXmlNodes(text: string): XmlNode[] {
 /** The nodes of a text that may have several roots and prefixes that it doesn't declare. */
 export function parseXmlFragment(text: string): XmlNode[] {
   const content = text.trim().replace(PROLOG, '')
-  const declarations = Array.from(possiblePrefixes(content))
+  const prefixes = Array.from(possiblePrefixes(content))
+  if (prefixes.length > MOST_PREFIXES) throw unreadable()
+  const declarations = prefixes
     .filter((prefix) => prefix !== 'xml' && prefix !== 'xmlns')
     .map((prefix) => ` xmlns:${prefix}="urn:${prefix}"`)
   const wrapper = parseDocumentElement(`<fragment${declarations.join('')}>${content}</fragment>`)
   return readNodes(wrapper.childNodes)
 }
+
+/** Browsers look each name up among all declarations. */
+const MOST_PREFIXES = 200
 
 /** What may stand only before the root: the XML declaration and a document type without rules. */
 const PROLOG = /^(?:<\?xml\s[^>]*\?>\s*)?(?:<!DOCTYPE\s[^>[]*>\s*)?/i
@@ -41,6 +46,8 @@ function parseDocumentElement(text: string): Element {
   if (typeof DOMParser === 'undefined') {
     throw new Error(translate('현재 환경에서는 XML 파서를 사용할 수 없습니다.'))
   }
+  // Entities can make a short text grow until the page hangs.
+  if (text.includes('<!DOCTYPE') && text.includes('<!ENTITY')) throw unreadable()
   const document = new DOMParser().parseFromString(text, 'application/xml')
   const error = ERROR_NAMESPACES.map(
     (namespace) => document.getElementsByTagNameNS(namespace, 'parsererror')[0],
@@ -48,9 +55,13 @@ function parseDocumentElement(text: string): Element {
   if (error) {
     // Chromium puts the message between two headings about a page.
     const message = (error.querySelector('div') ?? error).textContent.trim()
-    throw new Error(message || translate('XML을 해석하지 못했습니다.'))
+    throw message ? new Error(message) : unreadable()
   }
   return document.documentElement
+}
+
+function unreadable(): Error {
+  return new Error(translate('XML을 해석하지 못했습니다.'))
 }
 
 interface TextRun {

@@ -69,5 +69,6 @@ function printedLayout(value: string, depth: number, isLast: boolean): string {
 }
 
 function anyLayout(value: string): string {
-  return value.replace(/^[ \t]*\n\s*/, '').replace(/\s*\n[ \t]*$/, '')
+  // Without the look behind, each blank inside the text would begin a search of its own.
+  return value.replace(/^[ \t]*\n\s*/, '').replace(/(?<!\s)\s*\n[ \t]*$/, '')
 }

@@ -1,0 +1,23 @@
+import { chromium } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { pageScript } from './support/pageScript.ts'
+
+declare const xml: typeof import('../ui/model/xml/storedXml.ts')
+
+const growing = `<!DOCTYPE a [<!ENTITY b "${'b'.repeat(80_000)}">]><a>${'&b;'.repeat(30_000)}</a>`
+const prefixes = Array.from({ length: 5_000 }, (_, number) => `<p${number}:a/>`).join('')
+
+test('XML that would keep the parser of a browser busy is kept as it is', async () => {
+  const browser = await chromium.launch({ executablePath: process.env.QUORVANE_HEADLESS_CHROMIUM })
+  try {
+    const page = await browser.newPage()
+    await page.addScriptTag({ content: await pageScript('xml', 'ui/model/xml/storedXml.ts') })
+    const areKept = await page.evaluate(
+      (texts) => texts.map((text) => xml.storedXmlText(xml.parseXmlNodesOrEmpty(text)) === text),
+      [growing, prefixes],
+    )
+    expect(areKept).toEqual([true, true])
+  } finally {
+    await browser.close()
+  }
+})
