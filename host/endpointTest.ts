@@ -1,30 +1,17 @@
-import type {
-  EndpointTestRequest,
-  EndpointTestResult,
-  HttpHeaderEntry,
+import {
+  type EndpointTestRequest,
+  type EndpointTestResult,
+  HTTP_HEADER_NAME,
+  HTTP_HEADER_VALUE,
+  type HttpHeaderEntry,
+  ENDPOINT_TEST_LIMITS as LIMITS,
+  RESERVED_HTTP_HEADERS,
 } from '../contract/api/endpointTest.ts'
 import { failureMessage } from './errors.ts'
 import { nativeText } from './texts.ts'
 import { parseWebUrl } from './urls.ts'
 
 const METHODS = ['GET', 'POST', 'PUT', 'PATCH', 'DELETE']
-const MAX_HEADERS = 100
-const MAX_HEADER_LENGTH = 16384
-const MAX_BODY_BYTES = 10 * 1024 * 1024
-const MAX_RUNNING = 8
-const TIMEOUT_MS = 30_000
-const HEADER_NAME = /^[\w!#$%&'*+.^`|~-]+$/
-/** What HTTP can carry; a Korean text, for one, cannot travel in a header. */
-const HEADER_VALUE = /^[\t\x20-\x7e\x80-\xff]*$/
-const FORBIDDEN_HEADERS = [
-  'host',
-  'connection',
-  'content-length',
-  'transfer-encoding',
-  'upgrade',
-  'proxy-authorization',
-  'proxy-connection',
-]
 
 interface ValidatedRequest {
   readonly url: string
@@ -42,12 +29,12 @@ export function createEndpointTester() {
 
   async function executeEndpointTest(payload: unknown): Promise<EndpointTestResult> {
     const request = validateEndpointRequest(payload)
-    if (running.size >= MAX_RUNNING) {
+    if (running.size >= LIMITS.atOnce) {
       throw new Error(nativeText('실행 중인 요청이 너무 많습니다. 잠시 후 다시 시도해 주세요.'))
     }
     const controller = new AbortController()
     running.add(controller)
-    const timer = setTimeout(() => controller.abort(), TIMEOUT_MS)
+    const timer = setTimeout(() => controller.abort(), LIMITS.milliseconds)
     try {
       return await run(request, controller.signal)
     } catch (error) {
@@ -91,7 +78,7 @@ async function readBody(answer: Response): Promise<string> {
   // Leaving the loop cancels the rest of the answer.
   for await (const chunk of answer.body ?? []) {
     size += chunk.byteLength
-    if (size > MAX_BODY_BYTES) {
+    if (size > LIMITS.bodyBytes) {
       throw new Error(nativeText('응답 본문이 10MB 제한을 초과했습니다.'))
     }
     text += decoder.decode(chunk, { stream: true })
@@ -108,7 +95,7 @@ export function validateEndpointRequest(payload: unknown): ValidatedRequest {
   }
   const address = parseWebUrl(url, { allowHttp: true })
   if (!address) throw new Error(nativeText('HTTP 또는 HTTPS 주소를 입력해 주세요.'))
-  if (!Array.isArray(headers) || headers.length > MAX_HEADERS) {
+  if (!Array.isArray(headers) || headers.length > LIMITS.headers) {
     throw new Error(nativeText('요청 헤더가 올바르지 않습니다.'))
   }
   const validHeaders = new Headers()
@@ -116,7 +103,7 @@ export function validateEndpointRequest(payload: unknown): ValidatedRequest {
     const { key, value } = validateHeader(header)
     validHeaders.append(key, value)
   }
-  if (typeof body !== 'string' || Buffer.byteLength(body) > MAX_BODY_BYTES) {
+  if (typeof body !== 'string' || Buffer.byteLength(body) > LIMITS.bodyBytes) {
     throw new Error(nativeText('요청 본문은 10MB 이하의 텍스트여야 합니다.'))
   }
   return { url: address.href, method, headers: validHeaders, body }
@@ -127,11 +114,11 @@ function validateHeader(header: unknown): HttpHeaderEntry {
   const isWellFormed =
     typeof key === 'string' &&
     typeof value === 'string' &&
-    HEADER_NAME.test(key) &&
-    value.length <= MAX_HEADER_LENGTH &&
-    HEADER_VALUE.test(value)
+    HTTP_HEADER_NAME.test(key) &&
+    value.length <= LIMITS.headerLength &&
+    HTTP_HEADER_VALUE.test(value)
   if (!isWellFormed) throw new Error(nativeText('요청 헤더 형식이 올바르지 않습니다.'))
-  if (FORBIDDEN_HEADERS.includes(key.toLowerCase())) {
+  if (RESERVED_HTTP_HEADERS.includes(key.toLowerCase())) {
     throw new Error(nativeText('{0} 헤더는 앱에서 직접 설정할 수 없습니다.', { 0: key }))
   }
   return { key, value }

@@ -3,14 +3,14 @@ import { request as requestHttps } from 'node:https'
 import { pipeline, type Readable } from 'node:stream'
 import { constants, createBrotliDecompress, createUnzip } from 'node:zlib'
 import type { Id } from '../../contract/api/common.ts'
-import type { EndpointTestRequest, EndpointTestResult } from '../../contract/api/endpointTest.ts'
+import {
+  type EndpointTestRequest,
+  type EndpointTestResult,
+  ENDPOINT_TEST_LIMITS as LIMITS,
+} from '../../contract/api/endpointTest.ts'
 import { Failure } from '../base/errors.ts'
 import { findPublicAddress } from '../base/publicAddresses.ts'
 import { endpointTestFailure } from './failures.ts'
-import { LARGEST_BODY } from './input.ts'
-
-const LONGEST_MS = 30_000
-const MOST_AT_ONCE = 8
 
 const running = new Map<Id, number>()
 
@@ -19,10 +19,10 @@ export async function runEndpointTest(
   userId: Id,
   test: EndpointTestRequest,
   allowPrivate: boolean,
-  longestMs = LONGEST_MS,
+  longestMs = LIMITS.milliseconds,
 ): Promise<EndpointTestResult> {
   const others = running.get(userId) ?? 0
-  if (others >= MOST_AT_ONCE) throw endpointTestFailure('TOO_MANY')
+  if (others >= LIMITS.atOnce) throw endpointTestFailure('TOO_MANY')
   running.set(userId, others + 1)
   const signal = AbortSignal.timeout(longestMs)
   // Finding the address of a name can't be interrupted.
@@ -83,7 +83,7 @@ async function readText(answer: IncomingMessage): Promise<string> {
   let size = 0
   for await (const chunk of unpack(answer)) {
     size += chunk.length
-    if (size > LARGEST_BODY) throw endpointTestFailure('ANSWER_TOO_LARGE')
+    if (size > LIMITS.bodyBytes) throw endpointTestFailure('ANSWER_TOO_LARGE')
     chunks.push(chunk)
   }
   return new TextDecoder().decode(Buffer.concat(chunks))

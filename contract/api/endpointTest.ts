@@ -21,3 +21,27 @@ export interface EndpointTestResult {
   readonly headers: readonly HttpHeaderEntry[]
   readonly body: string
 }
+
+/** The desktop application and the backend share them, so that a test gives the same result in both. */
+export const ENDPOINT_TEST_LIMITS = {
+  headers: 100,
+  headerLength: 16_384,
+  bodyBytes: 10 * 1024 * 1024,
+  atOnce: 8,
+  milliseconds: 30_000,
+}
+
+export const HTTP_HEADER_NAME = /^[\w!#$%&'*+.^`|~-]+$/
+/** What HTTP can carry; a Korean text, for one, cannot travel in a header. */
+export const HTTP_HEADER_VALUE = /^[\t\x20-\x7e\x80-\xff]*$/
+
+/** Those that the connection itself decides. */
+export const RESERVED_HTTP_HEADERS: readonly string[] = [
+  'host',
+  'connection',
+  'content-length',
+  'transfer-encoding',
+  'upgrade',
+  'proxy-authorization',
+  'proxy-connection',
+]

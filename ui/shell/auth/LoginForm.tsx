@@ -4,6 +4,7 @@ import { Form } from '../../core/components/Form.tsx'
 import { TextField } from '../../core/components/TextField.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { type AuthFormProps, AuthMessages } from './AuthMessages.tsx'
+import { PasswordField } from './fields.tsx'
 import { GoogleMark } from './GoogleMark.tsx'
 
 interface LoginFormProps extends AuthFormProps {
@@ -41,16 +42,14 @@ export function LoginForm({
         value={values.username}
         onChange={(username) => onChange({ ...values, username })}
       />
-      <TextField
-        size="lg"
+      <PasswordField
         label={translate('비밀번호')}
         labelAction={
           <button type="button" className="auth-link" onClick={onForgotPassword}>
             {translate('비밀번호 재설정')}
           </button>
         }
-        type="password"
-        autoComplete="current-password"
+        isNew={false}
         placeholder={translate('비밀번호 입력')}
         value={values.password}
         onChange={(password) => onChange({ ...values, password })}

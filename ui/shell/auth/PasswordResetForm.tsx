@@ -4,6 +4,7 @@ import { StatusLine } from '../../core/components/StatusLine.tsx'
 import { TextField } from '../../core/components/TextField.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { type AuthFormProps, AuthMessages } from './AuthMessages.tsx'
+import { CodeField, PasswordField, SendCodeButton } from './fields.tsx'
 import type { EmailCode } from './useEmailCode.ts'
 
 export interface PasswordResetValues {
@@ -52,21 +53,12 @@ export function PasswordResetForm({
         value={values.username}
         onChange={(username) => onChange({ username })}
       />
-      <Button
-        size="md"
-        busy={code.isSending}
-        busyText={translate('발송 중...')}
+      <SendCodeButton
+        code={code}
         disabled={isBusy || values.username.trim() === ''}
         onClick={onSendCode}
-      >
-        {translate('인증 코드 보내기')}
-      </Button>
-      <TextField
-        size="lg"
-        label={translate('이메일 인증 코드')}
-        inputMode="numeric"
-        autoComplete="one-time-code"
-        placeholder={translate('메일로 받은 6자리 코드')}
+      />
+      <CodeField
         disabled={isVerifying || isVerified}
         value={values.emailVerificationCode}
         onChange={(emailVerificationCode) => onChange({ emailVerificationCode })}
@@ -85,20 +77,14 @@ export function PasswordResetForm({
       </StatusLine>
       {isVerified && (
         <>
-          <TextField
-            size="lg"
+          <PasswordField
             label={translate('새 비밀번호')}
-            type="password"
-            autoComplete="new-password"
             placeholder={translate('새 비밀번호')}
             value={values.newPassword}
             onChange={(newPassword) => onChange({ newPassword })}
           />
-          <TextField
-            size="lg"
+          <PasswordField
             label={translate('새 비밀번호 확인')}
-            type="password"
-            autoComplete="new-password"
             placeholder={translate('다시 입력')}
             value={values.newPasswordConfirm}
             onChange={(newPasswordConfirm) => onChange({ newPasswordConfirm })}

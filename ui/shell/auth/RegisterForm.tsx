@@ -7,6 +7,7 @@ import { translate } from '../../core/language/translate.ts'
 import { type AuthFormProps, AuthMessages } from './AuthMessages.tsx'
 import { ConsentChoices } from './ConsentChoices.tsx'
 import { isEmailAddress } from './emailAddress.ts'
+import { CodeField, PasswordField, SendCodeButton } from './fields.tsx'
 import type { EmailCode } from './useEmailCode.ts'
 
 export interface RegistrationValues extends SignupConsentBody {
@@ -58,41 +59,26 @@ export function RegisterForm({
         value={values.username}
         onChange={(username) => change({ username, emailVerificationCode: '' })}
       />
-      <Button
-        size="md"
-        busy={code.isSending}
-        busyText={translate('발송 중...')}
+      <SendCodeButton
+        code={code}
         disabled={isSubmitting || values.username.trim() === ''}
         onClick={onSendCode}
-      >
-        {translate('인증 코드 보내기')}
-      </Button>
+      />
       <StatusLine>{code.status}</StatusLine>
       <AuthMessages error={codeError} />
-      <TextField
-        size="lg"
-        label={translate('이메일 인증 코드')}
-        inputMode="numeric"
-        autoComplete="one-time-code"
-        placeholder={translate('메일로 받은 6자리 코드')}
+      <CodeField
         hint={translate('이메일 입력 후 인증 코드를 받아 10분 안에 입력해 주세요.')}
         value={values.emailVerificationCode}
         onChange={(emailVerificationCode) => change({ emailVerificationCode })}
       />
-      <TextField
-        size="lg"
+      <PasswordField
         label={translate('비밀번호')}
-        type="password"
-        autoComplete="new-password"
         placeholder={translate('8자 이상')}
         value={values.password}
         onChange={(password) => change({ password })}
       />
-      <TextField
-        size="lg"
+      <PasswordField
         label={translate('비밀번호 확인')}
-        type="password"
-        autoComplete="new-password"
         placeholder={translate('비밀번호 다시 입력')}
         value={values.passwordConfirm}
         onChange={(passwordConfirm) => change({ passwordConfirm })}
