@@ -64,8 +64,7 @@ export function coerceSampleValue(
       return readListText(text)
     case 'OBJECT':
       return {}
-    case 'STRING':
-    case 'ISO8601':
+    default:
       return text
   }
 }

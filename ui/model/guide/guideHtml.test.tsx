@@ -116,7 +116,7 @@ describe('a guide of plain text', () => {
 
 it('reads as lines of text', () => {
   const guide =
-    '<h2>a</h2><ol><li>b</li><li>c<ul><li>d</li></ul></li></ol><p>e <a href="https://f.g">h</a><br>&lt;i&gt;</p><pre>j\n k</pre><table><tr><td>l</td></tr></table>'
+    '<h2>a</h2><ol><li>b</li><li>c<ul><li>d</li></ul></li></ol><p>e <a href="https://f.g">h</a><br>&lt;i&gt;</p><pre>j \n\n k</pre><table><tr><td>l</td></tr></table>'
   expect(guideHtmlToPlainText(guide, EVERYTHING).split('\n')).toEqual([
     'a',
     '1. b',

@@ -24,7 +24,9 @@ export function guideHtmlToPlainText(
 ): string {
   const html = normalizeGuideHtml(text, options)
   const container = parseGuideHtml(html)
-  return container ? linesWithin(container).join('\n') : html
+  if (!container) return html
+  const lines = linesWithin(container).map((line) => line.trimEnd())
+  return lines.filter(Boolean).join('\n').trim()
 }
 
 function linesOfBlock(block: Element): string[] {

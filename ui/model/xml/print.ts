@@ -40,7 +40,7 @@ function printElement(element: XmlElement, indent: string, lines: string[]): voi
 }
 
 function elementName({ name, nsPrefix }: XmlElement): string {
-  const written = toXmlName(qualifiedXmlName(name.trim() || 'node', nsPrefix))
+  const written = toXmlName(qualifiedXmlName(name.trim() || 'node', nsPrefix)) || 'node'
   // Only attributes may have these prefixes.
   return written.replace(/^xml(?:ns)?:/, '_$&')
 }
@@ -62,7 +62,7 @@ function writeAttributes({ namespaces, attributes }: XmlElement): string {
     const isDeclaration = name === 'xmlns' || name.startsWith('xmlns:')
     const written = isDeclaration ? declarations : others
     // A second one of the same name would make the whole text unreadable.
-    if (written.has(name)) return
+    if (!name || written.has(name)) return
     if (!isDeclaration) written.set(name, value)
     else if (canDeclare(name.slice(6), value.trim())) written.set(name, value.trim())
   }
@@ -81,6 +81,8 @@ const XMLNS_URI = 'http://www.w3.org/2000/xmlns/'
 
 function canDeclare(prefix: string, uri: string): boolean {
   if (prefix === 'xml' || uri === XML_URI) return prefix === 'xml' && uri === XML_URI
+  // Chromium refuses these two as default namespaces.
+  if (prefix === '' && (uri === 'xml' || uri === 'xmlns')) return false
   return uri !== '' && uri !== XMLNS_URI && prefix !== 'xmlns'
 }
 

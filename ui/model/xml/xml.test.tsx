@@ -164,7 +164,7 @@ describe('a stored body', () => {
 
 const anyText = fc.oneof(
   fc.string({ maxLength: 8, unit: 'binary' }),
-  fc.constantFrom(' a ', ']]>', '&amp;', 'a\nb', '\r', 'xmlns', 'xml', 'a:b', '1', '\ud800'),
+  fc.constantFrom(' a ', ']]>', '&amp;', 'a\nb', '\r', 'xmlns', 'xml', 'a:b', ':', '1', '\ud800'),
 )
 const anyTree = fc.letrec<{ node: XmlNode }>((tie) => ({
   node: fc.oneof(
