@@ -17,12 +17,14 @@ await page.addScriptTag({ content: await pageScript('model', 'bench/support/mode
 const guide = await page.evaluate(() => model.measureGuide())
 const json = await page.evaluate(() => model.measureJson())
 const xml = await page.evaluate((sizes) => sizes.map(model.measureXml), SIZES)
+const hostile = await page.evaluate(() => [20_000, 80_000].map(model.measureHostileTexts))
 await browser.close()
 
 console.log(`1 MB of guide HTML made safe: ${beside(guide.ours, guide.theirs, 'dompurify')}`)
 console.log(`1 MB of JSON checked and indented: ${beside(json.ours, json.theirs, 'jsonc-parser')}`)
 console.log('\nat one and at four times the size')
 print('5,000 elements of XML read and printed', xml)
+print('texts made to keep a page busy', hostile)
 print('5,000 body rows to an example and back', SIZES.map(measureBodyRows))
 print('the category tree of 5,000 documents', SIZES.map(measureCategoryTree))
 

@@ -4,6 +4,7 @@ import { normalizeGuideHtml } from '../../ui/model/guide/guideHtml.ts'
 import { validateJson } from '../../ui/model/json/jsonValidation.ts'
 import { parseXmlNodes } from '../../ui/model/xml/parse.ts'
 import { printXmlNodes } from '../../ui/model/xml/print.ts'
+import { parseXmlNodesOrEmpty } from '../../ui/model/xml/storedXml.ts'
 import { medianTimes } from './times.ts'
 
 // What needs the parsers of a browser, or is slower in one: this runs in a page.
@@ -27,6 +28,25 @@ export function measureJson() {
 export function measureXml(elementCount: number): number {
   const text = `<orders>${repeat(order, elementCount / 5)}</orders>`
   return medianTimes({ both: () => printXmlNodes(parseXmlNodes(text)) }).both
+}
+
+/** Texts that somebody could write to keep the page of a reader busy. */
+export function measureHostileTexts(length: number): number {
+  const [brackets, links, digits, zeros, lines] = ['[', '[a](', '1', '0', '\n'].map((text) =>
+    text.repeat(length),
+  )
+  return medianTimes(
+    {
+      all: () => {
+        normalizeGuideHtml(brackets)
+        normalizeGuideHtml(links)
+        normalizeGuideHtml(`<span style="font-size:${digits}">a</span>`)
+        validateJson(`[1${zeros}1]`)
+        parseXmlNodesOrEmpty(`<a><b/>c${lines}d</a>`)
+      },
+    },
+    5,
+  ).all
 }
 
 function guideSection(number: number): string {
