@@ -74,6 +74,21 @@ export function Field({
   )
 }
 
+/** Parts the properties of a whole field into those of `Field` and those of its control. */
+export function splitFieldLook<Props extends FieldLook>({
+  label,
+  hideLabel,
+  labelAction,
+  hint,
+  error,
+  counter,
+  className,
+  ...control
+}: Props) {
+  const look: FieldLook = { label, hideLabel, labelAction, hint, error, counter, className }
+  return [look, control] as const
+}
+
 export function inputClassName(size: FieldSize = 'md', ...more: readonly string[]): string {
   return joinClassNames('app-input', size !== 'md' && `app-input-${size}`, ...more)
 }

@@ -1,6 +1,6 @@
 import { ChevronDown } from 'lucide-react'
 import type { ComponentProps } from 'react'
-import { Field, type FieldLook, type FieldSize, inputClassName } from './Field.tsx'
+import { Field, type FieldLook, type FieldSize, inputClassName, splitFieldLook } from './Field.tsx'
 
 export interface SelectOption<Value extends string = string> {
   readonly value: Value
@@ -20,21 +20,10 @@ type SelectFieldProps<Value extends string> = OwnProps<Value> & {
   readonly size?: FieldSize
 } & Omit<ComponentProps<'select'>, keyof OwnProps<Value> | 'size' | 'children'>
 
-export function SelectField<Value extends string>({
-  label,
-  hideLabel,
-  labelAction,
-  hint,
-  error,
-  counter,
-  className,
-  size,
-  options,
-  onChange,
-  ...rest
-}: SelectFieldProps<Value>) {
+export function SelectField<Value extends string>(props: SelectFieldProps<Value>) {
+  const [look, { size, options, onChange, ...rest }] = splitFieldLook(props)
   return (
-    <Field {...{ label, hideLabel, labelAction, hint, error, counter, className }}>
+    <Field {...look}>
       {(control) => (
         <span className="app-input-box">
           <select

@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react'
-import { Field, type FieldLook, type FieldSize, inputClassName } from './Field.tsx'
+import { Field, type FieldLook, type FieldSize, inputClassName, splitFieldLook } from './Field.tsx'
 
 type OwnProps = FieldLook & {
   readonly value: string
@@ -11,20 +11,10 @@ type TextFieldProps = OwnProps & { readonly size?: FieldSize } & Omit<
     keyof OwnProps | 'size'
   >
 
-export function TextField({
-  label,
-  hideLabel,
-  labelAction,
-  hint,
-  error,
-  counter,
-  className,
-  size,
-  onChange,
-  ...rest
-}: TextFieldProps) {
+export function TextField(props: TextFieldProps) {
+  const [look, { size, onChange, ...rest }] = splitFieldLook(props)
   return (
-    <Field {...{ label, hideLabel, labelAction, hint, error, counter, className }}>
+    <Field {...look}>
       {(control) => (
         <input
           type="text"
@@ -41,19 +31,10 @@ export function TextField({
 type TextAreaFieldProps = OwnProps & Omit<ComponentProps<'textarea'>, keyof OwnProps>
 
 /** Grows with its text. */
-export function TextAreaField({
-  label,
-  hideLabel,
-  labelAction,
-  hint,
-  error,
-  counter,
-  className,
-  onChange,
-  ...rest
-}: TextAreaFieldProps) {
+export function TextAreaField(props: TextAreaFieldProps) {
+  const [look, { onChange, ...rest }] = splitFieldLook(props)
   return (
-    <Field {...{ label, hideLabel, labelAction, hint, error, counter, className }}>
+    <Field {...look}>
       {(control) => (
         <textarea
           {...rest}

@@ -29,8 +29,6 @@ interface LiveUpdateOptions {
   readonly onWorkspacesChanged: () => void
 }
 
-export type LiveUpdates = ReturnType<typeof useLiveUpdates>
-
 /** Keeps the open screen, the badges and the notifications current while others work. */
 export function useLiveUpdates({
   user,

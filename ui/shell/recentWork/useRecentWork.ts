@@ -73,8 +73,6 @@ interface PendingRestore extends RestoreRequest {
 
 const NOTHING: RecentWorkState = { items: [], activeId: null, pending: null }
 
-export type RecentWork = ReturnType<typeof useRecentWork>
-
 /** The targets a user last worked on in a workspace, and how they are opened, closed and kept. */
 export function useRecentWork({
   userId,

@@ -21,8 +21,6 @@ import { type WorkspaceSelection, withWorkspace, withWorkspaceList } from './wor
 const SHARE_DOMAIN_POLL_MS = 30_000
 const NONE: readonly Workspace[] = []
 
-export type Workspaces = ReturnType<typeof useWorkspaces>
-
 /** The user's workspaces, the active one among them, and the actions that change the list. */
 export function useWorkspaces(user: CurrentUser | null) {
   const userId = user?.id ?? null
