@@ -1,12 +1,12 @@
 import { readFileSync } from 'node:fs'
 import react from '@vitejs/plugin-react'
-import { defineConfig } from 'vite'
+import { defineConfig, type Plugin } from 'vite'
 
 const { version } = JSON.parse(readFileSync('package.json', 'utf8')) as { version: string }
 
 export default defineConfig({
   root: 'ui',
-  plugins: [react()],
+  plugins: [react(), layerOrderFirst()],
   define: { 'import.meta.env.APP_VERSION': JSON.stringify(version) },
   // Whole names: a mere "QUORVANE_" would take the server's secrets into the bundle.
   envPrefix: [
@@ -35,3 +35,18 @@ export default defineConfig({
   // Tests look at the built pages side by side.
   preview: { port: 0 },
 })
+
+/**
+ * Cascade layers rank by their first mention, and the styles of a shared component may arrive
+ * before the entry file. So every page begins with the order that the entry file declares.
+ */
+function layerOrderFirst(): Plugin {
+  return {
+    name: 'layer-order-first',
+    transformIndexHtml() {
+      const [order] = /@layer [^;{]+;/.exec(readFileSync('ui/styles/main.css', 'utf8')) ?? []
+      if (!order) throw new Error('ui/styles/main.css declares no order of layers')
+      return [{ tag: 'style', children: order.replace(/\s+/g, ' '), injectTo: 'head-prepend' }]
+    },
+  }
+}

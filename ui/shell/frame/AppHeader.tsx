@@ -13,6 +13,7 @@ import { NotificationInbox } from '../notifications/NotificationInbox.tsx'
 import type { Shell } from '../useShell.ts'
 import { InvitationInbox } from '../workspaces/InvitationInbox.tsx'
 import { WorkspaceSwitcher } from '../workspaces/WorkspaceSwitcher.tsx'
+import './AppHeader.css'
 
 /** The bar across the top. In the desktop application it also is the window's title bar. */
 export function AppHeader({ shell }: { readonly shell: Shell }) {

@@ -15,6 +15,7 @@ import type { Shell } from '../useShell.ts'
 import { AppHeader } from './AppHeader.tsx'
 import { ErrorInquiry } from './ErrorInquiry.tsx'
 import { WorkspaceNavigation } from './WorkspaceNavigation.tsx'
+import './Frame.css'
 
 const DeveloperToolsDialog = lazy(async () => {
   const { DeveloperToolsDialog } = await import('../../tools/DeveloperToolsDialog.tsx')

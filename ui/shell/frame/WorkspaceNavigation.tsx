@@ -7,6 +7,7 @@ import { translatedTexts } from '../../core/language/translatedTexts.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { useLayoutPreference } from '../../core/layout/useLayoutPreference.ts'
 import type { MainMenuItem } from '../../core/menus/mainMenu.ts'
+import './WorkspaceNavigation.css'
 
 const FOLDED_KEY = 'quorvane-app-navigation-collapsed-v2'
 

@@ -8,6 +8,8 @@ import { useExitPresence } from '../../core/dialogs/useExitPresence.ts'
 import { formatSeoulDateTime } from '../../core/display/dates.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import '../frame/inbox.css'
+import './NotificationInbox.css'
 
 interface NotificationInboxProps {
   readonly notifications: readonly Notification[]

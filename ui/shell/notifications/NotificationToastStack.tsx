@@ -3,6 +3,7 @@ import { Toast } from '../../core/components/Toast.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { NotificationToastItem } from './useDesktopNotifications.ts'
+import './NotificationToastStack.css'
 
 interface NotificationToastStackProps {
   /** Newest first. */

@@ -6,6 +6,7 @@ import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { MAIN_MENU_ITEMS } from '../../core/menus/mainMenu.ts'
 import type { RecentWorkKind } from '../../core/screens/recentWork.ts'
 import type { RecentWorkItem } from './items.ts'
+import './RecentWorkBar.css'
 
 interface RecentWorkActions {
   readonly onOpen: (item: RecentWorkItem) => void

@@ -1,5 +1,6 @@
 import { type ReactNode, use, useState } from 'react'
 import { HiddenScreenContext } from '../../core/dialogs/hiddenScreen.ts'
+import './KeepMounted.css'
 
 /** Mounts its content when it is first shown and from then on only hides it. */
 export function KeepMounted({

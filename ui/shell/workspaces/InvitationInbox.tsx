@@ -11,6 +11,8 @@ import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { getRoleLabel } from '../../core/workspaces/roles.ts'
 import { workspaceKindLabel } from './workspaceNames.ts'
+import '../frame/inbox.css'
+import './InvitationInbox.css'
 
 interface InvitationInboxProps {
   readonly invitations: readonly PendingInvitation[]

@@ -10,6 +10,7 @@ import { FormActions } from '../../core/dialogs/FormActions.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { countWorkspaces, suggestWorkspaceName, workspaceCountLabel } from './workspaceNames.ts'
+import './workspaceDialogs.css'
 
 interface WorkspaceCreateDialogProps {
   readonly workspaces: readonly Workspace[]

@@ -12,6 +12,7 @@ import type { Message } from '../../core/message.ts'
 import { INVITE_ROLE_DESCRIPTIONS, INVITE_ROLES } from '../../core/workspaces/roleDescriptions.ts'
 import { getRoleLabel } from '../../core/workspaces/roles.ts'
 import { isEmailAddress } from '../auth/emailAddress.ts'
+import './workspaceDialogs.css'
 
 interface WorkspaceInviteDialogProps {
   readonly workspaceName: string

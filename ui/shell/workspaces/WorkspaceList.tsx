@@ -7,6 +7,7 @@ import { Popover } from '../../core/dialogs/Popover.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { getRoleLabel } from '../../core/workspaces/roles.ts'
 import { countWorkspaces, workspaceCountLabel } from './workspaceNames.ts'
+import './WorkspaceList.css'
 
 interface WorkspaceListProps {
   readonly anchor: RefObject<HTMLElement | null>

@@ -18,6 +18,7 @@ import { workspaceScopeLabel } from '../../core/workspaces/workspaceChoice.ts'
 import { WorkspaceCreateDialog } from './WorkspaceCreateDialog.tsx'
 import { WorkspaceInviteDialog } from './WorkspaceInviteDialog.tsx'
 import { WorkspaceList } from './WorkspaceList.tsx'
+import './WorkspaceSwitcher.css'
 
 interface WorkspaceSwitcherProps {
   readonly workspaces: readonly Workspace[]
