@@ -1,4 +1,5 @@
 import type { ComponentProps } from 'react'
+import { isComposing } from '../keyboard/isComposing.ts'
 
 interface FormProps extends Omit<ComponentProps<'form'>, 'onSubmit'> {
   readonly onSubmit: () => void
@@ -17,7 +18,7 @@ export function Form({ onSubmit, ...rest }: FormProps) {
         onSubmit()
       }}
       onKeyDown={(event) => {
-        if (event.key === 'Enter' && event.nativeEvent.isComposing) event.preventDefault()
+        if (event.key === 'Enter' && isComposing(event)) event.preventDefault()
       }}
     />
   )

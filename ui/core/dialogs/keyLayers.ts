@@ -1,4 +1,5 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react'
+import { isComposing } from '../keyboard/isComposing.ts'
 
 /** Dialogs, popovers and menus on screen, in the order they opened. The last one gets the keys. */
 interface KeyLayer {
@@ -36,7 +37,7 @@ export function consumeKey(event: KeyboardEvent): void {
 
 function passToTop(event: KeyboardEvent): void {
   // A key that only ends an input composition (Korean, for one) belongs to the text.
-  if (event.isComposing) return
+  if (isComposing(event)) return
   // A screen that waits behind another keeps its dialogs, hidden.
   layers.findLast(({ element }) => !element.closest('.hidden, [hidden]'))?.onKeyDown(event)
 }

@@ -1,0 +1,64 @@
+import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { afterEach, expect, it } from 'vitest'
+import type { KeyedList } from './listKeys.ts'
+import { useRovingFocus } from './useRovingFocus.ts'
+
+afterEach(cleanup)
+
+const NAMES = ['Alpha', 'Beta', 'Off', 'Bravo', '삭제']
+
+function List({
+  names = NAMES,
+  ...list
+}: Omit<KeyedList, 'items'> & { readonly names?: readonly string[] }) {
+  return (
+    <nav {...useRovingFocus({ items: 'button', ...list })}>
+      {names.map((name) => (
+        <button key={name} type="button" disabled={name === 'Off'} aria-current={name === 'Beta'}>
+          {name}
+        </button>
+      ))}
+    </nav>
+  )
+}
+
+const stops = () =>
+  screen
+    .getAllByRole('button')
+    .filter(({ tabIndex }) => tabIndex === 0)
+    .map(({ textContent }) => textContent)
+
+it.each<[string, Omit<KeyedList, 'items'>, string, string]>([
+  ['passes over what is disabled', {}, 'ArrowDown ArrowDown ArrowUp', 'Beta Bravo Beta'],
+  ['stops at its ends', {}, 'ArrowUp End ArrowDown Home', 'Alpha 삭제 삭제 Alpha'],
+  ['wraps around', { wraps: true }, 'ArrowUp ArrowDown', '삭제 Alpha'],
+  ['lies in a row', { axis: 'horizontal' }, 'ArrowDown ArrowRight ArrowLeft', 'Alpha Beta Alpha'],
+  ['visits all with one letter', {}, 'b B b', 'Beta Bravo Beta'],
+  ['narrows down with a word', {}, 'b r a x', 'Beta Bravo Bravo Bravo'],
+  ['finds a syllable by its first letter', {}, 'ㅅ', '삭제'],
+])('%s', (_case, list, keys, visited) => {
+  render(<List {...list} />)
+  screen.getByText('Alpha').focus()
+  const seen = keys.split(' ').map((key) => {
+    fireEvent.keyDown(document.activeElement as Element, { key })
+    return document.activeElement?.textContent
+  })
+  expect(seen.join(' ')).toBe(visited)
+})
+
+it.each([{ ctrlKey: true }, { metaKey: true }, { isComposing: true }, { keyCode: 229 }])(
+  'leaves a key with %o alone',
+  (more) => {
+    render(<List />)
+    expect(fireEvent.keyDown(screen.getByText('Alpha'), { key: 'b', ...more })).toBe(true)
+  },
+)
+
+it('stops Tab at the focused item, else at the current one, else at the first', async () => {
+  const { rerender } = render(<List />)
+  expect(stops()).toEqual(['Beta'])
+  screen.getByText('Bravo').focus()
+  expect(stops()).toEqual(['Bravo'])
+  rerender(<List names={['Off', 'Alpha', 'New']} />)
+  await waitFor(() => expect(stops()).toEqual(['Alpha']))
+})
