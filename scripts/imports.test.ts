@@ -1,0 +1,85 @@
+import { execFileSync } from 'node:child_process'
+import { existsSync, readFileSync } from 'node:fs'
+import { posix } from 'node:path'
+import { parseSync } from 'rolldown/utils'
+import { expect, it } from 'vitest'
+
+const CORE = ['contract/', 'ui/core/', 'ui/i18n/', 'ui/styles/']
+const MODEL = [...CORE, 'ui/model/']
+const EDITORS = [...MODEL, 'ui/editors/']
+const SCREENS = [
+  'ui/workspace/',
+  'ui/review/',
+  'ui/sharing/',
+  'ui/admin/',
+  'ui/tools/',
+  'ui/integrations/',
+]
+const SHELL = [...EDITORS, ...SCREENS, 'site/', 'ui/shell/']
+
+/** What each folder may import besides itself and packages. Tests may import anything. */
+const MAY_IMPORT: Readonly<Record<string, readonly string[]>> = {
+  'contract/': [],
+  'platform/': [],
+  'host/': ['contract/'],
+  'backend/': ['contract/'],
+  'demo/': ['contract/'],
+  'ui/styles/': [],
+  'ui/public/': [],
+  'ui/core/': CORE,
+  // The host's English texts stand once.
+  'ui/i18n/': [...CORE, 'host/locales/en.json'],
+  'ui/model/': MODEL,
+  'ui/editors/': EDITORS,
+  ...Object.fromEntries(SCREENS.map((area) => [area, EDITORS])),
+  'site/': EDITORS,
+  'ui/shell/': SHELL,
+  'ui/root/': SHELL,
+  'ui/main.tsx': [...SHELL, 'ui/root/', 'demo/'],
+}
+
+const PROGRAMS = ['contract', 'platform', 'host', 'backend', 'demo', 'ui', 'site']
+const SOURCE = /\.[cm]?[jt]sx?$/
+const TEST = /\.test\.tsx?$|\/testing\/|^ui\/setup\.ts$/
+
+it('keeps every import within the table', () => {
+  const sources = execFileSync('git', ['ls-files', '-zco', '--exclude-standard', ...PROGRAMS])
+    .toString()
+    .split('\0')
+    .filter((file) => SOURCE.test(file) && !TEST.test(file) && existsSync(file))
+  expect(sources).toContain('ui/main.tsx')
+  expect(sources.flatMap((file) => findBreaches(file, readFileSync(file, 'utf8')))).toEqual([])
+})
+
+it.each([
+  ['ui/workspace/Page.tsx', "import './review/Queue.tsx'", true],
+  ['ui/workspace/review/Queue.tsx', "import { a } from '../../editors/a.ts'", true],
+  ['ui/workspace/Page.tsx', "import type { A } from '../review/a.ts'", false],
+  ['ui/core/a.ts', "export * from './b/../../model/a.ts'", false],
+  ['site/a.ts', "const a = () => import('../ui/shell/App.tsx')", false],
+  ['ui/i18n/a.ts', "import en from '../../host/locales/en.json'", true],
+  ['ui/i18n/a.ts', "import '../../host/main.ts'", false],
+  ['ui/unlisted/a.ts', '', false],
+])('%s with `%s` is allowed: %s', (file, code, isAllowed) => {
+  expect(findBreaches(file, code).length === 0).toBe(isAllowed)
+})
+
+function findBreaches(file: string, code: string): string[] {
+  const rule = Object.entries(MAY_IMPORT).find(([folder]) => file.startsWith(folder))
+  if (!rule) return [`${file} lies in no folder of the table`]
+  const [folder, others] = rule
+  return listImports(file, code)
+    .filter((specifier) => specifier.startsWith('.'))
+    .map((specifier) => posix.join(posix.dirname(file), specifier))
+    .filter((target) => ![folder, ...others].some((allowed) => target.startsWith(allowed)))
+    .map((target) => `${file} may not import ${target}`)
+}
+
+function listImports(file: string, code: string): string[] {
+  const { staticImports, staticExports, dynamicImports } = parseSync(file, code).module
+  return [
+    ...staticImports.map(({ moduleRequest }) => moduleRequest.value),
+    ...staticExports.flatMap(({ entries }) => entries.flatMap((e) => e.moduleRequest?.value ?? [])),
+    ...dynamicImports.map(({ moduleRequest: { start, end } }) => code.slice(start + 1, end - 1)),
+  ]
+}
