@@ -1,3 +1,5 @@
+// First, so that the styles beside a component come after the shared ones of their layer.
+import './styles/main.css'
 import { StrictMode } from 'react'
 import { createRoot } from 'react-dom/client'
 import { DecisionDialogHost } from './core/dialogs/DecisionDialogHost.tsx'
@@ -6,7 +8,6 @@ import { DesktopTitleBar } from './root/DesktopTitleBar.tsx'
 import { RequestProgressNotice } from './root/RequestProgressNotice.tsx'
 import { RootSwitch } from './root/RootSwitch.tsx'
 import { installSelectListKeyGuard } from './root/selectListKeyGuard.ts'
-import './styles/main.css'
 
 installApiPerformanceReport()
 installSelectListKeyGuard()

@@ -1,5 +1,7 @@
 import { useEffect, useEffectEvent } from 'react'
 import type { AppMenuId } from '../../contract/menus.ts'
+import { mayLeaveUnsavedWork } from '../core/dialogs/unsavedWork.ts'
+import type { ReadableState } from '../core/state/useReadableState.ts'
 import { isDocsMenu } from './recentWork/items.ts'
 import {
   activeInstance,
@@ -7,8 +9,6 @@ import {
   changeInstance,
   type DocsEditors,
 } from './screens/docsEditors.ts'
-import { mayLeaveUnsavedWork } from './screens/unsavedWork.ts'
-import type { ReadableState } from './useReadableState.ts'
 
 interface NavigationOptions {
   readonly activeMenu: AppMenuId

@@ -4,9 +4,9 @@ import {
   requestPasswordResetEmailVerificationCode,
   verifyPasswordResetEmailVerificationCode,
 } from '../../core/api/account.ts'
+import { isEmailAddress } from '../../core/emailAddress.ts'
 import { errorText } from '../../core/errorText.ts'
 import { translate } from '../../core/language/translate.ts'
-import { isEmailAddress } from './emailAddress.ts'
 import type { PasswordResetValues } from './PasswordResetForm.tsx'
 import { useEmailCode } from './useEmailCode.ts'
 

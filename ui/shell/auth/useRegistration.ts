@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react'
 import type { RegistrationBody } from '../../../contract/api/account.ts'
 import { requestRegistrationEmailVerificationCode } from '../../core/api/account.ts'
+import { isEmailAddress } from '../../core/emailAddress.ts'
 import { errorText } from '../../core/errorText.ts'
 import { ApiError } from '../../core/http/apiError.ts'
 import { translate } from '../../core/language/translate.ts'
-import { isEmailAddress } from './emailAddress.ts'
 import { checkRegistration, type RegistrationValues, toRegistration } from './RegisterForm.tsx'
 import { useEmailCode } from './useEmailCode.ts'
 

@@ -4,7 +4,7 @@ import {
   markAllNotificationsRead,
   markNotificationsRead,
 } from '../../core/api/notifications.ts'
-import { useLoaded } from '../useLoaded.ts'
+import { useLoaded } from '../../core/state/useLoaded.ts'
 
 const EMPTY: NotificationFeed = { notifications: [], unreadCount: 0 }
 

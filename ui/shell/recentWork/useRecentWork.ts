@@ -2,12 +2,15 @@ import { useCallback, useEffect, useEffectEvent } from 'react'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
 import type { AppMenuId } from '../../../contract/menus.ts'
 import { confirmAction, showAlert } from '../../core/dialogs/decisionQueue.ts'
+import { mayLeaveUnsavedWork } from '../../core/dialogs/unsavedWork.ts'
 import {
   WORKSPACE_RESOURCES_DELETED_EVENT,
   type WorkspaceResourcesDeleted,
 } from '../../core/events/workspaceEvents.ts'
 import { translate } from '../../core/language/translate.ts'
 import type { RecentWorkReport, RecentWorkRestore } from '../../core/screens/recentWork.ts'
+import { type Owned, useOwnedState } from '../../core/state/useOwnedState.ts'
+import { type ReadableState, useReadableState } from '../../core/state/useReadableState.ts'
 import { isMenuVisible } from '../../core/workspaces/access.ts'
 import {
   changeInstance,
@@ -17,9 +20,6 @@ import {
   removeInstances,
   showItem,
 } from '../screens/docsEditors.ts'
-import { mayLeaveUnsavedWork } from '../screens/unsavedWork.ts'
-import { type Owned, useOwnedState } from '../useOwnedState.ts'
-import { type ReadableState, useReadableState } from '../useReadableState.ts'
 import {
   clearDocsViewStateForDeletedResources,
   sidebarModeOf,

@@ -1,5 +1,5 @@
-import { type Owned, useOwnedState } from '../useOwnedState.ts'
-import type { ReadableState } from '../useReadableState.ts'
+import { type Owned, useOwnedState } from '../../core/state/useOwnedState.ts'
+import type { ReadableState } from '../../core/state/useReadableState.ts'
 import { type DocsEditors, hasUnsavedWork, NO_DOCS_EDITORS } from './docsEditors.ts'
 
 export type OwnedDocsEditors = Owned<DocsEditors>

@@ -6,12 +6,12 @@ import { SelectField } from '../../core/components/SelectField.tsx'
 import { TextField } from '../../core/components/TextField.tsx'
 import { Dialog } from '../../core/dialogs/Dialog.tsx'
 import { FormActions } from '../../core/dialogs/FormActions.tsx'
+import { isEmailAddress } from '../../core/emailAddress.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { Message } from '../../core/message.ts'
 import { INVITE_ROLE_DESCRIPTIONS, INVITE_ROLES } from '../../core/workspaces/roleDescriptions.ts'
 import { getRoleLabel } from '../../core/workspaces/roles.ts'
-import { isEmailAddress } from '../auth/emailAddress.ts'
 import './workspaceDialogs.css'
 
 interface WorkspaceInviteDialogProps {

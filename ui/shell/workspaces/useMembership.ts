@@ -20,9 +20,9 @@ import { deleteWorkspace, leaveWorkspace } from '../../core/api/workspaces.ts'
 import { confirmAction } from '../../core/dialogs/decisionQueue.ts'
 import { translate } from '../../core/language/translate.ts'
 import { failed, type Message, muted, NO_MESSAGE } from '../../core/message.ts'
+import { useActionChannel } from '../../core/state/useActionChannel.ts'
+import { useLoaded } from '../../core/state/useLoaded.ts'
 import { getRoleLabel, isAdminRole } from '../../core/workspaces/roles.ts'
-import { useLoaded } from '../useLoaded.ts'
-import { useActionChannel } from './useActionChannel.ts'
 
 interface Team {
   readonly members: readonly WorkspaceMember[]

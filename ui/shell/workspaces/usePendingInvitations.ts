@@ -5,7 +5,7 @@ import {
   declineWorkspaceInvitation,
   listPendingWorkspaceInvitations,
 } from '../../core/api/members.ts'
-import { useLoaded } from '../useLoaded.ts'
+import { useLoaded } from '../../core/state/useLoaded.ts'
 
 const NONE: readonly PendingInvitation[] = []
 

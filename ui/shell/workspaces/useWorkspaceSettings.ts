@@ -5,7 +5,7 @@ import {
 } from '../../core/api/workspaces.ts'
 import { translate } from '../../core/language/translate.ts'
 import { muted } from '../../core/message.ts'
-import { useActionChannel } from './useActionChannel.ts'
+import { useActionChannel } from '../../core/state/useActionChannel.ts'
 
 /** Saves what the settings of the active workspace change. */
 export function useWorkspaceSettings(

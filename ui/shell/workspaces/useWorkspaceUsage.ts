@@ -3,7 +3,7 @@ import type { WorkspaceUsage } from '../../../contract/api/workspaces.ts'
 import { listWorkspaceUsageSummaries } from '../../core/api/workspaces.ts'
 import { errorText } from '../../core/errorText.ts'
 import { translate } from '../../core/language/translate.ts'
-import { useLoaded } from '../useLoaded.ts'
+import { useLoaded } from '../../core/state/useLoaded.ts'
 
 const NONE: readonly WorkspaceUsage[] = []
 

@@ -1,6 +1,6 @@
 import { useState } from 'react'
-import { errorText } from '../../core/errorText.ts'
-import { failed, type Message, NO_MESSAGE } from '../../core/message.ts'
+import { errorText } from '../errorText.ts'
+import { failed, type Message, NO_MESSAGE } from '../message.ts'
 
 export interface ActionChannel<Action> {
   /** The action that runs now. */

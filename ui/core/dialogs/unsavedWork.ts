@@ -1,5 +1,5 @@
-import { confirmAction } from '../../core/dialogs/decisionQueue.ts'
-import { translate } from '../../core/language/translate.ts'
+import { translate } from '../language/translate.ts'
+import { confirmAction } from './decisionQueue.ts'
 
 /** Asks before a step that would drop unsaved changes; true when there are none. */
 export async function mayLeaveUnsavedWork(hasUnsavedWork: boolean): Promise<boolean> {
