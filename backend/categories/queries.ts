@@ -22,11 +22,15 @@ export function listCategories(database: Reader, workspaceId: Id): Category[] {
 }
 
 /** A document without a category lies in none; every other one must be in the same workspace. */
-export function requireCategory(database: Reader, workspaceId: Id, categoryId: Id | null) {
-  if (categoryId === null) return
+export function hasCategory(database: Reader, workspaceId: Id, categoryId: Id | null): boolean {
+  if (categoryId === null) return true
   const found = database.count`
     SELECT count(*) FROM categories WHERE id = ${categoryId} AND workspace_id = ${workspaceId}`
-  if (found === 0) throw failure('CATEGORY_NOT_FOUND')
+  return found > 0
+}
+
+export function requireCategory(database: Reader, workspaceId: Id, categoryId: Id | null) {
+  if (!hasCategory(database, workspaceId, categoryId)) throw failure('CATEGORY_NOT_FOUND')
 }
 
 type SettingsRow = Omit<CategorySettings, 'headers'> & { readonly headers: string }

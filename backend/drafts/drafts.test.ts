@@ -195,6 +195,86 @@ test('a category changes through its own drafts, without a notification', async 
   expect((await editor.get(`/api/drafts/${draft.id}`)).body.code).toBe('DRAFT_NOT_FOUND')
 })
 
+test.each([
+  {
+    code: 'VERSION_CONFLICT',
+    drafts: '/api/drafts',
+    content: (title: string) => ({ ...order, title }),
+    begin: async () => {
+      const source = `/api/documents/${(await addDocument()).id}`
+      const document = { ...order, title: '급한 수정', expectedLatestVersionNumber: 1 }
+      return { source, changeSource: () => admin.put(source, { document }) }
+    },
+  },
+  {
+    code: 'CATEGORY_VERSION_CONFLICT',
+    drafts: '/api/category-drafts',
+    content: (name: string) => ({ name }),
+    begin: async () => {
+      const source = `/categories/${(await addCategory('결제')).id}`
+      const changeSource = () =>
+        admin.put(`/api/workspaces/${workspaceId}${source}`, { name: '급한 수정' })
+      return { source: `/api${source}`, changeSource }
+    },
+  },
+])('nobody overwrites or approves what they never saw: $code', async ({ code, ...kind }) => {
+  const conflict = { status: 409, body: { code } }
+  const { source, changeSource } = await kind.begin()
+  const { body: started } = await editor.post(`${source}/drafts/start`)
+  const path = `${kind.drafts}/${started.id}`
+  const save = (title: string, seen: { updatedAt: string }) =>
+    editor.put(`${path}?expectedUpdatedAt=${seen.updatedAt}`, kind.content(title))
+  const ask = async () => (await editor.post(`${path}/request-review`, { comment: 'x' })).body
+  const merge = (seen: { updatedAt: string; reviewBaselineVersionId: number }) =>
+    admin.post(
+      `${path}/merge?expectedUpdatedAt=${seen.updatedAt}&expectedBaselineVersionId=${seen.reviewBaselineVersionId}`,
+    )
+
+  // The clock stands still throughout.
+  expect((await save('처음', started)).status).toBe(200)
+  expect(await save('다른 창', started)).toMatchObject(conflict)
+
+  const first = await ask()
+  await save('몰래 고침', (await editor.post(`${path}/cancel-review-request`)).body)
+  const second = await ask()
+  expect(await merge(first)).toMatchObject(conflict)
+
+  await changeSource()
+  expect(await merge(second)).toMatchObject(conflict)
+  expect((await merge((await admin.get(path)).body)).body).toMatchObject(kind.content('몰래 고침'))
+})
+
+test('a new document goes only where its author may write', async () => {
+  const [own, other, deleted] = [
+    await addCategory('a'),
+    await addCategory('b'),
+    await addCategory('c'),
+  ]
+  const base = `/api/workspaces/${workspaceId}`
+  const members: { id: number; userId: number }[] = (await admin.get(`${base}/members`)).body
+  const memberId = members.find(({ userId }) => userId === viewer.id)?.id
+  await admin.put(`${base}/resource-permissions?targetType=CATEGORY&targetId=${own.id}`, {
+    members: [{ memberId, canEdit: true, canReview: false, canPublish: false }],
+  })
+  await admin.delete(`${base}/categories/${deleted.id}`)
+  const begin = (query: string) => viewer.post(`${base}/drafts/new${query}`)
+  expect((await begin(`?categoryId=${other.id}`)).body.code).toBe('DRAFTS_FORBIDDEN')
+  expect((await begin('')).body.code).toBe('DRAFTS_FORBIDDEN')
+
+  const { body: draft } = await begin(`?categoryId=${own.id}`)
+  const saveIn = async (categoryId: number | null, person = viewer) =>
+    (await person.put(`/api/drafts/${draft.id}`, { ...order, categoryId })).body
+  expect((await saveIn(other.id)).code).toBe('DRAFTS_FORBIDDEN')
+  expect((await saveIn(null)).code).toBe('DRAFTS_FORBIDDEN')
+  expect(await saveIn(deleted.id)).toMatchObject({ title: order.title, categoryId: own.id })
+
+  // Where somebody else has put it, or where it fell, it can still be saved.
+  expect((await saveIn(other.id, admin)).categoryId).toBe(other.id)
+  expect((await saveIn(other.id)).categoryId).toBe(other.id)
+  await admin.delete(`${base}/categories/${other.id}`)
+  expect(await saveIn(other.id)).toMatchObject({ id: draft.id, categoryId: null })
+})
+
 test('every step is refused when the draft is in another state', async () => {
   const document = await addDocument()
   const { body: draft } = await worker.post(`/api/documents/${document.id}/drafts/start`)

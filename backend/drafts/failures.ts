@@ -1,4 +1,6 @@
 import { failures } from '../base/errors.ts'
+import { categoryFailure } from '../categories/failures.ts'
+import { documentFailure } from '../documents/failures.ts'
 
 const shared = {
   COMMENT_REQUIRED: [400, '검토 요청 메모를 입력해 주세요.'],
@@ -79,3 +81,9 @@ const categoryDraftFailure = failures({
 
 /** The refusals about drafts of documents and about those of categories. */
 export const draftFailure = { DOCUMENT: documentDraftFailure, CATEGORY: categoryDraftFailure }
+
+/** For a draft that is no longer what the caller saw. */
+export const draftConflict = {
+  DOCUMENT: () => documentFailure('VERSION_CONFLICT'),
+  CATEGORY: () => categoryFailure('CATEGORY_VERSION_CONFLICT'),
+}

@@ -1,4 +1,5 @@
 import type { Id } from '../../contract/api/common.ts'
+import type { ExpectedReview } from '../../contract/api/drafts.ts'
 import { assignActivities } from '../activities/rules.ts'
 import type { Membership } from '../base/access.ts'
 import { type Change, teamOf } from '../base/change.ts'
@@ -10,13 +11,14 @@ import { fromStored, toStored } from '../documents/stored.ts'
 import { notify } from '../notifications/rules.ts'
 import { draftFailure } from './failures.ts'
 import { type Draft, readContent } from './queries.ts'
-import { record, setStatus, tellReviewers } from './rules.ts'
+import { record, requireAsSeen, setStatus, tellReviewers } from './rules.ts'
 
 type Reviewer = Change & Pick<Membership, 'user' | 'member'>
 
-/** Makes what was proposed the latest version, whatever has changed since. Answers the document's id. */
-export function mergeDocumentDraft(reviewer: Reviewer, draft: Draft): Id {
+/** Makes what was proposed the latest version, whatever changed since the draft began. Answers the document's id. */
+export function mergeDocumentDraft(reviewer: Reviewer, draft: Draft, seen: ExpectedReview): Id {
   requireRequested(draft)
+  requireAsSeen(draft, seen)
   const stored = toStored(fromStored(readContent(reviewer.database, draft.id)))
   const { workspaceId, sourceId, categoryId, reviewComment } = draft
   const version =
@@ -32,8 +34,9 @@ export function mergeDocumentDraft(reviewer: Reviewer, draft: Draft): Id {
   return documentId
 }
 
-export function mergeCategoryDraft(reviewer: Reviewer, draft: Draft): Id {
+export function mergeCategoryDraft(reviewer: Reviewer, draft: Draft, seen: ExpectedReview): Id {
   requireRequested(draft)
+  requireAsSeen(draft, seen)
   if (draft.sourceId === null) throw failure('CATEGORY_NOT_FOUND')
   const content: CategoryContent = JSON.parse(readContent(reviewer.database, draft.id))
   replaceCategory(reviewer, draft.sourceId, content)

@@ -33,6 +33,7 @@ import {
   cancelReview,
   deleteDraft,
   hideDraft,
+  placeDraft,
   proposeCategory,
   rejectDraft,
   requestReview,
@@ -119,6 +120,9 @@ function sharedRoutes(kind: DraftKind) {
 const documentDraft = draftAccess('DOCUMENT')
 const categoryDraft = draftAccess('CATEGORY')
 
+const expectedDraft = z.object({ expectedUpdatedAt: z.iso.datetime().optional() })
+const expectedReview = expectedDraft.extend({ expectedBaselineVersionId: queryId.optional() })
+
 const anyAuthor = inWorkspace(
   'WORKER',
   () => draftFailure.DOCUMENT('DRAFTS_FORBIDDEN'),
@@ -155,26 +159,31 @@ export const draftRoutes = [
       detailOf(call.database, categoryDraftDetail, startCategoryDraft(call, call.category.id)),
   ),
   route('PUT /api/drafts/:draftId', documentDraft.author, {
+    query: expectedDraft,
     body: documentPayload,
     run: (call) => {
       const { categoryId, content } = call.body
-      saveDraft(call, call.draft, toStored(content), categoryId)
+      saveDraft(call, call.draft, toStored(content), call.query)
+      placeDraft(call, call.draft, categoryId)
       return detailOf(call.database, documentDraftDetail, call.draft.id)
     },
   }),
   route('PUT /api/category-drafts/:draftId', categoryDraft.author, {
+    query: expectedDraft,
     body: categoryContent,
     run: (call) => {
-      saveDraft(call, call.draft, proposeCategory(call.body))
+      saveDraft(call, call.draft, proposeCategory(call.body), call.query)
       return detailOf(call.database, categoryDraftDetail, call.draft.id)
     },
   }),
-  route('POST /api/drafts/:draftId/merge', documentDraft.reviewer, (call) =>
-    documentDetail(call, mergeDocumentDraft(call, call.draft)),
-  ),
-  route('POST /api/category-drafts/:draftId/merge', categoryDraft.reviewer, (call) =>
-    categoryDetail(call, mergeCategoryDraft(call, call.draft)),
-  ),
+  route('POST /api/drafts/:draftId/merge', documentDraft.reviewer, {
+    query: expectedReview,
+    run: (call) => documentDetail(call, mergeDocumentDraft(call, call.draft, call.query)),
+  }),
+  route('POST /api/category-drafts/:draftId/merge', categoryDraft.reviewer, {
+    query: expectedReview,
+    run: (call) => categoryDetail(call, mergeCategoryDraft(call, call.draft, call.query)),
+  }),
 ]
 
 /** As it is now, after a change. */

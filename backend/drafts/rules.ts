@@ -1,13 +1,15 @@
-import type { Id } from '../../contract/api/common.ts'
-import type { DraftStatus } from '../../contract/api/drafts.ts'
+import type { Id, Time } from '../../contract/api/common.ts'
+import type { DraftStatus, ExpectedDraft, ExpectedReview } from '../../contract/api/drafts.ts'
 import type { ActivityKind } from '../activities/kinds.ts'
 import { recordActivity } from '../activities/rules.ts'
 import type { Membership } from '../base/access.ts'
 import type { Change } from '../base/change.ts'
+import { later } from '../base/time.ts'
 import { categoryComparison } from '../categories/changes.ts'
 import type { CategoryContent } from '../categories/content.ts'
+import { hasCategory } from '../categories/queries.ts'
 import type { StoredContent } from '../documents/stored.ts'
-import { draftFailure } from './failures.ts'
+import { draftConflict, draftFailure } from './failures.ts'
 import { changedSections, type Draft } from './queries.ts'
 
 type Actor = Change & Pick<Membership, 'user' | 'member'>
@@ -24,30 +26,47 @@ export function proposeCategory(content: CategoryContent): Proposal {
   }
 }
 
-/** `categoryId` is where a new document will lie; drafts of existing things stay where those are. */
-export function saveDraft(
-  change: Actor,
-  draft: Draft,
-  proposal: Proposal,
-  categoryId: Id | null = null,
-) {
+export function saveDraft(change: Actor, draft: Draft, proposal: Proposal, seen: ExpectedDraft) {
   requireEditable(draft)
-  writeProposal(change, draft.id, proposal)
-  // A category that was deleted meanwhile must not keep the author from saving.
-  change.database.run`
-    UPDATE drafts SET category_id = (SELECT id FROM categories
-      WHERE id = ${categoryId} AND workspace_id = drafts.workspace_id)
-    WHERE id = ${draft.id} AND source_id IS NULL`
+  requireAsSeen(draft, seen)
+  writeProposal(change, draft, proposal)
   record(change, { ...draft, title: proposal.title }, 'DRAFT_SAVED')
   tellAuthorAndAdmins(change, draft)
 }
 
-export function writeProposal({ database, now }: Change, draftId: Id, proposal: Proposal) {
+/** Says where a new document will lie; drafts of existing ones stay where those are. */
+export function placeDraft(
+  { database, rights }: Change & Pick<Membership, 'rights'>,
+  draft: Draft,
+  wantedId: Id | null,
+) {
+  const isGone = !hasCategory(database, draft.workspaceId, wantedId)
+  const categoryId = isGone ? null : wantedId
+  if (draft.sourceId !== null || categoryId === draft.categoryId) return
+  if (!rights.onDocument('edit', { id: null, categoryId })) {
+    // A category that was deleted meanwhile must not keep the author from saving.
+    if (isGone) return
+    throw draftFailure.DOCUMENT('DRAFTS_FORBIDDEN')
+  }
+  database.run`UPDATE drafts SET category_id = ${categoryId} WHERE id = ${draft.id}`
+}
+
+export function writeProposal({ database, now }: Change, draft: Draft, proposal: Proposal) {
   database.run`
-    UPDATE drafts SET updated_at = ${now}, document_type = ${proposal.documentType ?? null},
+    UPDATE drafts SET updated_at = ${nextUpdate(draft, now)},
+      document_type = ${proposal.documentType ?? null},
       method = ${proposal.method ?? null}, endpoint = ${proposal.endpoint ?? null},
       title = ${proposal.title}, fingerprint = ${proposal.fingerprint}, content = ${proposal.content}
-    WHERE id = ${draftId}`
+    WHERE id = ${draft.id}`
+}
+
+/** Nobody overwrites or approves what they never saw. What the caller does not tell is not compared. */
+export function requireAsSeen(draft: Draft, seen: ExpectedReview) {
+  const updatedAt = seen.expectedUpdatedAt ?? draft.updatedAt
+  const baselineVersionId = seen.expectedBaselineVersionId ?? draft.baselineVersionId
+  if (updatedAt !== draft.updatedAt || baselineVersionId !== draft.baselineVersionId) {
+    throw draftConflict[draft.kind]()
+  }
 }
 
 export function requestReview(change: Actor, draft: Draft, comment: string) {
@@ -94,7 +113,13 @@ export function hideDraft(change: Actor, draft: Draft) {
 
 export function setStatus({ database, now }: Change, draft: Draft, status: DraftStatus) {
   database.run`
-    UPDATE drafts SET status = ${status}, updated_at = ${now} WHERE id = ${draft.id}`
+    UPDATE drafts SET status = ${status}, updated_at = ${nextUpdate(draft, now)}
+    WHERE id = ${draft.id}`
+}
+
+/** The time tells the states of a draft apart, so no two get the same one, whatever the clock does. */
+function nextUpdate({ updatedAt }: Draft, now: Time): Time {
+  return now > updatedAt ? now : later(updatedAt, 1)
 }
 
 /** The log can't name a category, so what happens to one is told without its draft. */

@@ -101,7 +101,7 @@ function continueOrStart(author: Author, kind: DraftKind, official: Proposal, so
   }
   if (draft.status === 'REVIEW_REQUESTED') throw draftFailure[kind]('REVIEW_PENDING')
   if (changedSections(draft).length === 0 && draft.sourceVersionId !== source.versionId) {
-    writeProposal(author, draft.id, official)
+    writeProposal(author, draft, official)
     database.run`
       UPDATE drafts SET source_version_id = ${source.versionId},
         source_fingerprint = ${source.fingerprint}

@@ -62,6 +62,16 @@ export interface CategoryDraftBody {
   readonly guideContent: string
 }
 
+/** The draft as the caller saw it. When it has moved on since, the call is refused with 409. */
+export interface ExpectedDraft {
+  readonly expectedUpdatedAt?: Time | undefined
+}
+
+/** For an approval also the version that the reviewer compared it with. */
+export interface ExpectedReview extends ExpectedDraft {
+  readonly expectedBaselineVersionId?: Id | null | undefined
+}
+
 export interface ReviewRequestBody {
   readonly comment: string
 }

@@ -8,11 +8,14 @@ import { getCurrentUser, logout } from './account.ts'
 import { listCategories, restoreCategoryVersion } from './categories.ts'
 import {
   listWorkspaceCategoryReviewDrafts,
+  mergeCategoryDraft,
   searchProcessedWorkspaceCategoryReviewDrafts,
 } from './categoryDrafts.ts'
 import {
   createWorkspaceDocumentDraft,
+  mergeDocumentDraft,
   searchProcessedWorkspaceReviewDrafts,
+  updateDocumentDraft,
 } from './documentDrafts.ts'
 import { createDocument, listDocuments, searchDocuments, updateDocument } from './documents.ts'
 import { getWorkspaceInvitationByToken } from './members.ts'
@@ -76,6 +79,18 @@ describe('a call', () => {
     [
       'POST /workspaces/3/drafts/new?categoryId=4&documentType=TEXT',
       () => createWorkspaceDocumentDraft(3, 4, 'TEXT'),
+    ],
+    [
+      'PUT /drafts/8?expectedUpdatedAt=09%3A00 {"title":"주문"}',
+      () => updateDocumentDraft(8, PAYLOAD, { expectedUpdatedAt: '09:00' }),
+    ],
+    [
+      'POST /drafts/8/merge?expectedUpdatedAt=09%3A00',
+      () => mergeDocumentDraft(8, { expectedUpdatedAt: '09:00', expectedBaselineVersionId: null }),
+    ],
+    [
+      'POST /category-drafts/8/merge?expectedUpdatedAt=09%3A00&expectedBaselineVersionId=2',
+      () => mergeCategoryDraft(8, { expectedUpdatedAt: '09:00', expectedBaselineVersionId: 2 }),
     ],
     ['POST /workspaces/3/categories/4/versions/5/restore', () => restoreCategoryVersion(3, 4, 5)],
     [

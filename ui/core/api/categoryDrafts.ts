@@ -4,6 +4,8 @@ import type {
   CategoryDraft,
   CategoryDraftBody,
   CategoryDraftDetail,
+  ExpectedDraft,
+  ExpectedReview,
   ProcessedReviewPage,
   ReviewRejectBody,
   ReviewRequestBody,
@@ -39,8 +41,10 @@ export function getCategoryDraft(
 export function updateCategoryDraft(
   categoryDraftId: Id,
   record: CategoryDraftBody,
+  { expectedUpdatedAt }: ExpectedDraft = {},
 ): Promise<CategoryDraftDetail> {
-  return write('PUT', `/api/category-drafts/${categoryDraftId}`, record)
+  const query = queryOf({ expectedUpdatedAt })
+  return write('PUT', `/api/category-drafts/${categoryDraftId}${query}`, record)
 }
 
 export function requestCategoryDraftReview(
@@ -64,8 +68,12 @@ export function rejectCategoryDraft(
 }
 
 /** Approves the draft; the answer is the official category. */
-export function mergeCategoryDraft(categoryDraftId: Id): Promise<CategoryDetail> {
-  return write('POST', `/api/category-drafts/${categoryDraftId}/merge`)
+export function mergeCategoryDraft(
+  categoryDraftId: Id,
+  { expectedUpdatedAt, expectedBaselineVersionId }: ExpectedReview = {},
+): Promise<CategoryDetail> {
+  const query = queryOf({ expectedUpdatedAt, expectedBaselineVersionId })
+  return write('POST', `/api/category-drafts/${categoryDraftId}/merge${query}`)
 }
 
 export function deleteCategoryDraft(categoryDraftId: Id): Promise<void> {

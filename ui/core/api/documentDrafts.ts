@@ -7,6 +7,8 @@ import type {
 import type {
   DocumentDraft,
   DocumentDraftDetail,
+  ExpectedDraft,
+  ExpectedReview,
   ProcessedReviewPage,
   ReviewRejectBody,
   ReviewRequestBody,
@@ -55,8 +57,9 @@ export function getDocumentDraft(
 export function updateDocumentDraft(
   draftId: Id,
   document: DocumentPayload,
+  { expectedUpdatedAt }: ExpectedDraft = {},
 ): Promise<DocumentDraftDetail> {
-  return write('PUT', `/api/drafts/${draftId}`, document)
+  return write('PUT', `/api/drafts/${draftId}${queryOf({ expectedUpdatedAt })}`, document)
 }
 
 export function requestDocumentDraftReview(
@@ -78,8 +81,12 @@ export function rejectDocumentDraft(
 }
 
 /** Approves the draft; the answer is the official document. */
-export function mergeDocumentDraft(draftId: Id): Promise<DocumentDetail> {
-  return write('POST', `/api/drafts/${draftId}/merge`)
+export function mergeDocumentDraft(
+  draftId: Id,
+  { expectedUpdatedAt, expectedBaselineVersionId }: ExpectedReview = {},
+): Promise<DocumentDetail> {
+  const query = queryOf({ expectedUpdatedAt, expectedBaselineVersionId })
+  return write('POST', `/api/drafts/${draftId}/merge${query}`)
 }
 
 export function deleteDocumentDraft(draftId: Id): Promise<void> {
