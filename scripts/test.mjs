@@ -1,4 +1,5 @@
-import { readFileSync } from 'node:fs'
+import { spawnSync } from 'node:child_process'
+import { readFileSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
 import { buildAll, fail, projectRoot, run, setUp } from './setup.mjs'
 
@@ -9,7 +10,8 @@ process.env.QUORVANE_FAKE_GOOGLE = '1'
 buildAll()
 
 const report = join(projectRoot, 'dist', 'test-report.json')
-const { spawnSync } = await import('node:child_process')
+// A run that crashes writes none, and must not be judged by that of the run before.
+rmSync(report, { force: true })
 const tests = spawnSync(
   process.execPath,
   [

@@ -62,12 +62,19 @@ test('whoever reads during an import sees all of it or nothing, and whoever writ
   expect(events).toHaveBeenCalledWith([anna.id], 'team-workflow-updated', { workspaceId })
 })
 
-test.each<[string, Partial<ThreadLimits>, AbortSignal, number]>([
-  ['takes too long', { milliseconds: 1 }, new AbortController().signal, 413],
-  ['needs too much memory', { megabytes: 2 }, new AbortController().signal, 413],
-  ['nobody waits for', {}, AbortSignal.timeout(1), 413],
-  ['is as usual', {}, new AbortController().signal, 200],
-])('a call that %s ends only its own thread', async (_, limits, gone, status) => {
+/** YAML is read piece by piece, into many small objects. */
+const heavyFile = {
+  content: `openapi: 3.0.0\npaths: { /a: { get: {} } }\nx-notes: [${'a,'.repeat(200_000)}]`,
+}
+const waiting = new AbortController().signal
+
+test.each<[string, Partial<ThreadLimits>, object, AbortSignal, number]>([
+  ['takes too long', { milliseconds: 1 }, file(5000), waiting, 413],
+  ['needs too much memory', { megabytes: 32 }, heavyFile, waiting, 413],
+  ['has the memory that it needs', {}, heavyFile, waiting, 200],
+  ['is allowed less memory than a thread needs', { megabytes: 1 }, file(1), waiting, 200],
+  ['nobody waits for', {}, file(5000), AbortSignal.timeout(1), 413],
+])('a call that %s ends at most its own thread', async (_, limits, body, gone, status) => {
   const threads = new Threads(built.threadFile, database, server.services, limits)
   const [preview] = routes.filter(({ path }) => path.endsWith('imports/openapi/preview'))
   if (!preview) throw new Error('No such route')
@@ -76,7 +83,7 @@ test.each<[string, Partial<ThreadLimits>, AbortSignal, number]>([
     headers: new Headers({ cookie: anna.cookie }),
     url: new URL('http://127.0.0.1/'),
     parameters: { workspaceId: String(workspaceId) },
-    readBytes: async () => [Buffer.from(JSON.stringify(file(5000)))],
+    readBytes: async () => [Buffer.from(JSON.stringify(body))],
     address: '',
     gone: () => gone,
     usage: { queries: 0, milliseconds: 0 },

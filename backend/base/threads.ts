@@ -4,6 +4,8 @@ import type { Services } from './services.ts'
 import { type SentCall, Thread, type ThreadLimits, type ThreadSettings } from './thread.ts'
 
 const MOST_THREADS = 3
+/** A thread that lacks the memory to begin ends the whole process, not only itself. */
+const FEWEST_MEGABYTES = 32
 const LIMITS: ThreadLimits = { milliseconds: 60_000, megabytes: 1024, idleMilliseconds: 60_000 }
 
 /**
@@ -72,7 +74,9 @@ export class Threads {
   #start(): Thread {
     const worker = new Worker(this.#file, {
       workerData: this.#settings,
-      resourceLimits: { maxOldGenerationSizeMb: this.#limits.megabytes },
+      resourceLimits: {
+        maxOldGenerationSizeMb: Math.max(this.#limits.megabytes, FEWEST_MEGABYTES),
+      },
     })
     const thread = new Thread(worker, this.#services, this.#limits)
     this.#threads.add(thread)

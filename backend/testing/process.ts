@@ -5,6 +5,8 @@ import { join } from 'node:path'
 import { fileURLToPath, pathToFileURL } from 'node:url'
 import { rolldown } from 'rolldown'
 
+const PARENT_WATCH = new URL('../../scripts/endWithParent.mjs', import.meta.url).href
+
 /** Bundles the backend as it is now, beside the packages that it needs. */
 export async function buildBackend() {
   const folder = mkdtempSync(
@@ -27,16 +29,17 @@ export async function buildBackend() {
   }
 }
 
-/** Runs it until it listens or has ended. */
+/** Runs it until it listens or has ended. It does not outlive this process. */
 export async function startBackend(program: string, environment: Readonly<Record<string, string>>) {
-  const child = spawn(process.execPath, [program], {
+  const child = spawn(process.execPath, ['--import', PARENT_WATCH, program], {
+    stdio: ['ignore', 'pipe', 'pipe', 'ipc'],
     env: { PATH: process.env.PATH, QUORVANE_PORT: '0', ...environment },
   })
   let output = ''
   const ended = once(child, 'exit')
   const url = await new Promise<string | null>((resolve) => {
     for (const stream of [child.stdout, child.stderr]) {
-      stream.on('data', (text) => {
+      stream?.on('data', (text) => {
         output += text
         const address = /^Quorvane backend: (\S+)$/m.exec(output)?.[1]
         if (address) resolve(address)
