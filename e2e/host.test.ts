@@ -1,10 +1,12 @@
 import { once } from 'node:events'
 import { readdirSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
-import { expect, vi } from 'vitest'
+import { expect } from 'vitest'
 import { spawnHost } from './support/desktop.ts'
 import { test } from './support/test.ts'
+import { openToolsWindow } from './support/toolsWindow.ts'
 import { signUp } from './support/users.ts'
+import { waitFor } from './support/waitFor.ts'
 
 const REFUSAL = '허용되지 않은 앱 요청입니다.'
 
@@ -28,17 +30,14 @@ test('only pages of the application reach the host', async ({ desktop }) => {
 })
 
 test('a language chosen in the menu shows in every window', async ({ desktop }) => {
-  const { page, context } = desktop
-  const opening = context.waitForEvent('page')
-  await page.evaluate(() => window.quorvaneDesktop?.openDeveloperToolsWindow({ tab: 'sql' }))
-  const tools = await opening
+  const { page } = desktop
+  const tools = await openToolsWindow(desktop)
   const languages = () =>
     Promise.all([page, tools].map((one) => one.evaluate(() => document.documentElement.lang)))
   desktop.tell({ kind: 'menu', value: 'English' })
-  await vi.waitFor(async () => expect(await languages()).toEqual(['en', 'en']))
+  await waitFor(async () => expect(await languages()).toEqual(['en', 'en']))
   desktop.tell({ kind: 'menu', value: '한국어' })
-  await vi.waitFor(async () => expect(await languages()).toEqual(['ko', 'ko']))
-  await tools.close()
+  await waitFor(async () => expect(await languages()).toEqual(['ko', 'ko']))
 })
 
 test('a second start hands its arguments over and ends', async ({ backend, desktop }) => {
@@ -83,7 +82,7 @@ test('unsaved changes ask before the page is left', async ({ openDesktop }) => {
   const close = () => page.evaluate(() => window.quorvaneDesktop?.closeWindow())
   await change()
   await close()
-  await vi.waitFor(() => expect(observations).toHaveLength(1))
+  await waitFor(() => expect(observations).toHaveLength(1))
   expect(observations[0]).toMatchObject({
     message: '저장하지 않은 변경사항이 있습니다.\n저장하지 않고 이동할까요?',
   })
@@ -94,7 +93,7 @@ test('unsaved changes ask before the page is left', async ({ openDesktop }) => {
   await change()
   desktop.tell({ kind: 'answer', value: 1 })
   await close()
-  await vi.waitFor(() => expect(desktop.hasEnded()).toBe(true))
+  await waitFor(() => expect(desktop.hasEnded()).toBe(true))
 })
 
 test('links out of the application open in the browser of the user', async ({ desktop }) => {
@@ -103,7 +102,7 @@ test('links out of the application open in the browser of the user', async ({ de
   const leave = async (name: string, way: (url: string) => unknown) => {
     const target = `https://elsewhere.example/${name}?`
     await page.evaluate(way, target)
-    await vi.waitFor(() => expect(observations).toContainEqual({ kind: 'opened', target }))
+    await waitFor(() => expect(observations).toContainEqual({ kind: 'opened', target }))
   }
   await leave('location', (url) => location.assign(url))
   await leave('window', (url) => window.open(url))
@@ -122,5 +121,5 @@ test('links out of the application open in the browser of the user', async ({ de
   await page.evaluate(() => window.open(URL.createObjectURL(new Blob(['text']))))
   await saving
   expect(page.url()).toBe(address)
-  await vi.waitFor(() => expect(context.pages()).toEqual([page]))
+  await waitFor(() => expect(context.pages()).toEqual([page]))
 })

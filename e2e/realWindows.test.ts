@@ -1,8 +1,10 @@
 import { type ChildProcess, spawn } from 'node:child_process'
 import { once } from 'node:events'
 import type { Readable } from 'node:stream'
-import { expect, onTestFinished, vi } from 'vitest'
+import { expect, onTestFinished } from 'vitest'
 import { test } from './support/test.ts'
+import { openToolsWindow } from './support/toolsWindow.ts'
+import { waitFor } from './support/waitFor.ts'
 
 test('real windows open after a crash, each with its bridge, and the last one ends the application', async ({
   openDesktop,
@@ -18,9 +20,7 @@ test('real windows open after a crash, each with its bridge, and the last one en
   const desktop = await openDesktop({ ...options, profile })
   const { page, context } = desktop
   await page.getByRole('heading', { name: '워크스페이스에 로그인' }).waitFor()
-  const opening = context.waitForEvent('page')
-  await page.evaluate(() => window.quorvaneDesktop?.openDeveloperToolsWindow({ tab: 'sql' }))
-  const tools = await opening
+  const tools = await openToolsWindow(desktop)
   expect(await tools.evaluate(() => window.quorvaneDesktop?.getAppLanguage())).toBe('ko')
 
   await page.close()
@@ -30,7 +30,7 @@ test('real windows open after a crash, each with its bridge, and the last one en
   await reopened.getByRole('heading', { name: '워크스페이스에 로그인' }).waitFor()
   await tools.close()
   await reopened.close()
-  await vi.waitFor(() => expect(desktop.hasEnded()).toBe(true), 5_000)
+  await waitFor(() => expect(desktop.hasEnded()).toBe(true))
 })
 
 /** Answers its name, or null where no virtual display is installed. */

@@ -1,8 +1,9 @@
 import { once } from 'node:events'
 import { type Browser, chromium } from 'playwright-core'
-import { afterAll, beforeAll, vi } from 'vitest'
+import { afterAll, beforeAll } from 'vitest'
 import { type Desktop, spawnHost } from './support/desktop.ts'
 import { test } from './support/test.ts'
+import { waitFor } from './support/waitFor.ts'
 
 /** The user's own, which knows nothing of the application's window. */
 let browser: Browser
@@ -32,7 +33,7 @@ test('a sign-in comes as an argument of a second start', async ({ backend, deskt
 async function signInWithGoogle({ page, observations }: Desktop, { mayDeliver = true } = {}) {
   const before = observations.length
   await page.getByRole('button', { name: 'Google로 계속' }).click()
-  const opened = await vi.waitFor(() => {
+  const opened = await waitFor(() => {
     const found = observations.slice(before).find((observation) => observation.kind === 'opened')
     if (!found) throw new Error('The browser was not opened')
     return found

@@ -29,6 +29,8 @@ if (isObserved) {
     if (kind === 'answer') answers.push(value)
     else reactions.get(kind)?.(value)
   })
+  // The test has died, and nobody else would end the application.
+  process.once('disconnect', () => reactions.get('exit')?.(''))
   process.channel?.unref()
 }
 
