@@ -3,6 +3,7 @@ import type { AddressInfo } from 'node:net'
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect } from 'vitest'
 import { test } from './support/test.ts'
+import { waitFor } from './support/waitFor.ts'
 
 /** Requests for `/waits`, which never get an answer. */
 const waiting = new Set<string>()
@@ -39,11 +40,11 @@ test('eight API tests run at once, and none outlives the application', async ({ 
   const desktop = await openDesktop()
   const paths = Array.from({ length: 8 }, (_, index) => `/waits/${index}`)
   const running = send(desktop.page, paths).catch(() => {})
-  await expect.poll(() => waiting.size).toBe(8)
+  await waitFor(() => expect(waiting.size).toBe(8))
   const [ninth] = await send(desktop.page, ['/moved'])
   expect(ninth).toBe('실행 중인 요청이 너무 많습니다. 잠시 후 다시 시도해 주세요.')
   await desktop.quit()
-  await expect.poll(() => waiting.size).toBe(0)
+  await waitFor(() => expect(waiting.size).toBe(0))
   await running
 })
 

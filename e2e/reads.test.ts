@@ -3,6 +3,7 @@ import type { AddressInfo } from 'node:net'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { startDesktop } from './support/desktop.ts'
+import { waitFor } from './support/waitFor.ts'
 
 test('a read ends in the backend when the page cancels it or its window closes', async () => {
   const waiting = new Set<string>()
@@ -22,12 +23,12 @@ test('a read ends in the backend when the page cancels it or its window closes',
 
     const status = read(page, '/api/waits/main')
     read(tools, '/api/waits/tools').catch(() => {})
-    await expect.poll(() => waiting.size).toBe(2)
+    await waitFor(() => expect(waiting.size).toBe(2))
     await page.evaluate(() => window.quorvaneDesktop?.cancelApiRead(window.name))
     expect(await status).toBe(499)
-    await expect.poll(() => [...waiting]).toEqual(['/api/waits/tools'])
+    await waitFor(() => expect([...waiting]).toEqual(['/api/waits/tools']))
     await tools.close()
-    await expect.poll(() => waiting.size).toBe(0)
+    await waitFor(() => expect(waiting.size).toBe(0))
   } finally {
     await desktop.end()
     backend.close()
