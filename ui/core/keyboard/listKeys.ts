@@ -8,6 +8,7 @@ export interface KeyedList {
   readonly axis?: 'vertical' | 'horizontal'
   /** Whether the first item follows the last. */
   readonly wraps?: boolean
+  readonly ignoresLetters?: boolean
   /** What typed letters are compared with, where that is not the whole text of an item. */
   readonly textOf?: (item: HTMLElement) => string
 }
@@ -42,12 +43,13 @@ export function isListKey(event: KeyboardEvent<HTMLElement>): boolean {
   if (event.defaultPrevented || isComposing(event)) return false
   if (event.altKey || event.ctrlKey || event.metaKey) return false
   const target = event.target as Element
-  return event.currentTarget.contains(target) && !target.matches('input, textarea, select')
+  return event.currentTarget.contains(target) && !target.closest('input, textarea, select')
 }
 
 /** Passes over what cannot take the focus: disabled, hidden or inert elements. */
 export function focusFirstOf(candidates: readonly HTMLElement[]): HTMLElement | undefined {
   return candidates.find((candidate) => {
+    if (candidate.matches(':disabled')) return false
     candidate.focus()
     return document.activeElement === candidate
   })
@@ -56,8 +58,9 @@ export function focusFirstOf(candidates: readonly HTMLElement[]): HTMLElement | 
 /** Where the key leads, the best place first; nothing for a key that means nothing in a list. */
 function listCandidates(
   event: KeyboardEvent<HTMLElement>,
-  { items, axis = 'vertical', wraps = false, textOf = (item) => item.textContent }: KeyedList,
+  list: KeyedList,
 ): readonly HTMLElement[] | undefined {
+  const { items, axis = 'vertical', wraps = false, textOf = (item) => item.textContent } = list
   const all = [...event.currentTarget.querySelectorAll<HTMLElement>(items)]
   const index = placeAmong(all, event.target as HTMLElement)
   const before = all.slice(0, Math.max(index, 0))
@@ -75,7 +78,7 @@ function listCandidates(
     case 'End':
       return all.toReversed()
   }
-  if (!/^\S$/u.test(event.key)) return undefined
+  if (list.ignoresLetters || !/^\S$/u.test(event.key)) return undefined
   const word = extendTypedWord(event)
   // One letter, again and again, visits all that begin with it; a longer word narrows down.
   const order = word.length > 1 ? [...own, ...after, ...before] : [...after, ...before, ...own]
