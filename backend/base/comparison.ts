@@ -2,7 +2,7 @@ import { hash } from 'node:crypto'
 
 /**
  * Compares contents section by section, without keeping more of them than a short text. Those texts are stored:
- * whoever changes what counts in a section makes everything stored look changed until it is saved again.
+ * whoever changes what counts in a section adds a step to the schema that makes them anew.
  */
 export class Comparison<Content> {
   readonly #sections: Readonly<Record<string, (content: Content) => unknown>>

@@ -71,6 +71,11 @@ export class Database {
     return this.takeTurn(() => this.#transact(work, usage))
   }
 
+  /** One transaction of the schema, before the first request: nobody else writes yet. */
+  changeSchema(work: (writer: Writer) => void) {
+    this.#transact(work, undefined)
+  }
+
   /** For the schema, before the first request. */
   execute(sql: string) {
     this.#writer.execute(sql)

@@ -1,18 +1,32 @@
-import type { Database } from '../base/database.ts'
+import type { Database, Writer } from '../base/database.ts'
 import people from './001-people.ts'
 import documents from './002-documents.ts'
 import sharing from './003-sharing.ts'
+import { renewDerivedTexts } from './renewDerivedTexts.ts'
+
+/** SQL, or a function for what only TypeScript can work out. */
+type Step = string | ((writer: Writer) => void)
 
 /** Each step runs once, in this order. Steps that were released never change; new ones go to the end. */
-const STEPS: readonly string[] = [people, documents, sharing]
+const STEPS: readonly Step[] = [
+  people,
+  documents,
+  sharing,
+  // The examples of plain lists count as content.
+  renewDerivedTexts,
+]
 
-export function migrate(database: Database) {
+export function migrate(database: Database, steps = STEPS) {
   const done = database.reader.count`SELECT user_version FROM pragma_user_version`
-  if (done > STEPS.length) {
+  if (done > steps.length) {
     throw new Error('The database was written by a newer version of Quorvane.')
   }
-  for (const [index, step] of STEPS.entries()) {
+  for (const [index, step] of steps.entries()) {
     if (index < done) continue
-    database.execute(`BEGIN; ${step}; PRAGMA user_version = ${index + 1}; COMMIT`)
+    database.changeSchema((writer) => {
+      if (typeof step === 'string') database.execute(step)
+      else step(writer)
+      database.execute(`PRAGMA user_version = ${index + 1}`)
+    })
   }
 }
