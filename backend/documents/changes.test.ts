@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { DocumentBodyInput } from '../../contract/api/documents.ts'
+import type { BodyFieldRowBody } from '../../contract/api/rows.ts'
 import { documentComparison } from './changes.ts'
 import { EMPTY_API } from './content.ts'
 
@@ -45,6 +46,17 @@ test.each<[string, Partial<DocumentBodyInput>, string[]]>([
     documentComparison.fingerprint(content),
   )
   expect(documentComparison.changedSections(before ?? '', after ?? '')).toEqual(sections)
+})
+
+test('the example of a list counts unless the list has fields', () => {
+  const differs = (...children: BodyFieldRowBody[]) => {
+    const [one, other] = ['["a"]', '["b"]'].map((exampleValue) => {
+      const requestFields = [{ ...field, type: 'ARRAY' as const, exampleValue }, ...children]
+      return documentComparison.fingerprint({ ...base, requestFields })
+    })
+    return one !== other
+  }
+  expect([differs(), differs(field), differs({ ...field, depth: 1 })]).toEqual([true, true, false])
 })
 
 // On the right what the editor makes of it.

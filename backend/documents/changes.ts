@@ -22,7 +22,7 @@ export const documentComparison = new Comparison<DocumentBodyInput>({
 
 /**
  * Opening and saving a document unchanged is no change: the editor makes the raw text of a JSON body anew, keeps
- * no examples of objects and lists, and prints XML in its own way.
+ * no examples of what has children to show, and prints XML in its own way.
  */
 function body(format: BodyFormat, raw: string, fields: readonly BodyFieldRowBody[]) {
   return format === 'JSON' ? [format, comparableFields(fields)] : [format, comparableXml(raw)]
@@ -37,9 +37,11 @@ function errors(responses: readonly ErrorResponseBody[]) {
 }
 
 function comparableFields(fields: readonly BodyFieldRowBody[]) {
-  return fields.map((row) =>
-    row.type === 'OBJECT' || row.type === 'ARRAY' ? { ...row, exampleValue: '' } : row,
-  )
+  return fields.map((row, index) => {
+    const hasChildren = (fields[index + 1]?.depth ?? 0) > row.depth
+    const isShownByChildren = row.type === 'OBJECT' || (row.type === 'ARRAY' && hasChildren)
+    return isShownByChildren ? { ...row, exampleValue: '' } : row
+  })
 }
 
 /** Tags and texts without the way in which they are laid out and quoted. */

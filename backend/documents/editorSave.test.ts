@@ -1,12 +1,6 @@
 import { expect, test } from 'vitest'
 import type { DocumentBodyInput } from '../../contract/api/documents.ts'
-import { buildDocumentPayload } from '../../ui/model/payload.ts'
-import {
-  toErrorResponseEditRows,
-  toFieldEditRows,
-  toHeaderEditRows,
-  toParamEditRows,
-} from '../../ui/model/rows.ts'
+import { buildDocumentBody, toDocumentForm } from '../../ui/model/payload.ts'
 import { analyseOpenApi } from '../imports/openapi/analyse.ts'
 import { SAMPLE_CATEGORIES } from '../workspaces/sampleDocuments.ts'
 import { documentComparison } from './changes.ts'
@@ -14,25 +8,7 @@ import { documentContent, withRowIds } from './content.ts'
 
 /** What arrives when somebody opens a document in the editor and saves it as it is. */
 function savedByEditor(content: DocumentBodyInput): DocumentBodyInput {
-  const stored = withRowIds(content)
-  const payload = buildDocumentPayload({
-    ...stored,
-    method: stored.method ?? 'GET',
-    endpointTemplate: stored.endpoint ?? '',
-    pathParams: toParamEditRows(stored.pathParameters),
-    queryParams: toParamEditRows(stored.queryParameters),
-    headers: toHeaderEditRows(stored.headers),
-    requestXmlNodes: [],
-    requestBodyFields: toFieldEditRows(stored.requestFields),
-    responseXmlNodes: [],
-    responseFields: toFieldEditRows(stored.responseFields),
-    errorResponses: toErrorResponseEditRows(stored.errorResponses),
-    status: 'PUBLISHED',
-    categoryId: null,
-    sortOrder: 0,
-    expectedLatestVersionNumber: 1,
-  })
-  return documentContent.parse(payload)
+  return documentContent.parse(buildDocumentBody(toDocumentForm(withRowIds(content))))
 }
 
 const schema = {

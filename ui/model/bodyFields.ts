@@ -35,18 +35,6 @@ function formatOrNothing(object: unknown): string {
   }
 }
 
-/** Shown for a body that has no field yet. */
-export const jsonSampleObjectText = formatJson({
-  name: 'Kim',
-  age: 33,
-  active: true,
-  tags: ['a', 'b'],
-})
-
-export function jsonExampleOrSample(rows: readonly FieldEditRow[]): string {
-  return fieldRowsToJson(rows).pretty || jsonSampleObjectText
-}
-
 /** The sample value of a field, in its type; numbers that a double can't hold are exact. */
 export function coerceSampleValue(
   type: FieldType,

@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import type { ErrorResponse } from '../../contract/api/rows.ts'
-import { buildDocumentPayload, DOCUMENT_EDITOR_DEFAULTS, type DocumentForm } from './payload.ts'
+import { fieldRowsToJson, jsonToFieldRows } from './bodyFields.ts'
+import { buildDocumentBody, buildDocumentPayload, type DocumentForm } from './payload.ts'
 import {
   buildHeaderTemplatePayload,
   copyHeaderRowsAsEditRows,
@@ -21,12 +22,13 @@ const failure = {
 } as unknown as ErrorResponse
 
 const form: DocumentForm = {
-  ...DOCUMENT_EDITOR_DEFAULTS,
   title: ' ',
-  status: 'DRAFT',
-  categoryId: 3,
-  sortOrder: 4,
-  expectedLatestVersionNumber: 5,
+  description: '',
+  documentType: 'API',
+  content: '',
+  queryParams: [],
+  requestBodyFormat: 'NONE',
+  responseBodyFormat: 'NONE',
   method: 'PUT',
   endpointTemplate: 'orders//{id}/',
   pathParams: toParamEditRows([
@@ -49,7 +51,10 @@ const form: DocumentForm = {
 
 describe('the payload of an API document', () => {
   it('has trimmed rows, only headers without a name are left out', () => {
-    const payload = buildDocumentPayload({ ...form, requestBodyFormat: 'JSON' })
+    const payload = buildDocumentPayload(
+      { ...form, requestBodyFormat: 'JSON' },
+      { status: 'DRAFT', categoryId: 3, sortOrder: 4, expectedLatestVersionNumber: 5 },
+    )
     expect(payload).toMatchObject({
       title: '제목 없는 문서',
       description: '',
@@ -82,7 +87,7 @@ describe('the payload of an API document', () => {
   ] as const)(
     'has the bodies of the response and of the errors in %s',
     (responseBodyFormat, responseFields, responseBodyRaw, fields, bodyRaw) => {
-      expect(buildDocumentPayload({ ...form, responseBodyFormat })).toMatchObject({
+      expect(buildDocumentBody({ ...form, responseBodyFormat })).toMatchObject({
         responseFields,
         responseBodyRaw,
         errorResponses: [{ statusCode: 404, title: 'b', fields, bodyRaw }],
@@ -97,13 +102,21 @@ describe('the payload of an API document', () => {
     ['', null],
   ])('reads the status code %j as %j', (statusCode, number) => {
     const errorResponses = form.errorResponses.map((row) => ({ ...row, statusCode }))
-    const payload = buildDocumentPayload({ ...form, errorResponses })
+    const payload = buildDocumentBody({ ...form, errorResponses })
     expect(payload.errorResponses[0]?.statusCode).toBe(number)
+  })
+
+  it('keeps lists of plain values through saving and opening', () => {
+    const sample = { tags: ['a', 'b'], items: [{ sizes: [1] }] }
+    const responseFields = jsonToFieldRows(sample, 'response')
+    const saved = buildDocumentBody({ ...form, responseBodyFormat: 'JSON', responseFields })
+    const opened = toFieldEditRows(saved.responseFields.map((row, id) => ({ ...row, id })))
+    expect(JSON.parse(fieldRowsToJson(opened).pretty)).toEqual(sample)
   })
 
   it('keeps a stored XML body that nobody could read', () => {
     const requestXmlNodes = parseXmlNodesOrEmpty('<a>')
-    const payload = buildDocumentPayload({ ...form, requestBodyFormat: 'XML', requestXmlNodes })
+    const payload = buildDocumentBody({ ...form, requestBodyFormat: 'XML', requestXmlNodes })
     expect(payload.requestBodyRaw).toBe('<a>')
   })
 })
@@ -118,7 +131,7 @@ it.each([
 ] as const)(
   'the payload of a %s document has its content and no rows',
   (documentType, content, saved) => {
-    const payload = buildDocumentPayload({
+    const payload = buildDocumentBody({
       ...form,
       documentType,
       content,

@@ -1,4 +1,5 @@
 import type {
+  DocumentBody,
   DocumentBodyInput,
   DocumentPayload,
   DocumentType,
@@ -7,22 +8,33 @@ import type { BodyFormat, HttpMethod } from '../../contract/api/rows.ts'
 import { translate } from '../core/language/translate.ts'
 import { fieldRowsToJson } from './bodyFields.ts'
 import { normalizeGuideHtml } from './guide/guideHtml.ts'
-import { normalizeEndpointPath } from './request/pathTemplate.ts'
+import { normalizeEndpointPath, syncPathParamRows } from './request/pathTemplate.ts'
 import {
   type ErrorResponseEditRow,
   type FieldEditRow,
   type HeaderEditRow,
   type ParameterEditRow,
+  toErrorResponseEditRows,
   toErrorResponsePayload,
+  toFieldEditRows,
   toFieldPayload,
+  toHeaderEditRows,
   toHeaderPayload,
+  toParamEditRows,
   toParameterPayload,
 } from './rows.ts'
-import { storedXmlText } from './xml/storedXml.ts'
+import { parseXmlNodesOrEmpty, storedXmlText } from './xml/storedXml.ts'
 import type { XmlNode } from './xml/xmlNode.ts'
 
-/** The rows and bodies of an API document while it is being edited. */
-export interface DocumentEditorRows {
+/** What a document says while it is being edited. Where it lies and which version it is, its record says. */
+export interface DocumentForm {
+  readonly title: string
+  readonly description: string
+  readonly documentType: DocumentType
+  /** `TEXT`: guide HTML. `INTERFACE`: JSON text. */
+  readonly content: string
+  readonly method: HttpMethod
+  readonly endpointTemplate: string
   readonly pathParams: readonly ParameterEditRow[]
   readonly queryParams: readonly ParameterEditRow[]
   readonly headers: readonly HeaderEditRow[]
@@ -35,50 +47,48 @@ export interface DocumentEditorRows {
   readonly errorResponses: readonly ErrorResponseEditRow[]
 }
 
-export interface DocumentForm
-  extends DocumentEditorRows,
-    Pick<
-      DocumentPayload,
-      'title' | 'status' | 'categoryId' | 'sortOrder' | 'expectedLatestVersionNumber'
-    > {
-  readonly description?: string | null
-  readonly documentType?: DocumentType
-  readonly content?: string
-  readonly method: HttpMethod
-  readonly endpointTemplate: string
+/** What a save says beside the content. */
+export type DocumentPlacement = Omit<DocumentPayload, keyof DocumentBodyInput>
+
+/** The form of a document or draft. Its path rows follow the path already, so that opening is no edit. */
+export function toDocumentForm(detail: DocumentBody): DocumentForm {
+  const endpointTemplate = detail.endpoint ?? ''
+  return {
+    title: detail.title,
+    description: detail.description,
+    documentType: detail.documentType,
+    content: detail.content,
+    method: detail.method ?? 'GET',
+    endpointTemplate,
+    pathParams: syncPathParamRows(endpointTemplate, toParamEditRows(detail.pathParameters)),
+    queryParams: toParamEditRows(detail.queryParameters),
+    headers: toHeaderEditRows(detail.headers),
+    requestBodyFormat: detail.requestBodyFormat,
+    requestXmlNodes: parseXmlNodesOrEmpty(detail.requestBodyRaw),
+    requestBodyFields: toFieldEditRows(detail.requestFields),
+    responseBodyFormat: detail.responseBodyFormat,
+    responseXmlNodes: parseXmlNodesOrEmpty(detail.responseBodyRaw),
+    responseFields: toFieldEditRows(detail.responseFields),
+    errorResponses: toErrorResponseEditRows(detail.errorResponses),
+  }
 }
 
-/** What an editor begins with. */
-export const DOCUMENT_EDITOR_DEFAULTS: DocumentEditorRows & {
-  readonly requestBodyRaw: string
-  readonly responseBodyRaw: string
-} = {
-  pathParams: [],
-  queryParams: [],
-  headers: [],
-  requestBodyFormat: 'NONE',
-  requestBodyRaw: '',
-  requestXmlNodes: [],
-  requestBodyFields: [],
-  responseBodyFormat: 'NONE',
-  responseBodyRaw: '',
-  responseXmlNodes: [],
-  responseFields: [],
-  errorResponses: [],
+/** The document as every save sends it. */
+export function buildDocumentPayload(
+  form: DocumentForm,
+  placement: DocumentPlacement,
+): DocumentPayload {
+  return { ...buildDocumentBody(form), ...placement }
 }
 
-/** The document as every save sends it. Equal payloads mean that there is nothing to save. */
-export function buildDocumentPayload(form: DocumentForm): DocumentPayload {
-  const documentType = form.documentType ?? 'API'
+/** The content that a save would store. Equal bodies mean that there is nothing to save. */
+export function buildDocumentBody(form: DocumentForm): DocumentBodyInput {
+  const { documentType } = form
   return {
     title: form.title.trim() || translate('제목 없는 문서'),
-    description: form.description?.trim() ?? '',
+    description: form.description.trim(),
     documentType,
-    ...(documentType === 'API' ? apiContent(form) : textContent(documentType, form.content ?? '')),
-    status: form.status,
-    categoryId: form.categoryId,
-    sortOrder: form.sortOrder,
-    expectedLatestVersionNumber: form.expectedLatestVersionNumber,
+    ...(documentType === 'API' ? apiContent(form) : textContent(documentType, form.content)),
   }
 }
 

@@ -16,7 +16,7 @@ export const FIELD_TYPES: readonly FieldType[] = [
 /** In the order of every list that offers them. */
 export const PARAMETER_TYPES: readonly ParameterType[] = ['STRING', 'NUMBER', 'BOOLEAN']
 
-/** Containers have no example of their own: their children follow them one level deeper. */
+/** The children of a container follow it one level deeper. */
 export function isContainerFieldType(type: string): type is 'OBJECT' | 'ARRAY' {
   return type === 'OBJECT' || type === 'ARRAY'
 }

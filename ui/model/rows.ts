@@ -12,7 +12,7 @@ import type {
   ParameterRowBody,
   ParameterType,
 } from '../../contract/api/rows.ts'
-import { isContainerFieldType, isParameterType } from './records.ts'
+import { isParameterType } from './records.ts'
 import { makeRowId } from './rowId.ts'
 import { normalizeEnumText } from './sampleValue.ts'
 import { parseXmlNodesOrEmpty, storedXmlText } from './xml/storedXml.ts'
@@ -61,21 +61,6 @@ export interface ErrorResponseEditRow {
   readonly xmlNodes: readonly XmlNode[]
 }
 
-/** A category's name, base URL and headers while they are being edited. */
-export interface CategorySettingsForm {
-  readonly name: string
-  readonly baseUrl: string
-  readonly headers: readonly HeaderEditRow[]
-}
-
-export interface CategoryGuideForm {
-  readonly guideContent: string
-}
-
-export const EMPTY_CATEGORY_SETTINGS: CategorySettingsForm = { name: '', baseUrl: '', headers: [] }
-
-export const EMPTY_CATEGORY_GUIDE: CategoryGuideForm = { guideContent: '' }
-
 /** A row as it was stored: older ones lack some members. */
 type Stored<Row extends { readonly id: number }> = Pick<Row, 'id'> & {
   readonly [Member in keyof Row]?: Row[Member] | null
@@ -109,7 +94,7 @@ export function copyHeaderRowsAsEditRows(rows: readonly Stored<HeaderRow>[]): He
 }
 
 export function toFieldEditRows(rows: readonly Stored<BodyFieldRow>[]): FieldEditRow[] {
-  return rows.map((row) => {
+  return rows.map((row, index) => {
     const type = row.type ?? 'STRING'
     return {
       id: String(row.id),
@@ -118,7 +103,7 @@ export function toFieldEditRows(rows: readonly Stored<BodyFieldRow>[]): FieldEdi
       type,
       required: row.required ?? false,
       desc: row.description ?? '',
-      example: isContainerFieldType(type) ? '' : (row.exampleValue ?? ''),
+      example: hasOwnExample(rows, index) ? (row.exampleValue ?? '') : '',
       defaultValue: row.defaultValue ?? '',
       enumValues: normalizeEnumText(row.enumValues),
       length: row.length ?? '',
@@ -189,7 +174,7 @@ export function toFieldPayload(rows: readonly FieldEditRow[]): BodyFieldRowBody[
     fieldName: row.name.trim(),
     type: row.type,
     required: row.required,
-    exampleValue: isContainerFieldType(row.type) ? '' : row.example.trim(),
+    exampleValue: hasOwnExample(rows, sortOrder) ? row.example.trim() : '',
     defaultValue: row.defaultValue.trim(),
     enumValues: normalizeEnumText(row.enumValues),
     description: row.desc.trim(),
@@ -197,6 +182,16 @@ export function toFieldPayload(rows: readonly FieldEditRow[]): BodyFieldRowBody[
     depth: row.depth,
     sortOrder,
   }))
+}
+
+/** Objects and lists are shown by their children; a list of plain values has none, only its example. */
+function hasOwnExample(
+  rows: readonly Stored<BodyFieldRow>[] | readonly FieldEditRow[],
+  index: number,
+) {
+  const row = rows[index]
+  if (row?.type === 'ARRAY') return (rows[index + 1]?.depth ?? 0) <= (row.depth ?? 0)
+  return row?.type !== 'OBJECT'
 }
 
 /** Error responses have the format of the response body. */

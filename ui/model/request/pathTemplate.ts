@@ -40,18 +40,29 @@ export function renamePathParam(path: string, oldName: string, newName: string):
   return path.replace(pathPlaceholder(oldName), () => pathPlaceholder(newName))
 }
 
-/** One row for each placeholder, in the order of the path; rows keep what the author wrote. */
+/**
+ * One row for each placeholder, in the order of the path; rows keep what the author wrote. Names count
+ * first, also those of `fallenRows`, which left the path earlier: half of a retyped brace is no deletion.
+ * What is left of `rows` then goes to the other placeholders, which is how one is renamed.
+ */
 export function syncPathParamRows(
   path: string,
   rows: readonly ParameterEditRow[],
+  fallenRows: readonly ParameterEditRow[] = [],
 ): readonly ParameterEditRow[] {
-  const freeRows = [...rows]
-  const pathRows = pathParamNames(path).map((key) => {
-    const sameKey = freeRows.findIndex((row) => row.key.trim() === key)
-    const [row = newPathParamRow(key)] = freeRows.splice(Math.max(sameKey, 0), 1)
+  const names = pathParamNames(path)
+  const [freeRows, freeFallenRows] = [[...rows], [...fallenRows]]
+  const named = names.map((name) => takeNamed(freeRows, name) ?? takeNamed(freeFallenRows, name))
+  const pathRows = names.map((key, index) => {
+    const row = named[index] ?? freeRows.shift() ?? newPathParamRow(key)
     return row.key === key ? row : { ...row, key }
   })
   return keepList(rows, pathRows)
+}
+
+function takeNamed(rows: ParameterEditRow[], name: string): ParameterEditRow | undefined {
+  const index = rows.findIndex((row) => row.key.trim() === name)
+  return index < 0 ? undefined : rows.splice(index, 1)[0]
 }
 
 const PLACEHOLDER = /\{([^{}]*)\}/g

@@ -57,6 +57,21 @@ describe('a path template', () => {
     expect(syncPathParamRows('/{a}/{c}/{d}', synced)).toBe(synced)
     expect(syncPathParamRows('/{c}', synced)).toEqual([rows[1]])
   })
+
+  it.each([
+    ['one typed in front', ['/{/{a}/{b}', '/{t/{a}/{b}', '/{t}/{a}/{b}'], ['', '1', '2']],
+    ['a retyped brace', ['/{a/{b}', '/{a}/{b}'], ['1', '2']],
+    ['cutting and pasting', ['', '/{b}/{a}'], ['2', '1']],
+    ['a new name', ['/{}/{b}', '/{c}/{b}'], ['1', '2']],
+    ['another path', ['', '/{c}'], ['']],
+  ])('keeps each text at its parameter through %s', (_, paths, values) => {
+    const first = [parameter('a', '1'), parameter('b', '2')]
+    const last = paths.reduce<readonly ParameterEditRow[]>((rows, path) => {
+      const fallen = first.filter(({ id }) => !rows.some((row) => row.id === id))
+      return syncPathParamRows(path, rows, fallen)
+    }, first)
+    expect(last.map(({ value }) => value)).toEqual(values)
+  })
 })
 
 describe('a request address', () => {
