@@ -26,6 +26,7 @@ const OTHER_READERS: ReadonlyMap<string, string> = new Map([
   ['backend/accounts/googleReturnPage.ts', 'a page of its own, in both languages'],
   ['backend/testing/', 'data for tests'],
   ['ui/core/components/sheet/', 'a page for developers'],
+  ['ui/editors/sheet/', 'a page for developers'],
   ['backend/workspaces/sampleDocuments.ts', 'documents that belong to a user'],
   ['backend/workspaces/sampleInterface.ts', 'documents that belong to a user'],
 ])

@@ -1,0 +1,40 @@
+import type { Id } from '../../contract/api/common.ts'
+import type { DocumentForm } from '../model/payload.ts'
+import type { HeaderEditRow } from '../model/rows.ts'
+import type { EditorStrip } from './strip/stripInputs.ts'
+
+/**
+ * How an editor edits: one call for one action of the user, with an update that does nothing else. The function
+ * never changes its identity, so that sections and rows can be memoised.
+ */
+export type Change<Form> = (update: (form: Form) => Form) => void
+
+/**
+ * What the editors of all three kinds of documents get. An editor never takes a value back: where the form is
+ * replaced from outside, the page gives it another `key`.
+ */
+export interface DocumentEditorProps {
+  readonly form: DocumentForm
+  readonly change: Change<DocumentForm>
+  readonly workspace: EditedWorkspace
+  readonly category: CategoryInForce
+  readonly strip: EditorStrip
+  /** Only where a save makes a version. It belongs to that save and is no part of the form. */
+  readonly versionMemo?: VersionMemo
+}
+
+export interface EditedWorkspace {
+  readonly id: Id
+  readonly xmlEnabled: boolean
+}
+
+/** What the document's category passes down to it, inherited values included. */
+export interface CategoryInForce {
+  readonly baseUrl: string | null
+  readonly headers: readonly HeaderEditRow[]
+}
+
+export interface VersionMemo {
+  readonly text: string
+  readonly onChange: (text: string) => void
+}
