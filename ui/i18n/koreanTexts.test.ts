@@ -1,4 +1,5 @@
 import { readdirSync, readFileSync } from 'node:fs'
+import { posix } from 'node:path'
 import { parseAst } from 'rolldown/parseAst'
 import { expect, it } from 'vitest'
 import { ENGLISH_DICTIONARY } from './englishDictionary.ts'
@@ -31,6 +32,18 @@ const OTHER_READERS: ReadonlyMap<string, string> = new Map([
   ['backend/workspaces/sampleInterface.ts', 'documents that belong to a user'],
 ])
 
+/** What answers differently after a change of language, and what makes a component ask again. */
+const GIVING_TEXT = ['ui/core/language/languageStore.ts#language']
+const FOLLOWING = ['ui/core/language/useAppLanguage.ts#useAppLanguage']
+
+/** A function or a variable at the top of a file. Ids are `file#name`. */
+interface Declaration {
+  readonly id: string
+  readonly isComponent: boolean
+  readonly isAsync: boolean
+  readonly uses: readonly string[]
+}
+
 interface Finding {
   readonly text: string
   readonly position: number
@@ -56,6 +69,20 @@ it('gives every Korean text an English one', () => {
     })
   })
   if (findings.length > 0) expect.fail(`${findings.length} texts:\n${findings.join('\n')}`)
+})
+
+it('lets every component that shows text follow the language', () => {
+  const declarations = ['ui', 'site'].flatMap(listSources).flatMap(readDeclarations)
+  const components = declarations.filter(({ isComponent }) => isComponent)
+  // What a function gives later, such as the message of a failed call, is not drawn by its caller.
+  const helpers = declarations.filter(({ isComponent, isAsync }) => !isComponent && !isAsync)
+  const givingText = withUsers(GIVING_TEXT, helpers)
+  const following = withUsers(FOLLOWING, helpers)
+  const forgetful = components
+    .filter(({ uses }) => uses.some((id) => givingText.has(id)))
+    .filter(({ uses }) => !uses.some((id) => following.has(id)))
+    .map(({ id }) => id)
+  expect(forgetful, 'call useAppLanguage() or useTranslator() first in each').toEqual([])
 })
 
 function listSources(folder: string): string[] {
@@ -100,8 +127,7 @@ function findUntranslated(code: string, file: string): Finding[] {
       else if (!looksForWords || child.type !== 'Literal') visit(child, placeOfChildren)
     })
   }
-  const program = parseAst(code, { lang: file.endsWith('x') ? 'tsx' : 'ts' })
-  visit(program as unknown as SyntaxNode, file.startsWith(SITE) ? 'foreign' : 'passed')
+  visit(parse(code, file), file.startsWith(SITE) ? 'foreign' : 'passed')
   return findings
 }
 
@@ -140,6 +166,63 @@ function checkValues(
   if (given.join() !== wanted.sort().join()) {
     report(text, text.value, `It has the placeholders [${wanted}], but the values are [${given}].`)
   }
+}
+
+/** The ids, and those of all declarations that use one of them, also by way of others. */
+function withUsers(ids: readonly string[], declarations: readonly Declaration[]): Set<string> {
+  const known = new Set(declarations.map(({ id }) => id))
+  expect(ids.filter((id) => !known.has(id)), 'moved or renamed').toEqual([])
+  const found = new Set(ids)
+  for (const used of found) {
+    for (const { id, uses } of declarations) if (uses.includes(used)) found.add(id)
+  }
+  return found
+}
+
+function readDeclarations(file: string): Declaration[] {
+  const statements = parse(readFileSync(file, 'utf8'), file).body as SyntaxNode[]
+  const imported = new Map(statements.flatMap((statement) => readImports(statement, file)))
+  return statements
+    .map((statement) => (statement.declaration ?? statement) as SyntaxNode)
+    .flatMap((node) =>
+      node.type === 'FunctionDeclaration' ? [node] : ((node.declarations ?? []) as SyntaxNode[]),
+    )
+    .map((node) => {
+      const name = nameOf(node.id)
+      return {
+        id: `${file}#${name}`,
+        isComponent: file.endsWith('x') && /^[A-Z].*[a-z]/.test(name),
+        isAsync: node.async === true,
+        uses: [...namesInside(node)].map((used) => imported.get(used) ?? `${file}#${used}`),
+      }
+    })
+}
+
+function readImports(statement: SyntaxNode, file: string): [name: string, id: string][] {
+  if (statement.type !== 'ImportDeclaration') return []
+  const from = posix.join(posix.dirname(file), (statement.source as { value: string }).value)
+  return (statement.specifiers as SyntaxNode[]).map(({ local, imported }) => [
+    nameOf(local),
+    `${from}#${nameOf(imported)}`,
+  ])
+}
+
+/** Without those of types and of properties. */
+function namesInside(node: SyntaxNode, names = new Set<string>()): Set<string> {
+  if (node.type === 'Identifier') names.add(nameOf(node))
+  forEachChild(node, (child) => {
+    const isProperty = !node.computed && (child === node.property || child === node.key)
+    if (!isProperty && !child.type.startsWith('TSType')) namesInside(child, names)
+  })
+  return names
+}
+
+function nameOf(node: unknown): string {
+  return isNode(node) ? String(node.name) : ''
+}
+
+function parse(code: string, file: string): SyntaxNode {
+  return parseAst(code, { lang: file.endsWith('x') ? 'tsx' : 'ts' }) as unknown as SyntaxNode
 }
 
 /** Without a list of the children: the whole interface has some hundred thousand nodes. */
