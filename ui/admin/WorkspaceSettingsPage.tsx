@@ -10,6 +10,7 @@ import type {
 } from '../../contract/api/workspaces.ts'
 import { PlaceholderScreen } from '../core/components/PlaceholderScreen.tsx'
 import { translate } from '../core/language/translate.ts'
+import { useAppLanguage } from '../core/language/useAppLanguage.ts'
 
 type MessageTone = 'muted' | 'error'
 
@@ -54,5 +55,6 @@ export interface WorkspaceSettingsPageProps {
 }
 
 export function WorkspaceSettingsPage(_inputs: WorkspaceSettingsPageProps) {
+  useAppLanguage()
   return <PlaceholderScreen name={translate('설정')} />
 }

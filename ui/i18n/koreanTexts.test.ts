@@ -171,7 +171,10 @@ function checkValues(
 /** The ids, and those of all declarations that use one of them, also by way of others. */
 function withUsers(ids: readonly string[], declarations: readonly Declaration[]): Set<string> {
   const known = new Set(declarations.map(({ id }) => id))
-  expect(ids.filter((id) => !known.has(id)), 'moved or renamed').toEqual([])
+  expect(
+    ids.filter((id) => !known.has(id)),
+    'moved or renamed',
+  ).toEqual([])
   const found = new Set(ids)
   for (const used of found) {
     for (const { id, uses } of declarations) if (uses.includes(used)) found.add(id)

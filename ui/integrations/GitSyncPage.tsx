@@ -1,6 +1,7 @@
 import type { Workspace } from '../../contract/api/workspaces.ts'
 import { PlaceholderScreen } from '../core/components/PlaceholderScreen.tsx'
 import { translate } from '../core/language/translate.ts'
+import { useAppLanguage } from '../core/language/useAppLanguage.ts'
 
 export interface GitSyncPageProps {
   readonly workspace: Workspace | null
@@ -11,5 +12,6 @@ export interface GitSyncPageProps {
 }
 
 export function GitSyncPage(_inputs: GitSyncPageProps) {
+  useAppLanguage()
   return <PlaceholderScreen name={translate('Git 브랜치')} />
 }

@@ -1,5 +1,6 @@
 import { PlaceholderScreen } from '../core/components/PlaceholderScreen.tsx'
 import { translate } from '../core/language/translate.ts'
+import { useAppLanguage } from '../core/language/useAppLanguage.ts'
 
 export interface LocalAiIntegrationPageProps {
   readonly demoMode: boolean
@@ -8,5 +9,6 @@ export interface LocalAiIntegrationPageProps {
 }
 
 export function LocalAiIntegrationPage(_inputs: LocalAiIntegrationPageProps) {
+  useAppLanguage()
   return <PlaceholderScreen name={translate('AI 연동')} />
 }

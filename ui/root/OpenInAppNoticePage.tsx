@@ -21,6 +21,7 @@ export function OpenInAppNoticePage({ targetEmail }: { readonly targetEmail: str
 }
 
 function ReceivedShareSteps({ email }: { readonly email: string }) {
+  useAppLanguage()
   return (
     <>
       <p className="auth-eyebrow">{translate('공유 문서 확인')}</p>
@@ -47,6 +48,7 @@ function ReceivedShareSteps({ email }: { readonly email: string }) {
 }
 
 function InvitationSteps() {
+  useAppLanguage()
   return (
     <>
       <p className="auth-eyebrow">{translate('워크스페이스 초대')}</p>

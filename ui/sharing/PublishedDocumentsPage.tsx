@@ -1,5 +1,6 @@
 import { PlaceholderScreen } from '../core/components/PlaceholderScreen.tsx'
 import { translate } from '../core/language/translate.ts'
+import { useAppLanguage } from '../core/language/useAppLanguage.ts'
 import type { BrandingInputs } from '../core/screens/branding.ts'
 import type { EndpointTestSeed } from '../core/screens/endpointTestSeed.ts'
 import type { RecentWorkInputs } from '../core/screens/recentWork.ts'
@@ -17,5 +18,6 @@ export interface PublishedDocumentsPageProps extends RecentWorkInputs, BrandingI
 }
 
 export function PublishedDocumentsPage(_inputs: PublishedDocumentsPageProps) {
+  useAppLanguage()
   return <PlaceholderScreen name={translate('배포 문서')} />
 }

@@ -1,5 +1,6 @@
 import { PlaceholderScreen } from '../core/components/PlaceholderScreen.tsx'
 import { translate } from '../core/language/translate.ts'
+import { useAppLanguage } from '../core/language/useAppLanguage.ts'
 import type { BrandingInputs } from '../core/screens/branding.ts'
 import type { EndpointTestSeed } from '../core/screens/endpointTestSeed.ts'
 import type { RecentWorkInputs } from '../core/screens/recentWork.ts'
@@ -18,5 +19,6 @@ export interface ReceivedSharedDocumentsPageProps extends RecentWorkInputs, Bran
 }
 
 export function ReceivedSharedDocumentsPage(_inputs: ReceivedSharedDocumentsPageProps) {
+  useAppLanguage()
   return <PlaceholderScreen name={translate('받은 문서')} />
 }

@@ -1,5 +1,6 @@
 import { PlaceholderScreen } from '../core/components/PlaceholderScreen.tsx'
 import { translate } from '../core/language/translate.ts'
+import { useAppLanguage } from '../core/language/useAppLanguage.ts'
 import type { EndpointTestSeed } from '../core/screens/endpointTestSeed.ts'
 import type { RecentWorkInputs } from '../core/screens/recentWork.ts'
 
@@ -17,5 +18,6 @@ export interface EndpointTestPageProps {
 }
 
 export function EndpointTestPage(_inputs: EndpointTestPageProps) {
+  useAppLanguage()
   return <PlaceholderScreen name={translate('API 테스트')} />
 }

@@ -96,6 +96,7 @@ interface PromptFieldProps {
 }
 
 function PromptField({ request, value, onChange }: PromptFieldProps) {
+  useAppLanguage()
   const { choices, readOnly } = request
   if (choices) {
     const label = translate('선택 항목')

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { Button } from '../components/Button.tsx'
 import { translate } from '../language/translate.ts'
+import { useAppLanguage } from '../language/useAppLanguage.ts'
 
 interface FormActionsProps {
   readonly onCancel: () => void
@@ -20,6 +21,7 @@ export function FormActions({
   isEmpty = false,
   children,
 }: FormActionsProps) {
+  useAppLanguage()
   return (
     <>
       <Button size="md" disabled={isBusy} onClick={onCancel}>

@@ -40,6 +40,7 @@ export function RequiredDesktopUpdateScreen({
 }
 
 function RequiredVersion({ state }: { readonly state: BlockedGate }) {
+  useAppLanguage()
   const { update, downloadUrl } = state
   const [error, setError] = useState('')
   const [isDownloadStarting, setIsDownloadStarting] = useState(false)

@@ -63,6 +63,7 @@ function TemplateCard({
   readonly template: HeaderTemplate
   readonly onApply: (template: HeaderTemplate) => void
 }) {
+  useAppLanguage()
   const { name, headers, updatedAt } = template
   return (
     <section className="app-card" aria-label={name}>

@@ -7,6 +7,7 @@ import { FilterChips } from '../../core/components/SegmentedControl.tsx'
 import { Spinner } from '../../core/components/Spinner.tsx'
 import { MethodBadge } from '../../core/display/MethodBadge.tsx'
 import { translate } from '../../core/language/translate.ts'
+import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { operationStatus } from './importOperations.ts'
 import type { ImportSourceKind } from './importSource.ts'
 
@@ -21,6 +22,7 @@ interface ImportPreviewPaneProps {
 }
 
 export function ImportPreviewPane(props: ImportPreviewPaneProps) {
+  useAppLanguage()
   const { importType, preview, isLoading, applicableCount } = props
   const titleId = useId()
   const hasCompared = importType === 'openapi' && (preview?.duplicateOperationCount ?? 0) > 0
@@ -62,6 +64,7 @@ function PreviewContent({
   preview,
   uncategorizedName,
 }: ImportPreviewPaneProps & { readonly preview: ImportPreview }) {
+  useAppLanguage()
   const [filter, setFilter] = useState<PreviewFilter>('all')
   const { duplicateOperationCount, warnings, uncategorizedOperations } = preview
   const showsWarnings = warnings.length > 0 && filter !== 'duplicates'
@@ -130,6 +133,7 @@ function PreviewFigures({
   importType,
   preview,
 }: Pick<ImportPreviewPaneProps, 'importType'> & { readonly preview: ImportPreview }) {
+  useAppLanguage()
   const countText = (count = 0) => translate('{0}건', { 0: count })
   const figures = [
     [translate('감지'), preview.detectedFormat],
@@ -162,6 +166,7 @@ function OperationList({
   readonly group: OperationGroup
   readonly importType: ImportSourceKind
 }) {
+  useAppLanguage()
   return (
     <section className="docs-import-group">
       <header>
@@ -189,6 +194,7 @@ function OperationRow({
   readonly operation: ImportOperation
   readonly importType: ImportSourceKind
 }) {
+  useAppLanguage()
   const status = operationStatus(operation, importType)
   const sections = operation.changedSections?.map((section) => translate(section)) ?? []
   return (

@@ -14,6 +14,7 @@ import { IconButton } from '../../core/components/IconButton.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { TextField } from '../../core/components/TextField.tsx'
 import { translate } from '../../core/language/translate.ts'
+import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { DocumentImportDialogProps } from './DocumentImportDialog.tsx'
 import { ACCEPTED_FILES, type ImportDialogTexts } from './dialogTexts.ts'
 
@@ -25,6 +26,7 @@ interface ImportSourcePaneProps extends DocumentImportDialogProps {
 }
 
 export function ImportSourcePane(props: ImportSourcePaneProps) {
+  useAppLanguage()
   const { importType, fileName, openApiSourceUrl, isImporting, texts } = props
   const titleId = useId()
   const fileChooser = useRef<HTMLInputElement>(null)

@@ -1,5 +1,6 @@
 import { Banner } from '../../core/components/Banner.tsx'
 import { translate } from '../../core/language/translate.ts'
+import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 
 /** What every form of the sign-in card is told. */
 export interface AuthFormProps {
@@ -15,6 +16,7 @@ export function AuthMessages({
   readonly notice?: string
   readonly error: string
 }) {
+  useAppLanguage()
   return (
     <>
       {notice && <Banner>{translate(notice)}</Banner>}

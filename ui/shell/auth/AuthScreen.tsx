@@ -110,6 +110,7 @@ function ContextNote({
   readonly email: string
   readonly cameByLink: boolean
 }) {
+  useAppLanguage()
   if (!email && !cameByLink) return null
   return (
     <p className="auth-note">
@@ -127,6 +128,7 @@ function ModeSwitch({
   readonly mode: AuthMode
   readonly onChange: (mode: AuthMode) => void
 }) {
+  useAppLanguage()
   if (mode === 'login') {
     return (
       <p className="auth-switch">

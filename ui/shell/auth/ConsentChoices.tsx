@@ -1,6 +1,7 @@
 import type { SignupConsentBody } from '../../../contract/api/account.ts'
 import { Checkbox } from '../../core/components/Checkbox.tsx'
 import { translate } from '../../core/language/translate.ts'
+import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { LegalDocumentId } from '../../core/routes/paths.ts'
 import { legalPageUrl } from '../../core/routes/siteUrls.ts'
 
@@ -12,6 +13,7 @@ export function ConsentChoices({
   readonly consent: SignupConsentBody
   readonly onChange: (consent: SignupConsentBody) => void
 }) {
+  useAppLanguage()
   return (
     <div className="auth-consents">
       <Checkbox
@@ -32,6 +34,7 @@ export function ConsentChoices({
 }
 
 function ConsentCaption({ subject }: { readonly subject: string }) {
+  useAppLanguage()
   return (
     <>
       <strong>{subject}</strong>

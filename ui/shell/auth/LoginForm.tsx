@@ -3,6 +3,7 @@ import { Button } from '../../core/components/Button.tsx'
 import { Form } from '../../core/components/Form.tsx'
 import { TextField } from '../../core/components/TextField.tsx'
 import { translate } from '../../core/language/translate.ts'
+import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { type AuthFormProps, AuthMessages } from './AuthMessages.tsx'
 import { PasswordField } from './fields.tsx'
 import { GoogleMark } from './GoogleMark.tsx'
@@ -25,6 +26,7 @@ export function LoginForm({
   onGoogleLogin,
   onForgotPassword,
 }: LoginFormProps) {
+  useAppLanguage()
   return (
     <Form className="auth-form" onSubmit={onSubmit}>
       <Button size="lg" block disabled={isSubmitting} onClick={onGoogleLogin}>

@@ -3,6 +3,7 @@ import { Form } from '../../core/components/Form.tsx'
 import { StatusLine } from '../../core/components/StatusLine.tsx'
 import { TextField } from '../../core/components/TextField.tsx'
 import { translate } from '../../core/language/translate.ts'
+import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { type AuthFormProps, AuthMessages } from './AuthMessages.tsx'
 import { CodeField, PasswordField, SendCodeButton } from './fields.tsx'
 import type { EmailCode } from './useEmailCode.ts'
@@ -39,6 +40,7 @@ export function PasswordResetForm({
   onVerify,
   onSubmit,
 }: PasswordResetFormProps) {
+  useAppLanguage()
   const isBusy = isSubmitting || code.isSending || isVerifying || isVerified
   return (
     <Form className="auth-form" onSubmit={onSubmit}>

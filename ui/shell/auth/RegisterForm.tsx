@@ -5,6 +5,7 @@ import { StatusLine } from '../../core/components/StatusLine.tsx'
 import { TextField } from '../../core/components/TextField.tsx'
 import { isEmailAddress } from '../../core/emailAddress.ts'
 import { translate } from '../../core/language/translate.ts'
+import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { type AuthFormProps, AuthMessages } from './AuthMessages.tsx'
 import { ConsentChoices } from './ConsentChoices.tsx'
 import { CodeField, PasswordField, SendCodeButton } from './fields.tsx'
@@ -38,6 +39,7 @@ export function RegisterForm({
   onSendCode,
   onSubmit,
 }: RegisterFormProps) {
+  useAppLanguage()
   const change = (change: Partial<RegistrationValues>) => onChange({ ...values, ...change })
   return (
     <Form className="auth-form" onSubmit={onSubmit}>

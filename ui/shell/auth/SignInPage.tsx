@@ -1,10 +1,12 @@
 import { translate } from '../../core/language/translate.ts'
+import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { startGoogleSignIn } from '../links/startGoogleSignIn.ts'
 import type { Shell } from '../useShell.ts'
 import { AuthScreen } from './AuthScreen.tsx'
 
 /** The sign-in card, prepared by the link through which the user came. */
 export function SignInPage({ shell }: { readonly shell: Shell }) {
+  useAppLanguage()
   const { session, route, invitationLink, receivedShareLink } = shell
   const invitedEmail = invitationLink.invitation?.invitedEmail ?? ''
   const sharedWith = receivedShareLink.address

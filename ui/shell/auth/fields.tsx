@@ -2,6 +2,7 @@ import type { ComponentProps } from 'react'
 import { Button } from '../../core/components/Button.tsx'
 import { TextField } from '../../core/components/TextField.tsx'
 import { translate } from '../../core/language/translate.ts'
+import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { EmailCode } from './useEmailCode.ts'
 
 type FieldProps = Omit<ComponentProps<typeof TextField>, 'size' | 'type'>
@@ -24,6 +25,7 @@ export function SendCodeButton({
   readonly disabled: boolean
   readonly onClick: () => void
 }) {
+  useAppLanguage()
   return (
     <Button
       size="md"
@@ -38,6 +40,7 @@ export function SendCodeButton({
 }
 
 export function CodeField(props: Omit<FieldProps, 'label'>) {
+  useAppLanguage()
   return (
     <TextField
       size="lg"

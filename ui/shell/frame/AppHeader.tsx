@@ -95,6 +95,7 @@ export function AppHeader({ shell }: { readonly shell: Shell }) {
 }
 
 function ThemeButton({ isDarkMode, toggleTheme }: Shell['theme']) {
+  useAppLanguage()
   return (
     <IconButton
       icon={isDarkMode ? Sun : Moon}
@@ -106,6 +107,7 @@ function ThemeButton({ isDarkMode, toggleTheme }: Shell['theme']) {
 }
 
 function AccountButton({ shell: { user, workspaces, setOpenDialog } }: { readonly shell: Shell }) {
+  useAppLanguage()
   const role = getRoleLabel(workspaces.activeWorkspace?.currentUserRole)
   const label = translate('계정 정보 열기')
   return (

@@ -1,11 +1,13 @@
 import { InquiryModal } from '../../../site/InquiryModal.tsx'
 import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
 import { translate } from '../../core/language/translate.ts'
+import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { MAIN_MENU_ITEMS } from '../../core/menus/mainMenu.ts'
 import type { Shell } from '../useShell.ts'
 
 /** The inquiry form with what the user would otherwise have to describe. */
 export function ErrorInquiry({ shell }: { readonly shell: Shell }) {
+  useAppLanguage()
   const { user, workspaces } = shell
   const username = user?.username ?? ''
   return (

@@ -125,6 +125,7 @@ function FrameDialogs({ shell }: { readonly shell: Shell }) {
 
 /** Shown in place of the application where the window is too narrow for it. */
 function NarrowWindowNotice() {
+  useAppLanguage()
   return (
     <div className="app-narrow-notice">
       <BrandLogo />

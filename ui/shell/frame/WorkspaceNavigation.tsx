@@ -116,6 +116,7 @@ function NavigationItem({
   readonly count: number
   readonly onSelect: () => void
 }) {
+  useAppLanguage()
   return (
     <button
       type="button"

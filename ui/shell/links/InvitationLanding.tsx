@@ -56,6 +56,7 @@ function InvitationText({
   readonly invitation: InvitationLink | null
   readonly isLoading: boolean
 }) {
+  useAppLanguage()
   if (isLoading) return <p className="auth-lead">{translate('초대 링크를 확인하는 중입니다.')}</p>
   if (!invitation) {
     return <p className="auth-lead">{translate('초대 정보를 불러오지 못했습니다.')}</p>

@@ -117,6 +117,7 @@ function NotificationText({
   readonly notification: Notification
   readonly source: string
 }) {
+  useAppLanguage()
   const { type, readAt, versionNumber, publishedAt, title, message } = notification
   const isPublication = type !== 'PENDING_SHARE_REQUESTED' && type !== 'DOCUMENT_APPROVED'
   return (

@@ -44,6 +44,7 @@ function RecentWorkTab({
   onClose,
   onTogglePin,
 }: RecentWorkActions & { readonly item: RecentWorkItem; readonly isActive: boolean }) {
+  useAppLanguage()
   const menuLabel = menuOf(item)?.label ?? item.menu
   const name = `${menuLabel} - ${item.label}`
   const detail = item.detail ? translate(item.detail) : ''

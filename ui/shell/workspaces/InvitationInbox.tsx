@@ -114,6 +114,7 @@ function InvitationCard({
   readonly onAccept: () => void
   readonly onDecline: () => void
 }) {
+  useAppLanguage()
   const { workspaceName, workspaceScope, invitedByName, role, expiresAt } = invitation
   const kind = workspaceKindLabel(workspaceScope)
   const expiry = formatSeoulDateTime(expiresAt, translate('만료 정보 없음'))

@@ -5,6 +5,7 @@ import { Badge } from '../../core/components/Badge.tsx'
 import { Button } from '../../core/components/Button.tsx'
 import { Popover } from '../../core/dialogs/Popover.tsx'
 import { translate } from '../../core/language/translate.ts'
+import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { getRoleLabel } from '../../core/workspaces/roles.ts'
 import { countWorkspaces, workspaceCountLabel } from './workspaceNames.ts'
 import './WorkspaceList.css'
@@ -21,6 +22,7 @@ interface WorkspaceListProps {
 
 /** The popover with the user's personal and team workspaces. */
 export function WorkspaceList(props: WorkspaceListProps) {
+  useAppLanguage()
   const { anchor, workspaces, activeWorkspace, onCreate, onClose } = props
   const count = countWorkspaces(workspaces)
   return (
@@ -71,6 +73,7 @@ function WorkspaceGroup({
   readonly label: string
   readonly count: number
 }) {
+  useAppLanguage()
   const own = workspaces.filter((workspace) => workspace.scope === scope)
   return (
     <section className="app-workspace-group" aria-label={label}>

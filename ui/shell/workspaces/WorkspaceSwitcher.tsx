@@ -153,6 +153,7 @@ function SwitcherMessages({
   isInviteDialogOpen,
   onRetry,
 }: WorkspaceSwitcherProps & { readonly isInviteDialogOpen: boolean }) {
+  useAppLanguage()
   const showsInvitation = invitationMessage.text !== '' && !isInviteDialogOpen
   if (!error && !showsInvitation) return null
   return (
