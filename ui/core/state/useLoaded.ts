@@ -1,78 +1,122 @@
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { ApiError } from '../http/apiError.ts'
 
 export interface Loaded<Value> {
   readonly value: Value
+  /** `value` is an answer. Until then it says nothing, least of all that nothing is there. */
+  readonly isLoaded: boolean
+  /** A load is under way, the first or a later one. */
   readonly isLoading: boolean
+  /** Why the last load failed, or null. */
   readonly failure: unknown
-  /** Changes what was loaded for the present key. */
+  /** Changes what was loaded. A load that began before the change is repeated. */
   readonly change: (next: (value: Value) => Value) => void
   /** Takes what `load` would give, where it arrived without asking. */
   readonly replace: (value: Value) => void
   readonly reload: () => void
 }
 
+interface LoadOptions {
+  /** For lists that have no place to tell of a failure. */
+  readonly isEmptiedByAnyFailure?: boolean
+}
+
+interface Outcome<Value> {
+  readonly key: string | null
+  readonly answer: { readonly value: Value } | null
+  readonly failure: unknown
+}
+
+const NO_OUTCOME: Outcome<never> = { key: null, answer: null, failure: null }
+
+/** What was shown is no longer the user's to see, or no longer there. */
+const REFUSALS = [401, 403, 404, 410]
+
 /**
  * What `load` gives for the key, loaded anew with `reload`. A value of another key is never shown;
- * without a key, and after a failure, it is `empty`.
+ * without a key it is `empty`. What is shown outlives a failed reload, unless that was a refusal.
  */
 export function useLoaded<Value>(
   key: string | null,
-  load: () => Promise<Value>,
+  load: (signal: AbortSignal) => Promise<Value>,
   empty: Value,
+  { isEmptiedByAnyFailure = false }: LoadOptions = {},
 ): Loaded<Value> {
-  const [state, setState] = useState({ key, value: empty, failure: null as unknown })
-  const [isLoading, setIsLoading] = useState(false)
+  const [outcome, setOutcome] = useState<Outcome<Value>>(NO_OUTCOME)
+  const [isRunning, setIsRunning] = useState(false)
   const [reloadCount, setReloadCount] = useState(0)
-  const latestRun = useRef(0)
+  const underWay = useRef<AbortController>(null)
+  const presentKey = useRef(key)
   const runLoad = useEffectEvent(load)
-  const getEmpty = useEffectEvent(() => empty)
 
-  const endRuns = useCallback(() => {
-    latestRun.current += 1
-    setIsLoading(false)
+  const endRun = useCallback(() => {
+    underWay.current?.abort()
+    underWay.current = null
+    setIsRunning(false)
   }, [])
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a request to reload is a change
   useEffect(() => {
+    presentKey.current = key
     if (key === null) return
-    latestRun.current += 1
-    const run = latestRun.current
-    const show = (value: Value, failure: unknown) => {
-      if (run !== latestRun.current) return
-      setState({ key, value, failure })
-      setIsLoading(false)
+    const run = new AbortController()
+    const settle = (next: (shown: Outcome<Value>) => Outcome<Value>) => {
+      if (run.signal.aborted) return
+      underWay.current = null
+      setOutcome(next)
+      setIsRunning(false)
     }
-    setIsLoading(true)
-    runLoad().then(
-      (value) => show(value, null),
-      (failure) => show(getEmpty(), failure),
+    underWay.current = run
+    setIsRunning(true)
+    runLoad(run.signal).then(
+      (value) => settle(() => ({ key, answer: { value }, failure: null })),
+      (failure) =>
+        settle((shown) => {
+          const isKept = shown.key === key && !isEmptiedByAnyFailure && !isRefusal(failure)
+          return { key, answer: isKept ? shown.answer : null, failure }
+        }),
     )
-    return endRuns
-  }, [key, reloadCount, endRuns])
+    return endRun
+  }, [key, reloadCount, isEmptiedByAnyFailure, endRun])
 
+  const reload = useCallback(() => setReloadCount((count) => count + 1), [])
   const change = useCallback(
-    (next: (value: Value) => Value) =>
-      setState((current) =>
-        key !== null && current.key === key ? { ...current, value: next(current.value) } : current,
-      ),
-    [key],
+    (next: (value: Value) => Value) => {
+      if (key !== presentKey.current) return
+      setOutcome((shown) =>
+        shown.key === key && shown.answer
+          ? { ...shown, answer: { value: next(shown.answer.value) } }
+          : shown,
+      )
+      if (!underWay.current) return
+      underWay.current.abort()
+      reload()
+    },
+    [key, reload],
   )
   const replace = useCallback(
     (value: Value) => {
+      if (key !== presentKey.current) return
       // A load under way began earlier and may know less.
-      endRuns()
-      setState({ key, value, failure: null })
+      endRun()
+      setOutcome({ key, answer: { value }, failure: null })
     },
-    [key, endRuns],
+    [key, endRun],
   )
-  const reload = useCallback(() => setReloadCount((count) => count + 1), [])
-  const isOwn = key !== null && state.key === key
+
+  const isOwn = key !== null && outcome.key === key
+  const { answer, failure } = isOwn ? outcome : NO_OUTCOME
   return {
-    value: isOwn ? state.value : empty,
-    failure: isOwn ? state.failure : null,
-    isLoading,
+    value: answer ? answer.value : empty,
+    isLoaded: answer !== null,
+    isLoading: key !== null && (isRunning || !isOwn),
+    failure,
     change,
     replace,
     reload,
   }
+}
+
+function isRefusal(failure: unknown): boolean {
+  return failure instanceof ApiError && REFUSALS.includes(failure.status)
 }

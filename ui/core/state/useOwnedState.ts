@@ -33,9 +33,11 @@ export function useOwnedState<Value>(
   }, [read, owner, empty])
   const updateOwn = useCallback(
     (change: (value: Value) => Value) =>
-      update((current) =>
-        current.owner === owner ? { owner, value: change(current.value) } : current,
-      ),
+      update((current) => {
+        if (current.owner !== owner) return current
+        const value = change(current.value)
+        return value === current.value ? current : { owner, value }
+      }),
     [update, owner],
   )
   const own = value.owner === owner ? value.value : empty

@@ -21,6 +21,7 @@ export function useNotificationFeed(
       return listed
     },
     EMPTY,
+    { isEmptiedByAnyFailure: true },
   )
   return {
     ...feed.value,

@@ -71,6 +71,7 @@ export function useMembership({
       return { members, invitations }
     },
     NO_TEAM,
+    { isEmptiedByAnyFailure: true },
   )
   const invitationChannel = useActionChannel<InvitationAction>(workspaceId)
   const memberChannel = useActionChannel<MemberAction>(workspaceId)

@@ -29,6 +29,7 @@ export function usePendingInvitations({
     userId === null ? null : String(userId),
     listPendingWorkspaceInvitations,
     NONE,
+    { isEmptiedByAnyFailure: true },
   )
 
   const answer = async (id: number, call: () => Promise<unknown>) => {
