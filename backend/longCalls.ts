@@ -1,6 +1,7 @@
 // Runs in threads of its own and answers the calls that would keep others waiting.
 import { parentPort, workerData } from 'node:worker_threads'
 import { answerCall } from './base/answer.ts'
+import { CallBody } from './base/body.ts'
 import { Database } from './base/database.ts'
 import type { Services } from './base/services.ts'
 import { type FromThread, type SentCall, type ThreadSettings, YOUR_TURN } from './base/thread.ts'
@@ -35,6 +36,8 @@ const services: Services = {
   },
   mailer: { delivers: false, send: onlyMainThread },
   limits: { take: onlyMainThread, giveBack: onlyMainThread, prolong: onlyMainThread },
+  // The next short call of the window does it.
+  renewals: { renewWhenDue: () => null },
   log: (line) => tell({ kind: 'LOG', line }),
 }
 
@@ -53,7 +56,7 @@ async function answer({ method, path, url, headers, body, ...call }: SentCall) {
     usage,
     url: new URL(url),
     headers: new Headers([...headers]),
-    readBytes: async () => body,
+    body: new CallBody(body),
     gone: () => new AbortController().signal,
   })
   const bytes = new Uint8Array(await response.arrayBuffer())

@@ -3,15 +3,24 @@ import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { serve } from '@hono/node-server'
 import { createOutbox, createSmtpMailer } from './base/mail.ts'
+import { MINUTE_MS } from './base/time.ts'
 import { createServer, type Server } from './server.ts'
 import { readSettings, type Settings, WrongSetting } from './settings.ts'
 
 const bundle = fileURLToPath(new URL('../desktop-web-dist/', import.meta.url))
 
+/** A large body is read only when its turn has come, which may be after several imports. */
+const serverOptions = { requestTimeout: 30 * MINUTE_MS }
+
 function start(settings: Settings) {
   let server: Server
   const http = serve(
-    { fetch: (...call) => server.fetch(...call), hostname: settings.host, port: settings.port },
+    {
+      fetch: (...call) => server.fetch(...call),
+      hostname: settings.host,
+      port: settings.port,
+      serverOptions,
+    },
     ({ port }) => {
       const address = `http://${settings.host.includes(':') ? `[${settings.host}]` : settings.host}:${port}`
       try {
@@ -19,6 +28,10 @@ function start(settings: Settings) {
       } catch (error) {
         return fail(`The data folder ${settings.dataFolder} can't be used: ${reason(error)}`)
       }
+      // All that counts lies in the database, whose transactions are whole or undone: going on is safe.
+      process.on('uncaughtException', (error) =>
+        console.log(`Not caught: ${error?.stack ?? error}`),
+      )
       process.once('SIGTERM', stop)
       process.once('SIGINT', stop)
       console.log(`Quorvane backend: ${address}`)

@@ -8,6 +8,7 @@ import { Limits } from './base/limits.ts'
 import type { Mailer } from './base/mail.ts'
 import { allowedOrigins } from './base/origins.ts'
 import type { Identify, OutsideServices, Services } from './base/services.ts'
+import { Renewals } from './base/sessions.ts'
 import { createSite } from './base/site.ts'
 import { Threads } from './base/threads.ts'
 import { readFeed } from './notifications/queries.ts'
@@ -44,13 +45,15 @@ export interface Server {
 export function createServer(options: ServerOptions): Server {
   const database = new Database(options.database)
   migrate(database)
+  const secure = options.url.startsWith('https:')
   const services: Services = {
     ...options,
     database,
     outside: { ...options.outside, identify: identifierOf(options.googleSignIn) },
-    hub: new EventHub((userId) => readFeed(database.reader, userId)),
+    hub: new EventHub((userId) => readFeed(database.reader, userId), options.log),
     limits: new Limits(options.limits, options.clock),
-    secure: options.url.startsWith('https:'),
+    renewals: new Renewals(database, secure, options.log),
+    secure,
   }
   const threads = options.threadFile && new Threads(options.threadFile, options.database, services)
   const answering = threads ? routes.map((route) => threads.take(route)) : routes

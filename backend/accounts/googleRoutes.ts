@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import type { GoogleLoginResult, HandoffAnswer } from '../../contract/api/account.ts'
 import { anyone } from '../base/access.ts'
+import { line } from '../base/input.ts'
 import { route } from '../base/route.ts'
 import {
   consumeHandoff,
@@ -89,7 +90,7 @@ export const googleRoutes = [
   }),
 
   route('POST /api/auth/desktop/handoff/publish', anyone, {
-    body: z.object({ requestId: z.string(), token }),
+    body: z.object({ requestId: line, token }),
     run: (call) => {
       if (!z.uuid().safeParse(call.body.requestId).success) {
         throw accountFailure('DESKTOP_TOKEN_INVALID')
@@ -99,7 +100,7 @@ export const googleRoutes = [
   }),
 
   route('POST /api/auth/desktop/handoff/consume', anyone, {
-    body: z.object({ requestId: z.string() }),
+    body: z.object({ requestId: line }),
     run: (call): HandoffAnswer => ({ token: consumeHandoff(call, call.body.requestId) }),
   }),
 

@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { anyone, user } from '../base/access.ts'
-import { email, name, requireName } from '../base/input.ts'
+import { email, line, name, requireName } from '../base/input.ts'
 import { route } from '../base/route.ts'
 import { hashPassword, isPassword } from '../base/secrets.ts'
 import { createWorkspace } from '../workspaces/rules.ts'
@@ -37,7 +37,7 @@ export const accountRoutes = [
       username: email,
       displayName: z.string().transform((text) => text.trim() && requireName(text)),
       password: newPassword,
-      emailVerificationCode: z.string(),
+      emailVerificationCode: line,
       ...consents,
       onboarding: z.object({
         personalWorkspaceName: z.string().transform((text) => {
@@ -45,7 +45,7 @@ export const accountRoutes = [
           return requireName(text)
         }),
         createTeamWorkspace: z.boolean(),
-        teamWorkspaceName: z.string(),
+        teamWorkspaceName: line,
         teamXmlEnabled: z.boolean(),
       }),
     }),
@@ -124,7 +124,7 @@ export const accountRoutes = [
   }),
 
   route('POST /api/auth/reset-password/verify-code', anyone, {
-    body: z.object({ username, emailVerificationCode: z.string() }),
+    body: z.object({ username, emailVerificationCode: line }),
     run: (call) => {
       const { username, emailVerificationCode } = call.body
       const refusal = refuseCode(call, 'PASSWORD_RESET', username, emailVerificationCode)
@@ -134,7 +134,7 @@ export const accountRoutes = [
   }),
 
   route('POST /api/auth/reset-password', anyone, {
-    body: z.object({ username, emailVerificationCode: z.string(), newPassword }),
+    body: z.object({ username, emailVerificationCode: line, newPassword }),
     prepare: async ({ body, database, now }) => {
       requireLiveCode(database, 'PASSWORD_RESET', body.username, now)
       return hashPassword(body.newPassword)

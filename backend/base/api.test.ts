@@ -43,7 +43,7 @@ test('a full disk refuses writes and goes on answering reads', async () => {
   const settings = {
     xmlEnabled: true,
     brandingName: null,
-    brandingLogoDataUrl: 'x'.repeat(MIB),
+    brandingLogoDataUrl: 'x'.repeat(300_000),
     hideQuorvaneBranding: false,
     publicShareDomain: '',
   }

@@ -2,12 +2,11 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { getConnInfo } from '@hono/node-server/conninfo'
 import { type Context, Hono } from 'hono'
 import { answerCall, refuse } from './answer.ts'
+import { CallBody } from './body.ts'
 import { failure } from './errors.ts'
 import { corsHeaders, PREFLIGHT_HEADERS } from './origins.ts'
 import type { Route } from './route.ts'
 import type { Services } from './services.ts'
-
-const LARGEST_BODY = 20 * 1024 * 1024
 
 /** Everything below `/api/`: the routes with what holds for all of them. */
 export function createApi(
@@ -50,7 +49,7 @@ async function answer(route: Route, services: Services, context: Context): Promi
     url: new URL(context.req.url),
     parameters: context.req.param(),
     address: addressOf(context),
-    readBytes: () => readBytes(context),
+    body: bodyOf(context),
     gone: () => signalWhenGone(context),
   })
   const app = (performance.now() - begin).toFixed(1)
@@ -72,19 +71,13 @@ function addressOf(context: Context): string {
   return context.env?.incoming ? (getConnInfo(context).remote.address ?? '') : ''
 }
 
-async function readBytes({ req, env }: Context): Promise<readonly Uint8Array[]> {
-  if (Number(req.header('content-length') ?? 0) > LARGEST_BODY) throw failure('TOO_LARGE')
+function bodyOf({ req, env }: Context): CallBody {
   // As a web stream, every piece of a connection would be copied once more.
   const incoming: IncomingMessage | undefined = env?.incoming
-  const arriving = incoming?.iterator({ destroyOnReturn: false }) ?? req.raw.body ?? []
-  const pieces: Uint8Array[] = []
-  let size = 0
-  for await (const piece of arriving) {
-    size += piece.byteLength
-    if (size > LARGEST_BODY) throw failure('TOO_LARGE')
-    pieces.push(piece)
-  }
-  return pieces
+  return new CallBody(
+    incoming?.iterator({ destroyOnReturn: false }) ?? req.raw.body ?? [],
+    Number(req.header('content-length') ?? 0),
+  )
 }
 
 function signalWhenGone({ env }: Context): AbortSignal {

@@ -1,6 +1,6 @@
 import type { Id, Time } from '../../contract/api/common.ts'
 import type { LiveStreamEvents } from '../../contract/api/notifications.ts'
-import type { Usage, Writer } from './database.ts'
+import type { Reader, Usage, Writer } from './database.ts'
 import type { Mail } from './mail.ts'
 import type { Services } from './services.ts'
 
@@ -18,23 +18,38 @@ export async function changeData<Result>(
   work: (change: Change) => Result,
   usage?: Usage,
 ): Promise<Result> {
-  let send: Outgoing | undefined
-  const result = await services.database.write((database) => {
-    send = new Outgoing(database)
-    return work({ database, now: services.clock().toISOString(), send })
-  }, usage)
-  send?.leave(services)
+  const { result, send } = await transact(services, work, usage)
+  send.leave(services)
   return result
 }
+
+/** One transaction, and what it wants to send. */
+export function transact<Result>(
+  { database, clock }: Services,
+  work: (change: Change) => Result,
+  usage?: Usage,
+): Promise<{ readonly result: Result; readonly send: Outgoing }> {
+  let send: Outgoing
+  const stored = database.write((writer) => {
+    send = new Outgoing(writer)
+    return work({ database: writer, now: clock().toISOString(), send })
+  }, usage)
+  return stored.then((result) => ({ result, send }))
+}
+
+type Sending = (services: Services) => void | Promise<void>
 
 type WorkspaceEventName = Exclude<keyof LiveStreamEvents, 'notifications' | 'heartbeat'>
 
 /** Collects what goes out; it leaves only after the transaction was stored. */
 export class Outgoing {
-  readonly #database: Writer
-  readonly #waiting: ((services: Services) => void | Promise<void>)[] = []
+  readonly #database: Reader
+  /** By what they say, so that equal ones leave once. */
+  readonly #events = new Map<string, Sending>()
+  readonly #notifiedIds = new Set<Id>()
+  readonly #waiting: Sending[] = []
 
-  constructor(database: Writer) {
+  constructor(database: Reader) {
     this.#database = database
   }
 
@@ -48,12 +63,14 @@ export class Outgoing {
     name: Name,
     data: LiveStreamEvents[Name],
   ) {
-    this.#waiting.push(({ hub }) => hub.send(userIds, name, data))
+    this.#events.set(JSON.stringify([name, data, userIds]), ({ hub }) =>
+      hub.send(userIds, name, data),
+    )
   }
 
   /** The present list of notifications; also the sign that something received has changed. */
   notifications(userIds: readonly Id[]) {
-    this.#waiting.push(({ hub }) => hub.sendNotifications(new Set(userIds)))
+    for (const userId of userIds) this.#notifiedIds.add(userId)
   }
 
   /** A mail whose failure changes nothing; where the answer tells of it, send it in `finish`. */
@@ -68,13 +85,23 @@ export class Outgoing {
     )
   }
 
-  after(work: (services: Services) => void | Promise<void>) {
+  after(work: Sending) {
     this.#waiting.push(work)
+  }
+
+  /** Adds what a further transaction wants to send. */
+  takeOver(other: Outgoing) {
+    for (const [key, event] of other.#events) this.#events.set(key, event)
+    this.notifications([...other.#notifiedIds])
+    this.#waiting.push(...other.#waiting)
   }
 
   /** The answer does not wait for mails. */
   leave(services: Services) {
-    for (const work of this.#waiting) {
+    const notify: Sending = ({ hub }) => {
+      if (this.#notifiedIds.size > 0) hub.sendNotifications(this.#notifiedIds)
+    }
+    for (const work of [...this.#events.values(), notify, ...this.#waiting]) {
       Promise.resolve()
         .then(() => work(services))
         .catch((error) => services.log(`Not sent: ${error}`))
@@ -82,7 +109,7 @@ export class Outgoing {
   }
 }
 
-export function teamOf(database: Writer, workspaceId: Id): Id[] {
+export function teamOf(database: Reader, workspaceId: Id): Id[] {
   return database.all<{ user_id: Id }>`
     SELECT user_id FROM members WHERE workspace_id = ${workspaceId} ORDER BY id`.map(
     (row) => row.user_id,

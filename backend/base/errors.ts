@@ -43,6 +43,7 @@ export const failure = failures({
   NAME_TOO_LONG: [400, '이름은 120자 이하로 입력해 주세요.'],
   INVALID_EMAIL: [400, '이메일 형식으로 입력해 주세요.'],
   VALIDATION_FAILED: [400, '입력한 내용을 확인해 주세요.'],
+  BODY_INCOMPLETE: [408, '보낸 내용이 끝까지 도착하지 않았습니다. 다시 시도해 주세요.'],
   TOO_LARGE: [413, '보낸 내용이 너무 큽니다. 내용을 줄여 다시 시도해 주세요.'],
   TOO_MANY_REQUESTS: [429, '요청이 너무 많습니다. 잠시 후 다시 시도해 주세요.'],
   SERVER_ERROR: [500, '요청을 완료하지 못했습니다. 다시 시도해 주세요.'],

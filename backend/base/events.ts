@@ -17,16 +17,19 @@ type DataEventName = Exclude<LiveStreamEventName, 'notifications' | 'heartbeat'>
 /** The open event streams of all windows. */
 export class EventHub {
   readonly #feedOf: (userId: Id) => NotificationFeed
+  readonly #log: (line: string) => void
   readonly #connections = new Map<Id, Set<Connection>>()
   readonly #paused = new Map<string, { waiting: (() => void) | null; timer: NodeJS.Timeout }>()
   readonly #merged = new Map<string, object>()
-  readonly #heartbeat = setInterval(() => this.#beat(), HEARTBEAT_MS).unref()
+  readonly #heartbeat = setInterval(() => this.#attempt(() => this.#beat()), HEARTBEAT_MS).unref()
 
-  constructor(feedOf: (userId: Id) => NotificationFeed) {
+  constructor(feedOf: (userId: Id) => NotificationFeed, log: (line: string) => void) {
     this.#feedOf = feedOf
+    this.#log = log
   }
 
   open(userId: Id, sessionId: string): Response {
+    const feed = encode('notifications', this.#feedOf(userId))
     const connections = this.#connections.get(userId) ?? new Set()
     this.#connections.set(userId, connections)
     let connection: Connection
@@ -36,7 +39,7 @@ export class EventHub {
           connection = { sessionId, stream }
           connections.add(connection)
           stream.enqueue(encode('heartbeat', {}))
-          stream.enqueue(encode('notifications', this.#feedOf(userId)))
+          stream.enqueue(feed)
         },
         cancel: () => this.#forget(userId, connection),
       },
@@ -104,13 +107,22 @@ export class EventHub {
       pause.waiting = send
       return
     }
-    send()
+    this.#attempt(send)
     const timer = setTimeout(() => {
       const waiting = this.#paused.get(key)?.waiting
       this.#paused.delete(key)
       if (waiting) this.#paced(key, waiting)
     }, PAUSE_MS)
     this.#paused.set(key, { waiting: null, timer })
+  }
+
+  /** Timers have no caller who could catch an error: it would end the process. */
+  #attempt(send: () => void) {
+    try {
+      send()
+    } catch (error) {
+      this.#log(`Event not sent: ${error}`)
+    }
   }
 
   #beat() {

@@ -1,28 +1,35 @@
 import { type ZodType, z } from 'zod'
 import { failure } from './errors.ts'
 
-/** The JSON that a call sent, in the pieces that arrived; nothing at all is an empty record. */
-export function parseBody<Body>(schema: ZodType<Body>, pieces: readonly Uint8Array[]): Body {
-  const text = new TextDecoder().decode(Buffer.concat(pieces))
-  let value: unknown
-  try {
-    value = text === '' ? {} : JSON.parse(text)
-  } catch {
-    throw failure('VALIDATION_FAILED')
-  }
-  return checked(schema, value)
-}
-
+/** A text or list beyond its `.max()` is too large; everything else that doesn't fit is invalid. */
 export function checked<Value>(schema: ZodType<Value>, value: unknown): Value {
   const result = schema.safeParse(value)
-  if (!result.success) throw failure('VALIDATION_FAILED')
-  return result.data
+  if (result.success) return result.data
+  const isTooLarge = result.error.issues.some(
+    (issue) => issue.code === 'too_big' && (issue.origin === 'string' || issue.origin === 'array'),
+  )
+  throw failure(isTooLarge ? 'TOO_LARGE' : 'VALIDATION_FAILED')
 }
+
+/** Of titles, addresses and labels: lists and notifications repeat them thousands of times. */
+export const LONGEST_LINE = 2000
+
+export const line = z.string().max(LONGEST_LINE)
+
+export const MOST_ROWS = 10_000
+
+/** The length is looked at before the items are. */
+export const rows = <Row extends ZodType>(row: Row) => z.array(row).max(MOST_ROWS)
+
+const MOST_IDS = 100_000
 
 export const id = z.number().int().positive()
 
 /** Ids without repetition. */
-export const ids = z.array(id).transform((values) => [...new Set(values)])
+export const ids = z
+  .array(id)
+  .max(MOST_IDS)
+  .transform((values) => [...new Set(values)])
 
 /** A name that has to be there, trimmed. */
 export const name = z.string().transform(requireName)

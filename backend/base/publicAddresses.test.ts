@@ -27,10 +27,12 @@ test.each([
   expect(isPublicAddress(address)).toBe(expected)
 })
 
+const never = new AbortController().signal
+
 test.each(['http://localhost/', 'http://[::1]/', 'http://2130706433/', 'http://0x7f.1/'])(
   '%s leads into the own network, however it is written',
   async (url) => {
-    expect(await findPublicAddress(new URL(url), false)).toBeNull()
-    expect(await findPublicAddress(new URL(url), true)).toBeTypeOf('function')
+    expect(await findPublicAddress(new URL(url), false, never)).toBeNull()
+    expect(await findPublicAddress(new URL(url), true, never)).toBeTypeOf('function')
   },
 )

@@ -1,4 +1,5 @@
-import { lookup } from 'node:dns/promises'
+import type { LookupAddress } from 'node:dns'
+import { lookup, Resolver } from 'node:dns/promises'
 import { BlockList, isIP, type LookupFunction } from 'node:net'
 
 const PRIVATE_RANGES = [
@@ -41,11 +42,43 @@ export function isPublicAddress(address: string): boolean {
  * Finds the address behind the name of another server, for a connection to exactly that address: the name
  * may lead elsewhere when it is asked again. Answers null for an address of the own network.
  */
-export async function findPublicAddress(url: URL, allowPrivate: boolean) {
+export async function findPublicAddress(url: URL, allowPrivate: boolean, signal: AbortSignal) {
   const host = url.hostname.replace(/^\[|\]$/g, '')
-  const { address, family } = await lookup(host)
+  const { address, family } = await findAddress(host, signal)
   if (!allowPrivate && !isPublicAddress(address)) return null
   const connectTo: LookupFunction = (_name, options, found) =>
     options.all ? found(null, [{ address, family }]) : found(null, address, family)
   return connectTo
+}
+
+/** No name server knows the name, or there is none to ask. */
+const UNKNOWN_NAME = ['ENOTFOUND', 'ENODATA', 'EREFUSED', 'ECONNREFUSED']
+
+/**
+ * The system's own search can't be cancelled and has a few threads for everybody, which names that no server
+ * answers would occupy. It is asked only for what name servers don't know, such as the hosts file.
+ */
+export async function findAddress(
+  host: string,
+  signal: AbortSignal,
+  resolver = new Resolver(),
+): Promise<LookupAddress> {
+  if (isIP(host) || !host.includes('.')) return lookup(host)
+  const cancel = () => resolver.cancel()
+  signal.addEventListener('abort', cancel)
+  try {
+    for (const family of [4, 6] as const) {
+      signal.throwIfAborted()
+      const [address] = await resolver[`resolve${family}`](host).catch(noneIfUnknown)
+      if (address) return { address, family }
+    }
+    return await lookup(host)
+  } finally {
+    signal.removeEventListener('abort', cancel)
+  }
+}
+
+function noneIfUnknown(error: NodeJS.ErrnoException): string[] {
+  if (UNKNOWN_NAME.includes(error.code ?? '')) return []
+  throw error
 }

@@ -1,12 +1,15 @@
 import type { ZodType } from 'zod'
 import type { Id, Time } from '../../contract/api/common.ts'
 import type { Access } from './access.ts'
+import { type CallBody, LARGEST_BODY } from './body.ts'
 import { type Change, changeData } from './change.ts'
 import type { Reader, Usage } from './database.ts'
 import { Failure } from './errors.ts'
-import { checked, parseBody } from './input.ts'
+import { checked } from './input.ts'
+import { parseJson } from './json.ts'
+import { type InPortions, portionsFor } from './portions.ts'
 import type { Services } from './services.ts'
-import { findSession, isRenewalDue, renewSession, type Session } from './sessions.ts'
+import { findSession, type Session } from './sessions.ts'
 
 type Endpoint = `${'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'} /${string}`
 
@@ -39,8 +42,13 @@ type RunCall<Path extends string, Grant, Body, Query> = Call<Path, Grant, Body, 
   Working<Path>
 
 interface Steps<Path extends string, Grant, Body, Query, Prepared, Result> {
-  /** Large files or thousands of rows: another thread answers, so that nobody else waits meanwhile. */
-  readonly long?: boolean
+  /**
+   * Thousands of rows, or an import, which may compute for a minute: another thread answers, so that nobody
+   * else waits meanwhile. A call that has brought a large body goes there too, unless this says `NEVER`.
+   */
+  readonly long?: true | 'IMPORT' | 'NEVER'
+  /** Documents, guides or files arrive here. */
+  readonly largeBody?: true
   readonly body?: ZodType<Body>
   readonly query?: ZodType<Query>
   /** Slow work that comes before: hashing, fetching. */
@@ -53,6 +61,11 @@ interface Steps<Path extends string, Grant, Body, Query, Prepared, Result> {
    * Without it the call changes nothing, and what was prepared is the answer.
    */
   readonly run?: (call: RunCall<Path, Grant, Body, Query>, prepared: Prepared) => Result
+  /** In place of `run`, for more than others can wait for. The caller's right is asked again for each portion. */
+  readonly runInPortions?: (
+    call: Call<Path, Grant, Body, Query> & { readonly database: Reader },
+    inPortions: InPortions<Grant>,
+  ) => Promise<unknown>
   /** What comes after storing and still decides the answer, such as a mail; without it `run` answers. */
   readonly finish?: (
     result: Result,
@@ -67,9 +80,11 @@ export interface Route {
   readonly method: string
   readonly path: string
   readonly least: Access<never, unknown>['least']
-  readonly long: boolean
+  readonly long: boolean | 'IMPORT' | 'NEVER'
+  /** In bytes. */
+  readonly largestBody: number
   /** Refuses a caller who may not call it at all. */
-  readonly admit: (incoming: Incoming) => void
+  readonly admit: (incoming: Incoming) => Session | undefined
   readonly answer: (incoming: Incoming) => Promise<Response>
 }
 
@@ -78,8 +93,7 @@ export interface Incoming {
   readonly headers: Headers
   readonly url: URL
   readonly parameters: Readonly<Record<string, string>>
-  /** The body in the pieces that arrive. */
-  readonly readBytes: () => Promise<readonly Uint8Array[]>
+  readonly body: CallBody
   /** The network address of the caller. */
   readonly address: string
   /** Tells when nobody waits for the answer any longer. */
@@ -104,45 +118,57 @@ export function route<
 ): Route {
   const steps = typeof handling === 'function' ? { run: handling } : handling
   const [method = '', path = ''] = endpoint.split(' ')
+  const largestBody = largestBodyOf(access.least, steps.largeBody ?? false)
   return {
     method,
     path,
     least: access.least,
     long: steps.long ?? false,
-    admit: (incoming) => void incoming.services.database.read(admission(access, incoming).admit),
-    answer: (incoming) => answer(method === 'GET', access, steps, incoming),
+    largestBody,
+    admit: (incoming) => incoming.services.database.read(admission(access, incoming).admit).session,
+    answer: (incoming) => answer({ method, largestBody }, access, steps, incoming),
   }
 }
 
+function largestBodyOf(least: Route['least'], takesLarge: boolean): number {
+  if (least === 'ANYONE') return LARGEST_BODY.forAnyone
+  return takesLarge ? LARGEST_BODY.large : LARGEST_BODY.usual
+}
+
 async function answer<Path extends string, Grant, Body, Query, Prepared, Result>(
-  readsOnly: boolean,
+  { method, largestBody }: Pick<Route, 'method' | 'largestBody'>,
   access: Access<Parameters<Path>, Grant>,
   steps: Steps<Path, Grant, Body, Query, Prepared, Result>,
   incoming: Incoming,
 ): Promise<Response> {
   const { services, usage } = incoming
   const { database } = services
+  const readsOnly = method === 'GET'
   const { now, parameters, admit } = admission(access, incoming)
 
   // Refused before the body is read, which may be large.
   const { session, grant } = database.read(admit, usage)
+  const reply = new Headers()
+  const cookie = session && services.renewals.renewWhenDue(session, incoming.headers, now)
+  if (cookie) reply.append('Set-Cookie', cookie)
+  const sent = readsOnly ? [] : await incoming.body.read(largestBody)
   const call = {
     parameters,
-    body: (steps.body && parseBody(steps.body, await incoming.readBytes())) as Body,
+    body: (steps.body && checked(steps.body, parseJson(sent))) as Body,
     query: (steps.query && readQuery(steps.query, incoming.url)) as Query,
     now,
     request: incoming,
     services,
-    reply: new Headers(),
+    reply,
   }
-  if (session) await renewWhenDue(session, incoming, now, call.reply)
-  const prepared = (await steps.prepare?.({
-    ...grant,
-    ...call,
-    database: database.reader,
-  })) as Prepared
+  const readingCall = { ...grant, ...call, database: database.reader }
+  if (steps.runInPortions) {
+    const inPortions = portionsFor(services, (writer) => admit(writer).grant, usage)
+    return respond(await steps.runInPortions(readingCall, inPortions), reply)
+  }
+  const prepared = (await steps.prepare?.(readingCall)) as Prepared
   const { run } = steps
-  if (!run) return respond(prepared, call.reply)
+  if (!run) return respond(prepared, reply)
 
   const runWith = (granted: Grant, working: { readonly database: Reader } | Change) =>
     run({ ...granted, ...call, ...working } as RunCall<Path, Grant, Body, Query>, prepared)
@@ -161,7 +187,7 @@ async function answer<Path extends string, Grant, Body, Query, Prepared, Result>
         change: (work) => changeData(services, work, usage),
       })
     : result
-  return respond(answered, call.reply)
+  return respond(answered, reply)
 }
 
 function admission<Path extends string, Grant>(
@@ -195,25 +221,6 @@ function readQuery<Query>(schema: ZodType<Query>, url: URL): Query {
       }),
     ),
   )
-}
-
-async function renewWhenDue(
-  session: Session,
-  { services, headers, usage }: Incoming,
-  now: Time,
-  reply: Headers,
-) {
-  if (!isRenewalDue(session, now)) return
-  try {
-    const cookie = await services.database.write(
-      (database) => renewSession(database, session, headers.get('cookie'), now, services.secure),
-      usage,
-    )
-    if (cookie !== null) reply.append('Set-Cookie', cookie)
-  } catch (error) {
-    // With a full disk people can still read.
-    services.log(`Session not renewed: ${error}`)
-  }
 }
 
 function respond(answered: unknown, headers: Headers): Response {

@@ -2,6 +2,7 @@ import type { Database } from './database.ts'
 import type { EventHub } from './events.ts'
 import type { Limits } from './limits.ts'
 import type { Mailer } from './mail.ts'
+import type { Renewals } from './sessions.ts'
 
 /** What others see of a class, so that something else can stand in for it. */
 type Public<Class> = Pick<Class, keyof Class>
@@ -13,6 +14,7 @@ export interface Services {
   readonly hub: Public<EventHub>
   readonly limits: Public<Limits>
   readonly mailer: Mailer
+  readonly renewals: Public<Renewals>
   /** Where people reach this server, without a trailing slash. */
   readonly url: string
   /** Whether that is HTTPS, so that cookies travel nowhere else. */

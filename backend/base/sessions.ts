@@ -1,6 +1,6 @@
 import { parse, serialize } from 'hono/utils/cookie'
 import type { Id, Time } from '../../contract/api/common.ts'
-import type { Reader, Writer } from './database.ts'
+import type { Database, Reader, Writer } from './database.ts'
 import { hashToken, newToken } from './secrets.ts'
 import { DAY_MS, later } from './time.ts'
 
@@ -59,22 +59,36 @@ export function createSession(database: Writer, userId: Id, now: Time, secure: b
 }
 
 /** The desktop application rewrites its encrypted store with each new cookie: once a day is enough. */
-export function isRenewalDue(session: Session, now: Time): boolean {
-  return Date.parse(now) - Date.parse(session.renewedAt) > DAY_MS
-}
+export class Renewals {
+  readonly #database: Database
+  readonly #secure: boolean
+  readonly #log: (line: string) => void
+  /** When each of those began that are not stored yet. */
+  readonly #begun = new Map<string, Time>()
 
-/** Answers the cookie, or null when another call was faster: a window sends many at once. */
-export function renewSession(
-  database: Writer,
-  session: Session,
-  cookies: string | null,
-  now: Time,
-  secure: boolean,
-): string | null {
-  const renewed = database.run`
-    UPDATE sessions SET renewed_at = ${now}, expires_at = ${later(now, LIFE_MS)}
-    WHERE token_hash = ${session.id} AND renewed_at = ${session.renewedAt}`
-  return renewed > 0 ? sessionCookie(readToken(cookies) ?? '', secure) : null
+  constructor(database: Database, secure: boolean, log: (line: string) => void) {
+    this.#database = database
+    this.#secure = secure
+    this.#log = log
+  }
+
+  /** Answers the new cookie to the first of a window's calls. Nobody waits until it is stored. */
+  renewWhenDue({ id, renewedAt }: Session, headers: Headers, now: Time): string | null {
+    if (Date.parse(now) - Date.parse(this.#begun.get(id) ?? renewedAt) <= DAY_MS) return null
+    this.#begun.set(id, now)
+    this.#database
+      .write(
+        (database) => database.run`
+          UPDATE sessions SET renewed_at = ${now}, expires_at = ${later(now, LIFE_MS)}
+          WHERE token_hash = ${id}`,
+      )
+      .then(
+        () => this.#begun.delete(id),
+        // With a full disk people can still read.
+        (error) => this.#log(`Session not renewed: ${error}`),
+      )
+    return sessionCookie(readToken(headers.get('cookie')) ?? '', this.#secure)
+  }
 }
 
 export function expiredSessionCookie(secure: boolean): string {

@@ -51,8 +51,10 @@ export class Thread {
   readonly #services: Services
   readonly #limits: ThreadLimits
   #pending: { resolve: (answer: Answer) => void; reject: (error: Error) => void } | undefined
-  /** Set while the thread writes. */
+  /** Ends the last turn to write that the thread was given. */
   #endTurn: (() => void) | undefined
+  /** From its first wish to write on, a call is brought to its end. */
+  #isStoring = false
   #idle: NodeJS.Timeout | undefined
   #hasEnded = false
 
@@ -60,7 +62,9 @@ export class Thread {
     this.#worker = worker
     this.#services = services
     this.#limits = limits
-    worker.on('message', (message: FromThread) => this.#receive(message))
+    worker.on('message', (message: FromThread) =>
+      this.#receive(message).catch((error) => services.log(`Thread not heard: ${error}`)),
+    )
     worker.on('error', (error: NodeJS.ErrnoException) => {
       this.#hasEnded = true
       this.#pending?.reject(
@@ -81,9 +85,10 @@ export class Thread {
 
   async answer(call: SentCall, usage: Usage, gone: AbortSignal): Promise<Response> {
     clearTimeout(this.#idle)
-    // When it takes too long or its caller has gone. What is being stored is not broken off.
+    this.#isStoring = false
+    // When it takes too long or its caller has gone.
     const giveUp = () => {
-      if (!this.#endTurn) void this.end()
+      if (!this.#isStoring) void this.end()
     }
     const timer = setTimeout(giveUp, this.#limits.milliseconds)
     gone.addEventListener('abort', giveUp)
@@ -113,13 +118,13 @@ export class Thread {
     await this.#worker.terminate()
   }
 
-  #receive(message: FromThread) {
+  async #receive(message: FromThread) {
     const { hub, log } = this.#services
     switch (message.kind) {
       case 'ANSWER':
         return this.#pending?.resolve(message)
       case 'WANTS_TURN':
-        return void this.#giveTurn()
+        return this.#giveTurn()
       case 'TURN_OVER':
         return this.#endTurn?.()
       case 'EVENT':
@@ -131,8 +136,9 @@ export class Thread {
     }
   }
 
-  async #giveTurn() {
-    await this.#services.database.takeTurn(
+  #giveTurn(): Promise<void> {
+    this.#isStoring = true
+    return this.#services.database.takeTurn(
       () =>
         new Promise<void>((end) => {
           if (this.#hasEnded) return end()
@@ -140,7 +146,6 @@ export class Thread {
           this.#worker.postMessage(YOUR_TURN)
         }),
     )
-    this.#endTurn = undefined
   }
 }
 

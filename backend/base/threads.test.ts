@@ -9,6 +9,7 @@ import { routes } from '../routes.ts'
 import { buildBackend } from '../testing/process.ts'
 import { createTestServer, type TestServer } from '../testing/server.ts'
 import { answerCall } from './answer.ts'
+import { CallBody } from './body.ts'
 import { Thread, type ThreadLimits } from './thread.ts'
 import { Threads } from './threads.ts'
 
@@ -83,7 +84,7 @@ test.each<[string, Partial<ThreadLimits>, object, AbortSignal, number]>([
     headers: new Headers({ cookie: anna.cookie }),
     url: new URL('http://127.0.0.1/'),
     parameters: { workspaceId: String(workspaceId) },
-    readBytes: async () => [Buffer.from(JSON.stringify(body))],
+    body: new CallBody([Buffer.from(JSON.stringify(body))]),
     address: '',
     gone: () => gone,
     usage: { queries: 0, milliseconds: 0 },

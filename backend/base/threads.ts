@@ -1,9 +1,12 @@
 import { Worker } from 'node:worker_threads'
+import { LARGEST_BODY } from './body.ts'
+import { Places, Queues } from './queues.ts'
 import type { Incoming, Route } from './route.ts'
 import type { Services } from './services.ts'
 import { type SentCall, Thread, type ThreadLimits, type ThreadSettings } from './thread.ts'
 
-const MOST_THREADS = 3
+/** One more than a single user can occupy. */
+const MOST_THREADS = 4
 /** A thread that lacks the memory to begin ends the whole process, not only itself. */
 const FEWEST_MEGABYTES = 32
 const LIMITS: ThreadLimits = { milliseconds: 60_000, megabytes: 1024, idleMilliseconds: 60_000 }
@@ -18,8 +21,8 @@ export class Threads {
   readonly #services: Services
   readonly #limits: ThreadLimits
   readonly #threads = new Set<Thread>()
-  readonly #waiting: (() => void)[] = []
-  #busyCount = 0
+  readonly #places = new Places(MOST_THREADS)
+  readonly #queues = new Queues()
 
   constructor(
     file: URL,
@@ -34,9 +37,10 @@ export class Threads {
     this.#limits = { ...LIMITS, ...limits }
   }
 
-  /** The same route, answered in another thread if it is a long one. */
+  /** The same route, answered in another thread whenever a call of it is a long one. */
   take(route: Route): Route {
-    return route.long ? { ...route, answer: (incoming) => this.#answer(route, incoming) } : route
+    const mayBeLong = route.long !== false || route.largestBody > LARGEST_BODY.usual
+    return mayBeLong ? { ...route, answer: (incoming) => this.#answer(route, incoming) } : route
   }
 
   /** A change that is being stored comes to its end before. */
@@ -49,26 +53,24 @@ export class Threads {
   async #answer(route: Route, incoming: Incoming): Promise<Response> {
     const gone = incoming.gone()
     // Refused before the body is read, which may be large.
-    route.admit(incoming)
-    const call: SentCall = {
-      method: route.method,
-      path: route.path,
-      url: incoming.url.href,
-      headers: [...incoming.headers],
-      parameters: incoming.parameters,
-      address: incoming.address,
-      body: await incoming.readBytes(),
+    const userId = route.admit(incoming)?.user.id
+    const isLong = route.long === true || route.long === 'IMPORT'
+    if (!isLong && !(await incoming.body.exceeds(LARGEST_BODY.usual))) return route.answer(incoming)
+
+    // The body is read when its turn has come, so that nobody fills the memory with calls that wait.
+    const queue = `${userId} ${queueOf(route)}`
+    const read = () => incoming.body.read(route.largestBody)
+    if (route.long === 'NEVER') {
+      await this.#queues.run(queue, read)
+      return route.answer(incoming)
     }
-    if (this.#busyCount < MOST_THREADS) this.#busyCount += 1
-    else await new Promise<void>((resolve) => this.#waiting.push(resolve))
-    try {
-      const free = [...this.#threads].find((thread) => thread.isFree)
-      return await (free ?? this.#start()).answer(call, incoming.usage, gone)
-    } finally {
-      const next = this.#waiting.shift()
-      if (next) next()
-      else this.#busyCount -= 1
-    }
+    return this.#queues.run(queue, async () => {
+      const call = toSentCall(route, incoming, await read())
+      return this.#places.run(route.long === 'IMPORT' ? 1 : 0, () => {
+        const thread = [...this.#threads].find(({ isFree }) => isFree) ?? this.#start()
+        return thread.answer(call, incoming.usage, gone)
+      })
+    })
   }
 
   #start(): Thread {
@@ -83,4 +85,19 @@ export class Threads {
     worker.once('exit', () => this.#threads.delete(thread))
     return thread
   }
+}
+
+/** Each user has one call at a time in each of these: nobody's reading waits for their own writing. */
+function queueOf({ long, method }: Route) {
+  if (long === 'IMPORT') return 'imports'
+  if (long === 'NEVER') return 'uploads'
+  return method === 'GET' ? 'reads' : 'writes'
+}
+
+function toSentCall(
+  { method, path }: Route,
+  { url, headers, parameters, address }: Incoming,
+  body: SentCall['body'],
+): SentCall {
+  return { method, path, url: url.href, headers: [...headers], parameters, address, body }
 }

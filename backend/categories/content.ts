@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import type { HeaderRowBody } from '../../contract/api/rows.ts'
-import { name } from '../base/input.ts'
+import { line, name } from '../base/input.ts'
 import { headerRows } from '../documents/content.ts'
 
 /** What a category says itself: everything about it but its place. */
@@ -12,10 +12,7 @@ export interface CategoryContent {
   readonly guideContent: string
 }
 
-export const baseUrl = z
-  .string()
-  .nullish()
-  .transform((sent) => sent?.trim().replace(/\/$/, '') || null)
+export const baseUrl = line.nullish().transform((sent) => sent?.trim().replace(/\/$/, '') || null)
 
 export const guideContent = z
   .string()

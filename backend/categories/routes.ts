@@ -54,6 +54,7 @@ export const categoryRoutes = [
     },
   }),
   route('PUT /api/workspaces/:workspaceId/categories/:categoryId/guide', canSave, {
+    largeBody: true,
     body: z.object({ guideContent }),
     run: (call) => {
       saveCategory(call, call.category.id, call.body)

@@ -8,7 +8,9 @@ import type {
   ParameterRow,
   ParameterRowBody,
 } from '../../contract/api/rows.ts'
-import { id } from '../base/input.ts'
+import { failure } from '../base/errors.ts'
+import { id, rows } from '../base/input.ts'
+import { isTooLarge } from './size.ts'
 
 export const HTTP_METHODS = ['GET', 'POST', 'PUT', 'PATCH', 'DELETE'] as const
 
@@ -58,11 +60,16 @@ const errorResponse = z.object({
 })
 
 /** Header rows as a client sends them: those without a name are dropped, the others numbered. */
-export const headerRows = rowsOf(headerRow).transform((rows): readonly HeaderRowBody[] =>
-  numbered(rows.filter((row) => row.keyName.trim() !== '')),
-)
+export const headerRows = rows(headerRow)
+  .default([])
+  .transform((sent): readonly HeaderRowBody[] =>
+    numbered(sent.filter((row) => row.keyName.trim() !== '')),
+  )
 
-/** The content of a document as a client sends it, made complete and consistent with its type. */
+/**
+ * The content of a document, made complete and consistent with its type. It has no limits of its own: what
+ * is stored has to stay readable.
+ */
 export const documentContent = z
   .object({
     title: text,
@@ -125,12 +132,18 @@ export const documentContent = z
 
 /** A content with where it belongs and the version that its author began with. */
 export const documentPayload = z
-  .intersection(
-    documentContent,
-    z.object({
-      categoryId: id.nullable().default(null),
-      expectedLatestVersionNumber: id.nullable().default(null),
-    }),
+  .preprocess(
+    (sent) => {
+      if (isTooLarge(sent)) throw failure('TOO_LARGE')
+      return sent
+    },
+    z.intersection(
+      documentContent,
+      z.object({
+        categoryId: id.nullable().default(null),
+        expectedLatestVersionNumber: id.nullable().default(null),
+      }),
+    ),
   )
   .transform(({ categoryId, expectedLatestVersionNumber, ...content }) => ({
     categoryId,

@@ -21,10 +21,13 @@ const needsReview = () => documentFailure('TEAM_DOCUMENT_NEEDS_REVIEW')
 /** Whoever may write anything in the workspace. */
 const anyAuthor = inWorkspace('WORKER', undefined, ({ rights }) => rights.anywhere('edit'))
 
+/** The list of versions carries them all. */
+const LONGEST_COMMENT = 20_000
+
 const save = z
   .object({
     document: documentPayload,
-    versionComment: z.string().nullable().default(null),
+    versionComment: z.string().max(LONGEST_COMMENT).nullable().default(null),
   })
   .transform(({ document, versionComment }) => ({ ...document, versionComment }))
 
@@ -47,6 +50,7 @@ export const documentRoutes = [
   }),
   route('POST /api/workspaces/:workspaceId/documents', inWorkspace('ADMIN', needsReview), {
     query: z.object({ createInitialVersion: z.enum(['true', 'false']).default('true') }),
+    largeBody: true,
     body: save,
     run: (call) => {
       const withVersion = call.query.createInitialVersion === 'true'
@@ -64,6 +68,7 @@ export const documentRoutes = [
     documentDetail(call, call.document.id),
   ),
   route('PUT /api/documents/:documentId', onDocument('administer', needsReview), {
+    largeBody: true,
     body: save,
     run: (call) => {
       saveDocument(call, call.document.id, call.body)

@@ -160,6 +160,7 @@ export const draftRoutes = [
   ),
   route('PUT /api/drafts/:draftId', documentDraft.author, {
     query: expectedDraft,
+    largeBody: true,
     body: documentPayload,
     run: (call) => {
       const { categoryId, content } = call.body
@@ -170,6 +171,7 @@ export const draftRoutes = [
   }),
   route('PUT /api/category-drafts/:draftId', categoryDraft.author, {
     query: expectedDraft,
+    largeBody: true,
     body: categoryContent,
     run: (call) => {
       saveDraft(call, call.draft, proposeCategory(call.body), call.query)

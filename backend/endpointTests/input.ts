@@ -7,6 +7,7 @@ import {
   ENDPOINT_TEST_LIMITS as LIMITS,
   RESERVED_HTTP_HEADERS,
 } from '../../contract/api/endpointTest.ts'
+import { rows } from '../base/input.ts'
 import { HTTP_METHODS } from '../documents/content.ts'
 import { endpointTestFailure } from './failures.ts'
 
@@ -16,7 +17,7 @@ export const endpointTest = z
   .object({
     method: z.string(),
     url: z.string(),
-    headers: z.array(z.object({ key: z.string(), value: z.string() })),
+    headers: rows(z.object({ key: z.string(), value: z.string() })),
     body: z.string(),
   })
   .transform((sent) => {

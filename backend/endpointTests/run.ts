@@ -25,7 +25,7 @@ export async function runEndpointTest(
   if (others >= LIMITS.atOnce) throw endpointTestFailure('TOO_MANY')
   running.set(userId, others + 1)
   const signal = AbortSignal.timeout(longestMs)
-  // Finding the address of a name can't be interrupted.
+  // The system's search for a name can't be interrupted.
   const expired = new Promise<never>((_, reject) =>
     signal.addEventListener('abort', () => reject(signal.reason)),
   )
@@ -66,7 +66,7 @@ async function send(
   signal: AbortSignal,
 ): Promise<IncomingMessage> {
   const url = new URL(address)
-  const lookup = await findPublicAddress(url, allowPrivate)
+  const lookup = await findPublicAddress(url, allowPrivate, signal)
   if (!lookup) throw endpointTestFailure('PRIVATE_ADDRESS')
   const sent = new Headers(headers.map(({ key, value }) => [key, value]))
   const content = Buffer.from(method === 'GET' ? '' : body)

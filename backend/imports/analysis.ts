@@ -1,5 +1,8 @@
 import type { DocumentBodyInput } from '../../contract/api/documents.ts'
 import { failure } from '../base/errors.ts'
+import { LONGEST_LINE } from '../base/input.ts'
+import { cut } from '../base/text.ts'
+import { isTooLarge } from '../documents/size.ts'
 
 /** What an imported file describes, whatever its format. */
 export interface Analysis {
@@ -38,6 +41,12 @@ export class SizeLimit {
     for (const { fields } of errorResponses) this.#fields += fields.length
     if (this.#fields > MOST_FIELDS) throw failure('TOO_LARGE')
   }
+}
+
+/** Within the limits of a save, or nobody could save it again; null for what cutting doesn't help. */
+export function fitted(content: DocumentBodyInput): DocumentBodyInput | null {
+  const shortened = { ...content, title: cut(content.title, LONGEST_LINE) }
+  return isTooLarge(shortened) ? null : shortened
 }
 
 /** Names from files are cut to what a category may have. */

@@ -10,7 +10,7 @@ const MOST_REDIRECTS = 3
 /** Fetches a document from an address that a user typed, without cookies or anything else of ours. */
 export async function download(address: string, allowPrivate: boolean): Promise<string> {
   const signal = AbortSignal.timeout(LONGEST_MS)
-  // Finding the address of a name can't be interrupted.
+  // The system's search for a name can't be interrupted.
   const expired = new Promise<never>((_, reject) =>
     signal.addEventListener('abort', () => reject(signal.reason)),
   )
@@ -35,7 +35,7 @@ async function follow(start: URL, allowPrivate: boolean, signal: AbortSignal): P
 /** Answers the text, or where it has gone. */
 async function get(url: URL, allowPrivate: boolean, signal: AbortSignal): Promise<string | URL> {
   if (url.protocol !== 'http:' && url.protocol !== 'https:') throw new Error('Not a web address')
-  const lookup = await findPublicAddress(url, allowPrivate)
+  const lookup = await findPublicAddress(url, allowPrivate, signal)
   if (!lookup) throw new Error('Not a public address')
   const request = url.protocol === 'https:' ? requestHttps : requestHttp
   const headers = {

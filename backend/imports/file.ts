@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { Failure } from '../base/errors.ts'
+import { line } from '../base/input.ts'
 import { documentContent } from '../documents/content.ts'
 import { type StoredContent, toStored } from '../documents/stored.ts'
 import { type Analysis, categoryName, type ImportedOperation } from './analysis.ts'
@@ -42,6 +43,8 @@ export async function readImport(
   const analysis = analyse(format, await textOf(format, body, allowPrivate))
   return {
     ...analysis,
+    // A part of an address would lead somewhere else.
+    serverUrl: line.safeParse(analysis.serverUrl).data ?? null,
     uncategorizedName: body.uncategorizedCategoryName,
     operations: analysis.operations.map((operation) => ({
       ...operation,

@@ -13,23 +13,27 @@ const importer = inWorkspace('WORKER')
 
 export const importRoutes = [
   route('POST /api/workspaces/:workspaceId/imports/openapi/preview', member, {
-    long: true,
+    long: 'IMPORT',
+    largeBody: true,
     body: importBody,
     prepare: (call) => preview(call, 'OPENAPI'),
   }),
   route('POST /api/workspaces/:workspaceId/imports/openapi/commit', importer, {
-    long: true,
+    long: 'IMPORT',
+    largeBody: true,
     body: importBody,
     prepare: (call) => readToStore(call, 'OPENAPI'),
     run: commitOpenApi,
   }),
   route('POST /api/workspaces/:workspaceId/imports/postman/preview', member, {
-    long: true,
+    long: 'IMPORT',
+    largeBody: true,
     body: importBody,
     prepare: (call) => preview(call, 'POSTMAN'),
   }),
   route('POST /api/workspaces/:workspaceId/imports/postman/commit', importer, {
-    long: true,
+    long: 'IMPORT',
+    largeBody: true,
     body: importBody,
     prepare: (call) => readToStore(call, 'POSTMAN'),
     run: commitPostman,

@@ -1,4 +1,4 @@
-import { fill } from '../base/text.ts'
+import { cut, fill } from '../base/text.ts'
 
 const MESSAGES = {
   method: '지원하지 않는 메서드는 제외했습니다: {0}',
@@ -7,9 +7,11 @@ const MESSAGES = {
   form: '폼 데이터 본문은 JSON 필드로 바꿨습니다: {0}',
   bodyFormat: '지원하지 않는 본문 형식은 제외했습니다: {0}',
   furtherSuccess: '성공 응답은 첫 번째만 가져왔습니다: {0}',
+  tooLarge: '너무 큰 API는 제외했습니다: {0}',
 } as const
 
 const MOST_PLACES = 3
+const LONGEST_PLACE = 200
 
 /** One text for each kind of thing that an import leaves out or changes, with the first places. */
 export class Warnings {
@@ -17,7 +19,7 @@ export class Warnings {
 
   add(kind: keyof typeof MESSAGES, place: string) {
     const places = this.#places.get(kind) ?? new Set()
-    if (places.size < MOST_PLACES) this.#places.set(kind, places.add(place))
+    if (places.size < MOST_PLACES) this.#places.set(kind, places.add(cut(place, LONGEST_PLACE)))
   }
 
   texts(): string[] {

@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import type { Time } from '../../contract/api/common.ts'
-import { ids } from '../base/input.ts'
+import { ids, line } from '../base/input.ts'
 import { plainPassword } from './passwords.ts'
 
 /** A time without a zone is one on a clock in Seoul, where the form shows it. */
@@ -12,7 +12,7 @@ const expiry = z.iso.datetime({ local: true, offset: true }).transform((text): T
 export const newLink = z.object({
   targetType: z.enum(['DOCUMENT', 'CATEGORY']),
   publishedDocumentIds: ids,
-  label: z.string().trim(),
+  label: line.trim(),
   /** Null for an open link. */
   password: z
     .string()

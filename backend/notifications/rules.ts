@@ -10,21 +10,21 @@ type News = Omit<Notification, 'id' | 'createdAt' | 'readAt'> & {
 
 /** Puts a notification into the inboxes of these users and tells their windows. */
 export function notify({ database, now, send }: Change, userIds: readonly Id[], news: News) {
-  for (const userId of userIds) {
-    database.run`
-      INSERT INTO notifications (user_id, subject, type, title, message, target_workspace_id,
-        source_document_id, published_document_id, version_number, published_at, created_at)
-      VALUES (${userId}, ${news.subject}, ${news.type}, ${news.title}, ${news.message},
-        ${news.targetWorkspaceId}, ${news.sourceDocumentId}, ${news.publishedDocumentId},
-        ${news.versionNumber}, ${news.publishedAt}, ${now})
-      ON CONFLICT (user_id, subject) DO UPDATE SET
-        type = excluded.type, title = excluded.title, message = excluded.message,
-        target_workspace_id = excluded.target_workspace_id,
-        source_document_id = excluded.source_document_id,
-        published_document_id = excluded.published_document_id,
-        version_number = excluded.version_number, published_at = excluded.published_at,
-        created_at = excluded.created_at, read_at = NULL`
-  }
+  database.run`
+    INSERT INTO notifications (user_id, subject, type, title, message, target_workspace_id,
+      source_document_id, published_document_id, version_number, published_at, created_at)
+    SELECT value, ${news.subject}, ${news.type}, ${news.title}, ${news.message},
+      ${news.targetWorkspaceId}, ${news.sourceDocumentId}, ${news.publishedDocumentId},
+      ${news.versionNumber}, ${news.publishedAt}, ${now}
+    -- WHERE: else ON is read as part of a join.
+    FROM json_each(${list(userIds)}) WHERE true
+    ON CONFLICT (user_id, subject) DO UPDATE SET
+      type = excluded.type, title = excluded.title, message = excluded.message,
+      target_workspace_id = excluded.target_workspace_id,
+      source_document_id = excluded.source_document_id,
+      published_document_id = excluded.published_document_id,
+      version_number = excluded.version_number, published_at = excluded.published_at,
+      created_at = excluded.created_at, read_at = NULL`
   send.notifications(userIds)
 }
 

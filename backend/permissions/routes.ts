@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { type Access, admin, type Membership, member } from '../base/access.ts'
-import { id, queryId, role } from '../base/input.ts'
+import { id, queryId, role, rows } from '../base/input.ts'
 import { route } from '../base/route.ts'
 import { workspaceFailure } from '../workspaces/failures.ts'
 import { readIntegrationAccess } from '../workspaces/queries.ts'
@@ -28,8 +28,8 @@ export const permissionRoutes = [
 
   route('PUT /api/workspaces/:workspaceId/integration-permissions', teamAdmin, {
     body: z.object({
-      roles: z.array(z.object({ role, ai: z.boolean(), git: z.boolean() })),
-      members: z.array(z.object({ memberId: id, ai: z.boolean(), git: z.boolean() })),
+      roles: rows(z.object({ role, ai: z.boolean(), git: z.boolean() })),
+      members: rows(z.object({ memberId: id, ai: z.boolean(), git: z.boolean() })),
     }),
     run: (call) => {
       saveIntegrationPermissions(call, call.workspace.id, call.body)
@@ -49,7 +49,7 @@ export const permissionRoutes = [
   route('PUT /api/workspaces/:workspaceId/resource-permissions', teamAdmin, {
     query: target,
     body: z.object({
-      members: z.array(
+      members: rows(
         z.object({
           memberId: id,
           canEdit: z.boolean(),

@@ -48,7 +48,8 @@ export const publishedRoutes = [
   route('POST /api/workspaces/:workspaceId/shared-documents/publish-latest', publisher, {
     long: true,
     body: z.object({ sourceDocumentIds: ids }),
-    run: (call) => publishLatest(call, call.body.sourceDocumentIds),
+    runInPortions: (call, inPortions) =>
+      publishLatest(call, call.body.sourceDocumentIds, inPortions),
   }),
   route(
     'GET /api/workspaces/:workspaceId/shared-documents/:publishedDocumentId',

@@ -3,7 +3,8 @@ import type { BatchPublishItem, BatchPublishResult } from '../../contract/api/pu
 import { recordActivity } from '../activities/rules.ts'
 import type { Membership } from '../base/access.ts'
 import type { Change } from '../base/change.ts'
-import { list } from '../base/database.ts'
+import { list, type Reader } from '../base/database.ts'
+import type { InPortions } from '../base/portions.ts'
 import { documentFailure } from '../documents/failures.ts'
 import { announceVersion } from '../shares/receivers.ts'
 import { readEntries } from './queries.ts'
@@ -41,53 +42,21 @@ interface Candidate extends Omit<Version, 'versionId'> {
 }
 
 /** Shows readers the latest version of each document, wherever there is a new one and the caller may. */
-export function publishLatest(
-  publisher: Publisher,
+export async function publishLatest(
+  caller: { readonly database: Reader } & Membership,
   documentIds: readonly Id[],
-): BatchPublishResult {
-  const { database, workspace, rights } = publisher
-  const candidates = database.all<Candidate>`
-    SELECT documents.id AS documentId, documents.title, documents.category_id AS categoryId,
-      latest.id AS versionId, version_number AS versionNumber, published.id AS publishedDocumentId,
-      published_version_number AS publishedVersionNumber
-    FROM documents
-      LEFT JOIN document_versions AS latest ON latest.document_id = documents.id
-        AND version_number = latest_version_number AND version_number IS NOT published_version_number
-      LEFT JOIN published_documents AS published ON published.document_id = documents.id
-    WHERE documents.workspace_id = ${workspace.id}
-      AND documents.id IN (SELECT value FROM json_each(${list(documentIds)}))`
-  const mayPublish = ({ documentId, categoryId }: Candidate) =>
-    rights.onDocument('publish', { id: documentId, categoryId })
-  if (candidates.length > 0 && !candidates.some(mayPublish)) {
-    throw documentFailure('PUBLISH_FORBIDDEN')
-  }
-  const byId = new Map(candidates.map((candidate) => [candidate.documentId, candidate]))
-  const items: BatchPublishItem[] = []
-  for (const sourceDocumentId of documentIds) {
-    const candidate = byId.get(sourceDocumentId)
-    const { title = '', versionId = null } = candidate ?? {}
-    if (candidate && versionId !== null && mayPublish(candidate)) {
-      const publishedDocumentId = replacePublished(publisher, { ...candidate, versionId })
-      const { versionNumber } = candidate
-      items.push({
-        sourceDocumentId,
-        publishedDocumentId,
-        title,
-        versionNumber,
-        status: 'PUBLISHED',
-      })
-    } else {
-      items.push({
-        sourceDocumentId,
-        publishedDocumentId: candidate?.publishedDocumentId ?? null,
-        title,
-        versionNumber: candidate?.publishedVersionNumber ?? null,
-        status: 'SKIPPED',
-      })
-    }
-  }
-  const publishedCount = items.filter(({ status }) => status === 'PUBLISHED').length
-  if (publishedCount > 0) tellTeam(publisher)
+  inPortions: InPortions<Membership>,
+): Promise<BatchPublishResult> {
+  requireAnyRight(caller, documentIds)
+  const { results } = await inPortions(documentIds, (publisher, portion) => {
+    const items = Array.from(portion, (documentId) => publishIfNew(publisher, documentId))
+    if (items.some(isPublished)) tellTeam(publisher)
+    return items
+  })
+  const reached = results.flat()
+  // Whoever lost the right on the way still learns how far it came.
+  const items = [...reached, ...documentIds.slice(reached.length).map((id) => skipped(id))]
+  const publishedCount = items.filter(isPublished).length
   return {
     requestedCount: items.length,
     publishedCount,
@@ -95,6 +64,50 @@ export function publishLatest(
     items,
   }
 }
+
+function requireAnyRight(
+  { database, workspace, rights }: { readonly database: Reader } & Membership,
+  documentIds: readonly Id[],
+) {
+  const documents = database.all<{ id: Id; categoryId: Id | null }>`
+    SELECT id, category_id AS categoryId FROM documents
+    WHERE workspace_id = ${workspace.id} AND id IN (SELECT value FROM json_each(${list(documentIds)}))`
+  if (documents.length > 0 && !documents.some((one) => rights.onDocument('publish', one))) {
+    throw documentFailure('PUBLISH_FORBIDDEN')
+  }
+}
+
+function publishIfNew(publisher: Publisher, id: Id): BatchPublishItem {
+  const { database, workspace, rights } = publisher
+  const candidate = database.one<Candidate>`
+    SELECT documents.id AS documentId, documents.title, documents.category_id AS categoryId,
+      latest.id AS versionId, version_number AS versionNumber, published.id AS publishedDocumentId,
+      published_version_number AS publishedVersionNumber
+    FROM documents
+      LEFT JOIN document_versions AS latest ON latest.document_id = documents.id
+        AND version_number = latest_version_number AND version_number IS NOT published_version_number
+      LEFT JOIN published_documents AS published ON published.document_id = documents.id
+    WHERE documents.workspace_id = ${workspace.id} AND documents.id = ${id}`
+  if (!candidate) return skipped(id)
+  const { title, categoryId, versionId, versionNumber } = candidate
+  if (versionId === null || !rights.onDocument('publish', { id, categoryId })) {
+    return skipped(id, candidate)
+  }
+  const publishedDocumentId = replacePublished(publisher, { ...candidate, versionId })
+  return { sourceDocumentId: id, publishedDocumentId, title, versionNumber, status: 'PUBLISHED' }
+}
+
+function skipped(sourceDocumentId: Id, candidate?: Candidate): BatchPublishItem {
+  return {
+    sourceDocumentId,
+    publishedDocumentId: candidate?.publishedDocumentId ?? null,
+    title: candidate?.title ?? '',
+    versionNumber: candidate?.publishedVersionNumber ?? null,
+    status: 'SKIPPED',
+  }
+}
+
+const isPublished = ({ status }: BatchPublishItem) => status === 'PUBLISHED'
 
 /** Answers how many are left that the member has not seen. */
 export function markSeen(

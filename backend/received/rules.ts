@@ -3,7 +3,7 @@ import type { SignedIn } from '../base/access.ts'
 import type { Change } from '../base/change.ts'
 import { list } from '../base/database.ts'
 import { shareFailure } from '../shares/failures.ts'
-import { receiversByShare } from '../shares/receivers.ts'
+import { tellReceivers } from '../shares/receivers.ts'
 import { type SharePlace, tellSettled } from '../shares/rules.ts'
 
 /** Answers how many shares were still waiting: a colleague may have been faster, which is no error. */
@@ -29,6 +29,7 @@ export function answerRequests(
       declined_version_id = iif(${answer} = 'DECLINED', (
         SELECT version_id FROM published_documents WHERE id = published_document_id), NULL)
     WHERE id IN (SELECT value FROM json_each(${list(ids)}))`
-  tellSettled(change, waiting, receiversByShare(database, ids))
+  tellSettled(change, waiting)
+  tellReceivers(change, ids)
   return waiting.length
 }

@@ -44,7 +44,8 @@ export function requireShareable(
   const rows = database.all<{ versionId: Id; documentId: Id; categoryId: Id | null }>`
     SELECT version_id AS versionId, document_id AS documentId, documents.category_id AS categoryId
     FROM json_each(${list(publishedDocumentIds)}) AS named
-      JOIN published_documents AS published ON published.id = named.value
+      -- CROSS: else the whole list is read once for each document of the workspace.
+      CROSS JOIN published_documents AS published ON published.id = named.value
       JOIN documents ON documents.id = document_id
     WHERE published.workspace_id = ${workspace.id} ORDER BY named.key`
   if (rows.length < publishedDocumentIds.length) {

@@ -3,6 +3,7 @@ import { recordActivity } from '../activities/rules.ts'
 import type { Membership } from '../base/access.ts'
 import type { Change } from '../base/change.ts'
 import { list, type Reader } from '../base/database.ts'
+import { groupBy } from '../base/groupBy.ts'
 import { notify } from '../notifications/rules.ts'
 
 /** Who has to read anew what they received when something about these documents changes. */
@@ -18,6 +19,11 @@ export function receiversOf(database: Reader, publishedDocumentIds: readonly Id[
   return [...new Set(receivers.map(({ userId }) => userId))]
 }
 
+/** Has everybody whom these shares name read anew what they received. */
+export function tellReceivers({ database, send }: Change, shareIds: readonly Id[]) {
+  send.notifications(receiversByShare(database, shareIds).map(({ userId }) => userId))
+}
+
 interface Receiver {
   readonly userId: Id
   /** Through which workspace; null when it was shared with the user directly. */
@@ -25,7 +31,7 @@ interface Receiver {
 }
 
 /** Everybody whom these shares name. Who got something directly comes last. */
-export function receiversByShare(database: Reader, shareIds: readonly Id[]): readonly Receiver[] {
+function receiversByShare(database: Reader, shareIds: readonly Id[]): readonly Receiver[] {
   return database.all<Receiver>`
     SELECT DISTINCT coalesce(accounts.id, members.user_id) AS userId,
       target_workspace_id AS workspaceId
@@ -63,8 +69,9 @@ export function announceVersion(
   const { database, user, now, send } = publisher
   const receivers = readersOf(database, publishedDocumentId)
   const informed = receivers.filter(({ userId }) => userId !== user.id)
-  for (const { userId, workspaceId } of informed) {
-    notify(publisher, [userId], {
+  for (const [workspaceId, group] of groupBy(informed, (receiver) => receiver.workspaceId)) {
+    const userIds = group.map(({ userId }) => userId)
+    notify(publisher, userIds, {
       subject: publishedSubject(publishedDocumentId),
       type: 'PUBLISHED_DOCUMENT_UPDATED',
       title,

@@ -31,8 +31,14 @@ export const shareRoutes = [
     }),
   }),
   route('POST /api/workspaces/:workspaceId/shared-documents/shares/revoke', sharingAdmin, {
+    long: true,
     body: z.object({ shareIds: ids }),
-    run: (call): ShareRevocation => ({ removedCount: revokeShares(call, call.body.shareIds) }),
+    runInPortions: async (call, inPortions): Promise<ShareRevocation> => {
+      const { results, refusal } = await inPortions(call.body.shareIds, revokeShares)
+      // A count alone would let the caller believe that nobody reads these documents any longer.
+      if (refusal) throw refusal
+      return { removedCount: results.reduce((sum, count) => sum + count, 0) }
+    },
   }),
 ]
 

@@ -9,7 +9,7 @@ import { fill } from '../base/text.ts'
 import { notify, withdrawNotifications } from '../notifications/rules.ts'
 import type { Publication } from '../published/queries.ts'
 import { requireShareable } from './access.ts'
-import { forgetVersions, receiversByShare } from './receivers.ts'
+import { forgetVersions, tellReceivers } from './receivers.ts'
 import { type Recipient, requireRecipient, type Target } from './recipient.ts'
 import { describeSource } from './source.ts'
 
@@ -100,22 +100,24 @@ function announceRequest(
 /** Takes shares back, answered or not. The recipients lose what no other share brings them. */
 export function revokeShares(
   change: Change & Pick<Membership, 'workspace'>,
-  shareIds: readonly Id[],
+  shareIds: Iterable<Id>,
 ): number {
   const { database, workspace } = change
-  const shares = database.all<SharePlace>`
-    SELECT shares.id, request, published_document_id AS publishedDocumentId,
-      workspace_id AS sourceWorkspaceId
-    FROM direct_shares AS shares
-      JOIN published_documents AS published ON published.id = published_document_id
-    WHERE workspace_id = ${workspace.id}
-      AND shares.id IN (SELECT value FROM json_each(${list(shareIds)}))`
-  const ids = shares.map(({ id }) => id)
-  const receivers = receiversByShare(database, ids)
-  database.run`
-    DELETE FROM direct_shares WHERE id IN (SELECT value FROM json_each(${list(ids)}))`
-  for (const { publishedDocumentId } of shares) forgetVersions(change, publishedDocumentId)
-  tellSettled(change, shares, receivers)
+  const shares: SharePlace[] = []
+  for (const id of shareIds) {
+    const share = database.one<SharePlace>`
+      SELECT shares.id, request, published_document_id AS publishedDocumentId,
+        workspace_id AS sourceWorkspaceId
+      FROM direct_shares AS shares
+        JOIN published_documents AS published ON published.id = published_document_id
+      WHERE workspace_id = ${workspace.id} AND shares.id = ${id}`
+    if (!share) continue
+    tellReceivers(change, [id])
+    database.run`DELETE FROM direct_shares WHERE id = ${id}`
+    forgetVersions(change, share.publishedDocumentId)
+    shares.push(share)
+  }
+  tellSettled(change, shares)
   return shares.length
 }
 
@@ -126,12 +128,8 @@ export interface SharePlace {
   readonly sourceWorkspaceId: Id
 }
 
-/** Tells both sides that these shares were answered or taken back. */
-export function tellSettled(
-  change: Change,
-  shares: readonly SharePlace[],
-  receivers: readonly { readonly userId: Id }[],
-) {
+/** Tells the senders that these shares were answered or taken back, and ends requests with nothing left. */
+export function tellSettled(change: Change, shares: readonly SharePlace[]) {
   const { database, send } = change
   const requests = [...new Set(shares.map(({ request }) => request))]
   const open = database.all<{ request: string }>`
@@ -145,7 +143,6 @@ export function tellSettled(
   for (const workspaceId of new Set(shares.map((share) => share.sourceWorkspaceId))) {
     send.toTeam('share-management-updated', { workspaceId })
   }
-  send.notifications(receivers.map(({ userId }) => userId))
 }
 
 function requestSubject(request: string): string {

@@ -14,6 +14,8 @@ import {
   saveSettings,
 } from './rules.ts'
 
+const LONGEST_LOGO = 300_000
+
 export const workspaceRoutes = [
   route('GET /api/workspaces', user, (call) => listWorkspaces(call.database, call.user.id)),
 
@@ -35,7 +37,7 @@ export const workspaceRoutes = [
       name: name.optional(),
       xmlEnabled: z.boolean(),
       brandingName: z.string().trim().max(120).nullable().transform(emptyToNull),
-      brandingLogoDataUrl: z.string().nullable().transform(emptyToNull),
+      brandingLogoDataUrl: z.string().max(LONGEST_LOGO).nullable().transform(emptyToNull),
       hideQuorvaneBranding: z.boolean(),
       publicShareDomain: z.string().max(253),
     }),

@@ -3,6 +3,7 @@ import { HTTP_METHODS } from '../../documents/content.ts'
 import {
   type Analysis,
   categoryName,
+  fitted,
   type ImportedCategory,
   type ImportedOperation,
   MOST_OPERATIONS,
@@ -27,7 +28,7 @@ export function analyseOpenApi(root: unknown): Analysis {
   const reading = new Reading(root)
   const found = reading.find()
   if (found.length > MOST_OPERATIONS) throw importFailure('IMPORT_TOO_MANY')
-  const operations = found.map((operation) => reading.read(operation))
+  const operations = found.flatMap((operation) => reading.read(operation))
   const info = objectOf(root.info)
   return {
     detectedFormat,
@@ -116,12 +117,14 @@ class Reading {
     })
   }
 
-  read(found: FoundOperation): ImportedOperation {
+  read(found: FoundOperation): ImportedOperation[] {
     this.#place = `${found.method} ${found.path}`
     const tag = categoryName(textOf(listOf(found.operation.tags)[0]))
-    const content = this.#content(found)
-    this.#size.count(content)
-    return { categoryPath: tag ? [tag] : [], content }
+    const described = this.#content(found)
+    this.#size.count(described)
+    const content = fitted(described)
+    if (!content) this.warnings.add('tooLarge', this.#place)
+    return content ? [{ categoryPath: tag ? [tag] : [], content }] : []
   }
 
   #content({ method, path, item, operation }: FoundOperation): ImportedOperation['content'] {

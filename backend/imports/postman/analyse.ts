@@ -1,8 +1,8 @@
-import type { DocumentBodyInput } from '../../../contract/api/documents.ts'
 import { HTTP_METHODS, numbered } from '../../documents/content.ts'
 import {
   type Analysis,
   categoryName,
+  fitted,
   type ImportedCategory,
   type ImportedOperation,
   MOST_OPERATIONS,
@@ -110,7 +110,7 @@ class Reading {
         ? [{ ...EMPTY_PARAMETER, keyName: credential.name, exampleValue: credential.value }]
         : []
     const body = this.#noted(readRequestBody(request.body), place)
-    const content: DocumentBodyInput = {
+    const content = fitted({
       title: textOf(item.name) || place,
       description: describe(request) || describe(item),
       documentType: 'API',
@@ -122,8 +122,9 @@ class Reading {
       headers: withContentType(headers, body),
       ...requestPart(body),
       ...this.#responses(item, place),
-    }
-    return [{ categoryPath: path, content }]
+    })
+    if (!content) this.warnings.add('tooLarge', place)
+    return content ? [{ categoryPath: path, content }] : []
   }
 
   #responses(item: Value, place: string): ReturnType<typeof responsePart> {

@@ -1,0 +1,60 @@
+import { failure } from './errors.ts'
+
+const KIB = 1024
+const MIB = 1024 * KIB
+
+/** The most bytes that a call may send. */
+export const LARGEST_BODY = { forAnyone: 64 * KIB, usual: MIB, large: 20 * MIB } as const
+
+const LONGEST_SILENCE_MS = 20_000
+
+type Pieces = Iterable<Uint8Array> | AsyncIterable<Uint8Array>
+
+/** What a call sends. It is read only as far as somebody asks: the rest stays with the sender. */
+export class CallBody {
+  readonly #arriving: Iterator<Uint8Array> | AsyncIterator<Uint8Array>
+  readonly #announcedSize: number
+  readonly #pieces: Uint8Array[] = []
+  #size = 0
+  #isComplete = false
+
+  constructor(pieces: Pieces, announcedSize = 0) {
+    this.#arriving =
+      Symbol.asyncIterator in pieces ? pieces[Symbol.asyncIterator]() : pieces[Symbol.iterator]()
+    this.#announcedSize = announcedSize
+  }
+
+  /** All of it, in the pieces that arrived. */
+  async read(largest: number): Promise<readonly Uint8Array[]> {
+    if (await this.exceeds(largest)) throw failure('TOO_LARGE')
+    return this.#pieces
+  }
+
+  async exceeds(bytes: number): Promise<boolean> {
+    if (this.#announcedSize > bytes) return true
+    while (!this.#isComplete && this.#size <= bytes) {
+      const { done, value } = await this.#next()
+      if (done) this.#isComplete = true
+      else {
+        this.#pieces.push(value)
+        this.#size += value.byteLength
+      }
+    }
+    return this.#size > bytes
+  }
+
+  async #next(): Promise<IteratorResult<Uint8Array>> {
+    let timer: NodeJS.Timeout | undefined
+    const silence = new Promise<never>((_, reject) => {
+      timer = setTimeout(reject, LONGEST_SILENCE_MS)
+    })
+    try {
+      return await Promise.race([this.#arriving.next(), silence])
+    } catch {
+      // A sender who fell silent or hung up is no fault of ours.
+      throw failure('BODY_INCOMPLETE')
+    } finally {
+      clearTimeout(timer)
+    }
+  }
+}
