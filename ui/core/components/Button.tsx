@@ -1,6 +1,7 @@
 import type { LucideIcon } from 'lucide-react'
 import type { ComponentProps, ReactNode } from 'react'
 import { joinClassNames } from './joinClassNames.ts'
+import { type ButtonFocusProps, useButtonFocus } from './useButtonFocus.ts'
 
 export type ButtonKind = 'default' | 'primary' | 'ghost' | 'danger'
 /** 28, 32 and 40 px high. */
@@ -14,10 +15,10 @@ interface ButtonLook {
 }
 
 type ButtonProps = ButtonLook &
+  ButtonFocusProps &
   ComponentProps<'button'> & {
-    /** The wording while `busy`, such as "저장 중..."; the button is disabled and keeps its width. */
+    /** The wording while `busy`, such as "저장 중..."; the button keeps its width. */
     readonly busyText?: string
-    readonly busy?: boolean
   }
 
 export function Button({
@@ -26,8 +27,6 @@ export function Button({
   block,
   icon,
   busyText,
-  busy = false,
-  disabled = false,
   className,
   children,
   ...rest
@@ -35,21 +34,34 @@ export function Button({
   return (
     <button
       type="button"
-      {...rest}
+      {...useButtonFocus(rest)}
       className={buttonClassName({ kind, size, block }, className)}
-      disabled={disabled || busy}
-      aria-busy={busy || undefined}
     >
       <ButtonContent icon={icon}>
         {busyText === undefined ? (
           children
         ) : (
-          <span className="app-button-label" data-reserve={busy ? textOf(children) : busyText}>
-            {busy ? busyText : children}
-          </span>
+          <ButtonLabel other={rest.busy ? textOf(children) : busyText}>
+            {rest.busy ? busyText : children}
+          </ButtonLabel>
         )}
       </ButtonContent>
     </button>
+  )
+}
+
+/** One of a button's two wordings, as wide as the wider of them. */
+export function ButtonLabel({
+  other,
+  children,
+}: {
+  readonly other: string | undefined
+  readonly children: ReactNode
+}) {
+  return (
+    <span className="app-button-label" data-reserve={other}>
+      {children}
+    </span>
   )
 }
 

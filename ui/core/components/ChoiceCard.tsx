@@ -37,7 +37,7 @@ export function ChoiceCard({
       onClick={onSelect}
     >
       {Icon && <Icon />}
-      {eyebrow && <span className="app-choice-note">{eyebrow}</span>}
+      {eyebrow && <span className="app-choice-note app-choice-eyebrow">{eyebrow}</span>}
       <span className="app-choice-title">{title}</span>
       {description && <span>{description}</span>}
       {note && <span className="app-choice-note">{note}</span>}

@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react'
 import { copyToClipboard } from '../display/clipboard.ts'
 import { translate } from '../language/translate.ts'
 import { useAppLanguage } from '../language/useAppLanguage.ts'
-import { Button } from './Button.tsx'
+import { Button, ButtonLabel } from './Button.tsx'
 import { joinClassNames } from './joinClassNames.ts'
 
 interface CopyButtonProps {
@@ -32,6 +32,8 @@ export function CopyButton({ value = '', label, copiedLabel, className }: CopyBu
       // The platform refused: the button goes on offering the copy.
     }
   }
+  const offer = label ?? translate('복사')
+  const done = copiedLabel ?? translate('복사됨')
   return (
     <Button
       kind="ghost"
@@ -40,7 +42,7 @@ export function CopyButton({ value = '', label, copiedLabel, className }: CopyBu
       disabled={!value.trim()}
       onClick={() => void copy()}
     >
-      {isCopied ? (copiedLabel ?? translate('복사됨')) : (label ?? translate('복사'))}
+      <ButtonLabel other={isCopied ? offer : done}>{isCopied ? done : offer}</ButtonLabel>
     </Button>
   )
 }

@@ -52,7 +52,6 @@ export function Field({
           <label htmlFor={id} className="app-field-label">
             {label}
           </label>
-          {labelAction}
         </div>
       )}
       {children({
@@ -60,6 +59,8 @@ export function Field({
         'aria-invalid': error ? true : undefined,
         'aria-describedby': note ? `${id}-note` : undefined,
       })}
+      {/* Behind the control, so that Tab goes from field to field. */}
+      {labelAction && <div className="app-field-action">{labelAction}</div>}
       {(note || counter) && (
         <div className="app-field-foot">
           {note && (

@@ -1,8 +1,11 @@
 import type { LucideIcon } from 'lucide-react'
 import type { ComponentProps } from 'react'
 import { joinClassNames } from './joinClassNames.ts'
+import { type ButtonFocusProps, useButtonFocus } from './useButtonFocus.ts'
 
-interface IconButtonProps extends Omit<ComponentProps<'button'>, 'children' | 'aria-label'> {
+interface IconButtonProps
+  extends ButtonFocusProps,
+    Omit<ComponentProps<'button'>, 'children' | 'aria-label'> {
   readonly icon: LucideIcon
   /** What the button does: its accessible name, and its tooltip unless `title` says more. */
   readonly label: string
@@ -15,7 +18,7 @@ export function IconButton({ icon: Icon, label, size, className, ...rest }: Icon
     <button
       type="button"
       title={label}
-      {...rest}
+      {...useButtonFocus(rest)}
       aria-label={label}
       className={joinClassNames(
         'app-icon-button',

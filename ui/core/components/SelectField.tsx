@@ -18,10 +18,12 @@ type OwnProps<Value extends string> = FieldLook & {
 
 type SelectFieldProps<Value extends string> = OwnProps<Value> & {
   readonly size?: FieldSize
+  /** The last choice is being carried out: others are ignored, but the keyboard focus stays. */
+  readonly busy?: boolean
 } & Omit<ComponentProps<'select'>, keyof OwnProps<Value> | 'size' | 'children'>
 
 export function SelectField<Value extends string>(props: SelectFieldProps<Value>) {
-  const [look, { size, options, onChange, ...rest }] = splitFieldLook(props)
+  const [look, { size, busy = false, options, onChange, ...rest }] = splitFieldLook(props)
   return (
     <Field {...look}>
       {(control) => (
@@ -30,8 +32,11 @@ export function SelectField<Value extends string>(props: SelectFieldProps<Value>
             {...rest}
             {...control}
             className={inputClassName(size, 'app-select')}
-            // Every option comes from `options`, so the value is one of theirs.
-            onChange={(event) => onChange(event.currentTarget.value as Value)}
+            aria-disabled={busy || undefined}
+            onChange={(event) => {
+              // Every option comes from `options`, so the value is one of theirs.
+              if (!busy) onChange(event.currentTarget.value as Value)
+            }}
           >
             {options.map((option) => (
               <option

@@ -1,5 +1,6 @@
 import type { LucideIcon } from 'lucide-react'
 import type { KeyboardEvent, ReactNode } from 'react'
+import { type KeyedList, moveFocusByKey } from '../keyboard/listKeys.ts'
 import { Count } from './Count.tsx'
 import { joinClassNames } from './joinClassNames.ts'
 
@@ -24,6 +25,13 @@ interface TabsProps<Id extends string> {
   readonly className?: string
 }
 
+const TAB_LIST: KeyedList = {
+  items: '[role="tab"]',
+  axis: 'horizontal',
+  wraps: true,
+  ignoresLetters: true,
+}
+
 /** The sections of a page. One stop for the Tab key; the arrow keys choose. */
 export function Tabs<Id extends string>({
   label,
@@ -35,13 +43,8 @@ export function Tabs<Id extends string>({
   className,
 }: TabsProps<Id>) {
   const chooseByKey = (event: KeyboardEvent<HTMLElement>) => {
-    const enabled = tabs.filter((tab) => !tab.disabled)
-    const current = enabled.findIndex((tab) => tab.id === active)
-    const target = enabled.at(targetIndex(event.key, current, enabled.length))
-    if (!target || target.id === active) return
-    event.preventDefault()
-    onChange(target.id)
-    document.getElementById(tabElementId(panelId, target.id))?.focus()
+    const reached = moveFocusByKey(event, TAB_LIST)
+    if (reached?.getAttribute('aria-selected') === 'false') reached.click()
   }
   return (
     <div
@@ -90,19 +93,4 @@ export function TabPanel({ id, active, className, children }: TabPanelProps) {
 
 function tabElementId(panelId: string, tabId: string): string {
   return `${panelId}-tab-${tabId}`
-}
-
-function targetIndex(key: string, current: number, count: number): number {
-  switch (key) {
-    case 'ArrowRight':
-      return (current + 1) % count
-    case 'ArrowLeft':
-      return current - 1
-    case 'Home':
-      return 0
-    case 'End':
-      return -1
-    default:
-      return current
-  }
 }

@@ -1,4 +1,4 @@
-import type { ComponentProps } from 'react'
+import { type ComponentProps, type FocusEvent, useRef } from 'react'
 import { Field, type FieldLook, type FieldSize, inputClassName, splitFieldLook } from './Field.tsx'
 
 type OwnProps = FieldLook & {
@@ -12,7 +12,8 @@ type TextFieldProps = OwnProps & { readonly size?: FieldSize } & Omit<
   >
 
 export function TextField(props: TextFieldProps) {
-  const [look, { size, onChange, ...rest }] = splitFieldLook(props)
+  const [look, { size, onChange, onFocus, ...rest }] = splitFieldLook(props)
+  const handleFocus = useSelectionAtFirstFocus(onFocus)
   return (
     <Field {...look}>
       {(control) => (
@@ -21,6 +22,7 @@ export function TextField(props: TextFieldProps) {
           {...rest}
           {...control}
           className={inputClassName(size)}
+          onFocus={handleFocus}
           onChange={onChange && ((event) => onChange(event.currentTarget.value))}
         />
       )}
@@ -32,7 +34,8 @@ type TextAreaFieldProps = OwnProps & Omit<ComponentProps<'textarea'>, keyof OwnP
 
 /** Grows with its text. */
 export function TextAreaField(props: TextAreaFieldProps) {
-  const [look, { onChange, ...rest }] = splitFieldLook(props)
+  const [look, { onChange, onFocus, ...rest }] = splitFieldLook(props)
+  const handleFocus = useSelectionAtFirstFocus(onFocus)
   return (
     <Field {...look}>
       {(control) => (
@@ -40,9 +43,23 @@ export function TextAreaField(props: TextAreaFieldProps) {
           {...rest}
           {...control}
           className={inputClassName('md', 'app-textarea')}
+          onFocus={handleFocus}
           onChange={onChange && ((event) => onChange(event.currentTarget.value))}
         />
       )}
     </Field>
   )
+}
+
+/** A prefilled text is selected, ready to be typed over; a press into it still places the caret. */
+function useSelectionAtFirstFocus<Control extends HTMLInputElement | HTMLTextAreaElement>(
+  onFocus: ((event: FocusEvent<Control>) => void) | undefined,
+) {
+  const hadFocus = useRef(false)
+  return (event: FocusEvent<Control>) => {
+    const control = event.currentTarget
+    if (!hadFocus.current && !control.matches(':active:hover')) control.select()
+    hadFocus.current = true
+    onFocus?.(event)
+  }
 }

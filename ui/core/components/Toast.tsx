@@ -1,5 +1,6 @@
 import { ArrowRight, type LucideIcon, X } from 'lucide-react'
-import { type FocusEvent, type ReactNode, useEffect, useEffectEvent, useState } from 'react'
+import { type FocusEvent, type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useGlide } from '../display/useGlide.ts'
 import { IconButton } from './IconButton.tsx'
 
 interface ToastProps {
@@ -30,6 +31,8 @@ export function Toast({
   onOpen,
   onDismiss,
 }: ToastProps) {
+  const toast = useRef<HTMLDivElement>(null)
+  useGlide(toast)
   const [isHovered, setHovered] = useState(false)
   const [isFocused, setFocused] = useState(false)
   const dismiss = useEffectEvent(onDismiss)
@@ -44,6 +47,7 @@ export function Toast({
   }
   return (
     <div
+      ref={toast}
       role="alert"
       className="app-toast"
       onPointerEnter={() => setHovered(true)}

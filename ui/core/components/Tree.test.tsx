@@ -1,46 +1,74 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, expect, it, vi } from 'vitest'
+import { type ReactNode, useState } from 'react'
+import { afterEach, beforeEach, expect, it } from 'vitest'
 import { Tree, TreeRow } from './Tree.tsx'
+
+interface RowProps {
+  readonly title: string
+  readonly depth: number
+}
+
+function Page({ title, depth }: RowProps) {
+  const isCurrent = title === 'cancel'
+  return <TreeRow {...{ title, depth, isCurrent }} lead="GET" indent={0} onSelect={() => {}} />
+}
+
+function Folder({ title, depth, children }: RowProps & { readonly children?: ReactNode }) {
+  const [isOpen, setOpen] = useState(depth === 0)
+  const toggle = { isOpen, label: `toggle ${title}`, onToggle: () => setOpen(!isOpen) }
+  return (
+    <>
+      <TreeRow {...{ title, depth, toggle }} indent={0} onSelect={() => {}} />
+      {isOpen && children}
+    </>
+  )
+}
+
+beforeEach(() => {
+  render(
+    <Tree label="tree">
+      <Folder title="orders" depth={0}>
+        <Folder title="returns" depth={1}>
+          <Page title="refund" depth={2} />
+        </Folder>
+        <Page title="cancel" depth={1} />
+      </Folder>
+      <Folder title="empty" depth={0} />
+      <Page title="guide" depth={0} />
+    </Tree>,
+  )
+})
 
 afterEach(cleanup)
 
-it('is one stop for the Tab key; the arrow keys walk, open and close', () => {
-  const onToggle = vi.fn()
-  const folder = (title: string, isOpen: boolean) => (
-    <TreeRow
-      title={title}
-      indent={0}
-      toggle={{ isOpen, label: `toggle ${title}`, onToggle: () => onToggle(title) }}
-      onSelect={() => {}}
-    />
-  )
-  render(
-    <Tree label="tree">
-      {folder('open', true)}
-      <TreeRow title="document" indent={12} isCurrent onSelect={() => {}} />
-      {folder('closed', false)}
-    </Tree>,
-  )
-  const stops = () =>
-    screen
-      .getAllByRole('button')
-      .filter(({ tabIndex }) => tabIndex === 0)
-      .map(({ textContent }) => textContent)
-  expect(stops()).toEqual(['document'])
-  act(() => screen.getByRole('button', { name: 'open' }).focus())
-  expect(stops()).toEqual(['open'])
-  const press = (key: string) => {
-    fireEvent.keyDown(document.activeElement as Element, { key })
-    return document.activeElement?.textContent
+const focusedTitle = () => document.activeElement?.getAttribute('title')
+const stops = () =>
+  screen
+    .getAllByRole('button')
+    .filter(({ tabIndex }) => tabIndex === 0)
+    .map(({ title }) => title)
+
+it.each([
+  ['cancel', 'ArrowLeft ArrowRight', 'orders returns'],
+  ['returns', 'ArrowRight ArrowRight ArrowRight ArrowLeft', 'returns refund refund returns'],
+  ['orders', 'ArrowLeft ArrowLeft ArrowDown', 'orders orders empty'],
+  ['empty', 'ArrowRight ArrowUp', 'empty cancel'],
+  ['guide', 'ArrowLeft Home ArrowUp End', 'guide orders orders guide'],
+  ['orders', 'g', 'guide'],
+])('from %s, %s visits %s', async (start, keys, visited) => {
+  screen.getByTitle(start).focus()
+  const seen = []
+  for (const key of keys.split(' ')) {
+    await act(async () => fireEvent.keyDown(document.activeElement as Element, { key }))
+    seen.push(focusedTitle())
   }
-  expect(press('ArrowUp')).toBe('open')
-  press('ArrowRight')
-  expect(onToggle).not.toHaveBeenCalled()
-  press('ArrowLeft')
-  expect(press('ArrowDown')).toBe('document')
-  press('ArrowRight')
-  expect(press('ArrowDown')).toBe('closed')
-  press('ArrowLeft')
-  press('ArrowRight')
-  expect(onToggle.mock.calls).toEqual([['open'], ['closed']])
+  expect(seen.join(' ')).toBe(visited)
+  expect(stops()).toEqual([focusedTitle()])
+})
+
+it('is entered at the current row, and keeps the focus when that folds away', () => {
+  expect(stops()).toEqual(['cancel'])
+  screen.getByTitle('cancel').focus()
+  fireEvent.click(screen.getByLabelText('toggle orders'))
+  expect(focusedTitle()).toBe('orders')
 })

@@ -1,5 +1,7 @@
 import { ChevronRight } from 'lucide-react'
-import { type KeyboardEvent, type ReactNode, useLayoutEffect, useRef } from 'react'
+import { type KeyboardEvent, type ReactNode, useRef } from 'react'
+import { isListKey, type KeyedList } from '../keyboard/listKeys.ts'
+import { useRovingFocus } from '../keyboard/useRovingFocus.ts'
 import { joinClassNames } from './joinClassNames.ts'
 
 interface TreeProps {
@@ -8,24 +10,28 @@ interface TreeProps {
   readonly children: ReactNode
 }
 
+const ROWS: KeyedList = {
+  items: '.app-tree-main',
+  textOf: (row) => row.querySelector('.app-tree-title')?.textContent ?? '',
+}
+
 /**
- * A list of `TreeRow`s, however long one stop for the Tab key. The arrow keys walk over the rows, open
- * and close them.
+ * A list of `TreeRow`s, however long one stop for the Tab key. The arrow keys walk over the rows and
+ * their levels, open and close them; Home, End and letters jump.
  */
 export function Tree({ label, className, children }: TreeProps) {
-  const tree = useRef<HTMLDivElement>(null)
-  useLayoutEffect(() => {
-    if (tree.current) keepOneStop(tree.current)
-  })
+  const rows = useRovingFocus(ROWS)
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring a form's box and legend
     <div
-      ref={tree}
+      ref={rows.ref}
       role="group"
       aria-label={label}
       className={joinClassNames('app-tree', className)}
-      onFocus={({ currentTarget }) => keepOneStop(currentTarget)}
-      onKeyDown={walk}
+      onKeyDown={(event) => {
+        walkLevels(event)
+        rows.onKeyDown(event)
+      }}
     >
       {children}
     </div>
@@ -34,6 +40,8 @@ export function Tree({ label, className, children }: TreeProps) {
 
 interface TreeRowProps {
   readonly title: string
+  /** How many folders hold the row. */
+  readonly depth: number
   /** Pixels from the left edge of the tree. */
   readonly indent: number
   /** An icon, a method badge or a type word. */
@@ -61,6 +69,7 @@ interface TreeRowProps {
 
 export function TreeRow({
   title,
+  depth,
   indent,
   lead,
   toggle,
@@ -73,6 +82,7 @@ export function TreeRow({
   actions,
   onSelect,
 }: TreeRowProps) {
+  const main = useRef<HTMLButtonElement>(null)
   return (
     <div
       className={joinClassNames(
@@ -91,14 +101,20 @@ export function TreeRow({
           aria-expanded={toggle.isOpen}
           title={toggle.label}
           tabIndex={-1}
-          onClick={toggle.onToggle}
+          onClick={() => {
+            // The keys go on from this row, also when the focus was on one that now folds away.
+            main.current?.focus()
+            toggle.onToggle()
+          }}
         >
           <ChevronRight className="ui-disclosure-icon" data-open={toggle.isOpen} />
         </button>
       )}
       <button
+        ref={main}
         type="button"
         className="app-tree-main"
+        data-depth={depth}
         aria-label={label}
         aria-current={isCurrent ? 'page' : undefined}
         title={tooltip}
@@ -115,46 +131,28 @@ export function TreeRow({
   )
 }
 
-/** Tab stops at the row with the focus, else at the current one, else at the first. */
-function keepOneStop(tree: HTMLElement): void {
-  const rows = listRows(tree)
-  const focused = document.activeElement?.closest('.app-tree-row')
-  const stop =
-    rows.find((row) => focused?.contains(row)) ??
-    rows.find((row) => row.hasAttribute('aria-current')) ??
-    rows[0]
-  for (const row of rows) {
-    const tabIndex = row === stop ? 0 : -1
-    if (row.tabIndex !== tabIndex) row.tabIndex = tabIndex
-  }
-}
-
-function walk(event: KeyboardEvent<HTMLElement>): void {
-  const rows = listRows(event.currentTarget)
-  const row = (event.target as HTMLElement).closest('.app-tree-row')
-  const index = rows.findIndex((main) => row?.contains(main))
-  if (!row || index < 0) return
-  const toggle = row.querySelector<HTMLElement>('.app-tree-toggle')
-  const isOpen = toggle?.getAttribute('aria-expanded') === 'true'
-  switch (event.key) {
-    case 'ArrowDown':
-      rows[index + 1]?.focus()
-      break
-    case 'ArrowUp':
-      rows[index - 1]?.focus()
-      break
-    case 'ArrowRight':
-      if (toggle && !isOpen) toggle.click()
-      break
-    case 'ArrowLeft':
-      if (toggle && isOpen) toggle.click()
-      break
-    default:
-      return
-  }
+/** → opens a folder, then enters it; ← closes it, then goes to the one that holds it. */
+function walkLevels(event: KeyboardEvent<HTMLElement>): void {
+  if ((event.key !== 'ArrowRight' && event.key !== 'ArrowLeft') || !isListKey(event)) return
+  const row = (event.target as Element).closest('.app-tree-row')
+  const own = row?.querySelector<HTMLElement>(ROWS.items)
+  if (!row || !own) return
   event.preventDefault()
+
+  const isInward = event.key === 'ArrowRight'
+  const toggle = row.querySelector<HTMLElement>('.app-tree-toggle')
+  if (toggle?.getAttribute('aria-expanded') === String(!isInward)) {
+    toggle.click()
+    return
+  }
+  const rows = [...event.currentTarget.querySelectorAll<HTMLElement>(ROWS.items)]
+  const index = rows.indexOf(own)
+  const target = isInward
+    ? rows.slice(index + 1, index + 2).find((next) => depthOf(next) > depthOf(own))
+    : rows.slice(0, index).findLast((earlier) => depthOf(earlier) < depthOf(own))
+  target?.focus()
 }
 
-function listRows(tree: HTMLElement): readonly HTMLElement[] {
-  return [...tree.querySelectorAll<HTMLElement>('.app-tree-main')]
+function depthOf(row: HTMLElement): number {
+  return Number(row.dataset.depth)
 }

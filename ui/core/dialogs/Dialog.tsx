@@ -1,10 +1,11 @@
 import { X } from 'lucide-react'
-import { type ReactNode, type RefObject, use, useId } from 'react'
+import { type ReactNode, use, useId, useState } from 'react'
 import { Form } from '../components/Form.tsx'
 import { IconButton } from '../components/IconButton.tsx'
 import { translate } from '../language/translate.ts'
 import { useAppLanguage } from '../language/useAppLanguage.ts'
 import { DialogMotionContext } from './DialogPortal.tsx'
+import type { InitialFocus } from './focusTrap.ts'
 import { type DialogWidth, ModalPanel } from './ModalPanel.tsx'
 
 interface DialogProps {
@@ -13,13 +14,17 @@ interface DialogProps {
   /** One or two sentences under the title. */
   readonly description?: string
   readonly width?: DialogWidth
+  /** For a dialog that keeps its state while closed: built at its first opening, then only hidden. */
+  readonly isOpen?: boolean
+  /** Makes the page behind it inert and stops its scrolling. */
+  readonly locksPage?: boolean
   /** Asked for by Escape, the backdrop and the close button, unless `isBusy`. */
   readonly onClose: () => void
   readonly isBusy?: boolean
-  /** Neither Escape nor the backdrop closes it, only its buttons. */
+  /** Neither Escape nor the backdrop closes it, only its buttons: set it while it holds typed text. */
   readonly needsAnswer?: boolean
   readonly closeLabel?: string
-  readonly initialFocus?: RefObject<HTMLElement | null>
+  readonly initialFocus?: InitialFocus
   /** Makes the dialog a form that its primary button submits. */
   readonly onSubmit?: () => void
   /** Buttons, the primary one last. */
@@ -36,6 +41,8 @@ export function Dialog({
   eyebrow,
   description,
   width = 'form',
+  isOpen = true,
+  locksPage = false,
   onClose,
   isBusy = false,
   needsAnswer = false,
@@ -50,6 +57,10 @@ export function Dialog({
 }: DialogProps) {
   useAppLanguage()
   const id = useId()
+  const [isBuilt, setBuilt] = useState(isOpen)
+  if (isOpen && !isBuilt) setBuilt(true)
+  if (!isBuilt) return null
+
   const close = () => {
     if (!isBusy) onClose()
   }
@@ -75,9 +86,10 @@ export function Dialog({
       titleId={`${id}-title`}
       descriptionId={description ? `${id}-text` : undefined}
       state={use(DialogMotionContext)}
+      isHidden={!isOpen}
       onDismiss={needsAnswer ? stayOpen : close}
       backdropClassName={hasBlurredBackdrop ? 'is-blurred' : undefined}
-      {...{ width, initialFocus, id: panelId, className }}
+      {...{ width, locksPage, initialFocus, id: panelId, className }}
     >
       {onSubmit ? (
         <Form className="app-dialog-fields" onSubmit={onSubmit}>

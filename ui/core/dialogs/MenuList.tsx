@@ -1,6 +1,7 @@
 import type { LucideIcon } from 'lucide-react'
-import type { ComponentProps, KeyboardEvent } from 'react'
+import type { ComponentProps } from 'react'
 import { joinClassNames } from '../components/joinClassNames.ts'
+import { type KeyedList, moveFocusByKey } from '../keyboard/listKeys.ts'
 
 export interface MenuAction {
   /** Also identifies the entry. */
@@ -18,6 +19,8 @@ interface MenuListProps extends Omit<ComponentProps<'div'>, 'onSelect' | 'childr
   readonly onSelect: (action: MenuAction) => void
 }
 
+const ITEMS: KeyedList = { items: '[role="menuitem"]:enabled', wraps: true, ignoresLetters: true }
+
 /** The list of a popup menu. The arrow keys move over the enabled actions and wrap around. */
 export function MenuList({ label, actions, onSelect, className, ...rest }: MenuListProps) {
   return (
@@ -27,7 +30,7 @@ export function MenuList({ label, actions, onSelect, className, ...rest }: MenuL
       aria-label={label}
       tabIndex={-1}
       className={joinClassNames('app-menu', className)}
-      onKeyDown={moveFocus}
+      onKeyDown={(event) => moveFocusByKey(event, ITEMS)}
     >
       {actions.map((action) => (
         <button
@@ -47,30 +50,6 @@ export function MenuList({ label, actions, onSelect, className, ...rest }: MenuL
   )
 }
 
-export function listEnabledItems(menu: HTMLElement): readonly HTMLElement[] {
-  return [...menu.querySelectorAll<HTMLElement>('[role="menuitem"]:enabled')]
-}
-
-function moveFocus(event: KeyboardEvent<HTMLElement>): void {
-  const items = listEnabledItems(event.currentTarget)
-  const target = targetIndex(event.key, items.indexOf(document.activeElement as HTMLElement))
-  if (target === undefined || items.length === 0) return
-  event.preventDefault()
-  items.at(target % items.length)?.focus()
-}
-
-/** -1 stands for the last item. */
-function targetIndex(key: string, current: number): number | undefined {
-  switch (key) {
-    case 'ArrowDown':
-      return current + 1
-    case 'ArrowUp':
-      return Math.max(current, 0) - 1
-    case 'Home':
-      return 0
-    case 'End':
-      return -1
-    default:
-      return undefined
-  }
+export function focusFirstAction(menu: HTMLElement): void {
+  menu.querySelector<HTMLElement>(ITEMS.items)?.focus({ preventScroll: true })
 }

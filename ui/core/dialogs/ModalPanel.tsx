@@ -1,10 +1,11 @@
-import { type ReactNode, type RefObject, useRef } from 'react'
+import { type ReactNode, useRef } from 'react'
 import { joinClassNames } from '../components/joinClassNames.ts'
-import { useFocusTrap } from './focusTrap.ts'
+import { type InitialFocus, useFocusTrap } from './focusTrap.ts'
 import { type MotionState, motionProps } from './useExitPresence.ts'
+import { usePageLock } from './usePageLock.ts'
 
-/** 420 a decision, 520 one form, 720 choices and previews, 960 two columns. */
-export type DialogWidth = 'decision' | 'form' | 'choices' | 'columns'
+/** 420 a decision, 520 one form, 720 choices and previews, 960 two columns, up to 1500 a comparison. */
+export type DialogWidth = 'decision' | 'form' | 'choices' | 'columns' | 'comparison'
 
 interface ModalPanelProps {
   readonly role?: 'dialog' | 'alertdialog'
@@ -12,9 +13,11 @@ interface ModalPanelProps {
   readonly descriptionId?: string
   readonly width: DialogWidth
   readonly state: MotionState
+  readonly isHidden?: boolean
+  readonly locksPage?: boolean
   /** Asked for by Escape and by a press on the backdrop. */
   readonly onDismiss: () => void
-  readonly initialFocus?: RefObject<HTMLElement | null>
+  readonly initialFocus?: InitialFocus
   readonly id?: string
   readonly className?: string
   readonly backdropClassName?: string
@@ -28,6 +31,8 @@ export function ModalPanel({
   descriptionId,
   width,
   state,
+  isHidden = false,
+  locksPage = false,
   onDismiss,
   initialFocus,
   id,
@@ -36,14 +41,21 @@ export function ModalPanel({
   children,
 }: ModalPanelProps) {
   const panel = useRef<HTMLDivElement>(null)
-  useFocusTrap(panel, { isActive: state === 'open', onEscape: onDismiss, initialFocus })
+  const isActive = state === 'open' && !isHidden
+  // In this order: the page has to be free again before the focus can return into it.
+  usePageLock(isActive && locksPage)
+  useFocusTrap(panel, { isActive, onEscape: onDismiss, initialFocus })
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: Escape does the same by keyboard
     <div
       className={joinClassNames('app-dialog-scrim', backdropClassName)}
+      hidden={isHidden}
       {...motionProps(state)}
       onMouseDown={(event) => {
-        if (event.target === event.currentTarget) onDismiss()
+        if (event.target !== event.currentTarget) return
+        // The browser would move the focus to the page.
+        event.preventDefault()
+        onDismiss()
       }}
     >
       {/* biome-ignore lint/a11y/useAriaPropsSupportedByRole: both roles are dialogs */}

@@ -14,7 +14,9 @@ function Example() {
       {isOpen && (
         <Popover anchor={button} label="panel" width={400} onClose={() => setOpen(false)}>
           <button type="button">first</button>
-          <button type="button">last</button>
+          <button type="button" onClick={() => setOpen(false)}>
+            last
+          </button>
         </Popover>
       )}
     </>
@@ -50,4 +52,10 @@ it('closes by Escape, with the focus back on its button, and by a press outside'
   render(<Example />)
   fireEvent.pointerDown(document.body)
   expect(panel()).toBeNull()
+})
+
+it('gives the focus back to its button when a choice in it closes it', () => {
+  focus('last')
+  fireEvent.click(screen.getByText('last'))
+  expect([panel(), document.activeElement?.textContent]).toEqual([null, 'open'])
 })

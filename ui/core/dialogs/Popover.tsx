@@ -80,11 +80,16 @@ export function Popover({
     return () => window.removeEventListener('resize', follow)
   }, [])
 
+  const returnFocus = useEffectEvent(() => {
+    if (panel.current?.contains(document.activeElement)) anchor.current?.focus()
+  })
+  // However it closes, such as by a choice in it, the focus must not go away with it.
+  useLayoutEffect(() => (isOpen ? () => returnFocus() : undefined), [isOpen])
+
   useOutsidePress(isOpen, [anchor, panel], onClose)
   useKeyLayer(panel, isOpen, (event) => {
     if (event.key === 'Escape') {
       consumeKey(event)
-      if (panel.current?.contains(document.activeElement)) anchor.current?.focus()
       onClose()
     } else if (event.key === 'Tab' && panel.current && anchor.current) {
       const isLeft = tabThrough(anchor.current, panel.current, event)

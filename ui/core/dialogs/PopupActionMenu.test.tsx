@@ -63,6 +63,16 @@ it.each<[string, () => void, boolean]>([
   if (givesFocusBack) expect(document.activeElement).toBe(trigger())
 })
 
+it.each([
+  { shiftKey: false, goesOn: true },
+  { shiftKey: true, goesOn: false },
+])('is left by Tab from its trigger, and opened by ↓ there: %o', ({ shiftKey, goesOn }) => {
+  expect(fireEvent.keyDown(screen.getByText('B'), { key: 'Tab', shiftKey })).toBe(goesOn)
+  expect([menu(), document.activeElement]).toEqual([null, trigger()])
+  press('ArrowDown')
+  expect(focusedText()).toBe('B')
+})
+
 it('follows its trigger while it scrolls, and closes when that leaves the window', () => {
   const box = vi.spyOn(trigger(), 'getBoundingClientRect')
   box.mockReturnValue(new DOMRect(100, 200, 28, 28))

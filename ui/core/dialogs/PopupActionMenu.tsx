@@ -10,7 +10,7 @@ import {
 } from 'react'
 import { createPortal } from 'react-dom'
 import { consumeKey, useKeyLayer } from './keyLayers.ts'
-import { listEnabledItems, type MenuAction, MenuList } from './MenuList.tsx'
+import { focusFirstAction, type MenuAction, MenuList } from './MenuList.tsx'
 import { type PopupPosition, placePopup } from './popupPlacement.ts'
 import { useOutsidePress } from './useOutsidePress.ts'
 
@@ -55,13 +55,14 @@ export function PopupActionMenu({
   }
 
   useLayoutEffect(() => {
-    if (isOpen && menu.current) listEnabledItems(menu.current)[0]?.focus({ preventScroll: true })
+    if (isOpen && menu.current) focusFirstAction(menu.current)
   }, [isOpen])
 
   useOutsidePress(isOpen, [trigger, menu], close)
   useKeyLayer(menu, isOpen, (event) => {
-    if (event.key !== 'Escape') return
-    consumeKey(event)
+    if (event.key !== 'Escape' && event.key !== 'Tab') return
+    // The menu hangs at the end of the page: the browser takes Tab on from the trigger.
+    if (event.key === 'Escape' || event.shiftKey) consumeKey(event)
     closeToTrigger()
   })
 
@@ -101,6 +102,11 @@ export function PopupActionMenu({
         aria-expanded={isOpen}
         aria-controls={isOpen ? menuId : undefined}
         onClick={isOpen ? close : place}
+        onKeyDown={(event) => {
+          if (event.key !== 'ArrowDown') return
+          event.preventDefault()
+          place()
+        }}
       >
         {children}
       </button>

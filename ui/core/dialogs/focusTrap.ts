@@ -1,11 +1,14 @@
 import { type RefObject, useEffect, useRef } from 'react'
 import { consumeKey, useKeyLayer } from './keyLayers.ts'
 
+/** A control, or the trapping element itself. */
+export type InitialFocus = RefObject<HTMLElement | null> | 'panel'
+
 interface FocusTrapOptions {
   readonly isActive: boolean
   readonly onEscape: () => void
   /** What gets the focus on opening; else the first field, button or link. */
-  readonly initialFocus?: RefObject<HTMLElement | null>
+  readonly initialFocus?: InitialFocus
 }
 
 /**
@@ -24,7 +27,11 @@ export function useFocusTrap(
     const before = focusedElement()
     const frame = requestAnimationFrame(() => {
       if (element.contains(document.activeElement)) return
-      const target = lastInside.current ?? initialFocus?.current ?? listFocusable(element)[0]
+      const wanted =
+        initialFocus === 'panel'
+          ? []
+          : [lastInside.current, initialFocus?.current, listFocusable(element)[0]]
+      const target = wanted.find((control) => control?.isConnected && !control.matches(':disabled'))
       ;(target ?? element).focus({ preventScroll: true })
     })
     return () => {

@@ -44,7 +44,7 @@ export function AppLanguageSwitch({ compact = false }: { readonly compact?: bool
           hint={translate('이 기기에서 사용하는 앱 언어입니다.')}
           options={LANGUAGE_OPTIONS}
           value={language}
-          disabled={isSaving}
+          busy={isSaving}
           onChange={choose}
         />
         {failure}
@@ -59,7 +59,7 @@ export function AppLanguageSwitch({ compact = false }: { readonly compact?: bool
         icon={Languages}
         aria-label={label}
         title={label}
-        disabled={isSaving}
+        busy={isSaving}
         onClick={() => choose(language === 'ko' ? 'en' : 'ko')}
       >
         {language === 'ko' ? 'EN' : 'KO'}

@@ -52,7 +52,7 @@ describe('the button', () => {
     const button = show(BLOCKED)
     await act(async () => fireEvent.click(button))
     expect(open).toHaveBeenCalledWith(BLOCKED.downloadUrl, '_blank', 'noopener,noreferrer')
-    expect([button.textContent, button.disabled]).toEqual(['다운로드 시작 중...', true])
+    expect([button.textContent, button.ariaDisabled]).toEqual(['다운로드 시작 중...', 'true'])
   })
 
   it('waits for the operator when there is no address', () => {

@@ -48,7 +48,7 @@ export function HeaderTemplateSaveDialog({
         label={translate('템플릿명')}
         placeholder={translate('예: 기본 인증 헤더')}
         hint={translate('현재 문서에 입력한 헤더 중 키가 있는 항목만 템플릿에 저장됩니다.')}
-        disabled={isSaving}
+        readOnly={isSaving}
         value={templateName}
         onChange={onTemplateNameChange}
       />

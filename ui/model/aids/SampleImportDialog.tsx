@@ -94,6 +94,7 @@ function SampleImportDialog({
       description={texts.notes.join('\n')}
       closeLabel={texts.closeLabel}
       initialFocus={sampleField}
+      needsAnswer={draft !== ''}
       onClose={onClose}
       onSubmit={onImport}
       footer={<FormActions onCancel={onClose}>{texts.importLabel}</FormActions>}

@@ -154,6 +154,11 @@ function Fields() {
       <TextField label="초대 이메일" value={email} onChange={setEmail} />
       <TextField
         label="이름"
+        labelAction={
+          <Button kind="ghost" onClick={() => setName('한서윤')}>
+            추천 이름 사용
+          </Button>
+        }
         placeholder="표시할 이름"
         error={name.trim() ? null : '이름을 입력해 주세요.'}
         value={name}
@@ -225,6 +230,7 @@ function Choices() {
       <div className="sheet-choices">
         <ChoiceCard
           icon={FileText}
+          eyebrow="REST"
           title="API 명세"
           description="엔드포인트 하나의 요청과 응답"
           isChosen={type === 'api'}
@@ -232,6 +238,7 @@ function Choices() {
         />
         <ChoiceCard
           icon={Link2}
+          eyebrow="I/F"
           title="인터페이스 명세"
           description="두 시스템의 필드 연결"
           isChosen={type === 'interface'}
@@ -285,7 +292,9 @@ function Notices() {
       <StatusLine>워크스페이스 설정을 저장했습니다.</StatusLine>
       <StatusLine tone="success">SQL 파일 다운로드를 시작했습니다.</StatusLine>
       <StatusLine tone="error">문서를 저장하지 못했습니다. 다시 시도해 주세요.</StatusLine>
-      <Banner>샘플 워크스페이스입니다. 공유와 초대는 비활성화됩니다.</Banner>
+      <Banner>
+        <Badge tone="accent">샘플</Badge> 공유와 초대는 비활성화됩니다.
+      </Banner>
       <Banner tone="warning">실행 가능한 URL이 필요합니다.</Banner>
       <Banner tone="danger" title="최근 반려 사유">
         오류 응답 설명이 부족합니다.
@@ -425,6 +434,7 @@ function TreeExample() {
   const document = (method: string, title: string, hasUpdate = false) => (
     <TreeRow
       title={title}
+      depth={1}
       indent={26}
       lead={<MethodBadge method={method} />}
       isCurrent={current === title}
@@ -437,11 +447,23 @@ function TreeExample() {
       <Tree label="문서" className="sheet-tree">
         <TreeRow
           title="주문"
+          depth={0}
           indent={6}
           lead={isOpen ? <FolderOpen /> : <Folder />}
           toggle={{ isOpen, label: '카테고리 접기', onToggle: () => setOpen(!isOpen) }}
           count={11}
-          actions={<IconButton icon={Ellipsis} label="폴더 작업" size="xs" />}
+          actions={
+            <PopupActionMenu
+              label="폴더 작업"
+              className="app-icon-button app-icon-button-xs"
+              actions={[
+                { label: '문서 추가', icon: FileText, onSelect: nothing },
+                { label: '하위 카테고리 추가', icon: Folder, onSelect: nothing },
+              ]}
+            >
+              <Ellipsis />
+            </PopupActionMenu>
+          }
           onSelect={nothing}
         />
         <AnimatedCollapse open={isOpen} className="docs-tree-collapse">
@@ -462,6 +484,7 @@ function More() {
   const [search, setSearch] = useState('주문')
   const [page, setPage] = useState(1)
   const [isDialogOpen, setDialogOpen] = useState(false)
+  const [isComparisonOpen, setComparisonOpen] = useState(false)
   const [isPopoverOpen, setPopoverOpen] = useState(false)
   const popoverButton = useRef<HTMLButtonElement>(null)
   return (
@@ -481,6 +504,7 @@ function More() {
           새로 만들기
         </PopupActionMenu>
         <Button onClick={() => setDialogOpen(true)}>멤버 초대</Button>
+        <Button onClick={() => setComparisonOpen(true)}>버전 비교</Button>
         <Button ref={popoverButton} icon={Bell} onClick={() => setPopoverOpen(!isPopoverOpen)}>
           알림
         </Button>
@@ -499,6 +523,18 @@ function More() {
           <EmptyState icon={Bell} title="아직 새 공유 알림이 없습니다." />
         </Popover>
       )}
+      <DialogPortal>
+        <Dialog
+          title="버전 비교"
+          width="comparison"
+          isOpen={isComparisonOpen}
+          locksPage
+          initialFocus="panel"
+          onClose={() => setComparisonOpen(false)}
+        >
+          <Code />
+        </Dialog>
+      </DialogPortal>
       {isDialogOpen && (
         <DialogPortal>
           <InviteDialog onClose={() => setDialogOpen(false)} />
@@ -515,6 +551,7 @@ function InviteDialog({ onClose }: { readonly onClose: () => void }) {
       eyebrow="파트너 API 운영팀"
       title="멤버 초대"
       description="아직 가입하지 않은 멤버도 이메일로 초대할 수 있습니다."
+      needsAnswer={email !== ''}
       onClose={onClose}
       onSubmit={onClose}
       footer={

@@ -1,0 +1,57 @@
+import {
+  type ComponentProps,
+  type MouseEvent,
+  type RefObject,
+  useImperativeHandle,
+  useLayoutEffect,
+  useRef,
+} from 'react'
+
+export interface ButtonFocusProps {
+  /** At work: presses are ignored, but the keyboard focus stays, whatever `disabled` says. */
+  readonly busy?: boolean
+  /** Where the focus goes when the button is disabled or removed while it has it. */
+  readonly nextFocus?: RefObject<HTMLElement | null>
+}
+
+/** The properties of a `<button>` that never drops the keyboard focus onto the page. */
+export function useButtonFocus({
+  busy = false,
+  nextFocus,
+  disabled = false,
+  ref,
+  onClick,
+  ...rest
+}: ButtonFocusProps & ComponentProps<'button'>): ComponentProps<'button'> {
+  const button = useRef<HTMLButtonElement>(null)
+  const isDisabled = disabled && !busy
+  useImperativeHandle(ref, () => button.current as HTMLButtonElement, [])
+
+  useLayoutEffect(() => {
+    const element = button.current
+    if (!element || !nextFocus || isDisabled) return
+    return () => {
+      if (document.activeElement !== element) return
+      // The next place may be drawn or enabled by this very change.
+      queueMicrotask(() => {
+        const isGone = element.disabled || !element.isConnected
+        const isTaken = ![element, document.body].some((old) => old === document.activeElement)
+        if (isGone && !isTaken) nextFocus.current?.focus()
+      })
+    }
+  }, [isDisabled, nextFocus])
+
+  return {
+    ...rest,
+    ...(busy && { 'aria-disabled': true, 'aria-busy': true }),
+    ref: button,
+    disabled: isDisabled,
+    onClick: busy ? ignorePress : onClick,
+  }
+}
+
+/** Enter in a field presses the button of its form: a prevented press submits nothing. */
+function ignorePress(event: MouseEvent): void {
+  event.preventDefault()
+  event.stopPropagation()
+}

@@ -1,0 +1,49 @@
+import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { afterEach, expect, it, vi } from 'vitest'
+import { Dialog } from './Dialog.tsx'
+import { DialogPortal } from './DialogPortal.tsx'
+
+afterEach(cleanup)
+
+const pressEscape = () => fireEvent.keyDown(document.body, { key: 'Escape' })
+
+it('closes only by its buttons while it needs an answer', () => {
+  const onClose = vi.fn()
+  render(<Dialog title="제목" needsAnswer onClose={onClose} />)
+  pressEscape()
+  const movesFocus = fireEvent.mouseDown(screen.getByRole('dialog').parentElement as Element)
+  expect([onClose.mock.calls.length, movesFocus]).toEqual([0, false])
+  fireEvent.click(screen.getByLabelText('닫기'))
+  expect(onClose).toHaveBeenCalledOnce()
+})
+
+it('is built at its first opening and keeps what it holds while closed', async () => {
+  const page = (isOpen: boolean) => (
+    <div id="root">
+      <button type="button">card</button>
+      <DialogPortal>
+        <Dialog title="제목" isOpen={isOpen} locksPage initialFocus="panel" onClose={() => {}}>
+          <input aria-label="field" />
+        </Dialog>
+      </DialogPortal>
+    </div>
+  )
+  const lock = () => [document.querySelector('#root[inert]') !== null, document.body.style.overflow]
+  const { rerender } = render(page(false))
+  expect(screen.queryByLabelText('field')).toBeNull()
+
+  screen.getByText('card').focus()
+  rerender(page(true))
+  await waitFor(() => expect(document.activeElement).toBe(screen.getByRole('dialog')))
+  expect(lock()).toEqual([true, 'hidden'])
+  fireEvent.change(screen.getByLabelText('field'), { target: { value: 'draft' } })
+
+  rerender(page(false))
+  expect(screen.queryByRole('dialog')).toBeNull()
+  expect(lock()).toEqual([false, ''])
+  expect(document.activeElement).toBe(screen.getByText('card'))
+  expect(pressEscape()).toBe(true)
+
+  rerender(page(true))
+  expect(screen.getByRole('textbox')).toHaveProperty('value', 'draft')
+})
