@@ -2,6 +2,7 @@
 import './styles/main.css'
 import { StrictMode } from 'react'
 import { createRoot } from 'react-dom/client'
+import { ErrorBoundary } from './core/components/ErrorBoundary.tsx'
 import { DecisionDialogHost } from './core/dialogs/DecisionDialogHost.tsx'
 import { installApiPerformanceReport } from './core/http/timingReport.ts'
 import { DesktopTitleBar } from './root/DesktopTitleBar.tsx'
@@ -17,7 +18,9 @@ if (!container) throw new Error('The page has no root element')
 createRoot(container).render(
   <StrictMode>
     <DesktopTitleBar />
-    <RootSwitch />
+    <ErrorBoundary>
+      <RootSwitch />
+    </ErrorBoundary>
     <DecisionDialogHost />
     <RequestProgressNotice />
   </StrictMode>,

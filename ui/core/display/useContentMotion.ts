@@ -1,22 +1,45 @@
 import { useEffect, useState } from 'react'
 import { motionDurationMs } from './motion.ts'
 
-/** True while the content that `key` names makes its entrance. */
-export function useContentMotion(key: string, fallbackMs = 420): boolean {
-  const [movingKey, setMovingKey] = useState<string | null>(null)
+export type EntranceClass =
+  'ui-page-enter' | 'ui-public-page-enter' | 'ui-detail-enter' | 'ui-detail-children-enter'
+
+interface Motion {
+  readonly key: string
+  readonly durationMs: number
+  readonly phase: 'waiting' | 'moving' | 'done'
+}
+
+/**
+ * The class for the content that `key` names while it makes its entrance. A motion starts anew only
+ * after a frame without its class; in that frame the content is held back, or it would blink.
+ */
+export function useContentMotion(
+  key: string,
+  entrance: EntranceClass = 'ui-detail-enter',
+  fallbackMs = 420,
+): string | undefined {
+  const [motion, setMotion] = useState(() => begin(key, fallbackMs))
+  if (motion.key !== key) setMotion(begin(key, fallbackMs))
+
   useEffect(() => {
-    setMovingKey(null)
-    const duration = motionDurationMs('--ui-motion-content', fallbackMs)
-    if (duration === 0) return
-    let timer: ReturnType<typeof setTimeout> | undefined
-    const frame = requestAnimationFrame(() => {
-      setMovingKey(key)
-      timer = setTimeout(() => setMovingKey(null), duration + 32)
-    })
-    return () => {
-      cancelAnimationFrame(frame)
-      clearTimeout(timer)
+    // A frame or timer that was due just as the key changed must not bring the old key back.
+    const moveOn = (phase: Motion['phase']) =>
+      setMotion((now) => (now === motion ? { ...now, phase } : now))
+    if (motion.phase === 'waiting') {
+      const frame = requestAnimationFrame(() => moveOn('moving'))
+      return () => cancelAnimationFrame(frame)
     }
-  }, [key, fallbackMs])
-  return movingKey === key
+    if (motion.phase === 'moving') {
+      const timer = setTimeout(() => moveOn('done'), motion.durationMs + 32)
+      return () => clearTimeout(timer)
+    }
+  }, [motion])
+
+  return { waiting: `${entrance}-waiting`, moving: entrance, done: undefined }[motion.phase]
+}
+
+function begin(key: string, fallbackMs: number): Motion {
+  const durationMs = motionDurationMs('--ui-motion-content', fallbackMs)
+  return { key, durationMs, phase: durationMs === 0 ? 'done' : 'waiting' }
 }

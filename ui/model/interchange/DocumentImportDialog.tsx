@@ -61,6 +61,7 @@ export function DocumentImportDialog(props: DocumentImportDialogProps) {
       closeLabel={translate('{0} 닫기', { 0: texts.eyebrow })}
       initialFocus={sourceField}
       isBusy={isImporting}
+      needsAnswer={props.sourceDraft !== '' || props.openApiSourceUrl !== ''}
       onClose={onClose}
       footer={
         <>
@@ -76,8 +77,8 @@ export function DocumentImportDialog(props: DocumentImportDialogProps) {
           <Button
             size="md"
             kind="primary"
-            disabled={applicableCount === 0 || isImporting || props.isPreviewLoading}
-            aria-busy={isImporting || undefined}
+            disabled={applicableCount === 0 || props.isPreviewLoading}
+            busy={isImporting}
             onClick={props.onImport}
           >
             {isImporting && <Spinner />}

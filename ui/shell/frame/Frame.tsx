@@ -1,10 +1,11 @@
-import { lazy, Suspense } from 'react'
+import { lazy, type ReactNode, Suspense } from 'react'
 import { WorkspaceCenterDialog } from '../../admin/WorkspaceCenterDialog.tsx'
 import { BrandLogo } from '../../core/brand/BrandLogo.tsx'
+import { ErrorBoundary } from '../../core/components/ErrorBoundary.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { Dialog } from '../../core/dialogs/Dialog.tsx'
 import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
 import { HiddenScreenContext } from '../../core/dialogs/hiddenScreen.ts'
-import { useContentMotion } from '../../core/display/useContentMotion.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { APP_VERSION } from '../../core/settings/buildSettings.ts'
@@ -14,6 +15,7 @@ import { ScreenHost } from '../screens/ScreenHost.tsx'
 import type { Shell } from '../useShell.ts'
 import { AppHeader } from './AppHeader.tsx'
 import { ErrorInquiry } from './ErrorInquiry.tsx'
+import { MenuEntrance } from './MenuEntrance.tsx'
 import { WorkspaceNavigation } from './WorkspaceNavigation.tsx'
 import './Frame.css'
 
@@ -32,7 +34,6 @@ interface FrameProps {
 export function Frame({ shell, isHidden }: FrameProps) {
   useAppLanguage()
   const { activeMenu, recentWork, live } = shell
-  const isEntering = useContentMotion(activeMenu)
   return (
     <HiddenScreenContext value={isHidden}>
       <div
@@ -76,8 +77,10 @@ export function Frame({ shell, isHidden }: FrameProps) {
               }}
               onNavigate={(menu) => void shell.navigate(menu)}
             />
-            <main className={joinClassNames('app-main', isEntering && 'ui-page-enter')}>
-              <ScreenHost shell={shell} />
+            <main className="app-main">
+              <MenuEntrance menu={activeMenu}>
+                <ScreenHost shell={shell} />
+              </MenuEntrance>
             </main>
           </div>
         </div>
@@ -112,14 +115,29 @@ function FrameDialogs({ shell }: { readonly shell: Shell }) {
         </DialogPortal>
       )}
       {shell.openDialog === 'inquiry' && <ErrorInquiry shell={shell} />}
-      {tools.isDialogOpen && (
-        <Suspense>
-          <DialogPortal>
-            <DeveloperToolsDialog onClose={tools.closeDialog} />
-          </DialogPortal>
-        </Suspense>
-      )}
+      {tools.isDialogOpen && <DeveloperTools onClose={tools.closeDialog} />}
     </>
+  )
+}
+
+/** Its file may be gone after a release: that must not take the screens with it. */
+function DeveloperTools({ onClose }: { readonly onClose: () => void }) {
+  useAppLanguage()
+  const inDialog = (notice: ReactNode) => (
+    <DialogPortal>
+      <Dialog title={translate('JSON / SQL 도구')} onClose={onClose}>
+        {notice}
+      </Dialog>
+    </DialogPortal>
+  )
+  return (
+    <ErrorBoundary frame={inDialog}>
+      <Suspense>
+        <DialogPortal>
+          <DeveloperToolsDialog onClose={onClose} />
+        </DialogPortal>
+      </Suspense>
+    </ErrorBoundary>
   )
 }
 

@@ -31,6 +31,7 @@ import { CodeBlock } from '../CodeBlock.tsx'
 import { CopyButton } from '../CopyButton.tsx'
 import { Count } from '../Count.tsx'
 import { EmptyState } from '../EmptyState.tsx'
+import { ErrorBoundary } from '../ErrorBoundary.tsx'
 import { ErrorPanel } from '../ErrorPanel.tsx'
 import { IconButton } from '../IconButton.tsx'
 import { Pager } from '../Pager.tsx'
@@ -512,6 +513,9 @@ function More() {
       </Row>
       <Pager page={page} pageCount={3} onChange={setPage} />
       <ErrorPanel message="문서를 불러오지 못했습니다." onReload={nothing} />
+      <ErrorBoundary>
+        <Fragile />
+      </ErrorBoundary>
       <NumberedCodeLines value={'{\n  "channel": "WEB"\n}'} />
       {isPopoverOpen && (
         <Popover
@@ -542,6 +546,12 @@ function More() {
       )}
     </Section>
   )
+}
+
+function Fragile() {
+  const [isBroken, setBroken] = useState(false)
+  if (isBroken) throw new Error('Broken on purpose')
+  return <Button onClick={() => setBroken(true)}>화면 오류 내기</Button>
 }
 
 function InviteDialog({ onClose }: { readonly onClose: () => void }) {

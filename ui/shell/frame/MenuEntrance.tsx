@@ -1,0 +1,16 @@
+import type { ReactNode } from 'react'
+import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { useContentMotion } from '../../core/display/useContentMotion.ts'
+import './MenuEntrance.css'
+
+/** Moves in what a menu shows. The sheet around it stands still, and is not drawn again for it. */
+export function MenuEntrance({
+  menu,
+  children,
+}: {
+  readonly menu: string
+  readonly children: ReactNode
+}) {
+  const entrance = useContentMotion(menu, 'ui-page-enter')
+  return <div className={joinClassNames('app-main-content', entrance)}>{children}</div>
+}
