@@ -36,8 +36,13 @@ test('a language chosen in the menu shows in every window', async ({ desktop }) 
     Promise.all([page, tools].map((one) => one.evaluate(() => document.documentElement.lang)))
   desktop.tell({ kind: 'menu', value: 'English' })
   await waitFor(async () => expect(await languages()).toEqual(['en', 'en']))
+  expect([await page.title(), await tools.title()]).toEqual([
+    'Quorvane',
+    'Quorvane · Developer tools',
+  ])
   desktop.tell({ kind: 'menu', value: '한국어' })
   await waitFor(async () => expect(await languages()).toEqual(['ko', 'ko']))
+  expect(await tools.title()).toBe('Quorvane · 개발 도구')
 })
 
 test('a second start hands its arguments over and ends', async ({ backend, desktop }) => {
@@ -68,6 +73,23 @@ test('the user stays signed in without the cookies of the browser', async ({
   const { page } = await openDesktop({ profile: first.profile })
   const me = await page.evaluate(() => fetch('/api/auth/me').then((answer) => answer.json()))
   expect(me).toMatchObject({ username: user.username })
+})
+
+test('the user stays signed in after a sudden end right after signing in', async ({
+  backend,
+  desktop,
+  openDesktop,
+}) => {
+  const { username, password } = await signUp(backend, desktop.page)
+  const first = await openDesktop()
+  await first.page.getByLabel('이메일', { exact: true }).fill(username)
+  await first.page.getByLabel('비밀번호', { exact: true }).fill(password)
+  await first.page.keyboard.press('Enter')
+  await first.page.getByRole('banner').waitFor()
+  await waitFor(() => expect(readdirSync(first.profile)).toContain('desktop-session-state.json'))
+  await first.crash()
+  const { page } = await openDesktop({ profile: first.profile })
+  await page.getByRole('button', { name: '한지민' }).first().waitFor()
 })
 
 test('unsaved changes ask before the page is left', async ({ openDesktop }) => {

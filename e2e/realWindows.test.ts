@@ -22,6 +22,9 @@ test('real windows open after a crash, each with its bridge, and the last one en
   await page.getByRole('heading', { name: '워크스페이스에 로그인' }).waitFor()
   const tools = await openToolsWindow(desktop)
   expect(await tools.evaluate(() => window.quorvaneDesktop?.getAppLanguage())).toBe('ko')
+  const sizeOf = (one: typeof page) => one.evaluate(() => [outerWidth, outerHeight])
+  await waitFor(async () => expect(await sizeOf(tools)).toEqual([1120, 780]))
+  expect(await sizeOf(page)).toEqual([1440, 920])
 
   await page.close()
   const reopening = context.waitForEvent('page')
@@ -35,9 +38,13 @@ test('real windows open after a crash, each with its bridge, and the last one en
 
 /** Answers its name, or null where no virtual display is installed. */
 async function startDisplay(): Promise<string | null> {
-  const server: ChildProcess = spawn('Xvfb', ['-displayfd', '3', '-nolisten', 'tcp'], {
-    stdio: ['ignore', 'ignore', 'ignore', 'pipe'],
-  })
+  const server: ChildProcess = spawn(
+    'Xvfb',
+    ['-displayfd', '3', '-nolisten', 'tcp', '-screen', '0', '1920x1080x24'],
+    {
+      stdio: ['ignore', 'ignore', 'ignore', 'pipe'],
+    },
+  )
   onTestFinished(() => void server.kill())
   const number = once(server.stdio[3] as Readable, 'data').then(([data]) => String(data).trim())
   const isMissing = once(server, 'error').then(() => null)

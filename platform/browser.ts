@@ -1,9 +1,8 @@
 import { type ChildProcess, spawn } from 'node:child_process'
 import { once } from 'node:events'
-import { existsSync, mkdirSync, writeFileSync } from 'node:fs'
-import { join } from 'node:path'
 import type { Readable, Writable } from 'node:stream'
 import { DevToolsConnection, type DevToolsSession } from './devtools.ts'
+import { preparePreferences } from './preferences.ts'
 
 const UNWANTED_FEATURES = [
   // Pages whose requests the host answers could not reach local services otherwise.
@@ -61,7 +60,7 @@ export async function startBrowser(
   profile: string,
   commandLine: readonly string[],
 ): Promise<Browser> {
-  prepareProfile(profile)
+  preparePreferences(profile)
   const isHeadless = commandLine.some((text) => text.startsWith('--headless'))
   const switches = [
     `--user-data-dir=${profile}`,
@@ -159,14 +158,6 @@ async function findFirstPage(browser: DevToolsSession): Promise<string> {
 
 function program(): string {
   return process.env.QUORVANE_CHROMIUM ?? 'chromium'
-}
-
-function prepareProfile(profile: string): void {
-  const preferences = join(profile, 'Default', 'Preferences')
-  if (existsSync(preferences)) return
-  mkdirSync(join(profile, 'Default'), { recursive: true, mode: 0o700 })
-  // Without this, cookies that end with the session would go with the last window, before the host saves them.
-  writeFileSync(preferences, JSON.stringify({ session: { restore_on_startup: 1 } }))
 }
 
 async function failToStart(browser: ChildProcess): Promise<never> {

@@ -1,7 +1,7 @@
 import { EventEmitter } from 'node:events'
 import type Protocol from 'devtools-protocol'
 import type { BrowserWindowConstructorOptions } from 'electron'
-import { runningBrowser } from './browser.ts'
+import { runningBrowser, type WindowSize } from './browser.ts'
 import { isAllowed } from './events.ts'
 import type { WindowMessage } from './page/messages.ts'
 import { openTarget } from './targets.ts'
@@ -41,7 +41,7 @@ export class BrowserWindow extends EventEmitter {
       additionalArguments: webPreferences.additionalArguments ?? [],
       open: async (url) => {
         const targetId = await openTarget(this.webContents, url, { width, height })
-        this.#windowId = findWindow(targetId)
+        this.#windowId = fitWindow(targetId, { width, height })
         this.emit('ready-to-show')
       },
       onWindowMessage: (message) => this.#receive(message),
@@ -161,7 +161,13 @@ export class BrowserWindow extends EventEmitter {
   }
 }
 
-async function findWindow(targetId: string): Promise<number> {
+/** Gives the page's window its size, which a running browser ignores at the opening, and answers its id. */
+async function fitWindow(targetId: string, size: WindowSize): Promise<number> {
   const { browser } = runningBrowser().devtools
-  return (await browser.send('Browser.getWindowForTarget', { targetId })).windowId
+  const { windowId, bounds } = await browser.send('Browser.getWindowForTarget', { targetId })
+  // One that the browser opens maximised, as the user left it, stays so.
+  if (bounds.windowState === 'normal') {
+    browser.tell('Browser.setWindowBounds', { windowId, bounds: size })
+  }
+  return windowId
 }

@@ -70,7 +70,8 @@ export class RequestInterceptor {
     const { requestId, request, frameId, resourceType, redirectedRequestId } = paused
     if (paused.responseStatusCode !== undefined || paused.responseErrorReason !== undefined) {
       browser.tell('Fetch.continueRequest', { requestId })
-      if (setsCookies(paused.responseHeaders)) await this.#options.cookies.reportChanges()
+      // Chromium leaves `Set-Cookie` out of these headers: only its store tells.
+      await this.#options.cookies.reportChanges()
       return
     }
     if (resourceType === 'Document') {
@@ -116,6 +117,6 @@ function headerEntries(headers: Headers): Protocol.Fetch.HeaderEntry[] {
   return [...headers].filter(([name]) => !isStale(name)).map(([name, value]) => ({ name, value }))
 }
 
-function setsCookies(headers: readonly Protocol.Fetch.HeaderEntry[] = []): boolean {
+function setsCookies(headers: readonly Protocol.Fetch.HeaderEntry[]): boolean {
   return headers.some(({ name }) => name.toLowerCase() === 'set-cookie')
 }

@@ -56,6 +56,18 @@ export async function startDesktop(backendUrl: string, options: DesktopOptions =
       host.kill('SIGTERM')
       await once(host, 'exit')
     },
+    /** Ends as with a loss of power: neither host nor browser saves anything. */
+    crash: async () => {
+      const devtools = await browser.newBrowserCDPSession()
+      const { processInfo } = await devtools.send('SystemInfo.getProcessInfo')
+      const id = processInfo.find(({ type }) => type === 'browser')?.id
+      if (!id) throw new Error('The browser names no process')
+      // Stopped first: the browser would save as soon as it misses the host.
+      process.kill(id, 'SIGSTOP')
+      host.kill('SIGKILL')
+      process.kill(id, 'SIGKILL')
+      await once(host, 'exit')
+    },
     /** Ends at once and forgets the user. */
     end: async () => {
       if (host.connected) host.send({ kind: 'exit', value: '' } satisfies ObserverCommand)

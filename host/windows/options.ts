@@ -27,7 +27,7 @@ export function windowOptions(
     ...shape,
     show: false,
     backgroundColor: prefersDark ? '#131414' : '#ffffff',
-    title: tools ? nativeText('Quorvane · 개발 도구') : 'Quorvane',
+    title: tools ? toolsWindowTitle() : 'Quorvane',
     icon,
     // On Windows the page draws its own title bar.
     frame: !isWindows,
@@ -56,4 +56,8 @@ export function windowOptions(
       }),
     },
   }
+}
+
+export function toolsWindowTitle(): string {
+  return nativeText('Quorvane · 개발 도구')
 }

@@ -1,5 +1,6 @@
 import type { BrowserWindow } from 'electron'
 import { loadPage } from './loadPage.ts'
+import { toolsWindowTitle } from './options.ts'
 
 interface ToolsWindowOptions {
   readonly baseUrl: string
@@ -26,6 +27,11 @@ export function createToolsWindowOpener({ baseUrl, open }: ToolsWindowOptions) {
     const created = open()
     window = created
     created.once('ready-to-show', () => created.show())
+    // Its name is the host's. The page changes its title with the language.
+    created.on('page-title-updated', (event) => {
+      event.preventDefault()
+      created.setTitle(toolsWindowTitle())
+    })
     created.on('closed', () => {
       if (window === created) window = null
     })
