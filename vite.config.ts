@@ -1,4 +1,8 @@
 import { readFileSync } from 'node:fs'
+import { writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { promisify } from 'node:util'
+import { brotliCompress, constants, gzip } from 'node:zlib'
 import react from '@vitejs/plugin-react'
 import { defineConfig, type Plugin } from 'vite'
 
@@ -6,7 +10,7 @@ const { version } = JSON.parse(readFileSync('package.json', 'utf8')) as { versio
 
 export default defineConfig({
   root: 'ui',
-  plugins: [react(), layerOrderFirst()],
+  plugins: [react(), layerOrderFirst(), packAssets()],
   define: { 'import.meta.env.APP_VERSION': JSON.stringify(version) },
   // Whole names: a mere "QUORVANE_" would take the server's secrets into the bundle.
   envPrefix: [
@@ -47,6 +51,24 @@ function layerOrderFirst(): Plugin {
       const [order] = /@layer [^;{]+;/.exec(readFileSync('ui/styles/main.css', 'utf8')) ?? []
       if (!order) throw new Error('ui/styles/main.css declares no order of layers')
       return [{ tag: 'style', children: order.replace(/\s+/g, ' '), injectTo: 'head-prepend' }]
+    },
+  }
+}
+
+/** The backend sends these copies as they are. Browsers take Brotli only over HTTPS, hence both. */
+function packAssets(): Plugin {
+  const pack = async (file: string) => {
+    const bytes = readFileSync(file)
+    // The highest quality would slow every build for very little.
+    const params = { [constants.BROTLI_PARAM_QUALITY]: 10 }
+    await writeFile(`${file}.br`, await promisify(brotliCompress)(bytes, { params }))
+    await writeFile(`${file}.gz`, await promisify(gzip)(bytes, { level: 9 }))
+  }
+  return {
+    name: 'pack-assets',
+    async writeBundle({ dir = '' }, bundle) {
+      const names = Object.keys(bundle).filter((name) => /^assets\/.*\.(?:js|css|svg)$/.test(name))
+      await Promise.all(names.map((name) => pack(join(dir, name))))
     },
   }
 }

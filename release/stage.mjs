@@ -15,7 +15,8 @@ rmSync(app, { recursive: true, force: true })
 for (const folder of ['dist/host', 'dist/desktop-web-dist']) {
   cpSync(join(project, folder), join(app, folder), {
     recursive: true,
-    filter: (path) => !path.endsWith('.map'),
+    // Packed copies are for the backend to send.
+    filter: (path) => !/\.(?:map|br|gz)$/.test(path),
   })
 }
 cpSync(join(release, 'desktop-env.json'), join(app, 'dist/desktop-web-dist/desktop-env.json'))

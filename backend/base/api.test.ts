@@ -1,3 +1,4 @@
+import { gunzipSync } from 'node:zlib'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { createTestServer, type TestServer } from '../testing/server.ts'
 
@@ -76,4 +77,27 @@ test('answers tell how long they took and are never kept', async () => {
   const { headers } = await anna.get('/api/auth/me')
   expect(headers.get('server-timing')).toMatch(/^app;dur=[\d.]+, sql;dur=[\d.]+;desc="queries=1"$/)
   expect(headers.get('cache-control')).toBe('no-store')
+})
+
+test('large answers travel packed for whoever can unpack them, small ones and events never', async () => {
+  const workspaceId = await server.team({ [anna.id]: 'ADMIN' })
+  const path = `/api/workspaces/${workspaceId}/categories`
+  for (let count = 0; count < 80; count += 1) await anna.post(path, { name: `주문 ${count}` })
+  const get = (address: string, encoding = 'gzip, deflate') =>
+    server.request(address, { headers: { cookie: anna.cookie, 'accept-encoding': encoding } })
+
+  const packed = await get(path)
+  expect(Object.fromEntries(packed.headers)).toMatchObject({
+    'content-encoding': 'gzip',
+    'content-type': 'application/json',
+    vary: 'Origin, Accept-Encoding',
+  })
+  const text = gunzipSync(await packed.arrayBuffer()).toString()
+  expect(text).toBe(await (await get(path, 'gzip;q=0')).text())
+  expect(await (await get('/api/auth/me')).json()).toMatchObject({ id: anna.id })
+
+  const events = await get('/api/notifications/stream')
+  expect(events.headers.get('content-type')).toContain('text/event-stream')
+  expect(events.headers.get('content-encoding')).toBeNull()
+  await events.body?.cancel()
 })

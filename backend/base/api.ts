@@ -3,6 +3,7 @@ import { getConnInfo } from '@hono/node-server/conninfo'
 import { type Context, Hono } from 'hono'
 import { answerCall, refuse } from './answer.ts'
 import { CallBody } from './body.ts'
+import { compressJson } from './compression.ts'
 import { failure } from './errors.ts'
 import { corsHeaders, PREFLIGHT_HEADERS } from './origins.ts'
 import type { Route } from './route.ts'
@@ -15,6 +16,7 @@ export function createApi(
   origins: ReadonlySet<string>,
 ): Hono {
   const api = new Hono()
+  api.use('/api/*', compressJson)
   api.use('/api/*', async (context, next) => {
     const origin = context.req.header('origin')
     const allowed = origin !== undefined && origins.has(origin)

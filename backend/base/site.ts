@@ -19,6 +19,8 @@ export function createSite(bundle: string, downloads: string): Hono {
     '*',
     serveStatic({
       root: bundle,
+      // The build lays packed copies beside the files of assets/.
+      precompressed: true,
       // However the address spells it.
       rewriteRequestPath: (path) => (path.toLowerCase().includes(PRIVATE_FILE) ? '/none' : path),
       onFound: (path, context) => {
