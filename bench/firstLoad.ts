@@ -1,5 +1,5 @@
 import { chromium, type Page } from 'playwright-core'
-import { preview } from 'vite'
+import { startBackend } from '../e2e/support/backend.ts'
 import { measureFirstLoad } from './support/firstLoad.ts'
 
 /** What a visitor loads before a page is there. */
@@ -13,17 +13,16 @@ const PAGES = [
   },
 ]
 
-const server = await preview({ logLevel: 'error' })
+const backend = await startBackend()
 const browser = await chromium.launch({ executablePath: process.env.QUORVANE_HEADLESS_CHROMIUM })
 try {
   for (const { name, path, prepare } of PAGES) {
-    const url = new URL(path, server.resolvedUrls?.local[0]).href
-    const size = await measureFirstLoad(browser, url, prepare)
-    console.log(`JavaScript of ${name}, gzipped: ${size} KiB`)
+    const { kibibytes } = await measureFirstLoad(browser, backend.url + path, prepare)
+    console.log(`JavaScript of ${name}, over the wire: ${kibibytes} KiB`)
   }
 } finally {
   await browser.close()
-  await server.close()
+  await backend.end()
 }
 
 /** Runs in the page: somebody is signed in, and the host answers nothing. */

@@ -1,21 +1,58 @@
-import { chromium } from 'playwright-core'
-import { preview } from 'vite'
-import { expect, test } from 'vitest'
+import { type Browser, chromium, type Page } from 'playwright-core'
+import { afterAll, beforeAll, expect } from 'vitest'
 import { measureFirstLoad } from '../bench/support/firstLoad.ts'
+import { APP_LANGUAGE_STORAGE_KEY } from '../ui/core/language/languageStore.ts'
+import { test } from './support/test.ts'
 
-/** Less than the leanest viewer of API documentation that people use. */
-const LIMIT_KIB = 300
+const LIMIT_KIB = 90
+const PUBLIC_LINK = `/public/${'x'.repeat(24)}`
+/** One of the interface, one of the host and one of the backend. */
+const ENGLISH_TEXTS = ['Switch to Korean', 'Close Window', 'Workspace not found']
 
-test('visitors of public pages load little', async () => {
-  const server = await preview({ logLevel: 'error' })
-  const browser = await chromium.launch({ executablePath: process.env.QUORVANE_HEADLESS_CHROMIUM })
-  try {
-    for (const path of ['/', `/public/${'x'.repeat(24)}`]) {
-      const url = new URL(path, server.resolvedUrls?.local[0]).href
-      expect(await measureFirstLoad(browser, url), path).toBeLessThanOrEqual(LIMIT_KIB)
-    }
-  } finally {
-    await browser.close()
-    await server.close()
+let browser: Browser
+beforeAll(async () => {
+  browser = await chromium.launch({ executablePath: process.env.QUORVANE_HEADLESS_CHROMIUM })
+})
+afterAll(() => browser.close())
+
+const preferEnglish = (page: Page) =>
+  page.addInitScript((key) => localStorage.setItem(key, 'en'), APP_LANGUAGE_STORAGE_KEY)
+
+const englishTextsIn = (code: string) => ENGLISH_TEXTS.filter((text) => code.includes(text))
+
+test.for(['/', PUBLIC_LINK])(
+  'a Korean visitor of %s receives little, and no English',
+  async (path, { backend }) => {
+    const { kibibytes, code } = await measureFirstLoad(browser, backend.url + path, (page) =>
+      // The weaker packing, which is all that a server without HTTPS may use.
+      page.setExtraHTTPHeaders({ 'Accept-Encoding': 'gzip' }),
+    )
+    expect(kibibytes).toBeLessThanOrEqual(LIMIT_KIB)
+    expect(englishTextsIn(code)).toEqual([])
+  },
+)
+
+test('an English visitor receives the English texts', async ({ backend }) => {
+  const { code } = await measureFirstLoad(browser, backend.url + PUBLIC_LINK, preferEnglish)
+  expect(englishTextsIn(code)).toEqual(ENGLISH_TEXTS)
+})
+
+test('a start in English never shows Korean, and without the texts it shows nothing else', async ({
+  backend,
+}) => {
+  const page = await browser.newPage()
+  await preferEnglish(page)
+  await page.addInitScript(() => {
+    new MutationObserver(() => {
+      if (/[가-힣]/.test(document.body?.textContent ?? '')) window.name = 'showed Korean'
+    }).observe(document, { childList: true, characterData: true, subtree: true })
+  })
+  const look = async () => {
+    await page.goto(backend.url)
+    await page.getByRole('heading').first().waitFor()
+    return await page.evaluate(() => [document.documentElement.lang, window.name])
   }
+  expect(await look()).toEqual(['en', ''])
+  await page.route('**/englishDictionary-*', (route) => route.abort())
+  expect(await look()).toEqual(['ko', 'showed Korean'])
 })

@@ -5,23 +5,29 @@ import { createRoot } from 'react-dom/client'
 import { ErrorBoundary } from './core/components/ErrorBoundary.tsx'
 import { DecisionDialogHost } from './core/dialogs/DecisionDialogHost.tsx'
 import { installApiPerformanceReport } from './core/http/timingReport.ts'
+import { initialLanguageReady } from './core/language/languageStore.ts'
 import { DesktopTitleBar } from './root/DesktopTitleBar.tsx'
+import { installPageLanguage } from './root/pageLanguage.ts'
 import { RequestProgressNotice } from './root/RequestProgressNotice.tsx'
 import { RootSwitch } from './root/RootSwitch.tsx'
 import { installSelectListKeyGuard } from './root/selectListKeyGuard.ts'
 
 installApiPerformanceReport()
 installSelectListKeyGuard()
+installPageLanguage()
 
 const container = document.getElementById('root')
 if (!container) throw new Error('The page has no root element')
-createRoot(container).render(
-  <StrictMode>
-    <DesktopTitleBar />
-    <ErrorBoundary>
-      <RootSwitch />
-    </ErrorBoundary>
-    <DecisionDialogHost />
-    <RequestProgressNotice />
-  </StrictMode>,
+// No `await` at the top: the dictionary may import from this module and would wait for its end.
+void initialLanguageReady.then(() =>
+  createRoot(container).render(
+    <StrictMode>
+      <DesktopTitleBar />
+      <ErrorBoundary>
+        <RootSwitch />
+      </ErrorBoundary>
+      <DecisionDialogHost />
+      <RequestProgressNotice />
+    </StrictMode>,
+  ),
 )

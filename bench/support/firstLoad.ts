@@ -1,21 +1,34 @@
-import { gzipSync } from 'node:zlib'
-import type { Browser, Page } from 'playwright-core'
+import type { Browser, Page, Request } from 'playwright-core'
 
-/** The JavaScript that a page loads before it rests, gzipped, in KiB. */
+export interface FirstLoad {
+  /** The scripts as they travelled, with their headers. */
+  readonly kibibytes: number
+  readonly code: string
+}
+
+/** The JavaScript that a page loads before it rests. */
 export async function measureFirstLoad(
   browser: Browser,
   url: string,
   prepare: (page: Page) => Promise<unknown> = async () => {},
-): Promise<number> {
+): Promise<FirstLoad> {
   const page = await browser.newPage()
-  await prepare(page)
-  const sizes: Promise<number>[] = []
-  page.on('response', (response) => {
-    if (response.request().resourceType() !== 'script') return
-    sizes.push(response.body().then((body) => gzipSync(body).length))
-  })
-  await page.goto(url, { waitUntil: 'networkidle' })
-  const total = (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0)
-  await page.close()
-  return Math.round(total / 1024)
+  try {
+    await prepare(page)
+    const scripts: Request[] = []
+    page.on('request', (request) => {
+      if (request.resourceType() === 'script') scripts.push(request)
+    })
+    await page.goto(url, { waitUntil: 'networkidle' })
+    let bytes = 0
+    let code = ''
+    for (const script of scripts) {
+      const { responseHeadersSize, responseBodySize } = await script.sizes()
+      bytes += responseHeadersSize + responseBodySize
+      code += await (await script.response())?.text()
+    }
+    return { kibibytes: Math.ceil(bytes / 1024), code }
+  } finally {
+    await page.close()
+  }
 }

@@ -1,5 +1,5 @@
-import { readFileSync } from 'node:fs'
 import { describe, expect, it } from 'vitest'
+import { koreanTextOf } from '../core/language/dictionary.ts'
 import { ENGLISH_DICTIONARY, ENGLISH_TEXTS, type EnglishTexts } from './englishDictionary.ts'
 
 const entries = Object.entries<EnglishTexts>(ENGLISH_TEXTS).flatMap(([area, texts]) =>
@@ -15,7 +15,7 @@ describe('the English dictionary', () => {
         ({ source, english }) =>
           JSON.stringify(ENGLISH_DICTIONARY.get(source)) !== JSON.stringify(english),
       )
-      .map(({ area, source }) => `ui/i18n/${area}.json: ${source}`)
+      .map(({ area, source }) => `${area}: ${source}`)
     expect(conflicts, 'another file has a different English text: make them equal').toEqual([])
   })
 
@@ -34,12 +34,7 @@ describe('the English dictionary', () => {
     expect(wrong).toEqual([])
   })
 
-  it('translates what the desktop host says as the host does', () => {
-    const host: Record<string, string> = JSON.parse(readFileSync('host/locales/en.json', 'utf8'))
-    const wrong = Object.keys(host).filter(
-      // A menu writes its items in capitals.
-      (source) => ENGLISH_DICTIONARY.get(source) !== host[source] && source !== '창 닫기',
-    )
-    expect(wrong, 'copy these from host/locales/en.json to ui/i18n/host.json').toEqual([])
+  it('names senses so that the Korean text is found without it', () => {
+    expect(entries.filter(({ source }) => koreanTextOf(source).includes('::'))).toEqual([])
   })
 })

@@ -1,8 +1,8 @@
+import host from '../../host/locales/en.json'
 import admin from './admin.json'
 import backend from './backend.json'
 import core from './core.json'
 import editors from './editors.json'
-import host from './host.json'
 import integrations from './integrations.json'
 import model from './model.json'
 import review from './review.json'
@@ -38,12 +38,14 @@ export const ENGLISH_TEXTS = {
   tools,
   integrations,
   site,
-  host,
+  // The host's menu writes its items in capitals.
+  host: { ...host, '창 닫기': 'Close window' },
   backend,
 } satisfies Readonly<Record<string, EnglishTexts>>
 
 /**
- * The English text of every Korean source text of the interface.
+ * The English text of every Korean source text of the interface. It loads when a page needs English:
+ * the interface reaches it through `core/language/dictionary.ts` and imports only types from here.
  *
  * Where a Korean text needs another English one in some places, these have a key of their own that
  * names the sense: "반려" is "Reject", "반려::state" is "Rejected".
@@ -51,9 +53,3 @@ export const ENGLISH_TEXTS = {
 export const ENGLISH_DICTIONARY: ReadonlyMap<string, DictionaryEntry> = new Map(
   Object.values<EnglishTexts>(ENGLISH_TEXTS).flatMap(Object.entries<DictionaryEntry>),
 )
-
-/** The Korean text that a key stands for. */
-export function koreanTextOf(key: string): string {
-  const end = key.indexOf('::')
-  return end < 0 ? key : key.slice(0, end)
-}

@@ -1,4 +1,3 @@
-import { useLayoutEffect } from 'react'
 import { PublicPage } from '../../site/PublicPage.tsx'
 import { useAppLanguage } from '../core/language/useAppLanguage.ts'
 import { isDeveloperToolsWindowLocation } from '../core/routes/locations.ts'
@@ -15,10 +14,6 @@ import { type Shell, useShell } from './useShell.ts'
 
 /** The signed-in application. */
 export default function App() {
-  const language = useAppLanguage()
-  useLayoutEffect(() => {
-    document.documentElement.lang = language
-  }, [language])
   // The tools have no session, no update gate and no news of their own.
   return isDeveloperToolsWindowLocation(window.location) ? <ToolsWindow /> : <MainWindow />
 }

@@ -23,9 +23,12 @@ export function isDestructiveQuestion(message: string): boolean {
 
 /** The Korean wording without the names filled in: a document called "회원 삭제" deletes nothing. */
 function readWording(text: string): string {
-  const lines = text.split('\n')
-  const isOneEntry = toSourceText(text) !== lines.map(toSourceText).join('\n')
-  if (lines.length > 1 && !isOneEntry) return lines.map(readWording).join('\n')
   const filled = readFilledText(text.trim(), 'ko') ?? readFilledText(text.trim(), 'en')
-  return filled?.source ?? toSourceText(text)
+  const lines = text.trim().split('\n')
+  // A placeholder may have swallowed the lines of other texts.
+  if (filled?.source.split('\n').length === lines.length) return filled.source
+  const isOneEntry = toSourceText(text.trim()) !== lines.map(toSourceText).join('\n')
+  if (lines.length > 1 && !isOneEntry) return lines.map(readWording).join('\n')
+  // Nobody knows any more how this one was filled, but names stand in quotes.
+  return toSourceText(text).replace(/".*"/, '')
 }

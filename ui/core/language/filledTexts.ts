@@ -1,5 +1,5 @@
 import type { AppLanguage } from '../../../contract/desktop.ts'
-import { ENGLISH_DICTIONARY, koreanTextOf } from '../../i18n/englishDictionary.ts'
+import { type Dictionary, englishFormsOf, koreanTextOf, loadedDictionary } from './dictionary.ts'
 import type { PlaceholderValues } from './placeholders.ts'
 
 /** A text with values in place of its placeholders, taken apart again. */
@@ -35,25 +35,31 @@ export function rememberFilledText(text: string, filled: FilledText): void {
   if (remembered.size > MEMORY_LIMIT) remembered.delete(remembered.keys().next().value ?? '')
 }
 
-/** Recognises a text by the forms that the entries have in `language`. */
+/** Recognises a text that was filled here, or, with the dictionary, by the forms of `language`. */
 export function readFilledText(text: string, language: AppLanguage): FilledText | null {
   if (text.length > LONGEST_MESSAGE) return null
   const known = remembered.get(text)
   if (known) return known
+  const dictionary = loadedDictionary()
+  if (!dictionary) return null
   const key = `${language}:${text}`
   let result = results.get(key)
   if (result === undefined) {
-    result = matchForms(text, language)
+    result = matchForms(text, language, dictionary)
     if (results.size >= MEMORY_LIMIT) results.clear()
     results.set(key, result)
   }
   return result
 }
 
-function matchForms(text: string, language: AppLanguage): FilledText | null {
+function matchForms(
+  text: string,
+  language: AppLanguage,
+  dictionary: Dictionary,
+): FilledText | null {
   let forms = formsByLanguage.get(language)
   if (!forms) {
-    forms = buildForms(language)
+    forms = buildForms(language, dictionary)
     formsByLanguage.set(language, forms)
   }
   for (const form of forms) {
@@ -85,13 +91,12 @@ function readValues(text: string, form: Form, numbersOnly: boolean): Placeholder
 }
 
 /** The forms with placeholders; those with the most literal text come first, so the exact one wins. */
-function buildForms(language: AppLanguage): readonly Form[] {
-  return [...ENGLISH_DICTIONARY]
+function buildForms(language: AppLanguage, { englishOf }: Dictionary): readonly Form[] {
+  return [...englishOf]
     .filter(([source]) => /\{\d\}/.test(source))
     .flatMap(([source, english]) => {
       if (language === 'ko') return [toForm(source, koreanTextOf(source))]
-      const texts = typeof english === 'string' ? [english] : [english.other, english.one]
-      return texts.map((text) => toForm(source, text))
+      return englishFormsOf(english).map((text) => toForm(source, text))
     })
     .filter((form) => form.letterCount > 0)
     .sort((a, b) => b.letterCount - a.letterCount)

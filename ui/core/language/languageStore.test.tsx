@@ -3,10 +3,14 @@ import { afterEach, describe, expect, it, vi } from 'vitest'
 import type { AppLanguage } from '../../../contract/desktop.ts'
 import { stubDesktop } from '../testing/stubDesktop.ts'
 
+const KEY = 'quorvane-app-language-v1'
+const DICTIONARY = '../../i18n/englishDictionary.ts'
+
 afterEach(() => {
   cleanup()
   localStorage.clear()
   stubDesktop(null)
+  vi.doUnmock(DICTIONARY)
 })
 
 /** A host that saved `saved`; it answers when told to. */
@@ -29,6 +33,13 @@ function stubHost(initialLanguage: string, saved: AppLanguage) {
   return { bridge, listeners, answer }
 }
 
+/** What is on its way, such as the English texts, has arrived and is drawn. */
+const settle = () => act(() => vi.dynamicImportSettled())
+
+function changeInOtherWindow(newValue: AppLanguage) {
+  window.dispatchEvent(new StorageEvent('storage', { key: KEY, newValue }))
+}
+
 function Shown({ useAppLanguage }: { readonly useAppLanguage: () => AppLanguage }) {
   return <p>{useAppLanguage()}</p>
 }
@@ -37,6 +48,7 @@ async function loadStore() {
   vi.resetModules()
   const store = await import('./languageStore.ts')
   const { useAppLanguage } = await import('./useAppLanguage.ts')
+  await store.initialLanguageReady
   return { ...store, useAppLanguage }
 }
 
@@ -47,7 +59,7 @@ describe('the language at the start', () => {
     ['EN', 'en', 'en'],
     ['english', 'de', 'ko'],
   ])('stored %j, host %j: %s', async (stored, initial, expected) => {
-    if (stored) localStorage.setItem('quorvane-app-language-v1', stored)
+    if (stored) localStorage.setItem(KEY, stored)
     if (initial) stubHost(initial, 'ko')
     expect((await loadStore()).getCurrentAppLanguage()).toBe(expected)
   })
@@ -59,6 +71,7 @@ describe('the language while the page lives', () => {
     const { useAppLanguage } = await loadStore()
     render(<Shown useAppLanguage={useAppLanguage} />)
     await act(async () => host.answer())
+    await settle()
     expect(screen.getByText('en')).toBeTruthy()
   })
 
@@ -73,16 +86,48 @@ describe('the language while the page lives', () => {
     expect(host.listeners.size).toBe(0)
   })
 
-  it('follows other windows and stays when the host cannot save', async () => {
+  it('follows the host alone, and stays when the host cannot save', async () => {
     const host = stubHost('ko', 'ko')
     host.bridge.setAppLanguage.mockRejectedValue(new Error('disk full'))
     const { useAppLanguage, setAppLanguage, getAppLocale } = await loadStore()
     render(<Shown useAppLanguage={useAppLanguage} />)
     await expect(setAppLanguage('en')).rejects.toThrow('disk full')
     expect(getAppLocale()).toBe('ko-KR')
-    const key = 'quorvane-app-language-v1'
-    act(() => void window.dispatchEvent(new StorageEvent('storage', { key, newValue: 'en' })))
+
+    await act(async () => {
+      for (const tell of host.listeners) tell('en')
+      changeInOtherWindow('ko')
+      host.answer()
+    })
     expect(screen.getByText('en')).toBeTruthy()
-    expect(getAppLocale()).toBe('en-US')
+    expect([getAppLocale(), localStorage.getItem(KEY)]).toEqual(['en-US', 'en'])
+  })
+
+  it('follows the other tabs of a browser without writing back', async () => {
+    const { useAppLanguage } = await loadStore()
+    render(<Shown useAppLanguage={useAppLanguage} />)
+    changeInOtherWindow('en')
+    await settle()
+    expect(screen.getByText('en')).toBeTruthy()
+    expect(localStorage.getItem(KEY)).toBeNull()
+  })
+
+  it('is the one asked for last, also when English texts arrive after that', async () => {
+    const { useAppLanguage, setAppLanguage } = await loadStore()
+    render(<Shown useAppLanguage={useAppLanguage} />)
+    changeInOtherWindow('en')
+    await Promise.all([setAppLanguage('en'), setAppLanguage('ko')])
+    await settle()
+    expect(screen.getByText('ko')).toBeTruthy()
+    expect(localStorage.getItem(KEY)).toBe('ko')
+  })
+
+  it('stays, here and in the host, when the English texts do not arrive', async () => {
+    vi.doMock(DICTIONARY, () => Promise.reject(new Error('offline')))
+    const host = stubHost('ko', 'ko')
+    const { setAppLanguage, getCurrentAppLanguage } = await loadStore()
+    await expect(setAppLanguage('en')).rejects.toThrow()
+    expect([getCurrentAppLanguage(), localStorage.getItem(KEY)]).toEqual(['ko', null])
+    expect(host.bridge.setAppLanguage).not.toHaveBeenCalled()
   })
 })

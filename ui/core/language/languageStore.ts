@@ -1,14 +1,22 @@
+import type { QuorvaneDesktop } from '../../../contract/bridge.ts'
 import type { AppLanguage } from '../../../contract/desktop.ts'
 import { desktopBridge } from '../desktop.ts'
 import { readStoredText, writeStoredText } from '../storage.ts'
+import { loadDictionary, loadedDictionary } from './dictionary.ts'
 
 export const APP_LANGUAGE_STORAGE_KEY = 'quorvane-app-language-v1'
 
-let language = readInitialAppLanguage()
+/** What the page shows: Korean until the texts of another language are there. */
+let language: AppLanguage = 'ko'
+/** What was asked for last. A language whose texts arrive after that is not shown any more. */
+let wanted: AppLanguage = 'ko'
 /** Counts changes and choices, so that a late answer of the host overrides neither. */
 let languageChangeCount = 0
 const subscribers = new Set<() => void>()
 let stopListening: (() => void) | null = null
+
+/** Ends when the page can be drawn in the language it starts with. Never fails. */
+export const initialLanguageReady: Promise<void> = applyAppLanguage(readInitialAppLanguage())
 
 export function getCurrentAppLanguage(): AppLanguage {
   return language
@@ -23,12 +31,15 @@ export function isAppLanguage(value: unknown): value is AppLanguage {
   return value === 'ko' || value === 'en'
 }
 
-/** Fails, and changes nothing, when the desktop host cannot save the choice. */
+/** Fails, and changes nothing, when the texts don't arrive or the desktop host cannot save the choice. */
 export async function setAppLanguage(next: AppLanguage): Promise<void> {
   if (!isAppLanguage(next)) throw new TypeError('Unsupported app language')
-  languageChangeCount += 1
-  await desktopBridge()?.setAppLanguage(next)
-  applyAppLanguage(next)
+  want(next)
+  if (lacksTexts(next)) await loadDictionary()
+  if (wanted === next) await desktopBridge()?.setAppLanguage(next)
+  if (wanted !== next) return
+  writeStoredText(APP_LANGUAGE_STORAGE_KEY, next)
+  show(next)
 }
 
 /** The callback runs after every change; the returned function ends that. */
@@ -48,36 +59,63 @@ function readInitialAppLanguage(): AppLanguage {
   return candidates.find(isAppLanguage) ?? 'ko'
 }
 
-function applyAppLanguage(next: unknown): void {
-  if (!isAppLanguage(next)) return
-  writeStoredText(APP_LANGUAGE_STORAGE_KEY, next)
-  if (next === language) return
+/** Takes over a language that was chosen earlier or elsewhere. */
+async function applyAppLanguage(next: AppLanguage): Promise<void> {
+  want(next)
+  try {
+    if (lacksTexts(next)) await loadDictionary()
+  } catch {
+    // The page keeps the language it has.
+    return
+  }
+  if (wanted === next) show(next)
+}
+
+function want(next: AppLanguage): void {
+  wanted = next
   languageChangeCount += 1
+}
+
+function lacksTexts(next: AppLanguage): boolean {
+  return next === 'en' && !loadedDictionary()
+}
+
+function show(next: AppLanguage): void {
+  if (next === language) return
   language = next
   for (const notify of [...subscribers]) notify()
 }
 
-/** The language may change in another window, or in the menu of the desktop host. */
+/** A page never writes to the source it follows: two windows would pass their languages to and fro. */
 function followOtherWindows(): () => void {
-  const handleStorage = (event: StorageEvent) => {
-    if (event.key === APP_LANGUAGE_STORAGE_KEY) applyAppLanguage(event.newValue)
-  }
-  window.addEventListener('storage', handleStorage)
   const bridge = desktopBridge()
-  const stopHostEvents = bridge?.onAppLanguageChanged(applyAppLanguage)
-  if (bridge) void followSavedLanguage(bridge.getAppLanguage())
-  return () => {
-    window.removeEventListener('storage', handleStorage)
-    stopHostEvents?.()
-  }
+  return bridge ? followHost(bridge) : followStorage()
 }
 
-async function followSavedLanguage(answer: Promise<AppLanguage>): Promise<void> {
-  const countWhenAsked = languageChangeCount
-  try {
-    const saved = await answer
-    if (languageChangeCount === countWhenAsked) applyAppLanguage(saved)
-  } catch {
-    // The page keeps the language it started with.
+function followStorage(): () => void {
+  const handleStorage = ({ key, newValue }: StorageEvent) => {
+    if (key === APP_LANGUAGE_STORAGE_KEY && isAppLanguage(newValue)) void applyAppLanguage(newValue)
   }
+  window.addEventListener('storage', handleStorage)
+  return () => window.removeEventListener('storage', handleStorage)
+}
+
+/** The host tells every window of a change, also of one in its own menu. */
+function followHost(bridge: QuorvaneDesktop): () => void {
+  const takeOver = (saved: unknown) => {
+    if (!isAppLanguage(saved)) return
+    // The next start reads it, before the host can answer.
+    writeStoredText(APP_LANGUAGE_STORAGE_KEY, saved)
+    void applyAppLanguage(saved)
+  }
+  const stop = bridge.onAppLanguageChanged(takeOver)
+  const countWhenAsked = languageChangeCount
+  bridge.getAppLanguage().then(
+    (saved) => {
+      if (languageChangeCount === countWhenAsked) takeOver(saved)
+    },
+    // The page keeps the language it started with.
+    () => {},
+  )
+  return stop
 }

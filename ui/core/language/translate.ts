@@ -1,17 +1,9 @@
-import { ENGLISH_DICTIONARY, koreanTextOf } from '../../i18n/englishDictionary.ts'
+import { koreanTextOf, loadedDictionary } from './dictionary.ts'
 import { readFilledText, rememberFilledText } from './filledTexts.ts'
 import { getCurrentAppLanguage } from './languageStore.ts'
 import { fillPlaceholders, type PlaceholderValues } from './placeholders.ts'
 
 const NO_VALUES: PlaceholderValues = {}
-
-/** Where several Korean texts share an English one, the first stands for all. */
-const SOURCE_OF_ENGLISH = new Map<string, string>()
-for (const [source, english] of ENGLISH_DICTIONARY) {
-  for (const text of typeof english === 'string' ? [english] : [english.one, english.other]) {
-    if (/\p{L}/u.test(text) && !SOURCE_OF_ENGLISH.has(text)) SOURCE_OF_ENGLISH.set(text, source)
-  }
-}
 
 /**
  * The text of a Korean source text in the current language, its placeholders filled.
@@ -42,7 +34,10 @@ export function toSourceText(text: string): string {
 }
 
 function findSource(core: string): string | undefined {
-  return ENGLISH_DICTIONARY.has(core) ? core : SOURCE_OF_ENGLISH.get(core)
+  const dictionary = loadedDictionary()
+  // Without the dictionary every Korean text may be an entry.
+  if (!dictionary) return /[가-힣]/.test(core) ? core : undefined
+  return dictionary.englishOf.has(core) ? core : dictionary.sourceOf.get(core)
 }
 
 function fillEntry(source: string, values: PlaceholderValues): string {
@@ -50,12 +45,12 @@ function fillEntry(source: string, values: PlaceholderValues): string {
   if (values === NO_VALUES) return form
   const text = fillPlaceholders(form, values)
   // A form such as "{0}" would claim every text.
-  if (/\p{L}/u.test(form)) rememberFilledText(text, { source, values })
+  if (text !== form && /\p{L}/u.test(form)) rememberFilledText(text, { source, values })
   return text
 }
 
 function englishForm(source: string, values: PlaceholderValues): string {
-  const english = ENGLISH_DICTIONARY.get(source) ?? source
+  const english = loadedDictionary()?.englishOf.get(source) ?? source
   if (typeof english === 'string') return english
   return Number(values[english.count]) === 1 ? english.one : english.other
 }

@@ -1,0 +1,16 @@
+import { getCurrentAppLanguage, subscribeAppLanguage } from '../core/language/languageStore.ts'
+import { translate } from '../core/language/translate.ts'
+import { isDeveloperToolsWindowLocation } from '../core/routes/locations.ts'
+
+/** What no component draws follows the language, too: `<html lang>` and the name of the tools window. */
+export function installPageLanguage(): void {
+  describePage()
+  subscribeAppLanguage(describePage)
+}
+
+function describePage(): void {
+  document.documentElement.lang = getCurrentAppLanguage()
+  if (isDeveloperToolsWindowLocation(window.location)) {
+    document.title = translate('Quorvane · 개발 도구')
+  }
+}
