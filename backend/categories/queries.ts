@@ -69,7 +69,7 @@ export function documentsIn(database: Reader, categoryIds: readonly Id[]): reado
     ORDER BY id`.map((row) => row.id)
 }
 
-interface CategoryRow extends CategoryContent {
+export interface CategoryRow extends CategoryContent {
   readonly id: Id
   readonly workspaceId: Id
   readonly parentId: Id | null

@@ -1,16 +1,21 @@
 import type { CategoryDeletion } from '../../contract/api/categories.ts'
-import type { Id, Time } from '../../contract/api/common.ts'
+import type { Id } from '../../contract/api/common.ts'
 import type { Membership } from '../base/access.ts'
 import type { Change } from '../base/change.ts'
 import { list } from '../base/database.ts'
+import { type Failure, failure } from '../base/errors.ts'
+import { later } from '../base/time.ts'
 import { deleteThings } from '../documents/deletion.ts'
 import { documentFailure } from '../documents/failures.ts'
 import { tellReaders } from '../documents/reach.ts'
 import type { CategoryContent } from './content.ts'
 import { categoryFailure } from './failures.ts'
+import { heightOf, levelOf, MOST_LEVELS } from './levels.ts'
 import {
+  type CategoryRow,
   categoryVersionDetail,
   documentsIn,
+  hasCategory,
   readCategory,
   requireCategory,
   subtreeIds,
@@ -25,6 +30,7 @@ export function addCategory(
 ): Id {
   const { database } = change
   requireCategory(database, workspaceId, parentId)
+  if (levelOf(database, parentId) >= MOST_LEVELS) throw categoryFailure('CATEGORY_TOO_DEEP')
   const categoryId = database.insert`
     INSERT INTO categories (workspace_id, parent_id, sort_order, name, base_url, headers, guide_content)
     VALUES (${workspaceId}, ${parentId},
@@ -72,7 +78,9 @@ export function moveCategory(
   { parentId, targetIndex }: { readonly parentId: Id | null; readonly targetIndex: number },
 ) {
   const category = readCategory(change.database, categoryId)
-  place(change, categoryId, parentId, targetIndex)
+  const refusal = refusePlace(change, category, parentId)
+  if (refusal) throw refusal
+  place(change, category, parentId, targetIndex)
   if (category.parentId !== parentId) addCategoryVersion(change, categoryId)
   tellAll(change, categoryId)
 }
@@ -95,8 +103,8 @@ export function restoreCategory(
   if (version.versionNumber === category.latestVersionNumber) {
     throw documentFailure('VERSION_IS_LATEST')
   }
-  if (version.parentId !== category.parentId && canLieIn(change, category, version.parentId)) {
-    place(change, categoryId, version.parentId, Number.POSITIVE_INFINITY)
+  if (version.parentId !== category.parentId && !refusePlace(change, category, version.parentId)) {
+    place(change, category, version.parentId, Number.POSITIVE_INFINITY)
   }
   const headers = version.headers.map(({ id, ...row }) => row)
   replaceCategory(change, categoryId, { ...version, headers })
@@ -141,14 +149,13 @@ const ONE_SAVE_MS = 10_000
 
 /** Writes the category into its latest version when the same person has just made that one. */
 function extendVersion({ database, now }: Change, categoryId: Id, userId: Id): boolean {
-  const since: Time = new Date(Date.parse(now) - ONE_SAVE_MS).toISOString()
   const extended = database.run`
     UPDATE category_versions AS version SET name = category.name, base_url = category.base_url,
       headers = category.headers, guide_content = category.guide_content
     FROM categories AS category
     WHERE category.id = ${categoryId} AND version.category_id = category.id
       AND version_number = latest_version_number
-      AND saved_by = ${userId} AND created_at >= ${since}`
+      AND saved_by = ${userId} AND created_at BETWEEN ${later(now, -ONE_SAVE_MS)} AND ${now}`
   return extended > 0
 }
 
@@ -161,29 +168,25 @@ function tellAll(change: Change, categoryId: Id) {
 }
 
 /** `index` counts the siblings without the moved category. */
-function place(change: Change, categoryId: Id, parentId: Id | null, index: number) {
-  const { database } = change
-  const category = readCategory(database, categoryId)
-  requireCategory(database, category.workspaceId, parentId)
-  if (!canLieIn(change, category, parentId)) throw categoryFailure('CATEGORY_CYCLE')
-  const siblings = childIds(change, category.workspaceId, parentId).filter(
-    (id) => id !== categoryId,
-  )
-  database.run`UPDATE categories SET parent_id = ${parentId} WHERE id = ${categoryId}`
-  renumber(change, siblings.toSpliced(Math.max(0, index), 0, categoryId))
-  renumber(change, childIds(change, category.workspaceId, category.parentId))
+function place(change: Change, category: CategoryRow, parentId: Id | null, index: number) {
+  const { id, workspaceId } = category
+  const siblings = childIds(change, workspaceId, parentId).filter((other) => other !== id)
+  change.database.run`UPDATE categories SET parent_id = ${parentId} WHERE id = ${id}`
+  renumber(change, siblings.toSpliced(Math.max(0, index), 0, id))
+  renumber(change, childIds(change, workspaceId, category.parentId))
 }
 
-function canLieIn(
+/** Answers why the category can't lie under that parent. */
+function refusePlace(
   { database }: Change,
-  category: { readonly id: Id; readonly workspaceId: Id },
+  category: CategoryRow,
   parentId: Id | null,
-): boolean {
-  if (parentId === null) return true
-  const exists = database.count`
-    SELECT count(*) FROM categories
-    WHERE id = ${parentId} AND workspace_id = ${category.workspaceId}`
-  return exists > 0 && !subtreeIds(database, category.id).includes(parentId)
+): Failure | null {
+  if (parentId === null || parentId === category.parentId) return null
+  if (!hasCategory(database, category.workspaceId, parentId)) return failure('CATEGORY_NOT_FOUND')
+  if (subtreeIds(database, category.id).includes(parentId)) return categoryFailure('CATEGORY_CYCLE')
+  const levels = levelOf(database, parentId) + heightOf(database, category.id)
+  return levels > MOST_LEVELS ? categoryFailure('CATEGORY_TOO_DEEP') : null
 }
 
 function childIds({ database }: Change, workspaceId: Id, parentId: Id | null): readonly Id[] {

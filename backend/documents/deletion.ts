@@ -50,6 +50,9 @@ export function deleteThings(
     UPDATE published_documents
     SET category_id = (SELECT category_id FROM documents WHERE documents.id = document_id)
     WHERE category_id IN (SELECT value FROM json_each(${categories}))`
+  // SQLite follows a deletion down a thousand levels at most, and an old tree may have more.
+  database.run`
+    UPDATE categories SET parent_id = NULL WHERE id IN (SELECT value FROM json_each(${categories}))`
   database.run`DELETE FROM categories WHERE id IN (SELECT value FROM json_each(${categories}))`
 
   send.toTeam('team-workflow-updated', { workspaceId, deletedCategoryIds, deletedDocumentIds })

@@ -188,3 +188,16 @@ test('a text is read as it was typed, and a mistake named by its line', async ()
   const indented = await request('preview', '  openapi: 3.0.0\n  paths: {/a: {get: {}}}')
   expect(indented.body.totalOperationCount).toBe(1)
 })
+
+test.each([
+  [100, 200, undefined],
+  [101, 400, 'CATEGORY_TOO_DEEP'],
+])('a collection with %i levels of folders is answered with %i', async (levels, status, code) => {
+  let item: object = { name: '주문', request: { method: 'GET', url: '/orders' } }
+  for (let level = 0; level < levels; level++) item = { name: '폴더', item: [item] }
+  const content = JSON.stringify({ info: {}, item: [item] })
+  for (const step of ['preview', 'commit']) {
+    const answer = await admin.post(`${workspace}/imports/postman/${step}`, { content })
+    expect([answer.status, answer.body.code]).toEqual([status, code])
+  }
+})

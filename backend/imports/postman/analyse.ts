@@ -1,3 +1,5 @@
+import { categoryFailure } from '../../categories/failures.ts'
+import { MOST_LEVELS } from '../../categories/levels.ts'
 import { HTTP_METHODS, numbered } from '../../documents/content.ts'
 import {
   type Analysis,
@@ -26,6 +28,8 @@ export function analysePostman(root: unknown): Analysis {
   }
   const found = requestsIn(root, { path: [], auth: objectOf(root.auth), folders: [] })
   if (found.length > MOST_OPERATIONS) throw importFailure('IMPORT_TOO_MANY')
+  if (found.some(({ path }) => path.length > MOST_LEVELS))
+    throw categoryFailure('CATEGORY_TOO_DEEP')
 
   const reading = new Reading()
   const operations = found.flatMap((request) => reading.read(request))
