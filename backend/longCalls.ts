@@ -35,7 +35,12 @@ const services: Services = {
     close: onlyMainThread,
   },
   mailer: { delivers: false, send: onlyMainThread },
-  limits: { take: onlyMainThread, giveBack: onlyMainThread, prolong: onlyMainThread },
+  limits: {
+    take: onlyMainThread,
+    tryTake: onlyMainThread,
+    giveBack: onlyMainThread,
+    prolong: onlyMainThread,
+  },
   // The next short call of the window does it.
   renewals: { renewWhenDue: () => null },
   log: (line) => tell({ kind: 'LOG', line }),

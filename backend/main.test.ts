@@ -126,6 +126,36 @@ test('without a mail server a code lies in the outbox and shows in the terminal'
   await backend.end('SIGTERM')
 })
 
+test('a data folder has one backend at a time, however the last one ended', async () => {
+  const both = await Promise.all([start(), start()])
+  const first = both.find(({ url }) => url !== null)
+  const second = both.find(({ url }) => url === null)
+  expect(second?.output().trim()).toBe(
+    `The data folder ${data} can't be used: Another backend is running on it.`,
+  )
+  expect((await fetch(`${first?.url}/api/auth/me`)).status).toBe(401)
+  await first?.end('SIGKILL')
+  const next = await start()
+  expect(next.url).not.toBeNull()
+  await next.end('SIGTERM')
+})
+
+test('behind its proxy, callers do not use up each other’s limits', async () => {
+  const backend = await start({ QUORVANE_TRUSTED_PROXY: '127.0.0.1' })
+  const askForCode = async (address: string, name: number) => {
+    const response = await fetch(`${backend.url}/api/auth/reset-password/email-code`, {
+      method: 'POST',
+      headers: { 'X-Forwarded-For': address },
+      body: JSON.stringify({ username: `${name}@example.com` }),
+    })
+    return (await response.json()).code
+  }
+  for (let name = 0; name < 30; name++) await askForCode('203.0.113.1', name)
+  expect(await askForCode('203.0.113.1', 30)).toBe('TOO_MANY_REQUESTS')
+  expect(await askForCode('203.0.113.2', 30)).toBe('ACCOUNT_NOT_FOUND')
+  await backend.end('SIGTERM')
+})
+
 test('whatever keeps it from starting is said in one sentence', async () => {
   const busy = createServer().listen(0, '127.0.0.1')
   await new Promise((resolve) => busy.once('listening', resolve))
@@ -152,6 +182,10 @@ test('whatever keeps it from starting is said in one sentence', async () => {
     [
       { QUORVANE_HOST: '0.0.0.0' },
       'QUORVANE_URL must say under which address others reach this server, since it listens on 0.0.0.0.',
+    ],
+    [
+      { QUORVANE_TRUSTED_PROXY: 'proxy' },
+      'QUORVANE_TRUSTED_PROXY must be an IP address, not "proxy".',
     ],
     [{ QUORVANE_DATA: join(data, 'file') }, /^The data folder .+ can't be used: E[A-Z]+: .+$/],
     [{ QUORVANE_DATA: broken }, /^The data folder .+ can't be used: file is not a database$/],

@@ -2,6 +2,7 @@ import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { serve } from '@hono/node-server'
+import { holdLock } from './base/database.ts'
 import { createOutbox, createSmtpMailer } from './base/mail.ts'
 import { MINUTE_MS } from './base/time.ts'
 import { createServer, type Server } from './server.ts'
@@ -56,15 +57,21 @@ function openServer(settings: Settings, port: number, address: string): Server {
   const clock = () => new Date()
   const downloads = join(settings.dataFolder, 'downloads')
   mkdirSync(downloads, { recursive: true, mode: 0o700 })
+  // The windows on one backend would never hear of what is written through the other.
+  if (!holdLock(join(settings.dataFolder, 'backend.lock'))) {
+    throw new Error('Another backend is running on it.')
+  }
   return createServer({
     database: join(settings.dataFolder, 'quorvane.db'),
     site: { bundle, downloads },
     listening: { host: settings.host, port },
     url: settings.url ?? address,
+    trustedProxy: settings.trustedProxy,
     mailer: settings.smtp
       ? createSmtpMailer(settings.smtp.url, settings.smtp.from)
       : createOutbox(join(settings.dataFolder, 'outbox'), clock),
     clock,
+    steadyClock: () => performance.now(),
     limits: true,
     googleSignIn: settings.googleSignIn,
     outside: settings,

@@ -2,6 +2,7 @@ import { Hono } from 'hono'
 import { createFakeGoogle, identifyFake } from './accounts/fakeGoogle.ts'
 import { identifyAt } from './accounts/google.ts'
 import { createApi } from './base/api.ts'
+import { callerAddressBehind } from './base/callerAddress.ts'
 import { Database } from './base/database.ts'
 import { EventHub } from './base/events.ts'
 import { Limits } from './base/limits.ts'
@@ -24,8 +25,12 @@ export interface ServerOptions {
   readonly listening: { readonly host: string; readonly port: number }
   /** Where people reach this server, without a trailing slash. */
   readonly url: string
+  /** The address of the proxy that tells who is calling. */
+  readonly trustedProxy: string | null
   readonly mailer: Mailer
   readonly clock: () => Date
+  /** Milliseconds that only go forward, whatever `clock` is set to. */
+  readonly steadyClock: () => number
   readonly limits: boolean
   readonly googleSignIn: GoogleSignIn | null
   readonly outside: Omit<OutsideServices, 'identify'>
@@ -51,7 +56,7 @@ export function createServer(options: ServerOptions): Server {
     database,
     outside: { ...options.outside, identify: identifierOf(options.googleSignIn) },
     hub: new EventHub((userId) => readFeed(database.reader, userId), options.log),
-    limits: new Limits(options.limits, options.clock),
+    limits: new Limits(options.limits, options.steadyClock),
     renewals: new Renewals(database, secure, options.log),
     secure,
   }
@@ -59,7 +64,7 @@ export function createServer(options: ServerOptions): Server {
   const answering = threads ? routes.map((route) => threads.take(route)) : routes
   const origins = allowedOrigins(options.url, options.listening)
   const app = new Hono()
-  app.route('/', createApi(services, answering, origins))
+  app.route('/', createApi(services, answering, origins, callerAddressBehind(options.trustedProxy)))
   if (options.googleSignIn === 'IMITATED') app.route('/', createFakeGoogle(origins))
   if (options.site) app.route('/', createSite(options.site.bundle, options.site.downloads))
   return {

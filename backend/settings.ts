@@ -1,3 +1,4 @@
+import { isIP } from 'node:net'
 import { homedir } from 'node:os'
 import { join, resolve } from 'node:path'
 import { isLoopback } from './base/origins.ts'
@@ -9,6 +10,7 @@ export interface Settings {
   readonly dataFolder: string
   /** Null: the address that the server listens on. */
   readonly url: string | null
+  readonly trustedProxy: string | null
   readonly smtp: { readonly url: string; readonly from: string } | null
   readonly googleSignIn: GoogleSignIn | null
   readonly contactAddress: string | null
@@ -38,6 +40,10 @@ export function readSettings(environment: Environment): Settings {
       `QUORVANE_URL must say under which address others reach this server, since it listens on ${host}.`,
     )
   }
+  const trustedProxy = text('QUORVANE_TRUSTED_PROXY')
+  if (trustedProxy !== null && !isIP(trustedProxy)) {
+    throw new WrongSetting(`QUORVANE_TRUSTED_PROXY must be an IP address, not "${trustedProxy}".`)
+  }
   const smtpUrl = text('QUORVANE_SMTP_URL')
   if (smtpUrl !== null && !/^smtps?:\/\/[^/]+/.test(smtpUrl)) {
     throw new WrongSetting('QUORVANE_SMTP_URL must look like smtp://user:password@host:587.')
@@ -53,6 +59,7 @@ export function readSettings(environment: Environment): Settings {
     port: readPort(text('QUORVANE_PORT') ?? '8080'),
     dataFolder: resolve(text('QUORVANE_DATA') ?? join(homedir(), '.quorvane')),
     url,
+    trustedProxy,
     smtp:
       smtpUrl === null
         ? null

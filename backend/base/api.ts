@@ -3,6 +3,7 @@ import { getConnInfo } from '@hono/node-server/conninfo'
 import { type Context, Hono } from 'hono'
 import { answerCall, refuse } from './answer.ts'
 import { CallBody } from './body.ts'
+import type { CallerAddress } from './callerAddress.ts'
 import { compressJson } from './compression.ts'
 import { failure } from './errors.ts'
 import { corsHeaders, PREFLIGHT_HEADERS } from './origins.ts'
@@ -14,6 +15,7 @@ export function createApi(
   services: Services,
   routes: readonly Route[],
   origins: ReadonlySet<string>,
+  callerAddress: CallerAddress,
 ): Hono {
   const api = new Hono()
   api.use('/api/*', compressJson)
@@ -35,13 +37,24 @@ export function createApi(
     }
   })
   for (const route of routes) {
-    api.on(route.method, withDigits(route.path), (context) => answer(route, services, context))
+    api.on(route.method, withDigits(route.path), (context) => {
+      const address = callerAddress(
+        connectedAddress(context),
+        context.req.header('x-forwarded-for'),
+      )
+      return answer(route, services, context, address)
+    })
   }
   api.all('/api/*', () => refuse(failure('NOT_FOUND')))
   return api
 }
 
-async function answer(route: Route, services: Services, context: Context): Promise<Response> {
+async function answer(
+  route: Route,
+  services: Services,
+  context: Context,
+  address: string,
+): Promise<Response> {
   const begin = performance.now()
   const usage = { queries: 0, milliseconds: 0 }
   const response = await answerCall(route, {
@@ -50,7 +63,7 @@ async function answer(route: Route, services: Services, context: Context): Promi
     headers: context.req.raw.headers,
     url: new URL(context.req.url),
     parameters: context.req.param(),
-    address: addressOf(context),
+    address,
     body: bodyOf(context),
     gone: () => signalWhenGone(context),
   })
@@ -68,7 +81,7 @@ function withDigits(path: string): string {
   return path.replace(/:\w+Id\b/g, '$&{[0-9]+}')
 }
 
-function addressOf(context: Context): string {
+function connectedAddress(context: Context): string {
   // Calls made without a connection, as tests do, have no address.
   return context.env?.incoming ? (getConnInfo(context).remote.address ?? '') : ''
 }

@@ -107,6 +107,25 @@ export class Database {
   }
 }
 
+/** Kept, since a connection that is collected lets go of its file. */
+const heldLocks: DatabaseSyncInstance[] = []
+const SQLITE_BUSY = 5
+
+/** Holds a file until this process ends, in whatever way. False when another one holds it. */
+export function holdLock(path: string): boolean {
+  const lock = new DatabaseSync(path)
+  try {
+    // Without a short wait, two that start at once could both give up.
+    lock.exec('PRAGMA busy_timeout = 500; PRAGMA journal_mode = MEMORY; BEGIN EXCLUSIVE')
+  } catch (error) {
+    lock.close()
+    if (error instanceof Error && 'errcode' in error && error.errcode === SQLITE_BUSY) return false
+    throw error
+  }
+  heldLocks.push(lock)
+  return true
+}
+
 function oneAfterTheOther(): TakeTurn {
   let last: Promise<unknown> = Promise.resolve()
   return (work) => {

@@ -16,29 +16,40 @@ export class TooManyRequests extends Failure {
   }
 }
 
+const FEW_COUNTS = 10_000
+
 /** Counts in memory how often something happened in the last while. */
 export class Limits {
   readonly #on: boolean
-  readonly #clock: () => Date
+  readonly #clock: () => number
   readonly #counts = new Map<string, { count: number; until: number }>()
+  #forgetAt = FEW_COUNTS
 
-  constructor(on: boolean, clock: () => Date) {
+  /** The clock only goes forward: one that is set back would shut people out for that much longer. */
+  constructor(on: boolean, steadyClock: () => number) {
     this.#on = on
-    this.#clock = clock
+    this.#clock = steadyClock
   }
 
   /** Counts one more, or refuses. Count before the work, so that many at once do not slip through. */
   take(limit: Limit, subject: string) {
-    if (!this.#on) return
-    const now = this.#clock().getTime()
+    const refusal = this.tryTake(limit, subject)
+    if (refusal) throw refusal
+  }
+
+  /** The same for whoever answers in another way: the refusal is returned. */
+  tryTake(limit: Limit, subject: string): TooManyRequests | null {
+    if (!this.#on) return null
+    const now = this.#clock()
     const key = `${limit.name} ${subject}`
     const known = this.#counts.get(key)
     if (!known || known.until <= now) {
       this.#forgetOld(now)
       this.#counts.set(key, { count: 1, until: now + limit.seconds * 1000 })
     } else if (known.count >= limit.most) {
-      throw new TooManyRequests(Math.ceil((known.until - now) / 1000))
+      return new TooManyRequests(Math.ceil((known.until - now) / 1000))
     } else known.count += 1
+    return null
   }
 
   /** Takes one back that turned out to be harmless. */
@@ -50,11 +61,13 @@ export class Limits {
   /** Lets the time begin anew, so that whoever goes on trying is shut out for all of it. */
   prolong(limit: Limit, subject: string) {
     const known = this.#counts.get(`${limit.name} ${subject}`)
-    if (known) known.until = this.#clock().getTime() + limit.seconds * 1000
+    if (known) known.until = this.#clock() + limit.seconds * 1000
   }
 
   #forgetOld(now: number) {
-    if (this.#counts.size < 10_000) return
+    if (this.#counts.size < this.#forgetAt) return
     for (const [key, { until }] of this.#counts) if (until <= now) this.#counts.delete(key)
+    // Some counts last a day, and must not be gone through for every newcomer.
+    this.#forgetAt = Math.max(FEW_COUNTS, 2 * this.#counts.size)
   }
 }

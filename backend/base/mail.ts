@@ -1,7 +1,9 @@
 import { mkdir, rename, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import { domainToASCII } from 'node:url'
 import { createTransport } from 'nodemailer'
 import type { Services } from './services.ts'
+import type { Account } from './sessions.ts'
 
 export interface Mail {
   readonly to: string
@@ -25,18 +27,33 @@ export function createSmtpMailer(url: string, from: string): Mailer {
   })
   return {
     delivers: true,
-    send: async (mail) => {
-      await transport.sendMail({ from, ...mail })
+    send: async ({ to, ...mail }) => {
+      // One mailbox must not have many spellings. A text would be taken apart, and even from an
+      // object comments, brackets and quotes are dropped.
+      if (/[()<>"\\]/.test(to)) throw new Error('The address is not a plain one.')
+      await transport.sendMail({ from, to: { name: '', address: to }, ...mail })
     },
   }
 }
 
-/** Hands a mail over and says how that went, in a sentence for whoever asked for it. */
+/** Counted for each account and address that it writes to. */
+export const MAILS = { name: 'mails', most: 20, seconds: 10 * 60 }
+
+/** Hands a user's mail over and says how that went, in a sentence for them. */
 export async function sendWithStatus<Sentence extends string | null>(
-  { mailer, log }: Pick<Services, 'mailer' | 'log'>,
+  {
+    services: { mailer, limits, log },
+    user,
+  }: { readonly services: Services; readonly user: Account },
   mail: Mail,
   whenSent: Sentence,
 ) {
+  if (limits.tryTake(MAILS, `${user.id} ${mailboxOf(mail.to)}`)) {
+    return {
+      mailSent: false,
+      mailStatusMessage: '같은 주소로 보낸 메일이 너무 많아 메일을 보내지 않았습니다.',
+    }
+  }
   try {
     await mailer.send(mail)
   } catch (error) {
@@ -46,6 +63,12 @@ export async function sendWithStatus<Sentence extends string | null>(
   return mailer.delivers
     ? { mailSent: true, mailStatusMessage: whenSent }
     : { mailSent: false, mailStatusMessage: '메일 발송이 설정되지 않았습니다.' }
+}
+
+/** A domain can be written in many ways, with wide letters or invisible ones. */
+function mailboxOf(address: string): string {
+  const [name, domain = ''] = address.split('@')
+  return `${name}@${domainToASCII(domain).replace(/\.$/, '')}`
 }
 
 /** Without a mail server each mail becomes a JSON file, whose names sort by time. */

@@ -83,6 +83,8 @@ export interface Route {
   readonly long: boolean | 'IMPORT' | 'NEVER'
   /** In bytes. */
   readonly largestBody: number
+  /** What it reads of body and query; the rights test looks for ids in them. */
+  readonly schemas: readonly ZodType[]
   /** Refuses a caller who may not call it at all. */
   readonly admit: (incoming: Incoming) => Session | undefined
   readonly answer: (incoming: Incoming) => Promise<Response>
@@ -125,6 +127,7 @@ export function route<
     least: access.least,
     long: steps.long ?? false,
     largestBody,
+    schemas: [steps.body, steps.query].filter((schema) => schema !== undefined),
     admit: (incoming) => incoming.services.database.read(admission(access, incoming).admit).session,
     answer: (incoming) => answer({ method, largestBody }, access, steps, incoming),
   }

@@ -137,3 +137,48 @@ test('only administrators write directly, and everybody is told the way through 
   expect((await anna.post(path, { name: ' ' })).body.code).toBe('NAME_REQUIRED')
   expect((await anna.post(path, { name: 'x'.repeat(121) })).body.code).toBe('NAME_TOO_LONG')
 })
+
+test('a clock that is set back overwrites no version', async () => {
+  const category = `${path}/${await add('a')}`
+  await anna.put(category, { name: 'b' })
+  server.setClockBack(60 * 60_000)
+  await anna.put(category, { name: 'c' })
+  const { body } = await anna.get(`${category}/versions`)
+  expect(body.map(({ name }: { name: string }) => name)).toEqual(['c', 'b', 'a'])
+})
+
+/** Past all rules, as an old database may hold them. Answers the ids from the top. */
+function addLevels(count: number) {
+  return server.change(({ database }) => {
+    const ids: number[] = []
+    while (ids.length < count) {
+      ids.push(database.insert`
+        INSERT INTO categories (workspace_id, parent_id, name, sort_order)
+        VALUES ((SELECT id FROM workspaces), ${ids.at(-1) ?? null}, 'level', 0)`)
+    }
+    return ids
+  })
+}
+
+test('nothing is created, moved or restored below the hundredth level', async () => {
+  const [level98, level99] = (await addLevels(99)).slice(-2)
+  const last = await add('last', level99)
+  expect((await anna.post(path, { name: 'deeper', parentId: last })).body.message).toBe(
+    '카테고리는 100단계까지만 만들 수 있습니다.',
+  )
+  const move = async (parentId: number | undefined) =>
+    (await anna.put(`${path}/${last}/move`, { parentId, targetIndex: 0 })).body
+  await move(level98)
+  await add('child', last)
+  expect((await move(level99)).code).toBe('CATEGORY_TOO_DEEP')
+  const first = (await anna.get(`${path}/${last}/versions`)).body.at(-1)
+  const restored = await anna.post(`${path}/${last}/versions/${first.id}/restore`)
+  expect(restored.body.parentId).toBe(level98)
+})
+
+test('a deeper tree from earlier times can be deleted, alone or with its workspace', async () => {
+  const [top] = await addLevels(1100)
+  expect((await anna.delete(`${path}/${top}`)).body.deletedCategoryIds).toHaveLength(1100)
+  await addLevels(1100)
+  expect((await anna.delete(path.replace('/categories', ''))).status).toBe(204)
+})

@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import type { HomepageVisitBody } from '../../contract/api/site.ts'
+import { DAY_MS, MINUTE_MS } from '../base/time.ts'
 import { createTestServer } from '../testing/server.ts'
 
 test('an inquiry is stored and reaches the operator, or its sender hears that it did not', async () => {
@@ -31,3 +33,37 @@ test('an inquiry is stored and reaches the operator, or its sender hears that it
   })
   await server.close()
 })
+
+test('an address leaves 500 visits a day, which stay for a year', async () => {
+  const server = createTestServer({ limits: true })
+  const visit = async () => (await server.signedOut.post('/api/homepage-visits', VISIT)).status
+  const stored = () => server.database.reader.count`SELECT count(*) FROM homepage_visits`
+  for (let number = 0; number < 500; number++) {
+    await visit()
+    server.wait(MINUTE_MS)
+  }
+  expect([await visit(), stored()]).toEqual([429, 500])
+  server.wait(364 * DAY_MS)
+  expect([await visit(), stored()]).toEqual([204, 501])
+  server.wait(DAY_MS)
+  expect([await visit(), stored()]).toEqual([204, 2])
+  await server.close()
+})
+
+const VISIT: HomepageVisitBody = {
+  path: '/',
+  queryString: '',
+  referrer: '',
+  pageTitle: '',
+  utmSource: '',
+  utmMedium: '',
+  utmCampaign: '',
+  utmContent: '',
+  utmTerm: '',
+  browserLanguage: 'ko',
+  timezone: 'Asia/Seoul',
+  screenWidth: null,
+  screenHeight: null,
+  viewportWidth: null,
+  viewportHeight: null,
+}

@@ -1,12 +1,19 @@
 import { z } from 'zod'
-import type { ContactInquiryAnswer, ContactInquiryBody } from '../../contract/api/site.ts'
+import type {
+  ContactInquiryAnswer,
+  ContactInquiryBody,
+  HomepageVisitBody,
+} from '../../contract/api/site.ts'
 import { anyone } from '../base/access.ts'
 import { type Change, changeData } from '../base/change.ts'
 import { isEmail } from '../base/input.ts'
 import { route } from '../base/route.ts'
+import { DAY_MS, later } from '../base/time.ts'
 
 const INQUIRIES = { name: 'contact inquiries', most: 5, seconds: 600 }
 const VISITS = { name: 'homepage visits', most: 60, seconds: 60 }
+const VISITS_A_DAY = { name: 'homepage visits a day', most: 500, seconds: 24 * 60 * 60 }
+const VISIT_LIFE_MS = 365 * DAY_MS
 
 const line = z.string().trim().max(500)
 /** A long address is no reason to lose the visit. */
@@ -60,13 +67,23 @@ export const contactRoutes = [
       viewportWidth: pixels,
       viewportHeight: pixels,
     }),
-    run: ({ body, database, now, request, services }) => {
+    run: (call) => {
+      const { services, request } = call
       services.limits.take(VISITS, request.address)
-      database.run`
-        INSERT INTO homepage_visits (visit, created_at) VALUES (${JSON.stringify(body)}, ${now})`
+      services.limits.take(VISITS_A_DAY, request.address)
+      keepVisit(call, call.body)
     },
   }),
 ]
+
+function keepVisit({ database, now }: Change, visit: HomepageVisitBody) {
+  database.run`
+    INSERT INTO homepage_visits (visit, created_at) VALUES (${JSON.stringify(visit)}, ${now})`
+  // Only the oldest rows are looked at, so that no visit reads through a whole year.
+  database.run`
+    DELETE FROM homepage_visits WHERE created_at < ${later(now, -VISIT_LIFE_MS)}
+      AND id IN (SELECT id FROM homepage_visits ORDER BY id LIMIT 1000)`
+}
 
 function keepInquiry({ database, now, send }: Change, inquiry: ContactInquiryBody) {
   database.run`

@@ -6,7 +6,7 @@ let anna: Awaited<ReturnType<TestServer['person']>>
 let invitations: string
 
 beforeAll(async () => {
-  server = createTestServer()
+  server = createTestServer({ limits: true })
   anna = await server.person('anna')
   invitations = `/api/workspaces/${await server.team({ [anna.id]: 'ADMIN' })}/invitations`
 })
@@ -81,4 +81,27 @@ test('personal and sample workspaces take no guests', async () => {
   const body = { email: 'x@example.com', role: 'VIEWER' }
   const answer = await anna.post(`/api/workspaces/${id}/invitations`, body)
   expect(answer.body.code).toBe('PERSONAL_WORKSPACE')
+})
+
+test('one account mails one address twenty times in ten minutes; the invitation stands', async () => {
+  const mailCount = () => server.mails.filter(({ to }) => to.startsWith('finn@')).length
+  const { id } = await invite('finn@example.com')
+  const resend = async () => (await anna.post(`${invitations}/${id}/resend`)).body
+  await Promise.all(Array.from({ length: 25 }, () => resend()))
+  expect(await resend()).toMatchObject({
+    status: 'PENDING',
+    mailSent: false,
+    mailStatusMessage: '같은 주소로 보낸 메일이 너무 많아 메일을 보내지 않았습니다.',
+  })
+  await invite('finn@ｅxample.com.')
+  expect(mailCount()).toBe(20)
+
+  await invite('gina@example.com')
+  expect(server.mails.at(-1)?.to).toBe('gina@example.com')
+  const hugo = await server.person('hugo')
+  const other = `/api/workspaces/${await server.team({ [hugo.id]: 'ADMIN' })}/invitations`
+  await hugo.post(other, { email: 'finn@example.com', role: 'VIEWER' })
+  server.wait(10 * 60_000)
+  await resend()
+  expect(mailCount()).toBe(22)
 })

@@ -114,7 +114,7 @@ async function mailInvitation(
   }
   const { invitedEmail, inviteUrl } = read(services.database.reader)
   const status = await sendWithStatus(
-    services,
+    call,
     {
       to: invitedEmail ?? '',
       subject: `Quorvane: ${workspace.name}`,

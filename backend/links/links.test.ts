@@ -135,6 +135,18 @@ test('ten wrong passwords close the link for five minutes, for the right one too
   expect((await visit(token, '/documents', PASSWORD)).status).toBe(200)
 }, 30_000)
 
+test('a whole office may open a link at once, and its one wrong password is one try', async () => {
+  const { token } = (await create({ password: PASSWORD })).body
+  const together = (password: string) =>
+    Promise.all(
+      Array.from({ length: 20 }, async () => (await visit(token, '/documents', password)).status),
+    )
+  expect(await Promise.all([together(PASSWORD), together('old password')])).toEqual([
+    Array(20).fill(200),
+    Array(20).fill(401),
+  ])
+})
+
 test('an expiry is a time on a clock in Seoul', async () => {
   const expiring = (expiresAt: string) => create({ expiresAt })
   // It is 18:00 there.
@@ -189,6 +201,23 @@ test('the log names who looked at what, once in ten minutes', async () => {
   server.wait(10 * 60_000)
   await visit(token, '/documents')
   expect(await log()).toEqual(['외부 방문자: 결제 문서', ...first])
+})
+
+test('each link keeps its newest fifty visits, whatever the clock does', async () => {
+  const [busy, quiet] = [(await create()).body, (await create()).body]
+  await visit(quiet.token, '/documents')
+  for (let number = 0; number < 60; number++) {
+    await visit(busy.token, '/documents', undefined, { 'User-Agent': `${number}` })
+  }
+  await server.change(() => undefined)
+  server.setClockBack(60 * 60_000)
+  await visit(busy.token, '/documents', undefined, { 'User-Agent': '59' })
+  const stored = await server.change(
+    ({ database }) => database.count`SELECT count(*) FROM public_link_visits`,
+  )
+  expect(stored).toBe(51)
+  const { accessLogs } = (await anna.get(`${team}/public-links/${busy.id}`)).body
+  expect([0, 1, 49].map((index) => accessLogs[index].userAgent)).toEqual(['59', '59', '11'])
 })
 
 test('deleted documents leave their links, which stay', async () => {

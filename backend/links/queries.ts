@@ -113,13 +113,16 @@ type VisitRow = Omit<PublicLinkAccess, 'accessType' | 'visitorLabel'> & {
   readonly publishedDocumentId: Id | null
 }
 
+/** Of each link, the newest. */
+export const KEPT_VISITS = 50
+
 function listVisits(database: Reader, linkId: Id): PublicLinkAccess[] {
   return database.all<VisitRow>`
     SELECT visits.id, published_document_id AS publishedDocumentId, visited_at AS accessedAt,
       target_label AS targetLabel, username AS actorUsername, display_name AS actorDisplayName,
       client_ip AS clientIp, user_agent AS userAgent
     FROM public_link_visits AS visits LEFT JOIN accounts ON accounts.id = user_id
-    WHERE link_id = ${linkId} ORDER BY visited_at DESC, visits.id DESC LIMIT 50`.map(
+    WHERE link_id = ${linkId} ORDER BY visits.id DESC LIMIT ${KEPT_VISITS}`.map(
     ({ publishedDocumentId, ...visit }) => ({
       ...visit,
       accessType: publishedDocumentId === null ? 'LINK_OPENED' : 'DOCUMENT_VIEWED',

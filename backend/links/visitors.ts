@@ -8,7 +8,7 @@ import type { Session } from '../base/sessions.ts'
 import { later, MINUTE_MS } from '../base/time.ts'
 import { linkFailure } from './failures.ts'
 import { isLinkPassword, plainPassword } from './passwords.ts'
-import { findLink, type OpenedLink } from './queries.ts'
+import { findLink, KEPT_VISITS, type OpenedLink } from './queries.ts'
 
 /** Whoever holds the token. A session only names the visitor in the log. */
 export interface Visitor {
@@ -46,15 +46,24 @@ export async function requireEntry(visit: Visit) {
   if (link.revokedAt !== null) throw linkFailure('DELETED_AT_PASSWORD')
   if (isExpired(link, now)) throw linkFailure('EXPIRED_AT_PASSWORD')
 
-  const { limits } = services
-  const tries = `${link.id} ${request.address}`
-  try {
-    limits.take(WRONG_PASSWORDS, tries)
-  } catch {
-    throw linkFailure('TOO_MANY_TRIES')
-  }
   const password = readPassword(request.headers)
-  if (password !== '' && !(await isLinkPassword(password, link.passwordHash))) {
+  const tries = `${link.id} ${request.address}`
+  const key = `${tries} ${link.passwordHash} ${password}`
+  const check =
+    runningChecks.get(key) ??
+    tryPassword(services, tries, password, link.passwordHash).finally(() =>
+      runningChecks.delete(key),
+    )
+  runningChecks.set(key, check)
+  await check
+}
+
+/** An office opens a link at once: who brings the same password shares one check and one try. */
+const runningChecks = new Map<string, Promise<void>>()
+
+async function tryPassword({ limits }: Services, tries: string, password: string, hash: string) {
+  if (limits.tryTake(WRONG_PASSWORDS, tries)) throw linkFailure('TOO_MANY_TRIES')
+  if (password !== '' && !(await isLinkPassword(password, hash))) {
     limits.prolong(WRONG_PASSWORDS, tries)
     throw linkFailure('PASSWORD_WRONG')
   }
@@ -88,12 +97,16 @@ export function recordVisit(
       WHERE link_id = ${link.id} AND published_document_id IS ${visited.publishedDocumentId}
         AND user_id IS ${userId}
         AND (user_id IS NOT NULL OR (client_ip IS ${address} AND user_agent IS ${browser}))
-        AND visited_at > ${later(now, -REPEATED_VISIT_MS)}`
+        AND visited_at > ${later(now, -REPEATED_VISIT_MS)} AND visited_at <= ${now}`
     if (isRepeated) return
     database.run`
       INSERT INTO public_link_visits (link_id, published_document_id, target_label, user_id,
         client_ip, user_agent, visited_at)
       VALUES (${link.id}, ${visited.publishedDocumentId}, ${visited.label}, ${userId}, ${address},
         ${browser}, ${now})`
+    database.run`
+      DELETE FROM public_link_visits WHERE id IN (
+        SELECT id FROM public_link_visits WHERE link_id = ${link.id}
+        ORDER BY id DESC LIMIT -1 OFFSET ${KEPT_VISITS})`
   }).catch((error) => services.log(`Visit not recorded: ${error}`))
 }

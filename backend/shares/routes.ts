@@ -56,7 +56,11 @@ async function mailRecipients(
         `${user.displayName} wants to share documents with you.`,
         `${services.url}/#/received-shared?email=${encodeURIComponent(to)}`,
       ].join('\n\n')
-      return sendWithStatus(services, { to, subject: `Quorvane: ${workspace.name}`, text }, null)
+      return sendWithStatus(
+        { services, user },
+        { to, subject: `Quorvane: ${workspace.name}`, text },
+        null,
+      )
     }),
   )
   const failed = sent.find(({ mailSent }) => !mailSent)

@@ -261,6 +261,16 @@ test('a renamed category reaches the windows of those who read in it', async () 
   expect(gretas.events).toContainEqual(['published-documents-updated', { workspaceId: teamId }])
 })
 
+test('the sender’s team hears when a workspace that it shared with is deleted', async () => {
+  await share(toPartner(), [await publish('결제')])
+  const { events } = await listen(server, greta.cookie)
+  await paul.delete(`/api/workspaces/${partnerId}`)
+  await vi.waitFor(() =>
+    expect(events).toContainEqual(['share-management-updated', { workspaceId: teamId }]),
+  )
+  expect(await sent()).toEqual([])
+})
+
 test('an offer waits for whoever signs up with its address', async () => {
   const target = { targetType: 'USER', targetEmail: 'nora@example.com' }
   await share(target, [await publish('결제')])

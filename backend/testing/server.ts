@@ -9,6 +9,7 @@ import { createServer, type ServerOptions } from '../server.ts'
 /** A backend in memory whose clock, mails and people the test holds. */
 export function createTestServer(options: Partial<ServerOptions> = {}) {
   let now = new Date('2026-03-02T09:00:00.000Z')
+  let elapsed = 0
   const mails: Mail[] = []
   const log: string[] = []
   const server = createServer({
@@ -16,8 +17,10 @@ export function createTestServer(options: Partial<ServerOptions> = {}) {
     site: null,
     listening: { host: '127.0.0.1', port: 8080 },
     url: 'http://127.0.0.1:8080',
+    trustedProxy: null,
     mailer: { delivers: false, send: async (mail) => void mails.push(mail) },
     clock: () => now,
+    steadyClock: () => elapsed,
     limits: false,
     googleSignIn: null,
     outside: { contactAddress: null, privateAddresses: false },
@@ -76,6 +79,11 @@ export function createTestServer(options: Partial<ServerOptions> = {}) {
       database.write((writer) => addTeam(writer, members)),
     wait: (milliseconds: number) => {
       now = new Date(now.getTime() + milliseconds)
+      elapsed += milliseconds
+    },
+    /** As a person does it: no time passes. */
+    setClockBack: (milliseconds: number) => {
+      now = new Date(now.getTime() - milliseconds)
     },
   }
 }

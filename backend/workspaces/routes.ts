@@ -42,13 +42,13 @@ export const workspaceRoutes = [
       publicShareDomain: z.string().max(253),
     }),
     run: (call) => {
-      saveSettings(call, call.workspace, call.body)
+      saveSettings(call, call.body)
       return readWorkspace(call.database, call.workspace.id, call.user.id)
     },
   }),
 
   route('POST /api/workspaces/:workspaceId/custom-domain-request/resend', admin, (call) => {
-    repeatDomainRequest(call, call.workspace)
+    repeatDomainRequest(call)
     return readWorkspace(call.database, call.workspace.id, call.user.id)
   }),
 

@@ -6,6 +6,8 @@ import type {
 } from '../../contract/api/workspaces.ts'
 import type { Membership, WorkspaceIdentity } from '../base/access.ts'
 import { type Change, teamOf } from '../base/change.ts'
+import { MAILS } from '../base/mail.ts'
+import type { Services } from '../base/services.ts'
 import { receiversOf } from '../shares/receivers.ts'
 import { tellTeam, tellUsers } from './events.ts'
 import { workspaceFailure } from './failures.ts'
@@ -39,13 +41,11 @@ export function addMember(
     VALUES (${workspaceId}, ${userId}, ${role}, ${now})`
 }
 
+type Requester = Change & Pick<Membership, 'user' | 'workspace'> & { readonly services: Services }
+
 /** A new domain for public links begins as a request to the operator. */
-export function saveSettings(
-  change: Change,
-  workspace: WorkspaceIdentity,
-  settings: WorkspaceSettingsBody,
-) {
-  const { database, now } = change
+export function saveSettings(change: Requester, settings: WorkspaceSettingsBody) {
+  const { database, now, workspace } = change
   const domain = settings.publicShareDomain.trim().toLowerCase() || null
   database.run`
     UPDATE workspaces SET name = ${settings.name ?? workspace.name},
@@ -56,19 +56,22 @@ export function saveSettings(
     UPDATE workspaces SET share_domain = ${domain}, share_domain_active = 0,
       share_domain_requested_at = ${domain && now}, share_domain_activated_at = NULL
     WHERE id = ${workspace.id} AND share_domain IS NOT ${domain}`
-  if (changed && domain) mailDomainRequest(change, workspace, domain)
+  if (changed && domain) mailDomainRequest(change, domain)
   tellTeam(change, workspace.id, 'workspaces')
 }
 
-export function repeatDomainRequest(change: Change, workspace: WorkspaceIdentity) {
-  const request = change.database.one<{ domain: string }>`
+export function repeatDomainRequest(change: Requester) {
+  const { database, workspace } = change
+  const request = database.one<{ domain: string }>`
     SELECT share_domain AS domain FROM workspaces
     WHERE id = ${workspace.id} AND share_domain IS NOT NULL AND NOT share_domain_active`
   if (!request) throw workspaceFailure('NO_DOMAIN_REQUEST')
-  mailDomainRequest(change, workspace, request.domain)
+  mailDomainRequest(change, request.domain)
 }
 
-function mailDomainRequest({ send }: Change, workspace: WorkspaceIdentity, domain: string) {
+/** The request is nothing without its mail, so one mail too many refuses it. */
+function mailDomainRequest({ send, services, user, workspace }: Requester, domain: string) {
+  services.limits.take(MAILS, `${user.id} operator`)
   send.mailToOperator({
     subject: `Share domain requested: ${domain}`,
     text: `The workspace "${workspace.name}" (${workspace.id}) asks for public links on ${domain}.`,
@@ -130,7 +133,14 @@ export function deleteWorkspace(change: Change, workspaceId: Id) {
     database,
     published.map(({ id }) => id),
   )
+  const senders = database.all<{ workspaceId: Id }>`
+    SELECT DISTINCT workspace_id AS workspaceId
+    FROM direct_shares JOIN published_documents AS published ON published.id = published_document_id
+    WHERE target_workspace_id = ${workspaceId}`
+  // SQLite follows a deletion down a thousand levels at most, and an old tree may have more.
+  database.run`UPDATE categories SET parent_id = NULL WHERE workspace_id = ${workspaceId}`
   database.run`DELETE FROM workspaces WHERE id = ${workspaceId}`
+  for (const sender of senders) change.send.toTeam('share-management-updated', sender)
   tellUsers(change, members, workspaceId, 'workspaces')
   // News about its documents went with it, also from the members' inboxes.
   change.send.notifications([...members, ...receivers])

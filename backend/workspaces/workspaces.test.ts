@@ -9,7 +9,7 @@ let ben: Person
 let team: string
 
 beforeAll(async () => {
-  server = createTestServer()
+  server = createTestServer({ limits: true })
   anna = await server.person('anna')
   ben = await server.person('ben')
 })
@@ -90,6 +90,9 @@ test('a share domain begins as a request to the operator', async () => {
   })
   server.wait(1000)
   expect((await save('docs.example.com')).body).toEqual(requested)
+  const resend = async () => (await anna.post(`${team}/custom-domain-request/resend`)).status
+  const resent = await Promise.all(Array.from({ length: 20 }, resend))
+  expect(resent.sort()).toEqual([...Array(19).fill(200), 429])
   const renamed = { ...settings, publicShareDomain: '', name: '플랫폼 팀' }
   expect((await anna.put(`${team}/settings`, renamed)).body).toMatchObject({
     name: '플랫폼 팀',
