@@ -1,0 +1,238 @@
+import { createHash, randomUUID } from 'node:crypto'
+import { copyFileSync, mkdtempSync, readFileSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { ZodObject, ZodType } from 'zod'
+import type { Route } from './base/route.ts'
+import { routes } from './routes.ts'
+import { addCompany, type Company } from './testing/company.ts'
+import { createTestServer, type TestServer } from './testing/server.ts'
+
+type Ids = Company['ids']
+
+/** A call that succeeds with the caller's own ids. Its path takes them by name, unless told otherwise. */
+type Line = (ids: Ids) => {
+  readonly path?: Partial<Ids>
+  readonly query?: Readonly<Record<string, string | number>>
+  readonly body?: object
+}
+
+const TEAM = '/api/workspaces/:workspaceId'
+const CATEGORY = `${TEAM}/categories/:categoryId`
+const RECEIVED = '/api/received-shared-documents'
+
+const fromWorkspace: Line = ({ workspaceId }) => ({ query: { workspaceId } })
+const categoryVersion: Line = (ids) => ({ path: { versionId: ids.categoryVersionId } })
+const ownInvitation: Line = (ids) => ({ path: { invitationId: ids.receivedInvitationId } })
+const shares: Line = ({ shareId }) => ({ body: { shareIds: [shareId] } })
+const save: Line = ({ otherCategoryId }) => ({
+  body: {
+    document: { title: '주문', categoryId: otherCategoryId, expectedLatestVersionNumber: 2 },
+  },
+})
+const onDocument = (ids: Ids) => ({ targetType: 'DOCUMENT', targetId: ids.documentId })
+const onCategory = (ids: Ids) => ({ targetType: 'CATEGORY', targetId: ids.categoryId })
+const grants = ({ memberId }: Ids) => ({
+  members: [{ memberId, canEdit: true, canReview: true, canPublish: true }],
+})
+
+const LINES: readonly (readonly [endpoint: string, line: Line])[] = [
+  [`PUT ${TEAM}/members/:memberId/role`, () => ({ body: { role: 'WORKER' } })],
+  ['POST /api/workspaces/invitations/:invitationId/accept', ownInvitation],
+  ['POST /api/workspaces/invitations/:invitationId/decline', ownInvitation],
+  [
+    `PUT ${TEAM}/integration-permissions`,
+    ({ memberId }) => ({ body: { roles: [], members: [{ memberId, ai: true, git: true }] } }),
+  ],
+  [`GET ${TEAM}/resource-permissions`, (ids) => ({ query: onDocument(ids) })],
+  [`GET ${TEAM}/resource-permissions`, (ids) => ({ query: onCategory(ids) })],
+  [`PUT ${TEAM}/resource-permissions`, (ids) => ({ query: onDocument(ids), body: grants(ids) })],
+  ['POST /api/notifications/read', (ids) => ({ body: { notificationIds: [ids.notificationId] } })],
+
+  [`POST ${TEAM}/categories`, (ids) => ({ body: { name: '주문', parentId: ids.categoryId } })],
+  [`PUT ${CATEGORY}`, () => ({ body: { name: '주문' } })],
+  [`PUT ${CATEGORY}/move`, (ids) => ({ body: { parentId: ids.otherCategoryId, targetIndex: 0 } })],
+  [`GET ${CATEGORY}/versions/:versionId`, categoryVersion],
+  [`POST ${CATEGORY}/versions/:versionId/restore`, categoryVersion],
+  [`GET ${TEAM}/documents`, ({ categoryId }) => ({ query: { categoryId } })],
+  [`POST ${TEAM}/documents`, save],
+  ['PUT /api/documents/:documentId', save],
+  [
+    'PUT /api/documents/:documentId/move',
+    (ids) => ({
+      body: { categoryId: ids.otherCategoryId, targetIndex: 0, expectedLatestVersionNumber: 2 },
+    }),
+  ],
+
+  [`POST ${TEAM}/drafts/new`, ({ categoryId }) => ({ query: { categoryId } })],
+  [
+    'PUT /api/drafts/:draftId',
+    ({ newDraftId, categoryId }) => ({
+      path: { draftId: newDraftId },
+      body: { title: '주문', categoryId },
+    }),
+  ],
+  [
+    'POST /api/drafts/:draftId/merge',
+    (ids) => ({ query: { expectedBaselineVersionId: ids.latestVersionId } }),
+  ],
+  [
+    'POST /api/category-drafts/:draftId/merge',
+    (ids) => ({
+      path: { draftId: ids.categoryDraftId },
+      query: { expectedBaselineVersionId: ids.latestCategoryVersionId },
+    }),
+  ],
+
+  [
+    `POST ${TEAM}/shared-documents/seen`,
+    (ids) => ({ body: { publishedDocumentIds: [ids.publishedDocumentId] } }),
+  ],
+  [
+    `POST ${TEAM}/shared-documents/publish-latest`,
+    (ids) => ({ body: { sourceDocumentIds: [ids.documentId] } }),
+  ],
+  [
+    `POST ${TEAM}/shared-documents/shares`,
+    (ids) => ({
+      body: {
+        publishedDocumentIds: [ids.publishedDocumentId],
+        sourceType: 'DOCUMENT',
+        targetType: 'USER',
+        targetEmail: 'guest@example.com',
+      },
+    }),
+  ],
+  [`POST ${TEAM}/shared-documents/shares/revoke`, shares],
+  [
+    `POST ${TEAM}/public-links`,
+    (ids) => ({
+      body: { publishedDocumentIds: [ids.publishedDocumentId], targetType: 'DOCUMENT', label: '' },
+    }),
+  ],
+
+  [`GET ${RECEIVED}`, fromWorkspace],
+  [`GET ${RECEIVED}/requests`, fromWorkspace],
+  [`GET ${RECEIVED}/requests/count`, fromWorkspace],
+  [`POST ${RECEIVED}/requests/accept`, shares],
+  [`POST ${RECEIVED}/requests/decline`, shares],
+  [
+    `GET ${RECEIVED}/category-preview`,
+    ({ workspaceId }) => ({
+      query: { workspaceId, sourceWorkspaceId: workspaceId, categoryPath: '결제' },
+    }),
+  ],
+  [`GET ${RECEIVED}/:publishedDocumentId`, fromWorkspace],
+  [`GET ${RECEIVED}/:publishedDocumentId/version-comparison`, fromWorkspace],
+  [`POST ${RECEIVED}/:publishedDocumentId/seen`, fromWorkspace],
+]
+
+/** Documents may be offered to any workspace, and a window makes up the id of its sign-in request. */
+const OPEN_TO_ALL = ['targetWorkspaceId', 'requestId']
+
+const folder = mkdtempSync(join(tmpdir(), 'quorvane-foreign-'))
+const original = join(folder, 'original.db')
+let own: Company
+let foreign: Company
+
+beforeAll(async () => {
+  const server = createTestServer({ database: original })
+  own = await addCompany(server, 'anna')
+  foreign = await addCompany(server, 'paul')
+  await closeIntoOneFile(server)
+})
+afterAll(() => rmSync(folder, { recursive: true }))
+
+const cases = routes.flatMap((route) => {
+  const endpoint = `${route.method} ${route.path}`
+  const lines = LINES.filter(([named]) => named === endpoint).map(([, line]) => line)
+  if (lines.length === 0) lines.push(() => ({}))
+  return idsOf(route).flatMap((name) => lines.map((line) => [endpoint, name, route, line] as const))
+})
+
+test.each(cases)(
+  '%s treats a foreign %s like one that does not exist',
+  async (_, name, route, line) => {
+    const askWith = (ids: Ids) =>
+      ask(route, withValueOf(name, callOf(route, line, ids), callOf(route, line, own.ids)))
+    const withOwn = await askWith(own.ids)
+    const withNone = await askWith(nowhere(own.ids))
+    expect(withOwn.status, `its line must succeed: ${withOwn.answer}`).toBeLessThan(300)
+    expect(withOwn, 'its line must send the id').not.toEqual(withNone)
+
+    const withForeign = await askWith(foreign.ids)
+    // That a workspace exists is no secret.
+    const expected = name === 'workspaceId' ? { stored: withNone.stored, status: 403 } : withNone
+    expect(withForeign).toMatchObject(expected)
+  },
+)
+
+test('every line belongs to a route that takes such an id', () => {
+  const tried = cases.map(([endpoint]) => endpoint)
+  expect(LINES.filter(([endpoint]) => !tried.includes(endpoint))).toEqual([])
+})
+
+/** All that a caller can send, but for the one by which `routes.test.ts` sees him refused. */
+function idsOf({ path, least, schemas }: Route): string[] {
+  const inPath = path.match(/(?<=:)\w+Id\b/g) ?? []
+  const isInWorkspace = least !== 'ANYONE' && least !== 'USER'
+  const names = new Set([...inPath.slice(isInWorkspace ? 1 : 0), ...schemas.flatMap(namesIn)])
+  return [...names].filter((name) => /^ids?$|Ids?$/.test(name) && !OPEN_TO_ALL.includes(name))
+}
+
+/** The names of all members, however deep they lie in lists, unions and transformations. */
+function namesIn(part: unknown): string[] {
+  if (part instanceof ZodObject) {
+    return Object.entries(part.shape).flatMap(([name, member]) => [name, ...namesIn(member)])
+  }
+  if (part instanceof ZodType) return Object.values(part.def).flatMap(namesIn)
+  return Array.isArray(part) ? part.flatMap(namesIn) : []
+}
+
+function callOf(route: Route, line: Line, ids: Ids) {
+  const { path, query = {}, body } = line(ids)
+  const named = Object.entries({ ...ids, ...path, token: own.token })
+  const inPath = named.filter(([name]) => route.path.includes(`:${name}`))
+  return { path: Object.fromEntries(inPath), query, body }
+}
+
+type Call = ReturnType<typeof callOf>
+
+/** The second call with one member, wherever it lies, as the first has it. */
+function withValueOf(name: string, source: Call, call: Call): Call {
+  let taken: unknown
+  JSON.parse(JSON.stringify(source), (key, value) => {
+    if (key === name) taken = value
+    return value
+  })
+  return JSON.parse(JSON.stringify(call), (key, value) => (key === name ? taken : value))
+}
+
+function nowhere(ids: Ids): Ids {
+  return Object.fromEntries(Object.keys(ids).map((name) => [name, 999_999])) as Ids
+}
+
+/** What a call answers and what it leaves behind, each time in a fresh copy of the same database. */
+async function ask(route: Route, { path, query, body }: Call) {
+  const database = join(folder, `${randomUUID()}.db`)
+  copyFileSync(original, database)
+  const server = createTestServer({ database })
+  const address = route.path.replace(/:(\w+)/g, (_, name) => String(path[name]))
+  const search = Object.entries(query).map(([name, value]) => `${name}=${value}`)
+  const { status, body: answer } = await server
+    .caller(own.cookie)
+    .call(route.method, `${address}?${encodeURI(search.join('&'))}`, body)
+  await closeIntoOneFile(server)
+  return {
+    status,
+    // Batches name the ids that they skipped.
+    answer: JSON.stringify(answer, (key, value) => (key === 'sourceDocumentId' ? 0 : value)),
+    stored: createHash('sha256').update(readFileSync(database)).digest('hex'),
+  }
+}
+
+async function closeIntoOneFile(server: TestServer) {
+  await server.database.takeTurn(() => server.database.execute('PRAGMA wal_checkpoint(TRUNCATE)'))
+  await server.close()
+}

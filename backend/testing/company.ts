@@ -1,0 +1,107 @@
+import type { Id } from '../../contract/api/common.ts'
+import type { TestServer } from './server.ts'
+
+export type Company = Awaited<ReturnType<typeof addCompany>>
+
+/**
+ * An administrator whose team has one thing of each kind, each in a state in which she can still do
+ * something with it. It all comes about through calls, as it does in life.
+ */
+export async function addCompany(server: TestServer, name: string) {
+  const admin = await server.person(name)
+  const colleague = await server.person(`${name}.colleague`)
+  const viewer = await server.person(`${name}.viewer`)
+  const workspaceId = await server.team({
+    [admin.id]: 'ADMIN',
+    [colleague.id]: 'ADMIN',
+    [viewer.id]: 'VIEWER',
+  })
+  const team = `/api/workspaces/${workspaceId}`
+  const call = async (method: string, path: string, body?: object, person = colleague) => {
+    const answer = await person.call(method, path, body)
+    if (answer.status >= 300) throw new Error(`${method} ${path}: ${answer.body.message}`)
+    return answer.body
+  }
+  const create = async (path: string, body?: object): Promise<Id> =>
+    (await call('POST', path, body)).id
+  const listIds = async (path: string, person = colleague): Promise<Id[]> =>
+    (await call('GET', path, undefined, person)).map(({ id }: { id: Id }) => id)
+
+  const categoryId = await create(`${team}/categories`, { name: '결제' })
+  await call('PUT', `${team}/categories/${categoryId}/guide`, { guideContent: '안내' })
+  const [latestCategoryVersionId = 0, categoryVersionId = 0] = await listIds(
+    `${team}/categories/${categoryId}/versions`,
+  )
+
+  // Its first version is published, its second not yet.
+  const document = { title: '승인', categoryId }
+  const documentId = await create(`${team}/documents`, { document })
+  await call('PUT', `/api/documents/${documentId}`, {
+    document: { ...document, description: '카드', expectedLatestVersionNumber: 1 },
+  })
+  const [latestVersionId = 0, versionId = 0] = await listIds(
+    `/api/documents/${documentId}/versions`,
+  )
+  const publishedDocumentId = await create(
+    `/api/documents/${documentId}/versions/${versionId}/publish`,
+  )
+  const publishedDocumentIds = [publishedDocumentId]
+
+  const askForReview = async (start: string, drafts: string, content: object) => {
+    const id = await create(start)
+    await call('PUT', `${drafts}/${id}`, content)
+    await call('POST', `${drafts}/${id}/request-review`, { comment: '검토' })
+    return id
+  }
+
+  const share = async (target: object): Promise<Id> => {
+    const shares = `${team}/shared-documents/shares`
+    await call('POST', shares, { publishedDocumentIds, sourceType: 'DOCUMENT', ...target })
+    return (await call('GET', shares))[0].shareId
+  }
+  const branchId = await server.team({ [admin.id]: 'ADMIN' })
+  const shareIds = [await share({ targetType: 'USER', targetEmail: `${name}@example.com` })]
+  await call('POST', '/api/received-shared-documents/requests/accept', { shareIds }, admin)
+  const shareId = await share({ targetType: 'WORKSPACE', targetWorkspaceId: branchId })
+
+  const link = await call('POST', `${team}/public-links`, {
+    targetType: 'DOCUMENT',
+    publishedDocumentIds,
+    label: '승인',
+  })
+  const invite = (toId: Id, email: string) =>
+    create(`/api/workspaces/${toId}/invitations`, { email, role: 'VIEWER' })
+  const neighbourId = await server.team({ [colleague.id]: 'ADMIN' })
+
+  return {
+    cookie: admin.cookie,
+    token: link.token as string,
+    ids: {
+      workspaceId,
+      memberId: server.database.reader.count`SELECT id FROM members WHERE user_id = ${viewer.id}`,
+      categoryId,
+      categoryVersionId,
+      latestCategoryVersionId,
+      otherCategoryId: await create(`${team}/categories`, { name: '환불' }),
+      documentId,
+      versionId,
+      latestVersionId,
+      publishedDocumentId,
+      draftId: await askForReview(`/api/documents/${documentId}/drafts/start`, '/api/drafts', {
+        title: '취소',
+      }),
+      categoryDraftId: await askForReview(
+        `/api/categories/${categoryId}/drafts/start`,
+        '/api/category-drafts',
+        { name: '취소' },
+      ),
+      newDraftId: await create(`${team}/drafts/new`),
+      shareId,
+      linkId: link.id as Id,
+      invitationId: await invite(workspaceId, 'guest@example.com'),
+      receivedInvitationId: await invite(neighbourId, `${name}@example.com`),
+      notificationId: server.database.reader.count`
+        SELECT id FROM notifications WHERE user_id = ${admin.id}`,
+    },
+  }
+}
