@@ -7,15 +7,15 @@ import { build, preview } from 'vite'
 /** What the address of a page says: `page`, `language`, `theme`, and whatever that page reads. */
 export type SheetSettings = Readonly<Record<string, string | number>> & { readonly page: string }
 
-/** The editor sheet in Chromium, built as the application is. */
-export async function startSheet() {
+/** A sheet in Chromium, built as the application is. `folder` lies in `ui/`. */
+export async function startSheet(folder = 'editors/sheet') {
   const outDir = mkdtempSync(join(tmpdir(), 'quorvane-sheet-'))
-  await buildSheet(outDir)
+  await buildSheet(folder, outDir)
   const server = await preview({ logLevel: 'error', build: { outDir } })
   const browser = await chromium.launch({ executablePath: process.env.QUORVANE_HEADLESS_CHROMIUM })
   return {
     open: async (settings: SheetSettings, width = 1200): Promise<Page> => {
-      const address = new URL('editors/sheet/', server.resolvedUrls?.local[0])
+      const address = new URL(`${folder}/`, server.resolvedUrls?.local[0])
       for (const [name, value] of Object.entries(settings)) {
         address.searchParams.set(name, String(value))
       }
@@ -24,7 +24,7 @@ export async function startSheet() {
         permissions: ['clipboard-read', 'clipboard-write'],
       })
       await page.goto(address.href)
-      await page.locator('.editor-sheet > *').first().waitFor()
+      await page.locator(':is(.editor-sheet, .sheet) > *').first().waitFor()
       return page
     },
     end: async () => {
@@ -35,7 +35,7 @@ export async function startSheet() {
   }
 }
 
-async function buildSheet(outDir: string) {
+async function buildSheet(folder: string, outDir: string) {
   // Under Vitest, Vite would take React's slow version for developers.
   const { NODE_ENV = 'production' } = process.env
   process.env.NODE_ENV = 'production'
@@ -45,7 +45,7 @@ async function buildSheet(outDir: string) {
       build: {
         outDir,
         sourcemap: false,
-        rolldownOptions: { input: 'ui/editors/sheet/index.html' },
+        rolldownOptions: { input: `ui/${folder}/index.html` },
       },
     })
   } finally {

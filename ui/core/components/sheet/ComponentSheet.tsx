@@ -33,6 +33,7 @@ import { Count } from '../Count.tsx'
 import { EmptyState } from '../EmptyState.tsx'
 import { ErrorBoundary } from '../ErrorBoundary.tsx'
 import { ErrorPanel } from '../ErrorPanel.tsx'
+import { Form } from '../Form.tsx'
 import { IconButton } from '../IconButton.tsx'
 import { Pager } from '../Pager.tsx'
 import { Progress } from '../Progress.tsx'
@@ -172,6 +173,7 @@ function Fields() {
           options={[
             { value: 'viewer', label: '뷰어' },
             { value: 'worker', label: '작업자' },
+            { value: 'editor', label: '편집자 · 검토 센터와 승인 흐름까지 맡는 권한' },
           ]}
           value={role}
           onChange={setRole}
@@ -184,7 +186,37 @@ function Fields() {
         <Switch label="사용" hideLabel checked={isUsed} onChange={setUsed} />
         <Switch label="필수" hideLabel checked={isRequired} onChange={setRequired} />
       </Row>
+      <SavedField />
     </Section>
+  )
+}
+
+function SavedField() {
+  const field = useRef<HTMLInputElement>(null)
+  const [name, setName] = useState('파트너 API 운영팀')
+  const [saved, setSaved] = useState(name)
+  const [isSaving, setSaving] = useState(false)
+  const save = () => {
+    setSaving(true)
+    setTimeout(() => {
+      setSaved(name)
+      setSaving(false)
+    }, 800)
+  }
+  return (
+    <Form className="app-field-row" onSubmit={save}>
+      <TextField ref={field} label="워크스페이스 이름" hideLabel value={name} onChange={setName} />
+      <Button
+        type="submit"
+        size="md"
+        busy={isSaving}
+        busyText="저장 중..."
+        disabled={name === saved}
+        nextFocus={field}
+      >
+        저장
+      </Button>
+    </Form>
   )
 }
 
