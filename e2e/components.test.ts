@@ -88,3 +88,17 @@ test('the copy button keeps its width', async ({ page }) => {
   await button(page, '복사').click()
   expect((await button(page, '복사됨').boundingBox())?.width).toBe(before?.width)
 })
+
+test('a toast glides into the place of one that goes', async ({ page }) => {
+  const [first, second, start, end] = await page.evaluate(async () => {
+    const [going, staying] = document.querySelectorAll('.app-toast')
+    const topOf = (toast?: Element) => Math.round(toast?.getBoundingClientRect().top ?? 0)
+    const before = [topOf(going), topOf(staying)]
+    going?.querySelector<HTMLElement>('.app-toast-close')?.click()
+    await Promise.resolve()
+    const start = topOf(staying)
+    await staying?.getAnimations()[0]?.finished
+    return [...before, start, topOf(staying)]
+  })
+  expect([start, end]).toEqual([second, first])
+})

@@ -19,6 +19,7 @@ test('keys for an open select list reach the list and nothing else', async () =>
       window.seenKeys = []
       window.addEventListener('keydown', ({ key }) => window.seenKeys.push(key), true)
       const list = document.createElement('select')
+      list.className = 'app-input app-select'
       list.append(new Option('one'), new Option('two'))
       document.body.prepend(list)
     })

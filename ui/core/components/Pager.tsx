@@ -1,3 +1,4 @@
+import { useRef } from 'react'
 import { translate } from '../language/translate.ts'
 import { useAppLanguage } from '../language/useAppLanguage.ts'
 import { Button } from './Button.tsx'
@@ -7,20 +8,33 @@ interface PagerProps {
   readonly page: number
   readonly pageCount: number
   readonly onChange: (page: number) => void
-  readonly disabled?: boolean
+  /** A page is being loaded. */
+  readonly busy?: boolean
 }
 
-export function Pager({ page, pageCount, onChange, disabled = false }: PagerProps) {
+export function Pager({ page, pageCount, onChange, busy = false }: PagerProps) {
   useAppLanguage()
+  const previous = useRef<HTMLButtonElement>(null)
+  const next = useRef<HTMLButtonElement>(null)
   return (
     <div className="app-pager">
-      <Button kind="ghost" disabled={disabled || page <= 1} onClick={() => onChange(page - 1)}>
+      <Button
+        ref={previous}
+        kind="ghost"
+        busy={busy && page > 1}
+        disabled={page <= 1}
+        nextFocus={next}
+        onClick={() => onChange(page - 1)}
+      >
         {translate('이전')}
       </Button>
       <span>{translate('{0} / {1} 페이지', { 0: page, 1: pageCount })}</span>
       <Button
+        ref={next}
         kind="ghost"
-        disabled={disabled || page >= pageCount}
+        busy={busy && page < pageCount}
+        disabled={page >= pageCount}
+        nextFocus={previous}
         onClick={() => onChange(page + 1)}
       >
         {translate('다음')}

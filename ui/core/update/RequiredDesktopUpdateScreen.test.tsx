@@ -34,7 +34,7 @@ describe('the button', () => {
   ])('of %j is %j', (update, label, isEnabled) => {
     const state = { status: 'ready', currentVersion: '0.0.163', ...update } as const
     const button = show({ ...BLOCKED, update: state })
-    expect([button.textContent, !button.disabled]).toEqual([label, isEnabled])
+    expect([button.textContent, button.ariaDisabled !== 'true']).toEqual([label, isEnabled])
   })
 
   it('installs, and shows why that failed until the next try', async () => {

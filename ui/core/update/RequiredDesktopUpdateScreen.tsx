@@ -93,7 +93,7 @@ function RequiredVersion({ state }: { readonly state: BlockedGate }) {
           size="lg"
           block
           icon={Download}
-          disabled={update.status !== 'ready' && update.status !== 'error'}
+          busy={update.status !== 'ready' && update.status !== 'error'}
           onClick={continueUpdate}
         >
           {nextStepOf(update)}

@@ -337,7 +337,7 @@ function Notices() {
 }
 
 function Overlays() {
-  const [isToastShown, setToastShown] = useState(true)
+  const [toasts, setToasts] = useState(['주문 생성 v12 배포', '배송지 변경 v3 배포'])
   return (
     <Section title="메뉴 · 알림 배너">
       <MenuList
@@ -349,20 +349,21 @@ function Overlays() {
         ]}
         onSelect={nothing}
       />
-      {isToastShown && (
+      {toasts.map((title) => (
         <Toast
+          key={title}
           icon={Bell}
           eyebrow="새 알림 지금"
-          title="주문 생성 v12 배포"
+          title={title}
           actionText="내용 확인"
-          openLabel="알림 열기: 주문 생성 v12 배포"
-          closeLabel="알림 닫기: 주문 생성 v12 배포"
+          openLabel={`알림 열기: ${title}`}
+          closeLabel={`알림 닫기: ${title}`}
           onOpen={nothing}
-          onDismiss={() => setToastShown(false)}
+          onDismiss={() => setToasts(toasts.filter((other) => other !== title))}
         >
           최신 배포가 올라왔습니다.
         </Toast>
-      )}
+      ))}
     </Section>
   )
 }
