@@ -18,6 +18,7 @@ const guide = await page.evaluate(() => model.measureGuide())
 const json = await page.evaluate(() => model.measureJson())
 const xml = await page.evaluate((sizes) => sizes.map(model.measureXml), SIZES)
 const hostile = await page.evaluate(() => [20_000, 80_000].map(model.measureHostileTexts))
+const freezing = await page.evaluate(() => [10_000, 100_000, 1_000_000].map(model.measureFreezing))
 await browser.close()
 
 console.log(`1 MB of guide HTML made safe: ${beside(guide.ours, guide.theirs, 'dompurify')}`)
@@ -27,6 +28,13 @@ print('5,000 elements of XML read and printed', xml)
 print('texts made to keep a page busy', hostile)
 print('5,000 body rows to an example and back', SIZES.map(measureBodyRows))
 print('the category tree of 5,000 documents', SIZES.map(measureCategoryTree))
+console.log('\nthe window is held, at 10 KB, 100 KB and 1 MB')
+for (const name of Object.keys(freezing[0] ?? {})) {
+  print(
+    name,
+    freezing.map((times) => times[name] ?? 0),
+  )
+}
 
 function measureBodyRows(count: number): number {
   const groups = Array.from({ length: count / 5 }, (_, number) => [

@@ -1,5 +1,6 @@
 import { chromium } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { fill, hostileXml } from './fixtures/hostileTexts.ts'
 import { pageScript } from './support/pageScript.ts'
 
 declare const xml: typeof import('../ui/model/xml/storedXml.ts')
@@ -14,9 +15,13 @@ test('XML that would keep the parser of a browser busy is kept as it is', async 
     await page.addScriptTag({ content: await pageScript('xml', 'ui/model/xml/storedXml.ts') })
     const areKept = await page.evaluate(
       (texts) => texts.map((text) => xml.storedXmlText(xml.parseXmlNodesOrEmpty(text)) === text),
-      [growing, prefixes],
+      [growing, prefixes, hostileXml(100_000)],
     )
-    expect(areKept).toEqual([true, true])
+    expect(areKept).toEqual([true, true, true])
+
+    const generated = `<a>${fill(20_000, () => '<x:b xmlns:x="urn:x"/>')}</a>`
+    const roots = await page.evaluate((text) => xml.parseXmlNodesOrEmpty(text).length, generated)
+    expect(roots).toBe(1)
   } finally {
     await browser.close()
   }

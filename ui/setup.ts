@@ -8,3 +8,16 @@ document.head.replaceChildren()
 document.body.replaceChildren()
 // A page that closes itself after a while would take the page of a later file with it.
 window.close = () => {}
+
+// A browser reads what is written into a document piece by piece; jsdom lets each piece replace the last.
+const writtenTexts = new WeakMap<Document, string>()
+Document.prototype.open = function (this: Document) {
+  writtenTexts.set(this, '')
+  return this
+} as Document['open']
+Document.prototype.write = function (this: Document, ...texts) {
+  writtenTexts.set(this, writtenTexts.get(this) + texts.join(''))
+}
+Document.prototype.close = function (this: Document) {
+  this.documentElement.innerHTML = writtenTexts.get(this) ?? ''
+}

@@ -1,5 +1,11 @@
 import DOMPurify from 'dompurify'
 import { format } from 'jsonc-parser'
+import {
+  fill,
+  HOSTILE_GUIDES,
+  hostileNestedXml,
+  hostileXml,
+} from '../../e2e/fixtures/hostileTexts.ts'
 import { normalizeGuideHtml } from '../../ui/model/guide/guideHtml.ts'
 import { validateJson } from '../../ui/model/json/jsonValidation.ts'
 import { parseXmlNodes } from '../../ui/model/xml/parse.ts'
@@ -47,6 +53,27 @@ export function measureHostileTexts(length: number): number {
     },
     5,
   ).all
+}
+
+/** How long the first look at each text holds the window; a text that was given up is never tried again. */
+export function measureFreezing(length: number): Record<string, number> {
+  let run = 0
+  const guideTask = (text: string) => () =>
+    normalizeGuideHtml(`${++run}${text}`, { allowTables: true, allowStructuredBlocks: true })
+  const xmlTask = (text: string) => () => parseXmlNodesOrEmpty(text)
+  const hostileGuides = Object.entries(HOSTILE_GUIDES).map(
+    ([name, write]) => [name, guideTask(write(length))] as const,
+  )
+  return medianTimes(
+    {
+      'ordinary guide': guideTask(fill(length, guideSection)),
+      ...Object.fromEntries(hostileGuides),
+      'ordinary XML': xmlTask(`<orders>${fill(length, order)}</orders>`),
+      'XML with thousands of prefixes': xmlTask(hostileXml(length)),
+      'XML that declares them again and again': xmlTask(hostileNestedXml(length)),
+    },
+    5,
+  )
 }
 
 function guideSection(number: number): string {

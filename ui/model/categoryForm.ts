@@ -1,6 +1,6 @@
 import type { CategoryDetail } from '../../contract/api/categories.ts'
 import type { CategoryDraftBody } from '../../contract/api/drafts.ts'
-import { normalizeGuideHtml } from './guide/guideHtml.ts'
+import { guideHtmlToStore } from './guide/guideHtml.ts'
 import { trimBaseUrl } from './request/requestUrl.ts'
 import { type HeaderEditRow, toHeaderEditRows, toHeaderPayload } from './rows.ts'
 
@@ -31,6 +31,6 @@ export function buildCategoryBody(form: CategoryForm): CategoryDraftBody {
     name: form.name.trim(),
     baseUrl: trimBaseUrl(form.baseUrl),
     headers: toHeaderPayload(form.headers),
-    guideContent: normalizeGuideHtml(form.guideContent),
+    guideContent: guideHtmlToStore(form.guideContent),
   }
 }

@@ -7,8 +7,12 @@ import type {
 import type { BodyFormat, HttpMethod } from '../../contract/api/rows.ts'
 import { translate } from '../core/language/translate.ts'
 import { fieldRowsToJson } from './bodyFields.ts'
-import { normalizeGuideHtml } from './guide/guideHtml.ts'
+
+
+import { guideHtmlToStore } from './guide/guideHtml.ts'
 import { normalizeEndpointPath, syncPathParamRows } from './request/pathTemplate.ts'
+
+
 import {
   type ErrorResponseEditRow,
   type FieldEditRow,
@@ -129,7 +133,7 @@ function textContent(documentType: 'TEXT' | 'INTERFACE', content: string): Typed
   return {
     content:
       documentType === 'TEXT'
-        ? normalizeGuideHtml(content, { allowTables: true, allowStructuredBlocks: true })
+        ? guideHtmlToStore(content, { allowTables: true, allowStructuredBlocks: true })
         : content.trim(),
     method: null,
     endpoint: null,

@@ -53,12 +53,32 @@ describe('a guide of HTML', () => {
     expect(normalizeGuideHtml(html)).toBe(normalized)
   })
 
+  it('keeps all of a long text', () => {
+    const html = '<p>a <strong>b</strong></p>'.repeat(200)
+    expect(normalizeGuideHtml(html)).toBe(html)
+  })
+
   it('keeps tables where they are allowed, their rows in one body', () => {
     const html =
       '<table><caption>t</caption><thead><tr><th>a</th></tr></thead><tr><td><table><tr><td>b</td></tr></table></td></tr><tfoot><tr><td></td></tr></tfoot></table>'
     expect(normalizeGuideHtml(html, { allowTables: true })).toBe(
       '<p>t</p><table><tbody><tr><th>a</th></tr><tr><td>b</td></tr><tr><td><p></p></td></tr></tbody></table>',
     )
+  })
+
+  it.each([
+    ['to the right', '<tr><th colspan=2>a<th>b<tr><td>c<td>d<td>e', ['a||b', 'c|d|e']],
+    ['downwards', '<tr><td rowspan=2>a<td>b<td rowspan=2>c<tr><td>d', ['a|b|c', '|d|']],
+    ['both ways', '<tr><td>a<td colspan=2 rowspan=2>b<td>c<tr><td>d<td>e', ['a|b||c', 'd|||e']],
+    ['beyond the last row', '<tr><td rowspan=900>a<td>b<tr><td>c', ['a|b', '|c']],
+    ['to the end of the head', '<thead><tr><th rowspan=0>a<tr><th>b<tbody><td>c', ['a', '|b', 'c']],
+    ['beyond 100 columns', '<tr><td colspan=900>a<td>b', [`a${'|'.repeat(100)}b`]],
+  ])('has an empty cell for each place that a cell covers %s', (_, rows, texts) => {
+    const { container } = render(<GuideHtmlView content={`<table>${rows}</table>`} allowTables />)
+    const written = Array.from(container.querySelectorAll('tr'), (row) =>
+      Array.from(row.cells, (cell) => cell.textContent).join('|'),
+    )
+    expect(written).toEqual(texts)
   })
 
   it('keeps the sections of the block editor where they are allowed', () => {
@@ -143,6 +163,7 @@ const NAMES =
 const ATTRIBUTES = [
   '',
   ' style="text-align:center; font-size: 20px"',
+  ' colspan="2" rowspan="2"',
   ' data-align="right" data-size="small"',
   ' href="https://a.b/?c=1&amp;d"',
   ' data-text-block="callout" data-text-tone="info"',

@@ -1,6 +1,7 @@
 import { escapeHtmlOnce } from './escapeHtml.ts'
 import { type GuideFontSize, guideFontSizeCss } from './guideFormat.ts'
 import { markdownLinesToHtml } from './markdown.ts'
+import { parseGuideHtml } from './parseGuideHtml.ts'
 import { type GuideHtmlOptions, sanitizeGuideNodes } from './sanitize.ts'
 
 /** A text with one of these tags is HTML, any other is text with markdown marks. */
@@ -8,21 +9,24 @@ const HTML_TAG =
   /<\/?(?:p|h[1-6]|ul|ol|li|blockquote|pre|code|hr|br|a|strong|em|span|div|section|table|thead|tbody|tr|th|td)\b/i
 
 /**
- * The one form of a guide text: every guide passes through here before it is saved, compared or
- * shown. Empty when nothing of it can be seen.
+ * The one form of a guide text: every guide passes through here before it is compared, shown or
+ * edited. Empty when nothing of it can be seen.
  */
 export function normalizeGuideHtml(
   text: string | null | undefined,
   options: GuideHtmlOptions = {},
 ): string {
-  const source = (text ?? '').replaceAll('\r\n', '\n').trim()
-  if (!source) return ''
-  const container = parseGuideHtml(HTML_TAG.test(source) ? source : markdownLinesToHtml(source))
-  // Without a parser nothing is safe to show but the text itself.
-  if (!container) return escapeHtmlOnce(source)
-  const html = sanitizeGuideNodes(container, options)
-  // Bare text would be taken for markdown the next time.
-  return html && !HTML_TAG.test(html) ? `<p>${html}</p>` : html
+  const source = sourceOf(text)
+  // Of a text that was not parsed nothing is safe to show but the text itself.
+  return sanitizeSource(source, options) ?? escapeHtmlOnce(source)
+}
+
+/**
+ * The guide as it is sent to the backend, and for nothing else: a text that could not be parsed
+ * stays as it came, unsafe, or a slow computer would store a colleague's guide as escaped markup.
+ */
+export function guideHtmlToStore(text: string, options: GuideHtmlOptions = {}): string {
+  return sanitizeSource(sourceOf(text), options) ?? text
 }
 
 /** The guide as the rich-text editor loads it: with styles in place of the data attributes. */
@@ -44,16 +48,16 @@ export function isSameGuideHtml(
   return normalizeGuideHtml(first, options) === normalizeGuideHtml(second, options)
 }
 
-let inertDocument: Document | undefined
+/** Nothing when the text could not be parsed. */
+function sanitizeSource(source: string, options: GuideHtmlOptions): string | null {
+  if (!source) return ''
+  const container = parseGuideHtml(HTML_TAG.test(source) ? source : markdownLinesToHtml(source))
+  if (!container) return null
+  const html = sanitizeGuideNodes(container, options)
+  // Bare text would be taken for markdown the next time.
+  return html && !HTML_TAG.test(html) ? `<p>${html}</p>` : html
+}
 
-/**
- * The HTML as the content of an element in a document of its own, where nothing runs or loads;
- * nothing where there is no parser.
- */
-export function parseGuideHtml(html: string): Element | null {
-  if (typeof document === 'undefined') return null
-  inertDocument ??= document.implementation.createHTMLDocument('')
-  const container = inertDocument.createElement('div')
-  container.innerHTML = html
-  return container
+function sourceOf(text: string | null | undefined): string {
+  return (text ?? '').replaceAll('\r\n', '\n').trim()
 }

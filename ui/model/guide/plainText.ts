@@ -1,5 +1,6 @@
 import { safeLinkUrl } from './guideFormat.ts'
-import { normalizeGuideHtml, parseGuideHtml } from './guideHtml.ts'
+import { normalizeGuideHtml } from './guideHtml.ts'
+import { parseGuideHtml } from './parseGuideHtml.ts'
 import type { GuideHtmlOptions } from './sanitize.ts'
 
 const BLOCK_NAMES = new Set([

@@ -9,6 +9,7 @@ import {
   structuredBlockAttributes,
 } from './guideAttributes.ts'
 import { type GuideAlignment, safeLinkUrl } from './guideFormat.ts'
+import { MergedCells } from './mergedCells.ts'
 
 export interface GuideHtmlOptions {
   readonly allowTables?: boolean
@@ -50,6 +51,7 @@ const BLOCK_NAMES = nameSet(
 
 class GuideWriter {
   private readonly options: GuideHtmlOptions
+  private readonly mergedCells = new MergedCells()
   /** Whether the innermost element being written shows something so far. */
   private isVisible = false
   /** Whether a blank would be the second one, and lost when the text is read again. */
@@ -261,6 +263,7 @@ class GuideWriter {
     let caption = ''
     let rows = ''
     for (const part of nodesIn(table)) {
+      this.mergedCells.beginRowGroup()
       if (part instanceof HTMLTableCaptionElement) {
         caption += this.writeBlock('p', '', part, place, INLINE)
       } else if (part instanceof HTMLTableRowElement) {
@@ -273,11 +276,15 @@ class GuideWriter {
   }
 
   private writeRow(row: Node): string {
+    if (!(row instanceof HTMLTableRowElement)) return ''
+    const places = this.mergedCells.placesOfRow(cellsIn(row))
+    // A covered place is of the kind of the row's last cell, so that a row of headings stays one.
+    const coveredName = places.findLast((cell) => cell !== null)?.localName ?? 'td'
     let cells = ''
-    for (const cell of nodesIn(row)) {
-      if (!(cell instanceof HTMLTableCellElement)) continue
-      const content = this.writeVisible('', '', () => this.writeChildren(cell, CELL))
-      cells += `<${cell.localName}>${content || '<p></p>'}</${cell.localName}>`
+    for (const cell of places) {
+      const name = cell?.localName ?? coveredName
+      const content = cell && this.writeVisible('', '', () => this.writeChildren(cell, CELL))
+      cells += `<${name}>${content || '<p></p>'}</${name}>`
     }
     return cells && `<tr>${cells}</tr>`
   }
@@ -286,6 +293,10 @@ class GuideWriter {
 /** Several times faster than the platform's lists of nodes. */
 function* nodesIn(parent: Node): Generator<Node> {
   for (let node = parent.firstChild; node; node = node.nextSibling) yield node
+}
+
+function* cellsIn(row: Node): Generator<HTMLTableCellElement> {
+  for (const node of nodesIn(row)) if (node instanceof HTMLTableCellElement) yield node
 }
 
 /** The nodes of a list, also those that a `div` groups. */

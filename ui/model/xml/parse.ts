@@ -33,6 +33,9 @@ export function parseXmlFragment(text: string): XmlNode[] {
 /** Browsers look each name up among all declarations. */
 const MOST_PREFIXES = 200
 
+/** Only different ones count: generated XML declares the same few on every element. */
+const DECLARED_PREFIX = /(?<=\sxmlns:)[^\s=]+/g
+
 /** What may stand only before the root: the XML declaration and a document type without rules. */
 const PROLOG = /^(?:<\?xml\s[^>]*\?>\s*)?(?:<!DOCTYPE\s[^>[]*>\s*)?/i
 
@@ -48,6 +51,7 @@ function parseDocumentElement(text: string): Element {
   }
   // Entities can make a short text grow until the page hangs.
   if (text.includes('<!DOCTYPE') && text.includes('<!ENTITY')) throw unreadable()
+  if (new Set(text.match(DECLARED_PREFIX)).size > MOST_PREFIXES) throw unreadable()
   const document = new DOMParser().parseFromString(text, 'application/xml')
   const error = ERROR_NAMESPACES.map(
     (namespace) => document.getElementsByTagNameNS(namespace, 'parsererror')[0],

@@ -5,7 +5,7 @@ import {
   updateCategorySettings,
 } from '../../../core/api/categories.ts'
 import { createDocument } from '../../../core/api/documents.ts'
-import { normalizeGuideHtml } from '../../guide/guideHtml.ts'
+import { guideHtmlToStore } from '../../guide/guideHtml.ts'
 import { type CategoryPlace, categoryPathIndex, categoryPathKey } from './categoryPaths.ts'
 import type { ExportBundle, ExportCategory, ExportDocument } from './exportBundle.ts'
 import { importDocumentPayload, importHeaderRow } from './importDocumentPayload.ts'
@@ -83,7 +83,7 @@ export class BundleImport {
       headers: headers.map(importHeaderRow),
     })
     await updateCategoryGuide(workspaceId, id, {
-      guideContent: normalizeGuideHtml(guideContent ?? ''),
+      guideContent: guideHtmlToStore(guideContent ?? ''),
     })
   }
 
