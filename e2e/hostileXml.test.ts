@@ -1,6 +1,6 @@
 import { chromium } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { fill, hostileXml } from './fixtures/hostileTexts.ts'
+import { fill, hostileNestedXml, hostileXml } from './fixtures/hostileTexts.ts'
 import { pageScript } from './support/pageScript.ts'
 
 declare const xml: typeof import('../ui/model/xml/storedXml.ts')
@@ -15,11 +15,11 @@ test('XML that would keep the parser of a browser busy is kept as it is', async 
     await page.addScriptTag({ content: await pageScript('xml', 'ui/model/xml/storedXml.ts') })
     const areKept = await page.evaluate(
       (texts) => texts.map((text) => xml.storedXmlText(xml.parseXmlNodesOrEmpty(text)) === text),
-      [growing, prefixes, hostileXml(100_000)],
+      [growing, prefixes, hostileXml(100_000), hostileNestedXml(100_000)],
     )
-    expect(areKept).toEqual([true, true, true])
+    expect(areKept).toEqual([true, true, true, true])
 
-    const generated = `<a>${fill(20_000, () => '<x:b xmlns:x="urn:x"/>')}</a>`
+    const generated = `<a>${fill(20_000, () => '<x:b xmlns:x="urn:x">c</x:b>')}</a>`
     const roots = await page.evaluate((text) => xml.parseXmlNodesOrEmpty(text).length, generated)
     expect(roots).toBe(1)
   } finally {

@@ -8,10 +8,8 @@ import type { BodyFormat, HttpMethod } from '../../contract/api/rows.ts'
 import { translate } from '../core/language/translate.ts'
 import { fieldRowsToJson } from './bodyFields.ts'
 
-
 import { guideHtmlToStore } from './guide/guideHtml.ts'
 import { normalizeEndpointPath, syncPathParamRows } from './request/pathTemplate.ts'
-
 
 import {
   type ErrorResponseEditRow,

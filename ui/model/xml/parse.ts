@@ -1,4 +1,5 @@
 import { translate } from '../../core/language/translate.ts'
+import { declaresTooManyPrefixes, MOST_PREFIXES } from './prefixLimits.ts'
 import { possiblePrefixes } from './xmlName.ts'
 import {
   createXmlAttribute,
@@ -30,12 +31,6 @@ export function parseXmlFragment(text: string): XmlNode[] {
   return readNodes(wrapper.childNodes)
 }
 
-/** Browsers look each name up among all declarations. */
-const MOST_PREFIXES = 200
-
-/** Only different ones count: generated XML declares the same few on every element. */
-const DECLARED_PREFIX = /(?<=\sxmlns:)[^\s=]+/g
-
 /** What may stand only before the root: the XML declaration and a document type without rules. */
 const PROLOG = /^(?:<\?xml\s[^>]*\?>\s*)?(?:<!DOCTYPE\s[^>[]*>\s*)?/i
 
@@ -51,7 +46,7 @@ function parseDocumentElement(text: string): Element {
   }
   // Entities can make a short text grow until the page hangs.
   if (text.includes('<!DOCTYPE') && text.includes('<!ENTITY')) throw unreadable()
-  if (new Set(text.match(DECLARED_PREFIX)).size > MOST_PREFIXES) throw unreadable()
+  if (declaresTooManyPrefixes(text)) throw unreadable()
   const document = new DOMParser().parseFromString(text, 'application/xml')
   const error = ERROR_NAMESPACES.map(
     (namespace) => document.getElementsByTagNameNS(namespace, 'parsererror')[0],
