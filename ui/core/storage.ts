@@ -1,4 +1,4 @@
-/** Web storage that may be switched off or full: a failed read is no value, a failed write is skipped. */
+/** Web storage that may be switched off or full: a failed read is no value, a failed write answers false. */
 
 type StorageArea = 'local' | 'session'
 
@@ -15,12 +15,13 @@ export function writeStoredText(
   key: string,
   text: string | null,
   area: StorageArea = 'local',
-): void {
+): boolean {
   try {
     if (text === null) open(area).removeItem(key)
     else open(area).setItem(key, text)
+    return true
   } catch {
-    // Nothing depends on the write: what is shown stays as it is.
+    return false
   }
 }
 
@@ -35,8 +36,8 @@ export function readStoredJson(key: string, area: StorageArea = 'local'): unknow
   }
 }
 
-export function writeStoredJson(key: string, value: unknown, area: StorageArea = 'local'): void {
-  writeStoredText(key, JSON.stringify(value), area)
+export function writeStoredJson(key: string, value: unknown, area: StorageArea = 'local'): boolean {
+  return writeStoredText(key, JSON.stringify(value), area)
 }
 
 function open(area: StorageArea): Storage {

@@ -49,6 +49,7 @@ import { Tabs } from '../Tabs.tsx'
 import { TextField } from '../TextField.tsx'
 import { Toast } from '../Toast.tsx'
 import { Tree, TreeRow } from '../Tree.tsx'
+import { PaneExample } from './PaneExample.tsx'
 
 const METHODS = ['GET', 'POST', 'PUT', 'PATCH', 'DELETE']
 
@@ -89,6 +90,9 @@ export function ComponentSheet() {
       <Tables />
       <TreeExample />
       <More />
+      <Section title="탐색 창 · 크기 조절">
+<PaneExample />
+</Section>
     </main>
   )
 }

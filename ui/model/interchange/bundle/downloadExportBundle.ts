@@ -1,18 +1,10 @@
 import { fileTimestamp } from '../../../core/display/dates.ts'
+import { saveFile } from '../../../core/files/saveFile.ts'
 import type { ExportBundle } from './exportBundle.ts'
 
 export function downloadExportBundle(bundle: ExportBundle): void {
   const text = JSON.stringify(bundle, null, 2)
-  const address = URL.createObjectURL(new Blob([text], { type: 'application/json;charset=utf-8' }))
-  const link = document.createElement('a')
-  link.href = address
-  link.download = exportFileName(bundle)
-  link.hidden = true
-  document.body.append(link)
-  link.click()
-  link.remove()
-  // The download begins after the click.
-  setTimeout(() => URL.revokeObjectURL(address), 0)
+  saveFile(exportFileName(bundle), new Blob([text], { type: 'application/json;charset=utf-8' }))
 }
 
 /** "quorvane-document-주문-조회-20260401-0900.json" */

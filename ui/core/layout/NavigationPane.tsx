@@ -1,0 +1,153 @@
+import { type LucideIcon, PanelLeftClose, PanelLeftOpen } from 'lucide-react'
+import { type ReactNode, type RefObject, useId, useLayoutEffect, useRef, useState } from 'react'
+import { IconButton } from '../components/IconButton.tsx'
+import { joinClassNames } from '../components/joinClassNames.ts'
+import { useTranslator } from '../language/useAppLanguage.ts'
+import {
+  clampSize,
+  DEFAULT_NAV_PANE_LAYOUT,
+  NAV_PANE_MAX_WIDTH,
+  navPaneWidthBounds,
+  normalizeNavPaneLayout,
+} from './navPaneLayout.ts'
+import { ResizeHandle } from './ResizeHandle.tsx'
+import { useLayoutPreference } from './useLayoutPreference.ts'
+import './NavigationPane.css'
+
+interface NavigationPaneProps {
+  readonly title: string
+  readonly icon?: LucideIcon
+  readonly search?: ReactNode
+  readonly filters?: ReactNode
+  readonly status?: ReactNode
+  /** The footer. */
+  readonly actions?: ReactNode
+  /** Only the body and the handle; it is never collapsed. */
+  readonly bare?: boolean
+  /** Panes with the same key have the same width and collapse together. */
+  readonly preferenceKey?: string
+  readonly 'aria-label'?: string
+  readonly className?: string
+  readonly children: ReactNode
+}
+
+/** The left column of a screen, which the user resizes and collapses. Its parent is a flex row. */
+export function NavigationPane({
+  title,
+  icon: Icon,
+  search,
+  filters,
+  status,
+  actions,
+  bare = false,
+  preferenceKey = 'quorvane-document-navigation-v1',
+  'aria-label': label,
+  className,
+  children,
+}: NavigationPaneProps) {
+  const t = useTranslator()
+  const contentId = useId()
+  const pane = useRef<HTMLElement>(null)
+  const [layout, setLayout] = useLayoutPreference(
+    preferenceKey,
+    DEFAULT_NAV_PANE_LAYOUT,
+    normalizeNavPaneLayout,
+  )
+  const [draggedWidth, setDraggedWidth] = useState<number | null>(null)
+  const { bounds, measuredWidth } = usePaneMeasures(pane)
+
+  const isCollapsed = layout.collapsed && !bare
+  const chosenWidth = draggedWidth ?? layout.width
+  // The bounds cut only what is shown: the stored width returns when the window grows.
+  const width = chosenWidth === null ? undefined : clampSize(Math.round(chosenWidth), bounds)
+  const body = <div className="app-pane-body">{children}</div>
+
+  return (
+    <aside
+      ref={pane}
+      aria-label={label ?? title}
+      className={joinClassNames(
+        'app-pane',
+        isCollapsed && 'is-collapsed',
+        draggedWidth !== null && 'is-resizing',
+        className,
+      )}
+      style={isCollapsed ? undefined : { width }}
+    >
+      {bare ? (
+        body
+      ) : (
+        <>
+          <header className="app-pane-header">
+            {Icon && !isCollapsed && <Icon />}
+            <h2 className={isCollapsed ? 'ui-visually-hidden' : undefined}>{title}</h2>
+            <IconButton
+              icon={isCollapsed ? PanelLeftOpen : PanelLeftClose}
+              label={t(isCollapsed ? '{0} 탐색 펼치기' : '{0} 탐색 접기', { 0: title })}
+              title={t(isCollapsed ? '탐색 펼치기' : '탐색 접기')}
+              aria-expanded={!isCollapsed}
+              aria-controls={contentId}
+              onClick={() => setLayout({ ...layout, collapsed: !isCollapsed })}
+            />
+          </header>
+          {isCollapsed && (
+            <span className="app-pane-upright-title" aria-hidden>
+              {title}
+            </span>
+          )}
+          <div id={contentId} className="app-pane-content" hidden={isCollapsed}>
+            {(search || filters || status) && (
+              <div className="app-pane-tools">
+                {search}
+                {filters}
+                <div role="status" className="app-pane-status">
+                  {status}
+                </div>
+              </div>
+            )}
+            {body}
+            {actions && <footer className="app-pane-actions">{actions}</footer>}
+          </div>
+        </>
+      )}
+      {!isCollapsed && (
+        <ResizeHandle
+          resizes="width"
+          label={t('{0} 탐색 너비 조절', { 0: title })}
+          title={t('드래그하여 너비 조절 · 더블클릭하여 초기화')}
+          controls={bare ? undefined : contentId}
+          value={width ?? measuredWidth}
+          valueText={t('{0} 픽셀', { 0: width ?? measuredWidth })}
+          bounds={bounds}
+          step={20}
+          onDrag={setDraggedWidth}
+          onChange={(next) => setLayout({ ...layout, width: next })}
+          onReset={() => setLayout({ ...layout, width: null })}
+        />
+      )}
+    </aside>
+  )
+}
+
+function usePaneMeasures(pane: RefObject<HTMLElement | null>) {
+  const [bounds, setBounds] = useState({ min: 220, max: NAV_PANE_MAX_WIDTH })
+  const [measuredWidth, setMeasuredWidth] = useState(260)
+  useLayoutEffect(() => {
+    const element = pane.current
+    const container = element?.parentElement
+    if (!element || !container) return
+    const measure = () => {
+      const containerWidth = container.getBoundingClientRect().width
+      // A hidden screen has no width.
+      if (containerWidth <= 0) return
+      setBounds(navPaneWidthBounds(containerWidth))
+      setMeasuredWidth(Math.round(element.getBoundingClientRect().width))
+    }
+    measure()
+    const observer = new ResizeObserver(measure)
+    observer.observe(element)
+    observer.observe(container)
+    return () => observer.disconnect()
+  }, [pane])
+  return { bounds, measuredWidth }
+}
