@@ -1,5 +1,6 @@
 import { type Browser, chromium, type Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { DocumentForm } from '../ui/model/payload.ts'
 import { fill, HOSTILE_GUIDES } from './fixtures/hostileTexts.ts'
 import { SCRIPT_INJECTIONS } from './fixtures/scriptInjections.ts'
 import { pageScript } from './support/pageScript.ts'
@@ -32,17 +33,12 @@ test('a guide that was given up is shown as text and saved as it was stored', as
   expect(shown).toMatch(/^&lt;img src=x[^<]+$/)
   const saved = await page.evaluate(
     (content) =>
-      payload.buildDocumentPayload({
-        ...payload.DOCUMENT_EDITOR_DEFAULTS,
+      payload.buildDocumentBody({
         title: 'a',
-        status: 'DRAFT',
-        categoryId: null,
-        sortOrder: 0,
-        method: 'GET',
-        endpointTemplate: '',
+        description: '',
         documentType: 'TEXT',
         content,
-      }).content,
+      } as DocumentForm).content,
     stored,
   )
   expect(saved === stored).toBe(true)

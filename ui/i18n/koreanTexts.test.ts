@@ -136,6 +136,8 @@ function placeInside(node: SyntaxNode, place: Place): Place {
     const { name = '' } = node.callee as { name?: string }
     return place === 'foreign' && !TRANSLATORS.includes(name) ? 'foreign' : 'passed'
   }
+  if (node.type === 'JSXOpeningElement' && nameOf(node.name) === 'TranslatedText') return 'passed'
+  if (node.type === 'JSXAttribute' && nameOf(node.name) === 'text') return place
   return place === 'passed' && node.type.startsWith('JSX') ? 'shown' : place
 }
 

@@ -21,7 +21,9 @@ export function TranslatedText({ text, elements, values = {} }: TranslatedTextPr
       const isElement = index % 2 === 1 && Object.hasOwn(elements, name)
       return (
         // biome-ignore lint/suspicious/noArrayIndexKey: the parts of a sentence never move
-        <Fragment key={index}>{isElement ? elements[name] : fillPlaceholders(part, values)}</Fragment>
+        <Fragment key={index}>
+          {isElement ? elements[name] : fillPlaceholders(part, values)}
+        </Fragment>
       )
     })
 }

@@ -21,6 +21,11 @@ export function translate(text: string, values: PlaceholderValues = NO_VALUES): 
   return filled ? replaceCore(text, core, fillEntry(filled.source, filled.values)) : text
 }
 
+/** The text of a source in the current language with its placeholders; `values` choose the plural. */
+export function translateUnfilled(source: string, values: PlaceholderValues): string {
+  return getCurrentAppLanguage() === 'en' ? englishForm(source, values) : koreanTextOf(source)
+}
+
 /** The Korean source of a text that `translate` gave, or of several such texts on lines. */
 export function toSourceText(text: string): string {
   const core = text.trim()
@@ -41,7 +46,7 @@ function findSource(core: string): string | undefined {
 }
 
 function fillEntry(source: string, values: PlaceholderValues): string {
-  const form = getCurrentAppLanguage() === 'en' ? englishForm(source, values) : koreanTextOf(source)
+  const form = translateUnfilled(source, values)
   if (values === NO_VALUES) return form
   const text = fillPlaceholders(form, values)
   // A form such as "{0}" would claim every text.

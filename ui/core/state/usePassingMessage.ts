@@ -1,9 +1,10 @@
 import { useEffect, useState } from 'react'
-import { type Message, NO_MESSAGE } from '../message.ts'
+import type { StatusTone } from '../components/StatusLine.tsx'
+import { NO_MESSAGE } from '../message.ts'
 
 export interface PassingMessage {
   readonly text: string
-  readonly tone: Message['tone'] | 'success'
+  readonly tone: StatusTone
 }
 
 /** A message that clears itself after a while. An error stays until the next message. */

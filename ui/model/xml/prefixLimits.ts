@@ -1,6 +1,5 @@
 /** For each element a browser goes through all declarations around it. */
 export const MOST_PREFIXES = 200
-const MOST_DECLARATIONS_AROUND = 2 * MOST_PREFIXES
 
 const DECLARATION = /\sxmlns(?::[^\s=]+)?(?=\s*=)/g
 /** A comment, a CDATA section, an instruction, or a tag, which is the group. */
@@ -25,7 +24,7 @@ function pilesUpDeclarations(text: string): boolean {
       aroundOpenElements.pop()
     } else if (tag && !tag.endsWith('/>')) {
       const around = (aroundOpenElements.at(-1) ?? 0) + (tag.match(DECLARATION)?.length ?? 0)
-      if (around > MOST_DECLARATIONS_AROUND) return true
+      if (around > MOST_PREFIXES) return true
       aroundOpenElements.push(around)
     }
   }

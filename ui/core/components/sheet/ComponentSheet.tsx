@@ -91,8 +91,8 @@ export function ComponentSheet() {
       <TreeExample />
       <More />
       <Section title="탐색 창 · 크기 조절">
-<PaneExample />
-</Section>
+        <PaneExample />
+      </Section>
     </main>
   )
 }

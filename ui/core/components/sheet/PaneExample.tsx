@@ -23,7 +23,14 @@ export function PaneExample() {
         title="API 문서"
         icon={FileText}
         preferenceKey="quorvane-sheet-navigation"
-        search={<SearchField label="검색" placeholder="문서명·본문 검색" value={search} onChange={setSearch} />}
+        search={
+          <SearchField
+            label="검색"
+            placeholder="문서명·본문 검색"
+            value={search}
+            onChange={setSearch}
+          />
+        }
         status={search && `검색 결과 ${found.length}건`}
         actions={<Button icon={Plus}>새로 만들기</Button>}
       >
