@@ -39,6 +39,7 @@ export function PaneExample() {
             <TreeRow
               key={title}
               title={title}
+              depth={0}
               indent={8}
               lead={<MethodBadge method={method} />}
               isCurrent={current === title}
