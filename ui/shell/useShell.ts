@@ -2,6 +2,7 @@ import { useCallback, useEffect, useState } from 'react'
 import type { WorkspaceCreateBody } from '../../contract/api/workspaces.ts'
 import { desktopBridge } from '../core/desktop.ts'
 import { mayLeaveUnsavedWork } from '../core/dialogs/unsavedWork.ts'
+import { tellWorkspaceNews } from '../core/events/workspaceNews.ts'
 import { replaceLocation } from '../core/routes/history.ts'
 import { useRouteState } from '../core/routes/useRouteState.ts'
 import type { EndpointTestSeed } from '../core/screens/endpointTestSeed.ts'
@@ -104,7 +105,7 @@ export function useShell() {
     markRead: (id) => live.feed.markRead(id),
     openDocument: (document) => void recentWork.openDocument(document),
     showReceivedDocuments: () => {
-      live.refresh('received')
+      if (workspaceId !== null) tellWorkspaceNews(workspaceId, 'received')
       recentWork.leave()
       showMenu('received-shared')
     },
@@ -123,7 +124,7 @@ export function useShell() {
     onTeamChanged: membership.reload,
     onWorkspacesChanged: workspaces.reload,
   })
-  useRecentWorkTargetCheck(session.currentUser && workspaceId, recentWork.items, live.keys.workflow)
+  useRecentWorkTargetCheck(session.currentUser && workspaceId, recentWork.items)
 
   // The links of e-mails
   const invitationLink = useInvitationLink({

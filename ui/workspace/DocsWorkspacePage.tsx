@@ -1,118 +1,85 @@
 import { FileInput } from 'lucide-react'
-import { useEffect, useEffectEvent, useState } from 'react'
-import type { Category } from '../../contract/api/categories.ts'
+import { memo, useCallback, useEffect, useEffectEvent, useState } from 'react'
 import type { DocumentSummary } from '../../contract/api/documents.ts'
-import type { WorkspaceRole, WorkspaceScope } from '../../contract/api/workspaces.ts'
-import { listCategories } from '../core/api/categories.ts'
 import { listDocumentDrafts } from '../core/api/documentDrafts.ts'
-import { listDocuments } from '../core/api/documents.ts'
 import { Button } from '../core/components/Button.tsx'
+import { ErrorPanel } from '../core/components/ErrorPanel.tsx'
 import { SegmentedControl } from '../core/components/SegmentedControl.tsx'
+import { Skeleton } from '../core/components/Skeleton.tsx'
 import { StatusLine } from '../core/components/StatusLine.tsx'
 import { TextField } from '../core/components/TextField.tsx'
 import { DialogPortal } from '../core/dialogs/DialogPortal.tsx'
 import { errorText } from '../core/errorText.ts'
-import { isApiReadCancelled } from '../core/http/apiError.ts'
-import { translate } from '../core/language/translate.ts'
-import { useAppLanguage } from '../core/language/useAppLanguage.ts'
-import { type Message, NO_MESSAGE } from '../core/message.ts'
+import { useTranslator } from '../core/language/useAppLanguage.ts'
+import { NO_MESSAGE } from '../core/message.ts'
 import type { EndpointTestSeed } from '../core/screens/endpointTestSeed.ts'
 import type { DocsSidebarMode, RecentWorkInputs } from '../core/screens/recentWork.ts'
+import { useScreenContext } from '../core/screens/screenContext.ts'
 import { DocumentImportDialog } from '../model/interchange/DocumentImportDialog.tsx'
 import { useDocumentImport } from '../model/interchange/useDocumentImport.ts'
+import {
+  type DocumentLists,
+  readDocumentLists,
+  useDocumentLists,
+} from './lists/useDocumentLists.ts'
+import './DocsWorkspacePage.css'
 
 export interface DocsWorkspacePageProps extends RecentWorkInputs {
-  /** Hidden pages stay mounted with everything the user left in them. */
-  readonly isActive: boolean
-  readonly workspaceId: number
-  readonly workspaceName: string
-  readonly workspaceXmlEnabled: boolean
-  readonly workspaceScope: WorkspaceScope
-  readonly actorRole: WorkspaceRole
-  readonly actorName: string
   readonly sidebarMode: DocsSidebarMode
-  readonly defaultOpenTopLevelCategories: boolean
-  readonly teamWorkflowRefreshRequestKey: number
   readonly onRequestSidebarModeChange: (mode: DocsSidebarMode) => void
   readonly onOpenEndpointTest: (seed: EndpointTestSeed) => void
   readonly onDirtyStateChange: (isDirty: boolean) => void
 }
 
-interface Listed {
-  readonly categories: readonly Category[]
-  readonly documents: readonly DocumentSummary[]
-}
-
-const NOTHING: Listed = { categories: [], documents: [] }
-
 /** For now the workspace's categories and documents by name, and a note that counts as a change. */
 export function DocsWorkspacePage({
-  workspaceId,
-  workspaceName,
-  workspaceScope,
-  actorRole,
   sidebarMode,
-  teamWorkflowRefreshRequestKey,
   recentRestore,
   recentRestoreKey,
   onRecentWorkChange,
   onRequestSidebarModeChange,
   onDirtyStateChange,
 }: DocsWorkspacePageProps) {
-  useAppLanguage()
-  const [listed, setListed] = useState(NOTHING)
+  const translate = useTranslator()
+  const { workspace } = useScreenContext()
+  const lists = useDocumentLists()
   const [message, setMessage] = useState(NO_MESSAGE)
   const [selectedId, setSelectedId] = useState<number | null>(null)
   const [note, setNote] = useState('')
   useUnsavedNote(note !== '', onDirtyStateChange)
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a greater key asks for a reload
-  useEffect(() => {
-    const run = new AbortController()
-    const options = { signal: run.signal }
-    Promise.all([
-      listCategories(workspaceId, options),
-      listDocuments(workspaceId, undefined, options),
-    ])
-      .then(([categories, documents]) => {
-        setListed({ categories, documents })
-        setMessage((current) => (current.tone === 'error' ? NO_MESSAGE : current))
-      })
-      .catch((failure) => {
-        if (isApiReadCancelled(failure)) return
-        setMessage(loadFailure(failure))
-      })
-    return () => run.abort()
-  }, [workspaceId, teamWorkflowRefreshRequestKey])
-
   const restore = useEffectEvent(() => setSelectedId(recentRestore?.documentId ?? null))
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the key, not the target, asks for it
-  useEffect(() => restore(), [recentRestoreKey])
+  useEffect(() => {
+    if (recentRestoreKey !== 0) restore()
+  }, [recentRestoreKey])
 
-  const select = (document: DocumentSummary) => {
-    setSelectedId(document.id)
-    onRecentWorkChange({
-      menu: sidebarMode === 'drafts' ? 'drafts' : 'docs',
-      kind: 'document',
-      label: document.title,
-      detail: 'API 문서',
-      targetKey: `document:${document.id}`,
-      restore: { sidebarMode, categoryId: document.categoryId, documentId: document.id },
-    })
-  }
+  const select = useCallback(
+    (document: DocumentSummary) => {
+      setSelectedId(document.id)
+      onRecentWorkChange({
+        menu: sidebarMode === 'drafts' ? 'drafts' : 'docs',
+        kind: 'document',
+        label: document.title,
+        detail: 'API 문서',
+        targetKey: `document:${document.id}`,
+        restore: { sidebarMode, categoryId: document.categoryId, documentId: document.id },
+      })
+    },
+    [sidebarMode, onRecentWorkChange],
+  )
 
-  const canImport = workspaceScope === 'PERSONAL' || actorRole === 'ADMIN'
+  const isTeam = workspace.scope === 'TEAM'
+  const canImport = !isTeam || workspace.currentUserRole === 'ADMIN'
   const documentImport = useDocumentImport({
-    workspaceId,
-    ...listed,
+    workspaceId: workspace.id,
+    ...lists.value,
     reloadWorkspaceLists: async () => {
-      const [categories, nextDocuments, nextDrafts] = await Promise.all([
-        listCategories(workspaceId, { fresh: true }),
-        listDocuments(workspaceId, undefined, { fresh: true }),
-        workspaceScope === 'TEAM' ? listDocumentDrafts(workspaceId, { fresh: true }) : [],
+      const [next, nextDrafts] = await Promise.all([
+        readDocumentLists(workspace.id, { fresh: true }),
+        isTeam ? listDocumentDrafts(workspace.id, { fresh: true }) : [],
       ])
-      setListed({ categories, documents: nextDocuments })
-      return { nextDocuments, nextDrafts }
+      lists.replace(next)
+      return { nextDocuments: next.documents, nextDrafts }
     },
     onSelectDocument: select,
     setSaveMessage: setMessage,
@@ -120,8 +87,8 @@ export function DocsWorkspacePage({
   })
 
   return (
-    <section className="docs-outline" aria-label={workspaceName}>
-      {workspaceScope === 'TEAM' && (
+    <section className="docs-outline" aria-label={workspace.name}>
+      {isTeam && (
         <SegmentedControl
           label={translate('문서 목록')}
           options={[
@@ -138,17 +105,17 @@ export function DocsWorkspacePage({
         </Button>
       )}
       <StatusLine tone={message.tone}>{message.text}</StatusLine>
-      {[...listed.categories, null].map((category) => (
-        <DocumentGroup
-          key={category?.id ?? 'uncategorised'}
-          name={category?.name ?? translate('미분류')}
-          documents={listed.documents.filter(
-            ({ categoryId }) => categoryId === (category?.id ?? null),
-          )}
-          selectedId={selectedId}
-          onSelect={select}
+      {lists.failure !== null && (
+        <ErrorPanel
+          message={errorText(lists.failure, translate('문서를 불러오지 못했습니다.'))}
+          onReload={lists.reload}
         />
-      ))}
+      )}
+      {lists.isLoaded ? (
+        <Outline lists={lists.value} selectedId={selectedId} onSelect={select} />
+      ) : (
+        lists.isLoading && <Skeleton label={translate('문서를 불러오는 중입니다.')} />
+      )}
       <TextField label={translate('메모')} value={note} onChange={setNote} />
       {documentImport.dialog && (
         <DialogPortal>
@@ -159,52 +126,47 @@ export function DocsWorkspacePage({
   )
 }
 
-function loadFailure(failure: unknown): Message {
-  return { text: errorText(failure, translate('문서를 불러오지 못했습니다.')), tone: 'error' }
-}
-
-function DocumentGroup({
-  name,
-  documents,
-  selectedId,
-  onSelect,
-}: {
-  readonly name: string
-  readonly documents: readonly DocumentSummary[]
+interface OutlineProps {
+  readonly lists: DocumentLists
   readonly selectedId: number | null
   readonly onSelect: (document: DocumentSummary) => void
-}) {
-  return (
-    <div className="docs-outline-group">
-      <h2>{name}</h2>
+}
+
+/** Thousands of rows: neither typing nor hiding the page draws them again. */
+const Outline = memo(function Outline({ lists, selectedId, onSelect }: OutlineProps) {
+  const translate = useTranslator()
+  return [...lists.categories, null].map((category) => (
+    <div key={category?.id ?? 'uncategorised'} className="docs-outline-group">
+      <h2>{category?.name ?? translate('미분류')}</h2>
       <ul>
-        {documents.map((document) => (
-          <li key={document.id}>
-            <button
-              type="button"
-              aria-current={document.id === selectedId || undefined}
-              onClick={() => onSelect(document)}
-            >
-              {document.title}
-            </button>
-          </li>
-        ))}
+        {lists.documents
+          .filter(({ categoryId }) => categoryId === (category?.id ?? null))
+          .map((document) => (
+            <li key={document.id}>
+              <button
+                type="button"
+                aria-current={document.id === selectedId || undefined}
+                onClick={() => onSelect(document)}
+              >
+                {document.title}
+              </button>
+            </li>
+          ))}
       </ul>
     </div>
-  )
-}
+  ))
+})
 
 /** Tells the frame, and has the window ask before it closes. */
 function useUnsavedNote(isDirty: boolean, onDirtyStateChange: (isDirty: boolean) => void): void {
-  const report = useEffectEvent(onDirtyStateChange)
   useEffect(() => {
     if (!isDirty) return
-    report(true)
+    onDirtyStateChange(true)
     const hold = (event: BeforeUnloadEvent) => event.preventDefault()
     window.addEventListener('beforeunload', hold)
     return () => {
       window.removeEventListener('beforeunload', hold)
-      report(false)
+      onDirtyStateChange(false)
     }
-  }, [isDirty])
+  }, [isDirty, onDirtyStateChange])
 }

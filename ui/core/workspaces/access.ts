@@ -1,6 +1,11 @@
 import type { Workspace } from '../../../contract/api/workspaces.ts'
 import type { AppMenuId } from '../../../contract/menus.ts'
-import { isAdminRole, roleAtLeastEditor, roleAtLeastWorker } from './roles.ts'
+import {
+  isAdminRole,
+  roleAtLeastEditor,
+  roleAtLeastWorker,
+  roleCanPublishDocuments,
+} from './roles.ts'
 
 /** What the interface offers in a workspace. The backend enforces the same rights by itself. */
 
@@ -23,6 +28,11 @@ export function canOpenDrafts(workspace: WorkspaceValue): boolean {
 
 export function canManageSharing(workspace: WorkspaceValue): boolean {
   return canReceiveShares(workspace) && canManageWorkspaceSettings(workspace)
+}
+
+export function canSharePublishedDocuments(workspace: WorkspaceValue): boolean {
+  if (!workspace || workspace.sampleWorkspace) return false
+  return workspace.canPublishDocuments || roleCanPublishDocuments(workspace.currentUserRole)
 }
 
 export function canReceiveShares(workspace: WorkspaceValue): boolean {

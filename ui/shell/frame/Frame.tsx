@@ -1,5 +1,5 @@
 import { lazy, type ReactNode, Suspense } from 'react'
-import { WorkspaceCenterDialog } from '../../admin/WorkspaceCenterDialog.tsx'
+import { WorkspaceCenterDialog } from '../../admin/center/WorkspaceCenterDialog.tsx'
 import { BrandLogo } from '../../core/brand/BrandLogo.tsx'
 import { ErrorBoundary } from '../../core/components/ErrorBoundary.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
@@ -12,6 +12,7 @@ import { APP_VERSION } from '../../core/settings/buildSettings.ts'
 import { NotificationToastStack } from '../notifications/NotificationToastStack.tsx'
 import { RecentWorkBar } from '../recentWork/RecentWorkBar.tsx'
 import { ScreenHost } from '../screens/ScreenHost.tsx'
+import { SCREENS } from '../screens/screens.ts'
 import type { Shell } from '../useShell.ts'
 import { AppHeader } from './AppHeader.tsx'
 import { ErrorInquiry } from './ErrorInquiry.tsx'
@@ -79,7 +80,7 @@ export function Frame({ shell, isHidden }: FrameProps) {
             />
             <main className="app-main">
               <MenuEntrance menu={activeMenu}>
-                <ScreenHost shell={shell} />
+                <ScreenHost shell={shell} screens={SCREENS} />
               </MenuEntrance>
             </main>
           </div>

@@ -1,11 +1,16 @@
 import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import type { LiveStreamEventName, NotificationFeed } from '../../../contract/api/notifications.ts'
 import type { AppMenuId } from '../../../contract/menus.ts'
 import {
   WORKSPACE_DOCUMENTS_UPDATED_EVENT,
   WORKSPACE_RESOURCES_DELETED_EVENT,
 } from '../../core/events/workspaceEvents.ts'
+import {
+  listenToWorkspaceNews,
+  NEWS_KINDS,
+  type NewsKind,
+} from '../../core/events/workspaceNews.ts'
 import { aNotification, aUser, aWorkspace } from '../../core/testing/records.ts'
 import { heldAnswer, type StubbedBackend, stubBackend } from '../../core/testing/stubBackend.ts'
 import { stubDesktop } from '../../core/testing/stubDesktop.ts'
@@ -55,9 +60,13 @@ const reactions = {
 const start = (activeMenu: AppMenuId = 'review-center') => {
   for (const reaction of Object.values(reactions)) reaction.mockClear()
   const props = { activeMenu, workspace: aWorkspace(1), user: aUser() }
-  return renderHook((given: typeof props) => useLiveUpdates({ ...given, ...reactions }), {
+  const news: NewsKind[] = []
+  for (const kind of NEWS_KINDS)
+    onTestFinished(listenToWorkspaceNews(1, kind, () => news.push(kind)))
+  const hook = renderHook((given: typeof props) => useLiveUpdates({ ...given, ...reactions }), {
     initialProps: props,
   })
+  return { ...hook, news }
 }
 const send = (name: LiveStreamEventName, data: object) =>
   act(async () => {
@@ -73,26 +82,26 @@ const setVisibility = (state: DocumentVisibilityState) =>
   })
 
 it('reloads the open screen once for a burst of events, and nothing for another workspace', async () => {
-  const { result } = start()
+  const { news } = start()
   for (let event = 0; event < 50; event += 1) await send('review-updated', { workspaceId: 1 })
   await send('review-updated', { workspaceId: 2 })
   await pass(80)
-  expect(result.current.keys.review).toBe(1)
+  expect(news).toEqual(['review'])
   await send('review-updated', { workspaceId: 2 })
   await pass(80)
-  expect(result.current.keys.review).toBe(1)
+  expect(news).toEqual(['review'])
 })
 
 it('follows the menu that is open when the batch runs', async () => {
-  const { result, rerender } = start('docs')
+  const { news, rerender } = start('docs')
   await send('review-updated', { workspaceId: 1 })
   rerender({ activeMenu: 'review-center', workspace: aWorkspace(1), user: aUser() })
   await pass(80)
-  expect(result.current.keys.review).toBe(1)
+  expect(news).toEqual(['review'])
 })
 
 it('tells of deletions first, and reloads the documents once', async () => {
-  const { result } = start('docs')
+  const { news } = start('docs')
   const events: string[] = []
   const note = ({ type }: Event) => events.push(type)
   const names = [WORKSPACE_DOCUMENTS_UPDATED_EVENT, WORKSPACE_RESOURCES_DELETED_EVENT] as const
@@ -105,11 +114,11 @@ it('tells of deletions first, and reloads the documents once', async () => {
   await pass(80)
   for (const name of names) window.removeEventListener(name, note)
   expect(events).toEqual([...names].reverse())
-  expect(result.current.keys.workflow).toBe(1)
+  expect(news).toEqual(['workflow'])
 })
 
 it('takes the list of a notification event, and hands it over as news', async () => {
-  const { result } = start('received-shared')
+  const { result, news } = start('received-shared')
   await waitFor(() => expect(result.current.feed.unreadCount).toBe(1))
   expect(reactions.onNotificationsListed).toHaveBeenCalledExactlyOnceWith([aNotification(1)])
   const notifications = [aNotification(2), aNotification(1)]
@@ -117,7 +126,7 @@ it('takes the list of a notification event, and hands it over as news', async ()
   await pass(80)
   expect(reactions.onNotificationsArrived).toHaveBeenCalledExactlyOnceWith(notifications)
   expect(result.current.feed.notifications).toEqual(notifications)
-  expect(result.current.keys.received).toBe(1)
+  expect(news).toEqual(['received', 'shares'])
 })
 
 it('keeps the list of an event when an older answer comes in after it', async () => {
@@ -145,7 +154,6 @@ it('counts new publications at once while another screen is open', async () => {
   backend.answers[UNSEEN] = { count: 3 }
   await send('published-documents-updated', { workspaceId: 1 })
   await waitFor(() => expect(result.current.badges.unseen.value).toBe(3))
-  expect(result.current.keys.published).toBe(0)
 })
 
 it('counts again when the open screen could not mark its documents as seen', async () => {
@@ -169,13 +177,13 @@ it.each([
   { where: 'the desktop application', isDesktop: true, whileHidden: 1 },
 ])('in $where a hidden window has $whileHidden streams', async ({ isDesktop, whileHidden }) => {
   if (isDesktop) stubDesktop({})
-  const { result, unmount } = start()
+  const { news, unmount } = start()
   await setVisibility('hidden')
   expect(StubbedStream.open).toHaveLength(whileHidden)
   await pass(5000)
   await setVisibility('visible')
   expect(StubbedStream.open).toHaveLength(1)
-  expect(result.current.keys).toMatchObject({ review: 1, workflow: 1 })
+  expect(news).toEqual(NEWS_KINDS)
   unmount()
   expect(StubbedStream.open).toHaveLength(0)
 })

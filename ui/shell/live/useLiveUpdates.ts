@@ -4,17 +4,13 @@ import type { Notification } from '../../../contract/api/notifications.ts'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
 import type { AppMenuId } from '../../../contract/menus.ts'
 import { desktopBridge } from '../../core/desktop.ts'
-import {
-  dispatchWorkspaceResourcesDeleted,
-  WORKSPACE_DOCUMENTS_UPDATED_EVENT,
-  type WorkspaceDocumentsUpdated,
-} from '../../core/events/workspaceEvents.ts'
+import { dispatchWorkspaceResourcesDeleted } from '../../core/events/workspaceEvents.ts'
+import { NEWS_KINDS, type NewsKind, tellWorkspaceNews } from '../../core/events/workspaceNews.ts'
 import { invalidateApiReadCache } from '../../core/http/readCache.ts'
 import { KeyedBatchScheduler } from './batchScheduler.ts'
 import { type LiveStreamEvent, runLiveStream } from './liveStream.ts'
 import { useBadgeCounts } from './useBadgeCounts.ts'
 import { useNotificationFeed } from './useNotificationFeed.ts'
-import { useRefreshKeys } from './useRefreshKeys.ts'
 
 interface LiveUpdateOptions {
   readonly user: CurrentUser | null
@@ -29,7 +25,7 @@ interface LiveUpdateOptions {
   readonly onWorkspacesChanged: () => void
 }
 
-/** Keeps the open screen, the badges and the notifications current while others work. */
+/** Turns what others do into news for the screens, and keeps badges and notifications current. */
 export function useLiveUpdates({
   user,
   activeMenu,
@@ -41,41 +37,45 @@ export function useLiveUpdates({
   onWorkspacesChanged,
 }: LiveUpdateOptions) {
   const userId = user?.id ?? null
-  const { keys, refresh } = useRefreshKeys()
   const badges = useBadgeCounts({ userId, workspace, activeMenu })
   const feed = useNotificationFeed(userId, onNotificationsListed)
 
-  /** Reloads the open screen of the menu, or else the number beside the menu. */
-  const refreshScreenOrBadge = {
-    review: () => (activeMenu === 'review-center' ? refresh('review') : badges.reviews.reload()),
-    received: () =>
-      activeMenu === 'received-shared' ? refresh('received') : badges.requests.reload(),
-    published: () => (activeMenu === 'shared' ? refresh('published') : badges.unseen.reload()),
-  }
+  const tell = useEffectEvent((kind: NewsKind) => {
+    if (workspace) tellWorkspaceNews(workspace.id, kind)
+  })
+  /** By the time a batch runs, another screen may be open. An open screen reports its own number. */
+  const recount = useEffectEvent((kind: NewsKind) => {
+    if (kind === 'review' && activeMenu !== 'review-center') badges.reviews.reload()
+    if (kind === 'received' && activeMenu !== 'received-shared') badges.requests.reload()
+    if (kind === 'published' && activeMenu !== 'shared') badges.unseen.reload()
+  })
 
   const handleEvent = useEffectEvent((event: LiveStreamEvent, batch: KeyedBatchScheduler) => {
+    const schedule = (kind: NewsKind) =>
+      batch.schedule(kind, () => {
+        tell(kind)
+        recount(kind)
+      })
     if (event.name === 'heartbeat') return
     if (event.name === 'notifications') {
       onNotificationsArrived(event.data.notifications)
       invalidateApiReadCache()
       feed.replace(event.data)
-      batch.schedule('received', () => refreshLatest('received'))
-      if (activeMenu === 'share-management' || activeMenu === 'shared') {
-        batch.schedule('shares', () => refresh('shares'))
-      }
+      schedule('received')
+      schedule('shares')
       return
     }
     invalidateApiReadCache(event.data.workspaceId)
     const isActive = event.data.workspaceId === workspace?.id
     switch (event.name) {
       case 'review-updated':
-        if (isActive) batch.schedule('review', () => refreshLatest('review'))
+        if (isActive) schedule('review')
         return
       case 'workspace-collaboration-updated':
         if (event.data.refreshPendingInvitations) onInvitationsChanged()
         if (event.data.refreshWorkspaceCollaboration && isActive) {
           onTeamChanged()
-          batch.schedule('workflow', () => refresh('workflow'))
+          schedule('workflow')
         }
         if (event.data.refreshWorkspaces) onWorkspacesChanged()
         return
@@ -84,32 +84,27 @@ export function useLiveUpdates({
         if (deletedCategoryIds.length + deletedDocumentIds.length > 0) {
           dispatchWorkspaceResourcesDeleted({ workspaceId, deletedCategoryIds, deletedDocumentIds })
         } else if (isActive) {
-          batch.schedule('workflow', () => refresh('workflow'))
+          schedule('workflow')
         }
         return
       }
       case 'share-management-updated':
-        if (isActive) batch.schedule('shares', () => refresh('shares'))
+        if (isActive) schedule('shares')
         return
       case 'published-documents-updated':
         if (!isActive) return
-        if (activeMenu === 'shared') batch.schedule('published', () => refresh('published'))
-        else badges.unseen.reload()
+        recount('published')
+        batch.schedule('published', () => tell('published'))
         return
     }
   })
-  /** By the time a batch runs, another screen may be open. */
-  const refreshLatest = useEffectEvent((target: keyof typeof refreshScreenOrBadge) =>
-    refreshScreenOrBadge[target](),
-  )
 
   const refreshEverything = useEffectEvent(() => {
     invalidateApiReadCache()
-    if (workspace) refresh('workflow')
-    if (activeMenu === 'share-management') refresh('shares')
-    refreshScreenOrBadge.review()
-    refreshScreenOrBadge.published()
-    refreshScreenOrBadge.received()
+    for (const kind of NEWS_KINDS) {
+      tell(kind)
+      recount(kind)
+    }
   })
 
   const streamUserId = user && !user.demoMode ? user.id : null
@@ -127,14 +122,5 @@ export function useLiveUpdates({
     }
   }, [streamUserId])
 
-  const workspaceId = workspace?.id
-  useEffect(() => {
-    const onUpdated = ({ detail }: CustomEvent<WorkspaceDocumentsUpdated>) => {
-      if (detail.workspaceId === workspaceId) refresh('workflow')
-    }
-    window.addEventListener(WORKSPACE_DOCUMENTS_UPDATED_EVENT, onUpdated)
-    return () => window.removeEventListener(WORKSPACE_DOCUMENTS_UPDATED_EVENT, onUpdated)
-  }, [workspaceId, refresh])
-
-  return { keys, refresh, badges, feed }
+  return { badges, feed }
 }

@@ -2,14 +2,8 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import type { Notification } from '../../../contract/api/notifications.ts'
 import { showAlert } from '../../core/dialogs/decisionQueue.ts'
 import { translate } from '../../core/language/translate.ts'
+import type { ReceivedFocus } from '../../core/screens/frameOffer.ts'
 import type { DocumentTarget } from '../recentWork/useRecentWork.ts'
-
-/** What the received documents open when `requestKey` grows. */
-interface ReceivedFocus {
-  readonly publishedDocumentId: number | null
-  readonly pendingSourceDocumentId: number | null
-  readonly requestKey: number
-}
 
 interface NotificationSelectionOptions {
   readonly activeWorkspaceId: number | null

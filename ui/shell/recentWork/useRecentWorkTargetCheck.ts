@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent } from 'react'
 import { getCategory } from '../../core/api/categories.ts'
 import { getDocument } from '../../core/api/documents.ts'
 import { dispatchWorkspaceResourcesDeleted } from '../../core/events/workspaceEvents.ts'
+import { listenToWorkspaceNews } from '../../core/events/workspaceNews.ts'
 import { ApiError } from '../../core/http/apiError.ts'
 import { isDocsMenu, type RecentWorkItem } from './items.ts'
 
@@ -9,7 +10,6 @@ import { isDocsMenu, type RecentWorkItem } from './items.ts'
 export function useRecentWorkTargetCheck(
   workspaceId: number | null,
   items: readonly RecentWorkItem[],
-  refreshKey: number,
 ): void {
   const restores = items.filter(({ menu }) => isDocsMenu(menu)).map(({ restore }) => restore)
   const categoryIds = distinct(restores.map((restore) => restore?.categoryId))
@@ -26,27 +26,32 @@ export function useRecentWorkTargetCheck(
     dispatchWorkspaceResourcesDeleted({ workspaceId, deletedCategoryIds, deletedDocumentIds })
   })
 
-  const targets = `${workspaceId}:${categoryIds}:${documentIds}`
+  const targets = `${categoryIds}:${documentIds}`
   const hasTargets = categoryIds.length + documentIds.length > 0
-  // biome-ignore lint/correctness/useExhaustiveDependencies: other targets, or a change in the team, ask for a check
+  // biome-ignore lint/correctness/useExhaustiveDependencies: other targets ask for a check
   useEffect(() => {
-    if (!hasTargets) return
-    const run = new AbortController()
-    let isRunning = false
-    const start = () => {
-      if (isRunning) return
-      isRunning = true
+    if (workspaceId === null || !hasTargets) return
+    let running: AbortController | null = null
+    const restart = () => {
+      running?.abort()
+      const run = new AbortController()
+      running = run
       void check(run.signal).finally(() => {
-        isRunning = false
+        if (running === run) running = null
       })
     }
-    start()
-    window.addEventListener('focus', start)
-    return () => {
-      run.abort()
-      window.removeEventListener('focus', start)
+    const onFocus = () => {
+      if (!running) restart()
     }
-  }, [hasTargets, targets, refreshKey])
+    restart()
+    window.addEventListener('focus', onFocus)
+    const stopListening = listenToWorkspaceNews(workspaceId, 'workflow', restart)
+    return () => {
+      running?.abort()
+      window.removeEventListener('focus', onFocus)
+      stopListening()
+    }
+  }, [workspaceId, hasTargets, targets])
 }
 
 /** Only a plain "not found" counts: any other failure says nothing about the target. */

@@ -1,184 +1,57 @@
+import { useMemo } from 'react'
+import type { CurrentUser } from '../../../contract/api/account.ts'
+import { APP_MENU_IDS, type AppMenuId } from '../../../contract/menus.ts'
 import { PublicPage } from '../../../site/PublicPage.tsx'
-import { WorkspaceDashboard } from '../../admin/WorkspaceDashboard.tsx'
-import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
-import type { BrandingInputs } from '../../core/screens/branding.ts'
-import type { RecentWorkInputs } from '../../core/screens/recentWork.ts'
+import { ScreenContext } from '../../core/screens/screenContext.ts'
+import { useSteadyInputs } from '../../core/screens/steadyInputs.tsx'
 import { isMenuVisible } from '../../core/workspaces/access.ts'
-import { roleCanPublishDocuments } from '../../core/workspaces/roles.ts'
-import { GitSyncPage } from '../../integrations/GitSyncPage.tsx'
-import { LocalAiIntegrationPage } from '../../integrations/LocalAiIntegrationPage.tsx'
-import { ReviewCenterPage } from '../../review/ReviewCenterPage.tsx'
-import { PublishedDocumentsPage } from '../../sharing/PublishedDocumentsPage.tsx'
-import { ReceivedSharedDocumentsPage } from '../../sharing/ReceivedSharedDocumentsPage.tsx'
-import { ShareManagementPage } from '../../sharing/ShareManagementPage.tsx'
-import { EndpointTestPage } from '../../tools/EndpointTestPage.tsx'
 import type { Shell } from '../useShell.ts'
-import { DocsPages } from './DocsPages.tsx'
-import { KeepMounted } from './KeepMounted.tsx'
-import { SettingsScreen } from './SettingsScreen.tsx'
+import { offerOf } from './offerOf.ts'
+import { ScreenPlace } from './ScreenPlace.tsx'
+import type { ScreensByMenu } from './screens.ts'
 
-interface ScreenProps {
+interface ScreenHostProps {
   readonly shell: Shell
+  readonly screens: ScreensByMenu
 }
 
 /** The main area: the screen of the open menu, and the hidden ones that keep their state. */
-export function ScreenHost({ shell }: ScreenProps) {
-  useAppLanguage()
-  const { activeMenu, user, workspaces, live } = shell
-  const workspace = workspaces.activeWorkspace
-  const demoMode = user?.demoMode === true
-  const owner = ownerKey(shell)
+export function ScreenHost({ shell, screens }: ScreenHostProps) {
+  if (shell.workspaces.shouldShowDemoBootScreen) return <PublicPage kind="demo-boot" />
+  return shell.user && <Screens shell={shell} screens={screens} user={shell.user} />
+}
+
+function Screens({ shell, screens, user }: ScreenHostProps & { readonly user: CurrentUser }) {
+  const workspace = shell.workspaces.activeWorkspace
+  const context = useSteadyInputs({
+    user: useSameWhileEqual(user),
+    workspace: useSameWhileEqual(workspace),
+    navigate: (menu: AppMenuId) => void shell.navigate(menu),
+  })
+  const frame = offerOf(shell)
+  const owner = `${user.id}:${workspace?.id}`
+  const allowedMenus = APP_MENU_IDS.filter((menu) => isMenuVisible(menu, workspace))
+  const allowedScreens = new Set(allowedMenus.map((menu) => screens[menu]))
   return (
-    <>
-      <DocsPages shell={shell} />
-      {isMenuVisible('ai-integration', workspace) && (
-        <KeepMounted key={`ai:${owner}`} isActive={activeMenu === 'ai-integration'}>
-          <LocalAiIntegrationPage
-            demoMode={demoMode}
-            workspaceId={workspace?.id ?? null}
-            onOpenDocuments={() => void shell.navigate('docs')}
+    <ScreenContext value={context}>
+      {[...allowedScreens].map((screen) => {
+        const name = APP_MENU_IDS.find((menu) => screens[menu] === screen)
+        return (
+          <ScreenPlace
+            key={screen.identityKey === 'owner' ? `${name}:${owner}` : name}
+            screen={screen}
+            frame={frame}
+            isActive={screen === screens[shell.activeMenu]}
           />
-        </KeepMounted>
-      )}
-      {isMenuVisible('git-integration', workspace) && (
-        <KeepMounted key={`git:${owner}`} isActive={activeMenu === 'git-integration'}>
-          <GitSyncPage
-            workspace={workspace}
-            isActive={activeMenu === 'git-integration'}
-            refreshRequestKey={live.keys.workflow}
-            demoMode={demoMode}
-          />
-        </KeepMounted>
-      )}
-      {workspaces.shouldShowDemoBootScreen ? (
-        <PublicPage kind="demo-boot" />
-      ) : (
-        <OpenScreen shell={shell} />
-      )}
-    </>
+        )
+      })}
+    </ScreenContext>
   )
 }
 
-/** A screen with a `key` belongs to one user and workspace and starts afresh with another. */
-function OpenScreen({ shell }: ScreenProps) {
-  const { activeMenu, user, workspaces, live, recentWork, endpointTest } = shell
-  const workspace = workspaces.activeWorkspace
-  if (!user) return null
-  switch (activeMenu) {
-    case 'docs':
-    case 'drafts':
-    case 'ai-integration':
-    case 'git-integration':
-      return null
-    case 'dashboard':
-      return (
-        <WorkspaceDashboard
-          workspace={workspace}
-          currentUser={user}
-          onNavigate={(menu) => void shell.navigate(menu)}
-        />
-      )
-    case 'review-center':
-      return (
-        <ReviewCenterPage
-          key={ownerKey(shell)}
-          workspace={workspace}
-          onNavigate={(menu) => void shell.navigate(menu)}
-          onReviewDraftCountChange={live.badges.reviews.report}
-          refreshRequestKey={live.keys.review}
-          {...recentWorkInputs(shell)}
-        />
-      )
-    case 'endpoint-test': {
-      const request = recentWork.restoreFor('endpoint-test')
-      return (
-        <EndpointTestPage
-          key={ownerKey(shell)}
-          workspaceId={workspace?.id ?? null}
-          incomingSeed={endpointTest.seed}
-          incomingSeedWorkspaceId={endpointTest.workspaceId}
-          incomingSeedKey={endpointTest.key}
-          onIncomingSeedConsumed={endpointTest.clear}
-          onOpenDocuments={() => void shell.navigate('docs')}
-          restoreRequestId={request?.restore?.requestId ?? null}
-          restoreKey={request?.key ?? 0}
-          onRecentWorkChange={recentWork.record}
-        />
-      )
-    }
-    case 'shared':
-      return (
-        <PublishedDocumentsPage
-          key={ownerKey(shell)}
-          workspaceId={workspace?.id ?? null}
-          workspaceName={workspace?.name ?? ''}
-          refreshRequestKey={live.keys.published}
-          publicShareDomain={
-            workspace?.publicShareDomainActive ? workspace.publicShareDomain : null
-          }
-          defaultOpenTopLevelCategories={user.demoMode}
-          onPublishedDocumentsSeen={(ids) => void live.badges.markSeen(ids)}
-          canShare={canShare(shell)}
-          onOpenEndpointTest={(seed) => void shell.sendToEndpointTest(seed)}
-          {...brandingInputs(shell)}
-          {...recentWorkInputs(shell)}
-        />
-      )
-    case 'share-management':
-      return (
-        <ShareManagementPage
-          workspace={workspace}
-          refreshRequestKey={live.keys.shares}
-          onOpenPublishedDocument={(id, title) => void recentWork.openPublishedDocument(id, title)}
-        />
-      )
-    case 'received-shared':
-      return (
-        <ReceivedSharedDocumentsPage
-          key={ownerKey(shell)}
-          workspaceId={workspace?.id ?? null}
-          workspaceName={workspace?.name ?? ''}
-          refreshRequestKey={live.keys.received}
-          focusPublishedDocumentId={shell.notificationTarget.received.publishedDocumentId}
-          focusPendingSourceDocumentId={shell.notificationTarget.received.pendingSourceDocumentId}
-          focusRequestKey={shell.notificationTarget.received.requestKey}
-          onPendingRequestCountChange={live.badges.requests.report}
-          onOpenEndpointTest={(seed) => void shell.sendToEndpointTest(seed)}
-          {...brandingInputs(shell)}
-          {...recentWorkInputs(shell)}
-        />
-      )
-    case 'settings':
-      return <SettingsScreen shell={shell} user={user} />
-  }
-}
-
-function ownerKey({ user, workspaces }: Shell): string {
-  return `${user?.id}:${workspaces.activeWorkspace?.id ?? 'workspace'}`
-}
-
-function recentWorkInputs({ recentWork, activeMenu }: Shell): RecentWorkInputs {
-  const request = recentWork.restoreFor(activeMenu)
-  return {
-    recentRestore: request?.restore ?? null,
-    recentRestoreKey: request?.key ?? 0,
-    onRecentWorkChange: recentWork.record,
-  }
-}
-
-function brandingInputs({ workspaces: { activeWorkspace } }: Shell): BrandingInputs {
-  return {
-    brandingName: activeWorkspace?.brandingName ?? null,
-    brandingLogoDataUrl: activeWorkspace?.brandingLogoDataUrl ?? null,
-    hideQuorvaneBranding: activeWorkspace?.hideQuorvaneBranding ?? false,
-  }
-}
-
-function canShare({ workspaces: { activeWorkspace } }: Shell): boolean {
-  return Boolean(
-    activeWorkspace &&
-      !activeWorkspace.sampleWorkspace &&
-      (activeWorkspace.canPublishDocuments ||
-        roleCanPublishDocuments(activeWorkspace.currentUserRole)),
-  )
+/** Each check of the session and each reading of the workspaces brings equal records anew. */
+function useSameWhileEqual<Value>(value: Value): Value {
+  const content = useMemo(() => JSON.stringify(value), [value])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the content stands for the value
+  return useMemo(() => value, [content])
 }

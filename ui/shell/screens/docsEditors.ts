@@ -1,14 +1,11 @@
+import { hasSameMembers } from '../../core/hasSameMembers.ts'
+import type { DocsPage } from '../../core/screens/frameOffer.ts'
 import type { DocsSidebarMode, RecentWorkRestore } from '../../core/screens/recentWork.ts'
 
 /** One documents page. Pages stay mounted while hidden, so that returning to one loses nothing. */
-export interface DocsEditorInstance {
-  readonly id: string
+export interface DocsEditorInstance extends DocsPage {
   /** The recent-work item it shows. */
   readonly recentWorkItemId: string | null
-  readonly sidebarMode: DocsSidebarMode
-  readonly restore: RecentWorkRestore | null
-  /** The page applies `restore` when this changes. */
-  readonly restoreKey: number
   readonly isDirty: boolean
 }
 
@@ -48,16 +45,21 @@ export function addInstance(
   return { instances: [...editors.instances, instance], activeId: id, lastNumber }
 }
 
+/** Gives the same record when nothing differs, so that a page may report from an effect. */
 export function changeInstance(
   editors: DocsEditors,
   id: string,
   change: Partial<Omit<DocsEditorInstance, 'id'>>,
 ): DocsEditors {
+  const page = editors.instances.find((instance) => instance.id === id)
+  if (!page) return editors
+  const { restore = page.restore } = change
+  const isSameRestore = restore && page.restore && hasSameMembers(restore, page.restore)
+  const changed = { ...page, ...change, restore: isSameRestore ? page.restore : restore }
+  if (hasSameMembers(changed, page)) return editors
   return {
     ...editors,
-    instances: editors.instances.map((instance) =>
-      instance.id === id ? { ...instance, ...change } : instance,
-    ),
+    instances: editors.instances.map((instance) => (instance === page ? changed : instance)),
   }
 }
 

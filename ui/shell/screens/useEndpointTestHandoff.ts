@@ -1,14 +1,10 @@
 import { useState } from 'react'
 import type { EndpointTestSeed } from '../../core/screens/endpointTestSeed.ts'
+import type { EndpointTestHandoff } from '../../core/screens/frameOffer.ts'
 
-interface Handoff {
-  readonly workspaceId: number | null
-  readonly seed: EndpointTestSeed | null
-  /** The console takes the seed when this grows. */
-  readonly key: number
-}
+type Handoff = Omit<EndpointTestHandoff, 'clear'>
 
-/** A request on its way from a document to the API test console of the same workspace. */
+/** Holds a seed until the console takes it or the workspace changes. */
 export function useEndpointTestHandoff(workspaceId: number | null) {
   const [handoff, setHandoff] = useState<Handoff>({ workspaceId, seed: null, key: 0 })
   const clear = () => setHandoff(({ key }) => ({ workspaceId, seed: null, key }))

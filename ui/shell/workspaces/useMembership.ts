@@ -20,20 +20,17 @@ import { deleteWorkspace, leaveWorkspace } from '../../core/api/workspaces.ts'
 import { confirmAction } from '../../core/dialogs/decisionQueue.ts'
 import { translate } from '../../core/language/translate.ts'
 import { failed, type Message, muted, NO_MESSAGE } from '../../core/message.ts'
+import type { InvitationAction, MemberAction } from '../../core/screens/administration.ts'
 import { useActionChannel } from '../../core/state/useActionChannel.ts'
 import { useLoaded } from '../../core/state/useLoaded.ts'
 import { getRoleLabel, isAdminRole } from '../../core/workspaces/roles.ts'
 
-interface Team {
+interface People {
   readonly members: readonly WorkspaceMember[]
   readonly invitations: readonly WorkspaceInvitation[]
 }
 
-type InvitationAction =
-  { readonly kind: 'invite' } | { readonly kind: 'resend' | 'cancel'; readonly id: number }
-type MemberAction = { readonly kind: 'remove' | 'change-role'; readonly id: number }
-
-const NO_TEAM: Team = { members: [], invitations: [] }
+const NOBODY: People = { members: [], invitations: [] }
 
 interface MembershipOptions {
   readonly workspace: Workspace | null
@@ -60,17 +57,17 @@ export function useMembership({
 }: MembershipOptions) {
   const workspaceId = workspace?.id ?? null
   const isAdmin = isAdminRole(workspace?.currentUserRole)
-  const team = useLoaded<Team>(
+  const team = useLoaded<People>(
     workspaceId !== null && isShown ? `${workspaceId}:${isAdmin}` : null,
     async () => {
-      if (workspaceId === null) return NO_TEAM
+      if (workspaceId === null) return NOBODY
       const [members, invitations] = await Promise.all([
         listWorkspaceMembers(workspaceId),
         isAdmin ? listWorkspaceInvitations(workspaceId) : [],
       ])
       return { members, invitations }
     },
-    NO_TEAM,
+    NOBODY,
     { isEmptiedByAnyFailure: true },
   )
   const invitationChannel = useActionChannel<InvitationAction>(workspaceId)

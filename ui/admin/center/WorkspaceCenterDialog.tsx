@@ -1,9 +1,9 @@
-import type { CurrentUser } from '../../contract/api/account.ts'
-import type { Workspace, WorkspaceUsage } from '../../contract/api/workspaces.ts'
-import { PlaceholderScreen } from '../core/components/PlaceholderScreen.tsx'
-import { Dialog } from '../core/dialogs/Dialog.tsx'
-import { translate } from '../core/language/translate.ts'
-import { useAppLanguage } from '../core/language/useAppLanguage.ts'
+import type { CurrentUser } from '../../../contract/api/account.ts'
+import type { Workspace, WorkspaceUsage } from '../../../contract/api/workspaces.ts'
+import { PlaceholderScreen } from '../../core/components/PlaceholderScreen.tsx'
+import { Dialog } from '../../core/dialogs/Dialog.tsx'
+import { translate } from '../../core/language/translate.ts'
+import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 
 export interface WorkspaceCenterDialogProps {
   readonly currentUser: CurrentUser

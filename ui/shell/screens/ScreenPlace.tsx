@@ -1,0 +1,56 @@
+import { type ComponentType, memo, useEffect, useState } from 'react'
+import type { Screen } from '../../core/screens/announceScreen.ts'
+import type { FrameOffer } from '../../core/screens/frameOffer.ts'
+import { ScreenLayer } from '../../core/screens/ScreenLayer.tsx'
+import { useSteadyInputs } from '../../core/screens/steadyInputs.tsx'
+
+interface ScreenPlaceProps {
+  readonly screen: Screen
+  readonly frame: FrameOffer
+  readonly isActive: boolean
+}
+
+/** Mounts a screen when it is first shown, and keeps it for as long as it has announced. */
+export function ScreenPlace({ screen, frame, isActive }: ScreenPlaceProps) {
+  const [wasShown, setWasShown] = useState(isActive)
+  if (isActive && !wasShown) setWasShown(true)
+  const isMounted = isActive || (wasShown && screen.whileHidden !== 'unmounted')
+  return isMounted && <MountedScreen screen={screen} frame={frame} isActive={isActive} />
+}
+
+function MountedScreen({ screen, frame, isActive }: ScreenPlaceProps) {
+  const inputs = useSteadyInputs(screen.inputs(frame))
+  return (
+    <ScreenLayer isActive={isActive} followsWhileHidden={screen.whileHidden === 'following'}>
+      <LoadedScreen screen={screen} inputs={inputs} />
+    </ScreenLayer>
+  )
+}
+
+const components = new WeakMap<Screen, ComponentType<object>>()
+
+/** Not `lazy`: React holds back what follows a fallback for 300 ms, however soon it is there. */
+const LoadedScreen = memo(function LoadedScreen({
+  screen,
+  inputs,
+}: {
+  readonly screen: Screen
+  readonly inputs: object
+}) {
+  const [Component, setComponent] = useState(() => components.get(screen))
+  useEffect(() => {
+    if (Component) return
+    screen.load().then(
+      (component) => {
+        components.set(screen, component)
+        setComponent(() => component)
+      },
+      // Thrown while drawing, it reaches the error boundary.
+      (failure) =>
+        setComponent(() => {
+          throw failure
+        }),
+    )
+  }, [screen, Component])
+  return Component && <Component {...inputs} />
+})

@@ -1,0 +1,14 @@
+import { announceScreen } from '../../core/screens/announceScreen.ts'
+
+export const endpointTestScreen = announceScreen({
+  load: async () => (await import('./EndpointTestPage.tsx')).EndpointTestPage,
+  identityKey: 'owner',
+  whileHidden: 'unmounted',
+  inputs: ({ recentWorkOf, endpointTest }) => ({
+    ...recentWorkOf('endpoint-test'),
+    incomingSeed: endpointTest.seed,
+    incomingSeedWorkspaceId: endpointTest.workspaceId,
+    incomingSeedKey: endpointTest.key,
+    onIncomingSeedConsumed: endpointTest.clear,
+  }),
+})
