@@ -1,4 +1,5 @@
 import { type ReactNode, use, useState } from 'react'
+import { ErrorBoundary } from '../components/ErrorBoundary.tsx'
 import { HiddenScreenContext } from '../dialogs/hiddenScreen.ts'
 import './ScreenLayer.css'
 
@@ -16,7 +17,7 @@ export function ScreenLayer({ isActive, followsWhileHidden = false, children }: 
   return (
     <HiddenScreenContext value={isHidden}>
       <div className="app-screen-layer" hidden={!isActive}>
-        {content}
+        <ErrorBoundary>{content}</ErrorBoundary>
       </div>
     </HiddenScreenContext>
   )

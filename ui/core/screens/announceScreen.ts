@@ -18,5 +18,5 @@ export interface Screen<Inputs = object> {
 
 /** Checks that the inputs fit the component; the frame only hands the one to the other. */
 export function announceScreen<Inputs extends object>(screen: Screen<Inputs>): Screen {
-  return screen as Screen<object>
+  return screen as unknown as Screen
 }

@@ -29,6 +29,7 @@ class StubbedStream extends EventTarget {
 }
 
 const UNSEEN = 'GET /api/workspaces/1/shared-documents/unseen-count'
+const REVIEWS = 'GET /api/workspaces/1/review-drafts'
 let backend: StubbedBackend
 let visibility: DocumentVisibilityState
 
@@ -94,10 +95,12 @@ it('reloads the open screen once for a burst of events, and nothing for another 
 
 it('follows the menu that is open when the batch runs', async () => {
   const { news, rerender } = start('docs')
+  await waitFor(() => expect(backend.countOf(REVIEWS)).toBe(1))
   await send('review-updated', { workspaceId: 1 })
   rerender({ activeMenu: 'review-center', workspace: aWorkspace(1), user: aUser() })
   await pass(80)
   expect(news).toEqual(['review'])
+  expect(backend.countOf(REVIEWS)).toBe(1)
 })
 
 it('tells of deletions first, and reloads the documents once', async () => {

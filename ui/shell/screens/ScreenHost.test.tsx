@@ -1,0 +1,231 @@
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { useEffect, useState } from 'react'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import type { AppMenuId } from '../../../contract/menus.ts'
+import { useWorkspaceNews } from '../../core/events/useWorkspaceNews.ts'
+import {
+  dispatchWorkspaceDocumentsUpdated,
+  dispatchWorkspaceResourcesDeleted,
+} from '../../core/events/workspaceEvents.ts'
+import { tellWorkspaceNews } from '../../core/events/workspaceNews.ts'
+import { invalidateApiReadCache } from '../../core/http/readCache.ts'
+import { announceScreen, type Screen } from '../../core/screens/announceScreen.ts'
+import { useScreenContext } from '../../core/screens/screenContext.ts'
+import { setStoredCurrentUser } from '../../core/session/storedUser.ts'
+import { aUser, aWorkspace } from '../../core/testing/records.ts'
+import { refusal, type StubbedBackend, stubBackend } from '../../core/testing/stubBackend.ts'
+import * as docsPage from '../../workspace/DocsWorkspacePage.tsx'
+import { type Shell, useShell } from '../useShell.ts'
+import { ScreenHost } from './ScreenHost.tsx'
+import { SCREENS, type ScreensByMenu } from './screens.ts'
+
+const DOCUMENTS = 'GET /api/workspaces/1/documents'
+const someDocuments = (count: number) =>
+  Array.from({ length: count }, (_, index) => ({
+    id: index + 1,
+    title: `Document ${index + 1}`,
+    categoryId: null,
+  }))
+
+let backend: StubbedBackend
+let shell: Shell
+
+beforeEach(() => {
+  localStorage.clear()
+  backend = stubBackend({
+    'GET /api/auth/me': aUser(),
+    'GET /api/workspaces': [aWorkspace(1), aWorkspace(2)],
+    'GET /api/workspaces/1/categories': [],
+    [DOCUMENTS]: someDocuments(2),
+  })
+  setStoredCurrentUser(aUser())
+  invalidateApiReadCache()
+})
+afterEach(() => {
+  cleanup()
+  vi.unstubAllGlobals()
+  vi.restoreAllMocks()
+})
+
+function Window({ screens }: { readonly screens: ScreensByMenu }) {
+  shell = useShell()
+  return <ScreenHost shell={shell} screens={screens} />
+}
+
+async function start(others: Partial<ScreensByMenu> = {}) {
+  render(<Window screens={{ ...SCREENS, ...others }} />)
+  await until(() => expect(shell.workspaces.activeWorkspace?.id).toBe(1))
+}
+const until = (check: () => unknown) => waitFor(check, { timeout: 20_000 })
+const go = (menu: AppMenuId) => act(() => shell.navigate(menu))
+
+const reload = vi.fn()
+const drawn = vi.fn()
+
+function Notes({ seedKey, onCount }: { seedKey: number; onCount: (count: number) => void }) {
+  const { workspace } = useScreenContext()
+  const [text, setText] = useState('')
+  useWorkspaceNews('workflow', reload)
+  useEffect(() => onCount(7), [onCount])
+  drawn(seedKey)
+  return (
+    <input aria-label={workspace.name} value={text} onChange={(e) => setText(e.target.value)} />
+  )
+}
+
+describe('a screen that is only announced', () => {
+  async function openNotes(identityKey: Screen['identityKey'], whileHidden: Screen['whileHidden']) {
+    const load = vi.fn(async () => Notes)
+    await start({
+      'review-center': announceScreen({
+        load,
+        identityKey,
+        whileHidden,
+        inputs: (frame) => ({
+          seedKey: frame.endpointTest.key,
+          onCount: (count) => frame.badges.reportWaitingReviews(count),
+        }),
+      }),
+    })
+    expect(load).not.toHaveBeenCalled()
+    await go('review-center')
+    fireEvent.change(await screen.findByLabelText('Workspace 1'), { target: { value: 'typed' } })
+    reload.mockClear()
+  }
+  const textOf = (label: string) => screen.getByLabelText<HTMLInputElement>(label).value
+
+  it('gets its inputs, and the news of its kind and workspace', async () => {
+    await openNotes('owner', 'unmounted')
+    expect(shell.live.badges.reviews.value).toBe(7)
+    tellWorkspaceNews(1, 'shares')
+    tellWorkspaceNews(2, 'workflow')
+    dispatchWorkspaceDocumentsUpdated(2)
+    expect(reload).not.toHaveBeenCalled()
+    await act(async () => {
+      tellWorkspaceNews(1, 'workflow')
+      dispatchWorkspaceDocumentsUpdated(1)
+    })
+    expect(reload).toHaveBeenCalledTimes(2)
+  })
+
+  it.each([
+    { identityKey: 'owner', whileHidden: 'resting', afterMenu: 'typed', afterWorkspace: '' },
+    { identityKey: 'none', whileHidden: 'resting', afterMenu: 'typed', afterWorkspace: 'typed' },
+    { identityKey: 'none', whileHidden: 'unmounted', afterMenu: '', afterWorkspace: '' },
+  ] as const)('keeps its state as $identityKey and $whileHidden say', async (row) => {
+    await openNotes(row.identityKey, row.whileHidden)
+    await go('dashboard')
+    await go('review-center')
+    expect(textOf('Workspace 1')).toBe(row.afterMenu)
+    await act(() => shell.selectWorkspace(2))
+    expect(textOf('Workspace 2')).toBe(row.afterWorkspace)
+  })
+
+  it.each([
+    { what: 'nothing', times: 0, happen: () => {} },
+    { what: 'news', times: 1, happen: () => tellWorkspaceNews(1, 'workflow') },
+    { what: 'a change in this window', times: 1, happen: () => invalidateApiReadCache() },
+  ])('reloads $times times when shown after $what', async ({ times, happen }) => {
+    await openNotes('owner', 'resting')
+    await go('dashboard')
+    for (let round = 0; round < 3; round += 1) happen()
+    expect(reload).not.toHaveBeenCalled()
+    for (const menu of ['review-center', 'dashboard', 'review-center'] as const) await go(menu)
+    expect(reload).toHaveBeenCalledTimes(times)
+  })
+
+  it('rests while hidden, and then takes the inputs that changed', async () => {
+    await openNotes('owner', 'resting')
+    await go('dashboard')
+    drawn.mockClear()
+    await act(() => shell.sendToEndpointTest({}))
+    const before = shell.workspaces.activeWorkspace
+    act(() => shell.workspaces.reload())
+    await until(() => expect(shell.workspaces.activeWorkspace).not.toBe(before))
+    expect(drawn).not.toHaveBeenCalled()
+    await go('review-center')
+    expect(drawn).toHaveBeenLastCalledWith(shell.endpointTest.key)
+  })
+
+  it('can be tried again when it could not be loaded', async () => {
+    vi.spyOn(console, 'error').mockImplementation(() => {})
+    const load = vi.fn(async () => () => <p>There</p>).mockRejectedValueOnce(new Error('broken'))
+    await start({ shared: { ...SCREENS.shared, load } })
+    await go('shared')
+    fireEvent.click(await screen.findByText('다시 시도'))
+    await screen.findByText('There')
+  })
+})
+
+const dirtyEffect = vi.fn()
+
+function ReportingPage(props: docsPage.DocsWorkspacePageProps) {
+  const { onDirtyStateChange, onRecentWorkChange, recentRestore } = props
+  useEffect(() => {
+    dirtyEffect()
+    onDirtyStateChange(true)
+  }, [onDirtyStateChange])
+  useEffect(() => {
+    const target = { kind: 'document', label: 'One', targetKey: 'document:1' } as const
+    onRecentWorkChange({ ...target, menu: 'docs', restore: { ...recentRestore } })
+  }, [onRecentWorkChange, recentRestore])
+  return <p>Page</p>
+}
+
+describe('the documents pages', () => {
+  const rowCount = () => document.querySelectorAll('.docs-outline-group li').length
+  async function openPages(count: number) {
+    await start()
+    for (let id = 1; id <= count; id += 1) {
+      backend.answers[`GET /api/documents/${id}`] = { id }
+      await act(() => shell.recentWork.openDocument({ id, title: `Document ${id}` }))
+    }
+  }
+
+  it('are not drawn by a change of the menu, but for the one that it hides', async () => {
+    const page = vi.spyOn(docsPage, 'DocsWorkspacePage')
+    backend.answers[DOCUMENTS] = someDocuments(5000)
+    await openPages(5)
+    await until(() => expect(rowCount()).toBe(5 * 5000))
+
+    page.mockClear()
+    for (const menu of ['dashboard', 'settings', 'shared'] as const) await go(menu)
+    expect(page.mock.calls.map(([{ recentRestore }]) => recentRestore?.documentId)).toEqual([5])
+  })
+
+  it('may report from effects that name all they use', async () => {
+    vi.spyOn(docsPage, 'DocsWorkspacePage').mockImplementation(ReportingPage)
+    await openPages(1)
+    await until(() => expect(shell.docs.value.instances).toMatchObject([{ isDirty: true }]))
+    await go('dashboard')
+    await go('docs')
+    expect(dirtyEffect).toHaveBeenCalledOnce()
+  })
+
+  it('lose what was deleted at once, also while hidden', async () => {
+    await openPages(2)
+    await until(() => expect(rowCount()).toBe(4))
+    await go('dashboard')
+    const reads = backend.countOf(DOCUMENTS)
+    const deletion = { workspaceId: 1, deletedCategoryIds: [], deletedDocumentIds: [2] }
+    await act(async () => dispatchWorkspaceResourcesDeleted(deletion))
+    // One page has gone with its document, the other has lost a row.
+    expect(rowCount()).toBe(1)
+    expect(backend.countOf(DOCUMENTS)).toBe(reads)
+  })
+
+  it('keep their rows under a failed reload, which can be tried again', async () => {
+    await openPages(1)
+    await until(() => expect(rowCount()).toBe(2))
+    backend.answers[DOCUMENTS] = refusal(500, 'Out of order')
+    invalidateApiReadCache()
+    act(() => tellWorkspaceNews(1, 'workflow'))
+    await until(() => screen.getByText('Out of order'))
+    expect(rowCount()).toBe(2)
+
+    backend.answers[DOCUMENTS] = someDocuments(3)
+    fireEvent.click(screen.getByText('다시 시도'))
+    await until(() => expect(rowCount()).toBe(3))
+    expect(screen.queryByText('Out of order')).toBeNull()
+  })
+})
