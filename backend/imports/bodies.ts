@@ -1,7 +1,7 @@
 import type { DocumentBodyInput } from '../../contract/api/documents.ts'
 import type { BodyFieldRowBody, BodyFormat } from '../../contract/api/rows.ts'
 import { numbered } from '../documents/content.ts'
-import { jsonExample } from './fields.ts'
+import { jsonExample } from '../documents/jsonExample.ts'
 
 /** What a request or response carries. */
 export interface Body {

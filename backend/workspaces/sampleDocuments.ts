@@ -2,7 +2,7 @@ import type { DocumentBodyInput } from '../../contract/api/documents.ts'
 import type { BodyFieldRowBody, HeaderRowBody, ParameterRowBody } from '../../contract/api/rows.ts'
 import type { CategoryContent } from '../categories/content.ts'
 import { EMPTY_API, numbered } from '../documents/content.ts'
-import { jsonExample } from '../imports/fields.ts'
+import { jsonExample } from '../documents/jsonExample.ts'
 import { SAMPLE_INTERFACE } from './sampleInterface.ts'
 
 interface SampleCategory extends CategoryContent {

@@ -1,0 +1,63 @@
+import type { BodyFieldRowBody } from '../../contract/api/rows.ts'
+
+type Field = Omit<BodyFieldRowBody, 'sortOrder'>
+
+/** The JSON example that the editor builds from the rows; empty when no row has a name. */
+export function jsonExample(rows: readonly Field[]): string {
+  const [members] = objectAt(rows, 0, 0)
+  return Object.keys(members).length === 0 ? '' : JSON.stringify(members, null, 2)
+}
+
+/** The object that begins at a row, and the first row behind it. */
+function objectAt(
+  rows: readonly Field[],
+  start: number,
+  depth: number,
+): [Record<string, unknown>, number] {
+  const members: [string, unknown][] = []
+  let index = start
+  for (let row = rows[index]; row && row.depth >= depth; row = rows[index]) {
+    index += 1
+    const name = row.fieldName.trim()
+    if (row.depth > depth || name === '') continue
+    const hasChildren = (rows[index]?.depth ?? 0) > depth
+    if (hasChildren && (row.type === 'OBJECT' || row.type === 'ARRAY')) {
+      const [inner, next] = objectAt(rows, index, depth + 1)
+      members.push([name, row.type === 'ARRAY' ? [inner] : inner])
+      index = next
+    } else {
+      members.push([name, typedSample(row)])
+    }
+  }
+  return [Object.fromEntries(members), index]
+}
+
+function typedSample(row: Field): unknown {
+  const text =
+    row.exampleValue.trim() ||
+    row.defaultValue.trim() ||
+    (row.enumValues.split(',')[0] ?? '').trim()
+  switch (row.type) {
+    case 'OBJECT':
+      return {}
+    case 'NUMBER':
+      return Number.isFinite(Number(text)) ? Number(text) : 0
+    case 'BOOLEAN':
+      return text.toLowerCase() === 'true'
+    case 'ARRAY':
+      return listSample(text)
+    case 'STRING':
+    case 'ISO8601':
+      return text
+  }
+}
+
+function listSample(text: string): unknown[] {
+  if (text === '') return []
+  try {
+    const value: unknown = JSON.parse(text)
+    return Array.isArray(value) ? value : [value]
+  } catch {
+    return [text]
+  }
+}
