@@ -4,6 +4,7 @@ import { activityRoutes } from './activities/routes.ts'
 import type { Route } from './base/route.ts'
 import { categoryRoutes } from './categories/routes.ts'
 import { contactRoutes } from './contact/routes.ts'
+import { dashboardRoutes } from './dashboard/routes.ts'
 import { documentRoutes } from './documents/routes.ts'
 import { draftRoutes } from './drafts/routes.ts'
 import { endpointTestRoutes } from './endpointTests/routes.ts'
@@ -27,6 +28,7 @@ export const routes: readonly Route[] = [
   ...permissionRoutes,
   ...notificationRoutes,
   ...activityRoutes,
+  ...dashboardRoutes,
   ...contactRoutes,
   ...categoryRoutes,
   ...documentRoutes,

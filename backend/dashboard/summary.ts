@@ -1,9 +1,9 @@
 import type { Id } from '../../contract/api/common.ts'
 import type { DashboardSummary } from '../../contract/api/dashboard.ts'
+import { listRecentActivities } from '../activities/queries.ts'
 import type { Membership } from '../base/access.ts'
 import type { Reader } from '../base/database.ts'
 import { listMembers, readWorkspace } from '../workspaces/queries.ts'
-import { listRecentActivities } from './queries.ts'
 import { countShares } from './shares.ts'
 
 /** What the dashboard shows one member of one workspace. */
