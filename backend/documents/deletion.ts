@@ -3,7 +3,7 @@ import type { Id } from '../../contract/api/common.ts'
 import type { DocumentPlace } from '../base/access.ts'
 import type { Change } from '../base/change.ts'
 import { list } from '../base/database.ts'
-import { receiversOf } from '../shares/receivers.ts'
+import { receiversOf } from '../notifications/receivers.ts'
 import { publishedIds } from './reach.ts'
 import { documentIdsIn, renumber } from './rules.ts'
 

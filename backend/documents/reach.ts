@@ -2,7 +2,7 @@ import type { Id, Time } from '../../contract/api/common.ts'
 import type { DocumentImpactSummary } from '../../contract/api/documents.ts'
 import type { Change } from '../base/change.ts'
 import { list, type Reader } from '../base/database.ts'
-import { receiversOf } from '../shares/receivers.ts'
+import { receiversOf } from '../notifications/receivers.ts'
 
 type Reach = Pick<DocumentImpactSummary, 'directShareCount' | 'publicLinkCount'>
 

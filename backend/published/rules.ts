@@ -6,7 +6,7 @@ import type { Change } from '../base/change.ts'
 import { list, type Reader } from '../base/database.ts'
 import type { InPortions } from '../base/portions.ts'
 import { documentFailure } from '../documents/failures.ts'
-import { announceVersion } from '../shares/receivers.ts'
+import { announceVersion } from '../notifications/receivers.ts'
 import { readEntries } from './queries.ts'
 
 type Publisher = Change & Membership

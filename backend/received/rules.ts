@@ -2,8 +2,8 @@ import type { Id } from '../../contract/api/common.ts'
 import type { SignedIn } from '../base/access.ts'
 import type { Change } from '../base/change.ts'
 import { list } from '../base/database.ts'
+import { tellReceivers } from '../notifications/receivers.ts'
 import { shareFailure } from '../shares/failures.ts'
-import { tellReceivers } from '../shares/receivers.ts'
 import { type SharePlace, tellSettled } from '../shares/rules.ts'
 
 /** Answers how many shares were still waiting: a colleague may have been faster, which is no error. */

@@ -2,6 +2,7 @@ import type { Id } from '../../contract/api/common.ts'
 import { type Access, admin, inWorkspace, type Membership } from '../base/access.ts'
 import { list, type Reader } from '../base/database.ts'
 import { failure } from '../base/errors.ts'
+import { publishesAnything } from '../published/access.ts'
 import { publishedFailure } from '../published/failures.ts'
 import { type Publication, withPublications } from '../published/queries.ts'
 import { shareFailure } from './failures.ts'
@@ -15,11 +16,6 @@ export const sharer = outsideSamples(
 )
 
 export const sharingAdmin = outsideSamples(admin)
-
-/** By role or by any grant. */
-export function publishesAnything({ rights }: Membership): boolean {
-  return rights.anywhere('publish')
-}
 
 /** Nothing leaves a sample workspace. */
 export function outsideSamples<Needs, Grant extends Membership>(

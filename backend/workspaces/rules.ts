@@ -8,7 +8,7 @@ import type { Membership, WorkspaceIdentity } from '../base/access.ts'
 import { type Change, teamOf } from '../base/change.ts'
 import { MAILS } from '../base/mail.ts'
 import type { Services } from '../base/services.ts'
-import { receiversOf } from '../shares/receivers.ts'
+import { receiversOf } from '../notifications/receivers.ts'
 import { tellTeam, tellUsers } from './events.ts'
 import { workspaceFailure } from './failures.ts'
 

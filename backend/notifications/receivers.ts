@@ -4,7 +4,7 @@ import type { Membership } from '../base/access.ts'
 import type { Change } from '../base/change.ts'
 import { list, type Reader } from '../base/database.ts'
 import { groupBy } from '../base/groupBy.ts'
-import { notify } from '../notifications/rules.ts'
+import { notify } from './rules.ts'
 
 /** Who has to read anew what they received when something about these documents changes. */
 export function receiversOf(database: Reader, publishedDocumentIds: readonly Id[]): readonly Id[] {
