@@ -132,24 +132,29 @@ const LINES: readonly (readonly [endpoint: string, line: Line])[] = [
 const OPEN_TO_ALL = ['targetWorkspaceId', 'requestId']
 
 const folder = mkdtempSync(join(tmpdir(), 'quorvane-foreign-'))
-const original = join(folder, 'original.db')
+/** With the caller's company alone, and with another one beside it. */
+const alone = join(folder, 'alone.db')
+const together = join(folder, 'together.db')
 let own: Company
 let foreign: Company
 
 beforeAll(async () => {
-  const server = createTestServer({ database: original })
-  own = await addCompany(server, 'anna')
-  foreign = await addCompany(server, 'paul')
-  await closeIntoOneFile(server)
+  own = await addCompanyTo(alone, 'anna')
+  copyFileSync(alone, together)
+  foreign = await addCompanyTo(together, 'paul')
 })
 afterAll(() => rmSync(folder, { recursive: true }))
 
-const cases = routes.flatMap((route) => {
+const calls = routes.flatMap((route) => {
   const endpoint = `${route.method} ${route.path}`
   const lines = LINES.filter(([named]) => named === endpoint).map(([, line]) => line)
   if (lines.length === 0) lines.push(() => ({}))
-  return idsOf(route).flatMap((name) => lines.map((line) => [endpoint, name, route, line] as const))
+  return lines.map((line) => [endpoint, route, line] as const)
 })
+
+const cases = calls.flatMap(([endpoint, route, line]) =>
+  idsOf(route).map((name) => [endpoint, name, route, line] as const),
+)
 
 test.each(cases)(
   '%s treats a foreign %s like one that does not exist',
@@ -165,6 +170,16 @@ test.each(cases)(
     // That a workspace exists is no secret.
     const expected = name === 'workspaceId' ? { stored: withNone.stored, status: 403 } : withNone
     expect(withForeign).toMatchObject(expected)
+  },
+)
+
+test.each(calls.filter(([, { method }]) => method === 'GET'))(
+  '%s answers the same whoever else uses the backend',
+  async (_, route, line) => {
+    for (const one of [line, () => ({})]) {
+      const call = callOf(route, one, own.ids)
+      expect((await ask(route, call)).answer).toBe((await ask(route, call, alone)).answer)
+    }
   },
 )
 
@@ -214,7 +229,7 @@ function nowhere(ids: Ids): Ids {
 }
 
 /** What a call answers and what it leaves behind, each time in a fresh copy of the same database. */
-async function ask(route: Route, { path, query, body }: Call) {
+async function ask(route: Route, { path, query, body }: Call, original = together) {
   const database = join(folder, `${randomUUID()}.db`)
   copyFileSync(original, database)
   const server = createTestServer({ database })
@@ -230,6 +245,13 @@ async function ask(route: Route, { path, query, body }: Call) {
     answer: JSON.stringify(answer, (key, value) => (key === 'sourceDocumentId' ? 0 : value)),
     stored: createHash('sha256').update(readFileSync(database)).digest('hex'),
   }
+}
+
+async function addCompanyTo(database: string, name: string) {
+  const server = createTestServer({ database })
+  const company = await addCompany(server, name)
+  await closeIntoOneFile(server)
+  return company
 }
 
 async function closeIntoOneFile(server: TestServer) {

@@ -54,6 +54,10 @@ export async function addCompany(server: TestServer, name: string) {
     return id
   }
 
+  const rejectedId = await askForReview(`${team}/drafts/new`, '/api/drafts', { title: '정산' })
+  await call('POST', `/api/drafts/${rejectedId}/reject`, { reason: '아직' })
+  await create(`${team}/header-templates`, { name: '인증', headers: [{ keyName: 'X-Key' }] })
+
   const share = async (target: object): Promise<Id> => {
     const shares = `${team}/shared-documents/shares`
     await call('POST', shares, { publishedDocumentIds, sourceType: 'DOCUMENT', ...target })
@@ -69,6 +73,7 @@ export async function addCompany(server: TestServer, name: string) {
     publishedDocumentIds,
     label: '승인',
   })
+  await call('GET', `/api/public-links/${link.token}/documents`)
   const invite = (toId: Id, email: string) =>
     create(`/api/workspaces/${toId}/invitations`, { email, role: 'VIEWER' })
   const neighbourId = await server.team({ [colleague.id]: 'ADMIN' })
