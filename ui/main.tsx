@@ -4,6 +4,7 @@ import { StrictMode } from 'react'
 import { createRoot } from 'react-dom/client'
 import { ErrorBoundary } from './core/components/ErrorBoundary.tsx'
 import { DecisionDialogHost } from './core/dialogs/DecisionDialogHost.tsx'
+import { setDemoLoader } from './core/http/demoLayer.ts'
 import { installApiPerformanceReport } from './core/http/timingReport.ts'
 import { initialLanguageReady } from './core/language/languageStore.ts'
 import { DesktopTitleBar } from './root/DesktopTitleBar.tsx'
@@ -15,6 +16,7 @@ import { installSelectListKeyGuard } from './root/selectListKeyGuard.ts'
 installApiPerformanceReport()
 installSelectListKeyGuard()
 installPageLanguage()
+setDemoLoader(async () => (await import('../demo/index.ts')).demoLayer)
 
 const container = document.getElementById('root')
 if (!container) throw new Error('The page has no root element')

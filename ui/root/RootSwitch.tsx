@@ -1,18 +1,14 @@
-import { lazy, Suspense, useEffect } from 'react'
-import { PlaceholderPage } from '../core/components/PlaceholderPage.tsx'
+import { lazy, Suspense, useState } from 'react'
 import { Spinner } from '../core/components/Spinner.tsx'
 import { desktopBridge } from '../core/desktop.ts'
-import { hasDemoLayer } from '../core/http/demoLayer.ts'
 import { translate } from '../core/language/translate.ts'
 import { useAppLanguage } from '../core/language/useAppLanguage.ts'
-import { menuIdFromHash } from '../core/menus/menuIds.ts'
-import { replaceLocation } from '../core/routes/history.ts'
-import { DEMO_PATH } from '../core/routes/paths.ts'
 import { useRouteState } from '../core/routes/useRouteState.ts'
-import { enableAutoHideScrollbars } from './autoHideScrollbars.ts'
 import { PublicRouteSwitch } from './PublicRouteSwitch.tsx'
+import { useWebDemo } from './useWebDemo.ts'
 
-const App = lazy(() => import('../shell/App.tsx'))
+const loadApp = () => import('../shell/App.tsx')
+const App = lazy(loadApp)
 
 const ignoreMenu = () => {}
 
@@ -22,19 +18,21 @@ export function RootSwitch() {
   const route = useRouteState(ignoreMenu)
   const isDesktop = desktopBridge()?.isDesktop === true
   const isWebDemo =
-    !isDesktop &&
-    route.isDemoRoute &&
-    !route.publicLinkToken &&
-    !route.isDesktopSocialAuthCallbackRoute
+    route.isDemoRoute && !route.publicLinkToken && !route.isDesktopSocialAuthCallbackRoute
+  const [hasSeenPublicPage, setHasSeenPublicPage] = useState(false)
+  if (!isWebDemo && !hasSeenPublicPage) setHasSeenPublicPage(true)
 
-  useEffect(() => {
-    if (!isWebDemo) return
-    moveToDemoPath()
-    return enableAutoHideScrollbars()
-  }, [isWebDemo])
+  if (isDesktop) return <Application />
+  if (isWebDemo) return <WebDemo comesFromPublicPage={hasSeenPublicPage} />
+  return <PublicRouteSwitch route={route} />
+}
 
-  if (!isDesktop && !isWebDemo) return <PublicRouteSwitch route={route} />
-  if (isWebDemo && !hasDemoLayer()) return <PlaceholderPage name={translate('데모')} />
+function WebDemo({ comesFromPublicPage }: { readonly comesFromPublicPage: boolean }) {
+  const isReady = useWebDemo(loadApp, comesFromPublicPage)
+  return isReady ? <Application /> : <AppLoadingFallback />
+}
+
+function Application() {
   return (
     <Suspense fallback={<AppLoadingFallback />}>
       <App />
@@ -50,11 +48,4 @@ function AppLoadingFallback() {
       {translate('화면을 불러오고 있어요')}
     </div>
   )
-}
-
-/** The demo may be named by the hash or with a trailing slash: it has one address. */
-function moveToDemoPath(): void {
-  if (window.location.pathname === DEMO_PATH) return
-  const menu = menuIdFromHash(window.location.hash)
-  replaceLocation(menu ? `${DEMO_PATH}#${menu}` : DEMO_PATH)
 }

@@ -11,7 +11,7 @@ import type {
   SignupConsentBody,
   VerifyCodeBody,
 } from '../../../contract/api/account.ts'
-import { createDemoUser, isDemo, routeDemoRequest } from '../http/demoLayer.ts'
+import { createDemoUser, isDemo, loadDemoLayer, routeDemoRequest } from '../http/demoLayer.ts'
 import { invalidateApiReadCache } from '../http/readCache.ts'
 import { request } from '../http/request.ts'
 import { pushLocation } from '../routes/history.ts'
@@ -25,6 +25,7 @@ export function login(credentials: LoginBody): Promise<CurrentUser> {
 
 /** Enters the web demo. Never reaches the network. */
 export async function demoLogin(): Promise<CurrentUser> {
+  await loadDemoLayer()
   if (!isDemo()) pushLocation(DEMO_PATH)
   const answer = routeDemoRequest('/api/auth/demo-login', { method: 'POST' })
   const user = answer.handled ? (answer.payload as CurrentUser) : createDemoUser()

@@ -1,29 +1,43 @@
 import type { CurrentUser } from '../../../contract/api/account.ts'
+import type { DemoLayer, DemoRefusal, DemoRouteResult } from '../../../contract/demo.ts'
+import { desktopBridge } from '../desktop.ts'
 import { isDemoLocation } from '../routes/locations.ts'
 import type { ApiCall } from './apiCall.ts'
+import { createApiError } from './apiError.ts'
 
-/** The back end inside the page that answers the web demo. */
-export interface DemoLayer {
-  /** Answers at once, or throws when the demo does not offer the route. */
-  readonly routeDemoRequest: (path: string, call?: ApiCall) => DemoAnswer
-  readonly createDemoUser: () => CurrentUser
-}
+/** A built-in link has three words and eight digits; the others a visitor of the demo created. */
+const DEMO_LINK_PATH =
+  /^\/api\/public-links\/(?:(?:[a-z]+-){3}\d{8}|demo-order-[a-z0-9-]+)(?:[/?]|$)/
 
-export type DemoAnswer =
-  { readonly handled: false } | { readonly handled: true; readonly payload?: unknown }
-
+let demoLoader: (() => Promise<DemoLayer>) | null = null
 let demoLayer: DemoLayer | null = null
+
+export function setDemoLoader(loader: typeof demoLoader): void {
+  demoLoader = loader
+}
 
 export function setDemoLayer(layer: DemoLayer | null): void {
   demoLayer = layer
 }
 
-export function hasDemoLayer(): boolean {
-  return demoLayer !== null
+/** Fails when the demo's file can't be loaded. The desktop application never has a demo. */
+export async function loadDemoLayer(): Promise<void> {
+  if (demoLayer || !demoLoader || desktopBridge()?.isDesktop) return
+  setDemoLayer(await demoLoader())
 }
 
-export function routeDemoRequest(path: string, call?: ApiCall): DemoAnswer {
-  return demoLayer?.routeDemoRequest(path, call) ?? { handled: false }
+/** Only the demo knows whether it is really one of its links. */
+export function mayBeDemoLink(path: string): boolean {
+  return DEMO_LINK_PATH.test(path)
+}
+
+/** Answers at once, or throws an `ApiError` when the demo refuses. */
+export function routeDemoRequest(path: string, call: ApiCall = {}): DemoRouteResult {
+  try {
+    return demoLayer?.routeDemoRequest(path, call, isDemo()) ?? { handled: false }
+  } catch (error) {
+    throw isRefusal(error) ? createApiError(error.message, error.status, path) : error
+  }
 }
 
 /** Whether the page is on the demo route. */
@@ -34,4 +48,12 @@ export function isDemo(): boolean {
 export function createDemoUser(): CurrentUser {
   if (!demoLayer) throw new Error('The page has no demo layer')
   return demoLayer.createDemoUser()
+}
+
+export function resetDemoStore(): void {
+  demoLayer?.resetDemoStore()
+}
+
+function isRefusal(error: unknown): error is DemoRefusal {
+  return error instanceof Error && 'status' in error
 }

@@ -2,7 +2,7 @@ import { LINK_PASSWORD_HEADER } from '../../../contract/constants.ts'
 import { API_BASE_URL, isLocalHostName } from '../settings/baseUrls.ts'
 import type { ApiCall } from './apiCall.ts'
 import { toNetworkApiError } from './apiError.ts'
-import { routeDemoRequest } from './demoLayer.ts'
+import { loadDemoLayer, mayBeDemoLink, routeDemoRequest } from './demoLayer.ts'
 import { readApiError } from './errorBody.ts'
 import { trackRequest } from './requestActivity.ts'
 import { requestHeaders, requestInit } from './requestInit.ts'
@@ -21,9 +21,10 @@ export async function sendPublicRequest(
   call: ApiCall = {},
   password: string | null = null,
 ): Promise<unknown> {
-  const demo = routeDemoRequest(path, call)
-  if (demo.handled) return demo.payload
   try {
+    if (mayBeDemoLink(path)) await loadDemoLayer()
+    const demo = routeDemoRequest(path, call)
+    if (demo.handled) return demo.payload
     const headers = requestHeaders(call)
     if (password && !headers.has(LINK_PASSWORD_HEADER)) {
       headers.set(LINK_PASSWORD_HEADER, toHeaderText(password))

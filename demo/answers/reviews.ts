@@ -1,0 +1,85 @@
+import type { Id } from '../../contract/api/common.ts'
+import type {
+  CategoryDraft,
+  CategoryDraftDetail,
+  DocumentDraft,
+  DocumentDraftDetail,
+  DraftStatus,
+  ProcessedReviewPage,
+} from '../../contract/api/drafts.ts'
+import type { StoredCategoryDraft, StoredDraft } from '../records.ts'
+import { findDemoCategory, findDemoCategoryDraft, findDemoDraft, store } from '../store.ts'
+import { APPROVED_CATEGORY_DRAFT, APPROVED_DRAFT } from '../story/drafts.ts'
+
+export function demoDrafts(): readonly DocumentDraft[] {
+  return store.documentDrafts.map(listedDraft)
+}
+
+export function demoCategoryDrafts(): readonly CategoryDraft[] {
+  return store.categoryDrafts.map(listedCategoryDraft)
+}
+
+export function isInReview({ status }: { readonly status: DraftStatus }): boolean {
+  return status === 'REVIEW_REQUESTED'
+}
+
+export function demoDraftDetail(id: Id): DocumentDraftDetail {
+  const draft = id === APPROVED_DRAFT.id ? APPROVED_DRAFT : findDemoDraft(id)
+  return { ...draft, ...listedDraft(draft), documentHeaders: draft.headers }
+}
+
+export function demoCategoryDraftDetail(id: Id): CategoryDraftDetail {
+  const isHistory = id === APPROVED_CATEGORY_DRAFT.id
+  const draft = isHistory ? APPROVED_CATEGORY_DRAFT : findDemoCategoryDraft(id)
+  const { origin, ...detail } = draft
+  return { ...detail, ...listedCategoryDraft(draft) }
+}
+
+/** The history is that of the story: the visitor's own decisions never join it. */
+export function demoProcessedReviews(query: URLSearchParams): ProcessedReviewPage<DocumentDraft> {
+  return pageOf(listedDraft(APPROVED_DRAFT), query)
+}
+
+export function demoProcessedCategoryReviews(
+  query: URLSearchParams,
+): ProcessedReviewPage<CategoryDraft> {
+  return pageOf(listedCategoryDraft(APPROVED_CATEGORY_DRAFT), query)
+}
+
+function pageOf<Draft>(item: Draft, query: URLSearchParams): ProcessedReviewPage<Draft> {
+  const size = Number(query.get('size') ?? 20)
+  return { items: [item], totalCount: 1, overallCount: 1, page: 0, size, hasNext: false }
+}
+
+function listedDraft(draft: StoredDraft): DocumentDraft {
+  const { sourceDocumentId, title, documentType, method, endpoint, categoryId } = draft
+  return {
+    ...stateOf(draft),
+    sourceDocumentId,
+    sourceDocumentTitle: title,
+    documentType,
+    method,
+    endpoint,
+    categoryId,
+  }
+}
+
+function listedCategoryDraft(draft: StoredCategoryDraft): CategoryDraft {
+  const { sourceCategoryId, name, parentId, sortOrder } = draft
+  const sourceCategoryName = findDemoCategory(sourceCategoryId).name
+  return { ...stateOf(draft), sourceCategoryId, sourceCategoryName, name, parentId, sortOrder }
+}
+
+function stateOf(draft: StoredDraft | StoredCategoryDraft) {
+  return {
+    id: draft.id,
+    sourceVersionId: draft.sourceVersionId,
+    actorName: draft.actorName,
+    status: draft.status,
+    reviewComment: draft.reviewComment,
+    rejectionReason: draft.rejectionReason,
+    changedSections: draft.changedSections,
+    createdAt: draft.createdAt,
+    updatedAt: draft.updatedAt,
+  }
+}

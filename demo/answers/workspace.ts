@@ -1,0 +1,100 @@
+import type { CurrentUser } from '../../contract/api/account.ts'
+import type { DashboardSummary } from '../../contract/api/dashboard.ts'
+import type {
+  ResourcePermissionGrant,
+  ResourcePermissionSet,
+} from '../../contract/api/permissions.ts'
+import type {
+  Workspace,
+  WorkspaceMember,
+  WorkspaceSettingsBody,
+  WorkspaceUsage,
+} from '../../contract/api/workspaces.ts'
+import { findDemoCategory, findDemoDocument, store } from '../store.ts'
+import { CATEGORY, DOCUMENT } from '../story/names.ts'
+import { RECENT_ACTIVITIES } from '../story/news.ts'
+import { DEMO_USER, MEMBERS, WORKSPACE } from '../story/people.ts'
+import { isPublished } from './published.ts'
+import { isInReview } from './reviews.ts'
+
+export function createDemoUser(): CurrentUser {
+  return { ...DEMO_USER }
+}
+
+/** As if they had been saved. */
+export function demoWorkspaceWith(settings: Partial<WorkspaceSettingsBody>): Workspace {
+  return {
+    ...WORKSPACE,
+    xmlEnabled: settings.xmlEnabled === true,
+    brandingName: settings.brandingName ?? WORKSPACE.brandingName,
+  }
+}
+
+export function demoWorkspaceUsage(): WorkspaceUsage {
+  return {
+    workspaceId: WORKSPACE.id,
+    documentCount: store.documents.length,
+    memberCount: MEMBERS.length,
+    pendingInvitationCount: 1,
+    publicLinkCount: store.publicLinks.length,
+    memberUserIds: MEMBERS.map(({ userId }) => userId),
+  }
+}
+
+export function demoDashboardSummary(): DashboardSummary {
+  const { categories, documents, documentDrafts, categoryDrafts, publicLinks } = store
+  const drafts = [...documentDrafts, ...categoryDrafts]
+  const inReview = drafts.filter(isInReview).length
+  return {
+    categoryCount: categories.length,
+    documentCount: documents.length,
+    publishedDocumentCount: documents.filter(isPublished).length,
+    firstSaveNeededDocumentCount: 0,
+    publishReadyDocumentCount: 1,
+    uncategorizedDocumentCount: documents.filter(({ categoryId }) => categoryId === null).length,
+    activeDraftCount: drafts.filter(({ status }) => status === 'WORKING').length + inReview,
+    pendingReviewCount: inReview,
+    receivedDocumentCount: 1,
+    receivedUpdateCount: 1,
+    activePublicLinkCount: publicLinks.length,
+    pendingReceivedShareRequestCount: 0,
+    memberCount: MEMBERS.length,
+    pendingInvitationCount: 1,
+    members: MEMBERS,
+    recentActivities: RECENT_ACTIVITIES,
+  }
+}
+
+export function demoResourcePermissions(query: URLSearchParams): ResourcePermissionSet {
+  const isDocument = query.get('targetType') === 'DOCUMENT'
+  const id = Number(query.get('targetId') ?? (isDocument ? DOCUMENT.orderSync : CATEGORY.partner))
+  return {
+    targetType: isDocument ? 'DOCUMENT' : 'CATEGORY',
+    targetId: id,
+    targetLabel: isDocument ? findDemoDocument(id).body.title : findDemoCategory(id).name,
+    members: MEMBERS.map(rightsOfRole),
+  }
+}
+
+function rightsOfRole({ id, role, ...person }: WorkspaceMember): ResourcePermissionGrant {
+  const isAdmin = role === 'ADMIN'
+  const canReview = isAdmin || role === 'EDITOR'
+  const canEdit = role !== 'VIEWER'
+  return {
+    memberId: id,
+    ...person,
+    workspaceRole: role,
+    adminLocked: isAdmin,
+    sourceLabel: isAdmin ? '관리자 전체 권한' : '워크스페이스 역할',
+    canRead: true,
+    canEdit,
+    canReview,
+    canPublish: isAdmin,
+    baseCanEdit: canEdit,
+    baseCanReview: canReview,
+    baseCanPublish: isAdmin,
+    directCanEdit: false,
+    directCanReview: false,
+    directCanPublish: false,
+  }
+}

@@ -1,0 +1,36 @@
+/** What the store keeps. Whatever follows from these is worked out for each answer. */
+
+import type { CategoryVersionDetail } from '../contract/api/categories.ts'
+import type { Id, Time } from '../contract/api/common.ts'
+import type { DocumentBody, DocumentDetail } from '../contract/api/documents.ts'
+import type { CategoryDraftDetail, DocumentDraftDetail } from '../contract/api/drafts.ts'
+import type { PublicLinkCreateResult } from '../contract/api/links.ts'
+
+export type StoredCategory = Omit<CategoryVersionDetail, 'versionNumber' | 'createdAt'>
+
+export type CategoryPlace = Pick<StoredCategory, 'parentId' | 'sortOrder'>
+
+export interface StoredDocument
+  extends Pick<DocumentDetail, 'id' | 'status' | 'categoryId' | 'sortOrder'> {
+  readonly body: DocumentBody
+  readonly latestVersionNumber: number
+  /** Null for what the visitor imported. */
+  readonly publishedVersionNumber: number | null
+  /** Of the latest version. */
+  readonly versionComment: string | null
+  readonly createdAt: Time
+  readonly updatedAt: Time
+}
+
+export type StoredDraft = Omit<DocumentDraftDetail, 'sourceDocumentTitle' | 'documentHeaders'>
+
+export interface StoredCategoryDraft extends Omit<CategoryDraftDetail, 'sourceCategoryName'> {
+  readonly sourceCategoryId: Id
+  /** Where the category lay when the draft began. */
+  readonly origin: CategoryPlace
+}
+
+export interface StoredLink extends Omit<PublicLinkCreateResult, 'documentCount'> {
+  readonly documentIds: readonly [lead: Id, ...Id[]]
+  readonly categoryId: Id
+}

@@ -1,0 +1,31 @@
+import type { EndpointTestRequest, EndpointTestResult } from '../../contract/api/endpointTest.ts'
+import { findDemoCategory } from '../store.ts'
+import { SETTLEMENT_RESULT } from '../story/documents.ts'
+import { CATEGORY, COMMIT, ORDER_ID, ORDER_SYNC_PATH, PARTNER, REQUEST_ID } from '../story/names.ts'
+import { prettyJson } from '../story/rows.ts'
+
+/** Nothing is sent: the story's own server seems to answer. */
+export function demoEndpointTestResult({
+  url = `${findDemoCategory(CATEGORY.partner).baseUrl ?? ''}${ORDER_SYNC_PATH}`,
+  method = 'POST',
+}: Partial<EndpointTestRequest>): EndpointTestResult {
+  const isXml = url.includes('settlement')
+  const order = {
+    orderId: ORDER_ID,
+    syncStatus: method === 'GET' ? 'COMPLETED' : 'QUEUED',
+    documentVersion: 4,
+    gitCommit: COMMIT,
+    partnerCode: PARTNER.code,
+  }
+  return {
+    finalUrl: url,
+    statusCode: method === 'POST' ? 202 : 200,
+    statusText: method === 'POST' ? 'Accepted' : 'OK',
+    durationMs: 86,
+    headers: [
+      { key: 'content-type', value: isXml ? 'application/xml' : 'application/json' },
+      { key: 'x-request-id', value: REQUEST_ID },
+    ],
+    body: isXml ? SETTLEMENT_RESULT : prettyJson(order),
+  }
+}

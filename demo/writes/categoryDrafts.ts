@@ -1,0 +1,99 @@
+import type { CategoryDetail } from '../../contract/api/categories.ts'
+import type { Id } from '../../contract/api/common.ts'
+import type {
+  CategoryDraftBody,
+  CategoryDraftDetail,
+  ReviewRejectBody,
+  ReviewRequestBody,
+} from '../../contract/api/drafts.ts'
+import { demoCategoryDetail } from '../answers/categories.ts'
+import { demoCategoryDraftDetail, isInReview } from '../answers/reviews.ts'
+import type { CategoryPlace, StoredCategoryDraft } from '../records.ts'
+import { refuse } from '../refusals.ts'
+import { findDemoCategory, findDemoCategoryDraft, replaced, store, withId } from '../store.ts'
+import { APPROVED_CATEGORY_DRAFT, copyOfCategory } from '../story/drafts.ts'
+import { VISITOR } from '../story/people.ts'
+import { settingsOf } from './creations.ts'
+import { wouldLieInItself } from './moves.ts'
+import { newDraftState, rejection } from './reviewSteps.ts'
+
+/** Goes on with the visitor's open draft of the category, if there is one. */
+export function startDemoCategoryDraft(categoryId: Id): CategoryDraftDetail {
+  const category = withId(store.categories, categoryId) ?? refuse('SOURCE_CATEGORY_GONE')
+  const own = store.categoryDrafts.filter(
+    (draft) => draft.sourceCategoryId === categoryId && draft.actorName === VISITOR.username,
+  )
+  if (own.some(isInReview)) refuse('REVIEW_PENDING')
+  const open = own.find(isEditable)
+  if (open) return demoCategoryDraftDetail(open.id)
+  const draft = { ...copyOfCategory(category), ...newDraftState(takeId()) }
+  store.categoryDrafts = [draft, ...store.categoryDrafts]
+  return demoCategoryDraftDetail(draft.id)
+}
+
+export function saveDemoCategoryDraft(
+  id: Id,
+  sent: Partial<CategoryDraftBody & CategoryPlace>,
+): CategoryDraftDetail {
+  const draft = findDemoCategoryDraft(id)
+  if (!isEditable(draft)) refuse('DRAFT_NOT_EDITABLE')
+  const { name = draft.name, parentId = draft.parentId, sortOrder = draft.sortOrder } = sent
+  const changedSections = ['카테고리 설정']
+  return change(id, { name, parentId, sortOrder, ...settingsOf(draft, sent), changedSections })
+}
+
+export function requestDemoCategoryReview(
+  id: Id,
+  { comment }: Partial<ReviewRequestBody>,
+): CategoryDraftDetail {
+  const draft = findDemoCategoryDraft(id)
+  if (!isEditable(draft) || draft.changedSections.length === 0) refuse('NO_CHANGES')
+  return change(id, { status: 'REVIEW_REQUESTED', reviewComment: comment ?? null })
+}
+
+export function cancelDemoCategoryReview(id: Id): CategoryDraftDetail {
+  return change(id, { status: 'WORKING' })
+}
+
+export function rejectDemoCategoryDraft(
+  id: Id,
+  sent: Partial<ReviewRejectBody>,
+): CategoryDraftDetail {
+  return change(id, rejection(sent))
+}
+
+export function mergeDemoCategoryDraft(id: Id): CategoryDetail {
+  const draft = findDemoCategoryDraft(id)
+  if (!isInReview(draft)) refuse('MERGE_NOT_REQUESTED')
+  const category = findDemoCategory(draft.sourceCategoryId)
+  const { name, baseUrl, headers, guideContent, origin } = draft
+  // A move made since the draft began stays, unless the draft itself names another place.
+  const { parentId } = draft.parentId === origin.parentId ? category : draft
+  const { sortOrder } = draft.sortOrder === origin.sortOrder ? category : draft
+  if (wouldLieInItself(category.id, parentId)) refuse('MERGE_CYCLE')
+  const approved = { id: category.id, name, parentId, sortOrder, baseUrl, headers, guideContent }
+  store.categories = replaced(store.categories, approved)
+  change(id, { status: 'MERGED' })
+  return demoCategoryDetail(category.id)
+}
+
+export function removeDemoCategoryDraft(id: Id): void {
+  const draft = findDemoCategoryDraft(id)
+  store.categoryDrafts = store.categoryDrafts.filter((other) => other !== draft)
+}
+
+function isEditable({ status }: StoredCategoryDraft): boolean {
+  return status === 'WORKING' || status === 'REJECTED'
+}
+
+/** The id of the approved draft in the history lies among the new ones. */
+function takeId(): Id {
+  const id = store.nextCategoryDraftId++
+  return id === APPROVED_CATEGORY_DRAFT.id ? takeId() : id
+}
+
+function change(id: Id, changes: Partial<StoredCategoryDraft>): CategoryDraftDetail {
+  const draft = { ...findDemoCategoryDraft(id), ...changes, updatedAt: new Date().toISOString() }
+  store.categoryDrafts = replaced(store.categoryDrafts, draft)
+  return demoCategoryDraftDetail(id)
+}

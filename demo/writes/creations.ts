@@ -1,0 +1,79 @@
+/** New categories and documents are kept with all they hold, so that an import really arrives. */
+
+import type {
+  Category,
+  CategoryCreateBody,
+  CategoryDetail,
+  CategoryGuideBody,
+  CategorySettingsBody,
+} from '../../contract/api/categories.ts'
+import type { Id } from '../../contract/api/common.ts'
+import type { DocumentDetail, DocumentSaveBody } from '../../contract/api/documents.ts'
+import { demoCategoryDetail, demoCategorySummary } from '../answers/categories.ts'
+import { demoDocumentDetail } from '../answers/documents.ts'
+import type { StoredCategory, StoredDocument } from '../records.ts'
+import { findDemoCategory, replaced, store, withId } from '../store.ts'
+import { CATEGORIES } from '../story/categories.ts'
+import { headersOf, withRowIds } from './rowIds.ts'
+
+export function createDemoCategory({ name, parentId }: Partial<CategoryCreateBody>): Category {
+  const category: StoredCategory = {
+    id: store.nextCategoryId++,
+    name: name ?? '새 카테고리',
+    parentId: parentId ?? null,
+    sortOrder: store.categories.length,
+    baseUrl: null,
+    headers: [],
+    guideContent: '',
+  }
+  store.categories = [...store.categories, category]
+  return demoCategorySummary(category)
+}
+
+/** The categories of the story change through a review only. */
+export function saveDemoCategorySettings(
+  id: Id,
+  sent: Partial<CategorySettingsBody & CategoryGuideBody>,
+): CategoryDetail {
+  const category = findDemoCategory(id)
+  if (!withId(CATEGORIES, id)) {
+    store.categories = replaced(store.categories, { ...category, ...settingsOf(category, sent) })
+  }
+  return demoCategoryDetail(id)
+}
+
+type Settings = Pick<StoredCategory, 'baseUrl' | 'headers' | 'guideContent'>
+
+/** What was sent, over what a category or a draft of one has. */
+export function settingsOf(
+  owner: Settings & { readonly id: Id },
+  sent: Partial<CategorySettingsBody & CategoryGuideBody>,
+): Settings {
+  const { baseUrl = owner.baseUrl, headers, guideContent = owner.guideContent } = sent
+  return {
+    baseUrl: baseUrl || null,
+    headers: headers ? headersOf(owner.id, headers) : owner.headers,
+    guideContent: guideContent ?? '',
+  }
+}
+
+export function createDemoDocument(sent: Partial<DocumentSaveBody>): DocumentDetail {
+  const categoryId = sent.document?.categoryId ?? null
+  if (categoryId !== null) findDemoCategory(categoryId)
+  const siblings = store.documents.filter((other) => other.categoryId === categoryId)
+  const now = new Date().toISOString()
+  const document: StoredDocument = {
+    body: withRowIds(sent.document ?? {}),
+    id: store.nextDocumentId++,
+    status: 'DRAFT',
+    categoryId,
+    sortOrder: siblings.length,
+    latestVersionNumber: 1,
+    publishedVersionNumber: null,
+    versionComment: sent.versionComment ?? null,
+    createdAt: now,
+    updatedAt: now,
+  }
+  store.documents = [...store.documents, document]
+  return demoDocumentDetail(document.id)
+}

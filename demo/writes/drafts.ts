@@ -1,0 +1,97 @@
+/** A draft of a document takes every step from any status. */
+
+import type { Id } from '../../contract/api/common.ts'
+import type { DocumentBody, DocumentDetail, DocumentPayload } from '../../contract/api/documents.ts'
+import type {
+  DocumentDraftDetail,
+  ReviewRejectBody,
+  ReviewRequestBody,
+} from '../../contract/api/drafts.ts'
+import { demoDocumentDetail } from '../answers/documents.ts'
+import { demoDraftDetail } from '../answers/reviews.ts'
+import type { StoredDraft } from '../records.ts'
+import { findDemoCategory, findDemoDocument, findDemoDraft, replaced, store } from '../store.ts'
+import { NO_API } from '../story/builders.ts'
+import { copyOfDocument } from '../story/drafts.ts'
+import { buildDemoInterfaceContent } from '../story/interfaceContent.ts'
+import { DOCUMENT } from '../story/names.ts'
+import { newDraftState, rejection } from './reviewSteps.ts'
+import { withRowIds } from './rowIds.ts'
+
+/** A new document begins as the order API, so that there is something to look at. */
+export function createDemoDraft(query: URLSearchParams): DocumentDraftDetail {
+  const categoryId = query.get('categoryId')
+  const place = { categoryId: categoryId ? findDemoCategory(Number(categoryId)).id : null }
+  return add({
+    ...copyOfDocument(findDemoDocument(DOCUMENT.orderSync)),
+    ...firstContent(query.get('documentType')),
+    ...newDraftState(store.nextDraftId++),
+    ...place,
+    sourceDocumentId: null,
+    sourceVersionId: null,
+    reviewBaselineVersionId: null,
+    changedSections: ['신규 문서'],
+  })
+}
+
+export function startDemoDraft(documentId: Id): DocumentDraftDetail {
+  const document = findDemoDocument(documentId)
+  return add({ ...copyOfDocument(document), ...newDraftState(store.nextDraftId++) })
+}
+
+export function saveDemoDraft(id: Id, sent: Partial<DocumentPayload>): DocumentDraftDetail {
+  const draft = findDemoDraft(id)
+  const { categoryId = draft.categoryId, sortOrder = draft.sortOrder } = sent
+  const changedSections = draft.changedSections.length > 0 ? draft.changedSections : ['문서 내용']
+  return change(id, { ...withRowIds(sent, draft), categoryId, sortOrder, changedSections })
+}
+
+export function requestDemoReview(id: Id, sent: Partial<ReviewRequestBody>): DocumentDraftDetail {
+  const reviewComment = sent.comment ?? findDemoDraft(id).reviewComment
+  return change(id, { status: 'REVIEW_REQUESTED', reviewComment })
+}
+
+export function cancelDemoReview(id: Id): DocumentDraftDetail {
+  return change(id, { status: 'WORKING' })
+}
+
+export function rejectDemoDraft(id: Id, sent: Partial<ReviewRejectBody>): DocumentDraftDetail {
+  return change(id, rejection(sent))
+}
+
+/** The document stays as it is: the other screens go on telling of its version. */
+export function mergeDemoDraft(id: Id): DocumentDetail {
+  const { sourceDocumentId } = change(id, { status: 'MERGED' })
+  return demoDocumentDetail(sourceDocumentId ?? DOCUMENT.orderSync)
+}
+
+export function deleteDemoDraft(id: Id): void {
+  const draft = findDemoDraft(id)
+  store.documentDrafts = store.documentDrafts.filter((other) => other !== draft)
+}
+
+function firstContent(documentType: string | null): Partial<DocumentBody> {
+  switch (documentType) {
+    case 'TEXT': {
+      const content = '<h1>새 일반 문서</h1><p>데모에서 작성한 내용입니다.</p>'
+      return { ...NO_API, documentType, title: '새 일반 문서', content }
+    }
+    case 'INTERFACE': {
+      const content = buildDemoInterfaceContent(4)
+      return { ...NO_API, documentType, title: '새 인터페이스 명세', content }
+    }
+    default:
+      return { title: '새 API 문서' }
+  }
+}
+
+function add(draft: StoredDraft): DocumentDraftDetail {
+  store.documentDrafts = [draft, ...store.documentDrafts]
+  return demoDraftDetail(draft.id)
+}
+
+function change(id: Id, changes: Partial<StoredDraft>): DocumentDraftDetail {
+  const draft = { ...findDemoDraft(id), ...changes, updatedAt: new Date().toISOString() }
+  store.documentDrafts = replaced(store.documentDrafts, draft)
+  return demoDraftDetail(id)
+}

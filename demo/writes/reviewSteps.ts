@@ -1,0 +1,24 @@
+/** What drafts of documents and of categories have in common. */
+
+import type { Id } from '../../contract/api/common.ts'
+import type { ReviewRejectBody } from '../../contract/api/drafts.ts'
+import { VISITOR } from '../story/people.ts'
+
+export function newDraftState(id: Id) {
+  const now = new Date().toISOString()
+  return {
+    id,
+    // Screens know the visitor's own drafts by the username.
+    actorName: VISITOR.username,
+    status: 'WORKING',
+    reviewComment: null,
+    rejectionReason: null,
+    changedSections: [],
+    createdAt: now,
+    updatedAt: now,
+  } as const
+}
+
+export function rejection({ reason = '수정이 필요합니다.' }: Partial<ReviewRejectBody>) {
+  return { status: 'REJECTED', rejectionReason: reason } as const
+}

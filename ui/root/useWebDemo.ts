@@ -1,0 +1,48 @@
+import { useEffect, useState } from 'react'
+import { loadDemoLayer, resetDemoStore } from '../core/http/demoLayer.ts'
+import { invalidateApiReadCache } from '../core/http/readCache.ts'
+import { menuIdFromHash } from '../core/menus/menuIds.ts'
+import { replaceLocation } from '../core/routes/history.ts'
+import { DEMO_PATH } from '../core/routes/paths.ts'
+import { enableAutoHideScrollbars } from './autoHideScrollbars.ts'
+
+/**
+ * Loads the demo beside the application and says when both are there. Who comes from a public page
+ * starts afresh; a load of the demo's own address keeps the links that were created lately.
+ */
+export function useWebDemo(loadApp: () => Promise<unknown>, comesFromPublicPage: boolean): boolean {
+  const [isReady, setIsReady] = useState(false)
+
+  useEffect(() => {
+    moveToDemoPath()
+    return enableAutoHideScrollbars()
+  }, [])
+
+  useEffect(() => {
+    let isWanted = true
+    const enter = () => {
+      if (comesFromPublicPage) {
+        resetDemoStore()
+        invalidateApiReadCache()
+      }
+      setIsReady(true)
+    }
+    const leave = () => (comesFromPublicPage ? window.history.back() : replaceLocation('/'))
+    Promise.all([loadDemoLayer(), loadApp()]).then(
+      () => isWanted && enter(),
+      () => isWanted && leave(),
+    )
+    return () => {
+      isWanted = false
+    }
+  }, [loadApp, comesFromPublicPage])
+
+  return isReady
+}
+
+/** The demo may be named by the hash or with a trailing slash: it has one address. */
+function moveToDemoPath(): void {
+  if (window.location.pathname === DEMO_PATH) return
+  const menu = menuIdFromHash(window.location.hash)
+  replaceLocation(menu ? `${DEMO_PATH}#${menu}` : DEMO_PATH)
+}
