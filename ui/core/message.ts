@@ -2,6 +2,8 @@
 export interface Message {
   readonly text: string
   readonly tone: 'muted' | 'error'
+  /** The link that the text asks to pass on. */
+  readonly link?: string | null
 }
 
 export const NO_MESSAGE: Message = { text: '', tone: 'muted' }

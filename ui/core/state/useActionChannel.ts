@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useCallback, useState } from 'react'
 import { errorText } from '../errorText.ts'
 import { failed, type Message, NO_MESSAGE } from '../message.ts'
 
@@ -12,6 +12,7 @@ export interface ActionChannel<Action> {
     task: () => Promise<Message>,
     failedText: string,
   ) => Promise<boolean>
+  readonly clearMessage: () => void
 }
 
 /** The place where a group of actions reports. A message goes with the workspace it was about. */
@@ -34,5 +35,9 @@ export function useActionChannel<Action>(workspaceId: number | null): ActionChan
       setRunning(null)
     }
   }
-  return { running, message: shown.message, run }
+  const clearMessage = useCallback(
+    () => setShown((last) => (last.message.text ? { ...last, message: NO_MESSAGE } : last)),
+    [],
+  )
+  return { running, message: shown.message, run, clearMessage }
 }

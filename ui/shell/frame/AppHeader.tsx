@@ -1,4 +1,7 @@
 import { LifeBuoy, Moon, Sun, UserRound, Wrench } from 'lucide-react'
+import { useEffect } from 'react'
+import type { WorkspaceScope } from '../../../contract/api/workspaces.ts'
+import type { AppMenuId } from '../../../contract/menus.ts'
 import { BrandLogo } from '../../core/brand/BrandLogo.tsx'
 import { Badge } from '../../core/components/Badge.tsx'
 import { Button } from '../../core/components/Button.tsx'
@@ -20,30 +23,28 @@ export function AppHeader({ shell }: { readonly shell: Shell }) {
   useAppLanguage()
   const { workspaces, membership, live, invitations } = shell
   const workspace = workspaces.activeWorkspace
-  const menu = MAIN_MENU_ITEMS.find(({ id }) => id === shell.activeMenu)
+  const { clearMessage } = membership.invitationChannel
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the message stays behind with its menu
+  useEffect(clearMessage, [clearMessage, shell.activeMenu])
   return (
     <header className="app-header">
       <div className="app-header-brand">
         <BrandLogo />
-        {workspace && (
-          <Badge tone="outline" className="app-header-scope">
-            {workspaceScopeLabel(workspace.scope)}
-          </Badge>
-        )}
-        <span className="app-header-view" aria-current="page">
-          {menu?.label}
-        </span>
+        {(workspace || workspaces.isAwaited) && <ScopePill scope={workspace?.scope} />}
+        <CurrentView menu={shell.activeMenu} />
         <WorkspaceSwitcher
           workspaces={workspaces.workspaces}
           activeWorkspace={workspace}
           defaultWorkspaceId={workspaces.defaultWorkspaceId}
           isLoading={workspaces.isLoading}
+          isAwaited={workspaces.isAwaited}
           isCreating={workspaces.isCreating}
           isInviting={membership.invitationChannel.running?.kind === 'invite'}
           error={workspaces.error}
           invitationMessage={membership.invitationChannel.message}
           onSelect={(id) => void shell.selectWorkspace(id)}
           onRetry={workspaces.reload}
+          onCloseInvitationMessage={clearMessage}
           onCreate={shell.createWorkspace}
           onInvite={membership.invite}
         />
@@ -94,6 +95,35 @@ export function AppHeader({ shell }: { readonly shell: Shell }) {
   )
 }
 
+const SCOPES: readonly WorkspaceScope[] = ['PERSONAL', 'TEAM']
+
+/** Without a scope it only keeps its place. */
+function ScopePill({ scope }: { readonly scope: WorkspaceScope | undefined }) {
+  useAppLanguage()
+  return (
+    <Badge tone="outline" className="app-header-scope">
+      <span className="app-header-steady" data-reserve={SCOPES.map(workspaceScopeLabel).join('\n')}>
+        {scope && workspaceScopeLabel(scope)}
+      </span>
+    </Badge>
+  )
+}
+
+function CurrentView({ menu }: { readonly menu: AppMenuId }) {
+  useAppLanguage()
+  const name = MAIN_MENU_ITEMS.find(({ id }) => id === menu)?.label
+  return (
+    <span
+      className="app-header-view app-header-steady"
+      aria-current="page"
+      title={name}
+      data-reserve={MAIN_MENU_ITEMS.map(({ label }) => label).join('\n')}
+    >
+      {name}
+    </span>
+  )
+}
+
 function ThemeButton({ isDarkMode, toggleTheme }: Shell['theme']) {
   useAppLanguage()
   return (
@@ -108,7 +138,9 @@ function ThemeButton({ isDarkMode, toggleTheme }: Shell['theme']) {
 
 function AccountButton({ shell: { user, workspaces, setOpenDialog } }: { readonly shell: Shell }) {
   useAppLanguage()
-  const role = getRoleLabel(workspaces.activeWorkspace?.currentUserRole)
+  const name = user?.displayName || translate('사용자')
+  const role = !workspaces.isAwaited && getRoleLabel(workspaces.activeWorkspace?.currentUserRole)
+  const account = [user?.username, role].filter(Boolean).join(' · ')
   const label = translate('계정 정보 열기')
   return (
     <button
@@ -122,8 +154,8 @@ function AccountButton({ shell: { user, workspaces, setOpenDialog } }: { readonl
         <UserRound />
       </span>
       <span className="app-header-account-text">
-        <strong>{user?.displayName || translate('사용자')}</strong>
-        <span>{[user?.username, role].filter(Boolean).join(' · ')}</span>
+        <strong title={name}>{name}</strong>
+        <span title={account}>{account}</span>
       </span>
     </button>
   )

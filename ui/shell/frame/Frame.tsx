@@ -11,12 +11,15 @@ import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { APP_VERSION } from '../../core/settings/buildSettings.ts'
 import { NotificationToastStack } from '../notifications/NotificationToastStack.tsx'
 import { RecentWorkBar } from '../recentWork/RecentWorkBar.tsx'
+import { expectsRecentWork } from '../recentWork/storage.ts'
 import { ScreenHost } from '../screens/ScreenHost.tsx'
 import { SCREENS } from '../screens/screens.ts'
 import type { Shell } from '../useShell.ts'
 import { AppHeader } from './AppHeader.tsx'
 import { ErrorInquiry } from './ErrorInquiry.tsx'
+import { CONTENT_ID, useFocusAtTop } from './focusRegion.ts'
 import { MenuEntrance } from './MenuEntrance.tsx'
+import { SkipLink } from './SkipLink.tsx'
 import { WorkspaceNavigation } from './WorkspaceNavigation.tsx'
 import './Frame.css'
 
@@ -35,15 +38,18 @@ interface FrameProps {
 export function Frame({ shell, isHidden }: FrameProps) {
   useAppLanguage()
   const { activeMenu, recentWork, live } = shell
+  const frame = useFocusAtTop<HTMLDivElement>(!isHidden)
   return (
     <HiddenScreenContext value={isHidden}>
       <div
+        ref={frame}
         hidden={isHidden}
         className={joinClassNames(
           'app-shell app-frame',
           shell.isDesktopMacWindow && 'app-frame-mac-window',
         )}
       >
+        <SkipLink />
         <NotificationToastStack
           toasts={shell.announcements.toasts}
           onDismiss={shell.announcements.dismiss}
@@ -62,6 +68,7 @@ export function Frame({ shell, isHidden }: FrameProps) {
           )}
           <RecentWorkBar
             items={recentWork.items}
+            isExpected={shell.workspaces.isAwaited && expectsRecentWork(shell.user)}
             activeItemId={recentWork.activeItem?.id ?? null}
             onOpen={(item) => void recentWork.open(item)}
             onClose={(item) => void recentWork.close(item)}
@@ -78,7 +85,7 @@ export function Frame({ shell, isHidden }: FrameProps) {
               }}
               onNavigate={(menu) => void shell.navigate(menu)}
             />
-            <main className="app-main">
+            <main id={CONTENT_ID} className="app-main">
               <MenuEntrance menu={activeMenu}>
                 <ScreenHost shell={shell} screens={SCREENS} />
               </MenuEntrance>
@@ -156,6 +163,9 @@ function NarrowWindowNotice() {
       </h1>
       <p>{translate('문서 트리, 편집 본문, 실시간 미리보기를 함께 보는 작업 화면입니다.')}</p>
       <p className="app-narrow-foot">{translate('최소 768px 이상 화면에 맞춰 표시됩니다.')}</p>
+      <p className="app-narrow-foot">
+        {translate('화면을 확대했다면 Ctrl+0(Mac은 ⌘0)으로 실제 크기로 돌아갈 수 있습니다.')}
+      </p>
     </div>
   )
 }

@@ -1,7 +1,7 @@
 import { PanelLeftClose, PanelLeftOpen } from 'lucide-react'
-import { useLayoutEffect, useRef } from 'react'
 import type { AppMenuId } from '../../../contract/menus.ts'
 import { IconButton } from '../../core/components/IconButton.tsx'
+import { useRovingFocus } from '../../core/keyboard/useRovingFocus.ts'
 import { translate } from '../../core/language/translate.ts'
 import { translatedTexts } from '../../core/language/translatedTexts.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
@@ -55,18 +55,12 @@ export function WorkspaceNavigation({
   onNavigate,
 }: WorkspaceNavigationProps) {
   useAppLanguage()
-  const bar = useRef<HTMLElement>(null)
+  const oneStop = useRovingFocus({ items: 'button' })
   const [isFolded, setFolded] = useLayoutPreference(FOLDED_KEY, false, parseFolded)
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another item is the current one
-  useLayoutEffect(() => {
-    if (bar.current) showCurrentItem(bar.current)
-  }, [activeMenu])
-
   const foldLabel = isFolded ? translate('메뉴 펼치기') : translate('메뉴 접기')
   return (
     <nav
-      ref={bar}
+      {...oneStop}
       id="workspace-navigation"
       className="app-navigation"
       aria-label={translate('워크스페이스 메뉴')}
@@ -119,6 +113,7 @@ function NavigationItem({
   useAppLanguage()
   return (
     <button
+      ref={isCurrent ? scrollIntoBar : undefined}
       type="button"
       className="app-navigation-item"
       aria-label={label}
@@ -141,9 +136,10 @@ function shortLabel(menu: AppMenuId): string {
   return menu === 'git-integration' ? 'Git' : SHORT_LABELS[menu]
 }
 
-function showCurrentItem(bar: HTMLElement): void {
-  const item = bar.querySelector('[aria-current="page"]')?.getBoundingClientRect()
-  if (!item) return
+function scrollIntoBar(button: HTMLElement | null): void {
+  const bar = button?.closest('nav')
+  if (!button || !bar) return
+  const item = button.getBoundingClientRect()
   const { top, bottom } = bar.getBoundingClientRect()
   if (item.top < top) bar.scrollTop -= top - item.top + 8
   else if (item.bottom > bottom) bar.scrollTop += item.bottom - bottom + 8

@@ -120,6 +120,9 @@ function NotificationText({
   useAppLanguage()
   const { type, readAt, versionNumber, publishedAt, title, message } = notification
   const isPublication = type !== 'PENDING_SHARE_REQUESTED' && type !== 'DOCUMENT_APPROVED'
+  const text = isPublication
+    ? translate('최신 배포가 올라왔습니다. 받은 문서함에서 바로 확인할 수 있습니다.')
+    : translate(message)
   return (
     <>
       <span className="app-inbox-meta">
@@ -132,15 +135,17 @@ function NotificationText({
             <strong>{typeLabel(notification)}</strong>
           </>
         )}
-        <span>{source}</span>
+        <span className="app-inbox-source" title={source}>
+          {source}
+        </span>
         <span>{type === 'DOCUMENT_APPROVED' ? translate('공식 문서') : `v${versionNumber}`}</span>
         <span>{formatSeoulDateTime(publishedAt)}</span>
       </span>
-      <strong className="app-inbox-title">{title}</strong>
-      <span className="app-inbox-text">
-        {isPublication
-          ? translate('최신 배포가 올라왔습니다. 받은 문서함에서 바로 확인할 수 있습니다.')
-          : translate(message)}
+      <strong className="app-inbox-title" title={title}>
+        {title}
+      </strong>
+      <span className="app-inbox-text" title={text}>
+        {text}
       </span>
     </>
   )

@@ -37,7 +37,7 @@ export function NotificationToastStack({
             onDismiss={() => onDismiss(toast.key)}
           >
             <span>{translate(message)}</span>
-            <span>
+            <span className="app-notification-toast-hint">
               {translate(
                 '시스템 알림을 표시하지 못했습니다. 시스템 설정에서 Quorvane의 알림 허용을 확인해 주세요.',
               )}

@@ -1,10 +1,13 @@
 import { FileText, Folder, type LucideIcon, Pin, PinOff, X } from 'lucide-react'
+import { useLayoutEffect, useRef } from 'react'
 import { IconButton } from '../../core/components/IconButton.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { useRovingFocus } from '../../core/keyboard/useRovingFocus.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { MAIN_MENU_ITEMS } from '../../core/menus/mainMenu.ts'
 import type { RecentWorkKind } from '../../core/screens/recentWork.ts'
+import { focusContent } from '../frame/focusRegion.ts'
 import type { RecentWorkItem } from './items.ts'
 import './RecentWorkBar.css'
 
@@ -17,20 +20,26 @@ interface RecentWorkActions {
 interface RecentWorkBarProps extends RecentWorkActions {
   readonly items: readonly RecentWorkItem[]
   readonly activeItemId: string | null
+  /** Tabs are about to arrive: their row is kept for them. */
+  readonly isExpected: boolean
 }
 
 /** The targets the user last worked on, as tabs under the header. */
-export function RecentWorkBar({ items, activeItemId, ...actions }: RecentWorkBarProps) {
+export function RecentWorkBar({ items, activeItemId, isExpected, ...actions }: RecentWorkBarProps) {
   useAppLanguage()
-  if (items.length === 0) return null
+  const oneStop = useRovingFocus({ items: 'button', axis: 'horizontal' })
+  if (items.length === 0) return isExpected ? <div className="app-recent-work" /> : null
   return (
     <nav className="app-recent-work" aria-label={translate('최근 작업')}>
       <span className="app-recent-work-caption">{translate('최근 작업')}</span>
-      <ul>
+      <ul {...oneStop}>
         {items.map((item) => (
-          <li key={item.id}>
-            <RecentWorkTab item={item} isActive={item.id === activeItemId} {...actions} />
-          </li>
+          <RecentWorkTab
+            key={item.id}
+            item={item}
+            isActive={item.id === activeItemId}
+            {...actions}
+          />
         ))}
       </ul>
     </nav>
@@ -54,8 +63,10 @@ function RecentWorkTab({
     item.unavailable && translate('이 작업에 더 이상 접근할 수 없습니다.'),
   ]
   const Icon = iconOf(item)
+  const tab = useFocusHandedOn()
   return (
-    <div
+    <li
+      ref={tab}
       className={joinClassNames(
         'app-recent-tab',
         isActive && 'is-active',
@@ -71,12 +82,16 @@ function RecentWorkTab({
         onClick={() => onOpen(item)}
       >
         <Icon />
-        <span className="app-recent-tab-menu">{menuLabel}</span>
-        <span className="app-recent-tab-menu">-</span>
-        <span className="app-recent-tab-label">{item.label}</span>
+        <span className="app-recent-tab-name">
+          <span className="app-recent-tab-menu">{menuLabel} - </span>
+          <span className="app-recent-tab-label" data-reserve={item.label}>
+            {item.label}
+          </span>
+        </span>
         {item.pinned && <Pin role="img" aria-label={translate('고정됨')} fill="currentColor" />}
       </button>
       <IconButton
+        className="app-recent-tab-pin"
         icon={item.pinned ? PinOff : Pin}
         label={
           item.pinned ? translate('{0} 고정 해제', { 0: name }) : translate('{0} 고정', { 0: name })
@@ -86,14 +101,32 @@ function RecentWorkTab({
         onClick={() => onTogglePin(item)}
       />
       <IconButton
+        className="app-recent-tab-close"
         icon={X}
         label={translate('{0} 최근 작업에서 닫기', { 0: name })}
         title={translate('최근 작업에서 닫기')}
         size="xs"
         onClick={() => onClose(item)}
       />
-    </div>
+    </li>
   )
+}
+
+/** A tab that goes while it has the focus leaves it to a neighbour, the last one to the screen. */
+function useFocusHandedOn() {
+  const ref = useRef<HTMLLIElement>(null)
+  useLayoutEffect(() => {
+    const tab = ref.current
+    return () => {
+      if (!tab?.contains(document.activeElement)) return
+      const neighbour = (tab.nextElementSibling ?? tab.previousElementSibling)?.querySelector(
+        'button',
+      )
+      if (neighbour) neighbour.focus()
+      else focusContent()
+    }
+  }, [])
+  return ref
 }
 
 function menuOf({ menu }: Pick<RecentWorkItem, 'menu'>) {

@@ -1,9 +1,10 @@
 import { Plus } from 'lucide-react'
-import type { RefObject } from 'react'
+import { type RefObject, useEffect, useRef } from 'react'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
 import { Badge } from '../../core/components/Badge.tsx'
 import { Button } from '../../core/components/Button.tsx'
 import { Popover } from '../../core/dialogs/Popover.tsx'
+import { useRovingFocus } from '../../core/keyboard/useRovingFocus.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { getRoleLabel } from '../../core/workspaces/roles.ts'
@@ -25,6 +26,10 @@ export function WorkspaceList(props: WorkspaceListProps) {
   useAppLanguage()
   const { anchor, workspaces, activeWorkspace, onCreate, onClose } = props
   const count = countWorkspaces(workspaces)
+  const rows = useRovingFocus({
+    items: '.app-workspace-row',
+    textOf: (row) => row.title,
+  })
   return (
     <Popover
       anchor={anchor}
@@ -46,13 +51,15 @@ export function WorkspaceList(props: WorkspaceListProps) {
             : translate('문서 작업을 시작할 공간을 선택해 주세요.')}
         </p>
       </div>
-      <WorkspaceGroup
-        {...props}
-        scope="PERSONAL"
-        label={translate('개인 공간')}
-        count={count.personal}
-      />
-      <WorkspaceGroup {...props} scope="TEAM" label={translate('팀 공간')} count={count.team} />
+      <div className="app-workspace-groups" {...rows}>
+        <WorkspaceGroup
+          {...props}
+          scope="PERSONAL"
+          label={translate('개인 공간')}
+          count={count.personal}
+        />
+        <WorkspaceGroup {...props} scope="TEAM" label={translate('팀 공간')} count={count.team} />
+      </div>
       <Button kind="primary" size="md" icon={Plus} block onClick={onCreate}>
         {translate('새 공간 만들기')}
       </Button>
@@ -82,25 +89,51 @@ function WorkspaceGroup({
         <span>{workspaceCountLabel(count)}</span>
       </header>
       {own.length === 0 && <p>{translate('아직 만든 공간이 없습니다.')}</p>}
-      {own.map((workspace) => {
-        const isActive = workspace.id === activeWorkspace?.id
-        return (
-          <button
-            key={workspace.id}
-            type="button"
-            className="app-workspace-row"
-            aria-current={isActive || undefined}
-            onClick={() => onSelect(workspace.id)}
-          >
-            <strong>{workspace.name}</strong>
-            <span>{getRoleLabel(workspace.currentUserRole)}</span>
-            {workspace.sampleWorkspace && <span>{translate('샘플')}</span>}
-            {workspace.id === defaultWorkspaceId && <span>{translate('기본')}</span>}
-            {isActive && <Badge tone="accent">{translate('현재')}</Badge>}
-          </button>
-        )
-      })}
+      {own.map((workspace) => (
+        <WorkspaceRow
+          key={workspace.id}
+          workspace={workspace}
+          isActive={workspace.id === activeWorkspace?.id}
+          isDefault={workspace.id === defaultWorkspaceId}
+          onSelect={() => onSelect(workspace.id)}
+        />
+      ))}
     </section>
+  )
+}
+
+function WorkspaceRow({
+  workspace,
+  isActive,
+  isDefault,
+  onSelect,
+}: {
+  readonly workspace: Workspace
+  readonly isActive: boolean
+  readonly isDefault: boolean
+  readonly onSelect: () => void
+}) {
+  useAppLanguage()
+  const row = useRef<HTMLButtonElement>(null)
+  // The keys start from the open workspace.
+  useEffect(() => {
+    if (isActive) row.current?.focus()
+  }, [isActive])
+  return (
+    <button
+      ref={row}
+      type="button"
+      className="app-workspace-row"
+      title={workspace.name}
+      aria-current={isActive || undefined}
+      onClick={onSelect}
+    >
+      <strong>{workspace.name}</strong>
+      <span>{getRoleLabel(workspace.currentUserRole)}</span>
+      {workspace.sampleWorkspace && <span>{translate('샘플')}</span>}
+      {isDefault && <span>{translate('기본')}</span>}
+      {isActive && <Badge tone="accent">{translate('현재')}</Badge>}
+    </button>
   )
 }
 

@@ -23,11 +23,13 @@ const show = (activeWorkspace: Workspace, workspaces: readonly Workspace[] = [sa
       activeWorkspace={activeWorkspace}
       defaultWorkspaceId={null}
       isLoading={false}
+      isAwaited={false}
       isCreating={false}
       isInviting={false}
       error=""
       invitationMessage={NO_MESSAGE}
       onSelect={() => {}}
+      onCloseInvitationMessage={() => {}}
       onRetry={() => {}}
       {...{ onCreate, onInvite }}
     />,

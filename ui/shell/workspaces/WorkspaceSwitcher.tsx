@@ -1,5 +1,5 @@
-import { ChevronDown, Plus, UserPlus } from 'lucide-react'
-import { useRef, useState } from 'react'
+import { ChevronDown, Plus, UserPlus, X } from 'lucide-react'
+import { type KeyboardEvent, useRef, useState } from 'react'
 import type {
   InvitationCreateBody,
   Workspace,
@@ -8,6 +8,9 @@ import type {
 import { Avatar } from '../../core/components/Avatar.tsx'
 import { Badge } from '../../core/components/Badge.tsx'
 import { Button } from '../../core/components/Button.tsx'
+import { CopyButton } from '../../core/components/CopyButton.tsx'
+import { IconButton } from '../../core/components/IconButton.tsx'
+import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { StatusLine } from '../../core/components/StatusLine.tsx'
 import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
 import { translate } from '../../core/language/translate.ts'
@@ -25,12 +28,15 @@ interface WorkspaceSwitcherProps {
   readonly activeWorkspace: Workspace | null
   readonly defaultWorkspaceId: number | null
   readonly isLoading: boolean
+  /** Nothing is known yet: the switcher keeps its place and says nothing. */
+  readonly isAwaited: boolean
   readonly isCreating: boolean
   readonly isInviting: boolean
   readonly error: string
   readonly invitationMessage: Message
   readonly onSelect: (workspaceId: number) => void
   readonly onRetry: () => void
+  readonly onCloseInvitationMessage: () => void
   /** True when it was created. */
   readonly onCreate: (workspace: WorkspaceCreateBody) => Promise<boolean>
   /** True when the invitation exists. */
@@ -44,11 +50,17 @@ type OpenPart = 'list' | 'create' | 'invite' | null
 /** Which workspace is open, and the ways to another one. */
 export function WorkspaceSwitcher(props: WorkspaceSwitcherProps) {
   useAppLanguage()
-  const { workspaces, activeWorkspace, isLoading, invitationMessage } = props
+  const { workspaces, activeWorkspace, isLoading, isAwaited, invitationMessage } = props
   const trigger = useRef<HTMLButtonElement>(null)
   const [openPart, setOpenPart] = useState<OpenPart>(null)
   const [invitation, setInvitation] = useState(NO_INVITATION)
   const close = () => setOpenPart(null)
+  const focusTrigger = () => trigger.current?.focus()
+  const openByKey = (event: KeyboardEvent) => {
+    if (event.key !== 'ArrowDown') return
+    event.preventDefault()
+    setOpenPart('list')
+  }
   const invite = async (record: InvitationCreateBody) => {
     if (await props.onInvite(record)) setInvitation(NO_INVITATION)
   }
@@ -57,36 +69,28 @@ export function WorkspaceSwitcher(props: WorkspaceSwitcherProps) {
     !activeWorkspace.sampleWorkspace &&
     isAdminRole(activeWorkspace.currentUserRole)
   return (
-    <div className="app-switcher">
+    <div className={joinClassNames('app-switcher', isAwaited && 'is-awaited')}>
       <button
         ref={trigger}
         type="button"
         className="app-switcher-trigger"
+        title={activeWorkspace?.name}
         disabled={isLoading || workspaces.length === 0}
+        aria-label={isAwaited ? translate('워크스페이스를 불러오는 중입니다.') : undefined}
         aria-expanded={openPart === 'list'}
         onClick={() => setOpenPart(openPart === 'list' ? null : 'list')}
+        onKeyDown={openByKey}
       >
         <Avatar name={activeWorkspace?.name ?? ''} shape="square" />
-        <span className="app-switcher-text">
-          <span className="app-switcher-name">
-            <Badge>
-              {activeWorkspace
-                ? workspaceScopeLabel(activeWorkspace.scope)
-                : translate('선택::action')}
-            </Badge>
-            <strong>{activeWorkspace?.name ?? translate('워크스페이스 선택')}</strong>
-          </span>
-          <span className="app-switcher-role">
-            {describeActive(activeWorkspace, props.defaultWorkspaceId)}
-          </span>
-        </span>
+        {!isAwaited && <TriggerText {...props} />}
         <ChevronDown />
       </button>
       <Button
         kind="ghost"
         icon={Plus}
         title={translate('새 워크스페이스 만들기')}
-        disabled={isLoading || props.isCreating}
+        disabled={isLoading}
+        busy={props.isCreating}
         onClick={() => setOpenPart('create')}
       >
         <span className="app-switcher-button-text">{translate('새 공간')}</span>
@@ -96,13 +100,20 @@ export function WorkspaceSwitcher(props: WorkspaceSwitcherProps) {
           kind="ghost"
           icon={UserPlus}
           title={translate('{0}에 초대', { 0: activeWorkspace.name })}
-          disabled={props.isInviting}
+          busy={props.isInviting}
           onClick={() => setOpenPart('invite')}
         >
           <span className="app-switcher-button-text">{translate('현재 팀에 초대')}</span>
         </Button>
       )}
-      <SwitcherMessages {...props} isInviteDialogOpen={openPart === 'invite'} />
+      <SwitcherMessages
+        {...props}
+        isInviteDialogOpen={openPart === 'invite'}
+        onCloseInvitationMessage={() => {
+          focusTrigger()
+          props.onCloseInvitationMessage()
+        }}
+      />
       {openPart === 'list' && (
         <WorkspaceList
           anchor={trigger}
@@ -110,10 +121,14 @@ export function WorkspaceSwitcher(props: WorkspaceSwitcherProps) {
           activeWorkspace={activeWorkspace}
           defaultWorkspaceId={props.defaultWorkspaceId}
           onSelect={(id) => {
+            focusTrigger()
             close()
             props.onSelect(id)
           }}
-          onCreate={() => setOpenPart('create')}
+          onCreate={() => {
+            focusTrigger()
+            setOpenPart('create')
+          }}
           onClose={close}
         />
       )}
@@ -145,6 +160,23 @@ export function WorkspaceSwitcher(props: WorkspaceSwitcherProps) {
   )
 }
 
+function TriggerText({ activeWorkspace, defaultWorkspaceId }: WorkspaceSwitcherProps) {
+  useAppLanguage()
+  return (
+    <span className="app-switcher-text">
+      <span className="app-switcher-name">
+        <Badge>
+          {activeWorkspace ? workspaceScopeLabel(activeWorkspace.scope) : translate('선택::action')}
+        </Badge>
+        <strong>{activeWorkspace?.name ?? translate('워크스페이스 선택')}</strong>
+      </span>
+      <span className="app-switcher-role">
+        {describeActive(activeWorkspace, defaultWorkspaceId)}
+      </span>
+    </span>
+  )
+}
+
 /** What went wrong, or what is left to do, under the switcher. */
 function SwitcherMessages({
   error,
@@ -152,6 +184,7 @@ function SwitcherMessages({
   isLoading,
   isInviteDialogOpen,
   onRetry,
+  onCloseInvitationMessage,
 }: WorkspaceSwitcherProps & { readonly isInviteDialogOpen: boolean }) {
   useAppLanguage()
   const showsInvitation = invitationMessage.text !== '' && !isInviteDialogOpen
@@ -167,7 +200,17 @@ function SwitcherMessages({
         </StatusLine>
       )}
       {showsInvitation && (
-        <StatusLine tone={invitationMessage.tone}>{translate(invitationMessage.text)}</StatusLine>
+        <div className="app-switcher-invitation">
+          <StatusLine tone={invitationMessage.tone}>{translate(invitationMessage.text)}</StatusLine>
+          {invitationMessage.link && (
+            <CopyButton value={invitationMessage.link} label={translate('초대 링크 복사')} />
+          )}
+          <IconButton
+            icon={X}
+            label={translate('메시지 닫기')}
+            onClick={onCloseInvitationMessage}
+          />
+        </div>
       )}
     </div>
   )

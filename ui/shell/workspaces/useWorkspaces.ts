@@ -154,6 +154,8 @@ export function useWorkspaces(user: CurrentUser | null) {
     workspaceNameById: names,
     error,
     isLoading,
+    /** The first list is on its way, which is not the same as having no workspace. */
+    isAwaited: !hasList && error === '',
     isCreating,
     /** A demo user waits for the first workspace behind a page of its own. */
     shouldShowDemoBootScreen: user?.demoMode === true && isLoading && activeWorkspace === null,

@@ -1,0 +1,219 @@
+import type { Locator, Page } from 'playwright-core'
+import { expect } from 'vitest'
+import type { Workspace } from '../contract/api/workspaces.ts'
+import type { RecentWorkItem } from '../ui/shell/recentWork/items.ts'
+import { call } from './support/api.ts'
+import { test } from './support/test.ts'
+import type { User } from './support/users.ts'
+import { waitFor } from './support/waitFor.ts'
+
+const TEAM = '파트너 API 운영팀과 결제 플랫폼 개발팀'
+const TABS = [
+  '주문 생성',
+  '결제 승인 콜백',
+  '정산 내역 조회 (스테이징 서버)',
+  '인증',
+  '배송지 변경',
+]
+const WIDTHS = [960, 1024, 1150, 1280, 1360, 1372, 1412, 1440, 1532, 1920]
+const WINDOW_CONTROLS_WIDTH = 132
+
+const menuOf = (page: Page) => page.locator('#workspace-navigation')
+const tabsOf = (page: Page) => page.locator('.app-recent-tab')
+const switcherOf = (page: Page) => page.locator('.app-switcher-trigger')
+const hasFocus = (locator: Locator) => locator.and(locator.page().locator(':focus')).waitFor()
+
+async function press(page: Page, ...keys: readonly string[]): Promise<void> {
+  for (const key of keys) await page.keyboard.press(key)
+}
+
+/** The fullest frame there is: the administrator of a team with a long name, and five tabs. */
+async function openTeam(page: Page, user: User): Promise<void> {
+  await switcherOf(page).getByText(user.displayName).waitFor()
+  const { id } = await call<Workspace>(page, 'POST', '/api/workspaces', {
+    name: TEAM,
+    scope: 'TEAM',
+  })
+  const items = TABS.map(
+    (label, index): RecentWorkItem => ({
+      id: `shared:published-document:${index}`,
+      workspaceId: id,
+      menu: 'shared',
+      kind: 'published-document',
+      label,
+      targetKey: String(index),
+      pinned: false,
+      lastOpenedAt: TABS.length - index,
+    }),
+  )
+  await page.evaluate((stored) => Object.assign(localStorage, stored) && undefined, {
+    [`quorvane.recent-work.v1:${user.id}`]: JSON.stringify({ [id]: items }),
+    [`lumidrift-user-active-workspace-id:${user.id}`]: String(id),
+  })
+  await page.setViewportSize({ width: 1440, height: 900 })
+  await page.reload()
+  await switcherOf(page).getByText(TEAM).waitFor()
+}
+
+test('the keyboard signs in and reaches a screen in three presses', async ({ desktop, user }) => {
+  const { page } = desktop
+  await page.getByRole('button', { name: '로그아웃' }).click()
+  await hasFocus(page.getByLabel('이메일', { exact: true }))
+  await page.keyboard.type(user.username)
+  await press(page, 'Tab')
+  await page.keyboard.type(user.password)
+  await press(page, 'Enter')
+  await switcherOf(page).getByText(user.displayName).waitFor()
+  await press(page, 'Tab')
+  await hasFocus(page.getByRole('link', { name: '본문으로 건너뛰기' }))
+
+  await menuOf(page).getByRole('button', { name: 'API 문서' }).click()
+  const firstControl = page.getByRole('main').getByRole('button').first()
+  await firstControl.waitFor()
+  await page.getByRole('link', { name: '본문으로 건너뛰기' }).focus()
+  await press(page, 'Enter', 'Tab')
+  await hasFocus(firstControl)
+})
+
+test('tabs, menu and workspaces are one stop each, walked by keys', async ({ desktop, user }) => {
+  const { page } = desktop
+  await openTeam(page, user)
+  const tabButton = (index: number) => tabsOf(page).nth(index).getByRole('button').first()
+  await page.getByRole('button', { name: '로그아웃' }).focus()
+  await press(page, 'Tab')
+  await hasFocus(tabButton(0))
+  await press(page, 'ArrowRight', 'ArrowRight', 'Enter')
+  await tabsOf(page).first().getByText('결제 승인 콜백').waitFor()
+  await hasFocus(tabButton(0))
+
+  await press(page, 'Tab')
+  await hasFocus(menuOf(page).getByRole('button', { name: '대시보드' }))
+  await press(page, 'ArrowDown', 'Enter')
+  const firstControl = page.getByRole('main').locator('button, input').filter({ visible: true })
+  await firstControl.first().waitFor()
+  await press(page, 'Tab')
+  await hasFocus(page.getByRole('main').locator(':focus'))
+
+  await switcherOf(page).focus()
+  await press(page, 'ArrowDown')
+  await hasFocus(page.getByRole('dialog').getByRole('button', { name: TEAM }))
+  await press(page, 'Home', 'Enter')
+  await switcherOf(page).getByText(user.displayName).waitFor()
+  await hasFocus(switcherOf(page))
+})
+
+test('a tab keeps its width, and its buttons work at the first press', async ({
+  desktop,
+  user,
+}) => {
+  const { page } = desktop
+  await openTeam(page, user)
+  const widths = () => tabsOf(page).evaluateAll((tabs) => tabs.map((tab) => tab.clientWidth))
+  const pressOn = async (name: string) => {
+    const box = await page
+      .getByRole('button', { name: `배포 문서 - ${name}` })
+      .first()
+      .boundingBox()
+    if (!box) throw new Error(`No button for ${name}`)
+    await page.mouse.click(box.x + box.width / 2, box.y + box.height / 2, { delay: 50 })
+  }
+  await page.evaluate(() => document.fonts.ready.then(() => undefined))
+  const before = await widths()
+  await pressOn('주문 생성')
+  await page.locator('.app-recent-tab.is-active').waitFor()
+  expect(await widths()).toEqual(before)
+
+  await pressOn('인증 최근 작업에서 닫기')
+  await waitFor(async () => expect(await tabsOf(page).count()).toBe(4))
+  await pressOn('배송지 변경 고정')
+  await tabsOf(page).first().getByText('배송지 변경').waitFor()
+})
+
+test('nothing in the frame moves at the start or with the menu', async ({ desktop, user }) => {
+  const { page } = desktop
+  await openTeam(page, user)
+  const places = () =>
+    page
+      .locator('.app-header-view, .app-switcher-trigger, .app-header-actions, main')
+      .evaluateAll(async (parts) => {
+        await document.fonts.ready
+        return parts.map((part) => part.getBoundingClientRect()).map(({ x, y }) => ({ x, y }))
+      })
+  const settled = await places()
+
+  const list = Promise.withResolvers<void>()
+  await page.route('**/api/workspaces', (route) => list.promise.then(() => route.fallback()))
+  await page.reload()
+  await switcherOf(page).waitFor()
+  expect(await switcherOf(page).innerText()).toBe('')
+  expect(await places()).toEqual(settled)
+  list.resolve()
+  await page.unrouteAll({ behavior: 'wait' })
+
+  await menuOf(page).getByRole('button', { name: '설정' }).click()
+  await page.locator('.app-header-view').getByText('설정').waitFor()
+  expect(await places()).toEqual(settled)
+})
+
+test('as Windows, in English, no control of the header covers another', async ({
+  desktop,
+  user,
+}) => {
+  const { page } = desktop
+  await openTeam(page, user)
+  await page.getByRole('button', { name: '영어로 전환' }).click()
+  try {
+    await page.getByRole('button', { name: 'Sign out' }).waitFor()
+    // The one mark by which the title bar of Windows changes the header.
+    await page.evaluate(() => {
+      document.documentElement.dataset.customWindowControls = 'true'
+    })
+    for (const width of WIDTHS) {
+      await page.setViewportSize({ width, height: 900 })
+      const covered = await page.evaluate(listCoveredControls, width - WINDOW_CONTROLS_WIDTH)
+      expect(covered, `at ${width} px`).toEqual([])
+    }
+  } finally {
+    await page.evaluate(() => window.quorvaneDesktop?.setAppLanguage('ko'))
+  }
+})
+
+/** Runs in the page: the controls that a press on their middle or near an edge would miss. */
+function listCoveredControls(rightEdge: number): string[] {
+  return [...document.querySelectorAll<HTMLElement>('.app-header button')]
+    .filter((control) => {
+      const { left, right, top, bottom } = control.getBoundingClientRect()
+      const isHit = (x: number) =>
+        control.contains(document.elementFromPoint(x, (top + bottom) / 2))
+      return right > rightEdge || ![left + 2, (left + right) / 2, right - 2].every(isHit)
+    })
+    .map((control) => control.title || control.innerText)
+}
+
+test('an invitation without a mail offers its link until it is closed', async ({
+  desktop,
+  user,
+}) => {
+  const { page } = desktop
+  await openTeam(page, user)
+  const copyButton = page.getByRole('button', { name: '초대 링크 복사' })
+  const invite = async (email: string) => {
+    await page.getByRole('button', { name: '현재 팀에 초대' }).click()
+    await page.getByLabel('초대 이메일').fill(email)
+    await press(page, 'Enter')
+    await copyButton.waitFor()
+  }
+  await invite('doyun@team.example')
+  await page.evaluate(() => {
+    navigator.clipboard.writeText = async (text) => sessionStorage.setItem('copied', text)
+  })
+  await copyButton.click()
+  await page.getByRole('button', { name: '복사됨' }).waitFor()
+  expect(await page.evaluate(() => sessionStorage.getItem('copied'))).toMatch(/^https?:.*invit/)
+  await page.getByRole('button', { name: '메시지 닫기' }).click()
+  await page.getByText('직접 전달해 주세요').waitFor({ state: 'detached' })
+
+  await invite('seoyun@team.example')
+  await menuOf(page).getByRole('button', { name: 'API 문서' }).click()
+  await copyButton.waitFor({ state: 'detached' })
+})
