@@ -141,13 +141,16 @@ test('nothing in the frame moves at the start or with the menu', async ({ deskto
       })
   const settled = await places()
 
-  const list = Promise.withResolvers<void>()
-  await page.route('**/api/workspaces', (route) => list.promise.then(() => route.fallback()))
+  let release = () => {}
+  const released = new Promise<void>((resolve) => {
+    release = resolve
+  })
+  await page.route('**/api/workspaces', (route) => released.then(() => route.fallback()))
   await page.reload()
   await switcherOf(page).waitFor()
-  expect(await switcherOf(page).innerText()).toBe('')
+  expect(await switcherOf(page).textContent()).toBe('')
   expect(await places()).toEqual(settled)
-  list.resolve()
+  release()
   await page.unrouteAll({ behavior: 'wait' })
 
   await menuOf(page).getByRole('button', { name: '설정' }).click()
@@ -187,7 +190,7 @@ function listCoveredControls(rightEdge: number): string[] {
         control.contains(document.elementFromPoint(x, (top + bottom) / 2))
       return right > rightEdge || ![left + 2, (left + right) / 2, right - 2].every(isHit)
     })
-    .map((control) => control.title || control.innerText)
+    .map((control) => control.title || control.textContent)
 }
 
 test('an invitation without a mail offers its link until it is closed', async ({
