@@ -11,6 +11,8 @@ export interface FieldLook {
   readonly hint?: ReactNode
   /** What is wrong with the value; takes the place of the hint. */
   readonly error?: string | null
+  /** Marks the control as wrong where the message stands elsewhere, such as in a form's panel. */
+  readonly isInvalid?: boolean
   /** How much of the allowed length is used, such as "12 / 200". */
   readonly counter?: string
   readonly className?: string
@@ -35,6 +37,7 @@ export function Field({
   labelAction,
   hint,
   error,
+  isInvalid,
   counter,
   className,
   children,
@@ -56,7 +59,7 @@ export function Field({
       )}
       {children({
         id,
-        'aria-invalid': error ? true : undefined,
+        'aria-invalid': error || isInvalid ? true : undefined,
         'aria-describedby': note ? `${id}-note` : undefined,
       })}
       {/* Behind the control, so that Tab goes from field to field. */}
@@ -82,11 +85,21 @@ export function splitFieldLook<Props extends FieldLook>({
   labelAction,
   hint,
   error,
+  isInvalid,
   counter,
   className,
   ...control
 }: Props) {
-  const look: FieldLook = { label, hideLabel, labelAction, hint, error, counter, className }
+  const look: FieldLook = {
+    label,
+    hideLabel,
+    labelAction,
+    hint,
+    error,
+    isInvalid,
+    counter,
+    className,
+  }
   return [look, control] as const
 }
 

@@ -41,6 +41,10 @@ const frame = EditorView.theme({
     backgroundColor: 'transparent',
   },
   '.cm-activeLine, .cm-activeLineGutter': { backgroundColor: 'var(--app-hover)' },
+  // The example would lie on the band, and be too faint there.
+  '&:has(.cm-placeholder) :is(.cm-activeLine, .cm-activeLineGutter)': {
+    backgroundColor: 'transparent',
+  },
   '.cm-matchingBracket, &.cm-focused .cm-matchingBracket': {
     outline: '1px solid var(--app-accent-line)',
     backgroundColor: 'transparent',

@@ -1,5 +1,5 @@
 import { Info } from 'lucide-react'
-import { useRef } from 'react'
+import { useRef, useState } from 'react'
 import type { ImportPreview } from '../../../contract/api/imports.ts'
 import { Badge } from '../../core/components/Badge.tsx'
 import { Button } from '../../core/components/Button.tsx'
@@ -12,10 +12,12 @@ import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { Message } from '../../core/message.ts'
 import { importDialogTexts, importKindItems } from './dialogTexts.ts'
+import { ImportExplanation } from './ImportExplanation.tsx'
 import { ImportPreviewPane } from './ImportPreviewPane.tsx'
 import { ImportSourcePane } from './ImportSourcePane.tsx'
 import { applicableCountOf } from './importOperations.ts'
 import type { ImportSourceKind } from './importSource.ts'
+import './DocumentImportDialog.css'
 
 export interface DocumentImportDialogProps {
   readonly importType: ImportSourceKind
@@ -47,6 +49,9 @@ export function DocumentImportDialog(props: DocumentImportDialogProps) {
   const sourceField = useRef<HTMLDivElement>(null)
   const texts = importDialogTexts(importType)
   const applicableCount = preview ? applicableCountOf(preview, importType) : 0
+  // Once folded they stay so: the preview goes and comes with each change of the text.
+  const [isFolded, setFolded] = useState(false)
+  if (preview && !isFolded) setFolded(true)
   return (
     <Dialog
       width="columns"
@@ -57,7 +62,7 @@ export function DocumentImportDialog(props: DocumentImportDialogProps) {
         </>
       }
       title={texts.title}
-      description={texts.description}
+      description={isFolded ? undefined : texts.description}
       closeLabel={translate('{0} 닫기', { 0: texts.eyebrow })}
       initialFocus={sourceField}
       isBusy={isImporting}
@@ -115,10 +120,21 @@ export function DocumentImportDialog(props: DocumentImportDialogProps) {
           onChange={props.onUncategorizedCategoryNameChange}
         />
       </div>
-      <p className="docs-import-rule">{texts.rule}</p>
-      <StatusLine tone={message.tone}>{message.text}</StatusLine>
+      <div className={isFolded ? 'docs-import-notes is-folded' : 'docs-import-notes'}>
+        {isFolded ? (
+          <ImportExplanation texts={texts} />
+        ) : (
+          <p className="docs-import-rule">{texts.rule}</p>
+        )}
+        <StatusLine tone={message.tone}>{message.text}</StatusLine>
+      </div>
       <TabPanel id={PANEL_ID} active={importType} className="docs-import-panes">
-        <ImportSourcePane {...props} texts={texts} sourceField={sourceField} />
+        <ImportSourcePane
+          {...props}
+          texts={texts}
+          showsHint={!isFolded}
+          sourceField={sourceField}
+        />
         <ImportPreviewPane
           importType={importType}
           preview={preview}

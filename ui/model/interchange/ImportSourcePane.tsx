@@ -22,6 +22,7 @@ const ImportSourceEditor = lazy(() => import('./ImportSourceEditor.tsx'))
 
 interface ImportSourcePaneProps extends DocumentImportDialogProps {
   readonly texts: ImportDialogTexts
+  readonly showsHint: boolean
   readonly sourceField: RefObject<HTMLDivElement | null>
 }
 
@@ -76,7 +77,7 @@ export function ImportSourcePane(props: ImportSourcePaneProps) {
           />
         )}
       </header>
-      <p className="docs-import-hint">{texts.sourceHint}</p>
+      {props.showsHint && <p className="docs-import-hint">{texts.sourceHint}</p>}
       {importType === 'openapi' && (
         <TextField
           label="OpenAPI URL"

@@ -1,26 +1,24 @@
 import { Banner } from '../../core/components/Banner.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
-
-/** What every form of the sign-in card is told. */
-export interface AuthFormProps {
-  readonly isSubmitting: boolean
-  readonly error: string
-  readonly notice: string
-}
+import type { Problem } from './problem.ts'
 
 export function AuthMessages({
   notice = '',
-  error,
+  problem,
+  keepsRoom = false,
 }: {
   readonly notice?: string
-  readonly error: string
+  readonly problem: Problem | null
+  /** The button below stays under the pointer when a problem appears. */
+  readonly keepsRoom?: boolean
 }) {
   useAppLanguage()
+  const panel = problem && <Banner tone="danger">{translate(problem.text)}</Banner>
   return (
     <>
       {notice && <Banner>{translate(notice)}</Banner>}
-      {error && <Banner tone="danger">{translate(error)}</Banner>}
+      {keepsRoom ? <div className="auth-problem-room">{panel}</div> : panel}
     </>
   )
 }

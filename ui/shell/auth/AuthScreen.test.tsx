@@ -1,4 +1,4 @@
-import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import {
   heldAnswer,
@@ -6,7 +6,7 @@ import {
   type StubbedBackend,
   stubBackend,
 } from '../../core/testing/stubBackend.ts'
-import { AuthScreen } from './AuthScreen.tsx'
+import { AuthScreen, type AuthScreenProps } from './AuthScreen.tsx'
 
 const SEND_SIGN_UP_CODE = 'POST /api/auth/register/email-code'
 const SEND_RESET_CODE = 'POST /api/auth/reset-password/email-code'
@@ -33,19 +33,26 @@ afterEach(() => {
 
 const open = (mode: 'login' | 'register' | 'reset') => {
   window.history.replaceState({}, '', `/?auth=${mode}`)
-  render(
-    <AuthScreen
-      isDesktopMacWindow={false}
-      initialEmail=""
-      cameByLink={false}
-      isSubmitting={false}
-      error=""
-      notice=""
-      onErrorOutdated={() => {}}
-      onGoogleLogin={async () => {}}
-      {...{ onLogin, onRegister, onResetPassword }}
-    />,
-  )
+  return render(card())
+}
+const card = (refusal?: Pick<AuthScreenProps, 'error' | 'errorCode'>) => (
+  <AuthScreen
+    isDesktopMacWindow={false}
+    initialEmail=""
+    cameByLink={false}
+    isSubmitting={false}
+    error=""
+    errorCode={null}
+    notice=""
+    onErrorOutdated={() => {}}
+    onGoogleLogin={async () => {}}
+    {...{ onLogin, onRegister, onResetPassword }}
+    {...refusal}
+  />
+)
+const expectMarked = (field: HTMLElement | undefined) => {
+  expect([...document.querySelectorAll('[aria-invalid=true]')]).toEqual([field])
+  expect(document.activeElement).toBe(field)
 }
 const type = (label: string, value: string) =>
   fireEvent.change(screen.getByLabelText(label), { target: { value } })
@@ -73,6 +80,16 @@ it('sends a password with its blanks', () => {
     username: 'A@example.com',
     password: ' secret ',
   })
+})
+
+it('opens each form in its first empty field', () => {
+  open('login')
+  expect(document.activeElement).toBe(screen.getByLabelText('이메일'))
+  type('이메일', 'doyun@example.com')
+  press('회원가입')
+  expect(document.activeElement).toBe(screen.getByLabelText('이름'))
+  press('로그인으로 돌아가기')
+  expect(document.activeElement).toBe(screen.getByLabelText('비밀번호'))
 })
 
 describe('signing up', () => {
@@ -109,6 +126,18 @@ describe('signing up', () => {
     press('무료로 가입하기')
     expect(screen.getByText(message)).toBeDefined()
     expect(onRegister).not.toHaveBeenCalled()
+    expectMarked(screen.getByLabelText(label))
+  })
+
+  it('leads to a missing consent, at every try', () => {
+    open('register')
+    fill()
+    const privacy = screen.getAllByRole('checkbox')[1]
+    if (privacy) fireEvent.click(privacy)
+    press('무료로 가입하기')
+    screen.getByLabelText('이름').focus()
+    press('무료로 가입하기')
+    expectMarked(privacy)
   })
 
   it('holds the address while its code is sent, and counts down afterwards', async () => {
@@ -136,7 +165,7 @@ describe('signing up', () => {
 
 describe('a new password', () => {
   const prove = async () => {
-    open('reset')
+    const view = open('reset')
     type('이메일', 'Doyun@example.com')
     press('인증 코드 보내기')
     await screen.findByText(/남은 시간/)
@@ -145,6 +174,7 @@ describe('a new password', () => {
     await screen.findByText('인증이 완료되었습니다. 새 비밀번호를 입력해 주세요.')
     type('새 비밀번호', 'secret-34')
     type('새 비밀번호 확인', 'secret-34')
+    return view
   }
   const submit = () => press('비밀번호 재설정')
 
@@ -160,13 +190,16 @@ describe('a new password', () => {
     expect(screen.getByLabelText<HTMLInputElement>('이메일').value).toBe('Doyun@example.com')
   })
 
-  it('can be asked for again after a refusal', async () => {
+  it.each([
+    { errorCode: 'PASSWORD_TOO_SHORT', field: '새 비밀번호', code: '123456' },
+    { errorCode: 'EMAIL_CODE_EXPIRED', field: '이메일 인증 코드', code: '' },
+  ])('refused with $errorCode leaves the code "$code"', async ({ errorCode, field, code }) => {
     onResetPassword.mockResolvedValueOnce(false)
-    await prove()
-    submit()
-    await waitFor(() =>
-      expect(screen.getByLabelText<HTMLInputElement>('이메일').disabled).toBe(false),
-    )
-    expect(screen.queryByLabelText('새 비밀번호')).toBeNull()
+    const view = await prove()
+    await act(async () => submit())
+    view.rerender(card({ error: 'refused', errorCode }))
+    expect(screen.getByLabelText<HTMLInputElement>('이메일 인증 코드').value).toBe(code)
+    expect(screen.getByLabelText<HTMLInputElement>('이메일').disabled).toBe(code !== '')
+    expectMarked(screen.getByLabelText(field))
   })
 })

@@ -1,5 +1,5 @@
 import { ArrowLeft } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { useEffect, useMemo, useState } from 'react'
 import type {
   LoginBody,
   PasswordResetBody,
@@ -13,6 +13,7 @@ import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { LegalLink } from './ConsentChoices.tsx'
 import { checkLogin, LoginForm } from './LoginForm.tsx'
 import { PasswordResetForm } from './PasswordResetForm.tsx'
+import { type Problem, refusalProblem } from './problem.ts'
 import { RegisterForm } from './RegisterForm.tsx'
 import { usePasswordReset } from './usePasswordReset.ts'
 import { useRegistration } from './useRegistration.ts'
@@ -27,6 +28,8 @@ export interface AuthScreenProps {
   readonly cameByLink: boolean
   readonly isSubmitting: boolean
   readonly error: string
+  /** The backend's code for `error`, where it sent one. */
+  readonly errorCode: string | null
   readonly notice: string
   /** The error was about another form. */
   readonly onErrorOutdated: () => void
@@ -40,14 +43,25 @@ export interface AuthScreenProps {
 /** Sign-in, sign-up and password reset on one card. Each keeps its contents while another shows. */
 export function AuthScreen(props: AuthScreenProps) {
   useAppLanguage()
-  const { initialEmail, isSubmitting, notice } = props
+  const { initialEmail, isSubmitting, error, errorCode, notice } = props
   const [mode, setMode] = useState(readModeFromAddress)
-  const [localError, setLocalError] = useState('')
+  const [ownProblem, setOwnProblem] = useState<Problem | null>(null)
+  const refusal = useMemo(
+    () => (error ? refusalProblem(error, errorCode) : null),
+    [error, errorCode],
+  )
   const [login, setLogin] = useState<LoginBody>({ username: initialEmail, password: '' })
-  const registration = useRegistration(initialEmail, setLocalError, props.onRegister)
-  const reset = usePasswordReset(initialEmail, setLocalError, props.onResetPassword, (username) => {
-    setLogin({ username, password: '' })
-    setMode('login')
+  const registration = useRegistration(initialEmail, setOwnProblem, props.onRegister)
+  const reset = usePasswordReset({
+    initialEmail,
+    refusal: mode === 'reset' ? refusal : null,
+    onRefusalOutdated: props.onErrorOutdated,
+    setProblem: setOwnProblem,
+    onReset: props.onResetPassword,
+    onDone: (username) => {
+      setLogin({ username, password: '' })
+      setMode('login')
+    },
   })
 
   useEffect(() => {
@@ -55,20 +69,21 @@ export function AuthScreen(props: AuthScreenProps) {
       setLogin((form) => (form.username ? form : { ...form, username: initialEmail }))
   }, [initialEmail])
   // biome-ignore lint/correctness/useExhaustiveDependencies: whatever happened since makes it outdated
-  useEffect(() => setLocalError(''), [mode, props.error, notice])
+  useEffect(() => setOwnProblem(null), [error, notice])
 
   const switchTo = (next: AuthMode) => {
     setMode(next)
+    setOwnProblem(null)
     props.onErrorOutdated()
   }
   const submitLogin = () => {
     const missing = checkLogin(login)
-    setLocalError(missing ?? '')
+    setOwnProblem(missing)
     if (!missing) {
       void props.onLogin({ username: login.username.trim(), password: login.password })
     }
   }
-  const messages = { isSubmitting, error: localError || props.error, notice }
+  const messages = { isSubmitting, problem: ownProblem ?? refusal, notice }
   return (
     <CardPage isDesktopMacWindow={props.isDesktopMacWindow} isAlwaysLight>
       <div className="auth-language">
@@ -85,7 +100,7 @@ export function AuthScreen(props: AuthScreenProps) {
           onChange={setLogin}
           onSubmit={submitLogin}
           onGoogleLogin={() => {
-            setLocalError('')
+            setOwnProblem(null)
             void props.onGoogleLogin()
           }}
           onForgotPassword={() => switchTo('reset')}

@@ -4,13 +4,16 @@ import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { LegalDocumentId } from '../../core/routes/paths.ts'
 import { legalPageUrl } from '../../core/routes/siteUrls.ts'
+import type { AuthField } from './problem.ts'
 
 /** The two consents that every new account needs. */
 export function ConsentChoices({
   consent,
+  invalidField,
   onChange,
 }: {
   readonly consent: SignupConsentBody
+  readonly invalidField?: AuthField
   readonly onChange: (consent: SignupConsentBody) => void
 }) {
   useAppLanguage()
@@ -18,12 +21,14 @@ export function ConsentChoices({
     <div className="auth-consents">
       <Checkbox
         label={<ConsentCaption subject={translate('이용약관')} />}
+        aria-invalid={invalidField === 'terms'}
         checked={consent.termsOfServiceAgreed}
         onChange={(termsOfServiceAgreed) => onChange({ ...consent, termsOfServiceAgreed })}
       />
       <LegalLink id="terms">{translate('이용약관 보기')}</LegalLink>
       <Checkbox
         label={<ConsentCaption subject={translate('개인정보 수집·이용 및 개인정보처리방침')} />}
+        aria-invalid={invalidField === 'privacy'}
         checked={consent.privacyPolicyAgreed}
         onChange={(privacyPolicyAgreed) => onChange({ ...consent, privacyPolicyAgreed })}
       />

@@ -1,12 +1,13 @@
 import type { LoginBody } from '../../../contract/api/account.ts'
 import { Button } from '../../core/components/Button.tsx'
-import { Form } from '../../core/components/Form.tsx'
 import { TextField } from '../../core/components/TextField.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
-import { type AuthFormProps, AuthMessages } from './AuthMessages.tsx'
+import { AuthForm, type AuthFormProps } from './AuthForm.tsx'
+import { AuthMessages } from './AuthMessages.tsx'
 import { PasswordField } from './fields.tsx'
 import { GoogleMark } from './GoogleMark.tsx'
+import { type Problem, problemIn } from './problem.ts'
 
 interface LoginFormProps extends AuthFormProps {
   readonly values: LoginBody
@@ -19,7 +20,7 @@ interface LoginFormProps extends AuthFormProps {
 export function LoginForm({
   values,
   isSubmitting,
-  error,
+  problem,
   notice,
   onChange,
   onSubmit,
@@ -28,7 +29,7 @@ export function LoginForm({
 }: LoginFormProps) {
   useAppLanguage()
   return (
-    <Form className="auth-form" onSubmit={onSubmit}>
+    <AuthForm problem={problem} onSubmit={onSubmit}>
       <Button size="lg" block disabled={isSubmitting} onClick={onGoogleLogin}>
         <GoogleMark />
         {translate('Google로 계속')}
@@ -41,6 +42,7 @@ export function LoginForm({
         autoComplete="username"
         autoCapitalize="none"
         placeholder={translate('이메일 입력')}
+        isInvalid={problem?.field === 'email'}
         value={values.username}
         onChange={(username) => onChange({ ...values, username })}
       />
@@ -53,10 +55,11 @@ export function LoginForm({
         }
         isNew={false}
         placeholder={translate('비밀번호 입력')}
+        isInvalid={problem?.field === 'password'}
         value={values.password}
         onChange={(password) => onChange({ ...values, password })}
       />
-      <AuthMessages notice={notice} error={error} />
+      <AuthMessages notice={notice} problem={problem} />
       <Button
         kind="primary"
         size="lg"
@@ -67,14 +70,15 @@ export function LoginForm({
       >
         {translate('로그인')}
       </Button>
-    </Form>
+    </AuthForm>
   )
 }
 
 /** What is missing before a sign-in can be tried, or nothing. */
-export function checkLogin({ username, password }: LoginBody): string | null {
+export function checkLogin({ username, password }: LoginBody): Problem | null {
   const [hasEmail, hasPassword] = [username.trim() !== '', password.trim() !== '']
-  if (!hasEmail && !hasPassword) return translate('이메일과 비밀번호를 입력해 주세요.')
-  if (!hasEmail) return translate('이메일을 입력해 주세요.')
-  return hasPassword ? null : translate('비밀번호를 입력해 주세요.')
+  if (!hasEmail && !hasPassword)
+    return problemIn('email', translate('이메일과 비밀번호를 입력해 주세요.'))
+  if (!hasEmail) return problemIn('email', translate('이메일을 입력해 주세요.'))
+  return hasPassword ? null : problemIn('password', translate('비밀번호를 입력해 주세요.'))
 }

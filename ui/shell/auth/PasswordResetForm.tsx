@@ -1,10 +1,11 @@
+import { useRef } from 'react'
 import { Button } from '../../core/components/Button.tsx'
-import { Form } from '../../core/components/Form.tsx'
 import { StatusLine } from '../../core/components/StatusLine.tsx'
 import { TextField } from '../../core/components/TextField.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
-import { type AuthFormProps, AuthMessages } from './AuthMessages.tsx'
+import { AuthForm, type AuthFormProps } from './AuthForm.tsx'
+import { AuthMessages } from './AuthMessages.tsx'
 import { CodeField, PasswordField, SendCodeButton } from './fields.tsx'
 import type { EmailCode } from './useEmailCode.ts'
 
@@ -33,7 +34,7 @@ export function PasswordResetForm({
   isVerifying,
   isVerified,
   isSubmitting,
-  error,
+  problem,
   notice,
   onChange,
   onSendCode,
@@ -41,9 +42,10 @@ export function PasswordResetForm({
   onSubmit,
 }: PasswordResetFormProps) {
   useAppLanguage()
+  const passwordField = useRef<HTMLInputElement>(null)
   const isBusy = isSubmitting || code.isSending || isVerifying || isVerified
   return (
-    <Form className="auth-form" onSubmit={onSubmit}>
+    <AuthForm problem={problem} onSubmit={onSubmit}>
       <TextField
         size="lg"
         label={translate('이메일')}
@@ -52,6 +54,7 @@ export function PasswordResetForm({
         autoCapitalize="none"
         placeholder={translate('이메일 입력')}
         disabled={isBusy}
+        isInvalid={problem?.field === 'email'}
         value={values.username}
         onChange={(username) => onChange({ username })}
       />
@@ -62,6 +65,7 @@ export function PasswordResetForm({
       />
       <CodeField
         disabled={isVerifying || isVerified}
+        isInvalid={problem?.field === 'code'}
         value={values.emailVerificationCode}
         onChange={(emailVerificationCode) => onChange({ emailVerificationCode })}
       />
@@ -70,6 +74,7 @@ export function PasswordResetForm({
         busy={isVerifying}
         busyText={translate('확인 중...')}
         disabled={isBusy || values.emailVerificationCode.trim().length !== 6}
+        nextFocus={passwordField}
         onClick={onVerify}
       >
         {isVerified ? translate('인증 완료') : translate('코드 확인')}
@@ -80,20 +85,23 @@ export function PasswordResetForm({
       {isVerified && (
         <>
           <PasswordField
+            ref={passwordField}
             label={translate('새 비밀번호')}
             placeholder={translate('새 비밀번호')}
+            isInvalid={problem?.field === 'password'}
             value={values.newPassword}
             onChange={(newPassword) => onChange({ newPassword })}
           />
           <PasswordField
             label={translate('새 비밀번호 확인')}
             placeholder={translate('다시 입력')}
+            isInvalid={problem?.field === 'passwordConfirm'}
             value={values.newPasswordConfirm}
             onChange={(newPasswordConfirm) => onChange({ newPasswordConfirm })}
           />
         </>
       )}
-      <AuthMessages notice={notice} error={error} />
+      <AuthMessages notice={notice} problem={problem} keepsRoom />
       <Button
         kind="primary"
         size="lg"
@@ -105,6 +113,6 @@ export function PasswordResetForm({
       >
         {translate('비밀번호 재설정')}
       </Button>
-    </Form>
+    </AuthForm>
   )
 }

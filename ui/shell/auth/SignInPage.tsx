@@ -18,6 +18,7 @@ export function SignInPage({ shell }: { readonly shell: Shell }) {
       cameByLink={cameByLink || (route.isDemoRoute && session.error !== '')}
       isSubmitting={session.isLoggingIn}
       error={session.error}
+      errorCode={session.errorCode}
       notice={session.notice || linkNotice(sharedWith, route.invitationToken)}
       onErrorOutdated={() => session.setError('')}
       onLogin={session.login}

@@ -5,20 +5,32 @@ import {
   verifyPasswordResetEmailVerificationCode,
 } from '../../core/api/account.ts'
 import { isEmailAddress } from '../../core/emailAddress.ts'
-import { errorText } from '../../core/errorText.ts'
 import { translate } from '../../core/language/translate.ts'
 import type { PasswordResetValues } from './PasswordResetForm.tsx'
+import { failureProblem, type Problem, problemIn } from './problem.ts'
 import { useEmailCode } from './useEmailCode.ts'
 
 const NO_SECRETS = { emailVerificationCode: '', newPassword: '', newPasswordConfirm: '' }
 
+interface PasswordResetOptions {
+  readonly initialEmail: string
+  /** Why the backend turned the new password down. */
+  readonly refusal: Problem | null
+  readonly onRefusalOutdated: () => void
+  readonly setProblem: (problem: Problem | null) => void
+  readonly onReset: (reset: PasswordResetBody) => Promise<boolean>
+  readonly onDone: (username: string) => void
+}
+
 /** The contents of the reset form, and what its buttons do. */
-export function usePasswordReset(
-  initialEmail: string,
-  setError: (text: string) => void,
-  onReset: (reset: PasswordResetBody) => Promise<boolean>,
-  onDone: (username: string) => void,
-) {
+export function usePasswordReset({
+  initialEmail,
+  refusal,
+  onRefusalOutdated,
+  setProblem,
+  onReset,
+  onDone,
+}: PasswordResetOptions) {
   const [values, setValues] = useState<PasswordResetValues>(() => ({
     username: initialEmail,
     ...NO_SECRETS,
@@ -36,11 +48,17 @@ export function usePasswordReset(
     setStep('proving')
     code.settle('')
   }
+  // The form must not stay locked on a code that no longer proves anything.
+  if (step === 'verified' && refusal?.field === 'code') startOver(values.username)
+
   const readEmail = (): string | null => {
-    setError('')
+    setProblem(null)
     const email = values.username.trim().toLowerCase()
-    if (isEmailAddress(email)) return email
-    setError(translate('이메일 형식으로 입력해 주세요.'))
+    if (isEmailAddress(email)) {
+      onRefusalOutdated()
+      return email
+    }
+    setProblem(problemIn('email', translate('이메일 형식으로 입력해 주세요.')))
     return null
   }
 
@@ -59,7 +77,7 @@ export function usePasswordReset(
       try {
         await code.send(email)
       } catch (failure) {
-        setError(errorText(failure, translate('인증 코드 발송에 실패했습니다.')))
+        setProblem(failureProblem(failure, translate('인증 코드 발송에 실패했습니다.')))
       }
     },
     onVerify: async () => {
@@ -67,7 +85,7 @@ export function usePasswordReset(
       const emailVerificationCode = values.emailVerificationCode.trim()
       if (!email) return
       if (emailVerificationCode.length !== 6) {
-        setError(translate('이메일 인증 코드는 6자리로 입력해 주세요.'))
+        setProblem(problemIn('code', translate('이메일 인증 코드는 6자리로 입력해 주세요.')))
         return
       }
       setStep('verifying')
@@ -77,17 +95,17 @@ export function usePasswordReset(
         code.settle(translate('인증이 완료되었습니다. 새 비밀번호를 입력해 주세요.'))
       } catch (failure) {
         setStep('proving')
-        setError(errorText(failure, translate('인증 코드 확인에 실패했습니다.')))
+        setProblem(failureProblem(failure, translate('인증 코드 확인에 실패했습니다.')))
       }
     },
     onSubmit: async () => {
-      setError('')
+      setProblem(null)
       if (step !== 'verified') {
-        setError(translate('이메일 인증을 먼저 완료해 주세요.'))
+        setProblem(problemIn('code', translate('이메일 인증을 먼저 완료해 주세요.')))
         return
       }
       if (values.newPassword !== values.newPasswordConfirm) {
-        setError(translate('새 비밀번호 확인이 일치하지 않습니다.'))
+        setProblem(problemIn('passwordConfirm', translate('새 비밀번호 확인이 일치하지 않습니다.')))
         return
       }
       const username = values.username.trim()
@@ -96,9 +114,9 @@ export function usePasswordReset(
         emailVerificationCode: values.emailVerificationCode.trim(),
         newPassword: values.newPassword,
       })
-      // Done or refused, the code is of no further use, and the form must not stay locked on it.
+      if (!isDone) return
       startOver(values.username)
-      if (isDone) onDone(username)
+      onDone(username)
     },
   }
 }

@@ -2,16 +2,16 @@ import { useEffect, useState } from 'react'
 import type { RegistrationBody } from '../../../contract/api/account.ts'
 import { requestRegistrationEmailVerificationCode } from '../../core/api/account.ts'
 import { isEmailAddress } from '../../core/emailAddress.ts'
-import { errorText } from '../../core/errorText.ts'
 import { ApiError } from '../../core/http/apiError.ts'
 import { translate } from '../../core/language/translate.ts'
+import { failureProblem, type Problem, problemIn } from './problem.ts'
 import { checkRegistration, type RegistrationValues, toRegistration } from './RegisterForm.tsx'
 import { useEmailCode } from './useEmailCode.ts'
 
 /** The contents of the sign-up form, and what its buttons do. */
 export function useRegistration(
   initialEmail: string,
-  setError: (text: string) => void,
+  setProblem: (problem: Problem | null) => void,
   onRegister: (registration: RegistrationBody) => Promise<unknown>,
 ) {
   const [values, setValues] = useState<RegistrationValues>(() => ({
@@ -24,7 +24,7 @@ export function useRegistration(
     termsOfServiceAgreed: false,
     privacyPolicyAgreed: false,
   }))
-  const [codeError, setCodeError] = useState('')
+  const [codeProblem, setCodeProblem] = useState<Problem | null>(null)
   const code = useEmailCode(requestRegistrationEmailVerificationCode)
 
   useEffect(() => {
@@ -35,36 +35,39 @@ export function useRegistration(
   return {
     values,
     code,
-    codeError,
+    codeProblem,
     onChange: (next: RegistrationValues) => {
       if (next.username !== values.username) {
         code.settle('')
-        setCodeError('')
+        setCodeProblem(null)
       }
       setValues(next)
     },
     onSendCode: async () => {
-      setError('')
-      setCodeError('')
+      setProblem(null)
+      setCodeProblem(null)
       const email = values.username.trim().toLowerCase()
       if (!isEmailAddress(email)) {
-        setCodeError(translate('이메일 형식으로 입력해 주세요.'))
+        setCodeProblem(problemIn('email', translate('이메일 형식으로 입력해 주세요.')))
         return
       }
       try {
         await code.send(email)
       } catch (failure) {
         code.settle('')
-        setCodeError(
+        setCodeProblem(
           failure instanceof ApiError && failure.status === 409
-            ? translate('이미 가입된 이메일입니다. 로그인하거나 비밀번호를 재설정해 주세요.')
-            : errorText(failure, translate('인증 코드 발송에 실패했습니다.')),
+            ? problemIn(
+                'email',
+                translate('이미 가입된 이메일입니다. 로그인하거나 비밀번호를 재설정해 주세요.'),
+              )
+            : failureProblem(failure, translate('인증 코드 발송에 실패했습니다.')),
         )
       }
     },
     onSubmit: () => {
       const problem = checkRegistration(values)
-      setError(problem ?? '')
+      setProblem(problem)
       if (!problem) void onRegister(toRegistration(values))
     },
   }

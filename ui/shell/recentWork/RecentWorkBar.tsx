@@ -84,7 +84,7 @@ function RecentWorkTab({
         <Icon />
         <span className="app-recent-tab-name">
           <span className="app-recent-tab-menu">{menuLabel}</span>
-<span className="app-recent-tab-dash"> - </span>
+          <span className="app-recent-tab-dash"> - </span>
           <span className="app-recent-tab-label" data-reserve={item.label}>
             {item.label}
           </span>

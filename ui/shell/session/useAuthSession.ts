@@ -7,6 +7,7 @@ import type {
 } from '../../../contract/api/account.ts'
 import { demoLogin, login, logout, register, resetPassword } from '../../core/api/account.ts'
 import { errorText } from '../../core/errorText.ts'
+import { ApiError } from '../../core/http/apiError.ts'
 import { createDemoUser } from '../../core/http/demoLayer.ts'
 import { translate } from '../../core/language/translate.ts'
 import { AUTH_STATE_CHANGED_EVENT, getStoredCurrentUser } from '../../core/session/storedUser.ts'
@@ -24,6 +25,12 @@ interface AuthSessionOptions {
   readonly shouldSkipExternalSessionRefresh: () => boolean
 }
 
+interface SessionError {
+  readonly text: string
+  /** The backend's code, which tells what it refused. */
+  readonly code: string | null
+}
+
 export type AuthSession = ReturnType<typeof useAuthSession>
 
 /** Who is signed in, and every way of signing in and out. */
@@ -38,7 +45,8 @@ export function useAuthSession({
     isDemoMode ? createDemoUser() : getStoredCurrentUser(),
   )
   const { read: readUser, update: updateUser } = user
-  const [error, setError] = useState('')
+  const [error, showError] = useState<SessionError>({ text: '', code: null })
+  const setError = useCallback((text: string) => showError({ text, code: null }), [])
   const [notice, setNotice] = useState('')
   const [isLoggingIn, setIsLoggingIn] = useState(false)
   const isSigningOut = useRef(false)
@@ -62,7 +70,7 @@ export function useAuthSession({
     onAuthenticated()
   }
   const failSignIn = (failure: unknown, otherwise: string) => {
-    setError(errorText(failure, otherwise))
+    showError(toSessionError(failure, otherwise))
     setNotice('')
     setIsLoggingIn(false)
   }
@@ -120,7 +128,8 @@ export function useAuthSession({
   return {
     currentUser: user.value,
     setCurrentUser,
-    error,
+    error: error.text,
+    errorCode: error.code,
     setError,
     notice,
     setNotice,
@@ -152,7 +161,7 @@ export function useAuthSession({
         setNotice(translate('비밀번호를 재설정했습니다. 새 비밀번호로 로그인해 주세요.'))
         return true
       } catch (failure) {
-        setError(errorText(failure, translate('비밀번호를 재설정하지 못했습니다.')))
+        showError(toSessionError(failure, translate('비밀번호를 재설정하지 못했습니다.')))
         return false
       } finally {
         setIsLoggingIn(false)
@@ -168,6 +177,13 @@ export function useAuthSession({
       setError('')
       setNotice('')
     },
+  }
+}
+
+function toSessionError(failure: unknown, otherwise: string): SessionError {
+  return {
+    text: errorText(failure, otherwise),
+    code: failure instanceof ApiError ? failure.code : null,
   }
 }
 

@@ -55,7 +55,6 @@ export function WorkspaceSwitcher(props: WorkspaceSwitcherProps) {
   const [openPart, setOpenPart] = useState<OpenPart>(null)
   const [invitation, setInvitation] = useState(NO_INVITATION)
   const close = () => setOpenPart(null)
-  const focusTrigger = () => trigger.current?.focus()
   const openByKey = (event: KeyboardEvent) => {
     if (event.key !== 'ArrowDown') return
     event.preventDefault()
@@ -110,7 +109,7 @@ export function WorkspaceSwitcher(props: WorkspaceSwitcherProps) {
         {...props}
         isInviteDialogOpen={openPart === 'invite'}
         onCloseInvitationMessage={() => {
-          focusTrigger()
+          trigger.current?.focus()
           props.onCloseInvitationMessage()
         }}
       />
@@ -121,14 +120,10 @@ export function WorkspaceSwitcher(props: WorkspaceSwitcherProps) {
           activeWorkspace={activeWorkspace}
           defaultWorkspaceId={props.defaultWorkspaceId}
           onSelect={(id) => {
-            focusTrigger()
             close()
             props.onSelect(id)
           }}
-          onCreate={() => {
-            focusTrigger()
-            setOpenPart('create')
-          }}
+          onCreate={() => setOpenPart('create')}
           onClose={close}
         />
       )}

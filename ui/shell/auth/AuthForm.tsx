@@ -1,0 +1,35 @@
+import { type ReactNode, useEffect, useRef } from 'react'
+import { Form } from '../../core/components/Form.tsx'
+import type { Problem } from './problem.ts'
+
+/** What every form of the sign-in card is told. */
+export interface AuthFormProps {
+  readonly isSubmitting: boolean
+  readonly problem: Problem | null
+  readonly notice: string
+}
+
+/** Opens in its first empty field, and leads to the field that each new problem speaks of. */
+export function AuthForm({
+  problem,
+  onSubmit,
+  children,
+}: {
+  readonly problem: Problem | null
+  readonly onSubmit: () => void
+  readonly children: ReactNode
+}) {
+  const form = useRef<HTMLFormElement>(null)
+  useEffect(() => {
+    const fields = form.current?.querySelectorAll<HTMLInputElement>('input:enabled') ?? []
+    ;[...fields].find(({ value }) => value === '')?.focus()
+  }, [])
+  useEffect(() => {
+    if (problem) form.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
+  }, [problem])
+  return (
+    <Form ref={form} className="auth-form" onSubmit={onSubmit}>
+      {children}
+    </Form>
+  )
+}
