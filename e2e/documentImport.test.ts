@@ -41,8 +41,16 @@ test('OpenAPI and Postman files arrive as their preview says', async ({
 
   await page.getByRole('button', { name: 'OpenAPI 가져오기' }).click()
   await source.waitFor()
+  const band = dialog.locator('.cm-activeLine')
+  expect(await band.evaluate((line) => getComputedStyle(line).backgroundColor)).toBe(
+    'rgba(0, 0, 0, 0)',
+  )
   await dialog.locator('input[type=file]').setInputFiles(OPENAPI_FILE)
   await dialog.getByRole('button', { name: '문서 20건 반영' }).waitFor()
+  const explanation = dialog.getByRole('button', { name: 'Swagger 2.0 또는 OpenAPI 3.0 문서를' })
+  const foldedHeight = await explanation.evaluate((line) => line.clientHeight)
+  await explanation.click()
+  expect(await explanation.evaluate((line) => line.clientHeight)).toBeGreaterThan(foldedHeight)
   expect(await figure('문서').innerText()).toBe('20건')
   expect(await figure('중복').innerText()).toBe('0건')
   await dialog.getByRole('button', { name: '문서 20건 반영' }).click()

@@ -172,8 +172,8 @@ function OperationList({
       <header>
         <h4>{group.name}</h4>
         <Badge>{translate('{0}건', { 0: group.operations.length })}</Badge>
+        {group.description && <p className="docs-import-hint">{group.description}</p>}
       </header>
-      {group.description && <p className="docs-import-hint">{group.description}</p>}
       <ul>
         {group.operations.map((operation) => (
           <OperationRow

@@ -25,7 +25,10 @@ export function AuthForm({
     ;[...fields].find(({ value }) => value === '')?.focus()
   }, [])
   useEffect(() => {
-    if (problem) form.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
+    const field = problem && form.current?.querySelector<HTMLElement>('[aria-invalid="true"]')
+    // No further than needed: the message at the form's end should stay in sight, too.
+    field?.scrollIntoView?.({ block: 'nearest' })
+    field?.focus()
   }, [problem])
   return (
     <Form ref={form} className="auth-form" onSubmit={onSubmit}>
