@@ -215,6 +215,7 @@ test('an invitation without a mail offers its link until it is closed', async ({
   expect(await page.evaluate(() => sessionStorage.getItem('copied'))).toMatch(/^https?:.*invit/)
   await page.getByRole('button', { name: '메시지 닫기' }).click()
   await page.getByText('직접 전달해 주세요').waitFor({ state: 'detached' })
+  await hasFocus(switcherOf(page))
 
   await invite('seoyun@team.example')
   await menuOf(page).getByRole('button', { name: 'API 문서' }).click()

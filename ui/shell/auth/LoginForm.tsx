@@ -30,7 +30,7 @@ export function LoginForm({
   useAppLanguage()
   return (
     <AuthForm problem={problem} onSubmit={onSubmit}>
-      <Button size="lg" block disabled={isSubmitting} onClick={onGoogleLogin}>
+      <Button size="lg" block busy={isSubmitting} onClick={onGoogleLogin}>
         <GoogleMark />
         {translate('Google로 계속')}
       </Button>

@@ -36,7 +36,7 @@ export function NotificationToastStack({
             onOpen={() => onSelect(toast)}
             onDismiss={() => onDismiss(toast.key)}
           >
-            <span>{translate(message)}</span>
+            <span className="app-notification-toast-text">{translate(message)}</span>
             <span className="app-notification-toast-hint">
               {translate(
                 '시스템 알림을 표시하지 못했습니다. 시스템 설정에서 Quorvane의 알림 허용을 확인해 주세요.',

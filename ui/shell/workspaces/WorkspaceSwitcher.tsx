@@ -1,5 +1,5 @@
 import { ChevronDown, Plus, UserPlus, X } from 'lucide-react'
-import { type KeyboardEvent, useRef, useState } from 'react'
+import { type KeyboardEvent, type RefObject, useRef, useState } from 'react'
 import type {
   InvitationCreateBody,
   Workspace,
@@ -12,6 +12,7 @@ import { CopyButton } from '../../core/components/CopyButton.tsx'
 import { IconButton } from '../../core/components/IconButton.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { StatusLine } from '../../core/components/StatusLine.tsx'
+import { useButtonFocus } from '../../core/components/useButtonFocus.ts'
 import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
@@ -56,10 +57,16 @@ export function WorkspaceSwitcher(props: WorkspaceSwitcherProps) {
   const [invitation, setInvitation] = useState(NO_INVITATION)
   const close = () => setOpenPart(null)
   const openByKey = (event: KeyboardEvent) => {
-    if (event.key !== 'ArrowDown') return
+    if (event.key !== 'ArrowDown' || isLoading) return
     event.preventDefault()
     setOpenPart('list')
   }
+  const triggerFocus = useButtonFocus({
+    ref: trigger,
+    busy: isLoading,
+    disabled: workspaces.length === 0,
+    onClick: () => setOpenPart(openPart === 'list' ? null : 'list'),
+  })
   const invite = async (record: InvitationCreateBody) => {
     if (await props.onInvite(record)) setInvitation(NO_INVITATION)
   }
@@ -70,14 +77,12 @@ export function WorkspaceSwitcher(props: WorkspaceSwitcherProps) {
   return (
     <div className={joinClassNames('app-switcher', isAwaited && 'is-awaited')}>
       <button
-        ref={trigger}
+        {...triggerFocus}
         type="button"
         className="app-switcher-trigger"
         title={activeWorkspace?.name}
-        disabled={isLoading || workspaces.length === 0}
         aria-label={isAwaited ? translate('워크스페이스를 불러오는 중입니다.') : undefined}
         aria-expanded={openPart === 'list'}
-        onClick={() => setOpenPart(openPart === 'list' ? null : 'list')}
         onKeyDown={openByKey}
       >
         <Avatar name={activeWorkspace?.name ?? ''} shape="square" />
@@ -88,8 +93,7 @@ export function WorkspaceSwitcher(props: WorkspaceSwitcherProps) {
         kind="ghost"
         icon={Plus}
         title={translate('새 워크스페이스 만들기')}
-        disabled={isLoading}
-        busy={props.isCreating}
+        busy={isLoading || props.isCreating}
         onClick={() => setOpenPart('create')}
       >
         <span className="app-switcher-button-text">{translate('새 공간')}</span>
@@ -105,14 +109,7 @@ export function WorkspaceSwitcher(props: WorkspaceSwitcherProps) {
           <span className="app-switcher-button-text">{translate('현재 팀에 초대')}</span>
         </Button>
       )}
-      <SwitcherMessages
-        {...props}
-        isInviteDialogOpen={openPart === 'invite'}
-        onCloseInvitationMessage={() => {
-          trigger.current?.focus()
-          props.onCloseInvitationMessage()
-        }}
-      />
+      <SwitcherMessages {...props} trigger={trigger} isInviteDialogOpen={openPart === 'invite'} />
       {openPart === 'list' && (
         <WorkspaceList
           anchor={trigger}
@@ -177,10 +174,14 @@ function SwitcherMessages({
   error,
   invitationMessage,
   isLoading,
+  trigger,
   isInviteDialogOpen,
   onRetry,
   onCloseInvitationMessage,
-}: WorkspaceSwitcherProps & { readonly isInviteDialogOpen: boolean }) {
+}: WorkspaceSwitcherProps & {
+  readonly trigger: RefObject<HTMLElement | null>
+  readonly isInviteDialogOpen: boolean
+}) {
   useAppLanguage()
   const showsInvitation = invitationMessage.text !== '' && !isInviteDialogOpen
   if (!error && !showsInvitation) return null
@@ -189,7 +190,7 @@ function SwitcherMessages({
       {error && (
         <StatusLine tone="error">
           {translate(error)}{' '}
-          <Button kind="ghost" disabled={isLoading} onClick={onRetry}>
+          <Button kind="ghost" busy={isLoading} nextFocus={trigger} onClick={onRetry}>
             {translate('다시 불러오기')}
           </Button>
         </StatusLine>
@@ -203,6 +204,7 @@ function SwitcherMessages({
           <IconButton
             icon={X}
             label={translate('메시지 닫기')}
+            nextFocus={trigger}
             onClick={onCloseInvitationMessage}
           />
         </div>
