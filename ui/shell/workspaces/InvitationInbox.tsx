@@ -1,5 +1,5 @@
 import { Mail } from 'lucide-react'
-import { useRef, useState } from 'react'
+import { type RefObject, useRef, useState } from 'react'
 import type { PendingInvitation } from '../../../contract/api/workspaces.ts'
 import { Button } from '../../core/components/Button.tsx'
 import { Count } from '../../core/components/Count.tsx'
@@ -91,6 +91,7 @@ export function InvitationInbox({
                   key={invitation.id}
                   invitation={invitation}
                   isUpdating={invitation.id === updatingInvitationId}
+                  nextFocus={button}
                   onAccept={() => void onAccept(invitation.id)}
                   onDecline={() => void decline(invitation.id)}
                 />
@@ -106,11 +107,14 @@ export function InvitationInbox({
 function InvitationCard({
   invitation,
   isUpdating,
+  nextFocus,
   onAccept,
   onDecline,
 }: {
   readonly invitation: PendingInvitation
   readonly isUpdating: boolean
+  /** An answered invitation leaves the list, and its buttons with it. */
+  readonly nextFocus: RefObject<HTMLElement | null>
   readonly onAccept: () => void
   readonly onDecline: () => void
 }) {
@@ -135,10 +139,16 @@ function InvitationCard({
         <span>{expiresAt ? translate('만료 {0}', { 0: expiry }) : expiry}</span>
       )}
       <div className="app-invitation-actions">
-        <Button disabled={isUpdating} onClick={onDecline}>
+        <Button busy={isUpdating} nextFocus={nextFocus} onClick={onDecline}>
           {isUpdating ? translate('처리 중...') : translate('거절')}
         </Button>
-        <Button kind="primary" disabled={isUpdating || isExpired} onClick={onAccept}>
+        <Button
+          kind="primary"
+          busy={isUpdating && !isExpired}
+          disabled={isExpired}
+          nextFocus={nextFocus}
+          onClick={onAccept}
+        >
           {isUpdating ? translate('처리 중...') : translate('수락')}
         </Button>
       </div>
