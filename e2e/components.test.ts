@@ -25,7 +25,7 @@ const focused = (page: Page) =>
   })
 
 test('keys walk a tree to a parent and back, and into and out of its menu', async ({ page }) => {
-  await page.getByTitle('주문 상세 조회').focus()
+  await page.locator('.sheet-tree').getByTitle('주문 상세 조회').focus()
   for (const [key, place] of [
     ['ArrowLeft', '주문'],
     ['ArrowRight', '주문 생성'],

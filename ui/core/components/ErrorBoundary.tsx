@@ -1,9 +1,9 @@
-import { CircleAlert, RefreshCw } from 'lucide-react'
+import { CircleAlert } from 'lucide-react'
 import { Component, type ReactNode } from 'react'
 import { translate } from '../language/translate.ts'
 import { useAppLanguage } from '../language/useAppLanguage.ts'
-import { Button } from './Button.tsx'
 import { EmptyState } from './EmptyState.tsx'
+import { RetryButton } from './RetryButton.tsx'
 import './ErrorBoundary.css'
 
 interface ErrorBoundaryProps {
@@ -47,11 +47,7 @@ function FaultNotice({ onRetry }: { readonly onRetry: () => void }) {
       <EmptyState
         icon={CircleAlert}
         title={translate('이 화면을 표시하지 못했습니다.')}
-        action={
-          <Button size="md" icon={RefreshCw} onClick={onRetry}>
-            {translate('다시 시도')}
-          </Button>
-        }
+        action={<RetryButton onRetry={onRetry} />}
       />
     </div>
   )

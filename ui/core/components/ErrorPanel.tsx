@@ -1,8 +1,5 @@
-import { RefreshCw } from 'lucide-react'
-import { translate } from '../language/translate.ts'
-import { useAppLanguage } from '../language/useAppLanguage.ts'
 import { Banner } from './Banner.tsx'
-import { Button } from './Button.tsx'
+import { RetryButton } from './RetryButton.tsx'
 
 interface ErrorPanelProps {
   readonly message: string
@@ -13,17 +10,10 @@ interface ErrorPanelProps {
 
 /** In place of content that could not be loaded. */
 export function ErrorPanel({ message, onReload, reloadLabel }: ErrorPanelProps) {
-  useAppLanguage()
   return (
     <Banner
       tone="danger"
-      action={
-        onReload && (
-          <Button icon={RefreshCw} onClick={onReload}>
-            {reloadLabel ?? translate('다시 시도')}
-          </Button>
-        )
-      }
+      action={onReload && <RetryButton label={reloadLabel} onRetry={onReload} />}
     >
       {message}
     </Banner>

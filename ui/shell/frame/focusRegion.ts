@@ -1,4 +1,5 @@
 import { useEffect, useRef } from 'react'
+import { focusRegion } from '../../core/keyboard/focusRegion.ts'
 
 export const CONTENT_ID = 'main-content'
 
@@ -14,15 +15,4 @@ export function useFocusAtTop<Region extends HTMLElement>(isShown: boolean) {
     if (isShown && document.activeElement === document.body) focusRegion(region.current)
   }, [isShown])
   return region
-}
-
-/**
- * Lets the Tab key go on from the beginning of a region. The region takes the focus this once only:
- * otherwise every press on a blank spot would hand it the focus, and the keys would scroll nothing.
- */
-function focusRegion(region: HTMLElement | null): void {
-  if (!region) return
-  region.tabIndex = -1
-  region.addEventListener('blur', () => region.removeAttribute('tabindex'), { once: true })
-  region.focus({ preventScroll: true })
 }
