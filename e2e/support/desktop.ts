@@ -4,7 +4,7 @@ import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { setTimeout as wait } from 'node:timers/promises'
-import { chromium, type Page } from 'playwright-core'
+import { type BrowserContext, chromium, type Page } from 'playwright-core'
 import type { Observation, ObserverCommand } from '../../platform/observer.ts'
 
 const START_LIMIT_MS = 30_000
@@ -34,8 +34,8 @@ export async function startDesktop(backendUrl: string, options: DesktopOptions =
   const [context] = browser.contexts()
   if (!context) throw new Error('The application has no session')
   context.on('page', answerDialogs)
-  const page = context.pages()[0] ?? (await context.waitForEvent('page'))
-  answerDialogs(page)
+  for (const opened of context.pages()) answerDialogs(opened)
+  const page = await findMainWindow(context)
   await page.waitForLoadState()
 
   const hasEnded = () => host.exitCode !== null || host.signalCode !== null
@@ -111,6 +111,17 @@ export async function readPort(host: ChildProcess, profile: string): Promise<str
     await wait(20)
   }
   throw new Error('The application did not start')
+}
+
+/** The browser begins with an empty window, which may close again. */
+async function findMainWindow(context: BrowserContext): Promise<Page> {
+  const end = Date.now() + START_LIMIT_MS
+  while (Date.now() < end) {
+    const page = context.pages().find((one) => !/^(?:about:|data:|$)/.test(one.url()))
+    if (page) return page
+    await wait(20)
+  }
+  throw new Error('The application opened no window')
 }
 
 /** Leaving a page with unsaved changes is the application's own question; Playwright would just leave. */
