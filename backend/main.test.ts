@@ -3,8 +3,10 @@ import { createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
-import { Database } from './base/database.ts'
+import { Database, type Reader } from './base/database.ts'
 import { buildBackend, startBackend } from './testing/process.ts'
+import { createTestServer } from './testing/server.ts'
+import { addSharedDocuments } from './testing/sharedDocuments.ts'
 
 const folder = mkdtempSync(join(tmpdir(), 'quorvane-main-'))
 let built: Awaited<ReturnType<typeof buildBackend>>
@@ -110,6 +112,67 @@ test('an import that is killed half-way leaves nothing, and works the next time'
   expect(await commit()).toMatchObject({ createdDocumentCount: 2000, createdCategoryCount: 1 })
   await backend.end('SIGTERM')
 }, 30_000)
+
+test('publishing and taking back that are killed half-way leave whole documents, and go on the next time', async () => {
+  const [documents, receivers] = [1000, 100]
+  const file = join(data, 'quorvane.db')
+  const before = createTestServer({ database: file })
+  before.wait(Date.now() - before.services.clock().getTime())
+  const { id: annaId, cookie } = await before.person('anna')
+  const people = await Promise.all(
+    Array.from({ length: receivers }, (_, n) => before.person(`${n}`)),
+  )
+  const id = await before.team({ [annaId]: 'ADMIN' })
+  const partnerId = await before.team(Object.fromEntries(people.map((one) => [one.id, 'ADMIN'])))
+  const all = await before.change((change) => addSharedDocuments(change, id, partnerId, documents))
+  await before.close()
+
+  const stored = <Result>(read: (reader: Reader) => Result) => {
+    const database = new Database(file)
+    const result = database.read(read)
+    return database.close().then(() => result)
+  }
+  const countState = (reader: Reader) => ({
+    published: reader.count`SELECT count(*) FROM documents WHERE published_version_number = 2`,
+    revoked: documents - reader.count`SELECT count(*) FROM direct_shares`,
+    notifications: reader.count`SELECT count(*) FROM notifications`,
+    teams: reader.count`SELECT count(*) FROM workspaces WHERE name = 'meanwhile'`,
+  })
+  let backend = await start()
+  const post = (path: string, body: object) =>
+    fetch(`${backend.url}/api/workspaces${path}`, {
+      method: 'POST',
+      headers: { cookie },
+      body: JSON.stringify(body),
+    }).then((response) => response.json())
+
+  let teams = 0
+  for (const [end, done, counted] of [
+    ['publish-latest', 'published', 'publishedCount'],
+    ['shares/revoke', 'revoked', 'removedCount'],
+  ] as const) {
+    const longCall = () => post(`/${id}/shared-documents/${end}`, all)
+    const killed = longCall().catch(() => 'killed')
+    const hasBegun = async () => (await stored(countState))[done] > 0
+    await vi.waitUntil(hasBegun, { timeout: 30_000, interval: 1 })
+    await post('', { name: 'meanwhile', scope: 'TEAM' })
+    teams += 1
+    await backend.end('SIGKILL')
+    expect(await killed).toBe('killed')
+
+    backend = await start()
+    const state = await stored(countState)
+    expect(state).toMatchObject({
+      teams,
+      notifications: (state.published - state.revoked) * receivers,
+    })
+    expect((await longCall())[counted]).toBe(documents - state[done])
+  }
+  await backend.end('SIGTERM')
+  expect(await stored((reader) => reader.one`PRAGMA integrity_check`)).toEqual({
+    integrity_check: 'ok',
+  })
+}, 90_000)
 
 test('without a mail server a code lies in the outbox and shows in the terminal', async () => {
   const backend = await start()

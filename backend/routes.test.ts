@@ -4,7 +4,7 @@ import type { WorkspaceRole } from '../contract/api/workspaces.ts'
 import { isAtLeast } from './base/rights.ts'
 import type { Route } from './base/route.ts'
 import { routes } from './routes.ts'
-import { addExamples } from './testing/examples.ts'
+import { addExamples, examplePath } from './testing/examples.ts'
 import { createTestServer, type TestServer } from './testing/server.ts'
 
 const ROLES = ['VIEWER', 'WORKER', 'EDITOR', 'ADMIN'] as const
@@ -30,16 +30,10 @@ async function pathFor(route: Route) {
     [people.ADMIN.id]: 'ADMIN',
     ...Object.fromEntries(ROLES.map((role) => [people[role].id, role])),
   })
-  const examples: Record<string, unknown> = await server.change((change) =>
+  const examples = await server.change((change) =>
     addExamples(change, workspaceId, people.WORKER.id),
   )
-  return route.path.replace(/:(\w+)/g, (_, parameter) => {
-    const name = route.path.includes(`/category-drafts/:${parameter}`)
-      ? 'categoryDraftId'
-      : parameter
-    expect(examples, 'testing/examples.ts has one of each').toHaveProperty(name)
-    return String(examples[name])
-  })
+  return examplePath(route.path, examples)
 }
 
 const ask = async (route: Route, caller: { call: TestServer['signedOut']['call'] }) =>

@@ -1,8 +1,12 @@
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { setTimeout as pause } from 'node:timers/promises'
 import { startBackend } from '../backend/testing/process.ts'
-import { type Load, load } from './backend/load.ts'
+import { largeBodies, longWrites } from './backend/burdens.ts'
+import { type Waiting, watchBystanders } from './backend/bystanders.ts'
+import { compareReads } from './backend/growth.ts'
+import { call, type Load, load } from './backend/load.ts'
 import { apiDocument, type SeededWorkspace, seed } from './backend/seed.ts'
 import { writeWhileAllListen } from './backend/streams.ts'
 import { memoryOf } from './support/memory.ts'
@@ -13,6 +17,13 @@ process.once('exit', () => rmSync(data, { recursive: true }))
 const [alone] = await seed(data, 1)
 if (!alone) throw new Error('Nothing was seeded')
 const list = ({ id }: SeededWorkspace) => `/api/workspaces/${id}/documents`
+const reads: Readonly<Record<string, (workspace: SeededWorkspace, number: number) => string>> = {
+  'document list': list,
+  'one document': ({ documentIds }, number) =>
+    `/api/documents/${documentIds[number % documentIds.length]}`,
+  search: ({ id }) => `/api/workspaces/${id}/documents/search?query=things-7%20field3`,
+  dashboard: ({ id }) => `/api/workspaces/${id}/dashboard-summary`,
+}
 
 await withBackend(async ({ url }) => {
   say('list, 1 workspace', times(await load(url, 1, 2, () => read(alone, list(alone)))))
@@ -25,13 +36,6 @@ if (!crowd) throw new Error('Nothing was seeded')
 await withBackend(async ({ url, memory }) => {
   say('list, 100 others', times(await load(url, 1, 2, () => read(alone, list(alone)))))
 
-  const reads: Readonly<Record<string, (workspace: SeededWorkspace, number: number) => string>> = {
-    'document list': list,
-    'one document': ({ documentIds }, number) =>
-      `/api/documents/${documentIds[number % documentIds.length]}`,
-    search: ({ id }) => `/api/workspaces/${id}/documents/search?query=things-7%20field3`,
-    dashboard: ({ id }) => `/api/workspaces/${id}/dashboard-summary`,
-  }
   for (const [name, path] of Object.entries(reads)) {
     const result = await load(url, 8, 3, (number) => {
       const workspace = others[number % others.length] ?? alone
@@ -59,6 +63,37 @@ await withBackend(async ({ url, memory }) => {
   if (deaf > 0) process.exitCode = 1
 })
 
+const [small] = await seed(data, 1, 4, 500)
+const [large] = await seed(data, 1, 4, 5000)
+const [bystanders, sender] = others
+if (!small || !large || !bystanders || !sender) throw new Error('Nothing was seeded')
+
+await withBackend(async ({ url, memory }) => {
+  console.log('\n99% of the calls of others; at most 200 ms more than on an idle backend')
+  const watch = (work: () => Promise<unknown>) => watchBystanders(url, bystanders, work)
+  // The first calls after a start are slow with or without a burden.
+  await watch(() => pause(1000))
+  const idle = await watch(() => pause(5000))
+  say('idle', waiting(idle, idle))
+  const burdens = { ...largeBodies(url, sender), ...longWrites(url, data, large, crowd) }
+  for (const [name, getReady] of Object.entries(burdens)) {
+    say(name, waiting(await watch(await getReady()), idle))
+  }
+  say('memory', memory())
+
+  console.log('\n500 and 5,000 documents; lists and search at most × 10, one document × 1')
+  const published = ({ id }: SeededWorkspace) => `/api/workspaces/${id}/shared-documents`
+  await call(url, {
+    ...read(small, `${published(small)}/publish-latest`),
+    method: 'POST',
+    body: { sourceDocumentIds: small.documentIds },
+  })
+  for (const [name, path] of Object.entries({ ...reads, 'published list': published })) {
+    const [few = 0, many = 0] = await compareReads(url, [small, large], path)
+    say(name, `${ms(few)} and ${ms(many)}: × ${(many / few).toFixed(1)}`)
+  }
+})
+
 async function withBackend(use: (backend: { url: string; memory: () => string }) => Promise<void>) {
   const backend = await startBackend('dist/backend/backend.js', { QUORVANE_DATA: data })
   if (backend.url === null) throw new Error(backend.output())
@@ -79,6 +114,14 @@ function cookieOf({ cookies }: SeededWorkspace): string {
 
 function times({ median, p99 }: Load): string {
   return `median ${ms(median)}, 99% within ${ms(p99)}`
+}
+
+function waiting(during: Waiting, idle: Waiting): string {
+  const kinds = ['signIn', 'save', 'read'] as const
+  const [signIn, save, read] = kinds.map((kind) => ms(during[kind]).padStart(9))
+  const more = Math.max(0, ...kinds.map((kind) => during[kind] - idle[kind]))
+  const details = `longest ${ms(during.longest)} in ${during.seconds.toFixed(1)} s`
+  return `sign-in ${signIn}, save ${save}, read ${read}: + ${ms(more).padStart(9)} (${details})`
 }
 
 function ms(milliseconds: number): string {

@@ -123,6 +123,19 @@ test('a session renews its cookie once a day, ends after thirty idle days and wi
   expect((await ben.post('/api/auth/logout')).status).toBe(204)
 })
 
+test('a read that renews the session does not wait for whoever writes', async () => {
+  const anna = await server.person('anna')
+  const days = (count: number) => server.wait(count * 24 * 60 * 60 * 1000)
+  days(20)
+  const cookies = await server.database.takeTurn(async () => {
+    const calls = [await anna.get('/api/auth/me'), await anna.get('/api/auth/me')]
+    return calls.map(({ headers }) => headers.get('set-cookie'))
+  })
+  expect(cookies).toEqual([expect.stringContaining(anna.cookie), null])
+  await server.database.takeTurn(() => days(20))
+  expect((await anna.get('/api/auth/me')).status).toBe(200)
+})
+
 test('guessing passwords is slowed down, also when many tries come at once', async () => {
   await server.close()
   server = createTestServer({ limits: true })

@@ -155,6 +155,7 @@ class Connection implements Writer {
       PRAGMA synchronous = FULL;
       PRAGMA foreign_keys = ON;
       PRAGMA temp_store = MEMORY;
+      PRAGMA cache_size = -${CACHED_KIB};
       PRAGMA mmap_size = ${MAPPED_BYTES};
     `)
   }
@@ -249,6 +250,9 @@ function toBound(value: Value): Exclude<Value, boolean> {
 
 /** Reads of a mapped file need no system call, which is most of the time that a small one takes. */
 const MAPPED_BYTES = 2 ** 30
+
+/** Holds what one portion of a long write changes, which would else be written out several times. */
+const CACHED_KIB = 6000
 
 interface Statement {
   readonly prepared: StatementSyncInstance

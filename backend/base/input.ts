@@ -1,9 +1,12 @@
 import { type ZodType, z } from 'zod'
 import { failure } from './errors.ts'
 
+/** Describing each of 100,000 wrong items takes half a second. */
+const UNTIL_FIRST_FAULT: z.core.ParseContextInternal<z.core.$ZodIssue> = { abortEarly: true }
+
 /** A text or list beyond its `.max()` is too large; everything else that doesn't fit is invalid. */
 export function checked<Value>(schema: ZodType<Value>, value: unknown): Value {
-  const result = schema.safeParse(value)
+  const result = schema.safeParse(value, UNTIL_FIRST_FAULT)
   if (result.success) return result.data
   const isTooLarge = result.error.issues.some(
     (issue) => issue.code === 'too_big' && (issue.origin === 'string' || issue.origin === 'array'),

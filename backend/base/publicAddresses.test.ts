@@ -1,5 +1,8 @@
-import { expect, test } from 'vitest'
-import { findPublicAddress, isPublicAddress } from './publicAddresses.ts'
+import { createSocket } from 'node:dgram'
+import { Resolver } from 'node:dns/promises'
+import { once } from 'node:events'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { findAddress, findPublicAddress, isPublicAddress } from './publicAddresses.ts'
 
 test.each([
   ['8.8.8.8', true],
@@ -36,3 +39,36 @@ test.each(['http://localhost/', 'http://[::1]/', 'http://2130706433/', 'http://0
     expect(await findPublicAddress(new URL(url), true, never)).toBeTypeOf('function')
   },
 )
+
+/** A name server that stays silent unless the test answers. */
+async function startNameServer() {
+  const socket = createSocket('udp4').bind(0, '127.0.0.1')
+  await once(socket, 'listening')
+  onTestFinished(() => void socket.close())
+  const resolver = new Resolver()
+  resolver.setServers([`127.0.0.1:${socket.address().port}`])
+  return { socket, resolver }
+}
+
+test('a name that no server answers is given up with its call, and never occupies the system', async () => {
+  const { socket, resolver } = await startNameServer()
+  const call = new AbortController()
+  socket.once('message', () => call.abort())
+  const askSystem = vi.fn()
+  const found = findAddress('silent.example', call.signal, resolver, askSystem)
+  await expect(found).rejects.toThrow('ECANCELLED')
+  expect(askSystem).not.toHaveBeenCalled()
+})
+
+test('a name that the servers don’t know may stand in the hosts file', async () => {
+  const { socket, resolver } = await startNameServer()
+  const NO_SUCH_NAME = 0x8183
+  socket.on('message', (question, { port, address }) => {
+    question.writeUInt16BE(NO_SUCH_NAME, 2)
+    socket.send(question, port, address)
+  })
+  const inHostsFile = { address: '10.0.0.7', family: 4 }
+  expect(await findAddress('staging.example', never, resolver, async () => inHostsFile)).toEqual(
+    inHostsFile,
+  )
+})

@@ -62,8 +62,9 @@ export async function findAddress(
   host: string,
   signal: AbortSignal,
   resolver = new Resolver(),
+  askSystem: (host: string) => Promise<LookupAddress> = lookup,
 ): Promise<LookupAddress> {
-  if (isIP(host) || !host.includes('.')) return lookup(host)
+  if (isIP(host) || !host.includes('.')) return askSystem(host)
   const cancel = () => resolver.cancel()
   signal.addEventListener('abort', cancel)
   try {
@@ -72,7 +73,7 @@ export async function findAddress(
       const [address] = await resolver[`resolve${family}`](host).catch(noneIfUnknown)
       if (address) return { address, family }
     }
-    return await lookup(host)
+    return await askSystem(host)
   } finally {
     signal.removeEventListener('abort', cancel)
   }

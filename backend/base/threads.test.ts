@@ -4,13 +4,16 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import type { Worker } from 'node:worker_threads'
-import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest'
+import { endpointTestFailure } from '../endpointTests/failures.ts'
 import { routes } from '../routes.ts'
 import { buildBackend } from '../testing/process.ts'
 import { createTestServer, type TestServer } from '../testing/server.ts'
+import { member } from './access.ts'
 import { answerCall } from './answer.ts'
 import { CallBody } from './body.ts'
-import { Thread, type ThreadLimits } from './thread.ts'
+import { type Incoming, type Route, route } from './route.ts'
+import { type SentCall, Thread, type ThreadLimits } from './thread.ts'
 import { Threads } from './threads.ts'
 
 const folder = mkdtempSync(join(tmpdir(), 'quorvane-threads-'))
@@ -69,6 +72,17 @@ const heavyFile = {
 }
 const waiting = new AbortController().signal
 
+const incoming = (cookie: string, id: number, body: object): Incoming => ({
+  services: server.services,
+  headers: new Headers({ cookie }),
+  url: new URL('http://127.0.0.1/'),
+  parameters: { workspaceId: String(id) },
+  body: new CallBody([Buffer.from(JSON.stringify(body))]),
+  address: '',
+  gone: () => waiting,
+  usage: { queries: 0, milliseconds: 0 },
+})
+
 test.each<[string, Partial<ThreadLimits>, object, AbortSignal, number]>([
   ['takes too long', { milliseconds: 1 }, file(5000), waiting, 413],
   ['needs too much memory', { megabytes: 32 }, heavyFile, waiting, 413],
@@ -80,17 +94,93 @@ test.each<[string, Partial<ThreadLimits>, object, AbortSignal, number]>([
   const [preview] = routes.filter(({ path }) => path.endsWith('imports/openapi/preview'))
   if (!preview) throw new Error('No such route')
   const response = await answerCall(threads.take(preview), {
-    services: server.services,
-    headers: new Headers({ cookie: anna.cookie }),
-    url: new URL('http://127.0.0.1/'),
-    parameters: { workspaceId: String(workspaceId) },
-    body: new CallBody([Buffer.from(JSON.stringify(body))]),
-    address: '',
+    ...incoming(anna.cookie, workspaceId, body),
     gone: () => gone,
-    usage: { queries: 0, milliseconds: 0 },
   })
   expect(response.status).toBe(status)
   await threads.close()
+})
+
+test('a large save is answered by another thread, a small one and an API test by this one', async () => {
+  const inThread = vi.spyOn(Thread.prototype, 'answer')
+  onTestFinished(() => inThread.mockRestore())
+  const path = `/api/workspaces/${workspaceId}`
+  const long = 'a'.repeat(2 ** 20)
+  await anna.post(`${path}/documents`, { document: { description: 'short' } })
+  const apiTest = { method: 'POST', url: 'http://127.0.0.1/', headers: [], body: long }
+  const refused = await anna.post(`${path}/endpoint-tests/execute`, apiTest)
+  expect([refused.body.code, inThread.mock.calls]).toEqual([
+    endpointTestFailure('PRIVATE_ADDRESS').code,
+    [],
+  ])
+
+  const { body } = await anna.post(`${path}/documents`, { document: { description: long } })
+  expect(inThread).toHaveBeenCalledOnce()
+  expect((await anna.get(`/api/documents/${body.id}`)).body.description).toBe(long)
+})
+
+test('each user has one import, one long read and one long write; imports leave a thread free', async () => {
+  const [ben, carl] = [await server.person('ben'), await server.person('carl')]
+  const id = await server.team({ [anna.id]: 'ADMIN', [ben.id]: 'ADMIN', [carl.id]: 'ADMIN' })
+  const running = new Map<string, () => void>()
+  const inThread = vi.spyOn(Thread.prototype, 'answer').mockImplementation(async ({ address }) => {
+    await new Promise<void>((end) => running.set(address, end))
+    running.delete(address)
+    return new Response()
+  })
+  const threads = new Threads(built.threadFile, database, server.services)
+  onTestFinished(() => {
+    inThread.mockRestore()
+    return threads.close()
+  })
+  const ask = (name: string, { cookie }: typeof anna, method: string, long: Route['long']) =>
+    threads.take({ ...route('GET /:workspaceId', member, () => 0), method, long }).answer({
+      ...incoming(cookie, id, {}),
+      address: name,
+    })
+  const runningAfter = async (ended = '') => {
+    running.get(ended)?.()
+    await nextTurn()
+    return [...running.keys()].sort()
+  }
+
+  const answers = [
+    ask('anna import', anna, 'POST', 'IMPORT'),
+    ask('anna import 2', anna, 'POST', 'IMPORT'),
+    ask('anna write', anna, 'POST', true),
+    ask('anna write 2', anna, 'POST', true),
+    ask('anna read', anna, 'GET', true),
+    ask('ben import', ben, 'POST', 'IMPORT'),
+  ]
+  expect(await runningAfter()).toEqual(['anna import', 'anna read', 'anna write'])
+  answers.push(ask('carl write', carl, 'POST', true))
+  expect(await runningAfter()).toContain('carl write')
+  expect(await runningAfter('anna read')).toEqual(['anna import', 'anna write', 'carl write'])
+  expect(await runningAfter('carl write')).toEqual(['anna import', 'anna write', 'ben import'])
+  while (running.size > 0) await runningAfter([...running.keys()][0])
+  expect((await Promise.all(answers)).map(({ status }) => status)).toEqual(Array(7).fill(200))
+})
+
+test('a call that has begun to store is not broken off between its portions', async () => {
+  const worker = Object.assign(new EventEmitter(), { postMessage: vi.fn(), terminate: vi.fn() })
+  const limits = { milliseconds: 60_000, megabytes: 1, idleMilliseconds: 60_000 }
+  const thread = new Thread(worker as unknown as Worker, server.services, limits)
+  const caller = new AbortController()
+  const usage = { queries: 0, milliseconds: 0 }
+  const answer = thread.answer({ body: [] } as unknown as SentCall, usage, caller.signal)
+  worker.emit('message', { kind: 'WANTS_TURN' })
+  await nextTurn()
+  worker.emit('message', { kind: 'TURN_OVER' })
+  await server.database.takeTurn(() => caller.abort())
+  worker.emit('message', {
+    kind: 'ANSWER',
+    status: 204,
+    headers: [],
+    body: new Uint8Array(),
+    usage,
+  })
+  await answer
+  expect(worker.terminate).not.toHaveBeenCalled()
 })
 
 test('a thread that ends while it writes lets the others write', async () => {

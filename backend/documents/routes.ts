@@ -15,6 +15,7 @@ import {
   searchDocuments,
 } from './queries.ts'
 import { createDocument, moveDocument, restoreVersion, saveDocument } from './rules.ts'
+import { toStored } from './stored.ts'
 
 const needsReview = () => documentFailure('TEAM_DOCUMENT_NEEDS_REVIEW')
 
@@ -29,7 +30,12 @@ const save = z
     document: documentPayload,
     versionComment: z.string().max(LONGEST_COMMENT).nullable().default(null),
   })
-  .transform(({ document, versionComment }) => ({ ...document, versionComment }))
+  // Here and not in the transaction, during which others wait: a long guide takes a second.
+  .transform(({ document: { content, ...place }, versionComment }) => ({
+    ...place,
+    stored: toStored(content),
+    versionComment,
+  }))
 
 export const documentRoutes = [
   route('GET /api/workspaces/:workspaceId/documents', member, {

@@ -1,5 +1,4 @@
 import type { Id } from '../../contract/api/common.ts'
-import type { DocumentBodyInput } from '../../contract/api/documents.ts'
 import { recordActivity } from '../activities/rules.ts'
 import type { Membership } from '../base/access.ts'
 import type { Change } from '../base/change.ts'
@@ -93,18 +92,17 @@ function insertVersion(
 interface Save {
   readonly categoryId: Id | null
   readonly expectedLatestVersionNumber: number | null
-  readonly content: DocumentBodyInput
+  readonly stored: StoredContent
   readonly versionComment: string | null
 }
 
 export function createDocument(
   change: Change & Author,
-  { categoryId, content, versionComment }: Save,
+  { categoryId, stored, versionComment }: Save,
   withVersion: boolean,
 ): Id {
   const { workspace, send } = change
   requireCategory(change.database, workspace.id, categoryId)
-  const stored = toStored(content)
   send.toTeam('team-workflow-updated', { workspaceId: workspace.id })
   if (!withVersion) return addDocument(change, workspace.id, categoryId, stored)
   return saveNewDocument(change, categoryId, stored, versionComment)
@@ -113,12 +111,11 @@ export function createDocument(
 export function saveDocument(
   change: Change & Author,
   documentId: Id,
-  { categoryId, expectedLatestVersionNumber, content, versionComment }: Save,
+  { categoryId, expectedLatestVersionNumber, stored, versionComment }: Save,
 ) {
   const { database, workspace, send } = change
   const document = readDocument(database, documentId)
   requireVersion(document, expectedLatestVersionNumber)
-  const stored = toStored(content)
   const moves = categoryId !== document.categoryId
   if (moves) place(change, document, categoryId, Number.POSITIVE_INFINITY)
   const differs = stored.fingerprint !== document.fingerprint

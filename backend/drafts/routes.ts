@@ -162,10 +162,10 @@ export const draftRoutes = [
     query: expectedDraft,
     largeBody: true,
     body: documentPayload,
-    run: (call) => {
-      const { categoryId, content } = call.body
-      saveDraft(call, call.draft, toStored(content), call.query)
-      placeDraft(call, call.draft, categoryId)
+    prepare: async ({ body }) => toStored(body.content),
+    run: (call, proposal) => {
+      saveDraft(call, call.draft, proposal, call.query)
+      placeDraft(call, call.draft, call.body.categoryId)
       return detailOf(call.database, documentDraftDetail, call.draft.id)
     },
   }),
@@ -173,8 +173,9 @@ export const draftRoutes = [
     query: expectedDraft,
     largeBody: true,
     body: categoryContent,
-    run: (call) => {
-      saveDraft(call, call.draft, proposeCategory(call.body), call.query)
+    prepare: async ({ body }) => proposeCategory(body),
+    run: (call, proposal) => {
+      saveDraft(call, call.draft, proposal, call.query)
       return detailOf(call.database, categoryDraftDetail, call.draft.id)
     },
   }),

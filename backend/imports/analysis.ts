@@ -1,4 +1,5 @@
 import type { DocumentBodyInput } from '../../contract/api/documents.ts'
+import { LARGEST_BODY } from '../base/body.ts'
 import { failure } from '../base/errors.ts'
 import { LONGEST_LINE } from '../base/input.ts'
 import { cut } from '../base/text.ts'
@@ -46,7 +47,14 @@ export class SizeLimit {
 /** Within the limits of a save, or nobody could save it again; null for what cutting doesn't help. */
 export function fitted(content: DocumentBodyInput): DocumentBodyInput | null {
   const shortened = { ...content, title: cut(content.title, LONGEST_LINE) }
-  return isTooLarge(shortened) ? null : shortened
+  return isTooLarge(shortened) || lettersIn(shortened) > LARGEST_BODY.large ? null : shortened
+}
+
+/** References can repeat one long text in every row. */
+function lettersIn(value: unknown): number {
+  if (typeof value === 'string') return value.length
+  if (typeof value !== 'object' || value === null) return 0
+  return Object.values(value).reduce((sum: number, member) => sum + lettersIn(member), 0)
 }
 
 /** Names from files are cut to what a category may have. */

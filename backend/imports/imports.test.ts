@@ -201,3 +201,48 @@ test.each([
     expect([answer.status, answer.body.code]).toEqual([status, code])
   }
 })
+
+const fields = (count: number, field: unknown) =>
+  Object.fromEntries(Array.from({ length: count }, (_, index) => [`field${index}`, field]))
+const LONG_TITLE = `${'가'.repeat(1999)}😀`
+
+const largeOpenApi = (operation: object) => ({
+  openapi: '3.0.0',
+  paths: { '/kept': { get: { summary: LONG_TITLE } }, '/large': { get: operation } },
+  components: { schemas: { Wordy: { type: 'string', description: 'a'.repeat(300_000) } } },
+})
+const wordy = { properties: fields(100, { $ref: '#/components/schemas/Wordy' }) }
+const keys = Object.keys(fields(10_001, null))
+
+test.each([
+  ['rows', 'openapi', largeOpenApi({ parameters: keys.map((name) => ({ name, in: 'query' })) })],
+  [
+    'text',
+    'openapi',
+    largeOpenApi({ requestBody: { content: { 'application/json': { schema: wordy } } } }),
+  ],
+  [
+    'rows',
+    'postman',
+    {
+      info: {},
+      item: [
+        { name: LONG_TITLE, request: '/kept' },
+        { request: { url: '/large', header: keys.map((key) => ({ key })) } },
+      ],
+    },
+  ],
+])(
+  'an API with more %s than a save takes is left out of %s, and a long title is cut',
+  async (_, format, file) => {
+    const send = (step: string) =>
+      admin.post(`${workspace}/imports/${format}/${step}`, { content: JSON.stringify(file) })
+    expect((await send('preview')).body.warnings).toEqual([
+      '너무 큰 API는 제외했습니다: GET /large',
+    ])
+    await send('commit')
+    expect((await admin.get(`${workspace}/documents`)).body).toMatchObject([
+      { endpoint: '/kept', title: '가'.repeat(1999) },
+    ])
+  },
+)

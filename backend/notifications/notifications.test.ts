@@ -109,3 +109,17 @@ test('newer news about the same thing take the place of older ones, unread again
   await server.change((change) => withdrawNotifications(change, ['published:1']))
   expect((await feed()).unreadCount).toBe(0)
 })
+
+test('an inbox that can’t be read when its event is due is logged, and the others are served', async () => {
+  const ben = await server.person('ben')
+  const [, { events }] = [await listen(server, anna.cookie), await listen(server, ben.cookie)]
+  const tell = () => server.change(({ send }) => send.notifications([anna.id, ben.id]))
+  await tell()
+  await tell()
+  vi.spyOn(server.database.reader, 'all').mockImplementationOnce(() => {
+    throw new Error('disk I/O error')
+  })
+  await later(300)
+  expect(server.log).toEqual([expect.stringContaining('disk I/O error')])
+  expect(events.filter(([name]) => name === 'notifications')).toHaveLength(3)
+})

@@ -35,11 +35,12 @@ function receiversByShare(database: Reader, shareIds: readonly Id[]): readonly R
   return database.all<Receiver>`
     SELECT DISTINCT coalesce(accounts.id, members.user_id) AS userId,
       target_workspace_id AS workspaceId
-    FROM direct_shares AS shares
+    FROM (
+        SELECT DISTINCT target_email, target_workspace_id FROM direct_shares
+        WHERE id IN (SELECT value FROM json_each(${list(shareIds)})))
       LEFT JOIN accounts ON username = target_email
       LEFT JOIN members ON workspace_id = target_workspace_id
-    WHERE shares.id IN (SELECT value FROM json_each(${list(shareIds)}))
-      AND coalesce(accounts.id, members.user_id) IS NOT NULL
+    WHERE coalesce(accounts.id, members.user_id) IS NOT NULL
     ORDER BY target_workspace_id IS NULL, target_workspace_id, userId`
 }
 

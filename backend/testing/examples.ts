@@ -45,3 +45,12 @@ export function addExamples(change: Change, workspaceId: Id, authorId: Id) {
     token: `token-${workspaceId}`,
   }
 }
+
+/** The path of a route with these examples in its places. */
+export function examplePath(path: string, examples: Readonly<Record<string, unknown>>): string {
+  return path.replace(/:(\w+)/g, (_, parameter) => {
+    const name = path.includes(`/category-drafts/:${parameter}`) ? 'categoryDraftId' : parameter
+    if (!(name in examples)) throw new Error(`addExamples has no ${name}`)
+    return String(examples[name])
+  })
+}

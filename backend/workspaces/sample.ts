@@ -5,6 +5,7 @@ import type { Change } from '../base/change.ts'
 import type { Account } from '../base/sessions.ts'
 import { addCategory } from '../categories/rules.ts'
 import { createDocument } from '../documents/rules.ts'
+import { toStored } from '../documents/stored.ts'
 import { createWorkspace } from './rules.ts'
 import { SAMPLE_CATEGORIES, SAMPLE_GUIDE } from './sampleDocuments.ts'
 
@@ -19,7 +20,12 @@ export function createSampleWorkspace(change: Change, user: Account) {
   const add = (content: DocumentBodyInput, categoryId: Id | null, isSaved: boolean) =>
     createDocument(
       author,
-      { categoryId, content, versionComment: null, expectedLatestVersionNumber: null },
+      {
+        categoryId,
+        stored: toStored(content),
+        versionComment: null,
+        expectedLatestVersionNumber: null,
+      },
       isSaved,
     )
   for (const { documents, unsaved, ...settings } of SAMPLE_CATEGORIES) {

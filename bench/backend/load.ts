@@ -6,6 +6,8 @@ export interface Call {
   readonly cookie: string
   /** Bytes are sent as they are, anything else as JSON. */
   readonly body?: unknown
+  /** Of the answer, where that is to be a refusal. */
+  readonly status?: number
 }
 
 /** Times are in milliseconds. */
@@ -48,8 +50,12 @@ export async function load(
   }
 }
 
-/** Fails for any answer that is no success: a fast refusal is no result. */
-export function call(url: string, { method = 'GET', path, cookie, body }: Call, agent?: Agent) {
+/** Fails for any answer but the expected one: a fast refusal is no result. */
+export function call(
+  url: string,
+  { method = 'GET', path, cookie, body, status }: Call,
+  agent?: Agent,
+) {
   return new Promise<string>((resolve, reject) => {
     const sent = request(`${url}${path}`, { method, agent, headers: { cookie } }, (response) => {
       let text = ''
@@ -58,13 +64,19 @@ export function call(url: string, { method = 'GET', path, cookie, body }: Call, 
         text += part
       })
       response.on('end', () =>
-        response.statusCode === 200 || response.statusCode === 204
+        (status ? [status] : [200, 204]).includes(response.statusCode ?? 0)
           ? resolve(text)
           : reject(new Error(`${method} ${path}: ${response.statusCode} ${text}`)),
       )
       response.on('error', reject)
     })
     sent.on('error', reject)
+    // A refusal comes while the body is still on its way, and the backend may hang up on the rest.
+    sent.once('socket', (socket) => {
+      if (status !== 413) return
+      socket.on('error', () => undefined)
+      sent.once('response', (response) => response.once('end', () => socket.destroy()))
+    })
     sent.end(body === undefined || body instanceof Uint8Array ? body : JSON.stringify(body))
   })
 }

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { join } from 'node:path'
 import { type Change, Outgoing } from '../../backend/base/change.ts'
 import { Database } from '../../backend/base/database.ts'
+import { hashPassword } from '../../backend/base/secrets.ts'
 import { createSession } from '../../backend/base/sessions.ts'
 import { addCategory } from '../../backend/categories/rules.ts'
 import { EMPTY_API, numbered } from '../../backend/documents/content.ts'
@@ -13,46 +14,65 @@ import type { Id } from '../../contract/api/common.ts'
 import type { DocumentBodyInput } from '../../contract/api/documents.ts'
 
 const CATEGORIES = 10
-const DOCUMENTS_PER_CATEGORY = 20
+
+export const PASSWORD = randomUUID()
 
 export interface SeededWorkspace {
   readonly id: Id
   readonly documentIds: readonly Id[]
   /** Of the members, all signed in and administrators. */
   readonly cookies: readonly string[]
+  readonly usernames: readonly string[]
 }
 
-/** Adds team workspaces of 200 documents each, without the detour over HTTP. */
+/** Adds team workspaces, without the detour over HTTP. */
 export async function seed(
   dataFolder: string,
   workspaceCount = 100,
   memberCount = 4,
+  documentCount = 200,
 ): Promise<readonly SeededWorkspace[]> {
-  const database = new Database(join(dataFolder, 'quorvane.db'))
-  migrate(database)
-  const workspaces: SeededWorkspace[] = []
-  for (let number = 0; number < workspaceCount; number++) {
-    workspaces.push(
-      await database.write((writer) =>
-        seedWorkspace(
-          { database: writer, now: new Date().toISOString(), send: new Outgoing(writer) },
-          memberCount,
-        ),
-      ),
-    )
-  }
-  await database.close()
-  return workspaces
+  const passwordHash = await hashPassword(PASSWORD)
+  return changeFolder(dataFolder, (change) =>
+    Array.from({ length: workspaceCount }, () =>
+      seedWorkspace(change, memberCount, documentCount, passwordHash),
+    ),
+  )
 }
 
-function seedWorkspace(change: Change, memberCount: number): SeededWorkspace {
-  const { database, now } = change
-  const people = Array.from({ length: memberCount }, () => {
-    const name = randomUUID()
-    return database.insert`
-      INSERT INTO accounts (username, display_name, created_at)
-      VALUES (${`${name}@example.com`}, ${name}, ${now})`
+/** Gives every document a further version. */
+export function reviseAll(dataFolder: string, { documentIds }: SeededWorkspace): Promise<void> {
+  const perCategory = documentIds.length / CATEGORIES
+  return changeFolder(dataFolder, (change) => {
+    for (const [index, id] of documentIds.entries()) {
+      addVersion(change, id, toStored(apiDocument(`revised/things-${index % perCategory}`)), null)
+    }
   })
+}
+
+async function changeFolder<Result>(dataFolder: string, work: (change: Change) => Result) {
+  const database = new Database(join(dataFolder, 'quorvane.db'))
+  migrate(database)
+  const result = await database.write((writer) =>
+    work({ database: writer, now: new Date().toISOString(), send: new Outgoing(writer) }),
+  )
+  await database.close()
+  return result
+}
+
+function seedWorkspace(
+  change: Change,
+  memberCount: number,
+  documentCount: number,
+  passwordHash: string,
+): SeededWorkspace {
+  const { database, now } = change
+  const usernames = Array.from({ length: memberCount }, () => `${randomUUID()}@example.com`)
+  const people = usernames.map(
+    (username) => database.insert`
+      INSERT INTO accounts (username, display_name, password_hash, created_at)
+      VALUES (${username}, ${username}, ${passwordHash}, ${now})`,
+  )
   const [owner = 0, ...others] = people
   const id = createWorkspace(change, owner, { name: 'Team', scope: 'TEAM' })
   for (const person of others) addMember(change, id, person, 'ADMIN')
@@ -64,7 +84,7 @@ function seedWorkspace(change: Change, memberCount: number): SeededWorkspace {
       headers: [],
       guideContent: '<p>How to call these.</p>',
     })
-    for (let document = 0; document < DOCUMENTS_PER_CATEGORY; document++) {
+    for (let document = 0; document < documentCount / CATEGORIES; document++) {
       const stored = toStored(apiDocument(`area-${category}/things-${document}`))
       const documentId = addDocument(change, id, categoryId, stored)
       addVersion(change, documentId, stored, null)
@@ -74,6 +94,7 @@ function seedWorkspace(change: Change, memberCount: number): SeededWorkspace {
   return {
     id,
     documentIds,
+    usernames,
     cookies: people.map(
       (person) => createSession(database, person, now, false).split(';')[0] ?? '',
     ),

@@ -41,7 +41,7 @@ export async function writeWhileAllListen(
   return { writes, deaf }
 }
 
-function listen(url: string, cookie: string) {
+export function listen(url: string, cookie: string) {
   return new Promise<{ lastNews: () => number; isClosed: () => boolean; close: () => void }>(
     (resolve, reject) => {
       let lastNews = 0
