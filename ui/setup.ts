@@ -21,3 +21,10 @@ Document.prototype.write = function (this: Document, ...texts) {
 Document.prototype.close = function (this: Document) {
   this.documentElement.innerHTML = writtenTexts.get(this) ?? ''
 }
+
+// Nothing has a size here, so none ever changes.
+globalThis.ResizeObserver ??= class {
+  observe() {}
+  unobserve() {}
+  disconnect() {}
+}

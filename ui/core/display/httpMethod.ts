@@ -1,6 +1,8 @@
 import type { HttpMethod } from '../../../contract/api/rows.ts'
 
-const COLOURED: ReadonlySet<string> = new Set<HttpMethod>(['GET', 'POST', 'PUT', 'PATCH', 'DELETE'])
+export const HTTP_METHODS: readonly HttpMethod[] = ['GET', 'POST', 'PUT', 'PATCH', 'DELETE']
+
+const COLOURED: ReadonlySet<string> = new Set(HTTP_METHODS)
 
 export function normalizeMethodText(method: string): string {
   return method.trim().toUpperCase()

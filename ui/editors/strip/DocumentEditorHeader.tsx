@@ -1,0 +1,94 @@
+import { ChevronDown } from 'lucide-react'
+import type { DocumentType } from '../../../contract/api/documents.ts'
+import type { HttpMethod } from '../../../contract/api/rows.ts'
+import { Badge } from '../../core/components/Badge.tsx'
+import { documentTypeLabel } from '../../core/display/documentLabels.ts'
+import { HTTP_METHODS, methodColorVar } from '../../core/display/httpMethod.ts'
+import { translate } from '../../core/language/translate.ts'
+import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import { DocumentKindBadge } from './DocumentKindBadge.tsx'
+import { DocumentStrip } from './DocumentStrip.tsx'
+import type { EditorStrip } from './stripInputs.ts'
+import './DocumentEditorHeader.css'
+
+interface DocumentEditorHeaderProps {
+  readonly strip: EditorStrip
+  readonly documentType: DocumentType
+  readonly title: string
+  readonly onTitleChange: (title: string) => void
+  /** Only for an API document. */
+  readonly method?: HttpMethod | null
+  readonly onMethodChange?: (method: HttpMethod) => void
+}
+
+/** The strip of an editor, in which title and method are changed. */
+export function DocumentEditorHeader({
+  strip,
+  documentType,
+  title,
+  onTitleChange,
+  method,
+  onMethodChange,
+}: DocumentEditorHeaderProps) {
+  useAppLanguage()
+  const kind = documentTypeLabel(documentType)
+  return (
+    <DocumentStrip
+      className="docs-editor-header-strip"
+      crumbs={[translate('워크스페이스'), strip.workspaceName, kind]}
+      title={
+        <input
+          className="docs-title-input"
+          aria-label={translate('문서 제목')}
+          placeholder={translate('제목 없는 {0}', { 0: kind })}
+          autoComplete="off"
+          value={title}
+          onChange={(event) => onTitleChange(event.currentTarget.value)}
+        />
+      }
+      badges={
+        <>
+          {documentType === 'API' && method && onMethodChange ? (
+            <MethodSelect method={method} onChange={onMethodChange} />
+          ) : (
+            <DocumentKindBadge
+              documentType={documentType}
+              method={method}
+              className="docs-strip-kind"
+            />
+          )}
+          <Badge tone="accent">{translate('편집 중')}</Badge>
+        </>
+      }
+      message={strip.message}
+      reviewComment={strip.reviewComment}
+      actions={strip.actions}
+    />
+  )
+}
+
+interface MethodSelectProps {
+  readonly method: HttpMethod
+  readonly onChange: (method: HttpMethod) => void
+}
+
+function MethodSelect({ method, onChange }: MethodSelectProps) {
+  useAppLanguage()
+  return (
+    <span className="docs-method-select">
+      <select
+        aria-label={translate('HTTP 메서드')}
+        style={{ color: methodColorVar(method) }}
+        value={method}
+        onChange={(event) => onChange(HTTP_METHODS[event.currentTarget.selectedIndex] ?? method)}
+      >
+        {HTTP_METHODS.map((choice) => (
+          <option key={choice} style={{ color: methodColorVar(choice) }}>
+            {choice}
+          </option>
+        ))}
+      </select>
+      <ChevronDown />
+    </span>
+  )
+}

@@ -1,0 +1,99 @@
+import { ChevronRight } from 'lucide-react'
+import { Fragment, type ReactNode } from 'react'
+import { Banner } from '../../core/components/Banner.tsx'
+import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { StatusLine } from '../../core/components/StatusLine.tsx'
+import { translate } from '../../core/language/translate.ts'
+import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import type { Message } from '../../core/message.ts'
+import './DocumentStrip.css'
+
+interface DocumentStripProps {
+  /** The way to what is shown; the last one says what it is. */
+  readonly crumbs: readonly string[]
+  /** A text is the page's heading; an editor gives its field. */
+  readonly title: ReactNode
+  readonly badges?: ReactNode
+  readonly message?: Message
+  readonly actions?: ReactNode
+  /** Why the draft was last rejected. */
+  readonly reviewComment?: string | null
+  /** A line of its own under title and actions. */
+  readonly facts?: ReactNode
+  readonly className?: string
+}
+
+/** The head of a document or category, which stays at the top of its `DocumentPane`. */
+export function DocumentStrip({
+  crumbs,
+  title,
+  badges,
+  message,
+  actions,
+  reviewComment,
+  facts,
+  className,
+}: DocumentStripProps) {
+  useAppLanguage()
+  return (
+    <header ref={tellPaneOfHeight} className={joinClassNames('docs-section-strip', className)}>
+      <div className="docs-strip-main">
+        <Breadcrumb crumbs={crumbs} />
+        <div className="docs-strip-title">
+          {typeof title === 'string' ? <h1 title={title}>{title}</h1> : title}
+          {badges && <div className="docs-strip-badges">{badges}</div>}
+          {message && <StripMessage message={message} />}
+        </div>
+      </div>
+      {actions && <div className="docs-strip-actions">{actions}</div>}
+      {facts && <div className="docs-strip-facts">{facts}</div>}
+      {reviewComment?.trim() && (
+        <Banner tone="danger" title={translate('최근 반려 사유')} className="docs-strip-rejection">
+          <p>{reviewComment}</p>
+        </Banner>
+      )}
+    </header>
+  )
+}
+
+function Breadcrumb({ crumbs }: { readonly crumbs: readonly string[] }) {
+  return (
+    <p className="docs-breadcrumb">
+      {crumbs.map((crumb, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: names repeat, and a crumb is its place
+        <Fragment key={index}>
+          {index > 0 && <ChevronRight />}
+          <span title={crumb}>{crumb}</span>
+        </Fragment>
+      ))}
+    </p>
+  )
+}
+
+function StripMessage({ message }: { readonly message: Message }) {
+  useAppLanguage()
+  const text = translate(message.text)
+  return (
+    <StatusLine tone={message.tone} className="docs-strip-message">
+      {text && (
+        <span
+          key={message.text}
+          title={text}
+          className={message.tone === 'muted' ? 'ui-status-confirm' : undefined}
+        >
+          {text}
+        </span>
+      )}
+    </StatusLine>
+  )
+}
+
+/** So that focus, jumps and other sticky things stop under the strip, however it wraps. */
+function tellPaneOfHeight(strip: HTMLElement) {
+  const pane = strip.closest<HTMLElement>('.docs-content-area')
+  const observer = new ResizeObserver(() => {
+    pane?.style.setProperty('--docs-strip-height', `${strip.offsetHeight}px`)
+  })
+  observer.observe(strip)
+  return () => observer.disconnect()
+}
