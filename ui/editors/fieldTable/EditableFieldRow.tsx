@@ -1,0 +1,128 @@
+import { Copy, Plus } from 'lucide-react'
+import { memo, type SyntheticEvent } from 'react'
+import type { FieldType } from '../../../contract/api/rows.ts'
+import { IconButton } from '../../core/components/IconButton.tsx'
+import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { isContainerFieldType } from '../../model/records.ts'
+import { CellCheckbox, CellInput, CellSelect, DragHandle, RemoveRowButton } from './cells.tsx'
+import { BranchMark, type FieldRowProps, indentStyle } from './FieldRow.tsx'
+import { type FieldColumn, type FieldValues, fieldValuesOf, takesExample } from './fieldValues.ts'
+import type { RowMove } from './rowDrag.ts'
+import { cellAt } from './tableKeys.ts'
+
+/** What can be done with the rows of a table; a row has a button only for what is given. */
+export interface FieldRowActions {
+  readonly edit: (id: string, patch: Partial<FieldValues>) => void
+  /** `column`: where the new row gets the focus. */
+  readonly addAfter: (id: string, column: string) => void
+  readonly remove: (id: string) => void
+  readonly duplicate?: (id: string) => void
+  readonly move?: (move: RowMove) => void
+  readonly select?: (id: string) => void
+}
+
+interface EditableFieldRowProps extends FieldRowProps {
+  readonly types: readonly FieldType[]
+  readonly actions: FieldRowActions
+  readonly isSelected: boolean
+  readonly dropClass: string | undefined
+}
+
+export const EditableFieldRow = memo(function EditableFieldRow(props: EditableFieldRowProps) {
+  const { id, columns, actions } = props
+  const t = useTranslator()
+  const values = fieldValuesOf(props.row)
+  const named = { 0: values.name || t('필드::inSentence') }
+
+  const cell = <Column extends FieldColumn>(column: Column) => ({
+    ...cellAt(id, column),
+    value: values[column],
+    onChange: (value: FieldValues[Column]) => actions.edit(id, { [column]: value }),
+  })
+
+  function select({ target }: SyntheticEvent) {
+    if (target instanceof Element && !target.closest('.spec-field-actions')) actions.select?.(id)
+  }
+
+  return (
+    <tr
+      data-row-id={id}
+      className={joinClassNames(props.isSelected && 'is-selected', props.dropClass)}
+      style={indentStyle(props.depth)}
+      onFocus={select}
+      onClick={select}
+    >
+      <td data-column="name">
+        {actions.move && (
+          <DragHandle label={t('{0} 순서 이동', named)} title={t('잡아서 순서 이동')} />
+        )}
+        <span className="spec-field-indent">
+          <BranchMark {...props} name={values.name} />
+        </span>
+        <CellInput {...cell('name')} isCode label={t('필드 이름')} placeholder="field_name" />
+      </td>
+      <td>
+        <CellInput {...cell('desc')} label={t('{0} 설명', named)} placeholder={t('필드 설명')} />
+      </td>
+      <td>
+        <CellSelect {...cell('type')} label={t('{0} 타입', named)} options={props.types} />
+      </td>
+      <td>
+        <CellCheckbox {...cell('required')} label={t('필수')} />
+      </td>
+      {columns.includes('length') && (
+        <td>
+          <CellInput {...cell('length')} label={t('길이')} placeholder="-" />
+        </td>
+      )}
+      <td>
+        <CellInput
+          {...cell('example')}
+          isCode
+          label={t('{0} 예시', named)}
+          placeholder={t('예시 값')}
+          {...(!takesExample(values, props.hasChildren) && {
+            disabled: true,
+            value: '',
+            placeholder: t('하위 필드'),
+          })}
+        />
+      </td>
+      <td>
+        <CellInput {...cell('defaultValue')} isCode label={t('기본값')} placeholder="-" />
+      </td>
+      <td>
+        <CellInput
+          {...cell('enumValues')}
+          isCode
+          label={t('허용 값 (enum)')}
+          placeholder="A, B, C"
+        />
+      </td>
+      <td className="spec-field-actions">
+        {actions.duplicate && (
+          <IconButton
+            icon={Copy}
+            size="xs"
+            label={t('파라미터 복제')}
+            title={t('복제')}
+            onClick={() => actions.duplicate?.(id)}
+          />
+        )}
+        <IconButton
+          icon={Plus}
+          size="xs"
+          label={t('필드 추가')}
+          title={isContainerFieldType(values.type) ? t('자식 필드 추가') : t('다음 필드 추가')}
+          onClick={() => actions.addAfter(id, 'name')}
+        />
+        <RemoveRowButton
+          label={t('{0} 삭제', named)}
+          title={t('필드 삭제')}
+          onRemove={() => actions.remove(id)}
+        />
+      </td>
+    </tr>
+  )
+})

@@ -1,0 +1,76 @@
+import { type CSSProperties, useMemo } from 'react'
+import type { FieldType } from '../../../contract/api/rows.ts'
+import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { FIELD_TYPES } from '../../model/records.ts'
+import type { FieldEditRow, ParameterEditRow } from '../../model/rows.ts'
+import { EditableFieldRow, type FieldRowActions } from './EditableFieldRow.tsx'
+import { FieldDefinitionTable } from './FieldDefinitionTable.tsx'
+import { MAX_INDENT } from './FieldRow.tsx'
+import { type RowMove, useRowDrag } from './rowDrag.ts'
+import type { TableKeys } from './tableKeys.ts'
+import './EditableFieldTable.css'
+
+/** The backend refuses deeper rows. */
+const MAX_STORED_DEPTH = 100
+
+interface EditableFieldTableProps {
+  readonly rows: readonly (FieldEditRow | ParameterEditRow)[]
+  /** Must keep its identity, or every row is drawn at every key. */
+  readonly actions: FieldRowActions
+  readonly keys: TableKeys
+  readonly types?: readonly FieldType[]
+  readonly includeLength?: boolean
+  readonly selectedId?: string
+  readonly acceptsMove?: (move: RowMove) => boolean
+}
+
+/** The field table with controls in its cells. */
+export function EditableFieldTable({
+  rows,
+  actions,
+  keys,
+  types = FIELD_TYPES,
+  includeLength,
+  selectedId,
+  acceptsMove,
+}: EditableFieldTableProps) {
+  const t = useTranslator()
+  const drag = useRowDrag({ accepts: acceptsMove, onMove: (move) => actions.move?.(move) })
+  const deepest = useMemo(
+    () => rows.reduce((most, row) => Math.max(most, 'depth' in row ? row.depth : 0), 0),
+    [rows],
+  )
+  const style = {
+    '--deepest-indent': Math.min(deepest, MAX_INDENT),
+    '--action-count': actions.duplicate ? 3 : 2,
+  } as CSSProperties
+
+  return (
+    <>
+      <FieldDefinitionTable
+        rows={rows}
+        includeLength={includeLength}
+        editor={{
+          frame: { ...keys.frame(actions.addAfter), ...drag.frame, style },
+          renderRow: (props) => (
+            <EditableFieldRow
+              key={props.id}
+              {...props}
+              types={types}
+              actions={actions}
+              isSelected={props.id === selectedId}
+              dropClass={drag.dropClassOf(props.id)}
+            />
+          ),
+        }}
+      />
+      {deepest > MAX_STORED_DEPTH && (
+        <p role="alert" className="spec-schema-error">
+          {t('필드는 {0}단계 아래까지만 저장할 수 있습니다. 더 깊은 필드를 삭제해 주세요.', {
+            0: MAX_STORED_DEPTH,
+          })}
+        </p>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,90 @@
+import { type ComponentProps, type ReactNode, useMemo } from 'react'
+import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { FieldRow, type FieldRowProps } from './FieldRow.tsx'
+import { fieldColumns, fieldColumnTitle } from './fieldColumns.ts'
+import type { FieldTableRow } from './fieldValues.ts'
+import { useFolding } from './useFolding.ts'
+import { placeRows, visibleRows } from './visibleRows.ts'
+import './FieldDefinitionTable.css'
+
+export interface FieldDefinitionTableProps {
+  readonly rows: readonly FieldTableRow[]
+  readonly includeExamples?: boolean
+  readonly includeLength?: boolean
+  /** Inside a card, which has a frame already. */
+  readonly isFrameless?: boolean
+  /** `EditableFieldTable` brings it, so that readers never load what edits. */
+  readonly editor?: RowEditor
+}
+
+interface RowEditor {
+  readonly frame: ComponentProps<'section'>
+  readonly renderRow: (props: FieldRowProps) => ReactNode
+}
+
+/** Body fields or parameters, with branches that fold. */
+export function FieldDefinitionTable({
+  rows,
+  includeExamples = true,
+  includeLength = true,
+  isFrameless = false,
+  editor,
+}: FieldDefinitionTableProps) {
+  const t = useTranslator()
+  const columns = useMemo(
+    () => fieldColumns(includeLength, includeExamples),
+    [includeLength, includeExamples],
+  )
+  const placedRows = useMemo(() => placeRows(rows), [rows])
+  const { foldedIds, toggle } = useFolding(placedRows)
+  const renderRow = editor?.renderRow ?? renderReadRow
+
+  return (
+    <section
+      aria-label={t('필드 정의 표')}
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it sideways
+      tabIndex={0}
+      {...editor?.frame}
+      className={joinClassNames(
+        'app-table-frame spec-schema-list spec-schema-table-scroll',
+        editor ? 'spec-schema-list-editable' : 'spec-schema-list-read',
+        isFrameless && 'is-frameless',
+        rows.length === 0 && 'has-no-rows',
+      )}
+    >
+      <table className="app-table">
+        <thead>
+          <tr>
+            {columns.map((column) => (
+              <th key={column} scope="col" data-column={column}>
+                {fieldColumnTitle(column)}
+              </th>
+            ))}
+            {editor && (
+              <th scope="col" className="spec-field-actions">
+                {t('작업')}
+              </th>
+            )}
+          </tr>
+        </thead>
+        <tbody>
+          {visibleRows(placedRows, foldedIds).map((placed) =>
+            renderRow({ ...placed, columns, isFolded: foldedIds.has(placed.id), onToggle: toggle }),
+          )}
+          {rows.length === 0 && (
+            <tr>
+              <td colSpan={columns.length + (editor ? 1 : 0)} className="app-table-empty">
+                {t('등록된 필드가 없습니다.')}
+              </td>
+            </tr>
+          )}
+        </tbody>
+      </table>
+    </section>
+  )
+}
+
+function renderReadRow(props: FieldRowProps) {
+  return <FieldRow key={props.id} {...props} />
+}

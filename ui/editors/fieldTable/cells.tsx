@@ -1,0 +1,149 @@
+// The controls of editable tables: bare until they are pointed at or focused.
+import { GripVertical, Trash2 } from 'lucide-react'
+import type { ComponentProps, MouseEvent } from 'react'
+import { IconButton } from '../../core/components/IconButton.tsx'
+import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import './cells.css'
+
+interface CellProps<Value> {
+  /** The accessible name: a cell has no label to be seen. */
+  readonly label: string
+  readonly value: Value
+  readonly onChange: (value: Value) => void
+}
+
+type Cell<Tag extends 'input' | 'textarea' | 'select', Value> = CellProps<Value> &
+  Omit<ComponentProps<Tag>, keyof CellProps<Value> | 'children'>
+
+export function CellInput({
+  label,
+  isCode = false,
+  onChange,
+  className,
+  ...rest
+}: Cell<'input', string> & { readonly isCode?: boolean }) {
+  return (
+    <input
+      type="text"
+      spellCheck={isCode ? false : undefined}
+      {...rest}
+      aria-label={label}
+      className={joinClassNames('spec-cell', isCode && 'is-code', className)}
+      onChange={(event) => onChange(event.currentTarget.value)}
+    />
+  )
+}
+
+/** Starts at one line and grows with its text. */
+export function CellTextArea({
+  label,
+  isCode = false,
+  onChange,
+  className,
+  ...rest
+}: Cell<'textarea', string> & { readonly isCode?: boolean }) {
+  return (
+    <textarea
+      rows={1}
+      spellCheck={isCode ? false : undefined}
+      {...rest}
+      aria-label={label}
+      className={joinClassNames('spec-cell', isCode && 'is-code', className)}
+      onChange={(event) => onChange(event.currentTarget.value)}
+    />
+  )
+}
+
+/** A choice of codes, such as types, which are shown as they are. */
+export function CellSelect<Value extends string>({
+  label,
+  options,
+  onChange,
+  className,
+  ...rest
+}: Cell<'select', Value> & { readonly options: readonly Value[] }) {
+  return (
+    <select
+      {...rest}
+      aria-label={label}
+      className={joinClassNames('app-select spec-cell is-code is-type', className)}
+      // Every option comes from `options`, so the value is one of them.
+      onChange={(event) => onChange(event.currentTarget.value as Value)}
+    >
+      {options.map((option) => (
+        <option key={option}>{option}</option>
+      ))}
+    </select>
+  )
+}
+
+/** The whole cell takes the press. */
+export function CellCheckbox({ label, value, onChange, ...rest }: Cell<'input', boolean>) {
+  return (
+    <label className="spec-cell-check">
+      <input
+        {...rest}
+        type="checkbox"
+        aria-label={label}
+        className="app-checkbox"
+        checked={value}
+        onChange={(event) => onChange(event.currentTarget.checked)}
+      />
+    </label>
+  )
+}
+
+/** Where a row is taken; `useRowDrag` does the rest. */
+export function DragHandle({ label, title }: { readonly label: string; readonly title: string }) {
+  return (
+    <button
+      type="button"
+      draggable
+      tabIndex={-1}
+      className="spec-drag-handle"
+      aria-label={label}
+      title={title}
+    >
+      <GripVertical />
+    </button>
+  )
+}
+
+interface RemoveRowButtonProps {
+  readonly label: string
+  readonly title?: string
+  readonly disabled?: boolean
+  readonly onRemove: () => void
+}
+
+/** Leaves the focus on the same button of the row that moves up, or else on the table. */
+export function RemoveRowButton({
+  label,
+  title = label,
+  disabled,
+  onRemove,
+}: RemoveRowButtonProps) {
+  function remove({ currentTarget: button }: MouseEvent<HTMLElement>) {
+    const table = button.closest<HTMLElement>('[data-keyboard-group]')
+    const buttons = () => [...(table?.querySelectorAll<HTMLElement>('.spec-remove-row') ?? [])]
+    const index = buttons().indexOf(button)
+    onRemove()
+    queueMicrotask(() => {
+      if (button.isConnected) return
+      const left = buttons()
+      const next = left[index] ?? left.at(-1) ?? table
+      next?.focus({ preventScroll: true })
+    })
+  }
+  return (
+    <IconButton
+      icon={Trash2}
+      size="xs"
+      className="spec-remove-row"
+      label={label}
+      title={title}
+      disabled={disabled}
+      onClick={remove}
+    />
+  )
+}
