@@ -2,6 +2,9 @@ import { useMemo } from 'react'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { normalizeGuideHtml } from './guideHtml.ts'
 import type { GuideHtmlOptions } from './sanitize.ts'
+import './guideText.css'
+import './guideBlocks.css'
+import './guideIcons.css'
 
 interface GuideHtmlViewProps extends GuideHtmlOptions {
   readonly content: string | null | undefined
@@ -16,7 +19,7 @@ export function GuideHtmlView({
   allowStructuredBlocks = false,
 }: GuideHtmlViewProps) {
   const html = useMemo(
-    () => normalizeGuideHtml(content, { allowTables, allowStructuredBlocks }),
+    () => fitIntoPage(normalizeGuideHtml(content, { allowTables, allowStructuredBlocks })),
     [content, allowTables, allowStructuredBlocks],
   )
   if (!html) return null
@@ -27,4 +30,13 @@ export function GuideHtmlView({
       dangerouslySetInnerHTML={{ __html: html }}
     />
   )
+}
+
+/** Wide tables scroll in a frame, and the page has its one first heading already. */
+function fitIntoPage(normalized: string): string {
+  // Brackets in texts and values are escaped, so these can only be tags.
+  return normalized
+    .replaceAll('<table>', '<div class="guide-table-frame"><table>')
+    .replaceAll('</table>', '</table></div>')
+    .replaceAll('<h1', '<h1 aria-level="2"')
 }

@@ -1,0 +1,111 @@
+import type { Editor } from '@tiptap/core'
+import { EditorContent, useEditor } from '@tiptap/react'
+import { type CSSProperties, useEffect, useEffectEvent, useMemo, useState } from 'react'
+import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
+import { normalizeGuideHtml, toStyledGuideHtml } from '../../model/guide/guideHtml.ts'
+import { createGuideEditorExtensions } from './extensions.ts'
+import { LinkDialog } from './LinkDialog.tsx'
+import { type LinkTarget, linkTargetOf, removeLink, writeLink } from './linkCommands.ts'
+import { cleanPastedHtml, cleanPastedText } from './pasting.ts'
+import { Toolbar } from './Toolbar.tsx'
+import '../../model/guide/guideText.css'
+
+export interface RichTextSurfaceProps {
+  /** The accessible name of the editing area. */
+  readonly label: string
+  /** Guide HTML. Read once, as are `allowTables` and `autoFocus`. */
+  readonly initialValue: string
+  /** Gets the normalised HTML after each edit, and `initialValue` when all edits were taken back. */
+  readonly onChange: (html: string) => void
+  readonly placeholder?: string
+  readonly disabled?: boolean
+  readonly allowTables?: boolean
+  readonly autoFocus?: boolean
+}
+
+/** Toolbar, editing area and link dialog: the part of `RichTextEditor` that is loaded late. */
+export function RichTextSurface(props: RichTextSurfaceProps) {
+  const { label, onChange, placeholder = '', disabled = false } = props
+  const [{ initialValue, allowTables = false, autoFocus = false }] = useState(props)
+  const [linkTarget, setLinkTarget] = useState<LinkTarget | null>(null)
+
+  const options = useMemo(
+    () => ({
+      extensions: createGuideEditorExtensions(allowTables),
+      content: toStyledGuideHtml(initialValue, { allowTables }),
+      autofocus: autoFocus && ('end' as const),
+      injectCSS: false,
+    }),
+    [initialValue, allowTables, autoFocus],
+  )
+  const editorProps = useMemo(
+    () => ({
+      attributes: {
+        class: 'guide-markup-content guide-rich-editor__content',
+        role: 'textbox',
+        'aria-multiline': 'true',
+        'aria-label': label,
+        'aria-placeholder': placeholder,
+        'aria-readonly': String(disabled),
+      },
+      transformPastedHTML: (html: string) => cleanPastedHtml(html, allowTables),
+      transformPastedText: cleanPastedText,
+    }),
+    [label, placeholder, disabled, allowTables],
+  )
+  const editor = useEditor({ ...options, editorProps, editable: !disabled })
+  useEffect(() => editor.setEditable(!disabled, false), [editor, disabled])
+
+  const report = useEffectEvent(onChange)
+  useEffect(
+    () => watchEdits(editor, initialValue, allowTables, (html) => report(html)),
+    [editor, initialValue, allowTables],
+  )
+
+  const finishLink = (change: () => void) => {
+    if (!disabled) change()
+    setLinkTarget(null)
+  }
+  return (
+    <>
+      <Toolbar
+        {...{ editor, allowTables, disabled }}
+        onLink={() => setLinkTarget(linkTargetOf(editor))}
+      />
+      <EditorContent
+        editor={editor}
+        style={{ '--guide-placeholder': JSON.stringify(placeholder) } as CSSProperties}
+      />
+      {linkTarget && (
+        <DialogPortal>
+          <LinkDialog
+            target={linkTarget}
+            onApply={(url, text) => finishLink(() => writeLink(editor, url, text))}
+            onRemove={() => finishLink(() => removeLink(editor))}
+            onClose={() => setLinkTarget(null)}
+          />
+        </DialogPortal>
+      )}
+    </>
+  )
+}
+
+/** The editor writes the same text a little differently than it was stored: that is no edit. */
+function watchEdits(
+  editor: Editor,
+  initialValue: string,
+  allowTables: boolean,
+  report: (html: string) => void,
+): () => void {
+  const read = () => normalizeGuideHtml(editor.getHTML(), { allowTables })
+  const untouched = read()
+  let reported = untouched
+  const handleUpdate = () => {
+    const html = read()
+    if (html === reported) return
+    reported = html
+    report(html === untouched ? initialValue : html)
+  }
+  editor.on('update', handleUpdate)
+  return () => editor.off('update', handleUpdate)
+}

@@ -1,0 +1,81 @@
+import { Extension, type Extensions } from '@tiptap/core'
+import { Code } from '@tiptap/extension-code'
+import { ListItem } from '@tiptap/extension-list'
+import { TableKit } from '@tiptap/extension-table'
+import { TextAlign } from '@tiptap/extension-text-align'
+import { TextStyle } from '@tiptap/extension-text-style'
+import { Placeholder } from '@tiptap/extensions'
+import { StarterKit } from '@tiptap/starter-kit'
+import { guideFontSizeBucket, guideFontSizeCss } from '../../model/guide/guideFormat.ts'
+import { isWrittenAsLink } from './linkUrl.ts'
+
+/** Exactly the guide format: what the editor could not hold would be lost at the first key. */
+export function createGuideEditorExtensions(allowTables: boolean): Extensions {
+  return [
+    StarterKit.configure({
+      heading: { levels: [1, 2, 3] },
+      link: {
+        openOnClick: false,
+        defaultProtocol: 'https',
+        HTMLAttributes: { target: '_blank', rel: 'noreferrer' },
+        // The only guard for pasted HTML that claims to come from the editor itself.
+        isAllowedUri: isWrittenAsLink,
+        shouldAutoLink: isWrittenAsLink,
+      },
+      dropcursor: { color: 'var(--app-accent)', width: 2 },
+      strike: false,
+      trailingNode: false,
+      code: false,
+      listItem: false,
+    }),
+    // Other marks may stand around code, but a guide keeps none inside it.
+    Code.extend({ excludes: '', priority: 10 }),
+    ListItem.extend({ content: 'block+' }),
+    TextStyle,
+    guideFontSize,
+    TextAlign.configure({
+      types: ['paragraph', 'heading', 'bulletList', 'orderedList', 'blockquote', 'codeBlock'],
+      alignments: ['left', 'center', 'right'],
+    }),
+    // It only marks the empty editor. The text comes from the styles, and so follows the language.
+    Placeholder.configure({ placeholder: '' }),
+    ...(allowTables ? [TableKit.configure({ table: { resizable: false } })] : []),
+  ]
+}
+
+declare module '@tiptap/core' {
+  interface Commands<ReturnType> {
+    guideFontSize: {
+      setGuideFontSize: (cssSize: string) => ReturnType
+      unsetGuideFontSize: () => ReturnType
+    }
+  }
+}
+
+/** The size steps of a guide; any other size is read as the nearest step. */
+const guideFontSize = Extension.create({
+  name: 'guideFontSize',
+  addGlobalAttributes: () => [
+    {
+      types: ['textStyle'],
+      attributes: {
+        fontSize: {
+          default: null,
+          parseHTML: ({ style }) => guideFontSizeCss(guideFontSizeBucket(style.fontSize)),
+          renderHTML: ({ fontSize }) => (fontSize ? { style: `font-size: ${fontSize}` } : {}),
+        },
+      },
+    },
+  ],
+  addCommands: () => ({
+    setGuideFontSize:
+      (fontSize) =>
+      ({ commands }) =>
+        commands.setMark('textStyle', { fontSize }),
+    // The size is all that the mark holds.
+    unsetGuideFontSize:
+      () =>
+      ({ commands }) =>
+        commands.unsetMark('textStyle'),
+  }),
+})

@@ -1,0 +1,18 @@
+import { expect, it } from 'vitest'
+import { isValidLinkUrl, normalizeLinkUrl } from './linkUrl.ts'
+
+it.each([
+  ['  ', '', false],
+  [' HTTP://a.example ', 'HTTP://a.example', true],
+  ['a.example/docs', 'https://a.example/docs', true],
+  ['//a.example', 'https://a.example', true],
+  ['kim@a.example', 'mailto:kim@a.example', true],
+  ['example.com/@team', 'https://example.com/@team', true],
+  ['tel:02-1234', 'tel:02-1234', true],
+  ['tel:  ', 'tel:', false],
+  ['mailto:kim', 'mailto:kim', false],
+  ['https://', 'https://', false],
+  ['javascript:alert(1)', 'https://javascript:alert(1)', false],
+])('"%s" is stored as "%s", valid: %s', (typed, url, isValid) => {
+  expect([normalizeLinkUrl(typed), isValidLinkUrl(url)]).toEqual([url, isValid])
+})
