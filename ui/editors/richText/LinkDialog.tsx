@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react'
 import { Badge } from '../../core/components/Badge.tsx'
 import { Button } from '../../core/components/Button.tsx'
+import { StatusLine } from '../../core/components/StatusLine.tsx'
 import { TextField } from '../../core/components/TextField.tsx'
 import { Dialog } from '../../core/dialogs/Dialog.tsx'
 import { FormActions } from '../../core/dialogs/FormActions.tsx'
@@ -20,7 +21,7 @@ export function LinkDialog({ target, onApply, onRemove, onClose }: LinkDialogPro
   const t = useTranslator()
   const [typedUrl, setTypedUrl] = useState(target.url)
   const [text, setText] = useState('')
-  const [wrongField, setWrongField] = useState<'url' | 'text' | null>(null)
+  const [wrongField, setWrongField] = useState<keyof typeof ERRORS | null>(null)
   const fields = { url: useRef<HTMLInputElement>(null), text: useRef<HTMLInputElement>(null) }
   const url = normalizeLinkUrl(typedUrl)
   const needsText = !target.url && !target.selectedText
@@ -34,7 +35,7 @@ export function LinkDialog({ target, onApply, onRemove, onClose }: LinkDialogPro
 
   return (
     <Dialog
-      eyebrow={<Badge>{t('안내문 링크')}</Badge>}
+      eyebrow={<Badge className="guide-link-badge">{t('안내문 링크')}</Badge>}
       title={t(target.url ? '링크 수정' : '링크 삽입')}
       closeLabel={t('링크 팝업 닫기')}
       initialFocus={fields.url}
@@ -67,7 +68,7 @@ export function LinkDialog({ target, onApply, onRemove, onClose }: LinkDialogPro
           spellCheck={false}
           value={typedUrl}
           onChange={setTypedUrl}
-          error={wrongField === 'url' ? t('URL 형식이 올바르지 않습니다.') : null}
+          isInvalid={wrongField === 'url'}
           hint={url ? t('저장될 주소 {0}', { 0: url }) : NO_HINT_YET}
         />
         {needsText && (
@@ -77,13 +78,16 @@ export function LinkDialog({ target, onApply, onRemove, onClose }: LinkDialogPro
             placeholder={t('예: 결제 API 문서')}
             value={text}
             onChange={setText}
-            error={wrongField === 'text' ? t('링크 텍스트를 입력해 주세요.') : null}
+            isInvalid={wrongField === 'text'}
           />
         )}
+        {wrongField && <StatusLine tone="error">{t(ERRORS[wrongField])}</StatusLine>}
       </div>
     </Dialog>
   )
 }
+
+const ERRORS = { url: 'URL 형식이 올바르지 않습니다.', text: '링크 텍스트를 입력해 주세요.' }
 
 /** Keeps the line, so that the dialog stands still at the first letter. */
 const NO_HINT_YET = '\u00a0'

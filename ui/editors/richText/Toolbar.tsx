@@ -6,7 +6,16 @@ import { useRovingFocus } from '../../core/keyboard/useRovingFocus.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { type GuideFontSize, guideFontSizeCss } from '../../model/guide/guideFormat.ts'
 import { readToolbarState } from './toolbarState.ts'
-import { alignmentTools, blockTools, historyTools, listTools, markTools, ruleTool, type Tool, tableTools } from './tools.tsx'
+import {
+  alignmentTools,
+  blockTools,
+  historyTools,
+  listTools,
+  markTools,
+  ruleTool,
+  type Tool,
+  tableTools,
+} from './tools.tsx'
 
 interface ToolbarProps {
   readonly editor: Editor

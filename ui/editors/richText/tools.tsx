@@ -16,10 +16,30 @@ export interface Tool {
 
 export function markTools(state: GuideEditorToolbarState): Tool[] {
   return [
-    { label: <b>B</b>, title: translate('굵게'), active: state.bold, command: (chain) => chain.toggleBold() },
-    { label: <i>I</i>, title: translate('기울임'), active: state.italic, command: (chain) => chain.toggleItalic() },
-    { label: <u>U</u>, title: translate('밑줄'), active: state.underline, command: (chain) => chain.toggleUnderline() },
-    { label: '` `', title: translate('인라인 코드'), active: state.code, command: (chain) => chain.toggleCode() },
+    {
+      label: <b>B</b>,
+      title: translate('굵게'),
+      active: state.bold,
+      command: (chain) => chain.toggleBold(),
+    },
+    {
+      label: <i>I</i>,
+      title: translate('기울임'),
+      active: state.italic,
+      command: (chain) => chain.toggleItalic(),
+    },
+    {
+      label: <u>U</u>,
+      title: translate('밑줄'),
+      active: state.underline,
+      command: (chain) => chain.toggleUnderline(),
+    },
+    {
+      label: '` `',
+      title: translate('인라인 코드'),
+      active: state.code,
+      command: (chain) => chain.toggleCode(),
+    },
   ]
 }
 
@@ -59,10 +79,30 @@ export function blockTools(state: GuideEditorToolbarState): Tool[] {
 
 export function listTools(state: GuideEditorToolbarState): Tool[] {
   return [
-    { label: '•', title: translate('불릿 목록'), active: state.bulletList, command: (chain) => chain.toggleBulletList() },
-    { label: '1.', title: translate('순번 목록'), active: state.orderedList, command: (chain) => chain.toggleOrderedList() },
-    { label: '❝', title: translate('인용문'), active: state.blockquote, command: (chain) => chain.toggleBlockquote() },
-    { label: '{}', title: translate('코드 블록'), active: state.codeBlock, command: (chain) => chain.toggleCodeBlock() },
+    {
+      label: '•',
+      title: translate('불릿 목록'),
+      active: state.bulletList,
+      command: (chain) => chain.toggleBulletList(),
+    },
+    {
+      label: '1.',
+      title: translate('순번 목록'),
+      active: state.orderedList,
+      command: (chain) => chain.toggleOrderedList(),
+    },
+    {
+      label: '❝',
+      title: translate('인용문'),
+      active: state.blockquote,
+      command: (chain) => chain.toggleBlockquote(),
+    },
+    {
+      label: '{}',
+      title: translate('코드 블록'),
+      active: state.codeBlock,
+      command: (chain) => chain.toggleCodeBlock(),
+    },
   ]
 }
 
@@ -80,8 +120,18 @@ export function alignmentTools({ alignCenter, alignRight }: GuideEditorToolbarSt
 
 export function historyTools(state: GuideEditorToolbarState): Tool[] {
   return [
-    { label: '↶', title: translate('실행 취소'), disabled: !state.canUndo, command: (chain) => chain.undo() },
-    { label: '↷', title: translate('다시 실행::edit'), disabled: !state.canRedo, command: (chain) => chain.redo() },
+    {
+      label: '↶',
+      title: translate('실행 취소'),
+      disabled: !state.canUndo,
+      command: (chain) => chain.undo(),
+    },
+    {
+      label: '↷',
+      title: translate('다시 실행::edit'),
+      disabled: !state.canRedo,
+      command: (chain) => chain.redo(),
+    },
   ]
 }
 

@@ -20,7 +20,10 @@ export const SAMPLE_BLOCKS = [
   callout('development', 'server'),
   callout('production', 'check'),
   block('code-url', `<h3>Send the first order</h3>${TEXT}${CODE}${LINK}`),
-  block('html-markup', '<div data-text-role="rich"><p data-align="center">Written as HTML</p></div>'),
+  block(
+    'html-markup',
+    '<div data-text-role="rich"><p data-align="center">Written as HTML</p></div>',
+  ),
   block('table', `<div data-text-role="rich">${TABLE}</div>`),
 ].join('')
 

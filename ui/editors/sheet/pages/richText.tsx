@@ -21,7 +21,7 @@ export default function RichTextPage() {
       <div className="guide-sheet-controls">
         <Button onClick={() => setRecord(record + 1)}>Open anew</Button>
         <Checkbox label="Read-only" checked={isDisabled} onChange={setDisabled} />
-        <AppLanguageSwitch />
+        <AppLanguageSwitch compact />
       </div>
       <RichTextEditor
         key={record}

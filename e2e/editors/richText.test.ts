@@ -1,0 +1,326 @@
+import type { Page } from 'playwright-core'
+import { expect } from 'vitest'
+import { SCRIPT_INJECTIONS } from '../fixtures/scriptInjections.ts'
+import { test } from '../support/sheetTest.ts'
+import { waitFor } from '../support/waitFor.ts'
+
+const AREA = '.guide-rich-editor__content'
+
+const link = (href: string, text: string) =>
+  `<a href="${href}" target="_blank" rel="noreferrer">${text}</a>`
+
+/** The page of the sheet, with the caret at the end of the text. */
+async function edit(opening: Promise<Page>) {
+  const page = await opening
+  const area = page.locator(AREA)
+  const html = page.getByRole('textbox', { name: 'HTML' })
+  const focusEnd = async () => {
+    await area.focus()
+    await select(page, 'end')
+  }
+  await focusEnd()
+  return {
+    page,
+    area,
+    html,
+    focusEnd,
+    tool: (name: string) => page.getByRole('button', { name, exact: true }),
+    reports: (expected: string) =>
+      waitFor(async () => expect(await html.inputValue()).toBe(expected)),
+    hasFocus: () => page.locator(`${AREA}:focus`).waitFor(),
+  }
+}
+
+/** Keys that move the caret reach the editor a moment later; this doesn't wait for that. */
+function select(page: Page, what: 'end' | { from: number; to: number }): Promise<void> {
+  return page.locator(AREA).evaluate((area, range) => {
+    const { editor } = area as import('@tiptap/core').TiptapEditorHTMLElement
+    editor?.commands.setTextSelection(range === 'end' ? Number.MAX_SAFE_INTEGER : range)
+  }, what)
+}
+
+function paste(page: Page, type: string, content: string): Promise<void> {
+  return page.locator(AREA).evaluate(
+    (area, data) => {
+      const clipboardData = new DataTransfer()
+      clipboardData.setData(data.type, data.content)
+      area.dispatchEvent(new ClipboardEvent('paste', { clipboardData, cancelable: true }))
+    },
+    { type, content },
+  )
+}
+
+const MARKS = [
+  'strong',
+  'em',
+  'u',
+  'code',
+  'a href="https://a.example/"',
+  'span data-size="small"',
+  'span data-size="large"',
+]
+const BLOCKS = ['p', 'h1', 'h2', 'h3', 'blockquote', 'pre', 'ul', 'ol'].flatMap((name) =>
+  ['', ' data-align="center"'].map(
+    (alignment) => `${name}${alignment}${/l$/.test(name) ? '><li' : ''}`,
+  ),
+)
+const ELEMENTS = [...MARKS, ...BLOCKS, 'table><tr><td', 'table><tr><th']
+
+function inside(element: string, content: string): string {
+  const ends = element.split('><').map((tag) => `</${tag.split(' ')[0]}>`)
+  return `<${element}>${content}${ends.toReversed().join('')}`
+}
+
+/** Runs in the page: each letter that a reader sees, with all that holds for it. */
+function describeReading(): string[] {
+  const view = document.querySelector('.guide-sheet > .guide-markup-content') as Element
+  const walker = document.createTreeWalker(view, NodeFilter.SHOW_TEXT)
+  const letters: string[] = []
+  while (walker.nextNode()) {
+    const holder = walker.currentNode.parentElement as Element
+    const around: string[] = []
+    for (let at = holder; at !== view; at = at.parentElement as Element) {
+      if (!at.matches('p, span')) around.push(at.localName + (at.getAttribute('href') ?? ''))
+    }
+    const marks = new Set(around.filter((name) => /^(?:strong|em|u|code|ahttp.*)$/.test(name)))
+    const blocks = around.filter((name) => !marks.has(name))
+    const size = holder.closest('[data-size]')?.getAttribute('data-size')
+    const facts = [[...marks].sort(), blocks, size, getComputedStyle(holder).textAlign].join(' ')
+    for (const letter of walker.currentNode.textContent ?? '') letters.push(`${letter}: ${facts}`)
+  }
+  return letters
+}
+
+test('a key press loses nothing of any pair of nested elements', async ({ openSheet }) => {
+  const { page, html, tool, focusEnd } = await edit(openSheet({ page: 'richText', text: '' }))
+  for (const outer of ELEMENTS) {
+    const pairs = ELEMENTS.flatMap((inner) => [
+      inside(outer, inside(inner, 'a')),
+      inside(outer, `b${inside(inner, 'c')}d`),
+    ])
+    await html.fill(`${pairs.join('<hr>')}<hr><p>end</p>`)
+    await tool('Open anew').click()
+    const before = await page.evaluate(describeReading)
+    await focusEnd()
+    await page.keyboard.type('!')
+    await page.locator('.guide-sheet > .guide-markup-content').getByText('end!').waitFor()
+    expect((await page.evaluate(describeReading)).slice(0, -1), outer).toEqual(before)
+  }
+})
+
+test('looking around is no edit, and an edit that is taken back leaves none', async ({
+  openSheet,
+}) => {
+  const text = '<p><em><strong>a</strong></em></p><table><tr><td>b<td>c<tr><td>d</table><p>e</p>'
+  const { page, area, html, tool, reports, focusEnd } = await edit(
+    openSheet({ page: 'richText', text }),
+  )
+  await area.getByText('a').click()
+  await area.getByText('c').click()
+  await tool('링크 삽입').click()
+  await tool('취소').click()
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  expect(await html.inputValue()).toBe(text)
+  await focusEnd()
+  await page.keyboard.type('x')
+  await waitFor(async () => expect(await html.inputValue()).toContain('ex'))
+  await tool('실행 취소').click()
+  await reports(text)
+})
+
+test('keeps caret and undo through its own reports and a change of language, not through another key', async ({
+  openSheet,
+}) => {
+  const { page, area, tool, reports } = await edit(
+    openSheet({ page: 'richText', text: '<p>ad</p>' }),
+  )
+  await select(page, { from: 2, to: 2 })
+  await page.keyboard.type('b')
+  await tool('영어로 전환').dispatchEvent('click')
+  await tool('Bold').waitFor()
+  await page.keyboard.type('c')
+  await reports('<p>abcd</p>')
+  expect(await area.getAttribute('aria-label')).toBe('Write guide')
+  expect(await tool('Undo').isEnabled()).toBe(true)
+  await tool('Open anew').click()
+  expect([await area.textContent(), await tool('Undo').isEnabled()]).toEqual(['abcd', false])
+})
+
+test('composed Korean arrives whole', async ({ openSheet }) => {
+  const { page, reports } = await edit(openSheet({ page: 'richText', text: '' }))
+  const session = await page.context().newCDPSession(page)
+  for (const steps of ['ㅎ하한', 'ㄱ그글']) {
+    for (const text of steps) {
+      await session.send('Input.imeSetComposition', { text, selectionStart: 1, selectionEnd: 1 })
+    }
+    await session.send('Input.insertText', { text: steps.slice(-1) })
+  }
+  await reports('<p>한글</p>')
+  await page.keyboard.type('\na')
+  await reports('<p>한글</p><p>a</p>')
+})
+
+test('each tool formats the selection, and a second press takes that back', async ({
+  openSheet,
+}) => {
+  const { page, tool, reports, hasFocus } = await edit(
+    openSheet({ page: 'richText', text: '<p>a</p>' }),
+  )
+  await select(page, { from: 1, to: 2 })
+  for (const [name, formatted, undoing = name] of [
+    ['굵게', '<p><strong>a</strong></p>'],
+    ['기울임', '<p><em>a</em></p>'],
+    ['밑줄', '<p><u>a</u></p>'],
+    ['인라인 코드', '<p><code>a</code></p>'],
+    ['제목 2', '<h2>a</h2>', '본문 스타일'],
+    ['불릿 목록', '<ul><li>a</li></ul>'],
+    ['순번 목록', '<ol><li>a</li></ol>'],
+    ['인용문', '<blockquote><p>a</p></blockquote>'],
+    ['코드 블록', '<pre><code>a</code></pre>'],
+    ['가운데 정렬', '<p data-align="center">a</p>', '왼쪽 정렬'],
+  ] as const) {
+    await tool(name).click()
+    await reports(formatted)
+    expect(await tool(name).getAttribute('aria-pressed')).toBe('true')
+    await tool(undoing).click()
+    await reports('<p>a</p>')
+  }
+  await page.getByLabel('글씨 크기').selectOption('large')
+  await reports('<p><span data-size="large">a</span></p>')
+  await page.getByLabel('글씨 크기').selectOption('normal')
+  await reports('<p>a</p>')
+  await hasFocus()
+
+  await page.getByLabel('Read-only').check()
+  await page.locator(`${AREA}[contenteditable="false"]`).waitFor()
+  expect(await page.getByRole('toolbar').locator(':is(button, select):enabled').count()).toBe(0)
+})
+
+test('table tools show inside a table, where no other can be inserted', async ({ openSheet }) => {
+  const { area, tool, reports } = await edit(openSheet({ page: 'richText', text: '' }))
+  expect(await tool('아래에 행 추가').count()).toBe(0)
+  await tool('3행 3열 표 삽입').click()
+  expect(await tool('표 안에서는 새 표를 삽입할 수 없습니다.').isDisabled()).toBe(true)
+  await tool('아래에 행 추가').click()
+  await tool('현재 열 삭제').click()
+  expect([await area.locator('th').count(), await area.locator('td').count()]).toEqual([2, 6])
+  await tool('현재 표 삭제').click()
+  await reports('')
+})
+
+test('a link is inserted, changed and removed in its dialog', async ({ openSheet }) => {
+  const { page, tool, reports, hasFocus } = await edit(openSheet({ page: 'richText', text: '' }))
+  const openDialog = async () => {
+    await tool('링크 삽입').click()
+    await page.getByLabel('URL').and(page.locator(':focus')).waitFor()
+  }
+  await openDialog()
+  await page.keyboard.type('tel:\n')
+  expect(await page.getByRole('alert').textContent()).toBe('URL 형식이 올바르지 않습니다.')
+  await page.getByLabel('URL').fill('a.example')
+  await page.keyboard.press('Enter')
+  expect(await page.getByRole('alert').textContent()).toBe('링크 텍스트를 입력해 주세요.')
+  await page.keyboard.type('<docs>\n')
+  await hasFocus()
+  await page.keyboard.type('!')
+  await reports(`<p>${link('https://a.example', '&lt;docs&gt;')}!</p>`)
+
+  await select(page, { from: 3, to: 3 })
+  await openDialog()
+  await page.keyboard.type('kim@a.example\n')
+  await reports(`<p>${link('mailto:kim@a.example', '&lt;docs&gt;')}!</p>`)
+
+  await hasFocus()
+  await select(page, { from: 3, to: 3 })
+  await openDialog()
+  await tool('링크 해제').click()
+  await reports('<p>&lt;docs&gt;!</p>')
+})
+
+test('only what is written as an address becomes a link by itself', async ({ openSheet }) => {
+  const { page, reports } = await edit(openSheet({ page: 'richText', text: '' }))
+  await page.keyboard.type('README.md ~~a~~ www.a.example.com kim@a.com b')
+  await reports(
+    `<p>README.md ~~a~~ ${link('https://www.a.example.com', 'www.a.example.com')} ${link('mailto:kim@a.com', 'kim@a.com')} b</p>`,
+  )
+})
+
+test('copied items continue their list', async ({ openSheet }) => {
+  const text = '<ol><li>a</li><li>b</li><li>c</li></ol>'
+  const { page, reports } = await edit(openSheet({ page: 'richText', text }))
+  await select(page, { from: 3, to: 9 })
+  await page.keyboard.press('ControlOrMeta+C')
+  await select(page, 'end')
+  await page.keyboard.press('Enter')
+  await page.keyboard.press('ControlOrMeta+V')
+  await reports('<ol><li>a</li><li>b</li><li>c</li><li>a</li><li>b</li></ol>')
+})
+
+const MERGED = '<table data-pm-slice="0 0 []"><tr><td colspan=2>a<td>b</table>'
+
+test.for([
+  [
+    'yes',
+    'text/html',
+    MERGED,
+    '<table><tbody><tr><td><p>a</p></td><td><p></p></td><td><p>b</p></td></tr></tbody></table>',
+  ],
+  ['no', 'text/html', MERGED, '<p>ab</p>'],
+  ['no', 'text/html', '<meta charset="utf-8"><b>a</b><img src=x>', '<p><strong>a</strong></p>'],
+  ['no', 'text/plain', 'a\u00a0<b>\r\nc', '<p>a &lt;b&gt;</p><p>c</p>'],
+] as const)(
+  'with tables (%s), pasted %s %s',
+  async ([tables, type, content, html], { openSheet }) => {
+    const { page, reports } = await edit(openSheet({ page: 'richText', text: '', tables }))
+    await paste(page, type, content)
+    await reports(html)
+  },
+)
+
+test.for(['<p>a</p>', '<table><tr><td>a</table>'])(
+  'hostile HTML pasted into %s runs and opens nothing, also with a forged mark',
+  async (text, { openSheet }) => {
+    const { page, area, html } = await edit(openSheet({ page: 'richText', text }))
+    const happenings: string[] = []
+    page.on('dialog', (dialog) => {
+      happenings.push('script')
+      void dialog.dismiss()
+    })
+    page.on('popup', () => happenings.push('window'))
+    page.on('request', (request) => {
+      if (request.resourceType() !== 'font') happenings.push(request.url())
+    })
+    const unsafeLinks = ['javascript:alert(1)', 'javascript:alert(1)//@a.b', '/api/a', 'ftp://a.b']
+    const links = unsafeLinks.map((href) => `<a href="${href}">link</a>`).join('')
+    for (const mark of ['', '<p data-pm-slice="1 1 []">a</p>']) {
+      for (const injection of [...SCRIPT_INJECTIONS, links]) {
+        await paste(page, 'text/html', mark + injection)
+      }
+    }
+    const unsafe = await area.evaluate((element) =>
+      [...element.querySelectorAll('*')]
+        .filter(
+          (found) =>
+            found.matches('script, iframe, object, embed, svg, img[src], form, style') ||
+            found.getAttributeNames().some((name) => name.startsWith('on')) ||
+            !/^(?:https?:|mailto:|tel:)/.test(found.getAttribute('href') ?? 'tel:'),
+        )
+        .map((found) => found.outerHTML),
+    )
+    expect(await html.inputValue()).toContain('link')
+    expect({ unsafe, happenings }).toEqual({ unsafe: [], happenings: [] })
+  },
+)
+
+test('an editor whose script did not load is tried again without loading the page anew', async ({
+  openSheet,
+}) => {
+  const page = await openSheet({ page: 'richText', text: '<p>stored</p>' })
+  await page.route('**/RichTextSurface*.js', (route) => route.abort())
+  await page.reload()
+  await page.getByText('본문 편집기를 열지 못했습니다.').waitFor()
+  await page.getByRole('textbox', { name: 'HTML' }).fill('<p>unsaved</p>')
+  await page.unrouteAll()
+  await page.getByRole('button', { name: '다시 시도' }).click()
+  expect(await page.locator(AREA).textContent({ timeout: 10_000 })).toBe('unsaved')
+})
