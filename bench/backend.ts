@@ -73,7 +73,7 @@ await withBackend(async ({ url, memory }) => {
   const watch = (work: () => Promise<unknown>) => watchBystanders(url, bystanders, work)
   // The first calls after a start are slow with or without a burden.
   await watch(() => pause(1000))
-  const idle = await watch(() => pause(5000))
+  const idle = await watch(() => pause(15_000))
   say('idle', waiting(idle, idle))
   const burdens = { ...largeBodies(url, sender), ...longWrites(url, data, large, crowd) }
   for (const [name, getReady] of Object.entries(burdens)) {

@@ -26,7 +26,8 @@ export const rows = <Row extends ZodType>(row: Row) => z.array(row).max(MOST_ROW
 
 const MOST_IDS = 100_000
 
-export const id = z.number().int().positive()
+/** `abort`: a wrong one ends the check of its list. */
+export const id = z.number().int({ abort: true }).positive({ abort: true })
 
 /** Ids without repetition. */
 export const ids = z

@@ -4,7 +4,8 @@ import type { Reader, Usage } from './database.ts'
 import { Failure } from './errors.ts'
 import type { Services } from './services.ts'
 
-const PORTION_MS = 50
+/** With the time that storing takes, others wait about 50 ms. */
+const WORK_MS = 30
 
 /**
  * Works through a long list in many transactions, between which others write. `work` gets items until
@@ -56,7 +57,7 @@ export function portionsFor<Grant>(
 }
 
 function* takePortion<Item>(left: Item[]): Iterable<Item> {
-  const end = performance.now() + PORTION_MS
+  const end = performance.now() + WORK_MS
   do yield left.pop() as Item
   while (left.length > 0 && performance.now() < end)
 }
