@@ -11,7 +11,7 @@ export type StoredCategory = Omit<CategoryVersionDetail, 'versionNumber' | 'crea
 export type CategoryPlace = Pick<StoredCategory, 'parentId' | 'sortOrder'>
 
 export interface StoredDocument
-  extends Pick<DocumentDetail, 'id' | 'status' | 'categoryId' | 'sortOrder'> {
+  extends Pick<DocumentDetail, 'id' | 'categoryId' | 'sortOrder'> {
   readonly body: DocumentBody
   readonly latestVersionNumber: number
   /** Null for what the visitor imported. */

@@ -25,7 +25,7 @@ export function demoDocuments(query: URLSearchParams): readonly DocumentSummary[
 }
 
 function demoDocumentSummary(document: StoredDocument): DocumentSummary {
-  const { id, status, categoryId, sortOrder, publishedVersionNumber, latestVersionNumber } =
+  const { id, categoryId, sortOrder, publishedVersionNumber, latestVersionNumber } =
     document
   const inReview = store.documentDrafts.filter(
     (draft) => draft.sourceDocumentId === id && draft.status === 'REVIEW_REQUESTED',
@@ -33,7 +33,7 @@ function demoDocumentSummary(document: StoredDocument): DocumentSummary {
   return {
     id,
     ...identityOf(document.body),
-    status,
+    status: 'PUBLISHED',
     categoryId,
     sortOrder,
     pendingReviewCount: inReview.length,
@@ -103,7 +103,7 @@ function demoVersionSummary(document: StoredDocument, number: number): DocumentV
     id: versionIdOf(document.id, number),
     versionNumber: number,
     ...identityOf(document.body),
-    status: document.status,
+    status: 'PUBLISHED',
     createdAt: isLatest ? document.updatedAt : TIME.earlierVersion,
     versionComment: isLatest ? document.versionComment : '초기 연동 규격',
     published: number === document.publishedVersionNumber,

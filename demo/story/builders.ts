@@ -104,7 +104,6 @@ function published(
 ): StoredDocument {
   return {
     id,
-    status: 'PUBLISHED',
     categoryId,
     sortOrder,
     body: { title, description, ...body },

@@ -101,7 +101,7 @@ export function copyOfDocument(document: StoredDocument) {
     reviewBaselineVersionId: versionId,
     categoryId: document.categoryId,
     sortOrder: document.sortOrder,
-    documentStatus: document.status,
+    documentStatus: 'PUBLISHED',
   } satisfies Partial<StoredDraft>
 }
 

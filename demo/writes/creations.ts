@@ -65,7 +65,6 @@ export function createDemoDocument(sent: Partial<DocumentSaveBody>): DocumentDet
   const document: StoredDocument = {
     body: withRowIds(sent.document ?? {}),
     id: store.nextDocumentId++,
-    status: 'DRAFT',
     categoryId,
     sortOrder: siblings.length,
     latestVersionNumber: 1,
