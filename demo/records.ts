@@ -10,8 +10,7 @@ export type StoredCategory = Omit<CategoryVersionDetail, 'versionNumber' | 'crea
 
 export type CategoryPlace = Pick<StoredCategory, 'parentId' | 'sortOrder'>
 
-export interface StoredDocument
-  extends Pick<DocumentDetail, 'id' | 'categoryId' | 'sortOrder'> {
+export interface StoredDocument extends Pick<DocumentDetail, 'id' | 'categoryId' | 'sortOrder'> {
   readonly body: DocumentBody
   readonly latestVersionNumber: number
   /** Null for what the visitor imported. */

@@ -31,7 +31,11 @@ const RECEIVED = '/api/received-shared-documents'
 const HEADERS = [{ keyName: 'authorization', valueExample: 'Key', description: '', sortOrder: 0 }]
 const SETTINGS = { baseUrl: 'https://new.example', headers: HEADERS }
 const CATEGORY_EDIT = { name: '새 이름', ...SETTINGS, guideContent: '<p>안내</p>' }
-const DOCUMENT_EDIT = { ...documentContent.parse(ORDER_SYNC.body), title: '새 제목', categoryId: 9201 }
+const DOCUMENT_EDIT = {
+  ...documentContent.parse(ORDER_SYNC.body),
+  title: '새 제목',
+  categoryId: 9201,
+}
 
 /** `NEW` in a path is the id in the first answer of the visit. */
 type Call = string | readonly [line: string, body: unknown]
@@ -101,7 +105,10 @@ const READS: readonly Call[] = [
   ].map((path) => `${RECEIVED}${path}workspaceId=9101`),
 ].map((path) => `GET ${path}`)
 
-const CREATE_DOCUMENT: Call = [`POST ${W}/documents`, { document: { ...DOCUMENT_EDIT, categoryId: 9290 }, versionComment: '첫' }]
+const CREATE_DOCUMENT: Call = [
+  `POST ${W}/documents`,
+  { document: { ...DOCUMENT_EDIT, categoryId: 9290 }, versionComment: '첫' },
+]
 const start = (path: string) => `POST /api/${path}/drafts/start`
 const requestReview = (kind: string): Call => [
   `POST /api/${kind}/NEW/request-review`,
@@ -216,25 +223,51 @@ const VISITS: Readonly<Record<string, readonly Call[]>> = {
     [`POST ${RECEIVED}/requests/decline`, { shareIds: [11005] }],
     [
       `POST ${W}/shared-documents/shares`,
-      { publishedDocumentIds: [10301], sourceType: 'DOCUMENT', targetType: 'WORKSPACE', targetWorkspaceId: 9901 },
+      {
+        publishedDocumentIds: [10301],
+        sourceType: 'DOCUMENT',
+        targetType: 'WORKSPACE',
+        targetWorkspaceId: 9901,
+      },
     ],
     [`POST ${W}/shared-documents/shares/revoke`, { shareIds: [11001, 11002] }],
     [`POST ${W}/shared-documents/publish-latest`, { sourceDocumentIds: [9502] }],
     'POST /api/documents/9502/versions/950204/publish',
     [`POST ${W}/invitations`, { email: PARTNER.contactEmail, role: 'VIEWER' }],
-    [`POST ${W}/header-templates`, { name: '주문 API 공통 헤더', headers: findDemoCategory(9201).headers }],
+    [
+      `POST ${W}/header-templates`,
+      { name: '주문 API 공통 헤더', headers: findDemoCategory(9201).headers },
+    ],
     [`PUT ${W}/resource-permissions?targetType=DOCUMENT&targetId=9507`, { members: [] }],
-    [`PUT ${W}/settings`, { xmlEnabled: false, brandingName: '새 이름', brandingLogoDataUrl: null, hideQuorvaneBranding: false, publicShareDomain: '' }],
+    [
+      `PUT ${W}/settings`,
+      {
+        xmlEnabled: false,
+        brandingName: '새 이름',
+        brandingLogoDataUrl: null,
+        hideQuorvaneBranding: false,
+        publicShareDomain: '',
+      },
+    ],
     ['PATCH /api/auth/me', { displayName: VISITOR.displayName }],
     [`PUT ${W}/categories/9203`, { name: '정산 XML' }],
     `POST ${W}/categories/9203/versions/920301/restore`,
-    ['PUT /api/documents/9502', { document: { ...ORDER_SYNC.body, categoryId: 9201, expectedLatestVersionNumber: 4 } }],
+    [
+      'PUT /api/documents/9502',
+      { document: { ...ORDER_SYNC.body, categoryId: 9201, expectedLatestVersionNumber: 4 } },
+    ],
     'POST /api/documents/9501/versions/950101/restore',
-    [`POST ${W}/endpoint-tests/execute`, { method: 'GET', url: 'http://127.0.0.1:9/', headers: [], body: '' }],
+    [
+      `POST ${W}/endpoint-tests/execute`,
+      { method: 'GET', url: 'http://127.0.0.1:9/', headers: [], body: '' },
+    ],
     'DELETE /api/documents/9504',
     `DELETE ${W}/categories/9202`,
   ],
-  'reading all notifications and signing out': ['POST /api/notifications/read-all', 'POST /api/auth/logout'],
+  'reading all notifications and signing out': [
+    'POST /api/notifications/read-all',
+    'POST /api/auth/logout',
+  ],
 }
 
 /** Routes of the backend that the demo refuses. */
@@ -305,9 +338,14 @@ it('answers as the backend does, but for the differences that are meant', async 
 
 it('compares or refuses every route of the backend', () => {
   const compared = new Set(Object.values(VISITS).flat().map(routeOf))
-  const undecided = routes.filter((route) => !compared.has(route)).map(({ method, path }) => `${method} ${path}`)
+  const undecided = routes
+    .filter((route) => !compared.has(route))
+    .map(({ method, path }) => `${method} ${path}`)
   const advice = 'Give it a row in demo/router.ts and a call in VISITS, or a line in NOT_OFFERED'
-  expect(undecided.filter((line) => !NOT_OFFERED.some((rule) => rule.test(line))), advice).toEqual([])
+  expect(
+    undecided.filter((line) => !NOT_OFFERED.some((rule) => rule.test(line))),
+    advice,
+  ).toEqual([])
   for (const line of undecided) {
     const { body } = askDemo(line.replace(':workspaceId', '9101').replace(/:\w+/g, '1'))
     expect(body, line).toEqual({ message: REFUSALS.NOT_OFFERED[1] })
@@ -344,7 +382,9 @@ it('orders every drag among siblings as the backend does', async () => {
 
 it('has a draft in review in which the backend finds what its request speaks of', async () => {
   const [draft] = await askBoth(['GET /api/drafts/9601'])
-  expect(draft?.backend.body).toMatchObject({ changedSections: ['문서 설명', '요청 본문', '오류 응답'] })
+  expect(draft?.backend.body).toMatchObject({
+    changedSections: ['문서 설명', '요청 본문', '오류 응답'],
+  })
 })
 
 interface Answer {
@@ -369,7 +409,8 @@ async function askBoth(calls: readonly Call[]) {
   const answers: { line: string; demo: Answer; backend: Answer }[] = []
   for (const call of calls) {
     const [line, body] = typeof call === 'string' ? [call] : call
-    const lineFor = (side: 'demo' | 'backend') => line.replace('NEW', `${idOf(answers[0]?.[side].body)}`)
+    const lineFor = (side: 'demo' | 'backend') =>
+      line.replace('NEW', `${idOf(answers[0]?.[side].body)}`)
     const demo = askDemo(lineFor('demo'), body)
     answers.push({ line, demo, backend: await askBackend(lineFor('backend'), body) })
   }
@@ -460,18 +501,34 @@ function tellStory(database: Writer) {
   }
   for (const { id, name, headers, updatedAt } of demoHeaderTemplates()) {
     const rows = JSON.stringify(categoryContent.parse({ name, headers }).headers)
-    insert(database, 'header_templates', { id, workspace_id: WORKSPACE.id, name, headers: rows, updated_at: updatedAt })
+    insert(database, 'header_templates', {
+      id,
+      workspace_id: WORKSPACE.id,
+      name,
+      headers: rows,
+      updated_at: updatedAt,
+    })
   }
   tellDrafts(database)
   tellSharing(database)
-  const lastIds = { categories: store.nextCategoryId, documents: store.nextDocumentId, drafts: store.nextDraftId }
+  const lastIds = {
+    categories: store.nextCategoryId,
+    documents: store.nextDocumentId,
+    drafts: store.nextDraftId,
+  }
   for (const [table, next] of Object.entries(lastIds)) {
     database.run`UPDATE sqlite_sequence SET seq = ${next - 1} WHERE name = ${table}`
   }
 }
 
-function insert(database: Writer, table: string, row: Record<string, string | number | boolean | null>) {
-  const commas = Object.keys(row).slice(1).map(() => ', ')
+function insert(
+  database: Writer,
+  table: string,
+  row: Record<string, string | number | boolean | null>,
+) {
+  const commas = Object.keys(row)
+    .slice(1)
+    .map(() => ', ')
   const sql = [`INSERT INTO ${table} (${Object.keys(row)}) VALUES (`, ...commas, ')']
   database.run(Object.assign(sql, { raw: sql }), ...Object.values(row))
 }
@@ -480,9 +537,18 @@ const PARTNER_USER_ID = 9005
 const LONG_AGO = TIME.earlierVersion
 
 function tellPeople(database: Writer) {
-  const contact = { userId: PARTNER_USER_ID, username: PARTNER.contactEmail, displayName: PARTNER.contactLabel }
+  const contact = {
+    userId: PARTNER_USER_ID,
+    username: PARTNER.contactEmail,
+    displayName: PARTNER.contactLabel,
+  }
   for (const { userId, username, displayName } of [...MEMBERS, contact]) {
-    insert(database, 'accounts', { id: userId, username, display_name: displayName, created_at: LONG_AGO })
+    insert(database, 'accounts', {
+      id: userId,
+      username,
+      display_name: displayName,
+      created_at: LONG_AGO,
+    })
   }
   const team = { scope: 'TEAM', created_at: LONG_AGO }
   insert(database, 'workspaces', { ...team, id: PARTNER.workspaceId, name: PARTNER.workspaceName })
@@ -517,10 +583,23 @@ function tellPeople(database: Writer) {
 function tellCategory(database: Writer, workspace_id: number, category: StoredCategory) {
   const { id, name, parentId, sortOrder, baseUrl, guideContent } = category
   const headers = JSON.stringify(categoryContent.parse(category).headers)
-  const row = { name, parent_id: parentId, sort_order: sortOrder, base_url: baseUrl, headers, guide_content: guideContent }
+  const row = {
+    name,
+    parent_id: parentId,
+    sort_order: sortOrder,
+    base_url: baseUrl,
+    headers,
+    guide_content: guideContent,
+  }
   insert(database, 'categories', { ...row, id, workspace_id, latest_version_number: 2 })
   for (const version of workspace_id === WORKSPACE.id ? demoCategoryVersions(id) : []) {
-    insert(database, 'category_versions', { ...row, id: version.id, category_id: id, version_number: version.versionNumber, created_at: version.createdAt })
+    insert(database, 'category_versions', {
+      ...row,
+      id: version.id,
+      category_id: id,
+      version_number: version.versionNumber,
+      created_at: version.createdAt,
+    })
   }
 }
 
@@ -529,7 +608,12 @@ function columnsOf(body: unknown) {
   return { columns: { ...columns, document_type: documentType }, searchText }
 }
 
-function tellDocument(database: Writer, workspace_id: number, document: StoredDocument, publishedId: number) {
+function tellDocument(
+  database: Writer,
+  workspace_id: number,
+  document: StoredDocument,
+  publishedId: number,
+) {
   const { id, latestVersionNumber: latest } = document
   const place = { category_id: document.categoryId, sort_order: document.sortOrder }
   const { columns, searchText } = columnsOf(document.body)
@@ -559,11 +643,22 @@ function tellDocument(database: Writer, workspace_id: number, document: StoredDo
       published_by_name: version.publishedByName,
     })
   }
-  insert(database, 'published_documents', { id: publishedId, workspace_id, document_id: id, version_id: versionIdOf(id, latest), category_id: document.categoryId })
+  insert(database, 'published_documents', {
+    id: publishedId,
+    workspace_id,
+    document_id: id,
+    version_id: versionIdOf(id, latest),
+    category_id: document.categoryId,
+  })
 }
 
 function tellDrafts(database: Writer) {
-  const drafts = [...store.documentDrafts, APPROVED_DRAFT, ...store.categoryDrafts, APPROVED_CATEGORY_DRAFT]
+  const drafts = [
+    ...store.documentDrafts,
+    APPROVED_DRAFT,
+    ...store.categoryDrafts,
+    APPROVED_CATEGORY_DRAFT,
+  ]
   for (const draft of drafts) {
     const proposal =
       'sourceCategoryId' in draft
@@ -571,19 +666,23 @@ function tellDrafts(database: Writer) {
             ...proposeCategory(categoryContent.parse(draft)),
             kind: 'CATEGORY',
             source_id: draft.sourceCategoryId,
-            source_fingerprint: proposeCategory(categoryContent.parse(findDemoCategory(draft.sourceCategoryId))).fingerprint,
+            source_fingerprint: proposeCategory(
+              categoryContent.parse(findDemoCategory(draft.sourceCategoryId)),
+            ).fingerprint,
           }
         : {
             ...columnsOf(draft).columns,
             kind: 'DOCUMENT',
             source_id: draft.sourceDocumentId,
-            source_fingerprint: columnsOf(findDemoDocument(draft.sourceDocumentId ?? 0).body).columns.fingerprint,
+            source_fingerprint: columnsOf(findDemoDocument(draft.sourceDocumentId ?? 0).body)
+              .columns.fingerprint,
           }
     insert(database, 'drafts', {
       ...proposal,
       id: draft.id,
       workspace_id: draft.workspaceId,
-      author_user_id: MEMBERS.find((member) => member.displayName === draft.actorName)?.userId ?? null,
+      author_user_id:
+        MEMBERS.find((member) => member.displayName === draft.actorName)?.userId ?? null,
       status: draft.status,
       hidden: draft.status === 'MERGED',
       source_version_id: draft.sourceVersionId,
@@ -597,7 +696,11 @@ function tellDrafts(database: Writer) {
 
 function tellSharing(database: Writer) {
   for (const { id } of store.documents.filter((document) => document !== ORDER_SYNC)) {
-    insert(database, 'seen_publications', { published_document_id: publishedIdOf(id), user_id: VISITOR.userId, seen_at: TIME.shared })
+    insert(database, 'seen_publications', {
+      published_document_id: publishedIdOf(id),
+      user_id: VISITOR.userId,
+      seen_at: TIME.shared,
+    })
   }
   for (const share of demoDirectShares()) {
     insert(database, 'direct_shares', {
@@ -612,16 +715,29 @@ function tellSharing(database: Writer) {
     })
   }
   for (const { id, token, label, targetType, createdAt, documentIds } of store.publicLinks) {
-    insert(database, 'public_links', { id, workspace_id: WORKSPACE.id, token, label, target_type: targetType, created_by: VISITOR.userId, created_at: createdAt })
+    insert(database, 'public_links', {
+      id,
+      workspace_id: WORKSPACE.id,
+      token,
+      label,
+      target_type: targetType,
+      created_by: VISITOR.userId,
+      created_at: createdAt,
+    })
     for (const [position, documentId] of documentIds.entries()) {
-      insert(database, 'public_link_documents', { link_id: id, position, published_document_id: publishedIdOf(documentId) })
+      insert(database, 'public_link_documents', {
+        link_id: id,
+        position,
+        published_document_id: publishedIdOf(documentId),
+      })
     }
   }
   for (const visit of demoPublicLinkDetail(9801).accessLogs) {
     insert(database, 'public_link_visits', {
       id: visit.id,
       link_id: 9801,
-      published_document_id: visit.accessType === 'LINK_OPENED' ? null : publishedIdOf(ORDER_SYNC.id),
+      published_document_id:
+        visit.accessType === 'LINK_OPENED' ? null : publishedIdOf(ORDER_SYNC.id),
       target_label: visit.targetLabel,
       user_id: PARTNER_USER_ID,
       client_ip: visit.clientIp,
@@ -632,10 +748,23 @@ function tellSharing(database: Writer) {
 }
 
 function tellPartner(database: Writer) {
-  const { categoryPath: [top = '', name = ''], baseUrl, categoryHeaders: headers, guideContent } = RECEIVED_CATEGORY
+  const {
+    categoryPath: [top = '', name = ''],
+    baseUrl,
+    categoryHeaders: headers,
+    guideContent,
+  } = RECEIVED_CATEGORY
   const empty = { sortOrder: 0, baseUrl: null, headers: [], guideContent: '' }
   tellCategory(database, PARTNER.workspaceId, { ...empty, id: 1, name: top, parentId: null })
-  tellCategory(database, PARTNER.workspaceId, { ...empty, id: 2, name, parentId: 1, baseUrl, headers, guideContent })
+  tellCategory(database, PARTNER.workspaceId, {
+    ...empty,
+    id: 2,
+    name,
+    parentId: 1,
+    baseUrl,
+    headers,
+    guideContent,
+  })
   tellDocument(database, PARTNER.workspaceId, { ...CALLBACK, categoryId: 2 }, RECEIVED_PUBLISHED_ID)
   insert(database, 'direct_shares', {
     request: 'callback',

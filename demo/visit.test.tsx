@@ -15,7 +15,6 @@ import { executeEndpointTest } from '../ui/core/api/endpointTest.ts'
 import { getGitAutomation } from '../ui/core/api/git.ts'
 import {
   createPublicShareLink,
-  deleteWorkspacePublicShareLink,
   listWorkspacePublicShareLinks,
 } from '../ui/core/api/outgoingShares.ts'
 import {
@@ -25,6 +24,7 @@ import {
 } from '../ui/core/api/publicLinks.ts'
 import { getSharedDocument } from '../ui/core/api/publishedDocuments.ts'
 import { createWorkspace, getWorkspaceDashboardSummary } from '../ui/core/api/workspaces.ts'
+import { write } from '../ui/core/api/write.ts'
 import { setDemoLayer, setDemoLoader } from '../ui/core/http/demoLayer.ts'
 import { invalidateApiReadCache } from '../ui/core/http/readCache.ts'
 import { setAppLanguage } from '../ui/core/language/languageStore.ts'
@@ -197,7 +197,10 @@ describe('a public link', () => {
     vi.setSystemTime(Date.now() + 30 * MINUTE)
     replaceLocation(`/public/${token}`)
     await loadPage()
-    expect(await getPublicShareLinkMeta(token)).toMatchObject({ expiresAt, passwordProtected: true })
+    expect(await getPublicShareLinkMeta(token)).toMatchObject({
+      expiresAt,
+      passwordProtected: true,
+    })
     const guideOf = async (...path: string[]) =>
       (await getPublicShareCategoryPreview(token, path, 'any')).guideContent
     expect(await guideOf('커머스 주문 연동')).toContain('<h1>커머스 주문 연동</h1>')
@@ -218,7 +221,7 @@ describe('a public link', () => {
     second.turnTo()
     expect((await createLink('second')).id).not.toBe(own.id)
     first.turnTo()
-    await deleteWorkspacePublicShareLink(WORKSPACE, own.id)
+    await write('DELETE', `/api/workspaces/${WORKSPACE}/public-links/${own.id}`)
     second.turnTo()
     await createLink('third')
     await loadPage()
@@ -258,7 +261,12 @@ describe('a public link', () => {
     localStorage.setItem(STORAGE_KEY, JSON.stringify({ version: 1, savedAt: Date.now(), links }))
     await loadPage()
     expect((await listWorkspacePublicShareLinks(WORKSPACE)).slice(5)).toMatchObject([
-      { label: 'kept', categoryPath: ['커머스 주문 연동', 'WMS 연동'], expiresAt: null, targetType: 'DOCUMENT' },
+      {
+        label: 'kept',
+        categoryPath: ['커머스 주문 연동', 'WMS 연동'],
+        expiresAt: null,
+        targetType: 'DOCUMENT',
+      },
     ])
     for (const text of ['{', JSON.stringify({ version: 2, savedAt: Date.now(), links })]) {
       localStorage.setItem(STORAGE_KEY, text)
@@ -278,7 +286,8 @@ describe('a public link', () => {
     }
     await expect(open('8diYUeMk1rgfULd4jxLjGipIsuzqy1Rn')).rejects.toThrow('the real one')
     expect(loader).not.toHaveBeenCalled()
-    for (const { token, label } of BUILT_IN_LINKS) expect(await open(token)).toMatchObject({ label })
+    for (const { token, label } of BUILT_IN_LINKS)
+      expect(await open(token)).toMatchObject({ label })
     await expect(open('only-looks-alike-12345678')).rejects.toThrow('the real one')
     await expect(getDocument(9502)).rejects.toThrow('the real one')
   })

@@ -25,8 +25,7 @@ export function demoDocuments(query: URLSearchParams): readonly DocumentSummary[
 }
 
 function demoDocumentSummary(document: StoredDocument): DocumentSummary {
-  const { id, categoryId, sortOrder, publishedVersionNumber, latestVersionNumber } =
-    document
+  const { id, categoryId, sortOrder, publishedVersionNumber, latestVersionNumber } = document
   const inReview = store.documentDrafts.filter(
     (draft) => draft.sourceDocumentId === id && draft.status === 'REVIEW_REQUESTED',
   )

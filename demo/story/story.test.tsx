@@ -24,5 +24,7 @@ it.each([
   const content = parseInterfaceContent(text)
   expect(content).toEqual(JSON.parse(text))
   const { requestMappings, responseMappings, requestHeaders } = content
-  expect([requestMappings, responseMappings, requestHeaders].map((list) => list.length)).toEqual(rows)
+  expect([requestMappings, responseMappings, requestHeaders].map((list) => list.length)).toEqual(
+    rows,
+  )
 })

@@ -1,0 +1,160 @@
+import { readdirSync, readFileSync } from 'node:fs'
+import { gzipSync } from 'node:zlib'
+import { chromium, type Page } from 'playwright-core'
+import { preview } from 'vite'
+import { expect } from 'vitest'
+import { measureFirstLoad } from '../bench/support/firstLoad.ts'
+import { APP_MENU_IDS } from '../contract/menus.ts'
+import { demoPublishedDetail } from '../demo/answers/published.ts'
+import { DOCUMENTS, ORDER_SYNC } from '../demo/story/documents.ts'
+import {
+  buildExportBundle,
+  isApiDocumentDetail,
+} from '../ui/model/interchange/bundle/buildExportBundle.ts'
+import { test as base } from './support/test.ts'
+import { waitFor } from './support/waitFor.ts'
+
+const ASSETS = 'dist/desktop-web-dist/assets'
+const STORAGE_KEY = 'quorvane-demo-created-public-links'
+
+/** The built pages alone: no backend stands behind them. */
+const test = base
+  // biome-ignore lint/correctness/noEmptyPattern: Vitest reads from the pattern what a fixture needs.
+  .extend('site', { scope: 'file' }, async ({}, { onCleanup }) => {
+    const server = await preview({ logLevel: 'error' })
+    const executablePath = process.env.QUORVANE_HEADLESS_CHROMIUM
+    const browser = await chromium.launch({ executablePath })
+    onCleanup(async () => {
+      await browser.close()
+      await server.close()
+    })
+    return { browser, url: server.resolvedUrls?.local[0] ?? '' }
+  })
+  .extend('visitor', async ({ site }, { onCleanup }) => {
+    const page = await site.browser.newPage({ baseURL: site.url, locale: 'ko-KR' })
+    onCleanup(() => page.close())
+    const requests: string[] = []
+    const errors: Error[] = []
+    page.on('request', (request) => requests.push(new URL(request.url()).pathname))
+    page.on('pageerror', (error) => errors.push(error))
+    return { page, requests, errors }
+  })
+
+/** The one script that holds the demo. */
+function demoFile() {
+  const files = readdirSync(ASSETS)
+    .filter((name) => name.endsWith('.js'))
+    .map((name) => ({ path: `/assets/${name}`, code: readFileSync(`${ASSETS}/${name}`, 'utf8') }))
+  const [file, ...others] = files.filter(({ code }) => code.includes(STORAGE_KEY))
+  if (!file || others.length > 0) throw new Error('The demo is not in one file of its own')
+  return file
+}
+
+const menus = (page: Page) => page.locator('#workspace-navigation .app-navigation-item')
+const menu = (page: Page, name: string) => menus(page).and(page.getByLabel(name, { exact: true }))
+const shown = (page: Page, text: string) =>
+  page.getByRole('main').getByText(text).filter({ visible: true })
+const startDemo = (page: Page) => page.getByRole('button', { name: '데모 보기' }).first().click()
+
+test('shows the sample workspace in every menu without one call to a server', async ({
+  visitor: { page, requests, errors },
+}) => {
+  await page.goto('/demo#docs')
+  for (const { body } of DOCUMENTS) await shown(page, body.title).first().waitFor()
+  await page.getByRole('button', { name: '알림 1' }).waitFor()
+  await menu(page, '변경 검토').getByText('2', { exact: true }).waitFor()
+  await menu(page, '배포 문서').getByText('1', { exact: true }).waitFor()
+
+  expect(await menus(page).count()).toBe(APP_MENU_IDS.length)
+  for (const item of await menus(page).all()) {
+    await item.click()
+    await item.and(page.locator('[aria-current=page]')).waitFor()
+    await page.waitForLoadState('networkidle')
+    expect(await page.getByRole('main').getByRole('alert').allInnerTexts()).not.toContainEqual(
+      expect.stringMatching(/\S/),
+    )
+  }
+  expect(requests).toContain(demoFile().path)
+  expect(requests.filter((path) => path.startsWith('/api/'))).toEqual([])
+  expect(errors).toEqual([])
+})
+
+test('costs the public pages nothing and the application at most a tenth', async ({
+  site,
+  visitor: { page, requests },
+}) => {
+  const { path, code } = demoFile()
+  for (const address of ['/', `/public/${'x'.repeat(24)}`]) {
+    await page.goto(address, { waitUntil: 'networkidle' })
+  }
+  expect(requests).not.toContain(path)
+
+  const demoKib = gzipSync(code).length / 1024
+  const allKib = await measureFirstLoad(site.browser, `${site.url}demo#docs`)
+  expect(demoKib).toBeLessThanOrEqual((allKib - demoKib) / 10)
+})
+
+test('keeps an import until the visitor signs out and starts again', async ({
+  visitor: { page },
+}) => {
+  const title = '가져온 주문 문서'
+  const imported = { ...demoPublishedDetail(ORDER_SYNC), title }
+  const details = [imported].filter(isApiDocumentDetail)
+  const bundle = buildExportBundle({
+    sourceType: 'DOCUMENT',
+    workspaceName: '',
+    label: '',
+    details,
+  })
+  const storedLinks = () => page.evaluate((key) => localStorage.getItem(key), STORAGE_KEY)
+
+  await page.goto('/')
+  await page.evaluate((key) => localStorage.setItem(key, 'links'), STORAGE_KEY)
+  await page.goto('/demo#docs')
+  await page.getByRole('button', { name: 'OpenAPI 가져오기' }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByRole('tab', { name: 'Quorvane' }).click()
+  await dialog.getByRole('textbox', { name: '원본 입력' }).fill(JSON.stringify(bundle))
+  await dialog.getByRole('button', { name: '문서 1건 반영' }).click()
+  await shown(page, title).first().waitFor()
+  expect(await storedLinks()).toBe('links')
+
+  await page.getByRole('button', { name: '로그아웃' }).click()
+  await startDemo(page)
+  await menu(page, 'API 문서').click()
+  await shown(page, ORDER_SYNC.body.title).first().waitFor()
+  await waitFor(async () => expect(await page.getByText(title).count()).toBe(0))
+  expect(await storedLinks()).toBeNull()
+})
+
+test('refuses a new workspace in its dialog', async ({ visitor: { page } }) => {
+  await page.goto('/demo#docs')
+  await page.getByRole('button', { name: '새 공간' }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByRole('textbox').fill('내 공간')
+  await dialog.getByRole('textbox').press('Enter')
+  await dialog.getByText('데모에서 제공하지 않는 기능입니다.').waitFor()
+})
+
+test("leaves the home page where it is when the demo's file can't be loaded", async ({
+  visitor: { page },
+}) => {
+  await page.route(`**${demoFile().path}`, (route) => route.abort())
+  await page.goto('/')
+  const failure = page.waitForEvent('requestfailed')
+  await startDemo(page)
+  await failure
+  await page.waitForURL('/')
+  await page.getByRole('button', { name: '데모 보기' }).first().waitFor()
+})
+
+test('the desktop application never asks for the demo', async ({ desktop: { page } }) => {
+  const requests: string[] = []
+  page.on('request', (request) => requests.push(new URL(request.url()).pathname))
+  for (const address of ['/demo#docs', '/#/demo', '/public/pine-grave-tide-73158846']) {
+    await page.goto(new URL(address, page.url()).href, { waitUntil: 'networkidle' })
+    await page.getByRole('img', { name: 'Quorvane' }).first().waitFor()
+  }
+  expect(requests.filter((path) => path.endsWith('.js')).length).toBeGreaterThan(0)
+  expect(requests).not.toContain(demoFile().path)
+})
