@@ -51,12 +51,12 @@ beforeEach(async () => {
 
 afterEach(async () => {
   vi.restoreAllMocks()
+  vi.unstubAllGlobals()
   network.mockClear()
   await setAppLanguage('ko')
 })
 
 afterAll(() => {
-  vi.unstubAllGlobals()
   vi.useRealTimers()
   replaceLocation('/')
 })
@@ -275,7 +275,7 @@ describe('a public link', () => {
     }
   })
 
-  it('loads the demo on another page only when it looks like one of its own', async () => {
+  it('loads the demo on another page of a browser, and only when it looks like its own', async () => {
     const { demoLayer } = await loadPage()
     const loader = vi.fn(async () => demoLayer)
     setDemoLoader(loader)
@@ -290,5 +290,8 @@ describe('a public link', () => {
       expect(await open(token)).toMatchObject({ label })
     await expect(open('only-looks-alike-12345678')).rejects.toThrow('the real one')
     await expect(getDocument(9502)).rejects.toThrow('the real one')
+
+    vi.stubGlobal('quorvaneDesktop', { isDesktop: true })
+    await expect(open('pine-grave-tide-73158846')).rejects.toThrow('the real one')
   })
 })

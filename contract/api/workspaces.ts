@@ -19,9 +19,9 @@ export interface Workspace {
   readonly canAccessDrafts: boolean
   readonly canAccessReviewCenter: boolean
   readonly canPublishDocuments: boolean
-  /** Absent (in the demo): everybody. */
+  /** When absent: everybody. */
   readonly canUseAiIntegration?: boolean
-  /** Absent (in the demo): whoever manages the settings. */
+  /** When absent: whoever manages the settings. */
   readonly canUseGitIntegration?: boolean
   readonly brandingName: string | null
   readonly brandingLogoDataUrl: string | null
