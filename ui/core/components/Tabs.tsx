@@ -1,5 +1,5 @@
 import type { LucideIcon } from 'lucide-react'
-import type { KeyboardEvent, ReactNode } from 'react'
+import type { KeyboardEvent, ReactNode, Ref } from 'react'
 import { type KeyedList, moveFocusByKey } from '../keyboard/listKeys.ts'
 import { Count } from './Count.tsx'
 import { joinClassNames } from './joinClassNames.ts'
@@ -9,6 +9,7 @@ export interface TabItem<Id extends string = string> {
   readonly label: ReactNode
   readonly icon?: LucideIcon
   readonly count?: number
+  readonly tooltip?: string
   readonly disabled?: boolean
 }
 
@@ -63,6 +64,7 @@ export function Tabs<Id extends string>({
           aria-selected={tab.id === active}
           aria-controls={tab.id === active ? panelId : undefined}
           tabIndex={tab.id === active ? 0 : -1}
+          title={tab.tooltip}
           disabled={tab.disabled}
           onClick={() => onChange(tab.id)}
         >
@@ -79,13 +81,20 @@ interface TabPanelProps {
   /** The `panelId` of the tabs. */
   readonly id: string
   readonly active: string
+  readonly ref?: Ref<HTMLDivElement>
   readonly className?: string
   readonly children: ReactNode
 }
 
-export function TabPanel({ id, active, className, children }: TabPanelProps) {
+export function TabPanel({ id, active, ref, className, children }: TabPanelProps) {
   return (
-    <div role="tabpanel" id={id} aria-labelledby={tabElementId(id, active)} className={className}>
+    <div
+      ref={ref}
+      role="tabpanel"
+      id={id}
+      aria-labelledby={tabElementId(id, active)}
+      className={className}
+    >
       {children}
     </div>
   )

@@ -1,5 +1,11 @@
+import { memo } from 'react'
+
 /** Code with a number before each line, which a selection leaves out. */
-export function NumberedCodeLines({ value }: { readonly value: string }) {
+export const NumberedCodeLines = memo(function NumberedCodeLines({
+  value,
+}: {
+  readonly value: string
+}) {
   return (
     <pre className="docs-reference-code-lines">
       {value.split(/\r?\n/).map((line, index) => (
@@ -11,4 +17,4 @@ export function NumberedCodeLines({ value }: { readonly value: string }) {
       ))}
     </pre>
   )
-}
+})

@@ -21,6 +21,12 @@ interface DocumentEditorHeaderProps {
   readonly onMethodChange?: (method: HttpMethod) => void
 }
 
+const UNTITLED: Readonly<Record<DocumentType, string>> = {
+  API: '제목 없는 API 문서',
+  TEXT: '제목 없는 일반 문서',
+  INTERFACE: '제목 없는 인터페이스 명세',
+}
+
 /** The strip of an editor, in which title and method are changed. */
 export function DocumentEditorHeader({
   strip,
@@ -31,16 +37,15 @@ export function DocumentEditorHeader({
   onMethodChange,
 }: DocumentEditorHeaderProps) {
   useAppLanguage()
-  const kind = documentTypeLabel(documentType)
   return (
     <DocumentStrip
       className="docs-editor-header-strip"
-      crumbs={[translate('워크스페이스'), strip.workspaceName, kind]}
+      crumbs={[translate('워크스페이스'), strip.workspaceName, documentTypeLabel(documentType)]}
       title={
         <input
           className="docs-title-input"
           aria-label={translate('문서 제목')}
-          placeholder={translate('제목 없는 {0}', { 0: kind })}
+          placeholder={translate(UNTITLED[documentType])}
           autoComplete="off"
           value={title}
           onChange={(event) => onTitleChange(event.currentTarget.value)}

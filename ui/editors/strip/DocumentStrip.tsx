@@ -6,6 +6,7 @@ import { StatusLine } from '../../core/components/StatusLine.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { Message } from '../../core/message.ts'
+import { paneOf } from '../pane/paneOf.ts'
 import './DocumentStrip.css'
 
 interface DocumentStripProps {
@@ -90,7 +91,7 @@ function StripMessage({ message }: { readonly message: Message }) {
 
 /** So that focus, jumps and other sticky things stop under the strip, however it wraps. */
 function tellPaneOfHeight(strip: HTMLElement) {
-  const pane = strip.closest<HTMLElement>('.docs-content-area')
+  const pane = paneOf(strip)
   const observer = new ResizeObserver(() => {
     pane?.style.setProperty('--docs-strip-height', `${strip.offsetHeight}px`)
   })

@@ -1,0 +1,90 @@
+import { Play } from 'lucide-react'
+import { useId, useLayoutEffect, useRef } from 'react'
+import { Badge } from '../../core/components/Badge.tsx'
+import { Button } from '../../core/components/Button.tsx'
+import { CopyButton } from '../../core/components/CopyButton.tsx'
+import { type TabItem, TabPanel, Tabs } from '../../core/components/Tabs.tsx'
+import { MethodBadge } from '../../core/display/MethodBadge.tsx'
+import { NumberedCodeLines } from '../../core/display/NumberedCodeLines.tsx'
+import { translate } from '../../core/language/translate.ts'
+import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import type { ApiExamples } from './apiExamples.ts'
+import { curlText, httpText, sentBody } from './requestTexts.ts'
+
+const TEXT_OF_TAB = { curl: curlText, http: httpText, body: sentBody }
+
+export type RequestTab = keyof typeof TEXT_OF_TAB
+
+interface RequestExampleProps {
+  readonly examples: ApiExamples
+  readonly chosenTab: RequestTab
+  readonly onChooseTab: (tab: RequestTab) => void
+  readonly editing: boolean
+  readonly onTest?: () => void
+}
+
+export function RequestExample({
+  examples: { endpoint, request, requestFormat },
+  chosenTab,
+  onChooseTab,
+  editing,
+  onTest,
+}: RequestExampleProps) {
+  useAppLanguage()
+  const panelId = useId()
+  const panel = useRef<HTMLDivElement>(null)
+  const hasBody = sentBody(request) !== ''
+  const tab = chosenTab === 'body' && !hasBody ? 'curl' : chosenTab
+  const text = TEXT_OF_TAB[tab](request)
+  const tabs: TabItem<RequestTab>[] = [
+    { id: 'curl', label: 'cURL' },
+    { id: 'http', label: 'HTTP' },
+  ]
+  if (hasBody) tabs.push({ id: 'body', label: translate('본문') })
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another request is read from its start
+  useLayoutEffect(() => {
+    if (!panel.current) return
+    panel.current.scrollTop = 0
+    panel.current.scrollLeft = 0
+  }, [tab, request.method, request.url])
+
+  return (
+    <section className="docs-rail-part docs-rail-request">
+      <div className="docs-rail-head">
+        <h2>{translate('요청 예제')}</h2>
+        <Badge>{hasBody ? requestFormat : 'HTTP'}</Badge>
+        <CopyButton value={text} />
+      </div>
+      <p className="docs-rail-url">
+        <MethodBadge method={request.method} />
+        <code title={endpoint}>{endpoint || translate('요청 경로를 입력하세요')}</code>
+      </p>
+      <Tabs
+        label={translate('요청 예시 형식')}
+        size="sm"
+        className="docs-rail-tabs"
+        tabs={tabs}
+        active={tab}
+        onChange={onChooseTab}
+        panelId={panelId}
+      />
+      <TabPanel ref={panel} id={panelId} active={tab} className="docs-rail-code">
+        <NumberedCodeLines value={text} />
+      </TabPanel>
+      <div className="docs-rail-foot">
+        {onTest && (
+          <Button block icon={Play} onClick={() => onTest()}>
+            {translate('이 요청으로 테스트')}
+          </Button>
+        )}
+        {editing && (
+          <p className="docs-rail-live">
+            <span className="app-dot" />
+            {translate('작성 내용이 예제에 실시간으로 반영됩니다.')}
+          </p>
+        )}
+      </div>
+    </section>
+  )
+}

@@ -1,0 +1,46 @@
+import type { BodyFormat } from '../../../contract/api/rows.ts'
+import { bodyPreview } from '../../model/request/bodyPreview.ts'
+import { toHeaderPairs } from '../../model/request/headers.ts'
+import { documentRequestUrl, trimBaseUrl } from '../../model/request/requestUrl.ts'
+import type { ReadingDocument } from '../reading/readingDocument.ts'
+import type { ExampleRequest } from './requestTexts.ts'
+
+/** What the rail shows of an API document. */
+export interface ApiExamples {
+  /** Base URL and path, with its placeholders. */
+  readonly endpoint: string
+  readonly request: ExampleRequest
+  readonly requestFormat: BodyFormat
+  readonly responseFormat: BodyFormat
+  readonly responseBody: string
+  readonly errorExamples: readonly ErrorExample[]
+}
+
+export interface ErrorExample {
+  /** Empty without a status code. */
+  readonly status: string
+  readonly title: string
+  readonly body: string
+}
+
+export function apiExamples(document: ReadingDocument): ApiExamples {
+  const { requestBodyFormat, responseBodyFormat } = document
+  return {
+    endpoint: `${trimBaseUrl(document.baseUrl)}${document.endpoint ?? ''}`,
+    request: {
+      method: document.method ?? 'GET',
+      url: documentRequestUrl(document),
+      headers: toHeaderPairs(document.headers),
+      body: bodyPreview(requestBodyFormat, document.requestBodyRaw, document.requestFields).pretty,
+    },
+    requestFormat: requestBodyFormat,
+    responseFormat: responseBodyFormat,
+    responseBody: bodyPreview(responseBodyFormat, document.responseBodyRaw, document.responseFields)
+      .pretty,
+    errorExamples: document.errorResponses.map(({ statusCode, title, bodyRaw, fields }) => ({
+      status: statusCode ? String(statusCode) : '',
+      title,
+      body: bodyPreview(responseBodyFormat, bodyRaw, fields).pretty,
+    })),
+  }
+}
