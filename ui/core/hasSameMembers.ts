@@ -3,6 +3,8 @@ export function hasSameMembers(one: object, other: object): boolean {
   const names = Object.keys(one)
   return (
     names.length === Object.keys(other).length &&
-    names.every((name) => Object.is(Reflect.get(one, name), Reflect.get(other, name)))
+    names.every(
+      (name) => name in other && Object.is(Reflect.get(one, name), Reflect.get(other, name)),
+    )
   )
 }

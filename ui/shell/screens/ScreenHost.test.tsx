@@ -214,6 +214,15 @@ describe('the documents pages', () => {
     expect(backend.countOf(DOCUMENTS)).toBe(reads)
   })
 
+  it('go with their tab when news lead to a document that is no longer there', async () => {
+    await openPages(2)
+    backend.answers['GET /api/documents/1'] = refusal(404)
+    invalidateApiReadCache()
+    act(() => tellWorkspaceNews(1, 'workflow'))
+    await until(() => expect(shell.recentWork.items).toMatchObject([{ label: 'Document 2' }]))
+    expect(shell.docs.value.instances).toHaveLength(1)
+  })
+
   it('keep their rows under a failed reload, which can be tried again', async () => {
     await openPages(1)
     await until(() => expect(rowCount()).toBe(2))
