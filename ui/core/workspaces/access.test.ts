@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
 import { APP_MENU_IDS, type AppMenuId } from '../../../contract/menus.ts'
-import { isMenuVisible } from './access.ts'
+import { canSharePublishedDocuments, isMenuVisible } from './access.ts'
 import { getRoleLabel, roleAtLeastWorker } from './roles.ts'
 import { pickDefaultWorkspace } from './workspaceChoice.ts'
 
@@ -64,6 +64,15 @@ describe('the menus that a workspace hides', () => {
   it('are all but the dashboard while there is no workspace', () => {
     expect(APP_MENU_IDS.filter((menu) => isMenuVisible(menu, null))).toEqual(['dashboard'])
   })
+})
+
+it.each<[Partial<Workspace>, boolean]>([
+  [{ currentUserRole: 'EDITOR' }, false],
+  [{ currentUserRole: 'ADMIN' }, true],
+  [{ canPublishDocuments: true }, true],
+  [{ currentUserRole: 'ADMIN', canPublishDocuments: true, sampleWorkspace: true }, false],
+])('with %o published documents may be shared: %s', (values, mayShare) => {
+  expect(canSharePublishedDocuments(workspace(values))).toBe(mayShare)
 })
 
 it('gives an unknown role no right', () => {
