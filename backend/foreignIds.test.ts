@@ -2,7 +2,7 @@ import { createHash, randomUUID } from 'node:crypto'
 import { copyFileSync, mkdtempSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { ZodObject, ZodType } from 'zod'
 import type { Route } from './base/route.ts'
 import { routes } from './routes.ts'
@@ -173,15 +173,33 @@ test.each(cases)(
   },
 )
 
-test.each(calls.filter(([, { method }]) => method === 'GET'))(
-  '%s answers the same whoever else uses the backend',
-  async (_, route, line) => {
-    for (const one of [line, () => ({})]) {
-      const call = callOf(route, one, own.ids)
-      expect((await ask(route, call)).answer).toBe((await ask(route, call, alone)).answer)
-    }
-  },
-)
+const reads = calls.filter(([, { method }]) => method === 'GET')
+const writes = calls.filter(([, { method, least }]) => method !== 'GET' && least !== 'ANYONE')
+
+test.each(reads)('%s answers the same whoever else uses the backend', async (_, route, line) => {
+  for (const one of [line, () => ({})]) {
+    const call = callOf(route, one, own.ids)
+    expect((await ask(route, call)).answer).toBe((await ask(route, call, alone)).answer)
+  }
+})
+
+test.each(writes)('%s is neither seen nor heard by another company', async (_, route, line) => {
+  const server = openCopy(together)
+  const readAll = () =>
+    Promise.all(
+      reads
+        .filter(([, { least }]) => least !== 'ANYONE')
+        .map(([, read, its]) => send(server, foreign, read, callOf(read, its, foreign.ids))),
+    )
+  const before = await readAll()
+  const events = vi.spyOn(server.services.hub, 'send')
+  const notifications = vi.spyOn(server.services.hub, 'sendNotifications')
+  await send(server, own, route, callOf(route, line, own.ids))
+  expect(await readAll()).toEqual(before)
+  const told = [...events.mock.calls, ...notifications.mock.calls].flatMap(([ids]) => [...ids])
+  expect(told).not.toContain(foreign.userId)
+  await server.close()
+})
 
 test('every line belongs to a route that takes such an id', () => {
   const tried = cases.map(([endpoint]) => endpoint)
@@ -229,22 +247,31 @@ function nowhere(ids: Ids): Ids {
 }
 
 /** What a call answers and what it leaves behind, each time in a fresh copy of the same database. */
-async function ask(route: Route, { path, query, body }: Call, original = together) {
-  const database = join(folder, `${randomUUID()}.db`)
-  copyFileSync(original, database)
-  const server = createTestServer({ database })
-  const address = route.path.replace(/:(\w+)/g, (_, name) => String(path[name]))
-  const search = Object.entries(query).map(([name, value]) => `${name}=${value}`)
-  const { status, body: answer } = await server
-    .caller(own.cookie)
-    .call(route.method, `${address}?${encodeURI(search.join('&'))}`, body)
+async function ask(route: Route, call: Call, original = together) {
+  const server = openCopy(original)
+  const answered = await send(server, own, route, call)
   await closeIntoOneFile(server)
   return {
-    status,
-    // Batches name the ids that they skipped.
-    answer: JSON.stringify(answer, (key, value) => (key === 'sourceDocumentId' ? 0 : value)),
-    stored: createHash('sha256').update(readFileSync(database)).digest('hex'),
+    ...answered,
+    stored: createHash('sha256').update(readFileSync(server.file)).digest('hex'),
   }
+}
+
+async function send(server: TestServer, { cookie }: Company, route: Route, call: Call) {
+  const path = route.path.replace(/:(\w+)/g, (_, name) => String(call.path[name]))
+  const query = Object.entries(call.query).map(([name, value]) => `${name}=${value}`)
+  const { status, body } = await server
+    .caller(cookie)
+    .call(route.method, `${path}?${encodeURI(query.join('&'))}`, call.body)
+  // Batches name the ids that they skipped.
+  const answer = JSON.stringify(body, (key, value) => (key === 'sourceDocumentId' ? 0 : value))
+  return { status, answer }
+}
+
+function openCopy(original: string) {
+  const file = join(folder, `${randomUUID()}.db`)
+  copyFileSync(original, file)
+  return { ...createTestServer({ database: file }), file }
 }
 
 async function addCompanyTo(database: string, name: string) {

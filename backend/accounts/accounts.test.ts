@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createTestServer, type TestServer } from '../testing/server.ts'
 
 let server: TestServer
@@ -104,6 +104,35 @@ test('a new password ends every session, and only it signs in', async () => {
   expect(status).toBe(200)
   expect(headers.get('set-cookie')).toMatch(
     /^quorvane_session=[\w-]{43}; Max-Age=2592000; Path=\/; HttpOnly; SameSite=Lax$/,
+  )
+})
+
+test('a password is reset only with the code that was mailed to its account', async () => {
+  const anna = await signUp()
+  await server.person('ben')
+  const username = 'anna@example.com'
+  const code = await mailedCode('/api/auth/reset-password/email-code', username)
+  await mailedCode('/api/auth/reset-password/email-code', 'ben@example.com')
+  const guess = { username, emailVerificationCode: 'guess', newPassword: 'battery staple' }
+  for (const path of ['/api/auth/reset-password/verify-code', '/api/auth/reset-password']) {
+    expect((await server.signedOut.post(path, guess)).body.code).toBe('EMAIL_CODE_INVALID')
+  }
+  expect((await anna.get('/api/auth/me')).status).toBe(200)
+  const reset = { ...guess, emailVerificationCode: code }
+  expect((await server.signedOut.post('/api/auth/reset-password', reset)).status).toBe(204)
+})
+
+test('a password that is replaced while it is being checked signs nobody in', async () => {
+  await signUp()
+  const { takeTurn } = server.database
+  // The sign-in asks for its turn to write when the check is done.
+  vi.spyOn(server.database, 'takeTurn').mockImplementationOnce((work) => {
+    server.database.execute("UPDATE accounts SET password_hash = 'replaced'")
+    return takeTurn(work)
+  })
+  const login = { username: 'anna@example.com', password: 'correct horse' }
+  expect((await server.signedOut.post('/api/auth/login', login)).body.code).toBe(
+    'INVALID_CREDENTIALS',
   )
 })
 

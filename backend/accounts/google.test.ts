@@ -77,6 +77,24 @@ test('a sign-in in the browser reaches the desktop window by either road, once',
   expect((await exchange(token)).body.code).toBe('DESKTOP_TOKEN_INVALID')
 })
 
+test('nobody takes over a waiting window, and a sign-in waits ten minutes at most', async () => {
+  const tokenOf = async (email: string) =>
+    (await signInWithGoogle(email, { desktop: true, deferSignupConsent: true })).body
+      .desktopSocialAuthToken
+  const [token, other] = [await tokenOf('min@example.com'), await tokenOf('eve@example.com')]
+  const requestId = '0b3d0f0e-5f63-4f3f-9d0e-9f3c1f6a7b11'
+  const post = async (step: string, body: object) =>
+    (await server.signedOut.post(`/api/auth/desktop/${step}`, { requestId, ...body })).body
+  const invalid = { code: 'DESKTOP_TOKEN_INVALID' }
+  await post('handoff/publish', { token })
+  expect(await post('handoff/publish', { token: other })).toMatchObject(invalid)
+
+  server.wait(10 * 60_000)
+  expect(await post('handoff/publish', { token })).toMatchObject(invalid)
+  expect(await post('handoff/consume', {})).toEqual({ token: null })
+  expect(await post('exchange', { token })).toMatchObject(invalid)
+})
+
 test('tokens that the hosted sign-in does not vouch for, and foreign return pages, are refused', async () => {
   const answer = await server.signedOut.post('/api/auth/google/supabase', NOTHING_AGREED)
   expect(answer.body.code).toBe('GOOGLE_TOKEN_INVALID')

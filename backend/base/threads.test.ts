@@ -101,6 +101,15 @@ test.each<[string, Partial<ThreadLimits>, object, AbortSignal, number]>([
   await threads.close()
 })
 
+test('a stranger is refused before his body is read', async () => {
+  const response = await server.request(`/api/workspaces/${workspaceId}/imports/openapi/preview`, {
+    method: 'POST',
+    body: new ReadableStream({ pull: (body) => body.error(new Error('It was read.')) }),
+    duplex: 'half',
+  } as RequestInit)
+  expect(response.status).toBe(401)
+})
+
 test('a large save is answered by another thread, a small one and an API test by this one', async () => {
   const inThread = vi.spyOn(Thread.prototype, 'answer')
   onTestFinished(() => inThread.mockRestore())

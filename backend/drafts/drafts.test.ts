@@ -36,6 +36,16 @@ async function addCategory(name: string) {
   return (await admin.post(path, { name, parentId: null })).body
 }
 
+/** Takes the place of what the person was granted on the category before. */
+async function grant(person: Person, categoryId: number, rights: object) {
+  const base = `/api/workspaces/${workspaceId}`
+  const members: { id: number; userId: number }[] = (await admin.get(`${base}/members`)).body
+  const memberId = members.find(({ userId }) => userId === person.id)?.id
+  await admin.put(`${base}/resource-permissions?targetType=CATEGORY&targetId=${categoryId}`, {
+    members: [{ memberId, canEdit: false, canReview: false, canPublish: false, ...rights }],
+  })
+}
+
 const processed = (query = '') =>
   `/api/workspaces/${workspaceId}/review-drafts/processed?${new URLSearchParams(query)}`
 
@@ -182,6 +192,7 @@ test('a category changes through its own drafts, without a notification', async 
     baseUrl: 'https://pay.example',
     changedSections: ['카테고리 이름', '기본 URL', '공통 헤더', '안내문'],
   })
+  expect((await admin.post(`${path}/merge`)).body.code).toBe('MERGE_NOT_REQUESTED')
   await editor.post(`${path}/request-review`, { comment: '환불' })
   expect((await admin.post(`${path}/merge`)).body).toMatchObject({
     id: category.id,
@@ -251,11 +262,7 @@ test('a new document goes only where its author may write', async () => {
     await addCategory('c'),
   ]
   const base = `/api/workspaces/${workspaceId}`
-  const members: { id: number; userId: number }[] = (await admin.get(`${base}/members`)).body
-  const memberId = members.find(({ userId }) => userId === viewer.id)?.id
-  await admin.put(`${base}/resource-permissions?targetType=CATEGORY&targetId=${own.id}`, {
-    members: [{ memberId, canEdit: true, canReview: false, canPublish: false }],
-  })
+  await grant(viewer, own.id, { canEdit: true })
   await admin.delete(`${base}/categories/${deleted.id}`)
   const begin = (query: string) => viewer.post(`${base}/drafts/new${query}`)
   expect((await begin(`?categoryId=${other.id}`)).body.code).toBe('DRAFTS_FORBIDDEN')
@@ -273,6 +280,32 @@ test('a new document goes only where its author may write', async () => {
   expect((await saveIn(other.id)).categoryId).toBe(other.id)
   await admin.delete(`${base}/categories/${other.id}`)
   expect(await saveIn(other.id)).toMatchObject({ id: draft.id, categoryId: null })
+
+  await grant(viewer, own.id, {})
+  expect((await viewer.get(`${base}/drafts`)).body).toEqual([])
+})
+
+test('a grant to review one category shows the requests there and no others', async () => {
+  const base = `/api/workspaces/${workspaceId}`
+  const ask = async (categoryId: number) => {
+    const { id } = (await worker.post(`${base}/drafts/new?categoryId=${categoryId}`)).body
+    await worker.post(`/api/drafts/${id}/request-review`, { comment: 'x' })
+    return id
+  }
+  const [own, other] = [await addCategory('a'), await addCategory('b')]
+  const [ownId, otherId] = [await ask(own.id), await ask(other.id)]
+  await grant(viewer, own.id, { canReview: true })
+  expect((await viewer.get(`${base}/review-drafts`)).body).toMatchObject([{ id: ownId }])
+  expect((await viewer.get(`/api/drafts/${ownId}`)).status).toBe(200)
+  expect((await viewer.get(`/api/drafts/${otherId}`)).status).toBe(403)
+  expect((await viewer.post(`/api/drafts/${otherId}/merge`)).status).toBe(403)
+
+  // An author who has left hears nothing of the team any longer.
+  await worker.post(`${base}/leave`)
+  await viewer.post(`/api/drafts/${ownId}/merge`)
+  await editor.post(`/api/drafts/${otherId}/merge`)
+  expect((await viewer.get(processed())).body.items).toMatchObject([{ id: ownId }])
+  expect((await worker.get('/api/notifications')).body.notifications).toEqual([])
 })
 
 test('every step is refused when the draft is in another state', async () => {
@@ -290,6 +323,7 @@ test('every step is refused when the draft is in another state', async () => {
   await worker.put(path, { ...order, title: '다른 제목' })
   await worker.post(`${path}/request-review`, { comment: 'x' })
   expect((await worker.put(path, order)).body.code).toBe('DRAFT_NOT_EDITABLE')
+  expect(await code(worker, 'request-review', { comment: 'y' })).toBe('DRAFT_NOT_EDITABLE')
   expect((await worker.post(`${path}/cancel-review-request`)).body).toMatchObject({
     status: 'WORKING',
     reviewComment: 'x',

@@ -120,6 +120,17 @@ test('a password may hold any letters, however they are composed', async () => {
   expect((await create({ password: '  ' })).body.passwordProtected).toBe(false)
 })
 
+test('everything behind a link asks for its own password, not that of another link', async () => {
+  const { token } = (await create({ password: PASSWORD })).body
+  const other = (await create({ password: 'other' })).body
+  expect((await visit(other.token, '/documents', 'other')).status).toBe(200)
+  const one = `/documents/${published.환불}`
+  for (const path of ['/documents', one, `${one}/version-comparison`, '/category-preview']) {
+    expect((await visit(token, path, 'other')).status, path).toBe(401)
+    expect((await visit(token, path, PASSWORD)).status, path).toBe(200)
+  }
+})
+
 test('ten wrong passwords close the link for five minutes, for the right one too', async () => {
   const { token } = (await create({ password: PASSWORD })).body
   const guesses = Array.from({ length: 9 }, (_, index) => `guess ${index}`)
@@ -243,6 +254,7 @@ test('deleted documents leave their links, which stay', async () => {
 })
 
 test('nothing leaves a sample workspace', async () => {
+  const link = (await create()).body
   await server.change(
     ({ database }) =>
       database.run`UPDATE workspaces SET sample = 1 WHERE id = ${team.split('/')[3] ?? ''}`,
@@ -258,6 +270,8 @@ test('nothing leaves a sample workspace', async () => {
       targetEmail: 'paul@example.com',
     }),
     await anna.post(`${team}/shared-documents/shares/revoke`, { shareIds }),
+    await anna.delete(`${team}/public-links/${link.id}`),
+    await anna.post(`${team}/invitations`, { email: 'paul@example.com', role: 'VIEWER' }),
   ]) {
     expect(refused.body.code).toBe('SAMPLE_WORKSPACE')
   }

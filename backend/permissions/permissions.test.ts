@@ -107,3 +107,26 @@ test('AI and Git are open to a role or to one member on top of it', async () => 
   ])
   expect(await access()).toEqual({ canUseAiIntegration: false, canUseGitIntegration: true })
 })
+
+test('grants belong to their member, and the rights of roles to their team', async () => {
+  const [bora, cho] = [await server.person('bora'), await server.person('cho')]
+  const id = await server.team({ [anna.id]: 'ADMIN', [bora.id]: 'VIEWER', [cho.id]: 'VIEWER' })
+  const other = `/api/workspaces/${id}`
+  const category = (await anna.post(`${other}/categories`, { name: '결제' })).body
+  const set = `${other}/resource-permissions?targetType=CATEGORY&targetId=${category.id}`
+  const [, ...viewers] = (await anna.get(set)).body.members
+  const members = viewers.map(({ memberId }: { memberId: number }, index: number) => ({
+    memberId,
+    canEdit: index === 0,
+    canReview: false,
+    canPublish: false,
+  }))
+  expect((await anna.put(set, { members })).body.members.slice(1)).toMatchObject([
+    { canEdit: true, directCanEdit: true },
+    { canEdit: false, directCanEdit: false },
+  ])
+
+  const roles = [{ role: 'VIEWER', ai: false, git: true }]
+  await anna.put(`${team}/integration-permissions`, { roles, members: [] })
+  expect((await anna.get(`${other}/integration-permissions`)).body.roles.at(-1).git).toBe(false)
+})

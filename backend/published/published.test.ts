@@ -124,6 +124,11 @@ test('a grant on one document lets its holder publish that one and no other', as
   const publishLatest = (...sourceDocumentIds: number[]) =>
     vera.post(`${team}/shared-documents/publish-latest`, { sourceDocumentIds })
   expect((await publishLatest(other)).body.code).toBe('PUBLISH_FORBIDDEN')
+  const elsewhere = `/api/workspaces/${await server.team({ [anna.id]: 'ADMIN' })}`
+  const foreign = (await anna.post(`${elsewhere}/documents`, { document: { title: '남의 것' } }))
+    .body
+  // A refusal would tell that it exists.
+  expect((await publishLatest(foreign.id)).body.items).toMatchObject([{ status: 'SKIPPED' }])
   expect((await publishLatest(own, other)).body.items).toMatchObject([
     { status: 'PUBLISHED' },
     { status: 'SKIPPED' },

@@ -150,16 +150,18 @@ test('a category is one request to the administrators of a workspace, and then e
 
   const refused = await answer(wilma, 'accept', request.shareIds)
   expect(refused.body).toEqual({ code: 'NOT_FOUND', message: '공유 요청을 찾을 수 없습니다.' })
+  const preview = (path: string) =>
+    wilma.get(
+      `/api/received-shared-documents/category-preview${from(partnerId)}&sourceWorkspaceId=${teamId}${path}`,
+    )
+  expect(await received(wilma, from(partnerId))).toEqual([])
+  expect((await preview(`&categoryPath=${encodeURI('결제')}`)).status).toBe(404)
   expect((await answer(paul, 'accept', request.shareIds)).body).toEqual({ updatedCount: 2 })
   expect((await answer(paul, 'decline', request.shareIds)).body).toEqual({ updatedCount: 0 })
 
   expect(await received(wilma)).toEqual([])
   expect(await received(wilma, from(partnerId))).toHaveLength(2)
   expect((await received(anna, from(partnerId))).code).toBe('NOT_MEMBER')
-  const preview = (path: string) =>
-    wilma.get(
-      `/api/received-shared-documents/category-preview${from(partnerId)}&sourceWorkspaceId=${teamId}${path}`,
-    )
   const below = await preview(
     `&categoryPath=${encodeURI('결제')}&categoryPath=${encodeURI('환불')}`,
   )
@@ -261,6 +263,19 @@ test('a renamed category reaches the windows of those who read in it', async () 
   expect(gretas.events).toContainEqual(['published-documents-updated', { workspaceId: teamId }])
 })
 
+test('whoever leaves a team loses its news, and nobody any other', async () => {
+  const [forAll, forWilma] = [await publish('결제'), await publish('환불')]
+  await share(toPartner(), [forAll])
+  await answer(paul, 'accept', (await requests(paul, from(partnerId)))[0].shareIds)
+  await publishNext(forAll)
+  await share({ targetType: 'USER', targetEmail: 'wilma@example.com' }, [forWilma])
+  await wilma.post(`/api/workspaces/${partnerId}/leave`)
+  expect(await inbox(wilma)).toMatchObject([{ title: '환불' }])
+  expect(await inbox(paul)).toMatchObject([{ title: '결제+' }])
+  const { body } = await paul.post('/api/notifications/read', { notificationIds: [] })
+  expect(body.unreadCount).toBe(1)
+})
+
 test('the sender’s team hears when a workspace that it shared with is deleted', async () => {
   await share(toPartner(), [await publish('결제')])
   const { events } = await listen(server, greta.cookie)
@@ -278,6 +293,8 @@ test('an offer waits for whoever signs up with its address', async () => {
     { targetUsername: 'nora@example.com', targetDisplayName: null },
   ])
   const nora = await server.person('nora')
+  // That she has an account now is none of the sender's business.
+  expect(await sent()).toMatchObject([{ targetDisplayName: null }])
   const [{ shareIds }] = await requests(nora)
   await answer(nora, 'accept', shareIds)
   expect(await sent()).toMatchObject([{ shareStatus: 'ACCEPTED', targetDisplayName: 'nora' }])
@@ -295,9 +312,14 @@ test('half a delivery is none: one wrong document or recipient refuses all', asy
   expect(await message({ targetType: 'WORKSPACE', targetWorkspaceId: teamId }, [own])).toBe(
     '현재 워크스페이스에는 공유할 수 없습니다.',
   )
-  expect(await message({ targetType: 'WORKSPACE', targetWorkspaceId: 999 }, [own])).toBe(
-    '공유할 워크스페이스를 찾을 수 없습니다.',
+  await server.change(
+    ({ database }) => database.run`UPDATE workspaces SET sample = 1 WHERE id = ${partnerId}`,
   )
+  for (const targetWorkspaceId of [999, partnerId]) {
+    expect(await message({ targetType: 'WORKSPACE', targetWorkspaceId }, [own])).toBe(
+      '공유할 워크스페이스를 찾을 수 없습니다.',
+    )
+  }
 
   const memberId = (await anna.get(`${team}/members`)).body[1].id
   await anna.put(

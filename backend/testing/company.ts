@@ -79,6 +79,7 @@ export async function addCompany(server: TestServer, name: string) {
   const neighbourId = await server.team({ [colleague.id]: 'ADMIN' })
 
   return {
+    userId: admin.id,
     cookie: admin.cookie,
     token: link.token as string,
     ids: {

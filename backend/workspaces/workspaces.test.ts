@@ -113,3 +113,13 @@ test('a deleted workspace is gone with everything in it', async () => {
       + (SELECT count(*) FROM members WHERE workspace_id = ${id})`
   expect(left).toBe(0)
 })
+
+test('a personal workspace has no drafts and no grants, and can’t be left', async () => {
+  const { id } = (await anna.post('/api/workspaces', { name: '나', scope: 'PERSONAL' })).body
+  const personal = `/api/workspaces/${id}`
+  expect((await anna.post(`${personal}/drafts/new`)).body.code).toBe('DRAFTS_TEAM_ONLY')
+  expect((await anna.get(`${personal}/integration-permissions`)).body.code).toBe(
+    'PERSONAL_WORKSPACE',
+  )
+  expect((await anna.post(`${personal}/leave`)).body.code).toBe('PERSONAL_WORKSPACE')
+})
