@@ -245,16 +245,25 @@ test('only what is written as an address becomes a link by itself', async ({ ope
   )
 })
 
-test('copied items continue their list', async ({ openSheet }) => {
-  const text = '<ol><li>a</li><li>b</li><li>c</li></ol>'
-  const { page, reports } = await edit(openSheet({ page: 'richText', text }))
-  await select(page, { from: 3, to: 9 })
-  await page.keyboard.press('ControlOrMeta+C')
-  await select(page, 'end')
-  await page.keyboard.press('Enter')
-  await page.keyboard.press('ControlOrMeta+V')
-  await reports('<ol><li>a</li><li>b</li><li>c</li><li>a</li><li>b</li></ol>')
-})
+// The letters a, b and c begin at 3, 8 and 13.
+test.for([
+  ['into a new item', { from: 3, to: 9 }, 9, '\n', 'a b a b! c'],
+  ['with their line break', { from: 4, to: 9 }, 14, '', 'a b c b!'],
+  ['at the start of an item', { from: 3, to: 9 }, 13, '', 'a b a b!c'],
+] as const)(
+  'items pasted %s stay in one list',
+  async ([, copied, at, typed, items], { openSheet }) => {
+    const text = '<ol><li>a</li><li>b</li><li>c</li></ol>'
+    const { page, reports } = await edit(openSheet({ page: 'richText', text }))
+    await select(page, copied)
+    await page.keyboard.press('ControlOrMeta+C')
+    await select(page, { from: at, to: at })
+    await page.keyboard.type(typed)
+    await page.keyboard.press('ControlOrMeta+V')
+    await page.keyboard.type('!')
+    await reports(`<ol><li>${items.replaceAll(' ', '</li><li>')}</li></ol>`)
+  },
+)
 
 const MERGED = '<table data-pm-slice="0 0 []"><tr><td colspan=2>a<td>b</table>'
 

@@ -1,4 +1,5 @@
 import type { Editor } from '@tiptap/core'
+import type { EditorProps } from '@tiptap/pm/view'
 import { EditorContent, useEditor } from '@tiptap/react'
 import { type CSSProperties, useEffect, useEffectEvent, useMemo, useState } from 'react'
 import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
@@ -6,7 +7,7 @@ import { normalizeGuideHtml, toStyledGuideHtml } from '../../model/guide/guideHt
 import { createGuideEditorExtensions } from './extensions.ts'
 import { LinkDialog } from './LinkDialog.tsx'
 import { type LinkTarget, linkTargetOf, removeLink, writeLink } from './linkCommands.ts'
-import { cleanPastedHtml, cleanPastedText } from './pasting.ts'
+import { cleanPastedHtml, cleanPastedText, pasteItemsBesideItem } from './pasting.ts'
 import { Toolbar } from './Toolbar.tsx'
 import '../../model/guide/guideText.css'
 
@@ -38,7 +39,7 @@ export function RichTextSurface(props: RichTextSurfaceProps) {
     }),
     [initialValue, allowTables, autoFocus],
   )
-  const editorProps = useMemo(
+  const editorProps = useMemo<EditorProps>(
     () => ({
       attributes: {
         class: 'guide-markup-content guide-rich-editor__content',
@@ -48,8 +49,9 @@ export function RichTextSurface(props: RichTextSurfaceProps) {
         'aria-placeholder': placeholder,
         'aria-readonly': String(disabled),
       },
-      transformPastedHTML: (html: string) => cleanPastedHtml(html, allowTables),
+      transformPastedHTML: (html) => cleanPastedHtml(html, allowTables),
       transformPastedText: cleanPastedText,
+      handlePaste: (view, _, slice) => pasteItemsBesideItem(view, slice),
     }),
     [label, placeholder, disabled, allowTables],
   )

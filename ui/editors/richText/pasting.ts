@@ -1,3 +1,5 @@
+import type { Slice } from '@tiptap/pm/model'
+import type { EditorView } from '@tiptap/pm/view'
 import { toStyledGuideHtml } from '../../model/guide/guideHtml.ts'
 import { parseGuideHtml } from '../../model/guide/parseGuideHtml.ts'
 
@@ -15,3 +17,21 @@ export function cleanPastedHtml(html: string, allowTables: boolean): string {
 export function cleanPastedText(text: string): string {
   return text.replaceAll('\r\n', '\n').replaceAll('\u00a0', ' ')
 }
+
+/**
+ * An item may begin with a list, so items pasted at the start of one would become a list inside it.
+ * Answers whether it took the paste.
+ */
+export function pasteItemsBesideItem(view: EditorView, slice: Slice): boolean {
+  const { $from, from, to } = view.state.selection
+  const isInItem = $from.depth > 1 && $from.node(-1).type.name === 'listItem'
+  const beginsInItem = slice.content.firstChild?.firstChild?.type.name === 'listItem'
+  if (!isInItem || from !== $from.start(-1) + 1 || !beginsInItem) return false
+  if ($from.parent.content.size === 0 || slice.openStart < TEXT_DEPTH_IN_LIST) return false
+  const transaction = view.state.tr.replace(from, to, slice)
+  view.dispatch(transaction.scrollIntoView().setMeta('paste', true).setMeta('uiEvent', 'paste'))
+  return true
+}
+
+/** List, item, paragraph. */
+const TEXT_DEPTH_IN_LIST = 3
