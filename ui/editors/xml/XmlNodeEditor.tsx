@@ -1,0 +1,199 @@
+import { ArrowDown, ArrowUp, Trash2 } from 'lucide-react'
+import { memo, useRef } from 'react'
+import { Checkbox } from '../../core/components/Checkbox.tsx'
+import { IconButton } from '../../core/components/IconButton.tsx'
+import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { moveXmlNode, removeXmlNode, updateXmlNode } from '../../model/xml/edit.ts'
+import { xmlKindBadgeClass, xmlKindLabel } from '../../model/xml/nodeRows.ts'
+import type { XmlElement, XmlNode, XmlText } from '../../model/xml/xmlNode.ts'
+import { CellInput, CellTextArea } from '../fieldTable/cells.tsx'
+import { XmlElementTools } from './XmlElementTools.tsx'
+import { XmlPartRows } from './XmlPartRows.tsx'
+import { DescriptionCell, PrefixCell } from './xmlCells.tsx'
+import { useCurrentNode, type XmlEditing } from './xmlEditing.ts'
+import { xmlIndent } from './xmlIndent.ts'
+
+interface Level {
+  readonly depth: number
+  readonly advancedMode: boolean
+  readonly editing: XmlEditing
+}
+
+interface NodeProps<Node extends XmlNode = XmlNode> extends Level {
+  readonly node: Node
+  readonly canMoveUp: boolean
+  readonly canMoveDown: boolean
+}
+
+export function XmlNodeList({ nodes, ...level }: Level & { readonly nodes: readonly XmlNode[] }) {
+  return nodes.map((node, index) => (
+    <XmlNodeEditor
+      key={node.id}
+      {...level}
+      node={node}
+      canMoveUp={index > 0}
+      canMoveDown={index < nodes.length - 1}
+    />
+  ))
+}
+
+const XmlNodeEditor = memo(function XmlNodeEditor({ node, ...rest }: NodeProps) {
+  if (node.kind !== 'element') return <TextRow {...rest} node={node} />
+  const { depth, advancedMode, editing } = rest
+  const inside = { depth: depth + 1, advancedMode, editing }
+  return (
+    <>
+      <ElementRow {...rest} node={node} />
+      <XmlPartRows {...inside} element={node} />
+      <XmlNodeList {...inside} nodes={node.children} />
+    </>
+  )
+})
+
+function ElementRow(props: NodeProps<XmlElement>) {
+  const t = useTranslator()
+  const { node, depth, advancedMode, editing } = props
+  const [isCurrent, currentHandlers] = useCurrentNode(editing)
+  const set = (patch: Partial<XmlElement>) =>
+    editing.edit((roots) =>
+      updateXmlNode(roots, node.id, (old) => (old.kind === 'element' ? { ...old, ...patch } : old)),
+    )
+  const isBareRoot = depth === 0 && node.children.length === 0
+
+  return (
+    <div
+      {...currentHandlers}
+      className="spec-xml-node"
+      data-current={isCurrent}
+      style={xmlIndent(depth)}
+    >
+      <div className="spec-xml-row is-element">
+        <div className="spec-xml-name">
+          <span className={xmlKindBadgeClass('element')}>{xmlKindLabel('element')}</span>
+          {(advancedMode || node.nsPrefix.trim()) && (
+            <span className={xmlKindBadgeClass('namespace')}>NS</span>
+          )}
+          {advancedMode && (
+            <PrefixCell value={node.nsPrefix} onChange={(nsPrefix) => set({ nsPrefix })} />
+          )}
+          <CellInput
+            isCode
+            data-xml-focus={node.id}
+            label={t('태그 이름')}
+            placeholder={advancedMode ? 'local_name' : t('태그 이름')}
+            value={node.name}
+            onChange={(name) => set({ name })}
+          />
+        </div>
+        <DescriptionCell
+          placeholder={t('노드 설명...')}
+          value={node.description}
+          onChange={(description) => set({ description })}
+        />
+        {advancedMode && (
+          <div className="spec-xml-flags">
+            <Checkbox
+              label={t('필수')}
+              checked={node.required}
+              onChange={(required) => set({ required })}
+            />
+            <Checkbox
+              label={t('반복')}
+              checked={node.repeatable}
+              onChange={(repeatable) => set({ repeatable })}
+            />
+          </div>
+        )}
+        <NodeEnd {...props} caption={`Depth ${depth}`} />
+      </div>
+      {(isCurrent || isBareRoot) && (
+        <XmlElementTools element={node} advancedMode={advancedMode} editing={editing} />
+      )}
+    </div>
+  )
+}
+
+function TextRow(props: NodeProps<XmlText>) {
+  const t = useTranslator()
+  const { node, depth, advancedMode, editing } = props
+  const [isCurrent, currentHandlers] = useCurrentNode(editing)
+  const set = (patch: Partial<Pick<XmlText, 'value' | 'description'>>) =>
+    editing.edit((roots) =>
+      updateXmlNode(roots, node.id, (old) => (old.kind === node.kind ? { ...old, ...patch } : old)),
+    )
+  const title = node.kind === 'text' ? t('본문 값 노드') : t('CDATA 노드')
+
+  return (
+    <div
+      {...currentHandlers}
+      className="spec-xml-node"
+      data-current={isCurrent}
+      style={xmlIndent(depth)}
+    >
+      <div className="spec-xml-row is-value">
+        <div className="spec-xml-name">
+          <span className={xmlKindBadgeClass(node.kind)}>{xmlKindLabel(node.kind)}</span>
+          <CellTextArea
+            isCode
+            data-xml-focus={node.id}
+            label={title}
+            placeholder={node.kind === 'text' ? t('예: token-value') : t('예: 원문 XML 조각')}
+            value={node.value}
+            onChange={(value) => set({ value })}
+          />
+        </div>
+        {advancedMode && (
+          <DescriptionCell
+            value={node.description}
+            onChange={(description) => set({ description })}
+          />
+        )}
+        <NodeEnd {...props} caption={title} />
+      </div>
+    </div>
+  )
+}
+
+/** The caption gives way to the buttons while the row is pointed at or has the focus. */
+function NodeEnd({
+  node: { id },
+  canMoveUp,
+  canMoveDown,
+  editing,
+  caption,
+}: NodeProps & { readonly caption: string }) {
+  const t = useTranslator()
+  const up = useRef<HTMLButtonElement>(null)
+  const down = useRef<HTMLButtonElement>(null)
+  return (
+    <div className="spec-xml-end">
+      <span className="spec-xml-caption">{caption}</span>
+      <span className="spec-xml-actions">
+        <IconButton
+          ref={up}
+          nextFocus={down}
+          size="xs"
+          icon={ArrowUp}
+          label={t('위로 이동')}
+          disabled={!canMoveUp}
+          onClick={() => editing.edit((roots) => moveXmlNode(roots, id, 'up'))}
+        />
+        <IconButton
+          ref={down}
+          nextFocus={up}
+          size="xs"
+          icon={ArrowDown}
+          label={t('아래로 이동')}
+          disabled={!canMoveDown}
+          onClick={() => editing.edit((roots) => moveXmlNode(roots, id, 'down'))}
+        />
+        <IconButton
+          size="xs"
+          icon={Trash2}
+          label={t('노드 삭제')}
+          onClick={() => editing.remove(id, (roots) => removeXmlNode(roots, id))}
+        />
+      </span>
+    </div>
+  )
+}
