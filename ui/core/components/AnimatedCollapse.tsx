@@ -4,20 +4,28 @@ import { joinClassNames } from './joinClassNames.ts'
 
 interface AnimatedCollapseProps {
   readonly open: boolean
+  /** Without motion, for what nobody pressed: a search may open a hundred at once. */
+  readonly instant?: boolean
   readonly className?: string
   readonly children: ReactNode
 }
 
 /** A region that opens and closes with the disclosure motion. Closed and settled, it is empty. */
-export function AnimatedCollapse({ open, className, children }: AnimatedCollapseProps) {
+export function AnimatedCollapse({
+  open,
+  instant = false,
+  className,
+  children,
+}: AnimatedCollapseProps) {
   const [isMounted, setMounted] = useState(open)
   const [isShown, setShown] = useState(open)
   const settledOpen = useRef(open)
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a motion that has begun runs to its end
   useLayoutEffect(() => {
     if (open === settledOpen.current) return
     settledOpen.current = open
-    const duration = motionDurationMs('--ui-motion-disclosure', 360)
+    const duration = instant ? 0 : motionDurationMs('--ui-motion-disclosure', 360)
     if (duration === 0) {
       setMounted(open)
       setShown(open)
@@ -36,13 +44,14 @@ export function AnimatedCollapse({ open, className, children }: AnimatedCollapse
     return () => cancelAnimationFrame(frame)
   }, [open])
 
-  if (!isMounted && !open) return null
+  if (!open && (instant || !isMounted)) return null
+  const looksOpen = instant || isShown
   return (
     <div
       className={joinClassNames('ui-collapse-grid', className)}
-      data-open={isShown}
-      aria-hidden={!isShown || undefined}
-      inert={!isShown}
+      data-open={looksOpen}
+      aria-hidden={!looksOpen || undefined}
+      inert={!looksOpen}
     >
       <div className="ui-collapse-inner">{children}</div>
     </div>

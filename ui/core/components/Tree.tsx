@@ -49,6 +49,8 @@ interface TreeRowProps {
   /** Only for rows that hold others. */
   readonly toggle?: {
     readonly isOpen: boolean
+    /** Holds nothing yet: a dot stands in the chevron's place. */
+    readonly isEmpty?: boolean
     /** What a press does, such as "카테고리 접기". */
     readonly label: string
     readonly onToggle: () => void
@@ -98,7 +100,7 @@ export function TreeRow({
           type="button"
           className="app-tree-toggle"
           aria-label={toggle.label}
-          aria-expanded={toggle.isOpen}
+          aria-expanded={toggle.isEmpty ? undefined : toggle.isOpen}
           title={toggle.label}
           tabIndex={-1}
           onClick={() => {
@@ -107,7 +109,11 @@ export function TreeRow({
             toggle.onToggle()
           }}
         >
-          <ChevronRight className="ui-disclosure-icon" data-open={toggle.isOpen} />
+          {toggle.isEmpty ? (
+            <span className="app-tree-empty-dot" />
+          ) : (
+            <ChevronRight className="ui-disclosure-icon" data-open={toggle.isOpen} />
+          )}
         </button>
       )}
       <button

@@ -23,7 +23,7 @@ export interface ErrorExample {
   readonly body: string
 }
 
-export function apiExamples(document: ReadingDocument): ApiExamples {
+export function apiExamples(document: ReadingDocument, untitledError = ''): ApiExamples {
   const { requestBodyFormat, responseBodyFormat } = document
   return {
     endpoint: `${trimBaseUrl(document.baseUrl)}${document.endpoint ?? ''}`,
@@ -39,7 +39,7 @@ export function apiExamples(document: ReadingDocument): ApiExamples {
       .pretty,
     errorExamples: document.errorResponses.map(({ statusCode, title, bodyRaw, fields }) => ({
       status: statusCode ? String(statusCode) : '',
-      title,
+      title: title || untitledError,
       body: bodyPreview(responseBodyFormat, bodyRaw, fields).pretty,
     })),
   }

@@ -1,0 +1,77 @@
+import { Folder, FolderOpen } from 'lucide-react'
+import { type CSSProperties, useState } from 'react'
+import { AnimatedCollapse } from '../../core/components/AnimatedCollapse.tsx'
+import { TreeRow } from '../../core/components/Tree.tsx'
+import { categoryHasUnseenUpdate } from '../../core/display/unseenUpdates.ts'
+import { translate } from '../../core/language/translate.ts'
+import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import { PublishedTreeDocumentItem } from './PublishedTreeDocumentItem.tsx'
+import type { PublishedCategoryNode } from './publishedCategoryNode.ts'
+import { categoryHighlightKey, type PublishedTreeView } from './publishedTreeView.ts'
+
+interface PublishedCategoryBranchProps {
+  readonly item: PublishedCategoryNode
+  readonly depth?: number
+  readonly view: PublishedTreeView
+}
+
+/** A category with all that it holds, as rows of a `Tree`. */
+export function PublishedCategoryBranch({ item, depth = 0, view }: PublishedCategoryBranchProps) {
+  useAppLanguage()
+  const { key, name, children, documents } = item
+  // A category may be called "constructor".
+  const isOpen = view.openMap[key] === true
+  const isEmpty = children.length === 0 && documents.length === 0
+  const showsUpdate = !isOpen && categoryHasUnseenUpdate(item)
+
+  // Only a press moves; what a search opens is open at once.
+  const [pressedTo, setPressedTo] = useState<boolean | null>(null)
+  if (pressedTo !== null && pressedTo !== isOpen) setPressedTo(null)
+  const toggle = () => {
+    setPressedTo(!isOpen)
+    view.onToggle(key)
+  }
+
+  return (
+    <div style={{ '--tree-guide-left': `${depth * 12 + 15}px` } as CSSProperties}>
+      <TreeRow
+        title={name}
+        depth={depth}
+        indent={depth * 12 + 6}
+        lead={isOpen ? <FolderOpen /> : <Folder />}
+        toggle={{
+          isOpen,
+          isEmpty,
+          label: isOpen ? translate('카테고리 접기') : translate('카테고리 펼치기'),
+          onToggle: toggle,
+        }}
+        isCurrent={view.selectedDocumentId === null && view.selectedCategoryKey === key}
+        isNew={view.recentlyAddedKeys?.has(categoryHighlightKey(key))}
+        hasUpdate={showsUpdate}
+        tooltip={`${name} · ${pressText(isOpen, showsUpdate)}`}
+        onSelect={() => {
+          if (!isOpen && !isEmpty) toggle()
+          view.onSelectCategory(key)
+        }}
+      />
+      <AnimatedCollapse open={isOpen} instant={pressedTo === null} className="docs-tree-collapse">
+        {children.map((child) => (
+          <PublishedCategoryBranch key={child.key} item={child} depth={depth + 1} view={view} />
+        ))}
+        {documents.map((document) => (
+          <PublishedTreeDocumentItem
+            key={document.id}
+            document={document}
+            depth={depth + 1}
+            view={view}
+          />
+        ))}
+      </AnimatedCollapse>
+    </div>
+  )
+}
+
+function pressText(isOpen: boolean, showsUpdate: boolean): string {
+  if (showsUpdate) return translate('카테고리 선택 · 업데이트된 문서 있음')
+  return isOpen ? translate('카테고리 선택') : translate('카테고리 선택 및 펼치기')
+}

@@ -1,0 +1,13 @@
+import type { PublishedDocument } from '../../../contract/api/published.ts'
+
+/** A category as readers know it: by the paths of the documents that were published in it. */
+export interface PublishedCategoryNode {
+  /** Stands for its path. */
+  readonly key: string
+  readonly name: string
+  /** Names from the root. */
+  readonly path: readonly string[]
+  readonly children: readonly PublishedCategoryNode[]
+  /** Those that lie directly in it. */
+  readonly documents: readonly PublishedDocument[]
+}

@@ -1,0 +1,24 @@
+import type { Id } from '../../../contract/api/common.ts'
+import type { PublishedDocument } from '../../../contract/api/published.ts'
+
+/** What all rows of a published tree share: its state, and whom they tell of a press. */
+export interface PublishedTreeView {
+  /** By category key; a missing one is closed. */
+  readonly openMap: Readonly<Record<string, boolean>>
+  readonly selectedCategoryKey: string | null
+  readonly selectedDocumentId: Id | null
+  /** The highlight keys of the rows that have just come. */
+  readonly recentlyAddedKeys?: ReadonlySet<string>
+  readonly onToggle: (key: string) => void
+  readonly onSelectCategory: (key: string) => void
+  /** While it keeps its identity, only the rows that change are drawn again. */
+  readonly onSelectDocument: (document: PublishedDocument) => void
+}
+
+export function documentHighlightKey(id: Id): string {
+  return `published-document:${id}`
+}
+
+export function categoryHighlightKey(key: string): string {
+  return `published-category:${key}`
+}

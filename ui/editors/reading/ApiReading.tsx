@@ -1,0 +1,154 @@
+import { type ReactNode, useId, useMemo } from 'react'
+import { Badge } from '../../core/components/Badge.tsx'
+import { translate } from '../../core/language/translate.ts'
+import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import { type ApiExamples, apiExamples } from '../exampleRail/apiExamples.ts'
+import { RequestResponseExampleRail } from '../exampleRail/RequestResponseExampleRail.tsx'
+import { DocumentPane } from '../pane/DocumentPane.tsx'
+import { ApiOverview } from './ApiOverview.tsx'
+import { BodyTable } from './BodyTable.tsx'
+import { ErrorResponseList } from './ErrorResponseList.tsx'
+import { FoldingCard } from './FoldingCard.tsx'
+import { HeaderTable } from './HeaderTable.tsx'
+import { ParameterTables } from './ParameterTables.tsx'
+import type { ReadingDocument } from './readingDocument.ts'
+import type { ReadingPlace } from './readingPlaces.ts'
+import './ApiReading.css'
+
+interface ApiReadingProps {
+  readonly document: ReadingDocument
+  readonly place: ReadingPlace
+  readonly strip: ReactNode
+  readonly railNote?: ReactNode
+  readonly onTest?: () => void
+}
+
+/** The sections of an API document beside its examples. */
+export function ApiReading({ document, place, strip, railNote, onTest }: ApiReadingProps) {
+  useAppLanguage()
+  const pageId = useId()
+  const untitledError = translate(place.untitledError)
+  const examples = useMemo(() => apiExamples(document, untitledError), [document, untitledError])
+  const sections = apiSections(document, examples, place)
+    .filter(({ isShown }) => isShown)
+    .map((section) => ({ ...section, id: `${pageId}-${section.name}` }))
+  return (
+    <DocumentPane
+      strip={strip}
+      rail={
+        <RequestResponseExampleRail
+          examples={examples}
+          links={place.hasRailLinks ? sections : undefined}
+          note={railNote ?? translate(place.railNote)}
+          onTest={onTest}
+        />
+      }
+    >
+      {sections.map(({ id, content }) => (
+        <div key={id} id={id} className="docs-reading-section">
+          {content}
+        </div>
+      ))}
+    </DocumentPane>
+  )
+}
+
+interface Section {
+  readonly name: string
+  /** Of its link in the rail. */
+  readonly label: string
+  readonly isShown: boolean
+  readonly content: ReactNode
+}
+
+/** In the order of the page. One list for the page and its links, so that no link leads nowhere. */
+function apiSections(
+  document: ReadingDocument,
+  examples: ApiExamples,
+  { overview, headersTitle, openAtFirst }: ReadingPlace,
+): Section[] {
+  const { pathParameters, queryParameters, headers, errorResponses } = document
+  const { requestBodyFormat, responseBodyFormat, responseFields } = document
+  return [
+    {
+      name: 'overview',
+      label: translate('개요'),
+      isShown: overview === 'page',
+      content: <ApiOverview url={examples.endpoint} description={document.description} />,
+    },
+    {
+      name: 'parameters',
+      label: translate('파라미터'),
+      isShown: pathParameters.length + queryParameters.length > 0,
+      content: <ParameterTables path={pathParameters} query={queryParameters} />,
+    },
+    {
+      name: 'headers',
+      label: translate('요청 헤더'),
+      isShown: headers.length > 0,
+      content: (
+        <HeaderTable
+          title={translate(headersTitle)}
+          rows={headers}
+          isOpenAtFirst={openAtFirst.headers}
+        />
+      ),
+    },
+    {
+      name: 'request',
+      label: translate('요청 본문'),
+      isShown: examples.request.body !== '',
+      content: (
+        <FoldingCard
+          title={translate('요청 본문')}
+          right={<Badge>{requestBodyFormat}</Badge>}
+          isOpenAtFirst={openAtFirst.request}
+        >
+          <BodyTable
+            format={requestBodyFormat}
+            raw={document.requestBodyRaw}
+            fields={document.requestFields}
+            emptyXmlText={translate('등록된 요청 XML 구조가 없습니다.')}
+          />
+        </FoldingCard>
+      ),
+    },
+    {
+      name: 'response',
+      label: translate('응답 본문'),
+      isShown:
+        responseBodyFormat === 'JSON' ? responseFields.length > 0 : examples.responseBody !== '',
+      content: (
+        <FoldingCard
+          title={translate('응답 본문')}
+          right={
+            <>
+              <Badge tone="success">{translate('200 성공')}</Badge>
+              <Badge>{responseBodyFormat}</Badge>
+            </>
+          }
+          isOpenAtFirst={openAtFirst.response}
+        >
+          <BodyTable
+            format={responseBodyFormat}
+            raw={document.responseBodyRaw}
+            fields={responseFields}
+            emptyXmlText={translate('등록된 응답 XML 구조가 없습니다.')}
+          />
+        </FoldingCard>
+      ),
+    },
+    {
+      name: 'errors',
+      label: translate('오류 응답'),
+      isShown: errorResponses.length > 0,
+      content: (
+        <ErrorResponseList
+          responses={errorResponses}
+          format={responseBodyFormat}
+          isOpenAtFirst={openAtFirst.errors}
+        />
+      ),
+    },
+  ]
+}

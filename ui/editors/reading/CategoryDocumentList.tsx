@@ -1,0 +1,52 @@
+import type { PublishedDocument } from '../../../contract/api/published.ts'
+import { Badge } from '../../core/components/Badge.tsx'
+import { SectionTitle } from '../../core/components/SectionTitle.tsx'
+import { formatSeoulDateTime } from '../../core/display/dates.ts'
+import { useRovingFocus } from '../../core/keyboard/useRovingFocus.ts'
+import { translate } from '../../core/language/translate.ts'
+import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import { DocumentKindBadge } from '../strip/DocumentKindBadge.tsx'
+import './CategoryDocumentList.css'
+
+interface CategoryDocumentListProps {
+  readonly documents: readonly PublishedDocument[]
+  readonly onSelectDocument: (document: PublishedDocument) => void
+}
+
+const CARDS = { items: '.docs-category-document' }
+
+/** The published documents of a category, beside its page. */
+export function CategoryDocumentList({ documents, onSelectDocument }: CategoryDocumentListProps) {
+  useAppLanguage()
+  const cards = useRovingFocus(CARDS)
+  const title = translate('{0} 목록', { 0: translate('배포 문서') })
+  return (
+    <aside className="docs-category-documents" aria-label={title} {...cards}>
+      <SectionTitle
+        title={title}
+        right={<Badge>{translate('{0}건', { 0: documents.length })}</Badge>}
+      />
+      <div className="docs-category-document-list">
+        {documents.map((document) => (
+          <button
+            key={document.id}
+            type="button"
+            className="docs-category-document"
+            onClick={() => onSelectDocument(document)}
+          >
+            <span className="docs-category-document-badges">
+              <DocumentKindBadge documentType={document.documentType} method={document.method} />
+              <Badge tone="outline">v{document.versionNumber}</Badge>
+              {document.hasUnseenUpdate && <Badge tone="warning">{translate('업데이트됨')}</Badge>}
+            </span>
+            <span className="app-row-name">{document.title}</span>
+            {document.endpoint && <code className="app-row-fact">{document.endpoint}</code>}
+            <span className="app-row-fact">
+              {translate('배포 시각 {0}', { 0: formatSeoulDateTime(document.publishedAt) })}
+            </span>
+          </button>
+        ))}
+      </div>
+    </aside>
+  )
+}

@@ -1,0 +1,33 @@
+import type { ReactNode } from 'react'
+import { DocumentPane } from '../pane/DocumentPane.tsx'
+import { ApiReading } from './ApiReading.tsx'
+import type { ReadingDocument } from './readingDocument.ts'
+import { READING_PLACES, type ReadingPlace, type ReadingPlaceName } from './readingPlaces.ts'
+import { TextDocumentBody } from './TextDocumentBody.tsx'
+
+interface DocumentReadingProps {
+  readonly document: ReadingDocument
+  readonly place: ReadingPlaceName
+  /** A `DocumentViewerHeader`, or another `DocumentStrip`. */
+  readonly strip: ReactNode
+  readonly railNote?: ReactNode
+  /** Opens the request in the test console. */
+  readonly onTest?: () => void
+}
+
+/** A document of any kind, wherever it is read. It keeps its open sections: another document is another `key`. */
+export function DocumentReading({ document, place: placeName, ...rest }: DocumentReadingProps) {
+  const place: ReadingPlace = READING_PLACES[placeName]
+  switch (document.documentType) {
+    case 'API':
+      return <ApiReading document={document} place={place} {...rest} />
+    case 'TEXT':
+      return (
+        <DocumentPane strip={rest.strip} width="text">
+          <TextDocumentBody document={document} emptyText={place.emptyGuide} />
+        </DocumentPane>
+      )
+    case 'INTERFACE':
+      return <DocumentPane strip={rest.strip}>{document.description}</DocumentPane>
+  }
+}

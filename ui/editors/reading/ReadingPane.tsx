@@ -1,0 +1,74 @@
+import type { ReactNode } from 'react'
+import type { PublishedDocumentDetail } from '../../../contract/api/published.ts'
+import { ErrorPanel } from '../../core/components/ErrorPanel.tsx'
+import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { Skeleton } from '../../core/components/Skeleton.tsx'
+import { useContentMotion } from '../../core/display/useContentMotion.ts'
+import { errorText } from '../../core/errorText.ts'
+import { translate } from '../../core/language/translate.ts'
+import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import type { CategoryReading } from './SharedCategoryWorkspace.tsx'
+import type { OpenReading } from './useReadingPane.ts'
+import './ReadingPane.css'
+
+interface ReadingPaneProps {
+  readonly reading: OpenReading
+  /** While nothing is chosen. */
+  readonly placeholder: ReactNode
+  readonly loadingText: string
+  /** For a document whose failure does not say more. */
+  readonly failureText: string
+  /** Where a place has words of its own for failures. */
+  readonly describeFailure?: (failure: unknown, otherwise: string) => string
+  /** A `DocumentReading`. */
+  readonly renderDocument: (detail: PublishedDocumentDetail) => ReactNode
+  /** A `SharedCategoryWorkspace`. */
+  readonly renderCategory: (category: CategoryReading) => ReactNode
+}
+
+/** What `useReadingPane` holds. Each selection starts afresh; a reload keeps scroll position and open sections. */
+export function ReadingPane(props: ReadingPaneProps) {
+  const key = props.reading.key ?? ''
+  const motion = useContentMotion(key)
+  return (
+    <div key={key} className={joinClassNames('docs-reading-pane', motion)}>
+      <OpenThing {...props} />
+    </div>
+  )
+}
+
+function OpenThing({
+  reading: { selection, document, category },
+  placeholder,
+  loadingText,
+  failureText,
+  describeFailure = errorText,
+  renderDocument,
+  renderCategory,
+}: ReadingPaneProps) {
+  useAppLanguage()
+  const textOf = (failure: unknown, otherwise: string) =>
+    failure === null ? null : translate(describeFailure(failure, otherwise))
+
+  switch (selection.kind) {
+    case 'nothing':
+      return <div className="docs-reading-placeholder">{placeholder}</div>
+    case 'category':
+      return renderCategory({
+        name: selection.node.name,
+        preview: category.value,
+        error: textOf(category.failure, translate('카테고리 정보를 불러오지 못했습니다.')),
+        onRetry: category.reload,
+      })
+    case 'document': {
+      const error = textOf(document.failure, failureText)
+      return (
+        <>
+          {error && <ErrorPanel message={error} onReload={document.reload} />}
+          {document.value && renderDocument(document.value)}
+          {!document.value && !error && <Skeleton label={loadingText} />}
+        </>
+      )
+    }
+  }
+}

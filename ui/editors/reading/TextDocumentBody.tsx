@@ -1,0 +1,27 @@
+import { FileText } from 'lucide-react'
+import { EmptyState } from '../../core/components/EmptyState.tsx'
+import { translate } from '../../core/language/translate.ts'
+import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import { GuideHtmlView } from '../../model/guide/GuideHtmlView.tsx'
+import type { ReadingDocument } from './readingDocument.ts'
+import './TextDocumentBody.css'
+
+interface TextDocumentBodyProps {
+  readonly document: Pick<ReadingDocument, 'description' | 'content'>
+  readonly emptyText: string
+}
+
+/** The summary and the text of a guide. */
+export function TextDocumentBody({ document, emptyText }: TextDocumentBodyProps) {
+  useAppLanguage()
+  return (
+    <article>
+      {document.description && <p className="docs-guide-summary">{document.description}</p>}
+      {document.content ? (
+        <GuideHtmlView content={document.content} allowTables allowStructuredBlocks />
+      ) : (
+        <EmptyState icon={FileText} title={translate(emptyText)} />
+      )}
+    </article>
+  )
+}
