@@ -1,5 +1,6 @@
 import { memo } from 'react'
 import type { BodyFieldRowBody, BodyFormat } from '../../../contract/api/rows.ts'
+import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { parseXmlNodesOrEmpty } from '../../model/xml/storedXml.ts'
 import { FieldDefinitionTable } from '../fieldTable/FieldDefinitionTable.tsx'
 import { XmlNodeTable } from '../xml/XmlNodeTable.tsx'
@@ -18,6 +19,7 @@ export const BodyTable = memo(function BodyTable({
   fields,
   emptyXmlText,
 }: BodyTableProps) {
+  useAppLanguage()
   return format === 'XML' ? (
     <XmlNodeTable nodes={parseXmlNodesOrEmpty(raw)} emptyLabel={emptyXmlText} />
   ) : (

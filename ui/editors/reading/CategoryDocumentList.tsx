@@ -19,7 +19,7 @@ const CARDS = { items: '.docs-category-document' }
 export function CategoryDocumentList({ documents, onSelectDocument }: CategoryDocumentListProps) {
   useAppLanguage()
   const cards = useRovingFocus(CARDS)
-  const title = translate('{0} 목록', { 0: translate('배포 문서') })
+  const title = translate('배포 문서 목록')
   return (
     <aside className="docs-category-documents" aria-label={title} {...cards}>
       <SectionTitle
