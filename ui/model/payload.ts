@@ -8,7 +8,7 @@ import type { BodyFormat, HttpMethod } from '../../contract/api/rows.ts'
 import { translate } from '../core/language/translate.ts'
 import { fieldRowsToJson } from './bodyFields.ts'
 
-import { guideHtmlToStore } from './guide/guideHtml.ts'
+import { guideBodyToStore } from './guide/guideBody.ts'
 import { normalizeEndpointPath, syncPathParamRows } from './request/pathTemplate.ts'
 
 import {
@@ -129,10 +129,7 @@ function requestBodyText(form: DocumentForm): string {
 
 function textContent(documentType: 'TEXT' | 'INTERFACE', content: string): TypedContent {
   return {
-    content:
-      documentType === 'TEXT'
-        ? guideHtmlToStore(content, { allowTables: true, allowStructuredBlocks: true })
-        : content.trim(),
+    content: documentType === 'TEXT' ? guideBodyToStore(content) : content.trim(),
     method: null,
     endpoint: null,
     pathParameters: [],

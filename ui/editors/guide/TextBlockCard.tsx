@@ -1,0 +1,148 @@
+import { ArrowDown, ArrowUp, Copy, Pencil, Trash2 } from 'lucide-react'
+import { memo, type RefObject, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
+import { Button } from '../../core/components/Button.tsx'
+import { IconButton } from '../../core/components/IconButton.tsx'
+import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { GuideHtmlView } from '../../model/guide/GuideHtmlView.tsx'
+import { GUIDE_BODY } from '../../model/guide/guideBody.ts'
+import { BLOCK_KINDS } from './blockKinds.ts'
+import type { TextBlock } from './blocks.ts'
+import { BlockForm } from './forms/BlockForm.tsx'
+import type { BlockCommands } from './useBlockList.ts'
+import { storedSectionOf } from './writeBlocks.ts'
+import './TextBlockCard.css'
+
+interface TextBlockCardProps {
+  readonly block: TextBlock
+  readonly isFirst: boolean
+  readonly isLast: boolean
+  readonly commands: BlockCommands
+  /** Gets the focus when the only block is deleted. */
+  readonly lastFocus: RefObject<HTMLElement | null>
+}
+
+/** One block: closed, it looks as it will read; open, it shows the form of its kind. */
+export const TextBlockCard = memo(function TextBlockCard(props: TextBlockCardProps) {
+  const { block, commands } = props
+  const t = useTranslator()
+  const [isOpen, setOpen] = useState(false)
+  const card = useRef<HTMLElement>(null)
+  const { icon: Icon, title, description } = BLOCK_KINDS[block.type]
+
+  // The pressed button goes away. Rich text is not there yet, and takes the focus when it comes.
+  const show = (open: boolean) => {
+    flushSync(() => setOpen(open))
+    focusIn(card.current, open ? '.guide-form :is(input, textarea, select)' : 'button')
+  }
+
+  if (!isOpen) {
+    const label = t('{0} 편집', { 0: t(title) })
+    return (
+      <article ref={card} className="guide-block">
+        <BlockPreview block={block} label={label} onOpen={() => show(true)} />
+        <div className="guide-block-actions">
+          <IconButton size="xs" icon={Pencil} label={label} onClick={() => show(true)} />
+          <BlockButtons {...props} card={card} />
+        </div>
+      </article>
+    )
+  }
+  return (
+    <article ref={card} className="guide-block is-open" aria-label={t(title)}>
+      <header className="guide-block-head">
+        <Icon />
+        <strong>{t(title)}</strong>
+        <p>{t(description)}</p>
+        <div className="guide-block-buttons">
+          <Button onClick={() => show(false)}>{t('완료')}</Button>
+          <BlockButtons {...props} card={card} />
+        </div>
+      </header>
+      <BlockForm block={block} onChange={commands.replace} />
+    </article>
+  )
+})
+
+interface BlockPreviewProps {
+  readonly block: TextBlock
+  readonly label: string
+  readonly onOpen: () => void
+}
+
+/** A section that holds nothing but its own frame. */
+const EMPTY_SECTION = /^(?:<\/?(?:section|div)[^>]*>)*$/
+
+function BlockPreview({ block, label, onOpen }: BlockPreviewProps) {
+  const t = useTranslator()
+  const html = storedSectionOf(block)
+  return (
+    <>
+      <button type="button" className="guide-block-opener" aria-label={label} onClick={onOpen} />
+      <div className="guide-block-preview" inert>
+        {EMPTY_SECTION.test(html) ? (
+          <p className="guide-block-blank">{t('내용을 입력하려면 선택하세요.')}</p>
+        ) : (
+          <GuideHtmlView content={html} {...GUIDE_BODY} />
+        )}
+      </div>
+    </>
+  )
+}
+
+function BlockButtons({
+  block: { id },
+  isFirst,
+  isLast,
+  commands,
+  lastFocus,
+  card,
+}: TextBlockCardProps & { readonly card: RefObject<HTMLElement | null> }) {
+  const t = useTranslator()
+  const up = useRef<HTMLButtonElement>(null)
+  const down = useRef<HTMLButtonElement>(null)
+  const move = (step: -1 | 1) => {
+    flushSync(() => commands.move(id, step))
+    // Its neighbour may be higher than the pane.
+    up.current?.scrollIntoView({ block: 'nearest' })
+  }
+  const remove = () => {
+    const neighbour = card.current?.nextElementSibling ?? card.current?.previousElementSibling
+    commands.remove(id)
+    if (neighbour) focusIn(neighbour, 'button')
+    else lastFocus.current?.focus()
+  }
+  return (
+    <>
+      <IconButton
+        ref={up}
+        size="xs"
+        icon={ArrowUp}
+        label={t('블록을 위로 이동')}
+        disabled={isFirst}
+        nextFocus={down}
+        onClick={() => move(-1)}
+      />
+      <IconButton
+        ref={down}
+        size="xs"
+        icon={ArrowDown}
+        label={t('블록을 아래로 이동')}
+        disabled={isLast}
+        nextFocus={up}
+        onClick={() => move(1)}
+      />
+      <IconButton
+        size="xs"
+        icon={Copy}
+        label={t('블록 복제')}
+        onClick={() => commands.duplicate(id)}
+      />
+      <IconButton size="xs" icon={Trash2} label={t('블록 삭제')} onClick={remove} />
+    </>
+  )
+}
+
+function focusIn(card: Element | null, selector: string): void {
+  card?.querySelector<HTMLElement>(selector)?.focus()
+}

@@ -1,0 +1,48 @@
+import { useCallback } from 'react'
+import { TextAreaField } from '../../core/components/TextField.tsx'
+import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import type { DocumentEditorProps } from '../editing.ts'
+import { DocumentPane } from '../pane/DocumentPane.tsx'
+import { DocumentEditorHeader } from '../strip/DocumentEditorHeader.tsx'
+import { TextBlockEditor } from './TextBlockEditor.tsx'
+import { TextBodyErrorBoundary } from './TextBodyErrorBoundary.tsx'
+
+/** The editor of a guide: title, summary and blocks. */
+export function TextDocumentEditView({ form, change, strip }: DocumentEditorProps) {
+  const t = useTranslator()
+  const changeContent = useCallback(
+    (content: string) => change((form) => ({ ...form, content })),
+    [change],
+  )
+  return (
+    <DocumentPane
+      width="text"
+      strip={
+        <DocumentEditorHeader
+          strip={strip}
+          documentType="TEXT"
+          title={form.title}
+          onTitleChange={(title) => change((form) => ({ ...form, title }))}
+        />
+      }
+    >
+      <TextBodyErrorBoundary content={form.content} onClearContent={() => changeContent('')}>
+        <TextBlockEditor
+          initialValue={form.content}
+          onChange={changeContent}
+          previewTitle={form.title}
+          previewDescription={form.description}
+          header={
+            <TextAreaField
+              label={t('문서 요약')}
+              placeholder={t('문서가 무엇을 설명하는지 짧게 소개하세요.')}
+              rows={2}
+              value={form.description}
+              onChange={(description) => change((form) => ({ ...form, description }))}
+            />
+          }
+        />
+      </TextBodyErrorBoundary>
+    </DocumentPane>
+  )
+}

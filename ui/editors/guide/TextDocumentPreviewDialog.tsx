@@ -1,0 +1,48 @@
+import { Badge } from '../../core/components/Badge.tsx'
+import { EmptyState } from '../../core/components/EmptyState.tsx'
+import { Dialog } from '../../core/dialogs/Dialog.tsx'
+import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { GuideHtmlView } from '../../model/guide/GuideHtmlView.tsx'
+import { GUIDE_BODY } from '../../model/guide/guideBody.ts'
+import './TextDocumentPreviewDialog.css'
+
+interface TextDocumentPreviewDialogProps {
+  readonly title: string
+  readonly description: string
+  readonly content: string
+  readonly onClose: () => void
+}
+
+/** The guide as it will read once it is saved. */
+export function TextDocumentPreviewDialog({
+  title,
+  description,
+  content,
+  onClose,
+}: TextDocumentPreviewDialogProps) {
+  const t = useTranslator()
+  return (
+    <Dialog
+      className="guide-preview"
+      width="columns"
+      eyebrow={<Badge>{t('문서 미리 보기')}</Badge>}
+      title={t('저장 전 문서 화면')}
+      closeLabel={t('미리 보기 닫기')}
+      // The first link may lie far down, and the focus would scroll there.
+      initialFocus="panel"
+      onClose={onClose}
+    >
+      <article>
+        <header>
+          <h3>{title.trim() || t('제목 없는 일반 문서')}</h3>
+          {description.trim() && <p>{description}</p>}
+        </header>
+        {content ? (
+          <GuideHtmlView content={content} {...GUIDE_BODY} />
+        ) : (
+          <EmptyState title={t('아직 추가된 블록이 없습니다.')} />
+        )}
+      </article>
+    </Dialog>
+  )
+}
