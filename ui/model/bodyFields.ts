@@ -1,7 +1,7 @@
 import type { BodyFieldRowBody, FieldType } from '../../contract/api/rows.ts'
 import { ExactNumber, readNumberText } from './json/exactNumber.ts'
 import { formatJson, isPlainObject, parseJson } from './json/jsonText.ts'
-import { makeRowId } from './rowId.ts'
+import { createFieldRow } from './newRows.ts'
 import { rowsToObject } from './rowObject.ts'
 import type { FieldEditRow } from './rows.ts'
 import { sampleValueOf } from './sampleValue.ts'
@@ -67,16 +67,11 @@ export function jsonToFieldRows(
   for (let member = pending.pop(); member; member = pending.pop()) {
     const { name, value, depth } = member
     rows.push({
-      id: makeRowId(idPrefix),
+      ...createFieldRow(idPrefix),
       depth,
       name,
       type: inferFieldType(value),
-      required: false,
-      desc: '',
       example: exampleTextOf(value),
-      defaultValue: '',
-      enumValues: '',
-      length: '',
     })
     const inner = Array.isArray(value) ? value[0] : value
     if (isPlainObject(inner)) {

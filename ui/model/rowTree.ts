@@ -50,6 +50,15 @@ export function insertFieldRow<Row extends FieldTreeRow>(
   return rows.toSpliced(fieldSubtreeEnd(rows, index), 0, { ...row, depth })
 }
 
+/** Changes one row; the others stay the very same. */
+export function patchRow<Row extends Pick<TreeRow, 'id'>>(
+  rows: readonly Row[],
+  id: string,
+  patch: NoInfer<Partial<Row>>,
+): readonly Row[] {
+  return rows.map((row) => (row.id === id ? { ...row, ...patch } : row))
+}
+
 /** Adds the row right after the target, in a list without levels. */
 export function insertRowAfter<Row extends Pick<TreeRow, 'id'>>(
   rows: readonly Row[],

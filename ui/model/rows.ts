@@ -16,7 +16,7 @@ import { isParameterType } from './records.ts'
 import { makeRowId } from './rowId.ts'
 import { normalizeEnumText } from './sampleValue.ts'
 import { parseXmlNodesOrEmpty, storedXmlText } from './xml/storedXml.ts'
-import { createXmlElement, type XmlNode } from './xml/xmlNode.ts'
+import type { XmlNode } from './xml/xmlNode.ts'
 
 export interface ParameterEditRow {
   readonly id: string
@@ -59,18 +59,6 @@ export interface ErrorResponseEditRow {
   readonly fields: readonly FieldEditRow[]
   readonly bodyRaw: string
   readonly xmlNodes: readonly XmlNode[]
-}
-
-export function createErrorResponseCard(): ErrorResponseEditRow {
-  return {
-    id: makeRowId('error-response'),
-    statusCode: '',
-    title: '',
-    description: '',
-    fields: [],
-    bodyRaw: '',
-    xmlNodes: [createXmlElement('error')],
-  }
 }
 
 /** A row as it was stored: older ones lack some members. */

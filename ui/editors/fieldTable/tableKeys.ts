@@ -65,7 +65,8 @@ function inColumn(column: string): string {
 /** Long enough for a folded table to open, which takes no focus until then. */
 const FRAMES_TO_WAIT = 30
 
-function focusWhenDrawn(selector: string): void {
+/** Gives up when the user has gone elsewhere: it must never take the focus from what is typed. */
+export function focusWhenDrawn(selector: string): void {
   const origin = document.activeElement
   const attempt = (framesLeft: number) => {
     const hasMovedOn = document.activeElement !== origin && document.activeElement !== document.body

@@ -1,6 +1,6 @@
 import { makeRowId } from '../../model/rowId.ts'
 import type { HeaderEditRow } from '../../model/rows.ts'
-import { insertRowAfter, moveRow } from '../../model/rowTree.ts'
+import { insertRowAfter, moveRow, patchRow } from '../../model/rowTree.ts'
 import type { Change } from '../editing.ts'
 import type { RowMove } from './rowDrag.ts'
 import { type TableKeys, useTableKeys } from './tableKeys.ts'
@@ -28,8 +28,7 @@ export function useHeaderRows(
       change((rows) => insertRowAfter(rows, afterId, row))
       keys.focusCell(row.id, column)
     },
-    edit: (id, patch) =>
-      change((rows) => rows.map((row) => (row.id === id ? { ...row, ...patch } : row))),
+    edit: (id, patch) => change((rows) => patchRow(rows, id, patch)),
     duplicate(row) {
       const copy = { ...row, id: makeRowId(idPrefix) }
       change((rows) => [...rows, copy])

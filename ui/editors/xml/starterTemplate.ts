@@ -1,7 +1,8 @@
 import { translate } from '../../core/language/translate.ts'
+import { createErrorResponseCard } from '../../model/newRows.ts'
 import type { DocumentForm } from '../../model/payload.ts'
 import { syncPathParamRows } from '../../model/request/pathTemplate.ts'
-import { createErrorResponseCard } from '../../model/rows.ts'
+import type { ErrorResponseEditRow } from '../../model/rows.ts'
 import {
   buildSoapFaultSample,
   buildSoapRequestSample,
@@ -23,14 +24,19 @@ export function applyXmlStarterTemplate(form: DocumentForm): DocumentForm {
     requestXmlNodes: buildSoapRequestSample(),
     responseBodyFormat: 'XML',
     responseXmlNodes: buildSoapResponseSample(),
-    errorResponses: [
-      {
-        ...createErrorResponseCard(),
-        statusCode: '400',
-        title: translate('잘못된 요청'),
-        description: translate('필수 XML 노드가 누락되었거나 형식이 잘못된 경우 반환됩니다.'),
-        xmlNodes: buildSoapFaultSample(),
-      },
-    ],
+    errorResponses: [withFaultSample(createErrorResponseCard())],
+  }
+}
+
+/** The card as a SOAP fault; its own texts stay. */
+export function withFaultSample(card: ErrorResponseEditRow): ErrorResponseEditRow {
+  return {
+    ...card,
+    statusCode: card.statusCode.trim() || '400',
+    title: card.title.trim() || translate('잘못된 요청'),
+    description:
+      card.description.trim() ||
+      translate('필수 XML 노드가 누락되었거나 형식이 잘못된 경우 반환됩니다.'),
+    xmlNodes: buildSoapFaultSample(),
   }
 }

@@ -1,9 +1,12 @@
 import { act, cleanup, renderHook } from '@testing-library/react'
 import { afterAll, afterEach, expect, it, vi } from 'vitest'
-import { parseXmlNodes } from '../xml/parse.ts'
+import type { BodyTarget } from '../formBodies.ts'
+import { createErrorResponseCard } from '../newRows.ts'
+import type { DocumentForm } from '../payload.ts'
+import { aDocumentForm } from '../testing/forms.ts'
 import { useHeaderTemplates } from './useHeaderTemplates.ts'
 import { useJsonSampleImport } from './useJsonSampleImport.ts'
-import type { SampleImportTarget } from './useSampleImport.ts'
+import type { SampleImport } from './useSampleImport.ts'
 import { useXmlSampleImport } from './useXmlSampleImport.ts'
 
 const backend = vi.fn<(url: string, init: RequestInit) => Promise<Response>>()
@@ -11,52 +14,45 @@ vi.stubGlobal('fetch', backend)
 afterEach(cleanup)
 afterAll(() => vi.unstubAllGlobals())
 
-const status = () => ({ setSaveMessage: vi.fn(), setSidebarMessage: vi.fn() })
-const CARDS = ['404', ' '].map((statusCode, index) => ({
-  id: `card-${index}`,
-  statusCode,
-  title: '',
-  description: '',
-  fields: [],
-  bodyRaw: '',
-  xmlNodes: [],
-}))
-const CARD: SampleImportTarget = { type: 'errorResponse', cardId: 'card-0' }
+const CARD_404 = { ...createErrorResponseCard(), statusCode: '404' }
+const OTHER_CARD = createErrorResponseCard()
+const CARD: BodyTarget = { type: 'errorResponse', cardId: CARD_404.id }
 
-function openJson(target: SampleImportTarget) {
-  const page = {
-    ...status(),
-    requestBodyFields: [],
-    responseFields: [],
-    errorResponses: CARDS,
-    setRequestBodyRaw: vi.fn(),
-    setRequestBodyFields: vi.fn(),
-    setResponseFields: vi.fn(),
-    setErrorResponses: vi.fn(),
+/** Stands for the editor that holds the form. */
+function anEditor(values: Partial<DocumentForm> = {}) {
+  const editor = {
+    form: aDocumentForm({ errorResponses: [CARD_404, OTHER_CARD], ...values }),
+    change: vi.fn((update: (form: DocumentForm) => DocumentForm) => {
+      editor.form = update(editor.form)
+    }),
+    status: { setSaveMessage: vi.fn(), setSidebarMessage: vi.fn() },
+    onClose: vi.fn(),
   }
-  const { result } = renderHook(() => useJsonSampleImport(page))
-  act(() => result.current.handleOpenJsonImport(target))
-  const paste = (text: string) => {
-    act(() => result.current.dialog?.onDraftChange(text))
-    act(() => result.current.dialog?.onImport())
-  }
-  return { page, result, paste }
+  return editor
 }
 
-it('makes a field table from a pasted list, and keeps the list as the raw request', () => {
-  const { page, result, paste } = openJson({ type: 'request' })
-  paste("[{id: 9007199254740993, 'at': '2026-04-01',}] // copied")
-  expect(page.setRequestBodyRaw).toHaveBeenCalledWith(
-    '[\n  {\n    "id": 9007199254740993,\n    "at": "2026-04-01"\n  }\n]',
-  )
-  const [rows] = page.setRequestBodyFields.mock.lastCall ?? []
-  expect(rows).toMatchObject([
+function openPaste(useImport: typeof useJsonSampleImport, paste: SampleImport) {
+  const { result } = renderHook(() => useImport(paste))
+  const confirm = (text: string) => {
+    act(() => result.current.onDraftChange(text))
+    act(() => result.current.onImport())
+  }
+  return { result, confirm }
+}
+
+it('makes a field table from a pasted list', () => {
+  const editor = anEditor()
+  const { confirm } = openPaste(useJsonSampleImport, { ...editor, target: { type: 'request' } })
+  confirm("[{id: 9007199254740993, 'at': '2026-04-01',}] // copied")
+  expect(editor.form.requestBodyFields).toMatchObject([
     { name: 'items', type: 'ARRAY', depth: 0 },
     { name: 'id', type: 'NUMBER', depth: 1, example: '9007199254740993' },
     { name: 'at', type: 'ISO8601', depth: 1 },
   ])
-  expect(page.setSaveMessage.mock.lastCall?.[0].text).toContain('items 행으로 정리했습니다.')
-  expect(result.current.dialog).toBeNull()
+  expect(editor.status.setSaveMessage.mock.lastCall?.[0].text).toContain(
+    'items 행으로 정리했습니다.',
+  )
+  expect(editor.onClose).toHaveBeenCalled()
 })
 
 it.each([
@@ -65,50 +61,37 @@ it.each([
   ['{}', '테이블 초안으로 만들 속성이 없습니다.'],
   ['{"a":\n?}', '순수 JSON 또는 JSON-like 객체/배열만 지원합니다 (2행 1열)'],
 ])('refuses the JSON sample %j and keeps it for correction', (text, message) => {
-  const { page, result, paste } = openJson(CARD)
-  paste(text)
-  expect(result.current.dialog).toMatchObject({
+  const editor = anEditor()
+  const { result, confirm } = openPaste(useJsonSampleImport, { ...editor, target: CARD })
+  confirm(text)
+  expect(result.current).toMatchObject({
     targetLabel: '오류 응답 (404)',
     draft: text,
     message: { text: message, tone: 'error' },
   })
-  expect(page.setErrorResponses).not.toHaveBeenCalled()
+  expect(editor.change).not.toHaveBeenCalled()
+  expect(editor.onClose).not.toHaveBeenCalled()
 })
 
 it('replaces the XML of one error response only', () => {
-  const page = {
-    ...status(),
-    requestXmlNodes: parseXmlNodes('<a><b>1</b></a>'),
-    responseXmlNodes: [],
-    errorResponses: CARDS,
-    setRequestXmlNodes: vi.fn(),
-    setResponseXmlNodes: vi.fn(),
-    setErrorResponses: vi.fn(),
-  }
-  const { result } = renderHook(() => useXmlSampleImport(page))
-  act(() => result.current.handleOpenXmlImport({ type: 'request' }))
-  expect(result.current.dialog?.draft).toBe('<a>\n  <b>1</b>\n</a>')
-
-  act(() => result.current.handleOpenXmlImport(CARD))
-  act(() => result.current.dialog?.onDraftChange('<error'))
-  act(() => result.current.dialog?.onImport())
-  expect(result.current.dialog?.message.tone).toBe('error')
-  act(() => result.current.dialog?.onDraftChange('<error code="1"/>'))
-  act(() => result.current.dialog?.onImport())
-  const [cards] = page.setErrorResponses.mock.lastCall ?? []
-  expect(cards[0]).toMatchObject({ bodyRaw: '<error code="1" />', xmlNodes: [{ name: 'error' }] })
-  expect(cards[1]).toBe(CARDS[1])
+  const editor = anEditor()
+  const { result, confirm } = openPaste(useXmlSampleImport, { ...editor, target: CARD })
+  confirm('<fault')
+  expect(result.current.message.tone).toBe('error')
+  confirm('<fault code="1"/>')
+  expect(editor.form.errorResponses[0]).toMatchObject({
+    statusCode: '404',
+    xmlNodes: [{ name: 'fault' }],
+  })
+  expect(editor.form.errorResponses[1]).toBe(OTHER_CARD)
 })
 
 it('saves the headers that have a key, and adds a template below those of the document', async () => {
   const row = { id: '1', key: ' Authorization ', value: 'x', description: '' }
-  const page = {
-    ...status(),
-    workspaceId: 3,
-    headers: [{ ...row, key: ' ' }, row],
-    setHeaders: vi.fn(),
-  }
-  const { result } = renderHook(() => useHeaderTemplates(page))
+  const editor = anEditor({ headers: [{ ...row, key: ' ' }, row] })
+  const { result } = renderHook(() =>
+    useHeaderTemplates({ ...editor, workspaceId: 3, headers: editor.form.headers }),
+  )
   act(() => result.current.handleOpenHeaderTemplateSave())
   act(() => result.current.saveDialog?.onSave())
   expect(result.current.saveDialog?.message.text).toBe('템플릿명을 입력해 주세요.')
@@ -130,11 +113,7 @@ it('saves the headers that have a key, and adds a template below those of the do
   await vi.waitFor(() => expect(result.current.loadDialog?.templates).toHaveLength(1))
   const [loaded] = result.current.loadDialog?.templates ?? []
   act(() => loaded && result.current.loadDialog?.onApply(loaded))
-  const [headers] = page.setHeaders.mock.lastCall ?? []
-  expect(headers.map(({ key }: { key: string }) => key)).toEqual([
-    ' ',
-    ' Authorization ',
-    'Authorization',
-  ])
-  expect(headers[2].id).toMatch(/^header-/)
+  const { headers } = editor.form
+  expect(headers.map(({ key }) => key)).toEqual([' ', ' Authorization ', 'Authorization'])
+  expect(headers[2]?.id).toMatch(/^header-/)
 })

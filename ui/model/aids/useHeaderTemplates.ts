@@ -4,6 +4,7 @@ import { listHeaderTemplates, saveHeaderTemplate } from '../../core/api/headerTe
 import { errorText } from '../../core/errorText.ts'
 import { translate } from '../../core/language/translate.ts'
 import { failed, type Message, NO_MESSAGE } from '../../core/message.ts'
+import type { DocumentForm } from '../payload.ts'
 import {
   buildHeaderTemplatePayload,
   copyHeaderRowsAsEditRows,
@@ -13,11 +14,12 @@ import type { HeaderTemplateLoadDialogProps } from './HeaderTemplateLoadDialog.t
 import type { HeaderTemplateSaveDialogProps } from './HeaderTemplateSaveDialog.tsx'
 import { type PageStatus, reportDone } from './pageStatus.ts'
 
-interface HeaderTemplatePage extends PageStatus {
+interface HeaderTemplatePage {
   readonly workspaceId: number
   /** Of the document that is being edited. */
   readonly headers: readonly HeaderEditRow[]
-  readonly setHeaders: (headers: readonly HeaderEditRow[]) => void
+  readonly change: (update: (form: DocumentForm) => DocumentForm) => void
+  readonly status: PageStatus
 }
 
 interface HeaderTemplates {
@@ -42,7 +44,7 @@ interface LoadState {
 
 /** Keeps sets of headers that a team often needs, and adds them to the open document. */
 export function useHeaderTemplates(page: HeaderTemplatePage): HeaderTemplates {
-  const { workspaceId, headers, setHeaders } = page
+  const { workspaceId, headers, change, status } = page
   const [saveState, setSaveState] = useState<SaveState | null>(null)
   const [loadState, setLoadState] = useState<LoadState | null>(null)
 
@@ -56,7 +58,7 @@ export function useHeaderTemplates(page: HeaderTemplatePage): HeaderTemplates {
       const saved = await saveHeaderTemplate(workspaceId, record)
       setSaveState(null)
       reportDone(
-        page,
+        status,
         translate('"{0}" 헤더 템플릿을 저장했습니다.', { 0: saved.name }),
         translate('헤더 템플릿을 저장했습니다.'),
       )
@@ -83,10 +85,11 @@ export function useHeaderTemplates(page: HeaderTemplatePage): HeaderTemplates {
   }
 
   const apply = (template: HeaderTemplate) => {
-    setHeaders([...headers, ...copyHeaderRowsAsEditRows(template.headers)])
+    const added = copyHeaderRowsAsEditRows(template.headers)
+    change((form) => ({ ...form, headers: [...form.headers, ...added] }))
     setLoadState(null)
     reportDone(
-      page,
+      status,
       translate('"{0}" 템플릿 헤더를 불러왔습니다.', { 0: template.name }),
       translate('헤더 템플릿을 현재 문서에 추가했습니다.'),
     )

@@ -1,78 +1,60 @@
 import { useState } from 'react'
 import { errorText } from '../../core/errorText.ts'
-import { failed, type Message, NO_MESSAGE } from '../../core/message.ts'
-import type { ErrorResponseEditRow } from '../rows.ts'
+import { failed, NO_MESSAGE } from '../../core/message.ts'
+import { type BodyTarget, bodyOf, changeBody, type FormBody } from '../formBodies.ts'
+import type { DocumentForm } from '../payload.ts'
 import { type PageStatus, reportDone } from './pageStatus.ts'
 import type { SampleImportDialogProps } from './SampleImportDialog.tsx'
 
-/** The body that a pasted sample replaces. */
-export type SampleImportTarget =
-  | { readonly type: 'request' | 'response' }
-  | { readonly type: 'errorResponse'; readonly cardId: string }
+/** A paste that has begun: which body of which form it will replace. */
+export interface SampleImport {
+  readonly form: DocumentForm
+  readonly change: (update: (form: DocumentForm) => DocumentForm) => void
+  readonly target: BodyTarget
+  readonly status: PageStatus
+  readonly onClose: () => void
+}
 
-/** One way to write bodies, and how a sample of it gets into the document. */
+/** One way to write bodies, and how a sample of it is read. */
 interface SampleFormat {
-  readonly labelOf: (target: SampleImportTarget) => string
+  readonly targetLabel: string
   /** What the body holds now, as a sample to begin with. */
-  readonly currentText: (target: SampleImportTarget) => string
-  /** Replaces the body and tells what it did; fails with a message for the user. */
-  readonly replaceBody: (
-    target: SampleImportTarget,
-    text: string,
-  ) => { readonly documentText: string; readonly navigationText: string }
-  readonly failedText: () => string
+  readonly textOf: (body: FormBody) => string
+  /** Fails with a message for the user. */
+  readonly read: (text: string) => {
+    readonly body: Partial<FormBody>
+    readonly documentText: string
+    readonly navigationText: string
+  }
+  readonly failedText: string
 }
 
-interface SampleImport {
-  /** What the format's dialog shows; null while it is closed. */
-  readonly dialog: SampleImportDialogProps | null
-  readonly open: (target: SampleImportTarget) => void
-}
+/** The state of a paste dialog, for as long as it is open. */
+export function useSampleImport(
+  { form, change, target, status, onClose }: SampleImport,
+  format: SampleFormat,
+): SampleImportDialogProps {
+  const [draft, setDraft] = useState(() => format.textOf(bodyOf(form, target)))
+  const [message, setMessage] = useState(NO_MESSAGE)
 
-interface OpenDialog {
-  readonly target: SampleImportTarget
-  readonly draft: string
-  readonly message: Message
-}
-
-export function useSampleImport(page: PageStatus, format: SampleFormat): SampleImport {
-  const [state, setState] = useState<OpenDialog | null>(null)
-
-  const importDraft = ({ target, draft }: OpenDialog) => {
+  function importDraft() {
     try {
-      const { documentText, navigationText } = format.replaceBody(target, draft.trim())
-      setState(null)
-      reportDone(page, documentText, navigationText)
+      const { body, documentText, navigationText } = format.read(draft.trim())
+      change((current) => changeBody(current, target, () => body))
+      onClose()
+      reportDone(status, documentText, navigationText)
     } catch (failure) {
-      setState({ target, draft, message: failed(errorText(failure, format.failedText())) })
+      setMessage(failed(errorText(failure, format.failedText)))
     }
   }
 
   return {
-    dialog: state && {
-      targetLabel: format.labelOf(state.target),
-      isResponse: state.target.type !== 'request',
-      draft: state.draft,
-      message: state.message,
-      onDraftChange: (draft) => setState({ ...state, draft }),
-      onClose: () => setState(null),
-      onImport: () => importDraft(state),
-    },
-    open: (target) => setState({ target, draft: format.currentText(target), message: NO_MESSAGE }),
+    targetLabel: format.targetLabel,
+    isResponse: target.type !== 'request',
+    draft,
+    message,
+    onDraftChange: setDraft,
+    onClose,
+    onImport: importDraft,
   }
-}
-
-export function findErrorCard(
-  cards: readonly ErrorResponseEditRow[],
-  target: SampleImportTarget,
-): ErrorResponseEditRow | undefined {
-  return target.type === 'errorResponse' ? cards.find(({ id }) => id === target.cardId) : undefined
-}
-
-export function changeErrorCard(
-  cards: readonly ErrorResponseEditRow[],
-  cardId: string,
-  change: Partial<ErrorResponseEditRow>,
-): ErrorResponseEditRow[] {
-  return cards.map((card) => (card.id === cardId ? { ...card, ...change } : card))
 }

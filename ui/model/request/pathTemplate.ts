@@ -1,5 +1,5 @@
 import { keepList } from '../keepList.ts'
-import { makeRowId } from '../rowId.ts'
+import { createParameterRow } from '../newRows.ts'
 import type { ParameterEditRow } from '../rows.ts'
 
 /** One leading slash and no double ones; a trailing slash stays. */
@@ -21,23 +21,27 @@ export function appendPathParam(path: string, name = ''): string {
   return `${path}${path.endsWith('/') ? '' : '/'}${pathPlaceholder(name)}`
 }
 
-/** Puts a placeholder after an existing one, or at the end when that isn't in the path. */
-export function insertPathParamAfter(path: string, existingName: string, name = ''): string {
-  const existing = pathPlaceholder(existingName)
-  if (!path.includes(existing)) return appendPathParam(path, name)
-  return normalizeEndpointPath(path.replace(existing, () => `${existing}/${pathPlaceholder(name)}`))
+// These three find a placeholder by its position among the others: two may have the same name.
+
+export function insertPathParamAfter(path: string, index: number): string {
+  const [before, placeholder, after] = cutAtPathParam(path, index)
+  return normalizeEndpointPath(`${before}${placeholder}/${pathPlaceholder('')}${after}`)
 }
 
-export function removePathParam(path: string, name: string): string {
-  const placeholder = pathPlaceholder(name)
-  if (!path.includes(placeholder)) return path
-  const segment = `/${placeholder}`
-  return normalizeEndpointPath(path.replace(path.includes(segment) ? segment : placeholder, ''))
+export function removePathParam(path: string, index: number): string {
+  const [before, , after] = cutAtPathParam(path, index)
+  return normalizeEndpointPath(`${before.replace(/\/$/, '')}${after}`)
 }
 
-/** Renames the first placeholder of that name. */
-export function renamePathParam(path: string, oldName: string, newName: string): string {
-  return path.replace(pathPlaceholder(oldName), () => pathPlaceholder(newName))
+export function renamePathParam(path: string, index: number, name: string): string {
+  const [before, , after] = cutAtPathParam(path, index)
+  return `${before}${pathPlaceholder(name)}${after}`
+}
+
+function cutAtPathParam(path: string, index: number): readonly [string, string, string] {
+  const found = Array.from(path.matchAll(PLACEHOLDER))[index]
+  if (!found) return [path, '', '']
+  return [path.slice(0, found.index), found[0], path.slice(found.index + found[0].length)]
 }
 
 /**
@@ -54,7 +58,7 @@ export function syncPathParamRows(
   const [freeRows, freeFallenRows] = [[...rows], [...fallenRows]]
   const named = names.map((name) => takeNamed(freeRows, name) ?? takeNamed(freeFallenRows, name))
   const pathRows = names.map((key, index) => {
-    const row = named[index] ?? freeRows.shift() ?? newPathParamRow(key)
+    const row = named[index] ?? freeRows.shift() ?? createParameterRow('path', key)
     return row.key === key ? row : { ...row, key }
   })
   return keepList(rows, pathRows)
@@ -69,17 +73,4 @@ const PLACEHOLDER = /\{([^{}]*)\}/g
 
 export function pathPlaceholder(name: string): string {
   return `{${name.trim()}}`
-}
-
-function newPathParamRow(key: string): ParameterEditRow {
-  return {
-    id: makeRowId('path'),
-    key,
-    type: 'STRING',
-    required: false,
-    value: '',
-    defaultValue: '',
-    enumValues: '',
-    description: '',
-  }
 }

@@ -34,14 +34,13 @@ describe('a path template', () => {
     [normalizeEndpointPath('a//b///c/'), '/a/b/c/'],
     [appendPathParam('', ' a '), '/{a}'],
     [appendPathParam('/b/'), '/b/{}'],
-    [insertPathParamAfter('/{a}/b', 'a', 'c$&'), '/{a}/{c$&}/b'],
-    [insertPathParamAfter('/b', 'a', 'c'), '/b/{c}'],
-    [removePathParam('/a/{b}/c', 'b'), '/a/c'],
-    [removePathParam('/a-{b}', 'b'), '/a-'],
-    [removePathParam('a', 'b'), 'a'],
-    [renamePathParam('/{a}/{a}', 'a', 'b'), '/{b}/{a}'],
-    [renamePathParam('/{a}', 'a', ' '), '/{}'],
-    [renamePathParam('/{}', '', 'b'), '/{b}'],
+    [insertPathParamAfter('{a}/b', 0), '/{a}/{}/b'],
+    [removePathParam('/a/{b}/c', 0), '/a/c'],
+    [removePathParam('/a-{b}', 0), '/a-'],
+    [removePathParam('{a}', 0), '/'],
+    [renamePathParam('/{a}/{ a }', 1, 'c$&'), '/{a}/{c$&}'],
+    [renamePathParam('/{a}', 0, ' '), '/{}'],
+    [renamePathParam('/{}', 0, 'b'), '/{b}'],
   ])('becomes %s', (path, expected) => {
     expect(path).toBe(expected)
   })

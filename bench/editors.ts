@@ -1,0 +1,10 @@
+// Whether a large document feels like a small one while it is edited.
+import { startSheet } from '../e2e/support/sheet.ts'
+import { measureFieldTable } from './editors/fieldTable.ts'
+
+const sheet = await startSheet()
+try {
+  await measureFieldTable(sheet.open)
+} finally {
+  await sheet.end()
+}

@@ -1,0 +1,46 @@
+import type { Locator, Page } from 'playwright-core'
+import type { SheetSettings } from '../../e2e/support/sheet.ts'
+
+export type OpenSheet = (settings: SheetSettings) => Promise<Page>
+
+/** The median time from a key in the field until the next frame is drawn, in milliseconds. */
+export async function keyPressTime(field: Locator): Promise<number> {
+  await field.click()
+  return medianDrawnTime(field.page(), 'keydown', 21, () => field.page().keyboard.press('a'))
+}
+
+/** The same for a press on a button. */
+export function clickTime(button: Locator): Promise<number> {
+  return medianDrawnTime(button.page(), 'click', 5, () => button.click())
+}
+
+async function medianDrawnTime(
+  page: Page,
+  eventType: string,
+  runs: number,
+  act: () => Promise<void>,
+): Promise<number> {
+  const times: number[] = []
+  for (let run = 0; run < runs; run += 1) {
+    const watch = await page.evaluateHandle(watchNextEvent, eventType)
+    await act()
+    times.push(await watch.evaluate(({ time }) => time))
+    // What was put off, such as the rail, is drawn between two keys of a person too.
+    await page.evaluate(() => new Promise((resolve) => requestIdleCallback(resolve)))
+  }
+  return times.sort((a, b) => a - b)[runs >> 1] ?? 0
+}
+
+function watchNextEvent(eventType: string) {
+  const time = new Promise<number>((resolve) => {
+    const watch = ({ timeStamp }: Event) =>
+      // A task that a frame starts runs once that frame is painted.
+      requestAnimationFrame(() => {
+        const channel = new MessageChannel()
+        channel.port1.onmessage = () => resolve(performance.now() - timeStamp)
+        channel.port2.postMessage(null)
+      })
+    addEventListener(eventType, watch, { capture: true, once: true })
+  })
+  return { time }
+}

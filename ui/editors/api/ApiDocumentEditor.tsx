@@ -1,0 +1,93 @@
+import { useId, useState } from 'react'
+import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
+import { isBodylessMethod } from '../../core/display/httpMethod.ts'
+import type { BodyTarget } from '../../model/formBodies.ts'
+import type { DocumentEditorProps } from '../editing.ts'
+import { DocumentPane } from '../pane/DocumentPane.tsx'
+import { DocumentEditorHeader } from '../strip/DocumentEditorHeader.tsx'
+import { ContentHead } from './ContentHead.tsx'
+import { EditorRail, type SectionName } from './EditorRail.tsx'
+import { useEditorTools } from './editorTools.ts'
+import { HeaderSection } from './HeaderSection.tsx'
+import { OverviewSection } from './OverviewSection.tsx'
+import { ParameterSection } from './ParameterSection.tsx'
+import { RequestBodySection } from './RequestBodySection.tsx'
+import { ResponseSection } from './ResponseSection.tsx'
+import { SamplePasteDialog } from './SamplePasteDialog.tsx'
+import './ApiDocumentEditor.css'
+
+/** The form of one endpoint. Each section gets only its part, so that a key draws no other one. */
+export function ApiDocumentEditor(props: DocumentEditorProps) {
+  const { form, change, category, strip, versionMemo } = props
+  const [pasteTarget, setPasteTarget] = useState<BodyTarget | null>(null)
+  const tools = useEditorTools(props, setPasteTarget)
+  // Hidden pages hold editors too.
+  const editorId = useId()
+  const idOf = (section: SectionName) => `${editorId}api-editor-${section}`
+
+  return (
+    <DocumentPane
+      strip={
+        <DocumentEditorHeader
+          strip={strip}
+          documentType="API"
+          title={form.title}
+          onTitleChange={(title) => change((current) => ({ ...current, title }))}
+          method={form.method}
+          onMethodChange={(method) => change((current) => ({ ...current, method }))}
+        />
+      }
+      rail={
+        <EditorRail form={form} category={category} idOf={idOf} onTest={strip.onOpenEndpointTest} />
+      }
+    >
+      <OverviewSection
+        id={idOf('overview')}
+        form={form}
+        change={change}
+        baseUrl={category.baseUrl}
+        versionMemo={versionMemo}
+      />
+      <ContentHead form={form} tools={tools} onBack={strip.onBack} />
+      <ParameterSection
+        id={idOf('parameters')}
+        pathParams={form.pathParams}
+        queryParams={form.queryParams}
+        change={change}
+      />
+      <HeaderSection
+        id={idOf('headers')}
+        headers={form.headers}
+        categoryHeaders={category.headers}
+        tools={tools}
+      />
+      <RequestBodySection
+        id={idOf('body')}
+        format={form.requestBodyFormat}
+        fields={form.requestBodyFields}
+        xmlNodes={form.requestXmlNodes}
+        isBodyless={isBodylessMethod(form.method)}
+        tools={tools}
+      />
+      <ResponseSection
+        id={idOf('response')}
+        format={form.responseBodyFormat}
+        fields={form.responseFields}
+        xmlNodes={form.responseXmlNodes}
+        cards={form.errorResponses}
+        tools={tools}
+      />
+      {pasteTarget && (
+        <DialogPortal>
+          <SamplePasteDialog
+            form={form}
+            change={change}
+            target={pasteTarget}
+            status={tools.status}
+            onClose={() => setPasteTarget(null)}
+          />
+        </DialogPortal>
+      )}
+    </DocumentPane>
+  )
+}

@@ -1,0 +1,77 @@
+import { useState } from 'react'
+import { Button } from '../../core/components/Button.tsx'
+import { SectionTitle } from '../../core/components/SectionTitle.tsx'
+import { StatusLine } from '../../core/components/StatusLine.tsx'
+import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
+import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import type { DocumentForm } from '../../model/payload.ts'
+import { applyXmlStarterTemplate } from '../xml/starterTemplate.ts'
+import type { EditorTools } from './editorTools.ts'
+import { KeyNamingDialog } from './KeyNamingDialog.tsx'
+import {
+  applyKeyNaming,
+  collectKeyNameChanges,
+  type KeyNamingStyle,
+  keyNamingNote,
+} from './keyNames.ts'
+import { Actions } from './sectionParts.tsx'
+
+interface ContentHeadProps {
+  readonly form: DocumentForm
+  readonly tools: EditorTools
+  /** The starter template ends in the reading view. */
+  readonly onBack: () => void
+}
+
+/** Above the sections: what changes all of them at once. */
+export function ContentHead({ form, tools: { change, workspace }, onBack }: ContentHeadProps) {
+  const t = useTranslator()
+  const [isNaming, setNaming] = useState(false)
+  const [style, setStyle] = useState<KeyNamingStyle>('camel')
+  const [converted, setConverted] = useState<{ count: number; style: KeyNamingStyle } | null>(null)
+  const keyChanges = isNaming ? collectKeyNameChanges(form, style) : []
+
+  function convertKeys() {
+    if (keyChanges.length === 0) return
+    change((current) => applyKeyNaming(current, style))
+    setConverted({ count: keyChanges.length, style })
+    setNaming(false)
+  }
+
+  function applyStarterTemplate() {
+    change(applyXmlStarterTemplate)
+    onBack()
+  }
+
+  return (
+    <div className="docs-api-content-head">
+      <SectionTitle
+        title={t('문서 내용')}
+        right={
+          <Actions>
+            <Button kind="ghost" onClick={() => setNaming(true)}>
+              {t('키 변환')}
+            </Button>
+            {workspace.xmlEnabled && (
+              <Button kind="ghost" onClick={applyStarterTemplate}>
+                {t('XML 시작 템플릿 적용')}
+              </Button>
+            )}
+          </Actions>
+        }
+      />
+      <StatusLine>{converted && keyNamingNote(converted.count, converted.style)}</StatusLine>
+      {isNaming && (
+        <DialogPortal>
+          <KeyNamingDialog
+            target={style}
+            previewItems={keyChanges}
+            onTargetChange={setStyle}
+            onApply={convertKeys}
+            onClose={() => setNaming(false)}
+          />
+        </DialogPortal>
+      )}
+    </div>
+  )
+}

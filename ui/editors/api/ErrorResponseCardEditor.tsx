@@ -1,0 +1,120 @@
+import { Trash2 } from 'lucide-react'
+import { memo, type RefObject, useMemo } from 'react'
+import { Badge } from '../../core/components/Badge.tsx'
+import { Button } from '../../core/components/Button.tsx'
+import { TextAreaField, TextField } from '../../core/components/TextField.tsx'
+import { errorCodeLabel } from '../../core/display/fieldText.ts'
+import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { type BodyTarget, patchErrorCard } from '../../model/formBodies.ts'
+import type { ErrorResponseEditRow } from '../../model/rows.ts'
+import { withFaultSample } from '../xml/starterTemplate.ts'
+import { XmlStructureEditor } from '../xml/XmlStructureEditor.tsx'
+import { BodyFieldTable, JsonBodyButtons, XmlBodyButtons } from './bodyParts.tsx'
+import type { EditorTools } from './editorTools.ts'
+import { Actions, Note } from './sectionParts.tsx'
+import { useBodyEditing } from './useBodyEditing.ts'
+import './ErrorResponseCardEditor.css'
+
+interface ErrorResponseCardEditorProps {
+  readonly card: ErrorResponseEditRow
+  readonly bodyFormat: 'JSON' | 'XML'
+  readonly tools: EditorTools
+  readonly focusAfterRemoval: RefObject<HTMLElement | null>
+}
+
+export const ErrorResponseCardEditor = memo(function ErrorResponseCardEditor({
+  card,
+  bodyFormat,
+  tools: { change, workspace, openPaste },
+  focusAfterRemoval,
+}: ErrorResponseCardEditorProps) {
+  const t = useTranslator()
+  const target = useMemo((): BodyTarget => ({ type: 'errorResponse', cardId: card.id }), [card.id])
+  const editing = useBodyEditing(target, card.fields, change)
+  const isXml = bodyFormat === 'XML'
+
+  const edit = (patch: Partial<ErrorResponseEditRow>) =>
+    change((form) => patchErrorCard(form, card.id, patch))
+  const remove = () =>
+    change((form) => ({
+      ...form,
+      errorResponses: form.errorResponses.filter(({ id }) => id !== card.id),
+    }))
+
+  return (
+    <article
+      className="docs-error-editor"
+      data-card-id={card.id}
+      aria-label={errorCodeLabel(card.statusCode)}
+    >
+      <div className="docs-error-editor-fields">
+        <TextField
+          label={t('상태 코드')}
+          inputMode="numeric"
+          placeholder="400"
+          value={card.statusCode}
+          onChange={(statusCode) => edit({ statusCode })}
+        />
+        <TextField
+          label={t('제목')}
+          placeholder={t('예: 인증 실패')}
+          value={card.title}
+          onChange={(title) => edit({ title })}
+        />
+        <Button kind="ghost" size="md" icon={Trash2} nextFocus={focusAfterRemoval} onClick={remove}>
+          {t('카드 삭제')}
+        </Button>
+        <TextAreaField
+          label={t('설명')}
+          rows={1}
+          className="docs-error-editor-description"
+          placeholder={t('예: 유효하지 않거나 만료된 토큰으로 요청한 경우 반환됩니다.')}
+          value={card.description}
+          onChange={(description) => edit({ description })}
+        />
+      </div>
+      <div className="docs-api-subhead">
+        <div className="docs-api-subhead-title">
+          <Badge tone="danger">{errorCodeLabel(card.statusCode)}</Badge>
+          <Note>
+            {isXml ? t('오류 응답 XML 예시를 작성합니다.') : t('오류 응답 본문 필드를 작성합니다.')}
+          </Note>
+        </div>
+        <Actions>
+          {isXml ? (
+            <>
+              <XmlBodyButtons
+                hasSample={workspace.xmlEnabled}
+                sampleLabel={t('기본 XML 구조')}
+                onSample={() => edit(withFaultSample(card))}
+                onPaste={() => openPaste(target)}
+              />
+              <Badge>XML</Badge>
+            </>
+          ) : (
+            <JsonBodyButtons onPaste={() => openPaste(target)} onAdd={editing.addField} />
+          )}
+        </Actions>
+      </div>
+      {isXml ? (
+        <section className="docs-error-editor-xml" aria-label={t('XML 구조')}>
+          <XmlStructureEditor
+            nodes={card.xmlNodes}
+            change={editing.changeXml}
+            rootName="error"
+            emptyLabel={t(
+              '오류 응답 XML 구조가 없습니다. 루트 요소를 만들거나 XML을 붙여넣어 시작해보세요.',
+            )}
+          />
+          <Note>
+            {t(
+              '응답 포맷이 XML인 경우 오류 응답도 XML 트리로 관리되고, 저장 시 XML 예시가 자동 생성되어 공유함과 버전 이력에도 같은 구조로 노출됩니다.',
+            )}
+          </Note>
+        </section>
+      ) : (
+        <BodyFieldTable editing={editing} />
+      )}
+    </article>
+  )
+})

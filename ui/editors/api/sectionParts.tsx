@@ -1,0 +1,49 @@
+import type { ReactNode } from 'react'
+
+interface SubheadProps {
+  readonly title: string
+  /** Beside the title, such as a count. */
+  readonly badge?: ReactNode
+  readonly note?: string
+  /** The buttons at the end of the line. */
+  readonly children?: ReactNode
+}
+
+/** The line above a table or a group of cards. */
+export function Subhead({ title, badge, note, children }: SubheadProps) {
+  return (
+    <div className="docs-api-subhead">
+      <div>
+        <div className="docs-api-subhead-title">
+          <h3 className="docs-subheading">{title}</h3>
+          {badge}
+        </div>
+        {note && <Note>{note}</Note>}
+      </div>
+      <Actions>{children}</Actions>
+    </div>
+  )
+}
+
+export function Actions({ children }: { readonly children: ReactNode }) {
+  return <div className="docs-api-actions">{children}</div>
+}
+
+/** What stands between backticks is set as code. */
+export function Note({ children }: { readonly children: string }) {
+  const parts = children.split('`').map((part, index) =>
+    // biome-ignore lint/suspicious/noArrayIndexKey: the parts of one sentence never move
+    index % 2 === 1 ? <code key={index}>{part}</code> : part,
+  )
+  return <p className="docs-api-note">{parts}</p>
+}
+
+/** In place of a body or of cards that are not there. */
+export function NothingHere({ title, hint }: { readonly title: string; readonly hint: string }) {
+  return (
+    <div className="docs-api-nothing">
+      <Note>{title}</Note>
+      <Note>{hint}</Note>
+    </div>
+  )
+}
