@@ -1,0 +1,54 @@
+import { getCurrentAppLanguage } from '../../core/language/languageStore.ts'
+import { jsonToFieldRows } from '../../model/bodyFields.ts'
+import type { DocumentForm } from '../../model/payload.ts'
+import { aDocumentForm } from '../../model/testing/forms.ts'
+import type { CategoryInForce } from '../editing.ts'
+import { type ReadingDocument, toReadingDocument } from '../reading/readingDocument.ts'
+import { applyXmlStarterTemplate } from '../xml/starterTemplate.ts'
+import { manyFieldRows, sampleApiForm } from './sampleApiForm.ts'
+import { SAMPLE_BLOCKS } from './sampleGuideMarkup.ts'
+
+const CATEGORY: CategoryInForce = {
+  baseUrl: 'https://api.partner.example/v1',
+  headers: [
+    { id: '1', key: 'Authorization', value: 'Bearer {accessToken}', description: 'From sign-in' },
+    { id: '2', key: 'x-channel', value: 'POS', description: '' },
+  ],
+}
+
+const SAMPLES: Readonly<Record<string, (api: DocumentForm) => DocumentForm>> = {
+  xml: applyXmlStarterTemplate,
+  empty: () => aDocumentForm({ title: 'Health check', endpointTemplate: '/health' }),
+  guide: () =>
+    aDocumentForm({
+      documentType: 'TEXT',
+      title: 'Getting started',
+      description: 'From the first key to the first order.',
+      content: SAMPLE_BLOCKS,
+    }),
+  long: (api) => ({
+    ...api,
+    title: `${api.title} `.repeat(8),
+    endpointTemplate: `${api.endpointTemplate}${'/settlements'.repeat(12)}`,
+    requestBodyFields: manyFieldRows(2000),
+    errorResponses: [1, 2, 3, 4].flatMap(() => api.errorResponses),
+  }),
+}
+
+/** `value` takes the place of the examples of the request: in path, query, headers and body. */
+export function sampleReadingDocument(name: string, value: string | null = null): ReadingDocument {
+  const api = sampleApiForm(getCurrentAppLanguage())
+  const form = SAMPLES[name]?.(api) ?? api
+  return toReadingDocument(value === null ? form : withValue(form, value), CATEGORY)
+}
+
+function withValue(form: DocumentForm, value: string): DocumentForm {
+  return {
+    ...form,
+    pathParams: form.pathParams.map((row) => ({ ...row, value })),
+    queryParams: form.queryParams.map((row) => ({ ...row, value })),
+    // The field of a header has one line.
+    headers: form.headers.map((row) => ({ ...row, value: value.replaceAll('\n', ' ') })),
+    requestBodyFields: jsonToFieldRows({ note: value }, 'body'),
+  }
+}
