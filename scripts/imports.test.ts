@@ -64,15 +64,35 @@ it.each([
   expect(findBreaches(file, code).length === 0).toBe(isAllowed)
 })
 
+it('lets readers load nothing that edits, and no dialog', () => {
+  const loaded = new Set(
+    ['DocumentReading', 'ReadingPane', 'SharedCategoryWorkspace'].map(
+      (name) => `ui/editors/reading/${name}.tsx`,
+    ),
+  )
+  for (const file of loaded) {
+    if (!SOURCE.test(file)) continue
+    const code = readFileSync(file, 'utf8').replace(/^import type .*$/gm, '')
+    for (const target of listOwnImports(file, code)) loaded.add(target)
+  }
+  expect(loaded).toContain('ui/editors/fieldTable/FieldRow.tsx')
+  const forEditing = /editors\/(api|category|guide|richText)\/|Edit(or|able)|Dialog|\/cells\./
+  expect([...loaded].filter((file) => forEditing.test(file))).toEqual([])
+})
+
 function findBreaches(file: string, code: string): string[] {
   const rule = Object.entries(MAY_IMPORT).find(([folder]) => file.startsWith(folder))
   if (!rule) return [`${file} lies in no folder of the table`]
   const [folder, others] = rule
+  return listOwnImports(file, code)
+    .filter((target) => ![folder, ...others].some((allowed) => target.startsWith(allowed)))
+    .map((target) => `${file} may not import ${target}`)
+}
+
+function listOwnImports(file: string, code: string): string[] {
   return listImports(file, code)
     .filter((specifier) => specifier.startsWith('.'))
     .map((specifier) => posix.join(posix.dirname(file), specifier))
-    .filter((target) => ![folder, ...others].some((allowed) => target.startsWith(allowed)))
-    .map((target) => `${file} may not import ${target}`)
 }
 
 function listImports(file: string, code: string): string[] {

@@ -1,0 +1,160 @@
+import { execFile } from 'node:child_process'
+import { once } from 'node:events'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { text } from 'node:stream/consumers'
+import { promisify } from 'node:util'
+import type { Locator, Page } from 'playwright-core'
+import { expect, onTestFinished } from 'vitest'
+import { test } from '../support/sheetTest.ts'
+import { waitFor } from '../support/waitFor.ts'
+
+const PANE = '.docs-content-area'
+const RAIL = '.docs-reference-rail-inner'
+
+const edgesOf = (element: Locator) =>
+  element.evaluate((shown) => {
+    const { top, bottom } = shown.getBoundingClientRect()
+    return { top: Math.round(top), bottom: Math.round(bottom) }
+  })
+
+test('the copied cURL command sends exactly what the document says', async ({ openSheet }) => {
+  const value = `it's "김하늘" 😀\n$(echo run) \`id\` \\ & {a,b} [1-2] !$HOME`
+  const page = await openSheet({ page: 'reading', value })
+  await page.locator('.docs-rail-request').getByRole('button', { name: '복사' }).click()
+  await page.getByRole('button', { name: '복사됨' }).waitFor()
+  const command = await page.evaluate(() => navigator.clipboard.readText())
+
+  const origin = await startEcho()
+  const local = command.replace('https://api.partner.example', origin)
+  const { stdout } = await promisify(execFile)('sh', ['-c', local], {
+    env: { PATH: process.env.PATH },
+  })
+  const { method, url, headers, body } = JSON.parse(stdout)
+  const { pathname, searchParams } = new URL(url, origin)
+  expect(method).toBe('POST')
+  expect(pathname.split('/').map(decodeURIComponent)).toEqual(['', 'v1', 'orders', value, value])
+  expect([...searchParams]).toEqual([['dry_run', value]])
+  expect(headers.authorization).toBe('Bearer {accessToken}')
+  expect(Buffer.from(headers['x-channel'], 'latin1').toString()).toBe(value.replace('\n', ' '))
+  expect(JSON.parse(body)).toEqual({ note: value })
+})
+
+test('of three open pages, a link scrolls the one that is shown', async ({ openSheet }) => {
+  const page = await openSheet({ page: 'reading', panes: 3 })
+  const address = page.url()
+  for (const shown of [0, 1, 2]) {
+    const pane = page.locator(PANE).nth(shown)
+    const strip = await edgesOf(pane.locator('.docs-section-strip'))
+    const links = await pane.getByRole('link').all()
+    expect(links).toHaveLength(6)
+    for (const [index, link] of [...links.entries()].reverse()) {
+      await link.click()
+      const section = pane.locator('.docs-sections > *').nth(index)
+      await section.and(page.locator(':focus')).waitFor()
+      const { top, bottom } = await edgesOf(section)
+      // The last sections can't reach the top: the page ends below them.
+      if (index < 2) expect(top - strip.bottom).toBe(16)
+      else expect([top > strip.bottom, bottom <= 860]).toEqual([true, true])
+    }
+    await page.getByRole('button', { name: '수정 시작' }).click()
+  }
+  expect(page.url()).toBe(address)
+})
+
+test('the rail fills the pane, and folds in a narrow one until the user chooses', async ({
+  openSheet,
+}) => {
+  const page = await openSheet({ page: 'reading', document: 'long' }, 741)
+  const rail = page.locator(RAIL)
+  const reaches = (state: string) => page.locator(`${RAIL}${state}`).waitFor()
+  await page.locator(PANE).evaluate((pane) => pane.scrollTo(0, 5000))
+  const { bottom: stripEnd } = await edgesOf(page.locator('.docs-section-strip'))
+  await waitFor(async () => {
+    const { top, bottom } = await edgesOf(rail)
+    expect(top).toBe(stripEnd + 24)
+    expect(860 - bottom).toBeOneOf([24, 25])
+  })
+  await reaches('[data-short="false"]')
+  await page.setViewportSize({ width: 741, height: 640 })
+  await reaches('[data-short="true"]')
+
+  await page.setViewportSize({ width: 740, height: 640 })
+  await reaches('[data-compact="true"][data-expanded="false"]:not([style])')
+  await page.getByRole('button', { name: '요청 · 응답 예제' }).click()
+  await page.setViewportSize({ width: 1200, height: 640 })
+  await reaches('[data-compact="false"]')
+  await page.setViewportSize({ width: 600, height: 640 })
+  await reaches('[data-compact="true"][data-expanded="true"]')
+})
+
+test('the focus never ends under the strip, and using the strip scrolls nothing', async ({
+  openSheet,
+}) => {
+  const page = await openSheet({ page: 'reading', draft: 'rejected' })
+  await page.setViewportSize({ width: 1200, height: 640 })
+  const pane = page.locator(PANE)
+  const strip = await edgesOf(page.locator('.docs-section-strip'))
+  const toggle = page.getByRole('button', { name: '요청 헤더' })
+  const { top } = await edgesOf(toggle)
+  await pane.evaluate((element, hidden) => element.scrollTo(0, hidden), top - 40)
+  await toggle.focus()
+  expect((await edgesOf(toggle)).top).toBeGreaterThan(strip.bottom)
+
+  const scrolled = await pane.evaluate((element) => element.scrollTop)
+  await page.getByRole('button', { name: '버전 보기' }).focus()
+  await page.keyboard.press('Tab')
+  expect(await pane.evaluate((element) => element.scrollTop)).toBe(scrolled)
+})
+
+// What the frame and the navigation pane leave of a window of 960 px, and a pane with the rail beside it.
+test.for([540, 780])(
+  'in English, a pane of %i px holds no Hangul and fits',
+  async (width, { openSheet }) => {
+    for (const document of ['api', 'xml', 'guide', 'empty', 'long']) {
+      const settings = { page: 'reading', document, language: 'en', draft: 'rejected' }
+      const page = await openSheet(settings, width)
+      await page
+        .locator(`${RAIL}[data-expanded="false"] > button, .app-card-toggle[aria-expanded="false"]`)
+        .evaluateAll((toggles: HTMLElement[]) => {
+          for (const toggle of toggles) toggle.click()
+        })
+      expect(await faultsOf(page), document).toEqual([])
+    }
+  },
+)
+
+test('in English, the published tree and its pages hold no Hangul and fit', async ({
+  openSheet,
+}) => {
+  const page = await openSheet({ page: 'published', language: 'en' }, 760)
+  for (const name of ['Payments', 'Orders', 'Legacy', 'Getting started']) {
+    await page.locator('.app-tree').getByRole('button', { name }).click()
+    await page.getByRole('heading', { level: 1, name }).waitFor()
+    await page.locator('.app-skeleton').waitFor({ state: 'detached' })
+    expect(await faultsOf(page), name).toEqual([])
+  }
+})
+
+/** Korean in texts and attributes, and whatever is too wide for its scroll box, but for tables and code. */
+function faultsOf(page: Page): Promise<string[]> {
+  return page.evaluate(() => [
+    ...(document.body.innerHTML.match(/\p{Script=Hangul}+/gu) ?? []),
+    ...[...document.querySelectorAll('*')]
+      .filter((box) => getComputedStyle(box).overflowY === 'auto')
+      .filter((box) => box.scrollWidth > box.clientWidth)
+      .filter((box) => !box.matches('pre, table, :has(> pre, > table)'))
+      .map((box) => box.className),
+  ])
+}
+
+/** A server that answers with the request it got. */
+async function startEcho(): Promise<string> {
+  const server = createServer(async (request, response) => {
+    const { method, url, headers } = request
+    response.end(JSON.stringify({ method, url, headers, body: await text(request) }))
+  }).listen(0, '127.0.0.1')
+  onTestFinished(() => void server.close())
+  await once(server, 'listening')
+  return `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+}

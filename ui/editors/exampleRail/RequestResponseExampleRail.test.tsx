@@ -1,0 +1,82 @@
+import { cleanup, fireEvent, render, screen, within } from '@testing-library/react'
+import { afterEach, expect, it } from 'vitest'
+import { jsonToFieldRows } from '../../model/bodyFields.ts'
+import { createErrorResponseCard } from '../../model/newRows.ts'
+import type { DocumentForm } from '../../model/payload.ts'
+import { aDocumentForm } from '../../model/testing/forms.ts'
+import { parseXmlNodesOrEmpty } from '../../model/xml/storedXml.ts'
+import { toReadingDocument } from '../reading/readingDocument.ts'
+import { apiExamples } from './apiExamples.ts'
+import { RequestResponseExampleRail } from './RequestResponseExampleRail.tsx'
+import { curlText, httpText } from './requestTexts.ts'
+
+afterEach(cleanup)
+
+const examplesOf = (form: Partial<DocumentForm>) =>
+  apiExamples(
+    toReadingDocument(aDocumentForm({ endpointTemplate: '/a', ...form }), {
+      baseUrl: 'https://x.example/',
+      headers: [],
+    }),
+  )
+const rail = (form: Partial<DocumentForm>) => (
+  <RequestResponseExampleRail examples={examplesOf(form)} />
+)
+const choose = (name: string) => fireEvent.click(screen.getByRole('tab', { name }))
+const codeUnder = (name: string) =>
+  [...screen.getByRole('tabpanel', { name }).querySelectorAll('code')]
+    .map((line) => line.textContent)
+    .join('')
+
+it.each([
+  ['GET', [], ' ', "curl --request GET \\\n  --url '/a'", 'GET /a'],
+  ['HEAD', [], '{}', "curl --request HEAD \\\n  --url '/a'", 'HEAD /a'],
+  [
+    'GET',
+    [{ key: 'X', value: '' }],
+    ' {} ',
+    "curl --request GET \\\n  --url '/a' \\\n  --header 'X: ' \\\n  --data-raw '{}'",
+    'GET /a\nX: ',
+  ],
+])('writes %s with the headers %j and the body "%s"', (method, headers, body, curl, http) => {
+  const request = { method, url: '/a', headers, body }
+  expect([curlText(request), httpText(request)]).toEqual([curl, http])
+})
+
+it('shows cURL while the chosen body is gone, and the body again when it is back', () => {
+  const requestBodyFields = jsonToFieldRows({ a: 1 }, 'body')
+  const { rerender } = render(rail({ requestBodyFormat: 'JSON', requestBodyFields }))
+  choose('본문')
+  rerender(rail({ requestBodyFormat: 'NONE', requestBodyFields }))
+  expect(codeUnder('cURL')).toBe("curl --request GET \\  --url 'https://x.example/a'")
+  expect(screen.queryByRole('tab', { name: '본문' })).toBeNull()
+  expect(screen.getAllByRole('button', { name: /복사/ })).toHaveLength(1)
+  rerender(rail({ requestBodyFormat: 'JSON', requestBodyFields }))
+  expect(codeUnder('본문')).toBe('{  "a": 1}')
+})
+
+it('falls back to the first answer when the chosen one is gone', () => {
+  const form = {
+    responseBodyFormat: 'JSON',
+    responseFields: jsonToFieldRows({ ok: true }, 'response'),
+  } as const
+  const { rerender } = render(rail({ ...form, errorResponses: [createErrorResponseCard()] }))
+  choose('오류')
+  expect(codeUnder('오류')).toBe('응답 예제가 없습니다.')
+  rerender(rail(form))
+  expect(codeUnder('200')).toBe('{  "ok": true}')
+  expect(
+    within(screen.getByRole('tablist', { name: '응답 상태' })).getAllByRole('tab'),
+  ).toHaveLength(1)
+})
+
+it.each([
+  ['XML', [], ''],
+  ['JSON', parseXmlNodesOrEmpty('<old/>'), ''],
+  ['XML', parseXmlNodesOrEmpty('<new>1</new>'), '<new>1</new>'],
+  ['XML', parseXmlNodesOrEmpty('<nobody can read'), '<nobody can read'],
+] as const)('shows of an error in %s only what a save would store', (format, xmlNodes, body) => {
+  const card = { ...createErrorResponseCard(), bodyRaw: '<deleted/>', xmlNodes }
+  const { errorExamples } = examplesOf({ responseBodyFormat: format, errorResponses: [card] })
+  expect(errorExamples.map((example) => example.body)).toEqual([body])
+})
