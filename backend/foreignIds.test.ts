@@ -38,6 +38,7 @@ const grants = ({ memberId }: Ids) => ({
 })
 
 const LINES: readonly (readonly [endpoint: string, line: Line])[] = [
+  ['PATCH /api/auth/me', () => ({ body: { displayName: '안나' } })],
   [`PUT ${TEAM}/members/:memberId/role`, () => ({ body: { role: 'WORKER' } })],
   ['POST /api/workspaces/invitations/:invitationId/accept', ownInvitation],
   ['POST /api/workspaces/invitations/:invitationId/decline', ownInvitation],
@@ -56,6 +57,7 @@ const LINES: readonly (readonly [endpoint: string, line: Line])[] = [
   [`GET ${CATEGORY}/versions/:versionId`, categoryVersion],
   [`POST ${CATEGORY}/versions/:versionId/restore`, categoryVersion],
   [`GET ${TEAM}/documents`, ({ categoryId }) => ({ query: { categoryId } })],
+  [`GET ${TEAM}/documents/search`, () => ({ query: { query: '승인' } })],
   [`POST ${TEAM}/documents`, save],
   ['PUT /api/documents/:documentId', save],
   [
@@ -201,8 +203,24 @@ test.each(writes)('%s is neither seen nor heard by another company', async (_, r
   await server.close()
 })
 
-test('every line belongs to a route that takes such an id', () => {
-  const tried = cases.map(([endpoint]) => endpoint)
+test('documents without a category are ordered in each workspace by themselves', async () => {
+  const server = openCopy(together)
+  const add = async ({ cookie, ids }: Company) => {
+    const path = `/api/workspaces/${ids.workspaceId}/documents`
+    return (await server.caller(cookie).post(path, { document: { title: '안내' } })).body
+  }
+  const [theirs, ours] = [await add(foreign), await add(own)]
+  expect(ours.sortOrder).toBe(0)
+  const toTop = { targetIndex: 0, expectedLatestVersionNumber: 1 }
+  await server.caller(own.cookie).put(`/api/documents/${ours.id}/move`, toTop)
+  expect((await server.caller(foreign.cookie).get(`/api/documents/${theirs.id}`)).body).toEqual(
+    theirs,
+  )
+  await server.close()
+})
+
+test('every line belongs to a route', () => {
+  const tried = calls.map(([endpoint]) => endpoint)
   expect(LINES.filter(([endpoint]) => !tried.includes(endpoint))).toEqual([])
 })
 

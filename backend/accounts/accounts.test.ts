@@ -107,19 +107,32 @@ test('a new password ends every session, and only it signs in', async () => {
   )
 })
 
-test('a password is reset only with the code that was mailed to its account', async () => {
-  const anna = await signUp()
-  await server.person('ben')
-  const username = 'anna@example.com'
-  const code = await mailedCode('/api/auth/reset-password/email-code', username)
-  await mailedCode('/api/auth/reset-password/email-code', 'ben@example.com')
-  const guess = { username, emailVerificationCode: 'guess', newPassword: 'battery staple' }
-  for (const path of ['/api/auth/reset-password/verify-code', '/api/auth/reset-password']) {
-    expect((await server.signedOut.post(path, guess)).body.code).toBe('EMAIL_CODE_INVALID')
+test('a password is reset only with its own code, and nobody else notices', async () => {
+  const { post } = server.signedOut
+  const [anna, ben] = [await signUp(), await server.person('ben')]
+  const ask = async (username: string) => ({
+    username,
+    emailVerificationCode: await mailedCode('/api/auth/reset-password/email-code', username),
+    newPassword: 'battery staple',
+  })
+  await server.person('cho')
+  const [annas, bens, chos] = [
+    await ask('anna@example.com'),
+    await ask('ben@example.com'),
+    await ask('cho@example.com'),
+  ]
+  const [verify, reset] = ['/api/auth/reset-password/verify-code', '/api/auth/reset-password']
+  for (const path of [verify, reset]) {
+    const guess = { ...annas, emailVerificationCode: 'guess' }
+    expect((await post(path, guess)).body.code).toBe('EMAIL_CODE_INVALID')
   }
   expect((await anna.get('/api/auth/me')).status).toBe(200)
-  const reset = { ...guess, emailVerificationCode: code }
-  expect((await server.signedOut.post('/api/auth/reset-password', reset)).status).toBe(204)
+
+  expect((await post(reset, annas)).status).toBe(204)
+  expect((await ben.get('/api/auth/me')).status).toBe(200)
+  expect((await post(verify, bens)).status).toBe(204)
+  server.wait(10 * 60_000)
+  expect((await post(verify, chos)).body.code).toBe('EMAIL_CODE_EXPIRED')
 })
 
 test('a password that is replaced while it is being checked signs nobody in', async () => {

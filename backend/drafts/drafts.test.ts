@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { createTestServer, type TestServer } from '../testing/server.ts'
 
 type Person = Awaited<ReturnType<TestServer['person']>>
@@ -346,6 +346,19 @@ test('everybody may ask for the lists, and sees what concerns them', async () =>
   const reviews = `/api/workspaces/${workspaceId}/review-drafts`
   expect((await editor.get(reviews)).body).toEqual([])
   expect((await worker.get(reviews)).body.code).toBe('REVIEW_FORBIDDEN')
+})
+
+test('a new draft concerns its author and the administrators, and no other team', async () => {
+  await addDocument({ ...order, title: '새 API 문서 1' })
+  const events = vi.spyOn(server.services.hub, 'send')
+  await worker.post(`/api/workspaces/${workspaceId}/drafts/new`)
+  expect(events.mock.calls).toEqual([
+    [[admin.id, worker.id], 'team-workflow-updated', { workspaceId }],
+  ])
+
+  const other = `/api/workspaces/${await server.team({ [admin.id]: 'ADMIN' })}`
+  const title = async () => (await admin.post(`${other}/drafts/new`)).body.title
+  expect([await title(), await title()]).toEqual(['새 API 문서 1', '새 API 문서 2'])
 })
 
 test('decided requests are found by author, title and day in Seoul', async () => {

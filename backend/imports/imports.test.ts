@@ -246,3 +246,17 @@ test.each([
     ])
   },
 )
+
+test('an import knows nothing of what other workspaces hold', async () => {
+  await request('commit', shop())
+  workspace = `/api/workspaces/${await server.team({ [admin.id]: 'ADMIN' })}`
+  expect((await request('commit', shop({ summary: '다른 제목' }))).body).toMatchObject({
+    createdCategoryCount: 2,
+    createdDocumentCount: 2,
+    updatedDocumentCount: 0,
+  })
+  expect((await admin.get(`${workspace}/categories`)).body).toMatchObject([
+    { sortOrder: 0 },
+    { sortOrder: 1 },
+  ])
+})

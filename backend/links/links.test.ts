@@ -99,6 +99,8 @@ test('an open link shows its documents in the order chosen, and nothing else', a
     410,
     '이 카테고리는 더 이상 공개되지 않습니다.',
   ])
+  const other = (await create({ publishedDocumentIds: [published.안내] })).body
+  expect((await visit(other.token, category('결제'))).status).toBe(410)
   expect(await refusal('x'.repeat(32))).toEqual([404, '공개 링크를 찾을 수 없습니다.'])
 })
 
@@ -216,7 +218,7 @@ test('the log names who looked at what, once in ten minutes', async () => {
 
 test('each link keeps its newest fifty visits, whatever the clock does', async () => {
   const [busy, quiet] = [(await create()).body, (await create()).body]
-  await visit(quiet.token, '/documents')
+  await visit(quiet.token, '/documents', undefined, { 'User-Agent': '59' })
   for (let number = 0; number < 60; number++) {
     await visit(busy.token, '/documents', undefined, { 'User-Agent': `${number}` })
   }

@@ -126,6 +126,15 @@ test('grants belong to their member, and the rights of roles to their team', asy
     { canEdit: false, directCanEdit: false },
   ])
 
+  const { id: documentId } = (
+    await anna.post(`${other}/documents`, { document: { title: '안내' } })
+  ).body
+  await anna.put(`${other}/resource-permissions?targetType=DOCUMENT&targetId=${documentId}`, {
+    members,
+  })
+  const start = `/api/documents/${documentId}/drafts/start`
+  expect([(await bora.post(start)).status, (await cho.post(start)).status]).toEqual([200, 403])
+
   const roles = [{ role: 'VIEWER', ai: false, git: true }]
   await anna.put(`${team}/integration-permissions`, { roles, members: [] })
   expect((await anna.get(`${other}/integration-permissions`)).body.roles.at(-1).git).toBe(false)

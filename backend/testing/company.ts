@@ -33,6 +33,8 @@ export async function addCompany(server: TestServer, name: string) {
     `${team}/categories/${categoryId}/versions`,
   )
 
+  await create(`${team}/categories`, { name: '카드', parentId: categoryId })
+
   // Its first version is published, its second not yet.
   const document = { title: '승인', categoryId }
   const documentId = await create(`${team}/documents`, { document })
