@@ -57,6 +57,11 @@ export function isApiReadAccessDenied(error: unknown): boolean {
   return isPlainRecord(error) && (error.status === 401 || error.status === 403)
 }
 
+/** What was asked for is no longer the user's to see, or no longer there. */
+export function isApiRefusal(error: unknown): boolean {
+  return error instanceof ApiError && [401, 403, 404, 410].includes(error.status)
+}
+
 function namedError(name: string, message: string): Error {
   return Object.assign(new Error(message), { name })
 }

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react'
-import { ApiError } from '../http/apiError.ts'
+import { isApiRefusal } from '../http/apiError.ts'
 
 export interface Loaded<Value> {
   readonly value: Value
@@ -28,9 +28,6 @@ interface Outcome<Value> {
 }
 
 const NO_OUTCOME: Outcome<never> = { key: null, answer: null, failure: null }
-
-/** What was shown is no longer the user's to see, or no longer there. */
-const REFUSALS = [401, 403, 404, 410]
 
 /**
  * What `load` gives for the key, loaded anew with `reload`. A value of another key is never shown;
@@ -72,7 +69,7 @@ export function useLoaded<Value>(
       (value) => settle(() => ({ key, answer: { value }, failure: null })),
       (failure) =>
         settle((shown) => {
-          const isKept = shown.key === key && !isEmptiedByAnyFailure && !isRefusal(failure)
+          const isKept = shown.key === key && !isEmptiedByAnyFailure && !isApiRefusal(failure)
           return { key, answer: isKept ? shown.answer : null, failure }
         }),
     )
@@ -115,8 +112,4 @@ export function useLoaded<Value>(
     replace,
     reload,
   }
-}
-
-function isRefusal(failure: unknown): boolean {
-  return failure instanceof ApiError && REFUSALS.includes(failure.status)
 }

@@ -1,0 +1,110 @@
+import type { Id } from '../../../contract/api/common.ts'
+import type { Workspace } from '../../../contract/api/workspaces.ts'
+import { listCategories } from '../../core/api/categories.ts'
+import { listCategoryDrafts } from '../../core/api/categoryDrafts.ts'
+import { listDocumentDrafts } from '../../core/api/documentDrafts.ts'
+import { listDocuments } from '../../core/api/documents.ts'
+import { errorText } from '../../core/errorText.ts'
+import type { WorkspaceResourcesDeleted } from '../../core/events/workspaceEvents.ts'
+import { isApiRefusal } from '../../core/http/apiError.ts'
+import { buildListIndexes, type ListIndexes } from './listIndexes.ts'
+import { type ListRows, mergeAnswer, NO_ROWS } from './rows.ts'
+
+/** The lists at one moment. */
+export interface Lists extends ListRows, ListIndexes {
+  /** Only `ready` lists say anything, least of all that nothing is there. */
+  readonly status: 'loading' | 'ready' | 'failed'
+  /** Why the last load failed; `ready` lists are then older ones. */
+  readonly failure: string
+}
+
+export interface ListsStore {
+  readonly read: () => Lists
+  readonly subscribe: (listener: () => void) => () => void
+  /** Ends when the lists are newer than this call, or have a `failure`. */
+  readonly reload: () => Promise<void>
+  /** For rows that are known without asking. A load that began before it is repeated. */
+  readonly change: (update: (rows: ListRows) => Partial<ListRows>) => void
+  /** What was deleted never comes back, whatever an older answer says. */
+  readonly forget: (deletion: WorkspaceResourcesDeleted) => void
+}
+
+type ListOwner = Pick<Workspace, 'id' | 'scope'>
+
+export function createListsStore(workspace: ListOwner): ListsStore {
+  let lists: Lists = { ...NO_ROWS, ...buildListIndexes([], []), status: 'loading', failure: '' }
+  let loading: Promise<void> | null = null
+  let isLoadOutdated = false
+  const listeners = new Set<() => void>()
+  const deleted = { categories: new Set<Id | null>(), documents: new Set<Id | null>() }
+
+  function publish(next: Partial<Lists>): void {
+    const { categories = lists.categories, documents = lists.documents } = next
+    const isSameTree = categories === lists.categories && documents === lists.documents
+    lists = { ...lists, ...next, ...(isSameTree ? null : buildListIndexes(categories, documents)) }
+    for (const listener of [...listeners]) listener()
+  }
+
+  function withoutDeleted(rows: ListRows): ListRows {
+    return {
+      categories: rows.categories.filter(({ id }) => !deleted.categories.has(id)),
+      documents: rows.documents.filter(({ id }) => !deleted.documents.has(id)),
+      drafts: rows.drafts.filter((draft) => !deleted.documents.has(draft.sourceDocumentId)),
+      categoryDrafts: rows.categoryDrafts.filter(
+        (draft) => !deleted.categories.has(draft.sourceCategoryId),
+      ),
+    }
+  }
+
+  async function load(): Promise<void> {
+    if (lists.status === 'failed') publish({ status: 'loading', failure: '' })
+    do {
+      isLoadOutdated = false
+      try {
+        const answer = await readRows(workspace)
+        // Older rows are better than none.
+        if (isLoadOutdated && lists.status === 'ready') continue
+        publish({ ...mergeAnswer(lists, withoutDeleted(answer)), status: 'ready', failure: '' })
+      } catch (error) {
+        if (isLoadOutdated) continue
+        const failure = errorText(error, '문서를 불러오지 못했습니다.')
+        const isKept = lists.status === 'ready' && !isApiRefusal(error)
+        publish(isKept ? { failure } : { ...NO_ROWS, status: 'failed', failure })
+      }
+    } while (isLoadOutdated)
+    loading = null
+  }
+
+  return {
+    read: () => lists,
+    subscribe(listener) {
+      listeners.add(listener)
+      return () => listeners.delete(listener)
+    },
+    reload() {
+      isLoadOutdated = true
+      loading ??= load()
+      return loading
+    },
+    change(update) {
+      isLoadOutdated = true
+      publish(update(lists))
+    },
+    forget({ deletedCategoryIds, deletedDocumentIds }) {
+      for (const id of deletedCategoryIds) deleted.categories.add(id)
+      for (const id of deletedDocumentIds) deleted.documents.add(id)
+      publish(withoutDeleted(lists))
+    },
+  }
+}
+
+async function readRows({ id, scope }: ListOwner): Promise<ListRows> {
+  const options = { fresh: true }
+  const [categories, documents, drafts, categoryDrafts] = await Promise.all([
+    listCategories(id, options),
+    listDocuments(id, undefined, options),
+    scope === 'TEAM' ? listDocumentDrafts(id, options) : [],
+    scope === 'TEAM' ? listCategoryDrafts(id, options) : [],
+  ])
+  return { categories, documents, drafts, categoryDrafts }
+}

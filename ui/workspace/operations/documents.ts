@@ -1,0 +1,197 @@
+import type { Id } from '../../../contract/api/common.ts'
+import type {
+  DocumentDetail,
+  DocumentPayload,
+  DocumentType,
+} from '../../../contract/api/documents.ts'
+import { createWorkspaceDocumentDraft } from '../../core/api/documentDrafts.ts'
+import {
+  createDocument,
+  deleteDocument,
+  moveDocument,
+  updateDocument,
+} from '../../core/api/documents.ts'
+import { confirmAction } from '../../core/dialogs/decisionQueue.ts'
+import { dispatchWorkspaceResourcesDeleted } from '../../core/events/workspaceEvents.ts'
+import { translate } from '../../core/language/translate.ts'
+import { muted, NO_MESSAGE } from '../../core/message.ts'
+import { buildDocumentPayload, type DocumentForm } from '../../model/payload.ts'
+import { nextDocumentTitle, toDocumentSummary } from '../../model/records.ts'
+import { provisionalId, withoutRow, withRow } from '../lists/rows.ts'
+import { readStored, toOpened, withCategory } from '../page/kinds.ts'
+import { closeDialog, holdTurn, openDialog, type Page } from '../page/page.ts'
+import type { Opened } from '../page/pageState.ts'
+import { takeStored } from '../page/refresh.ts'
+import { reserveShowing, showNothing } from '../page/show.ts'
+import { isUnsaved, mayDiscardEdits } from '../page/unsaved.ts'
+import { write, writeFromNavigation } from '../page/write.ts'
+import { moveItem } from './moving.ts'
+
+/** Asks which type the new document is to have. */
+export async function beginNewDocument(page: Page, categoryId: Id | null): Promise<void> {
+  if (await mayDiscardEdits(page)) openDialog(page, { name: 'document-type', categoryId })
+}
+
+/** In a team the document begins as a draft. Either opens in its editor. */
+export async function createNewDocument(
+  page: Page,
+  categoryId: Id | null,
+  type: DocumentType,
+): Promise<void> {
+  closeDialog(page)
+  const { id: workspaceId, scope } = page.workspace
+  const showAnswer = reserveShowing(page)
+  await writeFromNavigation(page, 'create-document', '문서를 생성하지 못했습니다.', async () => {
+    if (scope === 'TEAM') {
+      const draft = await createWorkspaceDocumentDraft(workspaceId, categoryId, type)
+      page.lists.change(({ drafts }) => ({ drafts: withRow(drafts, draft) }))
+      await showAnswer(toOpened(await withCategory(workspaceId, 'document-draft', draft)))
+    } else {
+      const record = await createListedDocument(page, newDocument(page, categoryId, type))
+      await showAnswer({ ...toOpened({ kind: 'document', record, category: null }), mode: 'edit' })
+    }
+  })
+}
+
+/** Of a personal document: goes on with unsaved edits, else begins from what is stored by now. */
+export async function startEditing(page: Page): Promise<void> {
+  const { open } = page.read()
+  if (open.kind !== 'document') return
+  if (isUnsaved(open)) return setMode(page, 'edit')
+  await write(page, 'start', '편집할 최신 문서를 확인하지 못했습니다.', async (turn) => {
+    const stored = await readStored(page.workspace.id, { kind: 'document', id: open.record.id })
+    turn.changeOpen('document', (now) => ({ ...takeStored(now, stored), mode: 'edit' }))
+  })
+}
+
+/** Between the editor and the reading view; the form stays as it is. */
+export function setMode(page: Page, mode: Opened['mode']): void {
+  const { open, message } = page.read()
+  if (open.kind !== 'document' && open.kind !== 'document-draft') return
+  const isNews = message.tone === 'error'
+  holdTurn(page).set({ open: { ...open, mode }, message: isNews ? message : NO_MESSAGE })
+}
+
+/** Stores a personal document as its next version. */
+export async function saveDocument(page: Page): Promise<void> {
+  const { open } = page.read()
+  if (open.kind !== 'document') return
+  const { record, form, memo } = open
+  if (!isUnsaved(open)) {
+    const message = muted('변경된 내용이 없어 새 버전을 만들지 않았습니다.')
+    return holdTurn(page).set({ open: { ...open, mode: 'view' }, message })
+  }
+  await write(page, 'save', '문서를 저장하지 못했습니다.', async (turn) => {
+    const payload = buildDocumentPayload(form, {
+      status: record.status,
+      categoryId: record.categoryId,
+      sortOrder: record.sortOrder,
+      expectedLatestVersionNumber: record.latestVersionNumber,
+    })
+    const answer = await updateDocument(record.id, payload, { versionComment: memo.trim() || null })
+    listDocument(page, answer)
+    turn.changeOpen('document', (now) => {
+      const stored = { ...now, record: answer, saved: form }
+      // Whoever went on typing meanwhile stays in the editor.
+      const isDone = now.form === form && now.memo === memo
+      return {
+        ...stored,
+        memo: now.memo === memo ? '' : now.memo,
+        mode: isDone ? 'view' : now.mode,
+      }
+    })
+    turn.set({ message: muted('문서가 저장되었습니다.') })
+  })
+}
+
+export async function moveDocumentTo(
+  page: Page,
+  documentId: Id,
+  categoryId: Id | null,
+  targetIndex: number,
+): Promise<void> {
+  const row = page.lists.read().documentsById.get(documentId)
+  if (!row) return
+  await moveItem(page, { kind: 'document', id: documentId }, '문서를 이동하지 못했습니다.', () =>
+    moveDocument(documentId, {
+      categoryId,
+      targetIndex,
+      expectedLatestVersionNumber: row.latestVersionNumber,
+    }),
+  )
+}
+
+export async function deleteOpenDocument(page: Page): Promise<void> {
+  const { open } = page.read()
+  if (open.kind !== 'document') return
+  const { id, title } = open.record
+  const asked = holdTurn(page)
+  const question = translate('문서 "{0}"를 삭제할까요?\n삭제 후 되돌릴 수 없습니다.', {
+    0: open.form.title.trim() || title,
+  })
+  if (!(await confirmAction(question)) || !asked.isCurrent()) return
+  await write(page, 'delete', '문서를 삭제하지 못했습니다.', async (turn) => {
+    await deleteDocument(id)
+    if (turn.isCurrent()) showNothing(page)
+    dispatchWorkspaceResourcesDeleted({
+      workspaceId: page.workspace.id,
+      deletedCategoryIds: [],
+      deletedDocumentIds: [id],
+    })
+  })
+}
+
+export function listDocument(page: Page, detail: DocumentDetail): void {
+  page.lists.change(({ documents }) => ({
+    documents: withRow(documents, toDocumentSummary(detail)),
+  }))
+}
+
+/** Its row stands in the lists from the start. The document gets no version before its first save. */
+async function createListedDocument(page: Page, payload: DocumentPayload): Promise<DocumentDetail> {
+  const row = {
+    ...payload,
+    id: provisionalId(),
+    pendingReviewCount: 0,
+    publishedVersionNumber: null,
+    latestVersionNumber: null,
+  }
+  page.lists.change(({ documents }) => ({ documents: [...documents, row] }))
+  try {
+    const record = await createDocument(page.workspace.id, payload, { createInitialVersion: false })
+    listDocument(page, record)
+    return record
+  } finally {
+    page.lists.change(({ documents }) => ({ documents: withoutRow(documents, row.id) }))
+  }
+}
+
+const EMPTY_FORM: Omit<DocumentForm, 'title' | 'documentType'> = {
+  description: '',
+  content: '',
+  method: 'GET',
+  endpointTemplate: '/new-endpoint',
+  pathParams: [],
+  queryParams: [],
+  headers: [],
+  requestBodyFormat: 'NONE',
+  requestXmlNodes: [],
+  requestBodyFields: [],
+  responseBodyFormat: 'NONE',
+  responseXmlNodes: [],
+  responseFields: [],
+  errorResponses: [],
+}
+
+function newDocument(page: Page, categoryId: Id | null, type: DocumentType): DocumentPayload {
+  const { documents } = page.lists.read()
+  return buildDocumentPayload(
+    { ...EMPTY_FORM, title: nextDocumentTitle(documents, type), documentType: type },
+    {
+      status: 'DRAFT',
+      categoryId,
+      sortOrder: documents.filter((other) => other.categoryId === categoryId).length,
+      expectedLatestVersionNumber: null,
+    },
+  )
+}

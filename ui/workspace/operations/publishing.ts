@@ -1,0 +1,52 @@
+import type { Id } from '../../../contract/api/common.ts'
+import type { DocumentSummary } from '../../../contract/api/documents.ts'
+import { batchPublishLatestDocuments } from '../../core/api/publishedDocuments.ts'
+import { confirmAction } from '../../core/dialogs/decisionQueue.ts'
+import { translate } from '../../core/language/translate.ts'
+import type { Page } from '../page/page.ts'
+import { markStale } from '../page/refresh.ts'
+import { writeFromNavigation } from '../page/write.ts'
+
+const NAMED_DOCUMENTS = 5
+
+/** Publishes the latest version of every document that readers do not see yet. */
+export async function publishLatestVersions(page: Page): Promise<void> {
+  const documents = page.lists.read().documentsNeedingPublish
+  if (documents.length === 0 || !(await confirmAction(batchQuestion(documents)))) return
+  await writeFromNavigation(
+    page,
+    'batch-publish',
+    '최신본을 일괄 배포하지 못했습니다.',
+    async () => {
+      const sourceDocumentIds = documents.map(({ id }) => id)
+      await batchPublishLatestDocuments(page.workspace.id, { sourceDocumentIds })
+      markStale(page)
+      await page.lists.reload()
+    },
+  )
+}
+
+/** After one version was published: the lists and the open document follow. */
+export function notePublished(page: Page, documentId: Id, publishedVersionNumber: number): void {
+  page.lists.change(({ documents }) => ({
+    documents: documents.map((row) =>
+      row.id === documentId ? { ...row, publishedVersionNumber } : row,
+    ),
+  }))
+  markStale(page)
+  void page.lists.reload()
+}
+
+function batchQuestion(documents: readonly DocumentSummary[]): string {
+  const unnamed = documents.length - NAMED_DOCUMENTS
+  return [
+    translate('최신본 배포가 필요한 문서 {0}건을 배포 문서에 일괄 배포할까요?', {
+      0: documents.length,
+    }),
+    ...documents
+      .slice(0, NAMED_DOCUMENTS)
+      .map(({ title, latestVersionNumber }) => `- ${title} v${latestVersionNumber ?? '-'}`),
+    ...(unnamed > 0 ? [translate('외 {0}건', { 0: unnamed })] : []),
+    translate('기존 공유/공개 링크를 보고 있는 외부 사용자는 최신 배포본을 보게 됩니다.'),
+  ].join('\n')
+}

@@ -1,0 +1,101 @@
+import type { CategoryDetail } from '../../../contract/api/categories.ts'
+import type { Id } from '../../../contract/api/common.ts'
+import type { DraftStatus } from '../../../contract/api/drafts.ts'
+import { getCategory } from '../../core/api/categories.ts'
+import { getCategoryDraft } from '../../core/api/categoryDrafts.ts'
+import { getDocumentDraft } from '../../core/api/documentDrafts.ts'
+import { getDocument } from '../../core/api/documents.ts'
+import { buildCategoryBody, toCategoryForm } from '../../model/categoryForm.ts'
+import { buildDocumentBody, toDocumentForm } from '../../model/payload.ts'
+import type { Forms, Kind, OpenedOf, Records, StoredOf, Target } from './pageState.ts'
+
+/** All in which the four kinds of open things differ while they are read and shown. */
+interface KindRules<K extends Kind> {
+  readonly read: (workspaceId: Id, id: Id) => Promise<Records[K]>
+  readonly toForm: (record: Records[K]) => Forms[K]
+  /** What a save of the form would store. */
+  readonly toBody: (form: Forms[K]) => object
+  /** Null for what is official. */
+  readonly draftOf: (record: Records[K]) => DraftFacts | null
+  readonly readFailure: string
+}
+
+interface DraftFacts {
+  readonly status: DraftStatus
+  readonly memo: string | null
+  readonly categoryId: Id | null
+}
+
+// A save names the state that it began from, so a kept answer would only earn a refusal.
+const FRESH = { fresh: true }
+
+export const KINDS: { readonly [K in Kind]: KindRules<K> } = {
+  document: {
+    read: (_, id) => getDocument(id, FRESH),
+    toForm: toDocumentForm,
+    toBody: buildDocumentBody,
+    draftOf: () => null,
+    readFailure: '문서를 불러오지 못했습니다.',
+  },
+  'document-draft': {
+    read: (_, id) => getDocumentDraft(id, FRESH),
+    toForm: toDocumentForm,
+    toBody: buildDocumentBody,
+    draftOf: ({ status, reviewComment, categoryId }) => ({
+      status,
+      memo: reviewComment,
+      categoryId,
+    }),
+    readFailure: '수정본을 불러오지 못했습니다.',
+  },
+  category: {
+    read: (workspaceId, id) => getCategory(workspaceId, id, FRESH),
+    toForm: toCategoryForm,
+    toBody: buildCategoryBody,
+    draftOf: () => null,
+    readFailure: '카테고리 정보를 불러오지 못했습니다.',
+  },
+  'category-draft': {
+    read: (_, id) => getCategoryDraft(id, FRESH),
+    toForm: toCategoryForm,
+    toBody: buildCategoryBody,
+    draftOf: ({ status, reviewComment, sourceCategoryId }) => ({
+      status,
+      memo: reviewComment,
+      categoryId: sourceCategoryId,
+    }),
+    readFailure: '카테고리 수정본을 불러오지 못했습니다.',
+  },
+}
+
+export async function readStored<K extends Kind>(
+  workspaceId: Id,
+  { kind, id }: Target<K>,
+): Promise<StoredOf<K>> {
+  return withCategory(workspaceId, kind, await KINDS[kind].read(workspaceId, id))
+}
+
+/** A draft is worth showing also without what its category passes down. */
+export async function withCategory<K extends Kind>(
+  workspaceId: Id,
+  kind: K,
+  record: Records[K],
+): Promise<StoredOf<K>> {
+  const categoryId = KINDS[kind].draftOf(record)?.categoryId ?? null
+  const category: CategoryDetail | null =
+    categoryId === null ? null : await getCategory(workspaceId, categoryId).catch(() => null)
+  return { kind, record, category }
+}
+
+/** As it opens: a draft that can be edited in its editor, all else for reading. */
+export function toOpened<K extends Kind>(stored: StoredOf<K>): OpenedOf<K> {
+  const rules: KindRules<K> = KINDS[stored.kind]
+  const form = rules.toForm(stored.record)
+  const draft = rules.draftOf(stored.record)
+  const mode = draft && isEditableStatus(draft.status) ? 'edit' : 'view'
+  return { ...stored, form, saved: form, formKey: 0, memo: draft?.memo ?? '', mode }
+}
+
+export function isEditableStatus(status: DraftStatus): boolean {
+  return status === 'WORKING' || status === 'REJECTED'
+}

@@ -1,0 +1,52 @@
+import type { Workspace } from '../../../contract/api/workspaces.ts'
+import type { Message } from '../../core/message.ts'
+import type { ListsStore } from '../lists/listsStore.ts'
+import type { Kind, Open, OpenedOf, PageDialog, PageState } from './pageState.ts'
+
+/** What every operation works on. It keeps its identity while the workspace does. */
+export interface Page {
+  readonly workspace: Workspace
+  readonly lists: ListsStore
+  /** The state as it is by now, also after a wait. */
+  readonly read: () => PageState
+  readonly update: (change: (state: PageState) => PageState) => void
+}
+
+/** The page for as long as nothing else is opened; from then on nothing here has an effect. */
+export interface Turn {
+  readonly isCurrent: () => boolean
+  readonly set: (members: Partial<PageState>) => void
+  readonly changeOpen: <K extends Kind>(kind: K, change: (open: OpenedOf<K>) => OpenedOf<K>) => void
+}
+
+export function holdTurn(page: Page): Turn {
+  const { turn } = page.read()
+  const isCurrent = () => page.read().turn === turn
+  const set: Turn['set'] = (members) => {
+    if (isCurrent()) page.update((state) => ({ ...state, ...members }))
+  }
+  return {
+    isCurrent,
+    set,
+    changeOpen<K extends Kind>(kind: K, change: (open: OpenedOf<K>) => OpenedOf<K>) {
+      const { open } = page.read()
+      if (!isCurrent() || open.kind !== kind) return
+      // The compiler cannot tell that a generic kind names one member of the union.
+      const changed = change(open as OpenedOf<K>) as Open
+      if (changed !== open) set({ open: changed })
+    },
+  }
+}
+
+/** Into the status line of the open thing. */
+export function tell(page: Page, message: Message): void {
+  page.update((state) => ({ ...state, message }))
+}
+
+export function openDialog(page: Page, dialog: PageDialog): void {
+  page.update((state) => ({ ...state, dialog }))
+}
+
+export function closeDialog(page: Page): void {
+  page.update((state) => ({ ...state, dialog: null }))
+}

@@ -1,0 +1,118 @@
+import { errorText } from '../../core/errorText.ts'
+import type { WorkspaceResourcesDeleted } from '../../core/events/workspaceEvents.ts'
+import { isApiRefusal } from '../../core/http/apiError.ts'
+import { failed, NO_MESSAGE } from '../../core/message.ts'
+import { isEditableStatus, KINDS, readStored, toOpened } from './kinds.ts'
+import { holdTurn, type Page, tell } from './page.ts'
+import {
+  isOpened,
+  type Kind,
+  type Open,
+  type OpenedOf,
+  type PageState,
+  type StoredOf,
+  targetOf,
+  withOpen,
+} from './pageState.ts'
+import { showNothing, unreadable } from './show.ts'
+import { haveSameContent, isUnsaved } from './unsaved.ts'
+
+const NOT_CHECKED = failed('최신 문서를 확인하지 못했습니다.')
+
+export function markStale(page: Page): void {
+  page.update((state) => (state.isStale ? state : { ...state, isStale: true }))
+}
+
+/** A read or write under way will bring an answer of its own, and the refresh comes after it. */
+export function isRefreshDue({ isStale, busy, open }: PageState): boolean {
+  return isStale && busy === null && open.kind !== 'loading'
+}
+
+/** Reads the open thing again, without a sign unless the answer differs. */
+export async function refresh(page: Page): Promise<void> {
+  const turn = holdTurn(page)
+  const before = page.read().open
+  const target = targetOf(before)
+  turn.set({ isStale: false })
+  if (!target) return
+
+  const outcome = await readStored(page.workspace.id, target).then(
+    (stored) => ({ stored }),
+    (failure: unknown) => ({ failure }),
+  )
+  if (!turn.isCurrent()) return
+  const { open, busy, message } = page.read()
+  // The answer may be older than what a write or another refresh has brought since.
+  if (busy !== null || recordOf(open) !== recordOf(before)) return markStale(page)
+
+  if ('stored' in outcome) {
+    if (isOpened(open)) turn.changeOpen(target.kind, (now) => takeStored(now, outcome.stored))
+    else turn.set({ open: toOpened(outcome.stored) as Open })
+    if (message === NOT_CHECKED) turn.set({ message: NO_MESSAGE })
+  } else if (!isApiRefusal(outcome.failure)) {
+    // The reason of a failed save says more.
+    if (message.tone !== 'error') turn.set({ message: NOT_CHECKED })
+  } else if (isUnsaved(open)) {
+    turn.set({ message: failed(errorText(outcome.failure, NOT_CHECKED.text)) })
+  } else {
+    page.update((state) => withOpen(state, unreadable(target, outcome.failure)))
+  }
+}
+
+/** The open thing after an answer that does not stem from a save of its form. */
+export function takeStored<K extends Kind>(open: OpenedOf<K>, answer: StoredOf<K>): OpenedOf<K> {
+  const { kind, record } = answer
+  const category = answer.category ?? open.category
+  if (JSON.stringify([record, category]) === JSON.stringify([open.record, open.category])) {
+    return open
+  }
+  const draft = KINDS[kind].draftOf(record)
+  const mode = draft && !isEditableStatus(draft.status) ? 'view' : open.mode
+  const kept = { ...open, category, mode }
+  if (haveSameContent(kind, record, open.record)) return { ...kept, record }
+  if (isUnsaved(open as Open)) {
+    // The record stays the one that the edits began from, so that their save is refused.
+    return draft ? { ...kept, record: { ...open.record, status: draft.status } } : kept
+  }
+  const form = KINDS[kind].toForm(record)
+  return { ...kept, record, form, saved: form, formKey: open.formKey + 1 }
+}
+
+/** What is gone leaves the page, unless unsaved edits are all that is left of it. */
+export function noteDeletion(page: Page, deletion: WorkspaceResourcesDeleted): void {
+  const { open } = page.read()
+  const { documentId, categoryId } = sourcesOf(open)
+  const isDocumentGone = deletion.deletedDocumentIds.some((id) => id === documentId)
+  if (!isDocumentGone && !deletion.deletedCategoryIds.some((id) => id === categoryId)) return
+  if (!isUnsaved(open)) showNothing(page)
+  else if (isDocumentGone) tell(page, failed('문서를 찾을 수 없습니다.'))
+  else tell(page, failed('카테고리를 찾을 수 없습니다.'))
+}
+
+/** The official document and category that the open thing is, changes or lies in. */
+export function sourcesOf(open: Open): { documentId: number | null; categoryId: number | null } {
+  switch (open.kind) {
+    case 'nothing':
+      return { documentId: null, categoryId: open.categoryId }
+    case 'loading':
+    case 'failed': {
+      const { kind, id } = open.target
+      return {
+        documentId: kind === 'document' ? id : null,
+        categoryId: kind === 'category' ? id : null,
+      }
+    }
+    case 'document':
+      return { documentId: open.record.id, categoryId: open.record.categoryId }
+    case 'document-draft':
+      return { documentId: open.record.sourceDocumentId, categoryId: open.record.categoryId }
+    case 'category':
+      return { documentId: null, categoryId: open.record.id }
+    case 'category-draft':
+      return { documentId: null, categoryId: open.record.sourceCategoryId }
+  }
+}
+
+function recordOf(open: Open): object | null {
+  return isOpened(open) ? open.record : null
+}

@@ -1,0 +1,77 @@
+import { errorText } from '../../core/errorText.ts'
+import { ApiError } from '../../core/http/apiError.ts'
+import { type Message, NO_MESSAGE } from '../../core/message.ts'
+import { isBeingCreated } from '../lists/listIndexes.ts'
+import { KINDS, readStored, toOpened } from './kinds.ts'
+import { holdTurn, type Page } from './page.ts'
+import {
+  isCategoryKind,
+  isOpened,
+  isSameTarget,
+  type Kind,
+  NOTHING,
+  type Open,
+  type OpenedOf,
+  type Target,
+  targetOf,
+  withOpen,
+} from './pageState.ts'
+import { isUnsaved, mayDiscardEdits } from './unsaved.ts'
+
+/** Opens the target as the user asks. False when edits were kept, or something else came first. */
+export async function show(page: Page, target: Target): Promise<boolean> {
+  if (isBeingCreated(target)) return false
+  const { open } = page.read()
+  if (isOpened(open) && isSameTarget(targetOf(open), target)) {
+    const isAsItOpens = !isUnsaved(open) && open.mode === toOpened(open).mode
+    if (isAsItOpens || isCategoryKind(open.kind)) {
+      page.update((state) => ({ ...state, isStale: true }))
+      return true
+    }
+  }
+  if (isUnsaved(open) && !(await mayDiscardEdits(page))) return false
+  return showUnasked(page, target)
+}
+
+/** For a step that the user has agreed to already. */
+export async function showUnasked(page: Page, target: Target): Promise<boolean> {
+  page.update((state) => withOpen(state, { kind: 'loading', target }))
+  const turn = holdTurn(page)
+  try {
+    const open = toOpened(await readStored(page.workspace.id, target)) as Open
+    if (!turn.isCurrent()) return false
+    turn.set({ open })
+    return true
+  } catch (failure) {
+    turn.set({ open: unreadable(target, failure) })
+    return false
+  }
+}
+
+export function showNothing(page: Page, nothing: Open = NOTHING): void {
+  page.update((state) => withOpen(state, nothing))
+}
+
+/**
+ * For a call whose answer is to be shown; take it before the call. It shows nothing once something
+ * else was opened, and asks only about edits that were made since.
+ */
+export function reserveShowing(page: Page) {
+  const turn = holdTurn(page)
+  const formOf = ({ open } = page.read()) => (isOpened(open) ? open.form : null)
+  const formBefore = formOf()
+  return async <K extends Kind>(opened: OpenedOf<K>, message: Message = NO_MESSAGE) => {
+    if (!turn.isCurrent()) return
+    if (formOf() !== formBefore && !((await mayDiscardEdits(page)) && turn.isCurrent())) return
+    const open = opened as Open
+    page.update((state) => ({ ...withOpen(state, open), message }))
+  }
+}
+
+const DRAFTS_UNAVAILABLE = /^(CATEGORY_)?DRAFTS_(FORBIDDEN|TEAM_ONLY)$/
+
+/** What stands in the place of a target that could not be read. */
+export function unreadable(target: Target, failure: unknown): Open {
+  if (failure instanceof ApiError && DRAFTS_UNAVAILABLE.test(failure.code ?? '')) return NOTHING
+  return { kind: 'failed', target, failure: errorText(failure, KINDS[target.kind].readFailure) }
+}

@@ -1,0 +1,47 @@
+import { confirmAction } from '../../core/dialogs/decisionQueue.ts'
+import { mayLeaveUnsavedWork } from '../../core/dialogs/unsavedWork.ts'
+import { translate } from '../../core/language/translate.ts'
+import { KINDS } from './kinds.ts'
+import type { Page } from './page.ts'
+import {
+  type Forms,
+  isCategoryKind,
+  isOpened,
+  type Kind,
+  type Open,
+  type Records,
+} from './pageState.ts'
+
+/** Whether a save would store something else than the last one did, in either mode. */
+export function isUnsaved(open: Open): boolean {
+  return isOpened(open) && !isSameContent(open.kind, open.form, open.saved)
+}
+
+/** Asks before unsaved edits would go; true when there are none. */
+export function mayDiscardEdits(page: Page): Promise<boolean> {
+  const { open } = page.read()
+  const hasEdits = isUnsaved(open)
+  return hasEdits && isCategoryKind(open.kind)
+    ? confirmAction(
+        translate('저장하지 않은 카테고리 변경사항이 있습니다.\n저장하지 않고 이동할까요?'),
+      )
+    : mayLeaveUnsavedWork(hasEdits)
+}
+
+/** Whether the two say the same, whatever their status, place and time. */
+export function haveSameContent<K extends Kind>(kind: K, a: Records[K], b: Records[K]): boolean {
+  const { toForm } = KINDS[kind]
+  return isSameContent(kind, toForm(a), toForm(b))
+}
+
+function isSameContent<K extends Kind>(kind: K, a: Forms[K], b: Forms[K]): boolean {
+  return a === b || fingerprintOf(kind, a) === fingerprintOf(kind, b)
+}
+
+const fingerprints = new WeakMap<object, string>()
+
+function fingerprintOf<K extends Kind>(kind: K, form: Forms[K]): string {
+  const fingerprint = fingerprints.get(form) ?? JSON.stringify(KINDS[kind].toBody(form))
+  fingerprints.set(form, fingerprint)
+  return fingerprint
+}

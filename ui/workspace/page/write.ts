@@ -1,0 +1,67 @@
+import { errorText } from '../../core/errorText.ts'
+import { translate } from '../../core/language/translate.ts'
+import { failed, NO_MESSAGE } from '../../core/message.ts'
+import { holdTurn, type Page, type Turn } from './page.ts'
+import type { NavigationOperation, NavigationState, Operation } from './pageState.ts'
+import { markStale } from './refresh.ts'
+
+/**
+ * Runs one operation on the open thing, one at a time. The task shows its answer through the turn,
+ * so that a late one changes only the lists. Gives the sentence of a failure, else null.
+ */
+export async function write(
+  page: Page,
+  operation: Operation,
+  failureText: string,
+  task: (turn: Turn) => Promise<void>,
+): Promise<string | null> {
+  if (page.read().busy !== null) return null
+  const turn = holdTurn(page)
+  turn.set({ busy: operation, message: NO_MESSAGE })
+  try {
+    await task(turn)
+    // The user may have left, and come back to what was there before the write.
+    if (!turn.isCurrent() && operation === 'save') markStale(page)
+    return null
+  } catch (error) {
+    const failure = errorText(error, translate(failureText))
+    if (turn.isCurrent()) turn.set({ message: failed(failure) })
+    else tellNavigation(page, failure)
+    return failure
+  } finally {
+    turn.set({ busy: null })
+  }
+}
+
+/** Runs an operation of the navigation pane, whose status tells of a failure. Null after one. */
+export async function writeFromNavigation<Answer>(
+  page: Page,
+  operation: NavigationOperation,
+  failureText: string,
+  task: () => Promise<Answer>,
+): Promise<Answer | null> {
+  if (page.read().navigation.running.includes(operation)) return null
+  changeNavigation(page, ({ running }) => ({ running: [...running, operation], failure: '' }))
+  try {
+    return await task()
+  } catch (error) {
+    tellNavigation(page, errorText(error, translate(failureText)))
+    return null
+  } finally {
+    changeNavigation(page, ({ running }) => ({
+      running: running.filter((other) => other !== operation),
+    }))
+  }
+}
+
+/** An empty text takes the last failure away. */
+export function tellNavigation(page: Page, failure: string): void {
+  changeNavigation(page, () => ({ failure }))
+}
+
+function changeNavigation(page: Page, change: (now: NavigationState) => Partial<NavigationState>) {
+  page.update((state) => ({
+    ...state,
+    navigation: { ...state.navigation, ...change(state.navigation) },
+  }))
+}
