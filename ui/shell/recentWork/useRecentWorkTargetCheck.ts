@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react'
+import { useEffect, useEffectEvent, useRef } from 'react'
 import { getCategory } from '../../core/api/categories.ts'
 import { getDocument } from '../../core/api/documents.ts'
 import { dispatchWorkspaceResourcesDeleted } from '../../core/events/workspaceEvents.ts'
@@ -15,6 +15,7 @@ export function useRecentWorkTargetCheck(
   const categoryIds = distinct(restores.map((restore) => restore?.categoryId))
   const documentIds = distinct(restores.map((restore) => restore?.documentId))
 
+  const isTelling = useRef(false)
   const check = useEffectEvent(async (signal: AbortSignal) => {
     if (workspaceId === null || document.visibilityState === 'hidden') return
     const options = { fresh: true, signal }
@@ -23,7 +24,9 @@ export function useRecentWorkTargetCheck(
       findDeleted(documentIds, (id) => getDocument(id, options)),
     ])
     if (signal.aborted || deletedCategoryIds.length + deletedDocumentIds.length === 0) return
+    isTelling.current = true
     dispatchWorkspaceResourcesDeleted({ workspaceId, deletedCategoryIds, deletedDocumentIds })
+    isTelling.current = false
   })
 
   const targets = `${categoryIds}:${documentIds}`
@@ -45,7 +48,10 @@ export function useRecentWorkTargetCheck(
     }
     restart()
     window.addEventListener('focus', onFocus)
-    const stopListening = listenToWorkspaceNews(workspaceId, 'workflow', restart)
+    const stopListening = listenToWorkspaceNews(workspaceId, 'workflow', () => {
+      // Its own finding is news, too: checking the same targets again would find and tell it for ever.
+      if (!isTelling.current) restart()
+    })
     return () => {
       running?.abort()
       window.removeEventListener('focus', onFocus)
