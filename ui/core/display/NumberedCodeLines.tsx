@@ -1,20 +1,42 @@
-import { memo } from 'react'
+import { type CSSProperties, memo } from 'react'
+
+/** Long code is laid out and drawn anew block by block, and only where it is seen. */
+const BLOCK_LINES = 50
 
 /** Code with a number before each line, which a selection leaves out. */
-export const NumberedCodeLines = memo(function NumberedCodeLines({
-  value,
-}: {
-  readonly value: string
-}) {
+export function NumberedCodeLines({ value }: { readonly value: string }) {
+  const lines = value.split(/\r?\n/)
+  const starts = Array.from(
+    { length: Math.ceil(lines.length / BLOCK_LINES) },
+    (_, block) => block * BLOCK_LINES,
+  )
   return (
     <pre className="docs-reference-code-lines">
-      {value.split(/\r?\n/).map((line, index) => (
+      {starts.map((start) => (
+        <Block
+          key={start}
+          start={start}
+          text={lines.slice(start, start + BLOCK_LINES).join('\n')}
+        />
+      ))}
+    </pre>
+  )
+}
+
+const Block = memo(function Block({ start, text }: { start: number; text: string }) {
+  const lines = text.split('\n')
+  return (
+    <span
+      className="docs-reference-code-block"
+      style={{ '--lines': lines.length } as CSSProperties}
+    >
+      {lines.map((line, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: a line is its place
         <span key={index} className="docs-reference-code-line">
-          <span aria-hidden="true">{index + 1}</span>
+          <span aria-hidden="true">{start + index + 1}</span>
           <code>{line || ' '}</code>
         </span>
       ))}
-    </pre>
+    </span>
   )
 })

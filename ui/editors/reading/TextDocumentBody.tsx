@@ -3,6 +3,7 @@ import { EmptyState } from '../../core/components/EmptyState.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { GuideHtmlView } from '../../model/guide/GuideHtmlView.tsx'
+import { GUIDE_BODY } from '../../model/guide/guideBody.ts'
 import type { ReadingDocument } from './readingDocument.ts'
 import './TextDocumentBody.css'
 
@@ -18,7 +19,7 @@ export function TextDocumentBody({ document, emptyText }: TextDocumentBodyProps)
     <article>
       {document.description && <p className="docs-guide-summary">{document.description}</p>}
       {document.content ? (
-        <GuideHtmlView content={document.content} allowTables allowStructuredBlocks />
+        <GuideHtmlView content={document.content} {...GUIDE_BODY} />
       ) : (
         <EmptyState icon={FileText} title={translate(emptyText)} />
       )}
