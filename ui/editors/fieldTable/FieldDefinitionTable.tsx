@@ -23,6 +23,9 @@ interface RowEditor {
   readonly renderRow: (props: FieldRowProps) => ReactNode
 }
 
+/** Up to here a browser sizes columns by their content in no time. */
+const LONG_TABLE_ROWS = 200
+
 /** Body fields or parameters, with branches that fold. */
 export function FieldDefinitionTable({
   rows,
@@ -51,6 +54,7 @@ export function FieldDefinitionTable({
         editor ? 'spec-schema-list-editable' : 'spec-schema-list-read',
         isFrameless && 'is-frameless',
         rows.length === 0 && 'has-no-rows',
+        !editor && rows.length > LONG_TABLE_ROWS && 'spec-schema-list-long',
       )}
     >
       <table className="app-table">
