@@ -93,7 +93,9 @@ function StripMessage({ message }: { readonly message: Message }) {
 function tellPaneOfHeight(strip: HTMLElement) {
   const pane = paneOf(strip)
   const observer = new ResizeObserver(() => {
-    pane?.style.setProperty('--docs-strip-height', `${strip.offsetHeight}px`)
+    // A hidden page has no height, and keeps what it had.
+    const height = strip.offsetHeight
+    if (height > 0) pane?.style.setProperty('--docs-strip-height', `${height}px`)
   })
   observer.observe(strip)
   return () => observer.disconnect()
