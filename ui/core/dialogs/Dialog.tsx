@@ -9,6 +9,7 @@ import type { InitialFocus } from './focusTrap.ts'
 import { type DialogWidth, ModalPanel } from './ModalPanel.tsx'
 
 interface DialogProps {
+  readonly role?: 'dialog' | 'alertdialog'
   readonly title: string
   readonly eyebrow?: ReactNode
   /** One or two sentences under the title. */
@@ -37,6 +38,7 @@ interface DialogProps {
 
 /** The frame of every modal dialog. A screen draws its dialog inside a `DialogPortal`. */
 export function Dialog({
+  role,
   title,
   eyebrow,
   description,
@@ -89,7 +91,7 @@ export function Dialog({
       isHidden={!isOpen}
       onDismiss={needsAnswer ? stayOpen : close}
       backdropClassName={hasBlurredBackdrop ? 'is-blurred' : undefined}
-      {...{ width, locksPage, initialFocus, id: panelId, className }}
+      {...{ role, width, locksPage, initialFocus, id: panelId, className }}
     >
       {onSubmit ? (
         <Form className="app-dialog-fields" onSubmit={onSubmit}>

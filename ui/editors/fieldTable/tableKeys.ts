@@ -26,7 +26,7 @@ export function useTableKeys(): TableKeys {
       }),
       focusCell: (rowId, column) =>
         focusWhenDrawn(
-          `[data-keyboard-group="${group}"] [data-keyboard-row="${rowId}"]${inColumn(column)}`,
+          `[data-keyboard-group="${group}"] [data-keyboard-row=${JSON.stringify(rowId)}]${inColumn(column)}`,
         ),
     }),
     [group],

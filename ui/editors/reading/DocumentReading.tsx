@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { InterfaceReading } from '../interface/InterfaceReading.tsx'
 import { DocumentPane } from '../pane/DocumentPane.tsx'
 import { ApiReading } from './ApiReading.tsx'
 import type { ReadingDocument } from './readingDocument.ts'
@@ -28,6 +29,10 @@ export function DocumentReading({ document, place: placeName, ...rest }: Documen
         </DocumentPane>
       )
     case 'INTERFACE':
-      return <DocumentPane strip={rest.strip}>{document.description}</DocumentPane>
+      return (
+        <DocumentPane strip={rest.strip}>
+          <InterfaceReading content={document.content} description={document.description} />
+        </DocumentPane>
+      )
   }
 }

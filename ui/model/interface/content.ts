@@ -82,7 +82,7 @@ export const INTERFACE_FIELD_TYPES = [
   'ARRAY',
 ] as const
 
-const DEFAULT_RULE = '그대로 전달'
+export const DEFAULT_RULE = '그대로 전달'
 const EMPTY_SAMPLE = '{\n  \n}'
 /** The method was once a part of the protocol: "HTTPS/POST". */
 const PROTOCOL_METHOD = /\/(GET|POST|PUT|PATCH|DELETE|HEAD|OPTIONS)$/i
@@ -183,8 +183,9 @@ function methodFromProtocol(system: StoredObject): string | undefined {
 
 function readHeaders(list: unknown, idPrefix: string): InterfaceHeaderRow[] {
   if (!Array.isArray(list)) return []
+  const readId = rowIdReader(idPrefix)
   return list.map(asObject).map((row, index) => ({
-    id: textOr(row.id, `${idPrefix}-${index + 1}`),
+    id: readId(row, index),
     name: textOr(row.name),
     value: textOr(row.value),
     required: row.required === true,
@@ -194,18 +195,30 @@ function readHeaders(list: unknown, idPrefix: string): InterfaceHeaderRow[] {
 
 function readMappings(list: unknown, idPrefix: string): InterfaceMappingRow[] {
   if (!Array.isArray(list)) return [createMappingRow(idPrefix)]
+  const readId = rowIdReader(idPrefix)
   let deepest = 0
   return list.map(asObject).map((row, index) => {
     const depth = Math.min(readDepth(row.depth), deepest)
     deepest = depth + 1
     return {
-      id: textOr(row.id, `${idPrefix}-${index + 1}`),
+      id: readId(row, index),
       depth,
       source: readField(asObject(row.source)),
       rule: textOr(row.rule, DEFAULT_RULE),
       target: readField(asObject(row.target)),
     }
   })
+}
+
+/** Rows are changed and deleted by id, so one that stands twice in a list is made distinct. */
+function rowIdReader(prefix: string): (row: StoredObject, index: number) => string {
+  const taken = new Set<string>()
+  return (row, index) => {
+    let id = textOr(row.id, `${prefix}-${index + 1}`)
+    while (taken.has(id)) id += `-${index + 1}`
+    taken.add(id)
+    return id
+  }
 }
 
 function readField(field: StoredObject): InterfaceField {

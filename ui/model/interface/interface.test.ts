@@ -62,6 +62,13 @@ describe('stored content', () => {
     ])
   })
 
+  it('gives every row of a list an id of its own', () => {
+    const rows = [{ id: 'request-2' }, {}, { id: 'a' }, { id: 'a' }]
+    const content = parseInterfaceContent(JSON.stringify({ requestMappings: rows }))
+    const ids = content.requestMappings.map(({ id }) => id)
+    expect(ids).toEqual(['request-2', 'request-2-2', 'a', 'a-4'])
+  })
+
   it('is written in one order and read back as it was', () => {
     const content = parseInterfaceContent('{"requestHeaders":[{"value":"a","name":"b"}]}')
     const text = serializeInterfaceContent({ ...content, version: 1 })
@@ -100,7 +107,8 @@ describe('mapping rows', () => {
     expect(mappingRowsToSample(sampled, 'source', previous).replace(/\s/g, '')).toBe(
       '{"a":[{"b":12345678901234567890,"c":0}],"d":"x","e":{"g":1},"f":false}',
     )
-    expect(mappingRowsToSample([], 'source', 'no JSON')).toBe('{}')
+    expect(mappingRowsToSample([], 'source', ' ')).toBe('{}')
+    expect(mappingRowsToSample(sampled, 'source', '{"d": "ha')).toBe('{"d": "ha')
   })
 
   it('are compared by id or by path', () => {

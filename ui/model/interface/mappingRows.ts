@@ -1,7 +1,16 @@
 import { translate } from '../../core/language/translate.ts'
-import type { InterfaceField, InterfaceMappingRow } from './content.ts'
+import { DEFAULT_RULE, type InterfaceField, type InterfaceMappingRow } from './content.ts'
 
 export type MappingSide = 'source' | 'target'
+
+export function isContainerInterfaceField({ type }: InterfaceField): boolean {
+  return type === 'OBJECT' || type === 'ARRAY'
+}
+
+/** Whether a rule says more than that the value is passed on as it is. */
+export function convertsValue(rule: string): boolean {
+  return !['', DEFAULT_RULE].includes(rule.trim())
+}
 
 /** Outline numbers such as "2-1", one for each row. */
 export function mappingRowNumbers(rows: readonly Pick<InterfaceMappingRow, 'depth'>[]): string[] {

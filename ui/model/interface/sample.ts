@@ -1,18 +1,35 @@
 import { ExactNumber, readNumberText } from '../json/exactNumber.ts'
 import { formatJson, isPlainObject, parseJson } from '../json/jsonText.ts'
 import { rowsToObject } from '../rowObject.ts'
-import type { InterfaceField, InterfaceMappingRow } from './content.ts'
+import type { InterfaceField, InterfaceMappingRow, InterfaceSpecContent } from './content.ts'
 import type { MappingSide } from './mappingRows.ts'
+
+/** The content after a change, in which the sample of each changed list of mappings follows it. */
+export function withSamplesInStep(
+  before: InterfaceSpecContent,
+  after: InterfaceSpecContent,
+): InterfaceSpecContent {
+  let { requestSample, responseSample } = after
+  if (after.requestMappings !== before.requestMappings) {
+    requestSample = mappingRowsToSample(after.requestMappings, 'source', requestSample)
+  }
+  if (after.responseMappings !== before.responseMappings) {
+    responseSample = mappingRowsToSample(after.responseMappings, 'target', responseSample)
+  }
+  return { ...after, requestSample, responseSample }
+}
 
 /**
  * The sample JSON text of one side of the mappings. Values typed into the previous sample stay
- * where the fields give no example.
+ * where the fields give no example; a text that is no JSON may be half typed, and stays whole.
  */
 export function mappingRowsToSample(
   rows: readonly InterfaceMappingRow[],
   side: MappingSide,
   previousSample: string,
 ): string {
+  const previousValue = parseJsonOrNothing(previousSample)
+  if (previousValue === undefined && previousSample.trim()) return previousSample
   const sample = rowsToObject(
     rows,
     {
@@ -20,7 +37,7 @@ export function mappingRowsToSample(
       typeOf: (row) => row[side].type,
       plainValueOf: (row, previous) => sampleValue(row[side], previous),
     },
-    parseJsonOrNothing(previousSample),
+    previousValue,
   )
   return formatJson(sample)
 }

@@ -1,0 +1,158 @@
+import { ArrowRight } from 'lucide-react'
+import { use } from 'react'
+import { MethodBadge } from '../../core/display/MethodBadge.tsx'
+import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import type {
+  InterfaceMetadata,
+  InterfaceSpecContent,
+  InterfaceSystem,
+} from '../../model/interface/content.ts'
+import { FoldingCard } from '../reading/FoldingCard.tsx'
+import type { InterfaceEditing, TextProps } from './interfaceEditing.ts'
+import { ControlsContext } from './readingControls.tsx'
+import './InterfaceSettings.css'
+
+type Properties<Name> = readonly (readonly [name: Name, label: string, hint?: string])[]
+
+const METADATA: Properties<keyof InterfaceMetadata> = [
+  ['interfaceId', 'Interface ID', 'BC002'],
+  ['interfaceName', '인터페이스명', '거래처 정보'],
+  ['businessDomain', '업무', '영업'],
+  ['pattern', 'I/F Pattern'],
+  ['method', 'Method', 'POST'],
+  ['eventType', 'Event Type'],
+  ['eventMode', 'Event Mode'],
+  ['schedule', '실행 주기', '매일 01:00'],
+]
+
+const SYSTEM: Properties<keyof InterfaceSystem> = [
+  ['name', '시스템명'],
+  ['protocol', 'Protocol'],
+  ['adapter', 'Adapter'],
+  ['objectType', 'Object Type'],
+  ['operation', 'Operation'],
+  ['owner', '담당자'],
+]
+
+interface InterfaceSettingsProps {
+  readonly value: InterfaceSpecContent
+  readonly description: string
+  readonly sourceName: string
+  readonly targetName: string
+  readonly editing?: InterfaceEditing
+}
+
+/** General facts and the two systems. Closed, it still says who calls whom, and how. */
+export function InterfaceSettings({
+  value,
+  description,
+  sourceName,
+  targetName,
+  editing,
+}: InterfaceSettingsProps) {
+  const t = useTranslator()
+  const method = value.metadata.method.trim()
+  const changeIn =
+    (group: 'metadata' | 'sourceSystem' | 'targetSystem') => (name: string, text: string) =>
+      editing?.change((old) => ({ ...old, [group]: { ...old[group], [name]: text } }))
+  return (
+    <FoldingCard
+      isOpenAtFirst
+      title={
+        <>
+          {t('연동 설정')}
+          <span className="docs-interface-card-note">
+            {t('기본 정보와 송·수신 시스템 정보를 관리합니다.')}
+          </span>
+        </>
+      }
+      right={
+        <>
+          {method ? <MethodBadge method={method} size="detail" /> : t('Method 미지정')}
+          <span>{value.metadata.pattern.trim() || t('Pattern 미지정')}</span>·
+          <strong>{sourceName}</strong>
+          <ArrowRight />
+          <strong>{targetName}</strong>
+        </>
+      }
+    >
+      <div className="docs-properties">
+        <PropertyGroup
+          title={t('기본 정보')}
+          note={t('식별 정보와 실행 방식을 정의합니다.')}
+          properties={METADATA}
+          record={value.metadata}
+          onChange={changeIn('metadata')}
+        />
+        <PropertyGroup
+          title="Source"
+          note={t('송신')}
+          properties={SYSTEM}
+          record={value.sourceSystem}
+          onChange={changeIn('sourceSystem')}
+        />
+        <PropertyGroup
+          title="Target"
+          note={t('수신')}
+          properties={SYSTEM}
+          record={value.targetSystem}
+          onChange={changeIn('targetSystem')}
+        />
+        <InterfaceMetaField
+          isMultiline
+          label={t('문서 설명')}
+          placeholder={t('인터페이스의 목적과 범위를 입력하세요.')}
+          value={description}
+          onChange={(text) => editing?.changeDescription(text)}
+        />
+      </div>
+    </FoldingCard>
+  )
+}
+
+interface PropertyGroupProps<Name extends string> {
+  readonly title: string
+  readonly note: string
+  readonly record: Readonly<Record<NoInfer<Name>, string>>
+  readonly properties: Properties<Name>
+  readonly onChange: (name: NoInfer<Name>, text: string) => void
+}
+
+function PropertyGroup<Name extends string>({
+  title,
+  note,
+  record,
+  properties,
+  onChange,
+}: PropertyGroupProps<Name>) {
+  const t = useTranslator()
+  return (
+    <fieldset className="docs-property-group" aria-label={title}>
+      <header>
+        <strong>{title}</strong>
+        <span>{note}</span>
+      </header>
+      {properties.map(([name, label, hint = label]) => (
+        <InterfaceMetaField
+          key={name}
+          label={t(label)}
+          placeholder={t(hint)}
+          isUpperCase={name === 'method'}
+          value={record[name]}
+          onChange={(text) => onChange(name, text)}
+        />
+      ))}
+    </fieldset>
+  )
+}
+
+function InterfaceMetaField(field: TextProps) {
+  const { Text } = use(ControlsContext)
+  return (
+    // biome-ignore lint/a11y/noLabelWithoutControl: in the editor, `Text` is one
+    <label className="docs-property">
+      <span>{field.label}</span>
+      <Text {...field} />
+    </label>
+  )
+}

@@ -1,0 +1,40 @@
+import {
+  type ComparedRow,
+  diffMappingRows,
+  headerSignatures,
+  interfaceHeadersEqual,
+  mappingRowSignatures,
+  mappingRowsEqual,
+} from '../../model/interface/comparison.ts'
+import type { InterfaceHeaderRow, InterfaceMappingRow } from '../../model/interface/content.ts'
+import type { MappingSide } from '../../model/interface/mappingRows.ts'
+
+/** The rows of the header table: as they are, or with those of another version. */
+export function shownHeaders(
+  headers: readonly InterfaceHeaderRow[],
+  before: readonly InterfaceHeaderRow[] | undefined,
+): ComparedRow<InterfaceHeaderRow>[] {
+  if (!before) return headers.map(uncompared)
+  const signed = (rows: typeof headers) => ({ rows, signatures: headerSignatures(rows) })
+  return diffMappingRows(signed(before), signed(headers), interfaceHeadersEqual)
+}
+
+/** The same for mappings, which are recognised by the fields of one side. */
+export function shownMappings(
+  mappings: readonly InterfaceMappingRow[],
+  before: readonly InterfaceMappingRow[] | undefined,
+  side: MappingSide,
+): ComparedRow<InterfaceMappingRow>[] {
+  if (!before) return mappings.map(uncompared)
+  const signed = (rows: typeof mappings) => ({ rows, signatures: mappingRowSignatures(rows, side) })
+  return diffMappingRows(signed(before), signed(mappings), mappingRowsEqual)
+}
+
+export function diffClassOf(kind: ComparedRow<unknown>['kind']): string | undefined {
+  return kind === 'same' ? undefined : `review-diff-${kind}`
+}
+
+/** Known by its id alone: it stays folded, open and focused when rows come above it. */
+function uncompared<Row extends { readonly id: string }>(row: Row): ComparedRow<Row> {
+  return { key: row.id, kind: 'same', row }
+}
