@@ -95,3 +95,9 @@ it.each([
   const { container } = read({ documentType: 'TEXT', description: 'Summary', content })
   expect(container.textContent).toBe(text)
 })
+
+it('reads an interface specification without a field to type in, and without a rail', () => {
+  const { container } = read({ documentType: 'INTERFACE', description: 'Items to the ERP' })
+  screen.getByText('Items to the ERP')
+  expect(container.querySelector('input, textarea, select, aside')).toBeNull()
+})
