@@ -7,6 +7,7 @@ import { type ReadingDocument, toReadingDocument } from '../reading/readingDocum
 import { applyXmlStarterTemplate } from '../xml/starterTemplate.ts'
 import { manyFieldRows, sampleApiForm } from './sampleApiForm.ts'
 import { SAMPLE_BLOCKS } from './sampleGuideMarkup.ts'
+import { sheetSetting } from './sheetSetting.ts'
 
 const CATEGORY: CategoryInForce = {
   baseUrl: 'https://api.partner.example/v1',
@@ -30,7 +31,7 @@ const SAMPLES: Readonly<Record<string, (api: DocumentForm) => DocumentForm>> = {
     ...api,
     title: `${api.title} `.repeat(8),
     endpointTemplate: `${api.endpointTemplate}${'/settlements'.repeat(12)}`,
-    requestBodyFields: manyFieldRows(2000),
+    requestBodyFields: manyFieldRows(Number(sheetSetting('rows') ?? 250)),
     errorResponses: [1, 2, 3, 4].flatMap(() => api.errorResponses),
   }),
 }

@@ -10,7 +10,8 @@ import { sampleReadingDocument } from '../sampleReadings.ts'
 import { sheetSetting } from '../sheetSetting.ts'
 
 /**
- * The reading view. `document` names a sample, `value` is put into its request, `draft=rejected`
+ * The reading view. `document` names a sample (`long` has `rows` fields),
+ * `value` is put into its request, `draft=rejected`
  * fills the strip, and `panes=3` keeps three mounted, of which "수정 시작" shows the next.
  */
 export default function ReadingPage() {
