@@ -9,7 +9,7 @@ export async function keyPressTime(field: Locator): Promise<number> {
   return medianDrawnTime(field.page(), 'keydown', 21, () => field.page().keyboard.press('a'))
 }
 
-/** The same for a press on a button. */
+/** The same for a press on a button, and until no table is still being built. */
 export function clickTime(button: Locator): Promise<number> {
   return medianDrawnTime(button.page(), 'click', 5, () => button.click())
 }
@@ -33,13 +33,15 @@ async function medianDrawnTime(
 
 function watchNextEvent(eventType: string) {
   const time = new Promise<number>((resolve) => {
-    const watch = ({ timeStamp }: Event) =>
-      // A task that a frame starts runs once that frame is painted.
+    const watch = (event: Event): void => {
       requestAnimationFrame(() => {
+        if (document.querySelector('table[aria-busy="true"]')) return watch(event)
+        // A task that a frame starts runs once that frame is painted.
         const channel = new MessageChannel()
-        channel.port1.onmessage = () => resolve(performance.now() - timeStamp)
+        channel.port1.onmessage = () => resolve(performance.now() - event.timeStamp)
         channel.port2.postMessage(null)
       })
+    }
     addEventListener(eventType, watch, { capture: true, once: true })
   })
   return { time }

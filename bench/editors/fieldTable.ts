@@ -18,6 +18,7 @@ export async function measureFieldTable(open: OpenSheet): Promise<void> {
 
 async function measure(open: OpenSheet, rows: number, styles?: string) {
   const page = await open({ page: 'api', rows })
+  await page.locator('table[aria-busy="true"]').waitFor({ state: 'detached' })
   if (styles) await page.addStyleTag({ content: styles })
   const opening = await clickTime(page.getByText('Open anew'))
   const key = await keyPressTime(page.locator('[aria-label="customer 예시"]').first())

@@ -157,6 +157,23 @@ test('the arrows stay in their table and pass over cells without a value; deleti
   expect(names).toEqual(['channel', 'items', 'sku', 'quantity', 'tags'])
 })
 
+test('far down a long table, a new row gets the focus and comes into view', async ({
+  openSheet,
+}) => {
+  const page = await openSheet({ page: 'api', rows: 600 })
+  const names = column(section(page, '요청 본문'), 'name')
+  await names.nth(599).waitFor({ state: 'attached' })
+  await names.nth(501).focus()
+  await page.keyboard.type('\nfirst\nsecond')
+  await pressAll(page, ...Array(30).fill('ArrowDown'), 'x')
+
+  const values = await valuesOf(names)
+  expect([values[502], values[503], values[533]]).toEqual(['first', 'second', 'idx'])
+  const { y = -1 } = (await names.nth(533).boundingBox()) ?? {}
+  expect(y).toBeGreaterThan(0)
+  expect(y).toBeLessThan(page.viewportSize()?.height ?? 0)
+})
+
 test('a field is dragged with its children, among its siblings only', async ({ openSheet }) => {
   const page = await openSheet({ page: 'api' })
   await page.setViewportSize({ width: 1200, height: 2400 })

@@ -5,8 +5,9 @@ import { FIELD_TYPES } from '../../model/records.ts'
 import type { FieldEditRow, ParameterEditRow } from '../../model/rows.ts'
 import { EditableFieldRow, type FieldRowActions } from './EditableFieldRow.tsx'
 import { FieldDefinitionTable } from './FieldDefinitionTable.tsx'
-import { MAX_INDENT } from './FieldRow.tsx'
+import { type FieldRowProps, MAX_INDENT } from './FieldRow.tsx'
 import { type RowMove, useRowDrag } from './rowDrag.ts'
+import { groupRows, type RowGroup } from './rowGroups.ts'
 import type { TableKeys } from './tableKeys.ts'
 import './EditableFieldTable.css'
 
@@ -45,6 +46,21 @@ export function EditableFieldTable({
     '--action-count': actions.duplicate ? 3 : 2,
   } as CSSProperties
 
+  const renderGroup = (group: RowGroup<FieldRowProps>) => (
+    <tbody key={group.key} style={{ '--row-count': group.rows.length } as CSSProperties}>
+      {group.rows.map((row) => (
+        <EditableFieldRow
+          key={row.id}
+          {...row}
+          types={types}
+          actions={actions}
+          isSelected={row.id === selectedId}
+          dropClass={drag.dropClassOf(row.id)}
+        />
+      ))}
+    </tbody>
+  )
+
   return (
     <>
       <FieldDefinitionTable
@@ -52,16 +68,7 @@ export function EditableFieldTable({
         includeLength={includeLength}
         editor={{
           frame: { ...keys.frame(actions.addAfter), ...drag.frame, style },
-          renderRow: (props) => (
-            <EditableFieldRow
-              key={props.id}
-              {...props}
-              types={types}
-              actions={actions}
-              isSelected={props.id === selectedId}
-              dropClass={drag.dropClassOf(props.id)}
-            />
-          ),
+          renderRows: (shownRows) => groupRows(shownRows).map(renderGroup),
         }}
       />
       {deepest > MAX_STORED_DEPTH && (

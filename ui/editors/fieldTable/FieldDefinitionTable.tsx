@@ -1,4 +1,4 @@
-import { type ComponentProps, type ReactNode, useMemo } from 'react'
+import { type ComponentProps, type ReactNode, useDeferredValue, useMemo } from 'react'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { FieldRow, type FieldRowProps } from './FieldRow.tsx'
@@ -7,6 +7,8 @@ import type { FieldTableRow } from './fieldValues.ts'
 import { useFolding } from './useFolding.ts'
 import { placeRows, visibleRows } from './visibleRows.ts'
 import './FieldDefinitionTable.css'
+
+const ROWS_AT_ONCE = 120
 
 export interface FieldDefinitionTableProps {
   readonly rows: readonly FieldTableRow[]
@@ -20,7 +22,8 @@ export interface FieldDefinitionTableProps {
 
 interface RowEditor {
   readonly frame: ComponentProps<'section'>
-  readonly renderRow: (props: FieldRowProps) => ReactNode
+  /** Gives the `tbody` elements. */
+  readonly renderRows: (rows: readonly FieldRowProps[]) => ReactNode
 }
 
 /** Up to here a browser sizes columns by their content in no time. */
@@ -41,7 +44,11 @@ export function FieldDefinitionTable({
   )
   const placedRows = useMemo(() => placeRows(rows), [rows])
   const { foldedIds, toggle } = useFolding(placedRows)
-  const renderRow = editor?.renderRow ?? renderReadRow
+  // The head of a long list is there at once, and the rest is built without holding the window.
+  const drawnCount = useDeferredValue(rows.length, 0) + ROWS_AT_ONCE
+  const shownRows = visibleRows(placedRows, foldedIds)
+    .slice(0, drawnCount)
+    .map((placed) => ({ ...placed, columns, isFolded: foldedIds.has(placed.id), onToggle: toggle }))
 
   return (
     <section
@@ -57,7 +64,7 @@ export function FieldDefinitionTable({
         !editor && rows.length > LONG_TABLE_ROWS && 'spec-schema-list-long',
       )}
     >
-      <table className="app-table">
+      <table className="app-table" aria-busy={drawnCount < rows.length}>
         <thead>
           <tr>
             {columns.map((column) => (
@@ -72,23 +79,28 @@ export function FieldDefinitionTable({
             )}
           </tr>
         </thead>
-        <tbody>
-          {visibleRows(placedRows, foldedIds).map((placed) =>
-            renderRow({ ...placed, columns, isFolded: foldedIds.has(placed.id), onToggle: toggle }),
-          )}
-          {rows.length === 0 && (
+        {rows.length > 0 ? (
+          (editor?.renderRows ?? renderReadRows)(shownRows)
+        ) : (
+          <tbody>
             <tr>
               <td colSpan={columns.length + (editor ? 1 : 0)} className="app-table-empty">
                 {t('등록된 필드가 없습니다.')}
               </td>
             </tr>
-          )}
-        </tbody>
+          </tbody>
+        )}
       </table>
     </section>
   )
 }
 
-function renderReadRow(props: FieldRowProps) {
-  return <FieldRow key={props.id} {...props} />
+function renderReadRows(rows: readonly FieldRowProps[]) {
+  return (
+    <tbody>
+      {rows.map((row) => (
+        <FieldRow key={row.id} {...row} />
+      ))}
+    </tbody>
+  )
 }
