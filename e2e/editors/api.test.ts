@@ -1,6 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import type { DocumentBodyInput } from '../../contract/api/documents.ts'
+import { composeKorean } from '../support/composeKorean.ts'
 import { test } from '../support/sheetTest.ts'
 import { waitFor } from '../support/waitFor.ts'
 
@@ -54,30 +55,12 @@ test('composed Korean arrives whole, and only the Enter after it adds a row', as
   openSheet,
 }) => {
   const page = await openSheet({ page: 'api' })
-  const input = await page.context().newCDPSession(page)
-  const compose = async (...steps: string[]) => {
-    for (const text of steps) {
-      await input.send('Input.imeSetComposition', { text, selectionStart: 1, selectionEnd: 1 })
-    }
-  }
-  const composeWord = async () => {
-    await compose('ㅎ', '하', '한')
-    await input.send('Input.insertText', { text: '한' })
-    await compose('ㄱ', '그', '글')
-    await input.send('Input.dispatchKeyEvent', {
-      type: 'rawKeyDown',
-      key: 'Enter',
-      windowsVirtualKeyCode: 229,
-    })
-    await input.send('Input.insertText', { text: '글' })
-  }
-
   await page.getByLabel('문서 제목').fill('')
-  await composeWord()
+  await composeKorean(page)
   const cells = column(section(page, '요청 본문'), 'desc')
   const count = await cells.count()
   await cells.first().fill('')
-  await composeWord()
+  await composeKorean(page)
   expect(await cells.count()).toBe(count)
 
   await page.keyboard.press('Enter')

@@ -34,7 +34,7 @@ export const HeaderConventionPanel = memo(function HeaderConventionPanel({
   const columns = [
     { key: 'name', title: t('헤더명'), width: '24%' },
     { key: 'value', title: t('값'), width: '28%' },
-    { key: 'required', title: t('필수'), width: '72px' },
+    { key: 'required', title: t('필수'), width: '76px' },
     { key: 'description', title: t('설명') },
   ]
   const actions = {

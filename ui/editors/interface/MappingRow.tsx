@@ -138,13 +138,14 @@ function InterfaceFieldSide({
   const { Text, Type } = use(ControlsContext)
   return (
     <>
-      <td className="spec-mapping-name" data-side={side} title={path}>
+      <td className="spec-mapping-name" data-side={side}>
         {mark}
         <Text
           isCode
           cell={[rowId, side]}
           label={`${sideLabel} ${t('필드명')}`}
           placeholder="fieldName"
+          title={path}
           value={field.name}
           onChange={(name) => onChange({ name })}
         />

@@ -43,6 +43,8 @@ export interface ValueProps<Value> {
 
 export interface TextProps extends ValueProps<string> {
   readonly placeholder: string
+  /** The tooltip; a reader otherwise gets the value. */
+  readonly title?: string
   readonly isCode?: boolean
   readonly isMultiline?: boolean
   readonly isUpperCase?: boolean

@@ -8,9 +8,18 @@ export const READING_CONTROLS: InterfaceControls = { Text, Type, Flag, Sample }
 
 export const ControlsContext = createContext(READING_CONTROLS)
 
-function Text({ value, isCode }: TextProps) {
-  if (!value.trim()) return <span className="spec-value is-empty">-</span>
-  return <span className={joinClassNames('spec-value', isCode && 'is-code')}>{value}</span>
+function Text({ value, title = value, isCode }: TextProps) {
+  if (!value.trim())
+    return (
+      <span className="spec-value is-empty" title={title}>
+        -
+      </span>
+    )
+  return (
+    <span className={joinClassNames('spec-value', isCode && 'is-code')} title={title}>
+      {value}
+    </span>
+  )
 }
 
 function Type({ value }: ValueProps<string>) {

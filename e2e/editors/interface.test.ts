@@ -1,0 +1,190 @@
+import type { Locator, Page } from 'playwright-core'
+import { expect } from 'vitest'
+import { composeKorean } from '../support/composeKorean.ts'
+import { test } from '../support/sheetTest.ts'
+
+const button = (within: Page | Locator, name: string) =>
+  within.getByRole('button', { name, exact: true })
+const field = (within: Page | Locator, name: string) => within.getByLabel(name, { exact: true })
+const requestTable = (page: Page) => page.getByRole('table', { name: '요청 데이터' })
+const mappings = (page: Page) => requestTable(page).locator('tbody')
+const names = (page: Page) =>
+  field(page, '요청 송신 필드명').evaluateAll((inputs: HTMLInputElement[]) =>
+    inputs.map(({ value }) => value).join(' '),
+  )
+
+/** The form as the editor has reported it. */
+async function reported(page: Page) {
+  return JSON.parse((await page.locator('main > output').textContent()) ?? '')
+}
+
+async function stored(page: Page) {
+  return JSON.parse((await reported(page)).content)
+}
+
+test('fields keep what is typed, and it is there when the document is opened again', async ({
+  openSheet,
+}) => {
+  const page = await openSheet({ page: 'interface' })
+  const method = field(page, 'Method')
+  await method.fill('')
+  await page.keyboard.type('gt')
+  await page.keyboard.press('ArrowLeft')
+  await page.keyboard.type('ex')
+  await page.keyboard.press('Backspace')
+  expect(await method.inputValue()).toBe('GET')
+  await page.keyboard.press('End')
+  await composeKorean(page)
+
+  const protocol = field(page.getByRole('group', { name: 'Target' }), 'Protocol')
+  await protocol.fill('')
+  await page.keyboard.type('SAP RFC')
+  await field(page, '문서 설명').fill('Sends orders')
+  await field(page, '문서 제목').pressSequentially('Orders')
+  await button(page, 'Open anew').click()
+
+  expect(await method.inputValue()).toBe('GET한글')
+  expect(await protocol.inputValue()).toBe('SAP RFC')
+  expect(await stored(page)).toMatchObject({ sourceSystem: { protocol: 'HTTPS' } })
+  expect(await reported(page)).toMatchObject({ title: 'Orders', description: 'Sends orders' })
+})
+
+test('looking around is no edit, and another language keeps what is open', async ({
+  openSheet,
+}) => {
+  const page = await openSheet({ page: 'interface' })
+  const opened = await reported(page)
+  await button(mappings(page).first(), '상세').click()
+  await field(page, '변환 규칙').click()
+  await button(page, '접기').first().click()
+  await page.getByRole('button', { name: /^연동 설정/ }).click()
+  await button(page, '헤더 삭제').first().click()
+  await button(page.getByRole('alertdialog'), '취소').click()
+  await page.getByRole('alertdialog').waitFor({ state: 'detached' })
+
+  await page.getByRole('button').filter({ hasText: /^EN$/ }).click()
+  expect(await field(page, 'Transformation rule').inputValue()).toBe('Pass through')
+  expect(await button(page, 'Expand').count()).toBe(2)
+  expect(await reported(page)).toEqual(opened)
+})
+
+test('new rows take the focus, and the rows below stay folded and open', async ({ openSheet }) => {
+  const page = await openSheet({ page: 'interface' })
+  await button(mappings(page).nth(4), '상세').click()
+  await button(mappings(page).nth(5), '접기').first().click()
+  await button(mappings(page).nth(2), '접기').first().click()
+
+  await button(mappings(page).nth(2), '하위 필드 추가').click()
+  await composeKorean(page)
+  expect(await names(page)).toBe('orderNo orderedAt receiver 한글 name phone items')
+  await page.keyboard.type('\nzip')
+  await field(mappings(page).nth(2), '요청 수신 필드명').press('Enter')
+  await page.keyboard.type('MEMO')
+  await button(page, '매핑 행 추가').first().click()
+  await page.keyboard.type('last')
+
+  expect(await names(page)).toBe('orderNo orderedAt receiver 한글 zip name phone  items last')
+  expect(await field(mappings(page).nth(6), '변환 규칙').inputValue()).toBe('하이픈 제거')
+  expect(await field(page, '요청 송신 필드명').nth(4).getAttribute('title')).toBe('receiver.zip')
+  expect((await stored(page)).requestMappings[7]).toMatchObject({
+    depth: 0,
+    target: { name: 'MEMO' },
+  })
+})
+
+test('rows are deleted after a question that says what goes', async ({ openSheet }) => {
+  const page = await openSheet({ page: 'interface' })
+  const dialog = page.getByRole('alertdialog')
+  async function remove(opener: Locator, action: string) {
+    await opener.click()
+    const question = await dialog.locator('.app-dialog-text').textContent()
+    await button(dialog, action).click()
+    await dialog.waitFor({ state: 'detached' })
+    return question
+  }
+
+  expect(await remove(button(mappings(page).nth(2), '매핑 행 삭제'), '매핑 행 삭제')).toBe(
+    '3번 요청 필드 “receiver”의 양쪽 항목과 변환 규칙을 삭제합니다. 하위 매핑 2개도 함께 삭제됩니다.',
+  )
+  expect(await names(page)).toBe('orderNo orderedAt items sku quantity')
+  expect(await page.locator(':focus').inputValue()).toBe('items')
+
+  expect(await remove(button(page, '매핑 행 삭제').last(), '매핑 행 삭제')).toBe(
+    '1번 응답 필드 “RSLT_YN”의 양쪽 항목과 변환 규칙을 삭제합니다.',
+  )
+  await page.getByText('등록된 필드가 없습니다.').waitFor()
+  expect(await page.locator(':focus').textContent()).toBe('매핑 행 추가')
+
+  await button(page, '헤더 추가').click()
+  expect(await remove(button(page, '헤더 삭제').last(), '헤더 삭제')).toBe(
+    '요청 헤더 3번을 삭제합니다.',
+  )
+  expect((await stored(page)).requestHeaders).toHaveLength(2)
+})
+
+test('samples follow the fields of the side that writes them, but not while half typed', async ({
+  openSheet,
+}) => {
+  const page = await openSheet({ page: 'interface' })
+  const sample = field(page, '요청 샘플 JSON')
+  const name = field(page, '요청 송신 필드명').nth(1)
+  await sample.fill('{"orderNo": "by ha')
+  await name.fill('time')
+  expect(await sample.inputValue()).toBe('{"orderNo": "by ha')
+
+  await sample.fill('{"orderNo": "by hand"}')
+  await name.fill('at')
+  expect(JSON.parse(await sample.inputValue())).toMatchObject({
+    orderNo: 'by hand',
+    at: '',
+    items: [{ quantity: 0 }],
+  })
+
+  await button(page, '상세').last().click()
+  await field(page.getByRole('group', { name: '응답 반환' }), '예시').fill('Y')
+  expect(JSON.parse((await stored(page)).responseSample)).toEqual({ RSLT_YN: 'Y' })
+})
+
+test('a comparison marks rows, counts the current ones and offers nothing to change', async ({
+  openSheet,
+}) => {
+  const page = await openSheet({ page: 'interface', view: 'compare' })
+  const marked = await page
+    .locator(':is(.review-diff-added, .review-diff-removed) :has(> .app-badge)')
+    .allTextContents()
+  expect(marked).toEqual([
+    'X-Trace-Id삭제',
+    'X-Trace-Id추가',
+    'tel삭제',
+    'phone추가',
+    'quantity추가',
+    'memo삭제',
+  ])
+  await page.getByText('8개 매핑').waitFor()
+
+  await button(mappings(page).nth(4), '상세').click()
+  expect(await page.getByRole('group', { name: '요청 송신' }).textContent()).toBe(
+    '길이-선택PK예시-',
+  )
+  expect(await page.locator('input, textarea, select').count()).toBe(0)
+  expect(await page.getByRole('button', { name: /추가|삭제/ }).count()).toBe(0)
+})
+
+// 560 px is what a window of 960 px leaves to the pane; at 902 px the systems just fit side by side.
+test.for([
+  { view: 'edit', width: 560 },
+  { view: 'edit', width: 902 },
+  { view: 'read', width: 560 },
+  { view: 'compare', width: 560 },
+])(
+  '$view in English at $width px has no Korean, and nothing sticks out',
+  async ({ view, width }, { openSheet }) => {
+    const page = await openSheet({ page: 'interface', view, language: 'en' }, width)
+    for (const details of await button(page, 'Details').all()) await details.click()
+    expect(await page.locator('.docs-interface').innerHTML()).not.toMatch(/[가-힣]/)
+    const overflows = await page
+      .locator('.docs-content-area, .spec-panel, .spec-mapping-row, .spec-mapping-details')
+      .evaluateAll((boxes) => boxes.map((box) => box.scrollWidth - box.clientWidth))
+    expect(Math.max(...overflows)).toBe(0)
+  },
+)

@@ -1,0 +1,20 @@
+import type { Page } from 'playwright-core'
+
+/** Types "한글" as an input method does; Enter ends the last syllable and must do nothing else. */
+export async function composeKorean(page: Page): Promise<void> {
+  const input = await page.context().newCDPSession(page)
+  const compose = async (steps: string) => {
+    for (const text of steps) {
+      await input.send('Input.imeSetComposition', { text, selectionStart: 1, selectionEnd: 1 })
+    }
+  }
+  await compose('ㅎ하한')
+  await input.send('Input.insertText', { text: '한' })
+  await compose('ㄱ그글')
+  await input.send('Input.dispatchKeyEvent', {
+    type: 'rawKeyDown',
+    key: 'Enter',
+    windowsVirtualKeyCode: 229,
+  })
+  await input.send('Input.insertText', { text: '글' })
+}
