@@ -11,7 +11,9 @@ import './sheet.css'
 const PAGES = import.meta.glob<ComponentType>('./pages/*.tsx', { import: 'default' })
 
 document.documentElement.dataset.theme = sheetSetting('theme') ?? 'light'
-void setAppLanguage(sheetSetting('language') === 'en' ? 'en' : 'ko').then(showPage)
+const language = sheetSetting('language') === 'en' ? 'en' : 'ko'
+document.documentElement.lang = language
+void setAppLanguage(language).then(showPage)
 
 async function showPage() {
   const Page = (await PAGES[`./pages/${sheetSetting('page')}.tsx`]?.()) ?? PageList
