@@ -34,6 +34,12 @@ test.each<[string, Partial<DocumentBodyInput>, string[]]>([
   ['blanks around texts', { title: ' 회원 조회 ' }, []],
   ['the raw text of a JSON body', { requestBodyRaw: '{ "name": "kim" }' }, []],
   ['the way in which XML is printed', { responseBodyRaw: '<order>\n  <id />\n</order>' }, []],
+  ['a comment in XML', { responseBodyRaw: '<order><!-- The element below --><id/></order>' }, []],
+  [
+    'only a flag of an XML element',
+    { responseBodyRaw: '<order><!-- The element id is required --><id/></order>' },
+    ['응답 본문'],
+  ],
   ['positions', { requestFields: [{ ...field, sortOrder: 4 }] }, []],
   ['a field', { requestFields: [{ ...field, required: false }] }, ['요청 본문']],
   [

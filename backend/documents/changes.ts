@@ -1,5 +1,6 @@
 import type { DocumentBodyInput } from '../../contract/api/documents.ts'
 import type { BodyFieldRowBody, BodyFormat, ErrorResponseBody } from '../../contract/api/rows.ts'
+import { XML_NOTE } from '../../contract/api/xmlNotes.ts'
 import { Comparison } from '../base/comparison.ts'
 
 export const documentComparison = new Comparison<DocumentBodyInput>({
@@ -55,9 +56,10 @@ function comparableXml(xml: string): string {
     .replaceAll('&apos;', "'")
 }
 
-/** The editor keeps neither the declaration nor comments. */
+/** The editor keeps neither the declaration nor comments, except those that hold descriptions and flags. */
 function comparableTag(tag: string): string {
-  if (/^<(\?xml|!--)/.test(tag)) return ''
+  if (tag.startsWith('<?xml')) return ''
+  if (tag.startsWith('<!--')) return XML_NOTE.test(tag.slice(4, -3)) ? tag : ''
   return tag
     .replace(/\s+/g, ' ')
     .replace(/ ?= ?(["'])/g, '=$1')

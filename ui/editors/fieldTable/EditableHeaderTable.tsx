@@ -20,7 +20,7 @@ interface EditableHeaderTableProps {
   readonly editing: HeaderRowsEditing
   /** What a category gets from its parents: shown first, and not to be changed here. */
   readonly inheritedRows?: readonly HeaderEditRow[]
-  readonly disabled?: boolean
+  readonly readOnly?: boolean
 }
 
 export function EditableHeaderTable({
@@ -28,7 +28,7 @@ export function EditableHeaderTable({
   rows,
   editing,
   inheritedRows = [],
-  disabled,
+  readOnly = false,
 }: EditableHeaderTableProps) {
   const t = useTranslator()
   const drag = useRowDrag({ onMove: editing.move })
@@ -38,7 +38,7 @@ export function EditableHeaderTable({
   return (
     <div
       tabIndex={-1}
-      {...editing.keys.frame(editing.add)}
+      {...(!readOnly && editing.keys.frame(editing.add))}
       {...drag.frame}
       className={joinClassNames(
         'app-table-frame spec-header-table',
@@ -80,8 +80,8 @@ export function EditableHeaderTable({
                     {...cellAt(row.id, column)}
                     isCode={column !== 'description'}
                     label={texts.titles[column]}
-                    placeholder={texts.placeholders[column]}
-                    disabled={disabled}
+                    placeholder={readOnly ? '-' : texts.placeholders[column]}
+                    readOnly={readOnly}
                     value={row[column]}
                     onChange={(text) => editing.edit(row.id, { [column]: text })}
                   />
@@ -98,7 +98,7 @@ export function EditableHeaderTable({
                 )}
                 <RemoveRowButton
                   label={texts.remove}
-                  disabled={disabled}
+                  disabled={readOnly}
                   onRemove={() => editing.remove(row.id)}
                 />
               </td>

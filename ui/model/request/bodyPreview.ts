@@ -1,5 +1,6 @@
 import type { BodyFieldRowBody, BodyFormat } from '../../../contract/api/rows.ts'
 import { fieldRowsToJson, type JsonExample } from '../bodyFields.ts'
+import { withoutXmlNotes } from '../xml/notes.ts'
 
 /** The example of a stored body. */
 export function bodyPreview(
@@ -11,7 +12,7 @@ export function bodyPreview(
     case 'JSON':
       return fieldRowsToJson(fields)
     case 'XML': {
-      const pretty = rawText?.trim() ?? ''
+      const pretty = withoutXmlNotes(rawText ?? '').trim()
       return { hasField: pretty !== '', pretty }
     }
     case 'NONE':

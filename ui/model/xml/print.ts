@@ -1,3 +1,10 @@
+import {
+  TEXT_SUBJECTS,
+  withoutXmlNotes,
+  writeXmlNote,
+  type XmlDocumentation,
+  type XmlNoteSubject,
+} from './notes.ts'
 import { toXmlName } from './xmlName.ts'
 import { qualifiedXmlName, type XmlElement, type XmlNode, type XmlText } from './xmlNode.ts'
 
@@ -8,25 +15,43 @@ export interface PrintedXml {
 
 /** The tree as indented XML that a parser can read again, whatever was typed into it. */
 export function printXmlNodes(roots: readonly XmlNode[]): PrintedXml {
-  const lines: string[] = []
-  for (const root of roots) printNode(root, '', lines)
-  const pretty = lines.join('\n').trim()
+  const pretty = withoutXmlNotes(printDocumentedXml(roots))
   return { hasNode: pretty !== '', pretty }
 }
 
-function printNode(node: XmlNode, indent: string, lines: string[]): void {
-  if (node.kind === 'element') {
-    printElement(node, indent, lines)
-  } else {
-    const text = writeText(node)
-    if (text) lines.push(indent + text)
+/** The same with the descriptions and flags as comments. */
+export function printDocumentedXml(roots: readonly XmlNode[]): string {
+  const lines: string[] = []
+  for (const root of printable(roots)) printNode(root, '', lines)
+  return lines.join('\n').trim()
+}
+
+/** Without blank texts. Texts in a row are one to a parser: the first has all their descriptions. */
+function printable(nodes: readonly XmlNode[]): XmlNode[] {
+  const printed = nodes.filter((node) => node.kind === 'element' || cleanText(node.value).trim())
+  for (let index = printed.length - 1; index > 0; index--) {
+    const [before, node] = [printed[index - 1], printed[index]]
+    if (before?.kind !== 'text' || node?.kind !== 'text') continue
+    const description = `${before.description.trim()} ${node.description.trim()}`
+    printed[index - 1] = { ...before, description }
+    printed[index] = { ...node, description: '' }
   }
+  return printed
+}
+
+function printNode(node: XmlNode, indent: string, lines: string[]): void {
+  if (node.kind === 'element') printElement(node, indent, lines)
+  else lines.push(indent + writeText(node))
 }
 
 function printElement(element: XmlElement, indent: string, lines: string[]): void {
   const name = elementName(element)
-  const start = `${indent}<${name}${writeAttributes(element)}`
-  const children = element.children.filter((child) => child.kind === 'element' || writeText(child))
+  const attributes = writeAttributes(element)
+  const notes = [writeNote(`element ${name}`, element), ...attributes.map(({ note }) => note)]
+  for (const note of notes) if (note) lines.push(indent + note)
+
+  const start = `${indent}<${name}${attributes.map(({ text }) => text).join('')}`
+  const children = printable(element.children)
   const [onlyChild] = children
   if (!onlyChild) {
     lines.push(`${start} />`)
@@ -45,35 +70,48 @@ function elementName({ name, nsPrefix }: XmlElement): string {
   return written.replace(/^xml(?:ns)?:/, '_$&')
 }
 
-/** Nothing for a blank text. */
-function writeText({ kind, value }: XmlText): string {
-  const text = cleanText(value)
-  if (!text.trim()) return ''
-  if (kind === 'text') return escapeXmlText(text)
-  return `<![CDATA[${text.replaceAll(']]>', ']]]]><![CDATA[>')}]]>`
+/** Blanks after a note count as its layout, so it stands behind those that the text begins with. */
+function writeText(node: XmlText): string {
+  const text = cleanText(node.value)
+  const note = writeNote(TEXT_SUBJECTS[node.kind], node)
+  if (node.kind === 'text') return escapeXmlText(text).replace(/^\s*/, (blanks) => blanks + note)
+  return `${note}<![CDATA[${text.replaceAll(']]>', ']]]]><![CDATA[>')}]]>`
 }
 
-function writeAttributes({ namespaces, attributes }: XmlElement): string {
-  const declarations = new Map<string, string>()
-  const others = new Map<string, string>()
-  const add = (typedName: string, typedValue: string) => {
+interface WrittenAttribute {
+  readonly text: string
+  readonly note: string
+}
+
+function writeAttributes({ namespaces, attributes }: XmlElement): WrittenAttribute[] {
+  const declarations = new Map<string, WrittenAttribute>()
+  const others = new Map<string, WrittenAttribute>()
+  const add = (typedName: string, typedValue: string, part: XmlDocumentation) => {
     const name = toXmlName(typedName)
     const value = cleanText(typedValue)
     const isDeclaration = name === 'xmlns' || name.startsWith('xmlns:')
     const written = isDeclaration ? declarations : others
     // A second one of the same name would make the whole text unreadable.
     if (!name || written.has(name)) return
-    if (!isDeclaration) written.set(name, value)
-    else if (canDeclare(name.slice(6), value.trim())) written.set(name, value.trim())
+    if (isDeclaration && !canDeclare(name.slice(6), value.trim())) return
+    written.set(name, {
+      text: ` ${name}="${escapeXmlAttribute(isDeclaration ? value.trim() : value)}"`,
+      note: isDeclaration
+        ? writeNote(`namespace ${name}`, { description: part.description })
+        : writeNote(`attribute ${name}`, part),
+    })
   }
-  for (const { prefix, uri } of namespaces) add(qualifiedXmlName(prefix, 'xmlns'), uri)
-  for (const { name, nsPrefix, value } of attributes) {
-    if (name.trim()) add(qualifiedXmlName(name, nsPrefix), value)
+  for (const part of namespaces) add(qualifiedXmlName(part.prefix, 'xmlns'), part.uri, part)
+  for (const part of attributes) {
+    if (part.name.trim()) add(qualifiedXmlName(part.name, part.nsPrefix), part.value, part)
   }
   // Sorted as browsers give them back, so that an unchanged body is written as it was.
-  return [...[...declarations].sort(([a], [b]) => (a < b ? -1 : 1)), ...others]
-    .map(([name, value]) => ` ${name}="${escapeXmlAttribute(value)}"`)
-    .join('')
+  const sorted = [...declarations].sort(([a], [b]) => (a < b ? -1 : 1))
+  return [...sorted, ...others].map(([, attribute]) => attribute)
+}
+
+function writeNote(subject: XmlNoteSubject, part: XmlDocumentation): string {
+  return writeXmlNote(subject, { ...part, description: cleanText(part.description) })
 }
 
 const XML_URI = 'http://www.w3.org/XML/1998/namespace'

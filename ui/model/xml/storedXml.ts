@@ -1,6 +1,6 @@
 import { keepList } from '../keepList.ts'
 import { parseXmlFragment, parseXmlNodes } from './parse.ts'
-import { printXmlNodes } from './print.ts'
+import { printDocumentedXml } from './print.ts'
 import type { XmlNode } from './xmlNode.ts'
 
 /**
@@ -20,9 +20,9 @@ export function parseXmlNodesOrEmpty(text: string | null | undefined): readonly 
   return unreadable
 }
 
-/** What a document stores for a tree. */
+/** What a document stores for a tree: its descriptions and flags too. */
 export function storedXmlText(roots: readonly XmlNode[]): string {
-  return unreadableTexts.get(roots) ?? printXmlNodes(roots).pretty
+  return unreadableTexts.get(roots) ?? printDocumentedXml(roots)
 }
 
 function attempt(parse: (text: string) => XmlNode[], text: string): XmlNode[] | null {
@@ -41,7 +41,7 @@ function withoutLayout(nodes: readonly XmlNode[], text: string): readonly XmlNod
   const tidy = dropLayout(nodes, 0, anyLayout)
   if (tidy === nodes) return nodes
   const printed = dropLayout(nodes, 0, printedLayout)
-  return printXmlNodes(printed).pretty === text ? printed : tidy
+  return printDocumentedXml(printed) === text ? printed : tidy
 }
 
 /** Takes the line breaks and indentation off the texts that stand beside other nodes. */

@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs'
 import fc from 'fast-check'
 import { describe, expect, it } from 'vitest'
+import { bodyPreview } from '../request/bodyPreview.ts'
 import {
   addXmlAttribute,
   appendXmlChild,
@@ -11,7 +12,7 @@ import {
 } from './edit.ts'
 import { flattenXmlNodeRows } from './nodeRows.ts'
 import { parseXmlNodes } from './parse.ts'
-import { printXmlNodes } from './print.ts'
+import { printDocumentedXml, printXmlNodes } from './print.ts'
 import { parseXmlNodesOrEmpty, storedXmlText } from './storedXml.ts'
 import {
   createXmlAttribute,
@@ -162,28 +163,88 @@ describe('a stored body', () => {
   })
 })
 
+describe('descriptions and flags', () => {
+  const tree = [
+    element('order--line', {
+      nsPrefix: 'm',
+      description: ' a --> <b> R&D &lt;\nc- ',
+      required: true,
+      repeatable: true,
+      namespaces: [{ ...createXmlNamespace(), prefix: 'm', uri: 'urn:m', description: '주문' }],
+      attributes: [{ ...createXmlAttribute(), name: 'id', value: '1', required: true }],
+      children: [
+        element('a', { children: [{ ...createXmlText('1'), description: 'How many' }] }),
+        createXmlText('b'),
+        element('c', { repeatable: true }),
+        { ...createXmlCdata('<!-- The text: d -->'), description: 'is required: e' },
+      ],
+    }),
+  ]
+  const stored = [
+    '<!-- The element m:order-&#45;line is required and repeatable: a -&#45;&gt; &lt;b&gt; R&D &amp;lt;&#10;c- -->',
+    '<!-- The namespace xmlns:m: 주문 -->',
+    '<!-- The attribute id is required -->',
+    '<m:order--line xmlns:m="urn:m" id="1">',
+    '  <a><!-- The text: How many -->1</a>',
+    '  b',
+    '  <!-- The element c is repeatable -->',
+    '  <c />',
+    '  <!-- The CDATA section: is required: e --><![CDATA[<!-- The text: d -->]]>',
+    '</m:order--line>',
+  ].join('\n')
+  const rows = (nodes: readonly XmlNode[]) =>
+    flattenXmlNodeRows(nodes).map((row) => ({ ...row, id: '' }))
+
+  it('are stored as comments and read back, also from a pasted text', () => {
+    expect(storedXmlText(tree)).toBe(stored)
+    expect(rows(parseXmlNodesOrEmpty(stored))).toEqual(rows(tree))
+    expect(rows(parseXmlNodes(stored))).toEqual(rows(tree))
+  })
+
+  it('are no part of the example', () => {
+    expect(bodyPreview('XML', stored, []).pretty.split('\n')).toEqual([
+      '<m:order--line xmlns:m="urn:m" id="1">',
+      '  <a>1</a>',
+      '  b',
+      '  <c />',
+      '  <![CDATA[<!-- The text: d -->]]>',
+      '</m:order--line>',
+    ])
+  })
+
+  it('are not counted as prefixes of a body that declares none', () => {
+    const children = Array.from({ length: 300 }, (_, n) => element(`a${n}`, { description: 'b' }))
+    const text = storedXmlText([element('c', { nsPrefix: 'd', children })])
+    expect(parseXmlNodesOrEmpty(text)).toHaveLength(1)
+  })
+})
+
 const anyText = fc.oneof(
   fc.string({ maxLength: 8, unit: 'binary' }),
   fc.constantFrom(' a ', ']]>', '&amp;', 'a\nb', '\r', 'xmlns', 'xml', 'a:b', ':', '1', '\ud800'),
 )
+const description = fc.oneof(anyText, fc.constantFrom('', '---', '-->', '&#45;', ' is required'))
+const required = fc.boolean()
 const anyTree = fc.letrec<{ node: XmlNode }>((tie) => ({
   node: fc.oneof(
     { maxDepth: 4 },
-    anyText.map(createXmlText),
-    anyText.map(createXmlCdata),
+    fc.record({ value: anyText, description }).map((part) => ({ ...createXmlText(), ...part })),
+    fc.record({ value: anyText, description }).map((part) => ({ ...createXmlCdata(), ...part })),
     fc
       .record({
         name: anyText,
         nsPrefix: anyText,
+        description,
+        required,
         namespaces: fc.array(
           fc
-            .record({ prefix: anyText, uri: anyText })
+            .record({ prefix: anyText, uri: anyText, description })
             .map((part) => ({ ...createXmlNamespace(), ...part })),
           { maxLength: 2 },
         ),
         attributes: fc.array(
           fc
-            .record({ name: anyText, nsPrefix: anyText, value: anyText })
+            .record({ name: anyText, nsPrefix: anyText, value: anyText, description, required })
             .map((part) => ({ ...createXmlAttribute(), ...part })),
           { maxLength: 3 },
         ),
@@ -196,9 +257,10 @@ const anyTree = fc.letrec<{ node: XmlNode }>((tie) => ({
 it('prints every tree so that it can be read again and prints the same', () => {
   fc.assert(
     fc.property(fc.array(anyTree, { maxLength: 3 }), (tree) => {
-      const { pretty } = printXmlNodes(tree)
-      const again = parseXmlNodesOrEmpty(pretty)
-      expect(printXmlNodes(again).pretty).toBe(pretty)
+      for (const text of [printXmlNodes(tree).pretty, storedXmlText(tree)]) {
+        // A text that could not be read would come back from `storedXmlText` as it is.
+        expect(printDocumentedXml(parseXmlNodesOrEmpty(text))).toBe(text)
+      }
     }),
     { numRuns: 500 },
   )

@@ -1,6 +1,6 @@
 import { makeRowId } from '../rowId.ts'
 
-/** Only the printed XML is stored: descriptions and flags last while the document is being edited. */
+/** A document stores its trees as XML text, with the descriptions and flags as comments. */
 export type XmlNode = XmlElement | XmlText
 
 export interface XmlElement {
