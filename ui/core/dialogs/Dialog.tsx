@@ -11,9 +11,13 @@ import { type DialogWidth, ModalPanel } from './ModalPanel.tsx'
 interface DialogProps {
   readonly role?: 'dialog' | 'alertdialog'
   readonly title: string
+  /** For screen readers, where the title names a thing and not what the dialog does with it. */
+  readonly label?: string
   readonly eyebrow?: ReactNode
   /** One or two sentences under the title. */
   readonly description?: string
+  /** A `StatusLine` in the header. */
+  readonly status?: ReactNode
   readonly width?: DialogWidth
   /** For a dialog that keeps its state while closed: built at its first opening, then only hidden. */
   readonly isOpen?: boolean
@@ -24,6 +28,8 @@ interface DialogProps {
   readonly isBusy?: boolean
   /** Neither Escape nor the backdrop closes it, only its buttons: set it while it holds typed text. */
   readonly needsAnswer?: boolean
+  /** Escape closes it, a press beside it does not: for one that fills most of the window. */
+  readonly ignoresBackdrop?: boolean
   readonly closeLabel?: string
   readonly initialFocus?: InitialFocus
   /** Makes the dialog a form that its primary button submits. */
@@ -40,14 +46,17 @@ interface DialogProps {
 export function Dialog({
   role,
   title,
+  label,
   eyebrow,
   description,
+  status,
   width = 'form',
   isOpen = true,
   locksPage = false,
   onClose,
   isBusy = false,
   needsAnswer = false,
+  ignoresBackdrop = false,
   closeLabel,
   initialFocus,
   onSubmit,
@@ -78,6 +87,7 @@ export function Dialog({
             {description}
           </p>
         )}
+        {status}
       </header>
       <div className="app-dialog-body">{children}</div>
       {footer && <footer className="app-dialog-footer">{footer}</footer>}
@@ -91,7 +101,7 @@ export function Dialog({
       isHidden={!isOpen}
       onDismiss={needsAnswer ? stayOpen : close}
       backdropClassName={hasBlurredBackdrop ? 'is-blurred' : undefined}
-      {...{ role, width, locksPage, initialFocus, id: panelId, className }}
+      {...{ role, label, width, locksPage, ignoresBackdrop, initialFocus, id: panelId, className }}
     >
       {onSubmit ? (
         <Form className="app-dialog-fields" onSubmit={onSubmit}>

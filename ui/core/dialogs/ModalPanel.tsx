@@ -10,6 +10,8 @@ export type DialogWidth = 'decision' | 'form' | 'choices' | 'columns' | 'compari
 interface ModalPanelProps {
   readonly role?: 'dialog' | 'alertdialog'
   readonly titleId: string
+  /** Takes the place of the title as its name. */
+  readonly label?: string
   readonly descriptionId?: string
   readonly width: DialogWidth
   readonly state: MotionState
@@ -17,6 +19,7 @@ interface ModalPanelProps {
   readonly locksPage?: boolean
   /** Asked for by Escape and by a press on the backdrop. */
   readonly onDismiss: () => void
+  readonly ignoresBackdrop?: boolean
   readonly initialFocus?: InitialFocus
   readonly id?: string
   readonly className?: string
@@ -28,12 +31,14 @@ interface ModalPanelProps {
 export function ModalPanel({
   role = 'dialog',
   titleId,
+  label,
   descriptionId,
   width,
   state,
   isHidden = false,
   locksPage = false,
   onDismiss,
+  ignoresBackdrop = false,
   initialFocus,
   id,
   className,
@@ -55,7 +60,7 @@ export function ModalPanel({
         if (event.target !== event.currentTarget) return
         // The browser would move the focus to the page.
         event.preventDefault()
-        onDismiss()
+        if (!ignoresBackdrop) onDismiss()
       }}
     >
       {/* biome-ignore lint/a11y/useAriaPropsSupportedByRole: both roles are dialogs */}
@@ -64,7 +69,8 @@ export function ModalPanel({
         id={id}
         role={role}
         aria-modal="true"
-        aria-labelledby={titleId}
+        aria-label={label}
+        aria-labelledby={label ? undefined : titleId}
         aria-describedby={descriptionId}
         tabIndex={-1}
         className={joinClassNames('app-dialog', `app-dialog-${width}`, className)}

@@ -7,6 +7,7 @@ import { useContentMotion } from '../../core/display/useContentMotion.ts'
 import { errorText } from '../../core/errorText.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import { ReadingVersions } from './ReadingVersions.tsx'
 import type { CategoryReading } from './SharedCategoryWorkspace.tsx'
 import type { OpenReading } from './useReadingPane.ts'
 import './ReadingPane.css'
@@ -33,6 +34,7 @@ export function ReadingPane(props: ReadingPaneProps) {
   return (
     <div key={key} className={joinClassNames('docs-reading-pane', motion)}>
       <OpenThing {...props} />
+      <ReadingVersions reading={props.reading} describeFailure={props.describeFailure} />
     </div>
   )
 }

@@ -1,0 +1,194 @@
+import { type ReactNode, useMemo } from 'react'
+import type { BodyFieldRow, HeaderRow, ParameterRow } from '../../../contract/api/rows.ts'
+import { EmptyState } from '../../core/components/EmptyState.tsx'
+import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { Table } from '../../core/components/Table.tsx'
+import { translate } from '../../core/language/translate.ts'
+import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import { DIFF_PLACES, type DiffPlace } from './diffPlaces.ts'
+import { DiffKindChip, DiffSection, diffClassName } from './marks.tsx'
+import type { DiffRow } from './rowDiff.ts'
+import {
+  diffBodyFields,
+  diffHeaders,
+  diffParameters,
+  type PlacedField,
+  trimmedText,
+} from './rowKinds.ts'
+import './DiffTables.css'
+
+export interface ComparedRows<Row> {
+  readonly rows: readonly Row[]
+  /** Left out, nothing is marked. */
+  readonly previousRows?: readonly Row[]
+  readonly place?: DiffPlace
+}
+
+interface Titled {
+  readonly title: string
+}
+
+export function HeaderRowsDiff({
+  rows,
+  previousRows = rows,
+  place = 'versions',
+  emptyLabel,
+}: ComparedRows<HeaderRow> & { readonly emptyLabel?: string }) {
+  useAppLanguage()
+  const entries = useMemo(() => diffHeaders(previousRows, rows), [previousRows, rows])
+  if (entries.length === 0) {
+    return <EmptyState title={emptyLabel ?? translate(DIFF_PLACES[place].noHeadersText)} />
+  }
+  return (
+    <DiffTable
+      {...{ entries, place }}
+      label={translate('헤더')}
+      name={{ title: translate('키'), textOf: (row) => row.keyName }}
+      columns={[{ title: translate('예시 값'), width: '32%', textOf: (row) => row.valueExample }]}
+    />
+  )
+}
+
+export function ParameterRowsDiff({
+  title,
+  rows,
+  previousRows = rows,
+  place = 'versions',
+}: ComparedRows<ParameterRow> & Titled) {
+  useAppLanguage()
+  const entries = useMemo(() => diffParameters(previousRows, rows), [previousRows, rows])
+  if (entries.length === 0) return null
+  return (
+    <DiffSection title={title}>
+      <DiffTable<ParameterRow>
+        {...{ entries, place }}
+        label={title}
+        name={{ title: translate('키'), textOf: (row) => row.keyName }}
+        columns={valueColumns(place, (row) => row.dataType)}
+        notes={valueNotes()}
+      />
+    </DiffSection>
+  )
+}
+
+export function BodyFieldRowsDiff({
+  title,
+  rows,
+  previousRows = rows,
+  place = 'versions',
+}: ComparedRows<BodyFieldRow> & Titled) {
+  useAppLanguage()
+  const entries = useMemo(() => diffBodyFields(previousRows, rows), [previousRows, rows])
+  if (entries.length === 0) return null
+  return (
+    <DiffSection title={title}>
+      <DiffTable<PlacedField>
+        {...{ entries, place }}
+        label={title}
+        name={{ title: translate('필드::one'), textOf: (row) => row.fieldName }}
+        columns={valueColumns(place, (row) => row.type)}
+        notes={[
+          ...valueNotes(),
+          { title: translate('길이'), textOf: (row) => row.length },
+          { title: translate('상위 필드'), textOf: (row) => row.parent?.path ?? '' },
+        ]}
+      />
+    </DiffSection>
+  )
+}
+
+interface Column<Row> extends Titled {
+  readonly width?: string
+  readonly textOf: (row: Row) => string
+}
+
+type ValueRow = ParameterRow | BodyFieldRow
+
+function valueColumns<Row extends ValueRow>(
+  place: DiffPlace,
+  typeOf: (row: Row) => string,
+): Column<Row>[] {
+  const required = translate(DIFF_PLACES[place].requiredText)
+  const optional = translate(DIFF_PLACES[place].optionalText)
+  return [
+    { title: translate('타입'), width: '88px', textOf: typeOf },
+    {
+      title: translate('필수'),
+      width: '76px',
+      textOf: (row) => (row.required ? required : optional),
+    },
+    { title: translate('예시 값'), width: '20%', textOf: (row) => row.exampleValue },
+  ]
+}
+
+function valueNotes(): Column<ValueRow>[] {
+  return [
+    { title: translate('기본값'), textOf: (row) => row.defaultValue },
+    { title: 'enum', textOf: (row) => row.enumValues },
+  ]
+}
+
+interface DiffTableProps<Row> {
+  readonly label: string
+  readonly entries: readonly DiffRow<Row>[]
+  readonly place: DiffPlace
+  readonly name: Column<Row>
+  /** Between the name and the description. */
+  readonly columns: readonly Column<Row>[]
+  /** Values without a column: a changed row shows those in which its two states differ. */
+  readonly notes?: readonly Column<Row>[]
+}
+
+const INDENT_PX = 18
+const MOST_INDENTS = 12
+
+function DiffTable<Row extends { readonly description: string; readonly depth?: number }>({
+  label,
+  entries,
+  place,
+  name,
+  columns,
+  notes = [],
+}: DiffTableProps<Row>) {
+  useAppLanguage()
+  const heads = [{ title: name.title, width: '28%' }, ...columns, { title: translate('설명') }]
+  return (
+    <Table
+      label={label}
+      columns={heads.map((head) => ({ ...head, key: head.title }))}
+      className={joinClassNames('review-table', `is-${place}`, columns.length > 1 && 'is-wide')}
+    >
+      {entries.map(({ id, kind, row, counterpart }) => (
+        <tr key={id} className={diffClassName(kind)}>
+          <td>
+            <div style={{ paddingInlineStart: Math.min(row.depth ?? 0, MOST_INDENTS) * INDENT_PX }}>
+              <code>{shown(name.textOf(row))}</code>
+              <DiffKindChip {...{ kind, place }} />
+            </div>
+          </td>
+          {columns.map(({ title, textOf }) => (
+            <td key={title}>{shown(textOf(row))}</td>
+          ))}
+          <td>
+            {shown(row.description)}
+            {counterpart && differingNotes(notes, row, counterpart)}
+          </td>
+        </tr>
+      ))}
+    </Table>
+  )
+}
+
+function differingNotes<Row>(notes: readonly Column<Row>[], row: Row, other: Row): ReactNode {
+  return notes
+    .filter(({ textOf }) => shown(textOf(row)) !== shown(textOf(other)))
+    .map(({ title, textOf }) => (
+      <p key={title} className="review-table-note">
+        {title} <code>{shown(textOf(row))}</code>
+      </p>
+    ))
+}
+
+function shown(text: string): string {
+  return trimmedText(text) || '-'
+}

@@ -1,0 +1,193 @@
+import { memo } from 'react'
+import type { DocumentBody, DocumentStatus } from '../../../contract/api/documents.ts'
+import type { HeaderRow } from '../../../contract/api/rows.ts'
+import { Badge } from '../../core/components/Badge.tsx'
+import { documentStatusLabel, documentTypeLabel } from '../../core/display/documentLabels.ts'
+import { MethodBadge } from '../../core/display/MethodBadge.tsx'
+import { useAppLanguage, useTranslator } from '../../core/language/useAppLanguage.ts'
+import { InterfaceReading } from '../interface/InterfaceReading.tsx'
+import { documentStatusBadgeClass } from '../strip/statusBadges.ts'
+import { BodyFieldRowsDiff, HeaderRowsDiff, ParameterRowsDiff } from './DiffTables.tsx'
+import { DIFF_PLACES, type DiffPlace } from './diffPlaces.ts'
+import { ErrorResponsesDiff } from './ErrorResponsesDiff.tsx'
+import { GuideContentDiff } from './GuideContentDiff.tsx'
+import {
+  DiffChips,
+  DiffSection,
+  DiffStack,
+  DiffTiles,
+  DiffTitle,
+  DiffValueTile,
+  InlineValueDiff,
+  Replacement,
+} from './marks.tsx'
+import { RawTextDiff } from './RawTextDiff.tsx'
+import './DocumentVersionDiff.css'
+
+/** One state of a document: a version, a draft, or what a commit would make of it. */
+export interface DocumentSnapshot extends DocumentBody {
+  readonly status: DocumentStatus
+  /** The document's own headers, where `headers` may hold more. */
+  readonly documentHeaders?: readonly HeaderRow[]
+}
+
+interface DocumentVersionDiffProps {
+  readonly current: DocumentSnapshot
+  /** Without one nothing is marked. Before a new document stands `blankSnapshot(current)`. */
+  readonly previous?: DocumentSnapshot | null
+  /** The text of the first chip. */
+  readonly contextLabel: string
+  readonly showTitle?: boolean
+  readonly place?: DiffPlace
+}
+
+/** A whole document of any type, with what changed since `previous` marked. */
+export const DocumentVersionDiff = memo(function DocumentVersionDiff({
+  current,
+  previous,
+  contextLabel,
+  showTitle = true,
+  place = 'versions',
+}: DocumentVersionDiffProps) {
+  useAppLanguage()
+  const compared: Compared = { current, previous: previous ?? undefined, place }
+  const isApi = current.documentType === 'API'
+  return (
+    <DiffStack>
+      <DiffChips>
+        <Badge tone="accent">{contextLabel}</Badge>
+        {isApi ? (
+          <ApiChips {...compared} />
+        ) : (
+          <Badge>{documentTypeLabel(current.documentType)}</Badge>
+        )}
+      </DiffChips>
+      {showTitle && <DiffTitle value={current.title} previousValue={previous?.title} />}
+      {isApi && (
+        <p className="review-endpoint">
+          <InlineValueDiff value={current.endpoint} previousValue={previous?.endpoint} />
+        </p>
+      )}
+      {(current.description || previous) && (
+        <p className="review-text">
+          <InlineValueDiff value={current.description} previousValue={previous?.description} />
+        </p>
+      )}
+      <BodyDiff {...compared} />
+    </DiffStack>
+  )
+})
+
+/** The state before a document existed: against it, all of its content is added. */
+export function blankSnapshot(document: DocumentSnapshot): DocumentSnapshot {
+  return {
+    ...document,
+    title: '',
+    description: '',
+    endpoint: '',
+    content: '',
+    pathParameters: [],
+    queryParameters: [],
+    headers: [],
+    documentHeaders: [],
+    requestBodyRaw: '',
+    requestFields: [],
+    responseBodyRaw: '',
+    responseFields: [],
+    errorResponses: [],
+  }
+}
+
+interface Compared {
+  readonly current: DocumentSnapshot
+  readonly previous: DocumentSnapshot | undefined
+  readonly place: DiffPlace
+}
+
+function ApiChips({ current, previous, place }: Compared) {
+  useAppLanguage()
+  const method = <MethodBadge method={current.method} size="detail" />
+  return (
+    <>
+      {previous?.method && previous.method !== current.method ? (
+        <Replacement
+          before={<MethodBadge method={previous.method} size="detail" />}
+          after={method}
+        />
+      ) : (
+        method
+      )}
+      {DIFF_PLACES[place].showsStatusCode ? (
+        <Badge>{current.status}</Badge>
+      ) : (
+        <Badge className={documentStatusBadgeClass(current.status)}>
+          {documentStatusLabel(current.status)}
+        </Badge>
+      )}
+    </>
+  )
+}
+
+function BodyDiff(compared: Compared) {
+  const { current, previous, place } = compared
+  const contents = { content: current.content, previousContent: previous?.content }
+  switch (current.documentType) {
+    case 'TEXT':
+      return <GuideContentDiff {...contents} place={place} />
+    case 'INTERFACE':
+      return <InterfaceReading {...contents} description={current.description} />
+    case 'API':
+      return <ApiDiff {...compared} />
+  }
+}
+
+function ApiDiff({ current, previous, place }: Compared) {
+  const t = useTranslator()
+  const rowsOf = <Row,>(pick: (snapshot: DocumentSnapshot) => readonly Row[]) => ({
+    rows: pick(current),
+    previousRows: previous && pick(previous),
+    place,
+  })
+  const path = rowsOf((snapshot) => snapshot.pathParameters)
+  const query = rowsOf((snapshot) => snapshot.queryParameters)
+  const headers = rowsOf((snapshot) => snapshot.documentHeaders ?? snapshot.headers)
+  const errors = rowsOf((snapshot) => snapshot.errorResponses)
+  const counts = ({ rows, previousRows }: ReturnType<typeof rowsOf<unknown>>) => ({
+    value: t('{0}개', { 0: rows.length }),
+    previousValue: previousRows && t('{0}개', { 0: previousRows.length }),
+  })
+  return (
+    <>
+      <DiffTiles>
+        <DiffValueTile label={t('경로 파라미터')} {...counts(path)} />
+        <DiffValueTile label={t('쿼리 파라미터')} {...counts(query)} />
+        <DiffValueTile label={t('요청 헤더')} {...counts(headers)} />
+        <DiffValueTile label={t('오류 응답')} {...counts(errors)} />
+      </DiffTiles>
+      <ParameterRowsDiff title={t('경로 파라미터')} {...path} />
+      <ParameterRowsDiff title={t('쿼리 파라미터')} {...query} />
+      <DiffSection title={t('요청 헤더')}>
+        <HeaderRowsDiff {...headers} />
+      </DiffSection>
+      <BodyFieldRowsDiff
+        title={t('요청 본문 필드')}
+        {...rowsOf((snapshot) => snapshot.requestFields)}
+      />
+      <RawTextDiff
+        title={t('요청 본문 원문')}
+        value={current.requestBodyRaw}
+        previousValue={previous?.requestBodyRaw}
+      />
+      <BodyFieldRowsDiff
+        title={t('응답 본문 필드')}
+        {...rowsOf((snapshot) => snapshot.responseFields)}
+      />
+      <RawTextDiff
+        title={t('응답 본문 원문')}
+        value={current.responseBodyRaw}
+        previousValue={previous?.responseBodyRaw}
+      />
+      <ErrorResponsesDiff {...errors} />
+    </>
+  )
+}

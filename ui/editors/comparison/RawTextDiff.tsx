@@ -1,0 +1,71 @@
+import { useLayoutEffect, useMemo, useRef } from 'react'
+import type { DiffKind } from './alignment.ts'
+import { type DiffLine, diffLines } from './lineDiff.ts'
+import { type ComparedText, DiffSection, diffClassName, hasChanged } from './marks.tsx'
+import { trimmedText } from './rowKinds.ts'
+import './RawTextDiff.css'
+
+export function RawTextDiff({
+  title,
+  value,
+  previousValue,
+}: ComparedText & { readonly title: string }) {
+  const runs = useMemo(() => {
+    const text = trimmedText(value)
+    const isCompared = hasChanged({ value, previousValue })
+    return toRuns(isCompared ? diffLines(previousValue, value) : diffLines(text, text))
+  }, [value, previousValue])
+
+  const box = useRef<HTMLPreElement>(null)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: other lines have another first change
+  useLayoutEffect(() => revealFirstChange(box.current), [runs])
+
+  if (runs.length === 0) return null
+  return (
+    <DiffSection title={title}>
+      <pre ref={box} className="app-code review-raw">
+        {runs.map(({ id, kind, lines }) => {
+          const Run = TAGS[kind]
+          return (
+            <Run
+              key={id}
+              className={diffClassName(kind)}
+              style={{ containIntrinsicBlockSize: `auto ${lines.length}lh` }}
+            >
+              {lines.join('\n')}
+            </Run>
+          )
+        })}
+      </pre>
+    </DiffSection>
+  )
+}
+
+const TAGS = { added: 'ins', removed: 'del', unchanged: 'span' } as const
+
+/** Lines of one kind are one element, which is laid out only when it comes into view. */
+interface Run {
+  readonly id: string
+  readonly kind: DiffKind
+  readonly lines: string[]
+}
+
+const LONGEST_RUN = 200
+
+function toRuns(entries: readonly DiffLine[]): Run[] {
+  const runs: Run[] = []
+  for (const { id, kind, text } of entries) {
+    const last = runs.at(-1)
+    // An empty last line would have no height.
+    const line = text || ' '
+    if (last?.kind === kind && last.lines.length < LONGEST_RUN) last.lines.push(line)
+    else runs.push({ id, kind, lines: [line] })
+  }
+  return runs
+}
+
+/** A long body whose change lies below the box would look unchanged. */
+function revealFirstChange(box: HTMLElement | null): void {
+  const change = box?.querySelector<HTMLElement>('ins, del')
+  if (box && change) box.scrollTop = change.offsetTop - box.clientHeight / 2
+}

@@ -1,0 +1,37 @@
+import { diffGuideBlocks, diffKeyedGuideBlocks, type MarkupDiffBlock } from './guideDiff.ts'
+import type { DiffRow } from './rowDiff.ts'
+
+/** Where a comparison is shown: between two versions, or as the preview of a review request. */
+export type DiffPlace = 'versions' | 'review'
+
+interface PlaceRules {
+  /** Else a marked entry has a sign. */
+  readonly hasChips: boolean
+  readonly showsStatusCode: boolean
+  readonly requiredText: string
+  readonly optionalText: string
+  readonly noHeadersText: string
+  readonly diffBlocks: (
+    previous: readonly MarkupDiffBlock[],
+    current: readonly MarkupDiffBlock[],
+  ) => DiffRow<MarkupDiffBlock>[]
+}
+
+export const DIFF_PLACES: Readonly<Record<DiffPlace, PlaceRules>> = {
+  versions: {
+    hasChips: true,
+    showsStatusCode: false,
+    requiredText: '필수',
+    optionalText: '선택',
+    noHeadersText: '등록된 요청 헤더가 없습니다.',
+    diffBlocks: diffGuideBlocks,
+  },
+  review: {
+    hasChips: false,
+    showsStatusCode: true,
+    requiredText: '예',
+    optionalText: '-',
+    noHeadersText: '승인 후 적용될 헤더가 없습니다.',
+    diffBlocks: diffKeyedGuideBlocks,
+  },
+}

@@ -1,0 +1,134 @@
+import type { ReactNode } from 'react'
+import { Badge } from '../../core/components/Badge.tsx'
+import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import type { DiffKind } from './alignment.ts'
+import { DIFF_PLACES, type DiffPlace } from './diffPlaces.ts'
+import { trimmedText } from './rowKinds.ts'
+import './marks.css'
+
+export function diffClassName(kind: DiffKind): string | undefined {
+  return kind === 'unchanged' ? undefined : `review-diff-${kind}`
+}
+
+/** Says what the colour of an entry says: a chip, or a sign beside the entry's rule. */
+export function DiffKindChip({
+  kind,
+  place = 'versions',
+}: {
+  readonly kind: DiffKind
+  readonly place?: DiffPlace
+}) {
+  const t = useTranslator()
+  if (kind === 'unchanged') return null
+  const word = kind === 'added' ? t('추가::state') : t('삭제::state')
+  return DIFF_PLACES[place].hasChips ? (
+    <Badge tone={kind} className="review-chip">
+      {word}
+    </Badge>
+  ) : (
+    <span role="img" aria-label={word} className="review-sign" />
+  )
+}
+
+export interface ComparedText {
+  readonly value: string | null
+  /** Left out, nothing is compared; null is an empty text. */
+  readonly previousValue?: string | null
+}
+
+export function hasChanged({ value, previousValue }: ComparedText): boolean {
+  return previousValue !== undefined && trimmedText(previousValue) !== trimmedText(value)
+}
+
+export function InlineValueDiff({ value, previousValue }: ComparedText) {
+  if (!hasChanged({ value, previousValue })) return value || '-'
+  return <Replacement before={trimmedText(previousValue)} after={trimmedText(value)} />
+}
+
+/** The old before the new; an empty side is left out. */
+export function Replacement({
+  before,
+  after,
+}: {
+  readonly before: ReactNode
+  readonly after: ReactNode
+}) {
+  return (
+    <>
+      {before && <del className="review-inline review-diff-removed">{before}</del>}
+      {after && <ins className="review-inline review-diff-added">{after}</ins>}
+    </>
+  )
+}
+
+/** Holds `DiffValueTile`s in one frame. */
+export function DiffTiles({
+  label,
+  children,
+}: {
+  readonly label?: string
+  readonly children: ReactNode
+}) {
+  return (
+    <section aria-label={label} className="review-tiles">
+      {children}
+    </section>
+  )
+}
+
+interface DiffValueTileProps extends ComparedText {
+  readonly label: string
+  /** A row of its own. */
+  readonly isWide?: boolean
+}
+
+export function DiffValueTile({ label, value, previousValue, isWide }: DiffValueTileProps) {
+  return (
+    <div className={joinClassNames('review-tile', isWide && 'is-wide')}>
+      <span>{label}</span>
+      <strong>
+        {hasChanged({ value, previousValue }) ? (
+          <Replacement before={previousValue || '-'} after={value || '-'} />
+        ) : (
+          <span>{value || '-'}</span>
+        )}
+      </strong>
+    </div>
+  )
+}
+
+/** The parts of one comparison, one below the other. */
+export function DiffStack({ children }: { readonly children: ReactNode }) {
+  return <div className="review-stack">{children}</div>
+}
+
+export function DiffChips({ children }: { readonly children: ReactNode }) {
+  return <div className="review-chips">{children}</div>
+}
+
+export function DiffTitle(title: ComparedText) {
+  return (
+    <h3 className="review-title">
+      <InlineValueDiff {...title} />
+    </h3>
+  )
+}
+
+export function DiffSection({
+  title,
+  label,
+  children,
+}: {
+  readonly title: string
+  /** For screen readers, where it says more than the title. */
+  readonly label?: string
+  readonly children: ReactNode
+}) {
+  return (
+    <section aria-label={label}>
+      <h4 className="review-heading">{title}</h4>
+      {children}
+    </section>
+  )
+}

@@ -1,0 +1,78 @@
+import type { DiffKind } from './alignment.ts'
+
+export interface DiffRow<Row> {
+  readonly id: string
+  readonly kind: DiffKind
+  readonly row: Row
+  /** Of a changed row: its other state, which stands beside it. */
+  readonly counterpart?: Row
+}
+
+/** For each current row that has one, the previous row that it continues. */
+export type Pairs<Row> = ReadonlyMap<Row, Row>
+
+type KeyOf<Row> = (row: Row) => string
+type Equal<Row> = (previous: Row, current: Row) => boolean
+
+/**
+ * Rows are paired by key wherever they stand, so another order alone marks nothing. A changed row
+ * is its old state before its new one; rows that are gone stand together at the end.
+ */
+export function diffKeyedRows<Row extends object>(
+  previousRows: readonly Row[],
+  currentRows: readonly Row[],
+  keyOf: KeyOf<Row>,
+  equal: Equal<Row>,
+): DiffRow<Row>[] {
+  const pairs = pairRows(previousRows, currentRows, [keyOf])
+  return diffPairedRows(previousRows, currentRows, pairs, keyOf, equal)
+}
+
+/** Rows of one key are paired in order. What the first key leaves over is tried with the next. */
+export function pairRows<Row extends object>(
+  previousRows: readonly Row[],
+  currentRows: readonly Row[],
+  keys: readonly KeyOf<Row>[],
+): Pairs<Row> {
+  const pairs = new Map<Row, Row>()
+  for (const keyOf of keys) {
+    const taken = new Set(pairs.values())
+    // Backwards, so that the first row of a key lies on top.
+    const open = new Map<string, Row[]>()
+    for (const row of previousRows.filter((row) => !taken.has(row)).reverse()) {
+      const key = keyOf(row)
+      const stack = open.get(key)
+      if (stack) stack.push(row)
+      else open.set(key, [row])
+    }
+    for (const row of currentRows) {
+      const partner = pairs.has(row) ? undefined : open.get(keyOf(row))?.pop()
+      if (partner) pairs.set(row, partner)
+    }
+  }
+  return pairs
+}
+
+export function diffPairedRows<Row extends object>(
+  previousRows: readonly Row[],
+  currentRows: readonly Row[],
+  pairs: Pairs<Row>,
+  keyOf: KeyOf<Row>,
+  equal: Equal<Row>,
+): DiffRow<Row>[] {
+  const kept = currentRows.flatMap((row, index): DiffRow<Row>[] => {
+    const idAs = (word: string) => `${keyOf(row)}-${word}-${index}`
+    const old = pairs.get(row)
+    if (!old) return [{ id: idAs('added'), kind: 'added', row }]
+    if (equal(old, row)) return [{ id: idAs('same'), kind: 'unchanged', row }]
+    return [
+      { id: idAs('removed'), kind: 'removed', row: old, counterpart: row },
+      { id: idAs('added'), kind: 'added', row, counterpart: old },
+    ]
+  })
+  const taken = new Set(pairs.values())
+  const gone = previousRows.flatMap((row, index): DiffRow<Row>[] =>
+    taken.has(row) ? [] : [{ id: `${keyOf(row)}-removed-tail-${index}`, kind: 'removed', row }],
+  )
+  return [...kept, ...gone]
+}
