@@ -1,26 +1,24 @@
 import { expect } from 'vitest'
+import { action, openMenu, titleField, typeUnsaved } from './support/docsPage.ts'
 import { test } from './support/test.ts'
 
 test('a screen whose script is gone costs no text, and its button loads the page anew', async ({
   desktop: { page },
   user,
 }) => {
-  const openMenu = (name: string) =>
-    page.locator('#workspace-navigation').getByRole('button', { name, exact: true }).click()
-  const note = page.getByLabel('메모').filter({ visible: true })
   const notice = page.getByText('이 화면을 표시하지 못했습니다.')
   const script = '**/assets/EndpointTestPage-*.js'
   await page.route(script, (route) => route.fulfill({ status: 404 }))
-  await openMenu('API 문서')
-  await note.fill(user.username)
+  await typeUnsaved(page, user.username)
 
-  await openMenu('API 테스트')
+  await openMenu(page, 'API 테스트')
   await notice.waitFor()
-  await openMenu('API 문서')
-  expect(await note.inputValue()).toBe(user.username)
+  await openMenu(page, 'API 문서')
+  expect(await titleField(page).inputValue()).toBe(user.username)
 
-  await note.fill('')
-  await openMenu('API 테스트')
+  await titleField(page).fill('Orders')
+  await action(page, '저장').and(page.locator(':disabled')).waitFor()
+  await openMenu(page, 'API 테스트')
   await page.unroute(script)
   await Promise.all([
     page.waitForEvent('load'),

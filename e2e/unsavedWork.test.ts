@@ -2,27 +2,21 @@ import type { Page } from 'playwright-core'
 import { describe, expect } from 'vitest'
 import type { Workspace } from '../contract/api/workspaces.ts'
 import { call } from './support/api.ts'
+import {
+  addDocument,
+  edit,
+  openMenu,
+  question,
+  switchTo,
+  titleField,
+  typeUnsaved,
+  workArea,
+} from './support/docsPage.ts'
 import { test } from './support/test.ts'
 import { signUp } from './support/users.ts'
 
 const QUESTION = '저장하지 않은 변경사항이 있습니다.'
 const TEAM = '파트너 API 운영팀'
-
-/** The note on the documents page stands for any edit that was not saved. */
-const noteOf = (page: Page) => page.getByLabel('메모').filter({ visible: true })
-const openMenu = (page: Page, name: string) =>
-  page.locator('#workspace-navigation').getByRole('button', { name, exact: true }).click()
-const question = (page: Page) => page.getByRole('alertdialog')
-
-async function switchTo(page: Page, name: string): Promise<void> {
-  await page.locator('.app-switcher-trigger').click()
-  await page.getByRole('dialog').getByRole('button', { name }).click()
-}
-
-async function writeNote(page: Page, text: string): Promise<void> {
-  await openMenu(page, 'API 문서')
-  await noteOf(page).fill(text)
-}
 
 async function signIn(page: Page, user: { username: string; password: string }): Promise<void> {
   await page.getByLabel('이메일', { exact: true }).fill(user.username)
@@ -38,35 +32,40 @@ async function endSession(page: Page): Promise<void> {
   await page.getByLabel('비밀번호', { exact: true }).waitFor()
 }
 
+async function expectEmptyPage(page: Page): Promise<void> {
+  await workArea(page).getByText('카테고리가 없습니다.').waitFor()
+  expect(await page.getByLabel('문서 제목').count()).toBe(0)
+}
+
 describe('unsaved work', () => {
   test('outlives every way through the menus', async ({ desktop: { page }, user }) => {
     expect(user.id).toBeGreaterThan(0)
-    await writeNote(page, 'half a sentence')
+    await typeUnsaved(page, 'half a sentence')
     for (const menu of ['대시보드', '설정', 'API 테스트', 'API 문서']) await openMenu(page, menu)
-    expect(await noteOf(page).inputValue()).toBe('half a sentence')
+    expect(await titleField(page).inputValue()).toBe('half a sentence')
     expect(await question(page).count()).toBe(0)
   })
 
   test('is asked about before the workspace changes', async ({ desktop: { page }, user }) => {
     await call(page, 'POST', '/api/workspaces', { name: TEAM, scope: 'TEAM' })
-    await writeNote(page, user.username)
+    await typeUnsaved(page, user.username)
 
     await switchTo(page, TEAM)
     expect(await question(page).innerText()).toContain(QUESTION)
     await question(page).getByRole('button', { name: '취소' }).click()
-    expect(await noteOf(page).inputValue()).toBe(user.username)
+    expect(await titleField(page).inputValue()).toBe(user.username)
 
     await switchTo(page, TEAM)
     await question(page).getByRole('button', { name: '이동' }).click()
     await page.locator('.app-switcher-trigger').getByText(TEAM).waitFor()
-    expect(await noteOf(page).inputValue()).toBe('')
+    await expectEmptyPage(page)
   })
 
   test('is asked about before a new workspace and before signing out', async ({
     desktop: { page },
     user,
   }) => {
-    await writeNote(page, user.username)
+    await typeUnsaved(page, user.username)
     await page.getByRole('button', { name: '새 공간' }).click()
     await page.getByRole('button', { name: '워크스페이스 만들기' }).click()
     await question(page).getByRole('button', { name: '취소' }).click()
@@ -75,31 +74,36 @@ describe('unsaved work', () => {
 
     await page.getByRole('button', { name: '로그아웃' }).click()
     await question(page).getByRole('button', { name: '취소' }).click()
-    expect(await noteOf(page).inputValue()).toBe(user.username)
+    expect(await titleField(page).inputValue()).toBe(user.username)
   })
 
   test('is asked about before the page shows the other list', async ({
     desktop: { page },
     user,
   }) => {
-    await call(page, 'POST', '/api/workspaces', { name: TEAM, scope: 'TEAM' })
+    const team = await call<Workspace>(page, 'POST', '/api/workspaces', {
+      name: TEAM,
+      scope: 'TEAM',
+    })
+    await addDocument(page, team, { title: 'Orders' })
     await switchTo(page, TEAM)
-    await writeNote(page, user.username)
-    await openMenu(page, '변경안')
+    await edit(page, 'Orders')
+    await titleField(page).fill(user.username)
+    await openMenu(page, 'API 문서')
     await question(page).getByRole('button', { name: '취소' }).click()
-    expect(await noteOf(page).inputValue()).toBe(user.username)
+    expect(await titleField(page).inputValue()).toBe(user.username)
   })
 
   test('waits under the sign-in page for the user whose session ended', async ({
     desktop: { page },
     user,
   }) => {
-    await writeNote(page, 'for the same user')
+    await typeUnsaved(page, 'for the same user')
     await endSession(page)
     await page.getByText('로그인이 만료되었습니다. 다시 로그인해 주세요.').waitFor()
     await signIn(page, user)
     await openMenu(page, 'API 문서')
-    expect(await noteOf(page).inputValue()).toBe('for the same user')
+    expect(await titleField(page).inputValue()).toBe('for the same user')
   })
 
   test('is dropped when another user signs in', async ({
@@ -109,28 +113,28 @@ describe('unsaved work', () => {
     user,
   }) => {
     const other = await signUp(backend, (await openDesktop()).page, '김도윤')
-    await writeNote(page, 'not for others')
+    await typeUnsaved(page, 'not for others')
     await endSession(page)
     await signIn(page, other)
     await openMenu(page, 'API 문서')
-    expect(await noteOf(page).inputValue()).toBe('')
+    await expectEmptyPage(page)
     await endSession(page)
     await signIn(page, user)
     await openMenu(page, 'API 문서')
-    expect(await noteOf(page).inputValue()).toBe('')
+    await expectEmptyPage(page)
   })
 
   test('stays while the formatter tools open and look for updates', async ({
     desktop: { page, context },
     user,
   }) => {
-    await writeNote(page, user.username)
+    await typeUnsaved(page, user.username)
     const opened = context.waitForEvent('page')
     await page.getByRole('button', { name: '도구' }).click()
     const tools = await opened
     await tools.waitForLoadState()
     await tools.evaluate(() => window.quorvaneDesktop?.checkForDesktopUpdates())
-    expect(await noteOf(page).inputValue()).toBe(user.username)
+    expect(await titleField(page).inputValue()).toBe(user.username)
     await tools.close()
   })
 })

@@ -3,6 +3,7 @@ import type { DocsPage, DocsPagesOffer } from '../core/screens/frameOffer.ts'
 import { ScreenLayer } from '../core/screens/ScreenLayer.tsx'
 import { useSteadyElement } from '../core/screens/steadyInputs.tsx'
 import { DocsWorkspacePage } from './DocsWorkspacePage.tsx'
+import { WorkspaceLists } from './lists/WorkspaceLists.tsx'
 
 interface DocsPagesProps extends DocsPagesOffer {
   readonly onOpenEndpointTest: (seed: EndpointTestSeed) => void
@@ -10,7 +11,13 @@ interface DocsPagesProps extends DocsPagesOffer {
 
 /** Every documents page of the workspace. Hidden ones keep everything the user left in them. */
 export function DocsPages(docs: DocsPagesProps) {
-  return docs.pages.map((page) => <PageLayer key={page.id} page={page} docs={docs} />)
+  return (
+    <WorkspaceLists>
+      {docs.pages.map((page) => (
+        <PageLayer key={page.id} page={page} docs={docs} />
+      ))}
+    </WorkspaceLists>
+  )
 }
 
 function PageLayer({ page, docs }: { readonly page: DocsPage; readonly docs: DocsPagesProps }) {

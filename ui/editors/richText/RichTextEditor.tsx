@@ -1,7 +1,7 @@
-import { type ComponentType, useEffect, useState } from 'react'
 import { ErrorPanel } from '../../core/components/ErrorPanel.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { useLateComponent } from '../../core/state/useLateComponent.ts'
 import type { RichTextSurfaceProps } from './RichTextSurface.tsx'
 import './RichTextEditor.css'
 
@@ -10,13 +10,15 @@ interface RichTextEditorProps extends RichTextSurfaceProps {
   readonly bare?: boolean
 }
 
+const loadSurface = async () => (await import('./RichTextSurface.tsx')).RichTextSurface
+
 /**
  * The editor of formatted text. It keeps the text itself and never takes a value back, or undo
  * would bring one record's text into the next: another record is another `key`.
  */
 export function RichTextEditor({ bare = false, ...props }: RichTextEditorProps) {
   const t = useTranslator()
-  const { Surface, hasFailed, retry } = useSurface()
+  const { Component: Surface, hasFailed, retry } = useLateComponent(loadSurface)
   return (
     <div className={joinClassNames('guide-rich-editor', !bare && 'is-framed')}>
       {Surface ? (
@@ -35,24 +37,4 @@ export function RichTextEditor({ bare = false, ...props }: RichTextEditorProps) 
       )}
     </div>
   )
-}
-
-let LoadedSurface: ComponentType<RichTextSurfaceProps> | undefined
-
-/** Not `lazy`: that remembers a failure until the page is loaded anew, and unsaved work with it. */
-function useSurface() {
-  const [state, setState] = useState<'loading' | 'failed' | 'ready'>(
-    LoadedSurface ? 'ready' : 'loading',
-  )
-  useEffect(() => {
-    if (state !== 'loading') return
-    import('./RichTextSurface.tsx').then(
-      ({ RichTextSurface }) => {
-        LoadedSurface = RichTextSurface
-        setState('ready')
-      },
-      () => setState('failed'),
-    )
-  }, [state])
-  return { Surface: LoadedSurface, hasFailed: state === 'failed', retry: () => setState('loading') }
 }

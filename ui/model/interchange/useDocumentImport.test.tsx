@@ -56,15 +56,11 @@ function open(values: Partial<DocumentImportPage> = {}) {
     onSelectDocument: vi.fn(),
     setSaveMessage: vi.fn(),
     setSidebarMessage: vi.fn(),
+    onClose: vi.fn(),
     ...values,
   }
-  const { result } = renderHook(() => useDocumentImport(page))
-  const dialog = () => {
-    if (!result.current.dialog) throw new Error('The dialog is closed')
-    return result.current.dialog
-  }
-  act(() => result.current.handleOpenOpenApiImport())
-  return { page, dialog, result }
+  const { result } = renderHook(() => useDocumentImport(page, 'openapi'))
+  return { page, dialog: () => result.current }
 }
 
 const pass = (time: number) =>
@@ -127,7 +123,7 @@ it('takes either a text or a URL', async () => {
 })
 
 it('stays open while an import runs, and opens what came first', async () => {
-  const { dialog, page, result } = open()
+  const { dialog, page } = open()
   act(() => dialog().onSourceDraftChange('openapi: 3'))
   await pass(600)
   let finish = (_result: object) => {}
@@ -154,7 +150,7 @@ it('stays open while an import runs, and opens what came first', async () => {
     updatedDocumentIds: [],
   })
   await pass(0)
-  expect(result.current.dialog).toBeNull()
+  expect(page.onClose).toHaveBeenCalledOnce()
   expect(page.onSelectDocument).toHaveBeenCalledWith(summary(100, 0))
   expect(page.setSaveMessage).toHaveBeenLastCalledWith({
     text: 'OpenAPI 가져오기를 완료했습니다. 새 문서 2건, 건너뜀 1건.',
@@ -209,7 +205,7 @@ async function importBundle(...values: Parameters<typeof open>) {
 
 it('imports an own export into the categories that are there, and creates the others', async () => {
   answer = () => ({ id: 100 })
-  const { page, result } = await importBundle()
+  const { page } = await importBundle()
   expect(calls.map(([call, { document, ...body }]) => [call, document ?? body])).toEqual([
     ['POST /categories', { name: 'B', parentId: 1 }],
     ['PUT /categories/100/settings', { baseUrl: 'https://b.example', headers: [] }],
@@ -231,7 +227,7 @@ it('imports an own export into the categories that are there, and creates the ot
       }),
     ],
   ])
-  expect(result.current.dialog).toBeNull()
+  expect(page.onClose).toHaveBeenCalledOnce()
   expect(page.setSidebarMessage).toHaveBeenLastCalledWith({
     text: 'Quorvane JSON을 가져왔습니다. 새 카테고리 1개, 새 문서 3건을 생성했습니다. 기존 카테고리 2개는 유지했습니다.',
     tone: 'muted',
@@ -257,8 +253,8 @@ it('tells what an import has created before it failed', async () => {
 it('does not offer a finished import again when the lists fail to load', async () => {
   answer = () => ({ id: 100 })
   const reloadWorkspaceLists = () => Promise.reject(new Error('서버에 연결할 수 없습니다.'))
-  const { page, result } = await importBundle({ reloadWorkspaceLists })
-  expect(result.current.dialog).toBeNull()
+  const { page } = await importBundle({ reloadWorkspaceLists })
+  expect(page.onClose).toHaveBeenCalledOnce()
   expect(page.setSidebarMessage).toHaveBeenLastCalledWith({
     text: '서버에 연결할 수 없습니다.',
     tone: 'error',

@@ -5,7 +5,6 @@ import type { ImportPreview } from '../../../contract/api/imports.ts'
 import { errorText } from '../../core/errorText.ts'
 import { translate } from '../../core/language/translate.ts'
 import { failed, type Message, muted, NO_MESSAGE } from '../../core/message.ts'
-import type { DocsSidebarMode } from '../../core/screens/recentWork.ts'
 import { type PageStatus, reportDone } from '../aids/pageStatus.ts'
 import type { DocumentImportDialogProps } from './DocumentImportDialog.tsx'
 import { openApiFormat } from './formats/openApi.ts'
@@ -35,20 +34,12 @@ export interface DocumentImportPage extends ImportWorkspace, PageStatus {
   readonly reloadWorkspaceLists: () => Promise<ReloadedLists>
   readonly onSelectDocument: (document: DocumentSummary) => Promise<void> | void
   readonly onSelectDraft?: (draft: DocumentDraft) => Promise<void> | void
-  readonly onRequestSidebarModeChange?: (mode: DocsSidebarMode) => void
+  readonly onClose: () => void
 }
 
 interface ReloadedLists {
   readonly nextDocuments: readonly DocumentSummary[]
   readonly nextDrafts: readonly DocumentDraft[]
-}
-
-interface DocumentImport {
-  /** What `DocumentImportDialog` shows; null while it is closed. */
-  readonly dialog: DocumentImportDialogProps | null
-  readonly handleOpenOpenApiImport: () => void
-  readonly handleOpenPostmanImport: () => void
-  readonly handleOpenQuorvaneImport: () => void
 }
 
 /** An open dialog. Every edit makes a new `source`, which starts a new analysis. */
@@ -66,35 +57,33 @@ type Step =
 const INPUT: Step = { name: 'input' }
 
 /** Imports documents into a workspace: the input, its preview a moment later, and the import. */
-export function useDocumentImport(page: DocumentImportPage): DocumentImport {
-  const [open, setOpen] = useState<OpenImport | null>(null)
+export function useDocumentImport(
+  page: DocumentImportPage,
+  firstKind: ImportSourceKind,
+): DocumentImportDialogProps {
+  const [open, setOpen] = useState(() => emptyImport(firstKind))
   /** The file that is being read; an edit or another file makes it obsolete. */
   const awaitedFile = useRef<File>(null)
   const isPageThere = useIsMounted()
-  const source = open?.source
+  const { source } = open
 
   /** Nothing changes while an import runs: its dialog stays until it has ended. */
-  const change = (next: (current: OpenImport | null) => OpenImport | null) => {
+  const change = (next: (current: OpenImport) => OpenImport) => {
     awaitedFile.current = null
-    setOpen((current) => (current?.step.name === 'import' ? current : next(current)))
+    setOpen((current) => (current.step.name === 'import' ? current : next(current)))
   }
-  const startWith = (kind: ImportSourceKind) =>
-    change(() => ({ source: emptyImportSource(kind), step: INPUT, message: NO_MESSAGE }))
   const edit = (values: Partial<ImportSource>, message?: Message) =>
-    change(
-      (current) =>
-        current && {
-          source: { ...current.source, ...values },
-          step: INPUT,
-          message: message ?? current.message,
-        },
-    )
+    change((current) => ({
+      source: { ...current.source, ...values },
+      step: INPUT,
+      message: message ?? current.message,
+    }))
 
   const analyse = useEffectEvent(async (analysed: ImportSource, signal: AbortSignal) => {
     const format = FORMATS[analysed.kind]
     /** Unless there is another source by now. */
     const show = (step: Step, message: Message) =>
-      setOpen((current) => (current?.source === analysed ? { ...current, step, message } : current))
+      setOpen((current) => (current.source === analysed ? { ...current, step, message } : current))
     show({ name: 'analysis' }, NO_MESSAGE)
     try {
       const preview = await format.preview(analysed, page, signal)
@@ -104,7 +93,7 @@ export function useDocumentImport(page: DocumentImportPage): DocumentImport {
     }
   })
   useEffect(() => {
-    if (!source || !hasImportInput(source)) return
+    if (!hasImportInput(source)) return
     const run = new AbortController()
     const timer = setTimeout(
       () => void analyse(source, run.signal),
@@ -117,7 +106,7 @@ export function useDocumentImport(page: DocumentImportPage): DocumentImport {
   }, [source])
 
   const selectFile = async (file: File | null | undefined) => {
-    if (!file || !source) return
+    if (!file) return
     awaitedFile.current = file
     try {
       const content = await file.text()
@@ -132,12 +121,12 @@ export function useDocumentImport(page: DocumentImportPage): DocumentImport {
     } catch (failure) {
       if (awaitedFile.current !== file) return
       const message = failed(errorText(failure, translate('파일을 읽지 못했습니다.')))
-      change((current) => current && { ...current, message })
+      change((current) => ({ ...current, message }))
     }
   }
 
   const commit = async () => {
-    if (open?.step.name !== 'preview') return
+    if (open.step.name !== 'preview') return
     const format = FORMATS[open.source.kind]
     setOpen({ ...open, step: { ...open.step, name: 'import' }, message: NO_MESSAGE })
     let outcome: ImportOutcome
@@ -149,63 +138,62 @@ export function useDocumentImport(page: DocumentImportPage): DocumentImport {
       setOpen({ ...open, message: failed(errorText(failure, format.commitFailure())) })
       return
     }
-    if (isPageThere()) await showOutcome(outcome, page, () => setOpen(null))
+    if (isPageThere()) await showOutcome(outcome, page)
   }
 
   return {
-    dialog: open && {
-      importType: open.source.kind,
-      sourceDraft: open.source.content,
-      fileName: open.source.fileName,
-      uncategorizedCategoryName: open.source.uncategorizedCategoryName,
-      openApiSourceUrl: open.source.sourceUrl,
-      preview: 'preview' in open.step ? open.step.preview : null,
-      message: open.message,
-      isPreviewLoading: open.step.name === 'analysis',
-      isImporting: open.step.name === 'import',
-      onImportTypeChange: (kind) => {
-        // A press on the chosen type would empty its text.
-        if (kind !== open.source.kind) startWith(kind)
-      },
-      onSourceDraftChange: (content) => edit({ content, fileName: '', sourceUrl: '' }),
-      onOpenApiSourceUrlChange: (sourceUrl) =>
-        edit(sourceUrl.trim() ? { sourceUrl, content: '', fileName: '' } : { sourceUrl }),
-      onUncategorizedCategoryNameChange: (uncategorizedCategoryName) =>
-        edit({ uncategorizedCategoryName }),
-      onSelectFile: (file) => void selectFile(file),
-      onClearFile: () =>
-        edit({ content: '', fileName: '' }, muted(describeClearedFile(open.source.kind))),
-      onClose: () => change(() => null),
-      onImport: () => void commit(),
+    importType: open.source.kind,
+    sourceDraft: open.source.content,
+    fileName: open.source.fileName,
+    uncategorizedCategoryName: open.source.uncategorizedCategoryName,
+    openApiSourceUrl: open.source.sourceUrl,
+    preview: 'preview' in open.step ? open.step.preview : null,
+    message: open.message,
+    isPreviewLoading: open.step.name === 'analysis',
+    isImporting: open.step.name === 'import',
+    onImportTypeChange: (kind) => {
+      // A press on the chosen type would empty its text.
+      if (kind !== open.source.kind) change(() => emptyImport(kind))
     },
-    handleOpenOpenApiImport: () => startWith('openapi'),
-    handleOpenPostmanImport: () => startWith('postman'),
-    handleOpenQuorvaneImport: () => startWith('quorvane'),
+    onSourceDraftChange: (content) => edit({ content, fileName: '', sourceUrl: '' }),
+    onOpenApiSourceUrlChange: (sourceUrl) =>
+      edit(sourceUrl.trim() ? { sourceUrl, content: '', fileName: '' } : { sourceUrl }),
+    onUncategorizedCategoryNameChange: (uncategorizedCategoryName) =>
+      edit({ uncategorizedCategoryName }),
+    onSelectFile: (file) => void selectFile(file),
+    onClearFile: () =>
+      edit({ content: '', fileName: '' }, muted(describeClearedFile(open.source.kind))),
+    onClose: () => {
+      if (open.step.name !== 'import') page.onClose()
+    },
+    onImport: () => void commit(),
   }
+}
+
+function emptyImport(kind: ImportSourceKind): OpenImport {
+  return { source: emptyImportSource(kind), step: INPUT, message: NO_MESSAGE }
 }
 
 /** Shows the new lists and opens what came first. */
 async function showOutcome(
   { message, draftId, documentId }: ImportOutcome,
   page: DocumentImportPage,
-  closeDialog: () => void,
 ): Promise<void> {
   let lists: ReloadedLists
   try {
     lists = await page.reloadWorkspaceLists()
   } catch (failure) {
     // The documents are there: another try would create them twice.
-    closeDialog()
+    page.onClose()
     page.setSaveMessage(muted(message))
     page.setSidebarMessage(failed(errorText(failure, translate('문서를 불러오지 못했습니다.'))))
     return
   }
-  closeDialog()
+  page.onClose()
   reportDone(page, message, message)
   const draft = lists.nextDrafts.find(({ id }) => id === draftId)
   const document = lists.nextDocuments.find(({ id }) => id === documentId)
   if (draft && page.onSelectDraft) {
-    page.onRequestSidebarModeChange?.('drafts')
     await page.onSelectDraft(draft)
   } else if (document) {
     await page.onSelectDocument(document)

@@ -1,4 +1,5 @@
 import type { WorkspaceResourcesDeleted } from '../../core/events/workspaceEvents.ts'
+import { type DocsViewState, docsViewStateKey } from '../../core/screens/docsViewState.ts'
 import type { DocsSidebarMode } from '../../core/screens/recentWork.ts'
 import { readStoredJson, writeStoredJson, writeStoredText } from '../../core/storage.ts'
 import type { RecentWorkItem } from './items.ts'
@@ -6,7 +7,7 @@ import type { RecentWorkItem } from './items.ts'
 /** Leaves the selection where the documents page looks for it when it starts. */
 export function writeDocsViewStateForRecentWork(workspaceId: number, item: RecentWorkItem): void {
   const restore = item.restore ?? {}
-  writeStoredJson(storageKey(workspaceId, sidebarModeOf(item)), {
+  writeStoredJson(docsViewStateKey(workspaceId, sidebarModeOf(item)), {
     selectedCategoryId: restore.categoryId ?? null,
     selectedDocumentId: restore.documentId ?? null,
     selectedDraftId: restore.documentDraftId ?? null,
@@ -17,16 +18,13 @@ export function writeDocsViewStateForRecentWork(workspaceId: number, item: Recen
         ? 'document'
         : null,
     documentMode: 'view',
-  })
+  } satisfies DocsViewState)
 }
 
 export function clearDocsViewStateForDeletedResources(deletion: WorkspaceResourcesDeleted): void {
   for (const mode of ['documents', 'drafts'] as const) {
-    const key = storageKey(deletion.workspaceId, mode)
-    const stored = readStoredJson(key) as
-      | { selectedCategoryId?: number; selectedDocumentId?: number }
-      | null
-      | undefined
+    const key = docsViewStateKey(deletion.workspaceId, mode)
+    const stored = readStoredJson(key) as Partial<DocsViewState> | null | undefined
     const isGone =
       deletion.deletedCategoryIds.includes(stored?.selectedCategoryId ?? 0) ||
       deletion.deletedDocumentIds.includes(stored?.selectedDocumentId ?? 0)
@@ -36,8 +34,4 @@ export function clearDocsViewStateForDeletedResources(deletion: WorkspaceResourc
 
 export function sidebarModeOf(item: Pick<RecentWorkItem, 'menu' | 'restore'>): DocsSidebarMode {
   return item.restore?.sidebarMode ?? (item.menu === 'drafts' ? 'drafts' : 'documents')
-}
-
-function storageKey(workspaceId: number, mode: DocsSidebarMode): string {
-  return `lumidrift-docs-view-state:${workspaceId}:${mode}`
 }

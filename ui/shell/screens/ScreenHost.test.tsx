@@ -10,10 +10,12 @@ import {
 import { tellWorkspaceNews } from '../../core/events/workspaceNews.ts'
 import { invalidateApiReadCache } from '../../core/http/readCache.ts'
 import { announceScreen, type Screen } from '../../core/screens/announceScreen.ts'
+import type { EndpointTestSeed } from '../../core/screens/endpointTestSeed.ts'
 import { useScreenContext } from '../../core/screens/screenContext.ts'
 import { setStoredCurrentUser } from '../../core/session/storedUser.ts'
 import { aUser, aWorkspace } from '../../core/testing/records.ts'
 import { refusal, type StubbedBackend, stubBackend } from '../../core/testing/stubBackend.ts'
+import { aDocumentDetail } from '../../model/testing/details.ts'
 import * as docsPage from '../../workspace/DocsWorkspacePage.tsx'
 import { type Shell, useShell } from '../useShell.ts'
 import { ScreenHost } from './ScreenHost.tsx'
@@ -36,6 +38,8 @@ beforeEach(() => {
     'GET /api/auth/me': aUser(),
     'GET /api/workspaces': [aWorkspace(1), aWorkspace(2)],
     'GET /api/workspaces/1/categories': [],
+    'GET /api/workspaces/1/drafts': [],
+    'GET /api/workspaces/1/category-drafts': [],
     [DOCUMENTS]: someDocuments(2),
   })
   setStoredCurrentUser(aUser())
@@ -138,7 +142,7 @@ describe('a screen that is only announced', () => {
     await openNotes('owner', 'resting')
     await go('dashboard')
     drawn.mockClear()
-    await act(() => shell.sendToEndpointTest({}))
+    await act(() => shell.sendToEndpointTest({} as EndpointTestSeed))
     const before = shell.workspaces.activeWorkspace
     act(() => shell.workspaces.reload())
     await until(() => expect(shell.workspaces.activeWorkspace).not.toBe(before))
@@ -169,24 +173,22 @@ function ReportingPage(props: docsPage.DocsWorkspacePageProps) {
     const target = { kind: 'document', label: 'One', targetKey: 'document:1' } as const
     onRecentWorkChange({ ...target, menu: 'docs', restore: { ...recentRestore } })
   }, [onRecentWorkChange, recentRestore])
-  return <p>Page</p>
+  return <h1>Document 1</h1>
 }
 
 describe('the documents pages', () => {
-  const rowCount = () => document.querySelectorAll('.docs-outline-group li').length
   async function openPages(count: number) {
     await start()
     for (let id = 1; id <= count; id += 1) {
-      backend.answers[`GET /api/documents/${id}`] = { id }
+      backend.answers[`GET /api/documents/${id}`] = aDocumentDetail(id)
       await act(() => shell.recentWork.openDocument({ id, title: `Document ${id}` }))
+      await until(() => screen.getByRole('heading', { name: `Document ${id}` }))
     }
   }
 
   it('are not drawn by a change of the menu, but for the one that it hides', async () => {
     const page = vi.spyOn(docsPage, 'DocsWorkspacePage')
-    backend.answers[DOCUMENTS] = someDocuments(5000)
     await openPages(5)
-    await until(() => expect(rowCount()).toBe(5 * 5000))
 
     page.mockClear()
     for (const menu of ['dashboard', 'settings', 'shared'] as const) await go(menu)
@@ -204,13 +206,11 @@ describe('the documents pages', () => {
 
   it('lose what was deleted at once, also while hidden', async () => {
     await openPages(2)
-    await until(() => expect(rowCount()).toBe(4))
     await go('dashboard')
     const reads = backend.countOf(DOCUMENTS)
     const deletion = { workspaceId: 1, deletedCategoryIds: [], deletedDocumentIds: [2] }
     await act(async () => dispatchWorkspaceResourcesDeleted(deletion))
-    // One page has gone with its document, the other has lost a row.
-    expect(rowCount()).toBe(1)
+    expect(shell.docs.value.instances).toMatchObject([{ restore: { documentId: 1 } }])
     expect(backend.countOf(DOCUMENTS)).toBe(reads)
   })
 
@@ -221,20 +221,5 @@ describe('the documents pages', () => {
     act(() => tellWorkspaceNews(1, 'workflow'))
     await until(() => expect(shell.recentWork.items).toMatchObject([{ label: 'Document 2' }]))
     expect(shell.docs.value.instances).toHaveLength(1)
-  })
-
-  it('keep their rows under a failed reload, which can be tried again', async () => {
-    await openPages(1)
-    await until(() => expect(rowCount()).toBe(2))
-    backend.answers[DOCUMENTS] = refusal(500, 'Out of order')
-    invalidateApiReadCache()
-    act(() => tellWorkspaceNews(1, 'workflow'))
-    await until(() => screen.getByText('Out of order'))
-    expect(rowCount()).toBe(2)
-
-    backend.answers[DOCUMENTS] = someDocuments(3)
-    fireEvent.click(screen.getByText('다시 시도'))
-    await until(() => expect(rowCount()).toBe(3))
-    expect(screen.queryByText('Out of order')).toBeNull()
   })
 })

@@ -25,6 +25,7 @@ import { takeStored } from '../page/refresh.ts'
 import { reserveShowing, showNothing } from '../page/show.ts'
 import { isUnsaved, mayDiscardEdits } from '../page/unsaved.ts'
 import { write, writeFromNavigation } from '../page/write.ts'
+import { listDraft } from './drafts.ts'
 import { moveItem } from './moving.ts'
 
 /** Asks which type the new document is to have. */
@@ -44,7 +45,7 @@ export async function createNewDocument(
   await writeFromNavigation(page, 'create-document', '문서를 생성하지 못했습니다.', async () => {
     if (scope === 'TEAM') {
       const draft = await createWorkspaceDocumentDraft(workspaceId, categoryId, type)
-      page.lists.change(({ drafts }) => ({ drafts: withRow(drafts, draft) }))
+      listDraft(page, 'document-draft', draft)
       await showAnswer(toOpened(await withCategory(workspaceId, 'document-draft', draft)))
     } else {
       const record = await createListedDocument(page, newDocument(page, categoryId, type))

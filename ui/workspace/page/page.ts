@@ -1,5 +1,6 @@
 import type { Workspace } from '../../../contract/api/workspaces.ts'
 import type { Message } from '../../core/message.ts'
+import type { EndpointTestSeed } from '../../core/screens/endpointTestSeed.ts'
 import type { ListsStore } from '../lists/listsStore.ts'
 import type { Kind, Open, OpenedOf, PageDialog, PageState } from './pageState.ts'
 
@@ -10,6 +11,7 @@ export interface Page {
   /** The state as it is by now, also after a wait. */
   readonly read: () => PageState
   readonly update: (change: (state: PageState) => PageState) => void
+  readonly openEndpointTest: (seed: EndpointTestSeed) => void
 }
 
 /** The page for as long as nothing else is opened; from then on nothing here has an effect. */
@@ -41,6 +43,10 @@ export function holdTurn(page: Page): Turn {
 /** Into the status line of the open thing. */
 export function tell(page: Page, message: Message): void {
   page.update((state) => ({ ...state, message }))
+}
+
+export function setMemo(page: Page, kind: Kind, memo: string): void {
+  holdTurn(page).changeOpen(kind, (open) => ({ ...open, memo }))
 }
 
 export function openDialog(page: Page, dialog: PageDialog): void {

@@ -146,3 +146,27 @@ export function isCategoryKind(kind: Open['kind'] | undefined): kind is Category
 export function isDraft(open: Open): open is Opened<DraftKind> {
   return isDraftKind(open.kind)
 }
+
+/** The official document and category that the open thing is, changes or lies in. */
+export function sourcesOf(open: Open): { documentId: Id | null; categoryId: Id | null } {
+  switch (open.kind) {
+    case 'nothing':
+      return { documentId: null, categoryId: open.categoryId }
+    case 'loading':
+    case 'failed': {
+      const { kind, id } = open.target
+      return {
+        documentId: kind === 'document' ? id : null,
+        categoryId: kind === 'category' ? id : null,
+      }
+    }
+    case 'document':
+      return { documentId: open.record.id, categoryId: open.record.categoryId }
+    case 'document-draft':
+      return { documentId: open.record.sourceDocumentId, categoryId: open.record.categoryId }
+    case 'category':
+      return { documentId: null, categoryId: open.record.id }
+    case 'category-draft':
+      return { documentId: null, categoryId: open.record.sourceCategoryId }
+  }
+}

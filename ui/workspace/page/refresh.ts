@@ -11,6 +11,7 @@ import {
   type OpenedOf,
   type PageState,
   type StoredOf,
+  sourcesOf,
   targetOf,
   withOpen,
 } from './pageState.ts'
@@ -87,30 +88,6 @@ export function noteDeletion(page: Page, deletion: WorkspaceResourcesDeleted): v
   if (!isUnsaved(open)) showNothing(page)
   else if (isDocumentGone) tell(page, failed('문서를 찾을 수 없습니다.'))
   else tell(page, failed('카테고리를 찾을 수 없습니다.'))
-}
-
-/** The official document and category that the open thing is, changes or lies in. */
-export function sourcesOf(open: Open): { documentId: number | null; categoryId: number | null } {
-  switch (open.kind) {
-    case 'nothing':
-      return { documentId: null, categoryId: open.categoryId }
-    case 'loading':
-    case 'failed': {
-      const { kind, id } = open.target
-      return {
-        documentId: kind === 'document' ? id : null,
-        categoryId: kind === 'category' ? id : null,
-      }
-    }
-    case 'document':
-      return { documentId: open.record.id, categoryId: open.record.categoryId }
-    case 'document-draft':
-      return { documentId: open.record.sourceDocumentId, categoryId: open.record.categoryId }
-    case 'category':
-      return { documentId: null, categoryId: open.record.id }
-    case 'category-draft':
-      return { documentId: null, categoryId: open.record.sourceCategoryId }
-  }
 }
 
 function recordOf(open: Open): object | null {

@@ -1,3 +1,4 @@
+import type { Id } from '../../../contract/api/common.ts'
 import { errorText } from '../../core/errorText.ts'
 import { ApiError } from '../../core/http/apiError.ts'
 import { type Message, NO_MESSAGE } from '../../core/message.ts'
@@ -48,8 +49,8 @@ export async function showUnasked(page: Page, target: Target): Promise<boolean> 
   }
 }
 
-export function showNothing(page: Page, nothing: Open = NOTHING): void {
-  page.update((state) => withOpen(state, nothing))
+export function showNothing(page: Page, categoryId: Id | null = null): void {
+  page.update((state) => withOpen(state, { kind: 'nothing', categoryId }))
 }
 
 /**

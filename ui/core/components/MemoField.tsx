@@ -1,0 +1,28 @@
+import { useTranslator } from '../language/useAppLanguage.ts'
+import { TextAreaField } from './TextField.tsx'
+
+const MEMO_LIMIT = 500
+
+interface MemoFieldProps {
+  readonly label: string
+  readonly placeholder: string
+  readonly value: string
+  readonly onChange: (value: string) => void
+  /** Stands in the place of the note on the limit. */
+  readonly error?: string | null
+  readonly readOnly?: boolean
+}
+
+/** A few sentences for a colleague. Blanks around them are not counted, since they are not sent. */
+export function MemoField(props: MemoFieldProps) {
+  const t = useTranslator()
+  return (
+    <TextAreaField
+      {...props}
+      rows={5}
+      maxLength={MEMO_LIMIT}
+      hint={t('최대 500자까지 입력할 수 있습니다.')}
+      counter={`${props.value.trim().length}/${MEMO_LIMIT}`}
+    />
+  )
+}

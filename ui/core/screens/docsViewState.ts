@@ -1,0 +1,16 @@
+import type { Id } from '../../../contract/api/common.ts'
+import type { DocsSidebarMode } from './recentWork.ts'
+
+/** The last selection of a documents page, as it is kept in the browser's storage. */
+export interface DocsViewState {
+  readonly selectedCategoryId: Id | null
+  readonly selectedDocumentId: Id | null
+  readonly selectedDraftId: Id | null
+  readonly selectedCategoryDraftId: Id | null
+  readonly selectedDraftKind: 'document' | 'category' | null
+  readonly documentMode: 'view' | 'edit'
+}
+
+export function docsViewStateKey(workspaceId: Id, mode: DocsSidebarMode): string {
+  return `lumidrift-docs-view-state:${workspaceId}:${mode}`
+}

@@ -1,0 +1,44 @@
+import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
+import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import { DocumentImportDialog } from '../../model/interchange/DocumentImportDialog.tsx'
+import type { ImportSourceKind } from '../../model/interchange/importSource.ts'
+import { useDocumentImport } from '../../model/interchange/useDocumentImport.ts'
+import { useLists } from '../lists/WorkspaceLists.tsx'
+import { closeDialog, type Page, tell } from '../page/page.ts'
+import { show } from '../page/show.ts'
+import { tellNavigation } from '../page/write.ts'
+
+interface ImportDialogProps {
+  readonly page: Page
+  readonly source: ImportSourceKind
+}
+
+/** Imports into the page's lists, and opens what came first. */
+export function ImportDialog({ page, source }: ImportDialogProps) {
+  useAppLanguage()
+  const { categories, documents } = useLists()
+  const dialog = useDocumentImport(
+    {
+      workspaceId: page.workspace.id,
+      categories,
+      documents,
+      reloadWorkspaceLists: async () => {
+        await page.lists.reload()
+        const lists = page.lists.read()
+        if (lists.failure) throw new Error(lists.failure)
+        return { nextDocuments: lists.documents, nextDrafts: lists.drafts }
+      },
+      onSelectDocument: async ({ id }) => void (await show(page, { kind: 'document', id })),
+      onSelectDraft: async ({ id }) => void (await show(page, { kind: 'document-draft', id })),
+      setSaveMessage: (message) => tell(page, message),
+      setSidebarMessage: ({ tone, text }) => tellNavigation(page, tone === 'error' ? text : ''),
+      onClose: () => closeDialog(page),
+    },
+    source,
+  )
+  return (
+    <DialogPortal>
+      <DocumentImportDialog {...dialog} />
+    </DialogPortal>
+  )
+}

@@ -1,0 +1,153 @@
+import { confirmAction } from '../../core/dialogs/decisionQueue.ts'
+import { translate } from '../../core/language/translate.ts'
+import { muted } from '../../core/message.ts'
+import { toOpened, withCategory } from '../page/kinds.ts'
+import { holdTurn, type Page, type Turn, tell } from '../page/page.ts'
+import {
+  type DraftKind,
+  isCategoryKind,
+  isDraft,
+  type OpenedOf,
+  type Records,
+  sourcesOf,
+} from '../page/pageState.ts'
+import { takeStored } from '../page/refresh.ts'
+import { reserveShowing, showNothing, showUnasked } from '../page/show.ts'
+import { isUnsaved, mayDiscardEdits } from '../page/unsaved.ts'
+import { write } from '../page/write.ts'
+import { DRAFT_KINDS, draftName } from './draftKinds.ts'
+
+/** Opens the user's draft of the official document or category that is open, or that the open draft changed. */
+export async function startDraft(page: Page): Promise<void> {
+  const { open } = page.read()
+  const kind = isCategoryKind(open.kind) ? 'category-draft' : 'document-draft'
+  const { categoryId, documentId } = sourcesOf(open)
+  const sourceId = kind === 'category-draft' ? categoryId : documentId
+  if (sourceId === null || (isUnsaved(open) && !(await mayDiscardEdits(page)))) return
+  const { start, texts } = DRAFT_KINDS[kind]
+  const showAnswer = reserveShowing(page)
+  await write(page, 'start', texts.notStarted, async () => {
+    const record = await start(sourceId)
+    listDraft(page, kind, record)
+    const stored = await withCategory(page.workspace.id, kind, record)
+    await showAnswer(toOpened(stored), muted(texts.started))
+  })
+}
+
+export async function saveDraft(page: Page): Promise<void> {
+  const { open } = page.read()
+  if (!isDraft(open)) return
+  const { texts } = DRAFT_KINDS[open.kind]
+  if (!isUnsaved(open)) return tell(page, muted(texts.unchanged))
+  await write(page, 'save', texts.notSaved, async (turn) => {
+    await storeForm<DraftKind>(page, turn, open)
+    turn.set({ message: muted(texts.saved) })
+  })
+}
+
+/** Saves what is unsaved and asks for review. Gives the sentence for the dialog if it is to stay open. */
+export async function requestReview(page: Page, memo: string): Promise<string | null> {
+  const { open } = page.read()
+  if (!isDraft(open)) return null
+  const comment = memo.trim()
+  if (!comment) return '검토 요청 메모를 입력해 주세요.'
+  const { kind } = open
+  const { texts } = DRAFT_KINDS[kind]
+  const isSavedFirst = isUnsaved(open)
+  let refusal: string | null = null
+  const failure = await write(
+    page,
+    'request-review',
+    '검토 요청을 보내지 못했습니다.',
+    async (turn) => {
+      const stored = isSavedFirst ? await storeForm<DraftKind>(page, turn, open) : open.record
+      if (stored.changedSections.length === 0) {
+        refusal = '변경된 내용이 없어 검토 요청을 보낼 수 없습니다.'
+        return
+      }
+      const record = await DRAFT_KINDS[kind].requestReview(stored.id, { comment })
+      takeAnswer(page, turn, kind, record, { memo: comment, mode: 'view' })
+      turn.set({
+        dialog: null,
+        message: muted(isSavedFirst ? texts.savedAndRequested : texts.requested),
+      })
+    },
+  )
+  return failure ?? refusal
+}
+
+export async function withdrawReviewRequest(page: Page): Promise<void> {
+  const open = await confirmedDraft(page, 'askWithdraw')
+  if (!open) return
+  const { withdraw, texts } = DRAFT_KINDS[open.kind]
+  await write(page, 'withdraw', '검토 요청을 취소하지 못했습니다.', async (turn) => {
+    takeAnswer(page, turn, open.kind, await withdraw(open.record.id), { mode: 'edit' })
+    turn.set({ message: muted(texts.withdrawn) })
+  })
+}
+
+const REMOVALS = {
+  delete: { question: 'askDelete', failure: 'notDeleted' },
+  hide: { question: 'askHide', failure: 'notHidden' },
+} as const
+
+/** Deletes the open draft, or hides a merged one. The official document takes its place. */
+export async function removeDraft(page: Page, how: keyof typeof REMOVALS): Promise<void> {
+  const open = await confirmedDraft(page, REMOVALS[how].question)
+  if (!open) return
+  const rules = DRAFT_KINDS[open.kind]
+  const { documentId, categoryId } = sourcesOf(page.read().open)
+  await write(page, how, rules.texts[REMOVALS[how].failure], async (turn) => {
+    await rules[how](open.record.id)
+    page.lists.change((rows) => rules.unlist(rows, open.record.id))
+    void page.lists.reload()
+    if (!turn.isCurrent()) return
+    if (documentId === null) return showNothing(page, categoryId)
+    const showing = showUnasked(page, { kind: 'document', id: documentId })
+    const reading = holdTurn(page)
+    if (!(await showing) && reading.isCurrent()) showNothing(page, categoryId)
+  })
+}
+
+export function listDraft<K extends DraftKind>(page: Page, kind: K, record: Records[K]): void {
+  page.lists.change((rows) => DRAFT_KINDS[kind].list(rows, record))
+  // The document's row counts its waiting reviews.
+  void page.lists.reload()
+}
+
+async function storeForm<K extends DraftKind>(page: Page, turn: Turn, open: OpenedOf<K>) {
+  const record = await DRAFT_KINDS[open.kind].save(open)
+  listDraft(page, open.kind, record)
+  turn.changeOpen(open.kind, (now) => ({ ...now, record, saved: open.form }))
+  return record
+}
+
+function takeAnswer<K extends DraftKind>(
+  page: Page,
+  turn: Turn,
+  kind: K,
+  record: Records[K],
+  more: Partial<Pick<OpenedOf<K>, 'memo' | 'mode'>>,
+): void {
+  listDraft(page, kind, record)
+  turn.changeOpen(kind, (now) => ({
+    ...takeStored(now, { kind, record, category: null }),
+    ...more,
+  }))
+}
+
+/** The open draft, if the user agrees and it is still open then. */
+async function confirmedDraft(
+  page: Page,
+  question: 'askWithdraw' | 'askDelete' | 'askHide',
+): Promise<OpenedOf<DraftKind> | null> {
+  const { open } = page.read()
+  if (!isDraft(open)) return null
+  const turn = holdTurn(page)
+  const [first = '', ...more] = DRAFT_KINDS[open.kind].texts[question]
+  const lines = [
+    translate(first, { 0: draftName<DraftKind>(open) }),
+    ...more.map((line) => translate(line)),
+  ]
+  return (await confirmAction(lines.join('\n'))) && turn.isCurrent() ? open : null
+}

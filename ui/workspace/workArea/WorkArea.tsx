@@ -1,0 +1,79 @@
+import { useEffect, useRef } from 'react'
+import { ErrorBoundary } from '../../core/components/ErrorBoundary.tsx'
+import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { useContentMotion } from '../../core/display/useContentMotion.ts'
+import { focusRegion } from '../../core/keyboard/focusRegion.ts'
+import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import { muted } from '../../core/message.ts'
+import type { DocsSidebarMode } from '../../core/screens/recentWork.ts'
+import { useScreenContext } from '../../core/screens/screenContext.ts'
+import { HeaderActions } from '../header/HeaderActions.tsx'
+import { hasPendingOwnReview, headerActions } from '../header/headerActions.ts'
+import { useLists } from '../lists/WorkspaceLists.tsx'
+import type { Page } from '../page/page.ts'
+import { isDraft, isOpened, type Opened, type PageState } from '../page/pageState.ts'
+import type { Rights } from '../page/rights.ts'
+import { CategoryView } from './CategoryView.tsx'
+import { DocumentView } from './DocumentView.tsx'
+import { WorkAreaNotice } from './WorkAreaNotice.tsx'
+import './WorkArea.css'
+
+interface WorkAreaProps {
+  readonly page: Page
+  readonly state: PageState
+  readonly mode: DocsSidebarMode
+  readonly rights: Rights
+  readonly isUnsaved: boolean
+}
+
+export function WorkArea(props: WorkAreaProps) {
+  const { page, state, mode, rights } = props
+  const { open, turn } = state
+  const motion = useContentMotion(`${turn}:${open.kind}`, 'ui-detail-children-enter')
+  const area = useFocusKeeper(
+    isOpened(open) ? `${turn}:${open.mode}:${isDraft(open) && open.record.status}` : null,
+  )
+  return (
+    <div ref={area} className={joinClassNames('docs-work-area', motion)}>
+      <ErrorBoundary key={turn}>
+        {isOpened(open) ? (
+          <OpenedView {...props} open={open} />
+        ) : (
+          <WorkAreaNotice {...{ page, open, mode, rights }} navigation={state.navigation} />
+        )}
+      </ErrorBoundary>
+    </div>
+  )
+}
+
+const UNSAVED = muted('저장하지 않은 변경사항이 있습니다.')
+
+function OpenedView({ page, state, open, rights, isUnsaved }: WorkAreaProps & { open: Opened }) {
+  useAppLanguage()
+  const { user, workspace } = useScreenContext()
+  const items = headerActions(open, {
+    isTeam: workspace.scope === 'TEAM',
+    rights,
+    isUnsaved,
+    hasPendingOwnReview: hasPendingOwnReview(open, useLists(), user.username),
+  })
+  const actions = <HeaderActions page={page} items={items} busy={state.busy} />
+  const { message } = state
+  if (open.kind === 'category' || open.kind === 'category-draft') {
+    return <CategoryView {...{ page, open, rights, message, actions }} />
+  }
+  const mustRemind = isUnsaved && open.mode === 'view' && message.tone !== 'error'
+  return <DocumentView {...{ page, open, actions }} message={mustRemind ? UNSAVED : message} />
+}
+
+/** A button that brings another view goes with the old one; the keyboard then goes on from here. */
+function useFocusKeeper(view: string | null) {
+  const area = useRef<HTMLDivElement>(null)
+  const viewBefore = useRef(view)
+  useEffect(() => {
+    const isReplaced = viewBefore.current !== null && viewBefore.current !== view
+    viewBefore.current = view
+    if (isReplaced && document.activeElement === document.body) focusRegion(area.current)
+  }, [view])
+  return area
+}
