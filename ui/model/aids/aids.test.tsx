@@ -4,6 +4,7 @@ import type { BodyTarget } from '../formBodies.ts'
 import { createErrorResponseCard } from '../newRows.ts'
 import type { DocumentForm } from '../payload.ts'
 import { aDocumentForm } from '../testing/forms.ts'
+import { createXmlElement } from '../xml/xmlNode.ts'
 import { useHeaderTemplates } from './useHeaderTemplates.ts'
 import { useJsonSampleImport } from './useJsonSampleImport.ts'
 import type { SampleImport } from './useSampleImport.ts'
@@ -71,6 +72,15 @@ it.each([
   })
   expect(editor.change).not.toHaveBeenCalled()
   expect(editor.onClose).not.toHaveBeenCalled()
+})
+
+it('keeps the descriptions of XML that is confirmed as the dialog shows it', () => {
+  const described = { ...createXmlElement('order'), description: '주문', required: true }
+  const editor = anEditor({ requestXmlNodes: [described] })
+  const { result } = openPaste(useXmlSampleImport, { ...editor, target: { type: 'request' } })
+  act(() => result.current.onImport())
+  expect(editor.change).toHaveBeenCalled()
+  expect(editor.form.requestXmlNodes).toMatchObject([{ ...described, id: expect.any(String) }])
 })
 
 it('replaces the XML of one error response only', () => {
