@@ -21,7 +21,7 @@ export function CategoryGuideSection({ content, change, isEditable }: CategoryGu
       <SectionTitle title={t('안내문')} />
       {isEditable ? (
         <div className="app-field">
-          <p className="app-field-label">{t('안내문 작성')}</p>
+          <p className="app-field-head app-field-label">{t('안내문 작성')}</p>
           <RichTextEditor
             label={t('안내문 작성')}
             placeholder={t('이 카테고리에 대한 설명, 사용 규칙, 요청 전 참고사항 등을 작성하세요.')}

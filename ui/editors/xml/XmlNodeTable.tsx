@@ -55,12 +55,17 @@ function NodeRow({ row }: { readonly row: XmlNodeRow }) {
       <td>
         <span className={xmlKindBadgeClass(row.kind)}>{xmlKindLabel(row.kind)}</span>
       </td>
-      <TextCell text={row.required ? translate('예') : '-'} />
-      <TextCell text={row.repeatable ? translate('예') : '-'} />
+      <FlagCell isSet={row.required} />
+      <FlagCell isSet={row.repeatable} />
       <TextCell text={row.example} isCode />
       <TextCell text={row.description} />
     </tr>
   )
+}
+
+function FlagCell({ isSet }: { readonly isSet: boolean }) {
+  useAppLanguage()
+  return isSet ? <td>{translate('예')}</td> : <td className="is-empty">-</td>
 }
 
 function TextCell({ text, isCode = false }: { readonly text: string; readonly isCode?: boolean }) {
