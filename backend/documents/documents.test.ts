@@ -86,6 +86,17 @@ test('a save needs the version it began with, and makes a new one only for a cha
   })
 })
 
+test('a save that only describes an XML element makes a version', async () => {
+  const plain = { ...payment, requestBodyFormat: 'XML', requestBodyRaw: '<a />' }
+  const { id } = await create(plain)
+  const requestBodyRaw = '<!-- The element a: 결제 -->\n<a />'
+  for (const expectedLatestVersionNumber of [1, 2]) {
+    const document = { ...plain, requestBodyRaw, expectedLatestVersionNumber }
+    const { body } = await anna.put(`/api/documents/${id}`, { document })
+    expect(body).toMatchObject({ requestBodyRaw, latestVersionNumber: 2 })
+  }
+})
+
 test('a document without a version is a draft until it is saved', async () => {
   const path = `/api/workspaces/${workspaceId}/documents?createInitialVersion=false`
   const { body } = await anna.post(path, { document: payment })

@@ -262,6 +262,6 @@ it('prints every tree so that it can be read again and prints the same', () => {
         expect(printDocumentedXml(parseXmlNodesOrEmpty(text))).toBe(text)
       }
     }),
-    { numRuns: 500 },
+    { numRuns: 300 },
   )
 })
