@@ -1,5 +1,6 @@
-import type { ReactNode } from 'react'
+import { lazy, type ReactNode, Suspense } from 'react'
 import type { PublishedDocumentDetail } from '../../../contract/api/published.ts'
+import { ErrorBoundary } from '../../core/components/ErrorBoundary.tsx'
 import { ErrorPanel } from '../../core/components/ErrorPanel.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { Skeleton } from '../../core/components/Skeleton.tsx'
@@ -7,10 +8,11 @@ import { useContentMotion } from '../../core/display/useContentMotion.ts'
 import { errorText } from '../../core/errorText.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
-import { ReadingVersions } from './ReadingVersions.tsx'
 import type { CategoryReading } from './SharedCategoryWorkspace.tsx'
 import type { OpenReading } from './useReadingPane.ts'
 import './ReadingPane.css'
+
+const ReadingVersions = lazy(() => import('./ReadingVersions.tsx'))
 
 interface ReadingPaneProps {
   readonly reading: OpenReading
@@ -29,12 +31,23 @@ interface ReadingPaneProps {
 
 /** What `useReadingPane` holds. Each selection starts afresh; a reload keeps scroll position and open sections. */
 export function ReadingPane(props: ReadingPaneProps) {
+  const { comparison, closeComparison } = props.reading
   const key = props.reading.key ?? ''
   const motion = useContentMotion(key)
   return (
     <div key={key} className={joinClassNames('docs-reading-pane', motion)}>
       <OpenThing {...props} />
-      <ReadingVersions reading={props.reading} describeFailure={props.describeFailure} />
+      {comparison && (
+        <ErrorBoundary>
+          <Suspense>
+            <ReadingVersions
+              comparison={comparison}
+              describeFailure={props.describeFailure}
+              onClose={closeComparison}
+            />
+          </Suspense>
+        </ErrorBoundary>
+      )}
     </div>
   )
 }

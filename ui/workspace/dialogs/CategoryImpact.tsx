@@ -14,7 +14,12 @@ interface CategoryImpactProps {
   readonly note: string
 }
 
-const FIGURES: readonly (readonly [string, string, (impact: CategoryImpactSummary) => number])[] = [
+/** Label, unit and count. */
+export const CATEGORY_IMPACT_FIGURES: readonly (readonly [
+  string,
+  string,
+  (impact: CategoryImpactSummary) => number,
+])[] = [
   ['하위 카테고리', '{0}개', (impact) => impact.descendantCategoryCount],
   ['영향 문서', '{0}건', (impact) => impact.documentCount],
   ['공유함 반영', '{0}건', (impact) => impact.publishedDocumentCount],
@@ -38,7 +43,7 @@ export function CategoryImpact({ categoryId, title, note }: CategoryImpactProps)
       </h3>
       {/* The tiles stand from the start, or the field under them would jump. */}
       <dl>
-        {FIGURES.map(([label, unit, countOf]) => (
+        {CATEGORY_IMPACT_FIGURES.map(([label, unit, countOf]) => (
           <div key={label}>
             <dt>{t(label)}</dt>
             <dd>{value ? t(unit, { 0: countOf(value) }) : '-'}</dd>

@@ -1,0 +1,36 @@
+// The line diff beside npm `diff`, and how long a comparison of two huge bodies takes to open.
+import { diffArrays } from 'diff'
+import { startSheet } from '../e2e/support/sheet.ts'
+import { diffLines } from '../ui/editors/comparison/lineDiff.ts'
+import { clickTime } from './editors/drawnTime.ts'
+import { medianTimes } from './support/times.ts'
+
+const LINES = 20_000
+
+const textOf = (lineAt: (index: number) => string) =>
+  Array.from({ length: LINES }, (_, index) => lineAt(index)).join('\n')
+const lineAt = (index: number) => `  "field${index}": "value ${index % 97}",`
+
+const before = textOf(lineAt)
+const edited = textOf((index) => (index % 100 === 50 ? `  "changed": ${index},` : lineAt(index)))
+const other = textOf((index) => `  <item>${index}</item>`)
+
+const { ours, theirs, different } = medianTimes({
+  ours: () => diffLines(before, edited),
+  theirs: () => diffArrays(before.split('\n'), edited.split('\n')),
+  different: () => diffLines(before, other),
+})
+console.log(
+  `20,000 lines, 1 % changed: ${ours.toFixed(1)} ms, npm diff ${theirs.toFixed(1)} ms`,
+  `(${(ours / theirs).toFixed(2)} ×, at most 2)`,
+)
+console.log(`20,000 wholly different lines: ${different.toFixed(0)} ms`)
+
+const sheet = await startSheet()
+try {
+  const page = await sheet.open({ page: 'comparison', lines: LINES })
+  const opening = await clickTime(page.getByText('Open anew'))
+  console.log(`the same, compared and drawn: ${opening.toFixed(0)} ms (at most 1,000)`)
+} finally {
+  await sheet.end()
+}
