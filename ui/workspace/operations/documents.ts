@@ -69,8 +69,8 @@ export async function startEditing(page: Page): Promise<void> {
 export function setMode(page: Page, mode: Opened['mode']): void {
   const { open, message } = page.read()
   if (open.kind !== 'document' && open.kind !== 'document-draft') return
-  const isNews = message.tone === 'error'
-  holdTurn(page).set({ open: { ...open, mode }, message: isNews ? message : NO_MESSAGE })
+  const isFailure = message.tone === 'error'
+  holdTurn(page).set({ open: { ...open, mode }, message: isFailure ? message : NO_MESSAGE })
 }
 
 /** Stores a personal document as its next version. */
@@ -92,11 +92,12 @@ export async function saveDocument(page: Page): Promise<void> {
     const answer = await updateDocument(record.id, payload, { versionComment: memo.trim() || null })
     listDocument(page, answer)
     turn.changeOpen('document', (now) => {
-      const stored = { ...now, record: answer, saved: form }
       // Whoever went on typing meanwhile stays in the editor.
       const isDone = now.form === form && now.memo === memo
       return {
-        ...stored,
+        ...now,
+        record: answer,
+        saved: form,
         memo: now.memo === memo ? '' : now.memo,
         mode: isDone ? 'view' : now.mode,
       }

@@ -1,7 +1,7 @@
 import { isBeingCreated } from '../lists/listIndexes.ts'
-import { holdTurn, type Page } from '../page/page.ts'
+import { holdTurn, markStale, type Page } from '../page/page.ts'
 import { isOpened, isSameTarget, type Records, type Target, targetOf } from '../page/pageState.ts'
-import { markStale, takeStored } from '../page/refresh.ts'
+import { takeStored } from '../page/refresh.ts'
 import { mayDiscardEdits } from '../page/unsaved.ts'
 import { writeFromNavigation } from '../page/write.ts'
 

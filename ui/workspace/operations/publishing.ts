@@ -3,8 +3,7 @@ import type { DocumentSummary } from '../../../contract/api/documents.ts'
 import { batchPublishLatestDocuments } from '../../core/api/publishedDocuments.ts'
 import { confirmAction } from '../../core/dialogs/decisionQueue.ts'
 import { translate } from '../../core/language/translate.ts'
-import type { Page } from '../page/page.ts'
-import { markStale } from '../page/refresh.ts'
+import { markStale, type Page } from '../page/page.ts'
 import { writeFromNavigation } from '../page/write.ts'
 
 const NAMED_DOCUMENTS = 5

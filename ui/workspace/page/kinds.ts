@@ -5,13 +5,14 @@ import { getCategory } from '../../core/api/categories.ts'
 import { getCategoryDraft } from '../../core/api/categoryDrafts.ts'
 import { getDocumentDraft } from '../../core/api/documentDrafts.ts'
 import { getDocument } from '../../core/api/documents.ts'
+import type { ApiRequestOptions } from '../../core/http/apiCall.ts'
 import { buildCategoryBody, toCategoryForm } from '../../model/categoryForm.ts'
 import { buildDocumentBody, toDocumentForm } from '../../model/payload.ts'
 import type { Forms, Kind, OpenedOf, Records, StoredOf, Target } from './pageState.ts'
 
 /** All in which the four kinds of open things differ while they are read and shown. */
 interface KindRules<K extends Kind> {
-  readonly read: (workspaceId: Id, id: Id) => Promise<Records[K]>
+  readonly read: (workspaceId: Id, id: Id, options: ApiRequestOptions) => Promise<Records[K]>
   readonly toForm: (record: Records[K]) => Forms[K]
   /** What a save of the form would store. */
   readonly toBody: (form: Forms[K]) => object
@@ -26,12 +27,11 @@ interface DraftFacts {
   readonly categoryId: Id | null
 }
 
-// A save names the state that it began from, so a kept answer would only earn a refusal.
 const FRESH = { fresh: true }
 
 export const KINDS: { readonly [K in Kind]: KindRules<K> } = {
   document: {
-    read: (_, id) => getDocument(id, FRESH),
+    read: (_, id, options) => getDocument(id, options),
     toForm: toDocumentForm,
     toBody: buildDocumentBody,
     draftOf: () => null,
@@ -49,7 +49,7 @@ export const KINDS: { readonly [K in Kind]: KindRules<K> } = {
     readFailure: '수정본을 불러오지 못했습니다.',
   },
   category: {
-    read: (workspaceId, id) => getCategory(workspaceId, id, FRESH),
+    read: getCategory,
     toForm: toCategoryForm,
     toBody: buildCategoryBody,
     draftOf: () => null,
@@ -68,11 +68,13 @@ export const KINDS: { readonly [K in Kind]: KindRules<K> } = {
   },
 }
 
+/** A draft opens in its editor, so it is never taken from the cache, whatever the options say. */
 export async function readStored<K extends Kind>(
   workspaceId: Id,
   { kind, id }: Target<K>,
+  options: ApiRequestOptions = FRESH,
 ): Promise<StoredOf<K>> {
-  return withCategory(workspaceId, kind, await KINDS[kind].read(workspaceId, id))
+  return withCategory(workspaceId, kind, await KINDS[kind].read(workspaceId, id, options))
 }
 
 /** A draft is worth showing also without what its category passes down. */

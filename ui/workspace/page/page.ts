@@ -40,6 +40,11 @@ export function holdTurn(page: Page): Turn {
   }
 }
 
+/** Has the open thing read again as soon as nothing else is under way. */
+export function markStale(page: Page): void {
+  page.update((state) => (state.isStale ? state : { ...state, isStale: true }))
+}
+
 /** Into the status line of the open thing. */
 export function tell(page: Page, message: Message): void {
   page.update((state) => ({ ...state, message }))

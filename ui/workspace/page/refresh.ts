@@ -3,7 +3,7 @@ import type { WorkspaceResourcesDeleted } from '../../core/events/workspaceEvent
 import { isApiRefusal } from '../../core/http/apiError.ts'
 import { failed, NO_MESSAGE } from '../../core/message.ts'
 import { isEditableStatus, KINDS, readStored, toOpened } from './kinds.ts'
-import { holdTurn, type Page, tell } from './page.ts'
+import { holdTurn, markStale, type Page, tell } from './page.ts'
 import {
   isOpened,
   type Kind,
@@ -19,10 +19,6 @@ import { showNothing, unreadable } from './show.ts'
 import { haveSameContent, isUnsaved } from './unsaved.ts'
 
 const NOT_CHECKED = failed('최신 문서를 확인하지 못했습니다.')
-
-export function markStale(page: Page): void {
-  page.update((state) => (state.isStale ? state : { ...state, isStale: true }))
-}
 
 /** A read or write under way will bring an answer of its own, and the refresh comes after it. */
 export function isRefreshDue({ isStale, busy, open }: PageState): boolean {

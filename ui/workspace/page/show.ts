@@ -4,7 +4,7 @@ import { ApiError } from '../../core/http/apiError.ts'
 import { type Message, NO_MESSAGE } from '../../core/message.ts'
 import { isBeingCreated } from '../lists/listIndexes.ts'
 import { KINDS, readStored, toOpened } from './kinds.ts'
-import { holdTurn, type Page } from './page.ts'
+import { holdTurn, markStale, type Page } from './page.ts'
 import {
   isCategoryKind,
   isOpened,
@@ -26,7 +26,7 @@ export async function show(page: Page, target: Target): Promise<boolean> {
   if (isOpened(open) && isSameTarget(targetOf(open), target)) {
     const isAsItOpens = !isUnsaved(open) && open.mode === toOpened(open).mode
     if (isAsItOpens || isCategoryKind(open.kind)) {
-      page.update((state) => ({ ...state, isStale: true }))
+      markStale(page)
       return true
     }
   }
@@ -38,8 +38,11 @@ export async function show(page: Page, target: Target): Promise<boolean> {
 export async function showUnasked(page: Page, target: Target): Promise<boolean> {
   page.update((state) => withOpen(state, { kind: 'loading', target }))
   const turn = holdTurn(page)
+  // A kept answer shows at once; what is heard of it later is a matter for the refresh.
+  const lookAgain = () => turn.set({ isStale: true })
   try {
-    const open = toOpened(await readStored(page.workspace.id, target)) as Open
+    const options = { onRevalidated: lookAgain, onRevalidationError: lookAgain }
+    const open = toOpened(await readStored(page.workspace.id, target, options)) as Open
     if (!turn.isCurrent()) return false
     turn.set({ open })
     return true

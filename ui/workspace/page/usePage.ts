@@ -3,9 +3,9 @@ import { useWorkspaceDeletions, useWorkspaceNews } from '../../core/events/useWo
 import { useIsScreenShown, useScreenContext } from '../../core/screens/screenContext.ts'
 import { useReadableState } from '../../core/state/useReadableState.ts'
 import { useListsStore } from '../lists/WorkspaceLists.tsx'
-import type { Page } from './page.ts'
+import { markStale, type Page } from './page.ts'
 import { EMPTY_PAGE, type PageState } from './pageState.ts'
-import { isRefreshDue, markStale, noteDeletion, refresh } from './refresh.ts'
+import { isRefreshDue, noteDeletion, refresh } from './refresh.ts'
 
 /** The state of one documents page, whose open thing follows what happens in the workspace. */
 export function usePage(openEndpointTest: Page['openEndpointTest']): [Page, PageState] {
@@ -19,9 +19,9 @@ export function usePage(openEndpointTest: Page['openEndpointTest']): [Page, Page
 
   useWorkspaceNews('workflow', () => markStale(page))
   useWorkspaceDeletions((deletion) => noteDeletion(page, deletion))
-  const isDue = useIsScreenShown() && isRefreshDue(state)
+  const isShown = useIsScreenShown()
   useEffect(() => {
-    if (isDue) void refresh(page)
-  }, [isDue, page])
+    if (isShown && isRefreshDue(state)) void refresh(page)
+  }, [isShown, state, page])
   return [page, state]
 }

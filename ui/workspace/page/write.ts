@@ -1,9 +1,8 @@
 import { errorText } from '../../core/errorText.ts'
 import { translate } from '../../core/language/translate.ts'
 import { failed, NO_MESSAGE } from '../../core/message.ts'
-import { holdTurn, type Page, type Turn } from './page.ts'
+import { holdTurn, markStale, type Page, type Turn } from './page.ts'
 import type { NavigationOperation, NavigationState, Operation } from './pageState.ts'
-import { markStale } from './refresh.ts'
 
 /**
  * Runs one operation on the open thing, one at a time. The task shows its answer through the turn,

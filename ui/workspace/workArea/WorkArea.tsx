@@ -1,8 +1,7 @@
-import { useEffect, useRef } from 'react'
+import { useRef } from 'react'
 import { ErrorBoundary } from '../../core/components/ErrorBoundary.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { useContentMotion } from '../../core/display/useContentMotion.ts'
-import { focusRegion } from '../../core/keyboard/focusRegion.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { muted } from '../../core/message.ts'
 import type { DocsSidebarMode } from '../../core/screens/recentWork.ts'
@@ -15,6 +14,7 @@ import { isDraft, isOpened, type Opened, type PageState } from '../page/pageStat
 import type { Rights } from '../page/rights.ts'
 import { CategoryView } from './CategoryView.tsx'
 import { DocumentView } from './DocumentView.tsx'
+import { useFocusKeeper, useScrollKeeper } from './keepingPlace.ts'
 import { WorkAreaNotice } from './WorkAreaNotice.tsx'
 import './WorkArea.css'
 
@@ -30,11 +30,18 @@ export function WorkArea(props: WorkAreaProps) {
   const { page, state, mode, rights } = props
   const { open, turn } = state
   const motion = useContentMotion(`${turn}:${open.kind}`, 'ui-detail-children-enter')
-  const area = useFocusKeeper(
+  const area = useRef<HTMLDivElement>(null)
+  const noteScroll = useScrollKeeper(area, turn, isOpened(open) ? open.formKey : 0)
+  useFocusKeeper(
+    area,
     isOpened(open) ? `${turn}:${open.mode}:${isDraft(open) && open.record.status}` : null,
   )
   return (
-    <div ref={area} className={joinClassNames('docs-work-area', motion)}>
+    <div
+      ref={area}
+      className={joinClassNames('docs-work-area', motion)}
+      onScrollCapture={noteScroll}
+    >
       <ErrorBoundary key={turn}>
         {isOpened(open) ? (
           <OpenedView {...props} open={open} />
@@ -64,16 +71,4 @@ function OpenedView({ page, state, open, rights, isUnsaved }: WorkAreaProps & { 
   }
   const mustRemind = isUnsaved && open.mode === 'view' && message.tone !== 'error'
   return <DocumentView {...{ page, open, actions }} message={mustRemind ? UNSAVED : message} />
-}
-
-/** A button that brings another view goes with the old one; the keyboard then goes on from here. */
-function useFocusKeeper(view: string | null) {
-  const area = useRef<HTMLDivElement>(null)
-  const viewBefore = useRef(view)
-  useEffect(() => {
-    const isReplaced = viewBefore.current !== null && viewBefore.current !== view
-    viewBefore.current = view
-    if (isReplaced && document.activeElement === document.body) focusRegion(area.current)
-  }, [view])
-  return area
 }

@@ -1,0 +1,246 @@
+import { describe, expect, it, vi } from 'vitest'
+import { refusal } from '../../core/testing/stubBackend.ts'
+import { aCategoryDetail, aDocumentDetail } from '../../model/testing/details.ts'
+import { aDocumentForm } from '../../model/testing/forms.ts'
+import { openDialog, type Page } from '../page/page.ts'
+import { show } from '../page/show.ts'
+import { isUnsaved } from '../page/unsaved.ts'
+import {
+  answerQuestion,
+  aPage,
+  aRecord,
+  edit,
+  openOf,
+  PATHS,
+  shownName,
+  typeName,
+} from '../testing/aPage.ts'
+import {
+  addCategory,
+  deleteOpenCategory,
+  moveCategoryTo,
+  renameCategory,
+  saveCategory,
+} from './categories.ts'
+import { createNewDocument, moveDocumentTo } from './documents.ts'
+import { removeDraft, requestReview, withdrawReviewRequest } from './drafts.ts'
+import { publishLatestVersions } from './publishing.ts'
+import { sendToTestConsole } from './testConsole.ts'
+
+const CATEGORY = PATHS.category
+const publish = (page: Page) => Promise.all([publishLatestVersions(page), answerQuestion(true)])
+
+it.each([
+  ['POST /api/workspaces/1/categories', (page: Page) => addCategory(page, null)],
+  [`PUT ${CATEGORY}`, (page: Page) => renameCategory(page, 1, 'new')],
+  [`PUT ${CATEGORY}/move`, (page: Page) => moveCategoryTo(page, 1, null, 0)],
+  ['POST /api/workspaces/1/documents', (page: Page) => createNewDocument(page, 1, 'API')],
+  ['PUT /api/documents/2/move', (page: Page) => moveDocumentTo(page, 2, 1, 0)],
+  ['POST /api/workspaces/1/shared-documents/publish-latest', publish],
+])('says beside the lists why %s failed, and leaves all as it was', async (call, act) => {
+  const { page, backend } = await aPage('document')
+  const { categories, documents } = page.lists.read()
+  const { open } = page.read()
+  backend.answers[call] = refusal(409, 'Not now')
+  await act(page)
+  expect(page.read().navigation).toEqual({ running: [], failure: 'Not now' })
+  expect(page.lists.read()).toMatchObject({ categories, documents })
+  expect(page.read().open).toBe(open)
+})
+
+it('names five documents in the question of a batch, and publishes all', async () => {
+  const { page, backend } = await aPage(null)
+  const ids = [1, 2, 3, 4, 5, 6, 7]
+  page.lists.change(() => ({ documents: ids.map((id) => aDocumentDetail(id)) }))
+  const sent = vi.fn(() => ({}))
+  backend.answers['POST /api/workspaces/1/shared-documents/publish-latest'] = sent
+  const [, question] = await publish(page)
+  expect(question.split('\n').slice(5, 7)).toEqual(['- Document 5 v1', '외 2건'])
+  expect(sent).toHaveBeenCalledWith({ sourceDocumentIds: ids })
+})
+
+it('asks before it moves the open document with unsaved edits', async () => {
+  const { page, backend } = await aPage('document')
+  const MOVE = 'PUT /api/documents/1/move'
+  backend.answers[MOVE] = aRecord('document', 'stored', { categoryId: 1 })
+  typeName(page, 'mine')
+  await Promise.all([moveDocumentTo(page, 1, 1, 0), answerQuestion(false)])
+  expect([backend.countOf(MOVE), shownName(page)]).toEqual([0, 'mine'])
+  await Promise.all([moveDocumentTo(page, 1, 1, 0), answerQuestion(true)])
+  expect(openOf(page)).toMatchObject({ form: { title: 'stored' }, record: { categoryId: 1 } })
+})
+
+describe('a personal category', () => {
+  it.each([
+    [{ baseUrl: 'https://a.example' }, 'renamed'],
+    [{ name: 'mine' }, 'mine'],
+  ])('takes a new name from the tree unless its own was edited (%#)', async (edits, name) => {
+    const { page, backend } = await aPage('category')
+    backend.answers[`PUT ${CATEGORY}`] = aRecord('category', 'renamed')
+    edit(page, edits)
+    await renameCategory(page, 1, 'renamed')
+    expect(openOf(page)).toMatchObject({ form: { ...edits, name }, saved: { name: 'renamed' } })
+  })
+
+  it('sends only its changed parts, and after a failure only those that are left', async () => {
+    const { page, backend } = await aPage('category')
+    const renamed = aRecord('category', 'new')
+    backend.answers[`PUT ${CATEGORY}`] = () => (backend.answers[`GET ${CATEGORY}`] = renamed)
+    backend.answers[`PUT ${CATEGORY}/guide`] = refusal(500)
+    edit(page, { name: 'new', guideContent: '<p>Guide</p>' })
+    await saveCategory(page)
+    expect([page.read().message.tone, isUnsaved(openOf(page))]).toEqual(['error', true])
+
+    backend.answers[`PUT ${CATEGORY}/guide`] = { ...renamed, guideContent: '<p>Guide</p>' }
+    await saveCategory(page)
+    expect([page.read().message.tone, isUnsaved(openOf(page))]).toEqual(['muted', false])
+    expect(backend.calls.filter((call) => call.startsWith('PUT'))).toEqual(
+      ['', '/guide', '/guide'].map((part) => `PUT ${CATEGORY}${part}`),
+    )
+  })
+
+  it("is not saved over another page's save", async () => {
+    const { page, backend } = await aPage('category')
+    typeName(page, 'mine')
+    backend.answers[`GET ${CATEGORY}`] = aRecord('category', 'theirs')
+    await saveCategory(page)
+    expect(page.read().message.text).toContain('카테고리가 변경되었습니다.')
+    expect([backend.countOf(`PUT ${CATEGORY}`), shownName(page)]).toEqual([0, 'mine'])
+  })
+
+  const IMPACT = {
+    descendantCategoryCount: 2,
+    documentCount: 3,
+    publishedDocumentCount: 0,
+    directShareCount: 0,
+    publicLinkCount: 4,
+    gitConnectionCount: 0,
+  }
+  it.each([
+    [
+      IMPACT,
+      [
+        '하위 카테고리 2개와 문서 3건이 함께 삭제됩니다.',
+        '공개 링크 4건이 영향을 받을 수 있습니다.',
+      ],
+    ],
+    [
+      refusal(500),
+      ['하위 카테고리 1개도 함께 삭제됩니다.', '이 카테고리 아래 문서 1개도 함께 삭제됩니다.'],
+    ],
+  ])('says what its deletion takes along (%#)', async (impact, lines) => {
+    const { page, backend } = await aPage('category')
+    page.lists.change(({ categories }) => ({
+      categories: [...categories, aCategoryDetail(2, { parentId: 1 })],
+      documents: [aDocumentDetail(1, { categoryId: 2 }), aDocumentDetail(2)],
+    }))
+    backend.answers[`GET ${CATEGORY}/impact`] = impact
+    const [, question] = await Promise.all([deleteOpenCategory(page), answerQuestion(false)])
+    expect(question.split('\n').slice(1, -1)).toEqual(lines)
+    expect(backend.countOf(`DELETE ${CATEGORY}`)).toBe(0)
+  })
+})
+
+describe.each(['document-draft', 'category-draft'] as const)('a %s', (kind) => {
+  const REQUEST = `POST ${PATHS[kind]}/request-review`
+  const CHANGED = { changedSections: ['기본 정보'] }
+  async function inDialog(saved: object) {
+    const { page, backend } = await aPage(kind, 'TEAM')
+    backend.answers[`PUT ${PATHS[kind]}`] = aRecord(kind, 'mine', saved)
+    typeName(page, 'mine')
+    openDialog(page, { name: 'review-request' })
+    return { page, backend }
+  }
+
+  it('is saved, sent for review and taken back', async () => {
+    const { page, backend } = await inDialog(CHANGED)
+    const request = vi.fn(() => aRecord(kind, 'mine', { ...CHANGED, status: 'REVIEW_REQUESTED' }))
+    backend.answers[REQUEST] = request
+    backend.answers[`POST ${PATHS[kind]}/cancel-review-request`] = aRecord(kind, 'mine', CHANGED)
+    expect(await requestReview(page, ' please ')).toBeNull()
+    expect(request).toHaveBeenCalledWith({ comment: 'please' })
+    expect(page.read()).toMatchObject({ dialog: null, open: { mode: 'view', memo: 'please' } })
+    expect(page.read().message.text).toContain('저장하고 검토 요청했습니다.')
+
+    await Promise.all([withdrawReviewRequest(page), answerQuestion(true)])
+    expect(openOf(page)).toMatchObject({ mode: 'edit', record: { status: 'WORKING' } })
+  })
+
+  it.each([
+    ['  ', CHANGED, '검토 요청 메모를 입력해 주세요.', 0],
+    ['memo', {}, '변경된 내용이 없어 검토 요청을 보낼 수 없습니다.', 0],
+    ['memo', CHANGED, 'Not now', 1],
+  ])('says in the dialog why it is not sent (%#)', async (memo, saved, sentence, requests) => {
+    const { page, backend } = await inDialog(saved)
+    backend.answers[REQUEST] = refusal(409, 'Not now')
+    expect(await requestReview(page, memo)).toBe(sentence)
+    expect([page.read().dialog?.name, backend.countOf(REQUEST)]).toEqual([
+      'review-request',
+      requests,
+    ])
+  })
+})
+
+it.each([
+  [aRecord('document', 'official'), 'document'],
+  [refusal(500), 'nothing'],
+])(
+  'tells no failure of a deleted draft, whatever its document answers (%#)',
+  async (answer, kind) => {
+    const { page, backend } = await aPage('document-draft', 'TEAM')
+    backend.answers['DELETE /api/drafts/1'] = undefined
+    backend.answers['GET /api/documents/1'] = answer
+    await Promise.all([removeDraft(page, 'delete'), answerQuestion(true)])
+    expect(page.read()).toMatchObject({
+      open: { kind },
+      message: { text: '' },
+      navigation: { failure: '' },
+    })
+  },
+)
+
+it('hands unsaved edits to the test console, with all that the category passes down', async () => {
+  const { page, backend } = await aPage(null, 'TEAM')
+  const header = (keyName: string, valueExample: string) => ({ id: 1, keyName, valueExample })
+  backend.answers['GET /api/drafts/1'] = aRecord('document-draft', 'stored', { categoryId: 2 })
+  backend.answers['GET /api/workspaces/1/categories/2'] = {
+    ...aCategoryDetail(2),
+    effectiveBaseUrl: 'https://shop.example/',
+    effectiveHeaders: [header('Authorization', 'Bearer x'), header('X-Team', 'category')],
+  }
+  page.lists.change(({ categories }) => ({
+    categories: [...categories, aCategoryDetail(2, { parentId: 1 })],
+  }))
+  await show(page, { kind: 'document-draft', id: 1 })
+  const row = { id: 'a', required: true, defaultValue: '', enumValues: '', type: 'STRING' } as const
+  edit(
+    page,
+    aDocumentForm({
+      title: 'Pay',
+      method: 'POST',
+      endpointTemplate: '/orders/{id}',
+      pathParams: [{ ...row, key: 'id', value: '7', description: 'Order' }],
+      queryParams: [{ ...row, key: 'dry', value: '', defaultValue: 'no', description: '' }],
+      headers: [{ id: 'h', key: 'x-team', value: 'document', description: '' }],
+      requestBodyFormat: 'JSON',
+      requestBodyFields: [{ ...row, depth: 0, name: 'by', example: 'card', desc: '', length: '' }],
+    }),
+  )
+  sendToTestConsole(page)
+  expect(vi.mocked(page.openEndpointTest).mock.calls[0]?.[0]).toMatchObject({
+    documentId: 1,
+    label: 'Pay 수정본',
+    categoryPath: ['stored', 'Category 2'],
+    method: 'POST',
+    baseUrl: 'https://shop.example',
+    pathTemplate: '/orders/{id}',
+    pathParams: [{ key: 'id', value: '7', description: 'Order' }],
+    queryParams: [{ key: 'dry', value: 'no' }],
+    headers: [
+      { key: 'Authorization', value: 'Bearer x' },
+      { key: 'x-team', value: 'document' },
+      { key: 'Content-Type', value: 'application/json' },
+    ],
+    body: '{\n  "by": "card"\n}',
+  })
+})

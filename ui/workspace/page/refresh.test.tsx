@@ -1,0 +1,114 @@
+import { describe, expect, it } from 'vitest'
+import { NO_NETWORK, refusal } from '../../core/testing/stubBackend.ts'
+import { setMode } from '../operations/documents.ts'
+import { aPage, aRecord, openOf, PATHS, shownName, typeName } from '../testing/aPage.ts'
+import { noteDeletion, refresh } from './refresh.ts'
+import { isUnsaved } from './unsaved.ts'
+
+const LATER = { updatedAt: '2026-03-30T00:00:00.000Z' }
+
+describe.each(['document', 'document-draft', 'category', 'category-draft'] as const)(
+  'the refresh of a %s',
+  (kind) => {
+    async function refreshed(answer: unknown, typed?: string) {
+      const { page, backend } = await aPage(kind, 'TEAM')
+      if (typed) typeName(page, typed)
+      const before = openOf(page)
+      backend.answers[`GET ${PATHS[kind]}`] = answer
+      const refreshing = refresh(page)
+      expect(page.read().open).toBe(before)
+      await refreshing
+      return { page, backend, before }
+    }
+
+    it('changes nothing with an equal answer', async () => {
+      const { page, before } = await refreshed(aRecord(kind, 'stored'))
+      expect(page.read().open).toBe(before)
+    })
+
+    it("brings another's change into a clean form, in the mode that it has", async () => {
+      const { page, before } = await refreshed(aRecord(kind, 'theirs'))
+      expect(openOf(page)).toMatchObject({ mode: before.mode, formKey: before.formKey + 1 })
+      expect([shownName(page), isUnsaved(openOf(page)), page.read().turn]).toEqual([
+        'theirs',
+        false,
+        1,
+      ])
+    })
+
+    it('keeps unsaved edits, and the record that they began from', async () => {
+      const { page, before } = await refreshed(aRecord(kind, 'theirs', LATER), 'mine')
+      expect(openOf(page)).toEqual(before)
+    })
+
+    it('takes a newer record under unsaved edits where the content is the same', async () => {
+      const { page, before } = await refreshed(aRecord(kind, 'stored', LATER), 'mine')
+      expect(openOf(page)).toEqual({ ...before, record: aRecord(kind, 'stored', LATER) })
+    })
+
+    it.each([refusal(500), NO_NETWORK])(
+      'keeps what is shown when it fails (%#)',
+      async (failure) => {
+        const { page, backend, before } = await refreshed(failure)
+        expect(page.read().open).toBe(before)
+        expect(page.read().message.text).toBe('최신 문서를 확인하지 못했습니다.')
+        backend.answers[`GET ${PATHS[kind]}`] = aRecord(kind, 'stored')
+        await refresh(page)
+        expect(page.read().message.text).toBe('')
+      },
+    )
+
+    it.each([403, 404])('closes it at a %i, but never with unsaved edits', async (status) => {
+      const clean = await refreshed(refusal(status, 'Gone'))
+      expect(clean.page.read().open).toMatchObject({ kind: 'failed', failure: 'Gone' })
+      const { page } = await refreshed(refusal(status, 'Gone'), 'mine')
+      expect([shownName(page), page.read().message.text]).toEqual(['mine', 'Gone'])
+    })
+  },
+)
+
+it('keeps the edits that are made while it is under way', async () => {
+  const { page, backend } = await aPage('document-draft', 'TEAM')
+  backend.answers[`GET ${PATHS['document-draft']}`] = aRecord('document-draft', 'theirs')
+  const refreshing = refresh(page)
+  typeName(page, 'mine')
+  await refreshing
+  expect(shownName(page)).toBe('mine')
+})
+
+it('leaves a draft that is being read in the reading view', async () => {
+  const { page, backend } = await aPage('document-draft', 'TEAM')
+  setMode(page, 'view')
+  backend.answers[`GET ${PATHS['document-draft']}`] = aRecord('document-draft', 'theirs')
+  await refresh(page)
+  expect([shownName(page), openOf(page).mode]).toEqual(['theirs', 'view'])
+})
+
+it('ends the editing of a draft that was sent for review elsewhere, and keeps the edits', async () => {
+  const { page, backend } = await aPage('document-draft', 'TEAM')
+  typeName(page, 'mine')
+  const { record } = openOf(page)
+  const status = 'REVIEW_REQUESTED'
+  const answer = aRecord('document-draft', 'theirs', { ...LATER, status })
+  backend.answers[`GET ${PATHS['document-draft']}`] = answer
+  await refresh(page)
+  expect(openOf(page)).toMatchObject({ mode: 'view', record: { ...record, status } })
+  expect(shownName(page)).toBe('mine')
+})
+
+it.each([
+  ['document', { deletedDocumentIds: [1] }, '문서를 찾을 수 없습니다.'],
+  ['document-draft', { deletedDocumentIds: [1] }, '문서를 찾을 수 없습니다.'],
+  ['category', { deletedCategoryIds: [1] }, '카테고리를 찾을 수 없습니다.'],
+  ['category-draft', { deletedCategoryIds: [1] }, '카테고리를 찾을 수 없습니다.'],
+] as const)('lets a deleted %s go, unless edits are all that is left', async (kind, ids, text) => {
+  const other = { workspaceId: 1, deletedCategoryIds: [9], deletedDocumentIds: [9] }
+  const { page } = await aPage(kind, 'TEAM')
+  noteDeletion(page, other)
+  typeName(page, 'mine')
+  noteDeletion(page, { ...other, ...ids })
+  expect([shownName(page), page.read().message.text]).toEqual(['mine', text])
+  typeName(page, 'stored')
+  noteDeletion(page, { ...other, ...ids })
+  expect(page.read().open.kind).toBe('nothing')
+})
