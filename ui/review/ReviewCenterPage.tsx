@@ -1,13 +1,120 @@
-import { PlaceholderScreen } from '../core/components/PlaceholderScreen.tsx'
+import { GitPullRequest } from 'lucide-react'
+import { useEffect, useRef, useState } from 'react'
+import { EmptyState } from '../core/components/EmptyState.tsx'
+import { StatusLine } from '../core/components/StatusLine.tsx'
+import { DialogPortal } from '../core/dialogs/DialogPortal.tsx'
+import { focusRegion } from '../core/keyboard/focusRegion.ts'
 import { useTranslator } from '../core/language/useAppLanguage.ts'
-import type { RecentWorkInputs } from '../core/screens/recentWork.ts'
+import { useScreenContext } from '../core/screens/screenContext.ts'
+import { ReviewDecisionStrip } from './decision/ReviewDecisionStrip.tsx'
+import { ReviewRejectDialog } from './decision/ReviewRejectDialog.tsx'
+import { ReviewDetailPanel } from './detail/ReviewDetailPanel.tsx'
+import type { ReviewQueueEntry } from './entries.ts'
+import { HistoryFilterForm } from './history/HistoryFilterForm.tsx'
+import { HistoryFilterToggle } from './history/HistoryFilterToggle.tsx'
+import { ReviewQueue } from './queue/ReviewQueue.tsx'
+import { type ReviewCenterInputs, useReviewCenter } from './useReviewCenter.ts'
+import './ReviewCenterPage.css'
 
-interface ReviewCenterPageProps extends RecentWorkInputs {
-  /** Hears how many requests wait, after each load. */
-  readonly onReviewDraftCountChange: (count: number) => void
+export function ReviewCenterPage(inputs: ReviewCenterInputs) {
+  const t = useTranslator()
+  const { workspace } = useScreenContext()
+  if (workspace.scope === 'TEAM') return <TeamReviews {...inputs} />
+  return (
+    <div className="review-center">
+      <EmptyState icon={GitPullRequest} title={t('변경 검토는 팀 워크스페이스에서만 사용합니다.')}>
+        {t('개인 워크스페이스 문서는 저장 즉시 문서함에 반영되므로 별도 승인 단계가 없습니다.')}
+      </EmptyState>
+    </div>
+  )
 }
 
-export function ReviewCenterPage(_inputs: ReviewCenterPageProps) {
-  const translate = useTranslator()
-  return <PlaceholderScreen name={translate('변경 검토')} />
+function TeamReviews(inputs: ReviewCenterInputs) {
+  const t = useTranslator()
+  const { view, lists, visible, selected, detail, decisions, choose, refresh } =
+    useReviewCenter(inputs)
+  const { inFlight, message } = decisions
+  const { proposal } = detail
+  const [isFilterOpen, setFilterOpen] = useState(false)
+  const [toReject, setToReject] = useState<ReviewQueueEntry | null>(null)
+  const shownPanel = selected ? view.narrowPanel : 'queue'
+  const panel = useRef<HTMLElement>(null)
+
+  // A decided request takes its buttons with it.
+  useEffect(() => {
+    const isFocusLost = document.activeElement === document.body
+    if (message.text && !toReject && isFocusLost) focusRegion(panel.current)
+  }, [message, toReject])
+
+  return (
+    <div className="review-center">
+      <StatusLine tone={message.tone} className="review-center-status">
+        {t(message.text)}
+      </StatusLine>
+      <HistoryFilterForm
+        isOpen={isFilterOpen && view.tab === 'processed'}
+        applied={lists.processed.filter}
+        typeFilter={view.typeFilter}
+        onApply={lists.processed.applyFilter}
+      />
+      <div className="review-center-panels" data-narrow-panel={shownPanel}>
+        <ReviewQueue
+          {...{ view, lists, visible }}
+          historyFilter={
+            <HistoryFilterToggle
+              applied={lists.processed.filter}
+              isOpen={isFilterOpen}
+              onToggle={() => setFilterOpen(!isFilterOpen)}
+            />
+          }
+          disabled={inFlight !== null}
+          onChoose={choose}
+          onRefresh={refresh}
+        />
+        <ReviewDetailPanel
+          ref={panel}
+          entry={selected}
+          detail={detail}
+          isListLoading={lists[view.tab].isLoading && !lists[view.tab].isLoaded}
+          onBack={() => choose({ narrowPanel: 'queue' })}
+          footer={
+            selected &&
+            proposal && (
+              <ReviewDecisionStrip
+                proposal={proposal}
+                mergeDisabledReason={
+                  detail.isBaselineLoading
+                    ? t('비교 기준 버전을 확인 중입니다.')
+                    : t(detail.baselineFailure)
+                }
+                inFlight={inFlight}
+                onReject={() => {
+                  choose({ selectedKey: selected.key })
+                  setToReject(selected)
+                }}
+                onMerge={() => {
+                  choose({ selectedKey: selected.key })
+                  void decisions.approve(selected, proposal.draft)
+                }}
+              />
+            )
+          }
+        />
+      </div>
+      {toReject && (
+        <DialogPortal>
+          <ReviewRejectDialog
+            entry={toReject}
+            isRejecting={inFlight !== null}
+            onReject={async (reason) => {
+              const outcome = await decisions.reject(toReject, reason)
+              if (outcome.tone !== 'error') setToReject(null)
+              return outcome
+            }}
+            onClose={() => setToReject(null)}
+          />
+        </DialogPortal>
+      )}
+    </div>
+  )
 }

@@ -8,21 +8,25 @@ interface MemoFieldProps {
   readonly placeholder: string
   readonly value: string
   readonly onChange: (value: string) => void
-  /** Stands in the place of the note on the limit. */
+  readonly limit?: number
+  readonly rows?: number
+  /** Stands in the place of the note on the usual limit. */
+  readonly hint?: string
+  /** Stands in the place of the hint. */
   readonly error?: string | null
   readonly readOnly?: boolean
 }
 
 /** A few sentences for a colleague. Blanks around them are not counted, since they are not sent. */
-export function MemoField(props: MemoFieldProps) {
+export function MemoField({ limit = MEMO_LIMIT, rows = 5, hint, ...props }: MemoFieldProps) {
   const t = useTranslator()
   return (
     <TextAreaField
       {...props}
-      rows={5}
-      maxLength={MEMO_LIMIT}
-      hint={t('최대 500자까지 입력할 수 있습니다.')}
-      counter={`${props.value.trim().length}/${MEMO_LIMIT}`}
+      rows={rows}
+      maxLength={limit}
+      hint={hint ?? t('최대 500자까지 입력할 수 있습니다.')}
+      counter={`${props.value.trim().length}/${limit}`}
     />
   )
 }

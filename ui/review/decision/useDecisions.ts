@@ -1,0 +1,81 @@
+import { useState } from 'react'
+import { confirmAction } from '../../core/dialogs/decisionQueue.ts'
+import { errorText } from '../../core/errorText.ts'
+import { ApiError } from '../../core/http/apiError.ts'
+import { translate } from '../../core/language/translate.ts'
+import { failed, type Message, muted, NO_MESSAGE } from '../../core/message.ts'
+import type { Proposal } from '../detail/useReviewDetail.ts'
+import type { ReviewQueueEntry } from '../entries.ts'
+import { REVIEW_KINDS } from '../kinds.ts'
+
+export interface ReviewDecisionInFlight {
+  readonly key: string
+  readonly type: 'reject' | 'merge'
+}
+
+/** Each decision names its own request: the selection may have moved since it began. */
+export interface Decisions {
+  readonly inFlight: ReviewDecisionInFlight | null
+  /** The outcome of the last decision. */
+  readonly message: Message
+  /** Asks first. Only the draft as `shown` can be merged. */
+  readonly approve: (entry: ReviewQueueEntry, shown: Proposal['draft']) => Promise<void>
+  readonly reject: (entry: ReviewQueueEntry, reason: string) => Promise<Message>
+}
+
+interface DecisionListeners {
+  readonly onDecided: (entry: ReviewQueueEntry) => void
+  /** The request still waits, but no longer as it was shown. */
+  readonly onOutdated: (entry: ReviewQueueEntry) => void
+}
+
+const FAILURE_TEXTS = {
+  merge: '검토 요청을 승인하지 못했습니다.',
+  reject: '검토 요청을 반려하지 못했습니다.',
+}
+
+export function useDecisions({ onDecided, onOutdated }: DecisionListeners): Decisions {
+  const [inFlight, setInFlight] = useState<ReviewDecisionInFlight | null>(null)
+  const [message, setMessage] = useState(NO_MESSAGE)
+
+  const decide = async (
+    entry: ReviewQueueEntry,
+    type: ReviewDecisionInFlight['type'],
+    call: () => Promise<unknown>,
+    doneText: string,
+  ): Promise<Message> => {
+    setInFlight({ key: entry.key, type })
+    let outcome = muted(doneText)
+    try {
+      await call()
+      onDecided(entry)
+    } catch (failure) {
+      outcome = failed(errorText(failure, FAILURE_TEXTS[type]))
+      const { conflictCode } = REVIEW_KINDS[entry.kind]
+      if (failure instanceof ApiError && failure.code === conflictCode) onOutdated(entry)
+    }
+    setMessage(outcome)
+    setInFlight(null)
+    return outcome
+  }
+
+  return {
+    inFlight,
+    message,
+    async approve(entry, { id, updatedAt, reviewBaselineVersionId }) {
+      const { name, approveQuestion, approvedMessage, merge } = REVIEW_KINDS[entry.kind]
+      const title = entry.title || translate(name)
+      if (!(await confirmAction(translate(approveQuestion, { 0: title })))) return
+      const seen = {
+        expectedUpdatedAt: updatedAt,
+        expectedBaselineVersionId: reviewBaselineVersionId,
+      }
+      await decide(entry, 'merge', () => merge(id, seen), approvedMessage)
+    },
+    reject(entry, reason) {
+      const { name, reject } = REVIEW_KINDS[entry.kind]
+      const doneText = translate('{0} 검토 요청을 반려했습니다.', { 0: translate(name) })
+      return decide(entry, 'reject', () => reject(entry.draft.id, { reason }), doneText)
+    },
+  }
+}

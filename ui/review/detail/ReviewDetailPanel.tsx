@@ -1,0 +1,149 @@
+import { ArrowLeft, GitPullRequest } from 'lucide-react'
+import type { ReactNode, Ref } from 'react'
+import { Badge } from '../../core/components/Badge.tsx'
+import { Button } from '../../core/components/Button.tsx'
+import { EmptyState } from '../../core/components/EmptyState.tsx'
+import { ErrorPanel } from '../../core/components/ErrorPanel.tsx'
+import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { useContentMotion } from '../../core/display/useContentMotion.ts'
+import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { formatReviewDateTime, type ReviewQueueEntry } from '../entries.ts'
+import { isGitAutoSyncMerge } from '../gitApproval.ts'
+import { REVIEW_KINDS } from '../kinds.ts'
+import { ApprovedPreview } from '../preview/ApprovedPreview.tsx'
+import { ReviewLoadingSkeleton } from '../ReviewLoadingSkeleton.tsx'
+import type { Proposal, ReviewDetail } from './useReviewDetail.ts'
+import './ReviewDetailPanel.css'
+
+interface ReviewDetailPanelProps {
+  readonly ref: Ref<HTMLElement>
+  readonly entry: ReviewQueueEntry | undefined
+  readonly detail: ReviewDetail
+  readonly isListLoading: boolean
+  readonly onBack: () => void
+  readonly footer: ReactNode
+}
+
+export function ReviewDetailPanel({
+  ref,
+  entry,
+  detail,
+  isListLoading,
+  onBack,
+  footer,
+}: ReviewDetailPanelProps) {
+  const t = useTranslator()
+  const motion = useContentMotion(entry?.key ?? '')
+  return (
+    <section ref={ref} className="review-detail" aria-label={t('검토 요청 상세')}>
+      {entry ? (
+        <div key={entry.key} className={joinClassNames('review-detail-content', motion)}>
+          <Heading entry={entry} onBack={onBack} />
+          <div className="review-detail-body">
+            {detail.failure && (
+              <ErrorPanel
+                message={t(detail.failure)}
+                reloadLabel={t('상세 다시 불러오기')}
+                onReload={detail.reload}
+              />
+            )}
+            {detail.proposal ? (
+              <>
+                <Notes draft={detail.proposal.draft} />
+                <BaselineState detail={detail} />
+                <ApprovedPreview proposal={detail.proposal} />
+              </>
+            ) : (
+              !detail.failure && <ReviewLoadingSkeleton detail />
+            )}
+          </div>
+          {footer}
+        </div>
+      ) : (
+        <EmptyState
+          icon={GitPullRequest}
+          title={t(isListLoading ? '검토 요청을 불러오고 있습니다' : '검토할 요청을 선택하세요')}
+        >
+          {t('요청을 선택하면 변경 내용과 승인·반려 기능이 표시됩니다.')}
+        </EmptyState>
+      )}
+    </section>
+  )
+}
+
+function Heading({
+  entry: { kind, title, draft },
+  onBack,
+}: {
+  readonly entry: ReviewQueueEntry
+  readonly onBack: () => void
+}) {
+  const t = useTranslator()
+  return (
+    <header className="review-detail-heading">
+      <Button kind="ghost" icon={ArrowLeft} className="review-detail-back" onClick={onBack}>
+        {t('요청 목록으로')}
+      </Button>
+      <p className="review-detail-origin">
+        <span>
+          {t(REVIEW_KINDS[kind].heading)} / {draft.actorName}
+        </span>
+        <time dateTime={draft.updatedAt}>{formatReviewDateTime(draft.updatedAt)}</time>
+      </p>
+      <h2 title={title}>{title || t(REVIEW_KINDS[kind].name)}</h2>
+      <p className="review-detail-marks">
+        {t('변경 영역')}
+        {draft.changedSections.map((section) => (
+          <Badge key={section}>{t(section)}</Badge>
+        ))}
+      </p>
+    </header>
+  )
+}
+
+function Notes({ draft }: { readonly draft: Proposal['draft'] }) {
+  const t = useTranslator()
+  return (
+    <>
+      {draft.reviewComment && (
+        <dl className="review-detail-note">
+          <dt>{t(isGitAutoSyncMerge(draft) ? 'Git 자동 반영 · 커밋 정보' : '요청 메모')}</dt>
+          <dd>{draft.reviewComment}</dd>
+        </dl>
+      )}
+      {draft.rejectionReason && (
+        <dl className="review-detail-note is-rejection">
+          <dt>{t('반려 사유')}</dt>
+          <dd>{draft.rejectionReason}</dd>
+        </dl>
+      )}
+    </>
+  )
+}
+
+function BaselineState({ detail }: { readonly detail: ReviewDetail }) {
+  const t = useTranslator()
+  if (detail.baselineFailure) {
+    return (
+      <ErrorPanel
+        message={t(detail.baselineFailure)}
+        reloadLabel={t('비교 다시 불러오기')}
+        onReload={detail.reload}
+      />
+    )
+  }
+  if (detail.isBaselineLoading) {
+    return (
+      <p role="status" className="review-detail-marks">
+        {t('비교할 기준 버전을 불러오는 중입니다.')}
+      </p>
+    )
+  }
+  return (
+    <p className="review-detail-marks">
+      {t('기준 버전과 비교')}
+      <span className="review-detail-legend review-diff-removed">{t('− 삭제·변경 전')}</span>
+      <span className="review-detail-legend review-diff-added">{t('+ 추가·변경 후')}</span>
+    </p>
+  )
+}

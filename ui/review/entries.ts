@@ -1,0 +1,75 @@
+import type { Id } from '../../contract/api/common.ts'
+import type { CategoryDraft, DocumentDraft } from '../../contract/api/drafts.ts'
+import { formatSeoulDate, type ServerTime, toEpochMillis } from '../core/display/dates.ts'
+
+export type ReviewTargetKind = 'documents' | 'categories'
+
+export type ReviewTypeFilter = 'all' | ReviewTargetKind
+
+/** A request for review as the lists show it. */
+export type ReviewQueueEntry = { readonly key: string; readonly title: string } & (
+  | { readonly kind: 'documents'; readonly draft: DocumentDraft }
+  | { readonly kind: 'categories'; readonly draft: CategoryDraft }
+)
+
+export type ReviewCounts = Readonly<Record<ReviewTypeFilter, number>>
+
+export const NO_ENTRIES: readonly ReviewQueueEntry[] = []
+
+/** Drafts of the two kinds may have the same id. */
+export function entryKey(kind: ReviewTargetKind, id: Id): string {
+  return `${kind}:${id}`
+}
+
+/** Newest first; at equal times documents stand before categories. */
+export function toEntries(
+  documents: readonly DocumentDraft[],
+  categories: readonly CategoryDraft[],
+): readonly ReviewQueueEntry[] {
+  return [...documents.map(documentEntry), ...categories.map(categoryEntry)].sort(
+    compareDraftsByUpdatedAt,
+  )
+}
+
+export function filterEntries(
+  entries: readonly ReviewQueueEntry[],
+  typeFilter: ReviewTypeFilter,
+  search = '',
+): readonly ReviewQueueEntry[] {
+  const term = search.trim().toLocaleLowerCase()
+  return entries.filter(
+    ({ kind, title, draft }) =>
+      (typeFilter === 'all' || typeFilter === kind) &&
+      `${title} ${draft.actorName}`.toLocaleLowerCase().includes(term),
+  )
+}
+
+export function countEntries(entries: readonly ReviewQueueEntry[]): ReviewCounts {
+  const documents = entries.filter(({ kind }) => kind === 'documents').length
+  return { all: entries.length, documents, categories: entries.length - documents }
+}
+
+export function formatReviewDateTime(time: ServerTime): string {
+  return formatSeoulDate(time, {
+    year: 'numeric',
+    month: '2-digit',
+    day: '2-digit',
+    hour: '2-digit',
+    minute: '2-digit',
+    hourCycle: 'h23',
+  })
+}
+
+function documentEntry(draft: DocumentDraft): ReviewQueueEntry {
+  const kind = 'documents'
+  return { kind, draft, key: entryKey(kind, draft.id), title: draft.sourceDocumentTitle }
+}
+
+function categoryEntry(draft: CategoryDraft): ReviewQueueEntry {
+  const kind = 'categories'
+  return { kind, draft, key: entryKey(kind, draft.id), title: draft.name }
+}
+
+function compareDraftsByUpdatedAt(a: ReviewQueueEntry, b: ReviewQueueEntry): number {
+  return (toEpochMillis(b.draft.updatedAt) ?? 0) - (toEpochMillis(a.draft.updatedAt) ?? 0)
+}

@@ -1,0 +1,88 @@
+import { useState } from 'react'
+import { Badge } from '../../core/components/Badge.tsx'
+import { Button } from '../../core/components/Button.tsx'
+import { Form } from '../../core/components/Form.tsx'
+import { SelectField } from '../../core/components/SelectField.tsx'
+import { TextField } from '../../core/components/TextField.tsx'
+import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import type { ReviewTypeFilter } from '../entries.ts'
+import {
+  defaultProcessedReviewFilter,
+  hasProcessedReviewFilter,
+  type ProcessedReviewFilter,
+} from './historyFilter.ts'
+import './history.css'
+
+export const HISTORY_FILTERS_ID = 'review-history-filters'
+
+interface HistoryFilterFormProps {
+  /** A closed form keeps what was typed into it. */
+  readonly isOpen: boolean
+  readonly applied: ProcessedReviewFilter
+  readonly typeFilter: ReviewTypeFilter
+  readonly onApply: (filter: ProcessedReviewFilter) => void
+}
+
+const TITLE_FIELD = {
+  all: { label: '문서/카테고리 이름', example: '예: 회원 조회 또는 인증 공통 규칙' },
+  documents: { label: '문서 제목', example: '예: 회원 조회' },
+  categories: { label: '카테고리 이름', example: '예: 인증 공통 규칙' },
+}
+
+export function HistoryFilterForm({
+  isOpen,
+  applied,
+  typeFilter,
+  onApply,
+}: HistoryFilterFormProps) {
+  const t = useTranslator()
+  const [filter, setFilter] = useState(applied)
+  if (!isOpen) return null
+
+  const textOf = (name: Exclude<keyof ProcessedReviewFilter, 'status'>) => ({
+    size: 'sm' as const,
+    value: filter[name],
+    onChange: (value: string) => setFilter({ ...filter, [name]: value }),
+  })
+  const reset = () => {
+    const fresh = defaultProcessedReviewFilter()
+    setFilter(fresh)
+    onApply(fresh)
+  }
+  return (
+    <Form
+      id={HISTORY_FILTERS_ID}
+      className="review-history-filters"
+      aria-label={t('기간·상태·작성자 필터')}
+      onSubmit={() => onApply(filter)}
+    >
+      <SelectField
+        size="sm"
+        label={t('처리 상태')}
+        options={[
+          { value: '', label: t('승인/반려 전체') },
+          { value: 'MERGED', label: t('승인 반영') },
+          { value: 'REJECTED', label: t('반려::state') },
+        ]}
+        value={filter.status}
+        onChange={(status) => setFilter({ ...filter, status })}
+      />
+      <TextField
+        className="review-history-title"
+        label={t(TITLE_FIELD[typeFilter].label)}
+        placeholder={t(TITLE_FIELD[typeFilter].example)}
+        {...textOf('documentTitle')}
+      />
+      <TextField label={t('작성자')} placeholder={t('예: 편집자A')} {...textOf('actorName')} />
+      <TextField type="date" label={t('시작일')} {...textOf('dateFrom')} />
+      <TextField type="date" label={t('종료일')} {...textOf('dateTo')} />
+      <div className="review-history-actions">
+        <Button kind="primary" type="submit">
+          {t('조건 적용')}
+        </Button>
+        <Button onClick={reset}>{t('초기화')}</Button>
+        {hasProcessedReviewFilter(applied) && <Badge tone="accent">{t('필터 적용중')}</Badge>}
+      </div>
+    </Form>
+  )
+}

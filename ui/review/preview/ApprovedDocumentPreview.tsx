@@ -1,0 +1,42 @@
+import type { DocumentType, DocumentVersionDetail } from '../../../contract/api/documents.ts'
+import type { DocumentDraftDetail } from '../../../contract/api/drafts.ts'
+import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import {
+  blankSnapshot,
+  DocumentVersionDiff,
+} from '../../editors/comparison/DocumentVersionDiff.tsx'
+import { isGitAutoSyncMerge } from '../gitApproval.ts'
+import { ReviewPreviewSection } from './ReviewPreviewSection.tsx'
+
+interface ApprovedDocumentPreviewProps {
+  readonly draft: DocumentDraftDetail
+  /** Without one nothing is marked, unless the document is new: then everything is. */
+  readonly baseline: DocumentVersionDetail | null
+}
+
+const DESCRIPTIONS: Readonly<Record<DocumentType, string>> = {
+  API: '승인하면 공식 문서함에 표시될 최종 문서 상태입니다.',
+  TEXT: '승인하면 공식 문서함과 공유 화면에 표시될 일반 문서 본문입니다.',
+  INTERFACE: '승인하면 공식 문서함과 공유 화면에 표시될 인터페이스 매핑 명세입니다.',
+}
+
+export function ApprovedDocumentPreview({ draft, baseline }: ApprovedDocumentPreviewProps) {
+  const t = useTranslator()
+  const current = { ...draft, status: draft.documentStatus }
+  const isNewDocument =
+    draft.sourceDocumentId === null ||
+    (isGitAutoSyncMerge(draft) && draft.reviewBaselineVersionId === null)
+  return (
+    <ReviewPreviewSection
+      title={t('승인 후 문서 미리보기')}
+      description={t(DESCRIPTIONS[draft.documentType])}
+    >
+      <DocumentVersionDiff
+        place="review"
+        current={current}
+        previous={isNewDocument ? blankSnapshot(current) : baseline}
+        contextLabel={t(isNewDocument ? '새 문서로 생성' : '공식 문서에 반영')}
+      />
+    </ReviewPreviewSection>
+  )
+}

@@ -1,0 +1,101 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+import { useWorkspaceNews } from '../core/events/useWorkspaceNews.ts'
+import { translate } from '../core/language/translate.ts'
+import type { RecentWorkInputs, RecentWorkReport } from '../core/screens/recentWork.ts'
+import { useScreenContext } from '../core/screens/screenContext.ts'
+import { useDecisions } from './decision/useDecisions.ts'
+import { useReviewDetail } from './detail/useReviewDetail.ts'
+import type { ReviewQueueEntry } from './entries.ts'
+import { useProcessedReviews } from './history/useProcessedReviews.ts'
+import { REVIEW_KINDS } from './kinds.ts'
+import {
+  choose,
+  FIRST_VIEW,
+  keyToRestore,
+  type QueueView,
+  settleView,
+  visibleEntries,
+} from './queue/queueView.ts'
+import { usePendingReviews } from './queue/usePendingReviews.ts'
+
+export interface ReviewCenterInputs extends RecentWorkInputs {
+  /** Hears how many requests wait, after each load. */
+  readonly onReviewDraftCountChange: (count: number) => void
+}
+
+/** Joins the two lists, the selection, its detail and the decisions. */
+export function useReviewCenter(inputs: ReviewCenterInputs) {
+  const { workspace } = useScreenContext()
+  const [view, setView] = useState(FIRST_VIEW)
+  const pending = usePendingReviews(workspace.id, inputs.onReviewDraftCountChange)
+  const processed = useProcessedReviews(workspace.id, view.tab === 'processed', view.typeFilter)
+  const lists = { pending, processed }
+
+  const [restoredKey, setRestoredKey] = useState(0)
+  const settled = settleView(view, lists)
+  if (inputs.recentRestoreKey !== 0 && inputs.recentRestoreKey !== restoredKey) {
+    setRestoredKey(inputs.recentRestoreKey)
+    setView({ ...view, awaitedKey: keyToRestore(inputs.recentRestore) })
+  } else if (settled !== view) {
+    setView(settled)
+  }
+
+  const visible = visibleEntries(view, lists)
+  const selected = visible.find(({ key }) => key === view.selectedKey)
+  const detail = useReviewDetail(selected)
+  useRecentWorkReport(view.awaitedKey === null ? selected : undefined, inputs)
+
+  const refresh = () => {
+    pending.reload()
+    processed.reload()
+    detail.reload()
+  }
+  useWorkspaceNews('review', refresh)
+  // A restored version or a deleted source changes what the draft is compared with.
+  useWorkspaceNews('workflow', detail.reload)
+
+  const decisions = useDecisions({
+    onDecided: ({ key }) => {
+      pending.remove(key)
+      pending.reload()
+      processed.reload()
+      setView((now) => choose(now, { tab: 'pending', selectedKey: null }))
+    },
+    onOutdated: ({ key }) => {
+      refresh()
+      setView((now) => (now.selectedKey === key ? now : { ...now, awaitedKey: key }))
+    },
+  })
+
+  return {
+    view,
+    lists,
+    visible,
+    selected,
+    detail,
+    decisions,
+    refresh,
+    choose: (choice: Partial<QueueView>) => setView((now) => choose(now, choice)),
+  }
+}
+
+function useRecentWorkReport(
+  entry: ReviewQueueEntry | undefined,
+  { recentRestoreKey, onRecentWorkChange }: RecentWorkInputs,
+): void {
+  const report = useEffectEvent(() => entry && onRecentWorkChange(toRecentWork(entry)))
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a reload of the same request is no news
+  useEffect(() => void report(), [entry?.key, entry?.title, recentRestoreKey])
+}
+
+function toRecentWork({ kind, title, draft }: ReviewQueueEntry): RecentWorkReport {
+  const { heading, recentWorkPrefix } = REVIEW_KINDS[kind]
+  return {
+    menu: 'review-center',
+    kind: 'review-draft',
+    label: title || translate(heading),
+    detail: '변경 검토',
+    targetKey: `${recentWorkPrefix}:${draft.id}`,
+    restore: { reviewKind: kind, reviewItemId: draft.id },
+  }
+}
