@@ -8,7 +8,7 @@ export const SAMPLE_RICH_TEXT = `<h2>Order numbers</h2><p>The <strong>channel ch
 const LINK = '<a data-text-role="link" href="https://example.com">Create an order</a>'
 const TEXT = '<p>Look the order up by its number and see that its status is ACCEPTED.</p>'
 
-export const SAMPLE_BLOCKS = [
+const SECTIONS = [
   block('rich', `<div data-text-role="rich">${SAMPLE_RICH_TEXT}<hr><h3>Code</h3>${CODE}</div>`),
   block('section', '<h2>Before you begin</h2><p data-text-role="description">What you need.</p>'),
   block('summary-cards', ['sparkles', 'list', 'link', 'code', 'file'].map(summaryCard).join('')),
@@ -25,7 +25,18 @@ export const SAMPLE_BLOCKS = [
     '<div data-text-role="rich"><p data-align="center">Written as HTML</p></div>',
   ),
   block('table', `<div data-text-role="rich">${TABLE}</div>`),
-].join('')
+]
+
+export const SAMPLE_BLOCKS = SECTIONS.join('')
+
+export function manyBlocks(count: number): string {
+  return Array.from({ length: count }, (_, index) => SECTIONS[index % SECTIONS.length]).join('')
+}
+
+export function longRichText(letters: number): string {
+  const piece = SAMPLE_RICH_TEXT.replace(TABLE, '')
+  return piece.repeat(Math.ceil(letters / piece.length))
+}
 
 function block(kind: string, content: string, attributes = ''): string {
   return `<section data-text-block="${kind}"${attributes}>${content}</section>`

@@ -34,7 +34,7 @@ export function EntryList<Entry extends { readonly id: string }>({
   }
   const addButton = (
     <Button kind="ghost" icon={Plus} onClick={add}>
-      {t('항목')}
+      {t('항목::action')}
     </Button>
   )
   return (
