@@ -12,8 +12,8 @@ const ICON_LABELS: Readonly<Record<CardIcon, string>> = {
   code: '코드',
   shield: '보안',
   server: '서버',
-  file: '문서',
-  check: '확인',
+  file: '문서::one',
+  check: '확인::icon',
 }
 
 export function SummaryCardsForm({ block, onChange }: BlockFormProps<'summaryCards'>) {
