@@ -26,7 +26,9 @@ async function medianDrawnTime(
     await act()
     times.push(await watch.evaluate(({ time }) => time))
     // What was put off, such as the rail, is drawn between two keys of a person too.
-    await page.evaluate(() => new Promise((resolve) => requestIdleCallback(resolve)))
+    await page.evaluate(
+      () => new Promise((resolve) => requestIdleCallback(resolve, { timeout: 1000 })),
+    )
   }
   return times.sort((a, b) => a - b)[runs >> 1] ?? 0
 }
@@ -35,7 +37,9 @@ function watchNextEvent(eventType: string) {
   const time = new Promise<number>((resolve) => {
     const watch = (event: Event): void => {
       requestAnimationFrame(() => {
-        if (document.querySelector('table[aria-busy="true"]')) return watch(event)
+        // A selector would search the whole page, and that would count.
+        const tables = Array.from(document.getElementsByTagName('table'))
+        if (tables.some((table) => table.ariaBusy === 'true')) return watch(event)
         // A task that a frame starts runs once that frame is painted.
         const channel = new MessageChannel()
         channel.port1.onmessage = () => resolve(performance.now() - event.timeStamp)
@@ -45,4 +49,9 @@ function watchNextEvent(eventType: string) {
     addEventListener(eventType, watch, { capture: true, once: true })
   })
   return { time }
+}
+
+export function against(time: number, other: number, otherName: string, limit: number): string {
+  const ratio = (time / other).toFixed(2)
+  return `${time.toFixed(0)} ms, ${otherName} ${other.toFixed(0)} ms (${ratio} ×, at most ${limit})`
 }

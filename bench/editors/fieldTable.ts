@@ -1,4 +1,4 @@
-import { clickTime, keyPressTime, type OpenSheet } from './drawnTime.ts'
+import { against, clickTime, keyPressTime, type OpenSheet } from './drawnTime.ts'
 
 /** The same rows, laid out as browsers lay out tables. */
 const PLAIN_TABLE = `
@@ -24,9 +24,4 @@ async function measure(open: OpenSheet, rows: number, styles?: string) {
   const key = await keyPressTime(page.locator('[aria-label="customer 예시"]').first())
   await page.close()
   return { opening, key }
-}
-
-function against(time: number, other: number, otherName: string, limit: number): string {
-  const ratio = (time / other).toFixed(2)
-  return `${time.toFixed(0)} ms, ${otherName} ${other.toFixed(0)} ms (${ratio} ×, at most ${limit})`
 }

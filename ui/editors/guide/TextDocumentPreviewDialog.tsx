@@ -28,11 +28,10 @@ export function TextDocumentPreviewDialog({
       eyebrow={<Badge>{t('문서 미리 보기')}</Badge>}
       title={t('저장 전 문서 화면')}
       closeLabel={t('미리 보기 닫기')}
-      // The first link may lie far down, and the focus would scroll there.
-      initialFocus="panel"
       onClose={onClose}
     >
-      <article>
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keys scroll from where the focus is */}
+      <article tabIndex={0}>
         <header>
           <h3>{title.trim() || t('제목 없는 일반 문서')}</h3>
           {description.trim() && <p>{description}</p>}

@@ -10,7 +10,8 @@ export function normalizeLinkUrl(typed: string): string {
 
 /** Whether a normalised address leads anywhere. */
 export function isValidLinkUrl(url: string): boolean {
-  if (/^https?:\/\//i.test(url)) return URL.canParse(url)
+  // Chromium takes a blank in the host name.
+  if (/^https?:\/\//i.test(url)) return URL.canParse(url) && !/^[^/]*\/\/[^/?#]*\s/.test(url)
   if (/^mailto:/i.test(url)) return url.includes('@')
   return /^tel:\s*\S/i.test(url)
 }

@@ -19,7 +19,9 @@ export default function GuidePage() {
   const [formKey, setFormKey] = useState(0)
   const body = useMemo(() => buildDocumentBody(form), [form])
   const [saved, setSaved] = useState(body)
-  const isSaved = JSON.stringify(body) === JSON.stringify(saved)
+  const isSaved = (['title', 'description', 'content'] as const).every(
+    (name) => body[name] === saved[name],
+  )
 
   const actions = (
     <>

@@ -1,0 +1,158 @@
+import type { Page } from 'playwright-core'
+import { expect } from 'vitest'
+import { SCRIPT_INJECTIONS } from '../fixtures/scriptInjections.ts'
+import { test } from '../support/sheetTest.ts'
+import { waitFor } from '../support/waitFor.ts'
+
+const section = (title: string) => `<section data-text-block="section"><h2>${title}</h2></section>`
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const hasFocus = (page: Page, selector: string) => page.locator(`${selector}:focus`).waitFor()
+
+async function saved(page: Page) {
+  await button(page, '저장').click()
+  return page.locator('output').textContent()
+}
+
+async function addAndOpen(page: Page, title: string) {
+  await button(page, '블록 추가').click()
+  await page.locator('.guide-palette strong').getByText(title, { exact: true }).click()
+  await button(page, '블록 추가').click()
+  await page.locator('.guide-block-opener').last().click()
+}
+
+test.for([
+  ['every kind of block', { page: 'guide' }],
+  ['free text', { page: 'guide', text: '# Title' }],
+  ['a text that is too deep to parse', { page: 'guide', text: `${'<div>'.repeat(600)}a` }],
+] as const)('looking through %s is no edit', async ([, settings], { openSheet }) => {
+  const page = await openSheet(settings)
+  const opener = page.locator('.guide-block-opener').first()
+  while (await opener.count()) await opener.press('Space')
+  await page.locator('.ProseMirror').first().click()
+  await button(page, '미리 보기').click()
+  await hasFocus(page, '[role="dialog"] article')
+  await page.keyboard.press('Escape')
+  await hasFocus(page, '.guide-canvas-head > button')
+  expect(await button(page, '저장').isDisabled()).toBe(true)
+
+  await button(page, '블록 복제').first().click()
+  await button(page, '블록 삭제').nth(1).press('Enter')
+  expect(await button(page, '저장').isDisabled()).toBe(true)
+})
+
+test('composed Korean arrives whole, and a save leaves the card open', async ({ openSheet }) => {
+  const page = await openSheet({ page: 'guide', text: section('old') })
+  await page.locator('.guide-block-opener').press('Enter')
+  const session = await page.context().newCDPSession(page)
+  for (const steps of ['ㅎ하한', 'ㄱ그글']) {
+    for (const text of steps) {
+      await session.send('Input.imeSetComposition', { text, selectionStart: 1, selectionEnd: 1 })
+    }
+    await session.send('Input.insertText', { text: steps.slice(-1) })
+  }
+  expect(await saved(page)).toBe(section('한글'))
+  expect(await page.locator('.guide-form input').first().inputValue()).toBe('한글')
+})
+
+test('blocks are moved, copied and deleted by keyboard', async ({ openSheet }) => {
+  const page = await openSheet({ page: 'guide', text: ['a', 'b', 'c'].map(section).join('') })
+  await page.locator('.guide-block-opener').first().focus()
+  for (const key of ['Tab', 'Tab', 'Enter', 'Enter']) await page.keyboard.press(key)
+  await hasFocus(page, '.guide-block:last-child [aria-label="블록을 위로 이동"]')
+  for (const key of ['Tab', 'Enter']) await page.keyboard.press(key)
+  expect(await saved(page)).toBe(['b', 'c', 'a', 'a'].map(section).join(''))
+
+  for (let left = 4; left > 0; left -= 1) await button(page, '블록 삭제').first().press('Enter')
+  await hasFocus(page, '.guide-add > button')
+  await page.getByText('블록을 추가해 문서를 작성하세요.').waitFor()
+  expect(await saved(page)).toBe('')
+})
+
+test('a summary keeps two to five cards', async ({ openSheet }) => {
+  const page = await openSheet({ page: 'guide', text: '' })
+  await addAndOpen(page, '요약 카드')
+  for (let press = 0; press < 3; press += 1) await button(page, '항목').first().click()
+  expect(await page.locator('.guide-entry').count()).toBe(5)
+  for (let press = 0; press < 3; press += 1) await button(page, '삭제').first().click()
+  expect(await button(page, '삭제').first().isDisabled()).toBe(true)
+})
+
+test('a link that cannot be stored says so at its field', async ({ openSheet }) => {
+  const page = await openSheet({ page: 'guide', text: '' })
+  await addAndOpen(page, '코드·URL')
+  await page.getByLabel('참고 링크 이름').fill('Docs')
+  await page.getByText('URL을 입력해야 링크가 저장됩니다.').waitFor()
+  await page.getByLabel('참고 링크 URL').fill('see the docs')
+  await page.getByText('URL 형식이 올바르지 않아 링크가 저장되지 않습니다.').waitFor()
+  await page.getByLabel('참고 링크 URL').fill('a.example')
+  expect(await saved(page)).toContain('href="https://a.example"')
+})
+
+test('a table in free text outlasts an edit', async ({ openSheet }) => {
+  const table = '<table><tbody><tr><td><p>cell</p></td></tr></tbody></table>'
+  const page = await openSheet({ page: 'guide', text: `${table}<p>a</p>` })
+  await page.locator('.guide-block-opener').click()
+  await hasFocus(page, '.ProseMirror')
+  await page.keyboard.type('b')
+  expect(await saved(page)).toContain(`${table}<p>ab</p>`)
+})
+
+test('hostile markup in an HTML block or a table cell does nothing', async ({ openSheet }) => {
+  const page = await openSheet({ page: 'guide', text: '' })
+  const happenings: string[] = []
+  page.on('dialog', (dialog) => {
+    happenings.push('script')
+    void dialog.dismiss()
+  })
+  page.on('popup', () => happenings.push('window'))
+  page.on('request', (request) => {
+    if (!request.url().includes('/assets/')) happenings.push(request.url())
+  })
+  await addAndOpen(page, '표')
+  await page.locator('.ProseMirror td').first().click()
+  await page.locator('.ProseMirror').evaluate((area, injections) => {
+    for (const html of injections.flatMap((text) => [
+      text,
+      `<p data-pm-slice="1 1 []">a</p>${text}`,
+    ])) {
+      const clipboardData = new DataTransfer()
+      clipboardData.setData('text/html', html)
+      area.dispatchEvent(new ClipboardEvent('paste', { clipboardData, cancelable: true }))
+    }
+  }, SCRIPT_INJECTIONS)
+  await addAndOpen(page, 'HTML')
+  await page.getByLabel('HTML 소스').evaluate(async (field: HTMLTextAreaElement, injections) => {
+    for (const html of injections) {
+      field.select()
+      document.execCommand('insertText', false, `<p>shown</p>${html}`)
+      await new Promise(requestAnimationFrame)
+    }
+  }, SCRIPT_INJECTIONS)
+  await page.locator('.guide-markup-result').getByText('shown').waitFor()
+  expect(await saved(page)).not.toMatch(
+    /<(?:script|iframe|img|svg)|<[^>]* (?:on\w+=|href="javascript)/i,
+  )
+  expect(happenings).toEqual([])
+})
+
+test('an emptied title stays empty', async ({ openSheet }) => {
+  const page = await openSheet({ page: 'guide', text: '' })
+  await page.getByLabel('문서 제목').fill('')
+  await button(page, '미리 보기').click()
+  await page.getByRole('heading', { name: '제목 없는 일반 문서' }).waitFor()
+  await page.getByText('아직 추가된 블록이 없습니다.').waitFor()
+  expect(await page.getByLabel('문서 제목').inputValue()).toBe('')
+})
+
+test('in English and a narrow pane, no form shows Hangul or scrolls sideways', async ({
+  openSheet,
+}) => {
+  const page = await openSheet({ page: 'guide', language: 'en' }, 540)
+  await button(page, 'Add block').click()
+  const opener = page.locator('.guide-block-opener').first()
+  while (await opener.count()) await opener.press('Enter')
+  await waitFor(async () => expect(await page.locator('.ProseMirror').count()).toBe(2))
+  expect(await page.locator('.guide-canvas').innerHTML()).not.toMatch(/[가-힣]/)
+  const pane = page.locator('.docs-content-area')
+  expect(await pane.evaluate((box) => box.scrollWidth - box.clientWidth)).toBe(0)
+})

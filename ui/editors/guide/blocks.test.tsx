@@ -1,0 +1,84 @@
+import { expect, it } from 'vitest'
+import { SAMPLE_GUIDE } from '../../../backend/workspaces/sampleDocuments.ts'
+import { CHECKLIST, START_GUIDE } from '../../../demo/story/guides.ts'
+import { GUIDE_BODY } from '../../model/guide/guideBody.ts'
+import { normalizeGuideHtml } from '../../model/guide/guideHtml.ts'
+import { SAMPLE_BLOCKS } from '../sheet/sampleGuideMarkup.ts'
+import { TEXT_BLOCK_PALETTE } from './blockKinds.ts'
+import { type BlockOf, createTextBlock, type TextBlock, type TextBlockKind } from './blocks.ts'
+import { parseTextBlocks } from './readBlocks.ts'
+import { textBlocksToHtml } from './writeBlocks.ts'
+
+const block = <Kind extends TextBlockKind>(kind: Kind, fields: Partial<BlockOf<Kind>> = {}) =>
+  ({ ...createTextBlock(kind), ...fields }) as TextBlock
+const reopened = (...blocks: TextBlock[]) => parseTextBlocks(textBlocksToHtml(blocks))
+const kindsOf = (body: string) =>
+  parseTextBlocks(body)
+    .map(({ type }) => type)
+    .join(' ')
+const fieldsOf = (blocks: readonly TextBlock[]) =>
+  JSON.stringify(blocks, (name, value) => (name === 'id' || name === 'origin' ? undefined : value))
+
+it('writes every kind normalised, and reads it back', () => {
+  const blocks = TEXT_BLOCK_PALETTE.map(createTextBlock)
+  const body = textBlocksToHtml(blocks)
+  expect(normalizeGuideHtml(body, GUIDE_BODY)).toBe(body)
+  expect(JSON.parse(fieldsOf(parseTextBlocks(body)))).toEqual(JSON.parse(fieldsOf(blocks)))
+})
+
+it('writes the stored form of every kind from the fields alone', () => {
+  const blocks = parseTextBlocks(SAMPLE_BLOCKS).map((read) => ({ ...read, origin: undefined }))
+  expect(textBlocksToHtml(blocks)).toBe(normalizeGuideHtml(SAMPLE_BLOCKS, GUIDE_BODY))
+})
+
+it.each([
+  ['section summaryCards section steps callout codeUrl table', START_GUIDE],
+  ['section summaryCards steps callout codeUrl table', CHECKLIST],
+])('opens a guide of the demo as %s, and keeps what is not edited', (kinds, body) => {
+  const added = block('section')
+  expect(kindsOf(body)).toBe(kinds)
+  expect(textBlocksToHtml([...parseTextBlocks(body), added])).toBe(body + textBlocksToHtml([added]))
+})
+
+const SECTION = '<section data-text-block="callout"></section>'
+
+it.each([
+  ['', ''],
+  ['# Title\n- item', 'richText'],
+  [`<p>a</p>${SECTION}<hr>`, 'richText callout richText'],
+  [`${SECTION} <br> ${SECTION}`, 'callout callout'],
+  ['<p>a</p><section data-text-block="other">b</section>', 'richText'],
+])('reads %j as "%s"', (body, kinds) => {
+  expect(kindsOf(body)).toBe(kinds)
+})
+
+it.each([
+  [SAMPLE_GUIDE.content, SAMPLE_GUIDE.content],
+  [`# a &amp; *b*${SECTION}`, '<p># a &amp; *b*</p>'],
+])('keeps free text as it is', (body, html) => {
+  expect(parseTextBlocks(body)[0]).toMatchObject({ type: 'richText', html })
+})
+
+it.each([
+  [
+    'callout',
+    { title: '  ', description: '', detail: 'a\n\n b' },
+    { title: '', description: '', detail: 'a b' },
+  ],
+  ['section', { title: '<b>"&amp;' }, { title: '<b>"&amp;' }],
+  ['codeUrl', { code: '\n  a\n<b>\n' }, { code: '\n  a\n<b>\n' }],
+  [
+    'htmlMarkup',
+    { html: `</div></section>${SECTION}<h4 onclick="a()">b</h4>` },
+    { html: '<h3>b</h3>' },
+  ],
+  [
+    'codeUrl',
+    { linkUrl: 'a.example/b' },
+    { linkLabel: 'a.example/b', linkUrl: 'https://a.example/b' },
+  ],
+  ['callout', { linkLabel: 'Kim', linkUrl: 'kim@a.example' }, { linkUrl: 'mailto:kim@a.example' }],
+  ['callout', { linkLabel: 'a', linkUrl: 'javascript:alert(1)' }, { linkLabel: '', linkUrl: '' }],
+] as const)('stores %s %j as %j', (kind, typed, stored) => {
+  expect(reopened(block(kind, typed))).toMatchObject([stored])
+})
