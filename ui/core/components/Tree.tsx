@@ -2,6 +2,7 @@ import { ChevronRight } from 'lucide-react'
 import { type KeyboardEvent, type ReactNode, useRef } from 'react'
 import { isListKey, type KeyedList } from '../keyboard/listKeys.ts'
 import { useRovingFocus } from '../keyboard/useRovingFocus.ts'
+import { Count } from './Count.tsx'
 import { joinClassNames } from './joinClassNames.ts'
 
 interface TreeProps {
@@ -40,6 +41,10 @@ export function Tree({ label, className, children }: TreeProps) {
 
 interface TreeRowProps {
   readonly title: string
+  /** A small line over the title. */
+  readonly facts?: ReactNode
+  /** A small line under it. */
+  readonly subtitle?: string
   /** How many folders hold the row. */
   readonly depth: number
   /** Pixels from the left edge of the tree. */
@@ -56,6 +61,7 @@ interface TreeRowProps {
     readonly onToggle: () => void
   }
   readonly count?: number
+  readonly unreadCount?: number
   readonly isCurrent?: boolean
   /** Lights up once, because it has just come. */
   readonly isNew?: boolean
@@ -71,11 +77,14 @@ interface TreeRowProps {
 
 export function TreeRow({
   title,
+  facts,
+  subtitle,
   depth,
   indent,
   lead,
   toggle,
   count,
+  unreadCount = 0,
   isCurrent = false,
   isNew = false,
   hasUpdate = false,
@@ -85,11 +94,14 @@ export function TreeRow({
   onSelect,
 }: TreeRowProps) {
   const main = useRef<HTMLButtonElement>(null)
+  const hasTwoLines = Boolean(facts || subtitle)
+  const name = <span className="app-tree-title">{title}</span>
   return (
     <div
       className={joinClassNames(
         'app-tree-row',
         toggle && 'is-folder',
+        hasTwoLines && 'is-two-line',
         isCurrent && 'is-current',
         isNew && 'ui-list-item-new',
       )}
@@ -128,10 +140,19 @@ export function TreeRow({
       >
         {lead}
         {hasUpdate && toggle && <span className="app-dot" />}
-        <span className="app-tree-title">{title}</span>
+        {hasTwoLines ? (
+          <span className="app-tree-lines">
+            {facts && <span className="app-tree-facts">{facts}</span>}
+            {name}
+            {subtitle && <small className="ui-truncate">{subtitle}</small>}
+          </span>
+        ) : (
+          name
+        )}
         {hasUpdate && !toggle && <span className="app-dot" />}
       </button>
       {count !== undefined && <span className="app-tree-count">{count}</span>}
+      {unreadCount > 0 && <Count value={unreadCount} unread />}
       {actions && <span className="app-tree-actions">{actions}</span>}
     </div>
   )

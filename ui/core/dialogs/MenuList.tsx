@@ -4,8 +4,9 @@ import { joinClassNames } from '../components/joinClassNames.ts'
 import { type KeyedList, moveFocusByKey } from '../keyboard/listKeys.ts'
 
 export interface MenuAction {
-  /** Also identifies the entry. */
   readonly label: string
+  /** Identifies the entry where its label does not. */
+  readonly key?: string
   readonly icon?: LucideIcon
   readonly disabled?: boolean
   /** Stands last, after a line. */
@@ -34,7 +35,7 @@ export function MenuList({ label, actions, onSelect, className, ...rest }: MenuL
     >
       {actions.map((action) => (
         <button
-          key={action.label}
+          key={action.key ?? action.label}
           type="button"
           role="menuitem"
           tabIndex={-1}

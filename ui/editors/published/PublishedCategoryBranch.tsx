@@ -1,5 +1,5 @@
 import { Folder, FolderOpen } from 'lucide-react'
-import { type CSSProperties, useState } from 'react'
+import type { CSSProperties } from 'react'
 import { AnimatedCollapse } from '../../core/components/AnimatedCollapse.tsx'
 import { TreeRow } from '../../core/components/Tree.tsx'
 import { categoryHasUnseenUpdate } from '../../core/display/unseenUpdates.ts'
@@ -8,6 +8,7 @@ import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { PublishedTreeDocumentItem } from './PublishedTreeDocumentItem.tsx'
 import type { PublishedCategoryNode } from './publishedCategoryNode.ts'
 import { categoryHighlightKey, type PublishedTreeView } from './publishedTreeView.ts'
+import { useBranchDisclosure } from './useBranchDisclosure.ts'
 
 interface PublishedCategoryBranchProps {
   readonly item: PublishedCategoryNode
@@ -19,18 +20,9 @@ interface PublishedCategoryBranchProps {
 export function PublishedCategoryBranch({ item, depth = 0, view }: PublishedCategoryBranchProps) {
   useAppLanguage()
   const { key, name, children, documents } = item
-  // A category may be called "constructor".
-  const isOpen = view.openMap[key] === true
+  const { isOpen, isInstant, toggle } = useBranchDisclosure(key, view)
   const isEmpty = children.length === 0 && documents.length === 0
   const showsUpdate = !isOpen && categoryHasUnseenUpdate(item)
-
-  // Only a press moves; what a search opens is open at once.
-  const [pressedTo, setPressedTo] = useState<boolean | null>(null)
-  if (pressedTo !== null && pressedTo !== isOpen) setPressedTo(null)
-  const toggle = () => {
-    setPressedTo(!isOpen)
-    view.onToggle(key)
-  }
 
   return (
     <div style={{ '--tree-guide-left': `${depth * 12 + 15}px` } as CSSProperties}>
@@ -54,7 +46,7 @@ export function PublishedCategoryBranch({ item, depth = 0, view }: PublishedCate
           view.onSelectCategory(key)
         }}
       />
-      <AnimatedCollapse open={isOpen} instant={pressedTo === null} className="docs-tree-collapse">
+      <AnimatedCollapse open={isOpen} instant={isInstant} className="docs-tree-collapse">
         {children.map((child) => (
           <PublishedCategoryBranch key={child.key} item={child} depth={depth + 1} view={view} />
         ))}

@@ -1,10 +1,12 @@
 import type { Id } from '../../../contract/api/common.ts'
 import type { PublishedDocument } from '../../../contract/api/published.ts'
 
+/** By the key of a branch; a missing one is closed. */
+export type OpenMap = Readonly<Record<string, boolean>>
+
 /** What all rows of a published tree share: its state, and whom they tell of a press. */
 export interface PublishedTreeView {
-  /** By category key; a missing one is closed. */
-  readonly openMap: Readonly<Record<string, boolean>>
+  readonly openMap: OpenMap
   readonly selectedCategoryKey: string | null
   readonly selectedDocumentId: Id | null
   /** The highlight keys of the rows that have just come. */

@@ -10,7 +10,7 @@ import { BodyTable } from './BodyTable.tsx'
 import { ErrorResponseList } from './ErrorResponseList.tsx'
 import { FoldingCard } from './FoldingCard.tsx'
 import { HeaderTable } from './HeaderTable.tsx'
-import { ParameterTables } from './ParameterTables.tsx'
+import { ParameterSection, ParameterTables } from './ParameterTables.tsx'
 import type { ReadingDocument } from './readingDocument.ts'
 import type { ReadingPlace } from './readingPlaces.ts'
 import './ApiReading.css'
@@ -39,7 +39,7 @@ export function ApiReading({ document, place, strip, railNote, onTest }: ApiRead
         <RequestResponseExampleRail
           examples={examples}
           links={place.hasRailLinks ? sections : undefined}
-          note={railNote ?? translate(place.railNote)}
+          note={railNote ?? (place.railNote && translate(place.railNote))}
           onTest={onTest}
         />
       }
@@ -65,23 +65,19 @@ interface Section {
 function apiSections(
   document: ReadingDocument,
   examples: ApiExamples,
-  { overview, headersTitle, openAtFirst }: ReadingPlace,
+  place: ReadingPlace,
 ): Section[] {
-  const { pathParameters, queryParameters, headers, errorResponses } = document
+  const { headersTitle, openAtFirst } = place
+  const { headers, errorResponses } = document
   const { requestBodyFormat, responseBodyFormat, responseFields } = document
   return [
     {
       name: 'overview',
       label: translate('개요'),
-      isShown: overview === 'page',
-      content: <ApiOverview url={examples.endpoint} description={document.description} />,
+      isShown: true,
+      content: <ApiOverview url={examples.endpoint} document={document} place={place} />,
     },
-    {
-      name: 'parameters',
-      label: translate('파라미터'),
-      isShown: pathParameters.length + queryParameters.length > 0,
-      content: <ParameterTables path={pathParameters} query={queryParameters} />,
-    },
+    ...parameterSections(document, place),
     {
       name: 'headers',
       label: translate('요청 헤더'),
@@ -151,4 +147,24 @@ function apiSections(
       ),
     },
   ]
+}
+
+function parameterSections(
+  { pathParameters: path, queryParameters: query }: ReadingDocument,
+  { parameters }: ReadingPlace,
+): Section[] {
+  if (parameters === 'together') {
+    const content = <ParameterTables path={path} query={query} />
+    const isShown = path.length + query.length > 0
+    return [{ name: 'parameters', label: translate('파라미터'), isShown, content }]
+  }
+  return [
+    { name: 'path-parameters', label: translate('경로 파라미터'), rows: path },
+    { name: 'query-parameters', label: translate('쿼리 파라미터'), rows: query },
+  ].map(({ name, label, rows }) => ({
+    name,
+    label,
+    isShown: rows.length > 0,
+    content: <ParameterSection title={label} rows={rows} />,
+  }))
 }

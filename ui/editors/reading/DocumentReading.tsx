@@ -6,14 +6,18 @@ import type { ReadingDocument } from './readingDocument.ts'
 import { READING_PLACES, type ReadingPlace, type ReadingPlaceName } from './readingPlaces.ts'
 import { TextDocumentBody } from './TextDocumentBody.tsx'
 
-interface DocumentReadingProps {
-  readonly document: ReadingDocument
-  readonly place: ReadingPlaceName
+/** What a page puts around the document. */
+export interface ReadingSurroundings {
   /** A `DocumentViewerHeader`, or another `DocumentStrip`. */
   readonly strip: ReactNode
   readonly railNote?: ReactNode
   /** Opens the request in the test console. */
   readonly onTest?: () => void
+}
+
+interface DocumentReadingProps extends ReadingSurroundings {
+  readonly document: ReadingDocument
+  readonly place: ReadingPlaceName
 }
 
 /** A document of any kind, wherever it is read. It keeps its open sections: another document is another `key`. */
@@ -25,7 +29,10 @@ export function DocumentReading({ document, place: placeName, ...rest }: Documen
     case 'TEXT':
       return (
         <DocumentPane strip={rest.strip} width="text">
-          <TextDocumentBody document={document} emptyText={place.emptyGuide} />
+          <TextDocumentBody
+            document={place.overview === 'strip' ? { ...document, description: '' } : document}
+            emptyText={place.emptyGuide}
+          />
         </DocumentPane>
       )
     case 'INTERFACE':

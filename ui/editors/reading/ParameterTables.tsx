@@ -20,7 +20,22 @@ export function ParameterTables({
   )
 }
 
-function ParameterTable({ title, rows }: { readonly title: string; readonly rows: ParameterRows }) {
+interface ParameterTableProps {
+  readonly title: string
+  readonly rows: ParameterRows
+}
+
+/** One kind of parameters as a section of its own. */
+export function ParameterSection({ title, rows }: ParameterTableProps) {
+  return (
+    <section className="docs-reading-parameter-section">
+      <SectionTitle title={title} />
+      <FieldDefinitionTable rows={rows} includeLength={false} />
+    </section>
+  )
+}
+
+function ParameterTable({ title, rows }: ParameterTableProps) {
   if (rows.length === 0) return null
   return (
     <>

@@ -2,7 +2,6 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, it } from 'vitest'
 import { ApiError } from '../../core/http/apiError.ts'
 import { SAMPLE_DOCUMENTS } from '../sheet/samplePublished.ts'
-import { DocumentReading } from './DocumentReading.tsx'
 import { ReadingPane } from './ReadingPane.tsx'
 import type { ReadingSelection } from './readingSource.ts'
 import { SharedCategoryWorkspace } from './SharedCategoryWorkspace.tsx'
@@ -37,9 +36,8 @@ function Page({ sourceKey, selection, refreshKey, read, onDrawn }: PageProps) {
       placeholder={null}
       loadingText="Loading"
       failureText="Failed"
-      renderDocument={(detail) => (
-        <DocumentReading document={detail} place="workspace" strip={<h1>{detail.title}</h1>} />
-      )}
+      place="workspace"
+      surround={({ title }) => ({ strip: <h1>{title}</h1> })}
       renderCategory={(category) => (
         <SharedCategoryWorkspace category={category} workspaceName="Team" documentCount={0} />
       )}

@@ -8,6 +8,8 @@ import { useContentMotion } from '../../core/display/useContentMotion.ts'
 import { errorText } from '../../core/errorText.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import { DocumentReading, type ReadingSurroundings } from './DocumentReading.tsx'
+import type { ReadingPlaceName } from './readingPlaces.ts'
 import type { CategoryReading } from './SharedCategoryWorkspace.tsx'
 import type { OpenReading } from './useReadingPane.ts'
 import './ReadingPane.css'
@@ -23,8 +25,8 @@ interface ReadingPaneProps {
   readonly failureText: string
   /** Where a place has words of its own for failures. */
   readonly describeFailure?: (failure: unknown, otherwise: string) => string
-  /** A `DocumentReading`. */
-  readonly renderDocument: (detail: PublishedDocumentDetail) => ReactNode
+  readonly place: ReadingPlaceName
+  readonly surround: (detail: PublishedDocumentDetail) => ReadingSurroundings
   /** A `SharedCategoryWorkspace`. */
   readonly renderCategory: (category: CategoryReading) => ReactNode
 }
@@ -58,7 +60,8 @@ function OpenThing({
   loadingText,
   failureText,
   describeFailure = errorText,
-  renderDocument,
+  place,
+  surround,
   renderCategory,
 }: ReadingPaneProps) {
   useAppLanguage()
@@ -80,7 +83,13 @@ function OpenThing({
       return (
         <>
           {error && <ErrorPanel message={error} onReload={document.reload} />}
-          {document.value && renderDocument(document.value)}
+          {document.value && (
+            <DocumentReading
+              document={document.value}
+              place={place}
+              {...surround(document.value)}
+            />
+          )}
           {!document.value && !error && <Skeleton label={loadingText} />}
         </>
       )

@@ -16,6 +16,8 @@ interface DocumentStripProps {
   readonly title: ReactNode
   readonly badges?: ReactNode
   readonly message?: Message
+  /** A small line under the title. */
+  readonly note?: string
   readonly actions?: ReactNode
   /** Why the draft was last rejected. */
   readonly reviewComment?: string | null
@@ -30,6 +32,7 @@ export function DocumentStrip({
   title,
   badges,
   message,
+  note,
   actions,
   reviewComment,
   facts,
@@ -45,6 +48,7 @@ export function DocumentStrip({
           {badges && <div className="docs-strip-badges">{badges}</div>}
           {message && <StripMessage message={message} />}
         </div>
+        {note && <p className="docs-strip-note">{note}</p>}
       </div>
       {actions && <div className="docs-strip-actions">{actions}</div>}
       {facts && <div className="docs-strip-facts">{facts}</div>}
@@ -57,7 +61,7 @@ export function DocumentStrip({
   )
 }
 
-function Breadcrumb({ crumbs }: { readonly crumbs: readonly string[] }) {
+export function Breadcrumb({ crumbs }: { readonly crumbs: readonly string[] }) {
   return (
     <p className="docs-breadcrumb">
       {crumbs.map((crumb, index) => (

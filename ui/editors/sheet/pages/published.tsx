@@ -9,7 +9,6 @@ import { PublishedCategoryBranch } from '../../published/PublishedCategoryBranch
 import { PublishedTreeDocumentItem } from '../../published/PublishedTreeDocumentItem.tsx'
 import type { PublishedTreeView } from '../../published/publishedTreeView.ts'
 import { CategoryDocumentList } from '../../reading/CategoryDocumentList.tsx'
-import { DocumentReading } from '../../reading/DocumentReading.tsx'
 import { ReadingPane } from '../../reading/ReadingPane.tsx'
 import type { ReadingSelection } from '../../reading/readingSource.ts'
 import { SharedCategoryWorkspace } from '../../reading/SharedCategoryWorkspace.tsx'
@@ -59,13 +58,10 @@ export default function PublishedPage() {
         placeholder={<EmptyState icon={PackageCheck} title={t('{0} 선택', { 0: name })} />}
         loadingText={t('{0}를 불러오는 중입니다.', { 0: name })}
         failureText={t('{0} 상세를 불러오지 못했습니다.', { 0: name })}
-        renderDocument={(detail) => (
-          <DocumentReading
-            document={detail}
-            place="workspace"
-            strip={<DocumentStrip crumbs={[name, 'Partner API']} title={detail.title} />}
-          />
-        )}
+        place="published"
+        surround={({ title }) => ({
+          strip: <DocumentStrip crumbs={[name, 'Partner API']} title={title} />,
+        })}
         renderCategory={(category) => (
           <SharedCategoryWorkspace
             category={category}

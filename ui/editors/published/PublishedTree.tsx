@@ -1,0 +1,30 @@
+import { Tree } from '../../core/components/Tree.tsx'
+import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import type { Branch } from './branches.ts'
+import { PublishedCategoryBranch } from './PublishedCategoryBranch.tsx'
+import { PublishedTreeDocumentItem } from './PublishedTreeDocumentItem.tsx'
+import type { PublishedTreeView } from './publishedTreeView.ts'
+import './PublishedTree.css'
+
+interface PublishedTreeProps {
+  readonly label: string
+  readonly tree: readonly Branch[]
+  readonly view: PublishedTreeView
+}
+
+/** The categories of published documents, then the documents that have none. */
+export function PublishedTree({ label, tree: [root], view }: PublishedTreeProps) {
+  const t = useTranslator()
+  if (!root) return null
+  return (
+    <Tree label={label}>
+      {root.children.map((item) => (
+        <PublishedCategoryBranch key={item.key} item={item} view={view} />
+      ))}
+      {root.documents.length > 0 && <p className="docs-tree-uncategorized">{t('미분류 문서')}</p>}
+      {root.documents.map((document) => (
+        <PublishedTreeDocumentItem key={document.id} document={document} depth={0} view={view} />
+      ))}
+    </Tree>
+  )
+}

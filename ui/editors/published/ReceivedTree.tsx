@@ -1,0 +1,153 @@
+import { Building2, Folder, FolderOpen } from 'lucide-react'
+import { type CSSProperties, memo, useEffect, useRef } from 'react'
+import type { PublishedDocument } from '../../../contract/api/published.ts'
+import { AnimatedCollapse } from '../../core/components/AnimatedCollapse.tsx'
+import { Tree, TreeRow } from '../../core/components/Tree.tsx'
+import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import type { Branch } from './branches.ts'
+import { DocumentKindMark } from './DocumentKindMark.tsx'
+import type { PublishedTreeView } from './publishedTreeView.ts'
+import { receivedDocumentKey } from './receivedCategories.ts'
+import { useBranchDisclosure } from './useBranchDisclosure.ts'
+
+interface ReceivedTreeProps {
+  readonly label: string
+  readonly tree: readonly Branch[]
+  readonly view: PublishedTreeView
+}
+
+/** By then the branches above a newly selected document have opened. */
+const SCROLL_DELAY_MS = 180
+
+/** Received documents under the workspaces that sent them. A new selection is brought into view. */
+export function ReceivedTree({ label, tree, view }: ReceivedTreeProps) {
+  const frame = useRef<HTMLDivElement>(null)
+  const { selectedDocumentId } = view
+  useEffect(() => {
+    if (selectedDocumentId === null) return
+    const timer = setTimeout(
+      () => frame.current?.querySelector('[aria-current]')?.scrollIntoView({ block: 'nearest' }),
+      SCROLL_DELAY_MS,
+    )
+    return () => clearTimeout(timer)
+  }, [selectedDocumentId])
+
+  return (
+    <div ref={frame}>
+      <Tree label={label}>
+        {tree.map((item) => (
+          <ReceivedBranch key={item.key} item={item} view={view} />
+        ))}
+      </Tree>
+    </div>
+  )
+}
+
+interface BranchProps {
+  readonly item: Branch
+  readonly view: PublishedTreeView
+}
+
+function ReceivedBranch({ item, view }: BranchProps) {
+  const { isOpen, isInstant, toggle } = useBranchDisclosure(item.key, view)
+  const depth = item.path.length
+  const Row = depth === 0 ? WorkspaceRow : CategoryRow
+  return (
+    <div style={{ '--tree-guide-left': `${depth * 12 + 15}px` } as CSSProperties}>
+      <Row item={item} view={view} isOpen={isOpen} onToggle={toggle} />
+      <AnimatedCollapse open={isOpen} instant={isInstant} className="docs-tree-collapse">
+        {item.children.map((child) => (
+          <ReceivedBranch key={child.key} item={child} view={view} />
+        ))}
+        {item.documents.map((document) => (
+          <DocumentRow
+            key={document.id}
+            document={document}
+            isCurrent={document.id === view.selectedDocumentId}
+            isNew={view.recentlyAddedKeys?.has(receivedDocumentKey(document.id)) ?? false}
+            onSelect={view.onSelectDocument}
+          />
+        ))}
+      </AnimatedCollapse>
+    </div>
+  )
+}
+
+interface BranchRowProps extends BranchProps {
+  readonly isOpen: boolean
+  readonly onToggle: () => void
+}
+
+/** Never a selection: a press only opens or closes it. */
+function WorkspaceRow({ item, isOpen, onToggle }: BranchRowProps) {
+  const t = useTranslator()
+  const { name, documentCount, updateCount } = item
+  const [title = name, ...details] = name.split(' · ')
+  const press = isOpen ? t('워크스페이스 접기') : t('워크스페이스 펼치기')
+  return (
+    <TreeRow
+      title={title}
+      subtitle={details.join(' · ')}
+      depth={0}
+      indent={6}
+      lead={<Building2 />}
+      toggle={{ isOpen, label: press, onToggle }}
+      count={documentCount}
+      unreadCount={updateCount}
+      tooltip={`${name} · ${press}`}
+      label={`${name} ${documentCount}${updateCount > 0 ? ` ${updateCount}` : ''}`}
+      onSelect={onToggle}
+    />
+  )
+}
+
+function CategoryRow({ item, view, isOpen, onToggle }: BranchRowProps) {
+  const t = useTranslator()
+  const { key, name, path, documentCount, updateCount } = item
+  return (
+    <TreeRow
+      title={name}
+      depth={path.length}
+      indent={path.length * 12 + 6}
+      lead={isOpen ? <FolderOpen /> : <Folder />}
+      toggle={{ isOpen, label: isOpen ? t('카테고리 접기') : t('카테고리 펼치기'), onToggle }}
+      count={documentCount}
+      unreadCount={updateCount}
+      isCurrent={view.selectedDocumentId === null && view.selectedCategoryKey === key}
+      tooltip={`${name} · ${isOpen ? t('카테고리 선택') : t('카테고리 선택 및 펼치기')}`}
+      onSelect={() => {
+        if (!isOpen) onToggle()
+        view.onSelectCategory(key)
+      }}
+    />
+  )
+}
+
+interface DocumentRowProps {
+  readonly document: PublishedDocument
+  readonly isCurrent: boolean
+  readonly isNew: boolean
+  readonly onSelect: (document: PublishedDocument) => void
+}
+
+const DocumentRow = memo(function DocumentRow({ document, onSelect, ...marks }: DocumentRowProps) {
+  const t = useTranslator()
+  const { title, documentType, method, versionNumber, hasUnseenUpdate, categoryPath } = document
+  const depth = categoryPath.length + 1
+  return (
+    <TreeRow
+      {...marks}
+      title={title}
+      depth={depth}
+      indent={depth * 12 + 30}
+      facts={
+        <>
+          <DocumentKindMark documentType={documentType} method={method} />
+          <span>v{versionNumber}</span>
+          {hasUnseenUpdate && <span className="app-tree-update">{t('갱신 필요')}</span>}
+        </>
+      }
+      onSelect={() => onSelect(document)}
+    />
+  )
+})

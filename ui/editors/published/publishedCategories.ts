@@ -1,0 +1,37 @@
+import type { PublishedDocument } from '../../../contract/api/published.ts'
+import { translate } from '../../core/language/translate.ts'
+import { type Branch, buildBranches, compareInKorean, filterBranches } from './branches.ts'
+
+/** One root without a name: its children are the top categories, its documents the uncategorised. */
+export function buildPublishedCategoryTree(
+  documents: readonly PublishedDocument[],
+): readonly Branch[] {
+  const root = buildBranches('', documents, {
+    keyOf: publishedCategoryKey,
+    compareBranches: (a, b) => compareInKorean(a.name, b.name),
+  })
+  return [root]
+}
+
+export function filterPublishedTree(tree: readonly Branch[], search: string): readonly Branch[] {
+  return filterBranches(tree, search, ({ title, method, endpoint, categoryPath, baseUrl }) => [
+    title,
+    method,
+    endpoint,
+    categoryPath.join(' / '),
+    baseUrl,
+  ])
+}
+
+/** Recent work stores these keys, so only a name that could be taken for two is written otherwise. */
+export function publishedCategoryKey(path: readonly string[]): string {
+  return path.map((name) => (/::|^:|:$/.test(name) ? name.replaceAll(':', '%3A') : name)).join('::')
+}
+
+export function publishedDocumentCategoryKey({ categoryPath }: PublishedDocument): string | null {
+  return categoryPath.length > 0 ? publishedCategoryKey(categoryPath) : null
+}
+
+export function publishedPathLabel(path: readonly string[]): string {
+  return path.length > 0 ? path.join(' / ') : translate('미분류')
+}

@@ -1,0 +1,15 @@
+import { useState } from 'react'
+import type { PublishedTreeView } from './publishedTreeView.ts'
+
+/** Whether a branch is open. Only a press moves it; what a search opens is open at once. */
+export function useBranchDisclosure(key: string, { openMap, onToggle }: PublishedTreeView) {
+  // A category may be called "constructor".
+  const isOpen = openMap[key] === true
+  const [pressedTo, setPressedTo] = useState<boolean | null>(null)
+  if (pressedTo !== null && pressedTo !== isOpen) setPressedTo(null)
+  const toggle = () => {
+    setPressedTo(!isOpen)
+    onToggle(key)
+  }
+  return { isOpen, isInstant: pressedTo === null, toggle }
+}

@@ -1,0 +1,61 @@
+import { useCallback, useMemo, useState } from 'react'
+import type { PublishedDocument } from '../../../contract/api/published.ts'
+import { hasSearchTerms } from '../../core/display/searchTerms.ts'
+import { allBranches, type Branch, countDocuments } from './branches.ts'
+import type { OpenMap } from './publishedTreeView.ts'
+
+/** A tree as it is shown: what the search leaves of it, and which branches are open. */
+export interface TreeSearch<Item extends PublishedDocument = PublishedDocument> {
+  readonly text: string
+  readonly setText: (text: string) => void
+  readonly setComposing: (isComposing: boolean) => void
+  readonly isSearching: boolean
+  readonly found: readonly Branch<Item>[]
+  readonly foundCount: number
+  /** A search opens all that it finds; what the user had opened returns when it is cleared. */
+  readonly openMap: OpenMap
+  readonly toggle: (key: string) => void
+  readonly open: (keys: readonly string[]) => void
+}
+
+export function useTreeSearch<Item extends PublishedDocument>(
+  tree: readonly Branch<Item>[],
+  filter: (tree: readonly Branch<Item>[], search: string) => readonly Branch<Item>[],
+  { opensTopLevel = false } = {},
+): TreeSearch<Item> {
+  const [text, setText] = useState('')
+  const [isComposing, setComposing] = useState(false)
+  const [search, setSearch] = useState('')
+  const foundByText = useMemo(() => filter(tree, text), [filter, tree, text])
+  // On its way to 주문 the text is 줌 and 주무, which find nothing.
+  if (search !== text && !(isComposing && countDocuments(foundByText) === 0)) setSearch(text)
+  const found = useMemo(
+    () => (search === text ? foundByText : filter(tree, search)),
+    [filter, tree, search, text, foundByText],
+  )
+  const isSearching = hasSearchTerms(search)
+
+  const [chosen, setChosen] = useState<OpenMap>({})
+  const topLevel = opensTopLevel ? tree.flatMap(({ children }) => children) : []
+  const stored = { ...opened(topLevel.map(({ key }) => key)), ...chosen }
+  const open = useCallback(
+    (keys: readonly string[]) => setChosen((map) => ({ ...map, ...opened(keys) })),
+    [],
+  )
+
+  return {
+    text,
+    setText,
+    setComposing,
+    isSearching,
+    found,
+    foundCount: countDocuments(found),
+    openMap: isSearching ? opened(allBranches(found).map(({ key }) => key)) : stored,
+    toggle: (key) => setChosen((map) => ({ ...map, [key]: stored[key] !== true })),
+    open,
+  }
+}
+
+function opened(keys: readonly string[]): OpenMap {
+  return Object.fromEntries(keys.map((key) => [key, true]))
+}

@@ -1,0 +1,42 @@
+import { FileJson } from 'lucide-react'
+import { Button, type ButtonKind } from '../core/components/Button.tsx'
+import type { MenuAction } from '../core/dialogs/MenuList.tsx'
+import { translate } from '../core/language/translate.ts'
+import { useTranslator } from '../core/language/useAppLanguage.ts'
+import type { ExportSubject } from './exportDocuments.ts'
+import type { Exports } from './useExports.ts'
+
+const FORMATS = [{ format: 'JSON', label: 'Quorvane JSON', icon: FileJson }] as const
+
+interface ExportButtonsProps {
+  readonly exports: Exports
+  readonly subject: ExportSubject
+  readonly kind?: ButtonKind
+}
+
+export function ExportButtons({ exports, subject, kind }: ExportButtonsProps) {
+  const t = useTranslator()
+  return FORMATS.map(({ format, label, icon }) => (
+    <Button
+      key={format}
+      kind={kind}
+      icon={icon}
+      busy={exports.isExporting}
+      busyText={t('내보내는 중...')}
+      onClick={() => exports.start(format, subject)}
+    >
+      {t(label)}
+    </Button>
+  ))
+}
+
+/** The same as entries of a menu. */
+export function exportActions(exports: Exports, subject: ExportSubject): MenuAction[] {
+  return FORMATS.map(({ format, label, icon }) => ({
+    key: format,
+    label: exports.isExporting ? translate('내보내는 중...') : translate(label),
+    icon,
+    disabled: exports.isExporting,
+    onSelect: () => exports.start(format, subject),
+  }))
+}

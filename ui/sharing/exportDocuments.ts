@@ -1,0 +1,55 @@
+import type { PublishedDocument, PublishedDocumentDetail } from '../../contract/api/published.ts'
+import { failed, type Message, muted } from '../core/message.ts'
+import { publishedPathLabel } from '../editors/published/publishedCategories.ts'
+import { readDetails } from '../editors/reading/readDetails.ts'
+import type { ReadingSource } from '../editors/reading/readingSource.ts'
+import {
+  buildExportBundle,
+  isApiDocumentDetail,
+} from '../model/interchange/bundle/buildExportBundle.ts'
+import { downloadExportBundle } from '../model/interchange/bundle/downloadExportBundle.ts'
+import { EXPORT_TEXTS, type ExportFormat, type ExportPlace } from './exportTexts.ts'
+
+/** What is exported. `workspaceName` is that of the workspace it was published in. */
+export type ExportSubject = { readonly workspaceName: string } & (
+  | { readonly sourceType: 'DOCUMENT'; readonly detail: PublishedDocumentDetail }
+  | {
+      readonly sourceType: 'CATEGORY'
+      readonly path: readonly string[]
+      readonly documents: readonly PublishedDocument[]
+    }
+)
+
+export interface ExportSetting {
+  readonly place: ExportPlace
+  readonly source: ReadingSource
+}
+
+/** Saves one file, and answers what the page says about it. */
+export async function exportDocuments(
+  format: ExportFormat,
+  subject: ExportSubject,
+  { place, source }: ExportSetting,
+  signal: AbortSignal,
+): Promise<readonly Message[]> {
+  const { sourceType, workspaceName } = subject
+  const isDocument = sourceType === 'DOCUMENT'
+  const categoryPath = isDocument ? subject.detail.categoryPath : subject.path
+  const label = isDocument ? subject.detail.title : publishedPathLabel(categoryPath)
+  const all = isDocument ? [subject.detail] : subject.documents
+  // The JSON format has no place for guides and interface specifications.
+  const ids = all.filter(({ documentType }) => documentType === 'API').map(({ id }) => id)
+  if (ids.length === 0) return [failed('Quorvane JSON으로는 API 문서만 내보낼 수 있습니다.')]
+
+  const details = isDocument ? [subject.detail] : await readDetails(source, ids, signal)
+  signal.throwIfAborted()
+  const request = { sourceType, workspaceName, label, categoryPath }
+  downloadExportBundle(
+    buildExportBundle({ ...request, details: details.filter(isApiDocumentDetail) }),
+  )
+
+  const name = !isDocument && place === 'published' ? (categoryPath.at(-1) ?? label) : label
+  const done = muted(EXPORT_TEXTS[place][sourceType][format].done(name, ids.length))
+  const leftOut = all.length - ids.length
+  return leftOut > 0 ? [done, muted(`API 문서가 아닌 ${leftOut}건은 제외했습니다.`)] : [done]
+}
