@@ -1,0 +1,83 @@
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
+import type { Id } from '../../../contract/api/common.ts'
+import type { PublishedDocument } from '../../../contract/api/published.ts'
+import type { ReadingSelection, ReadingSource } from '../reading/readingSource.ts'
+import { type OpenReading, useReadingPane } from '../reading/useReadingPane.ts'
+import { allBranches, type Branch, findCategory } from './branches.ts'
+import type { PublishedTreeView } from './publishedTreeView.ts'
+import type { TreeSearch } from './useTreeSearch.ts'
+
+export type TreeChoice =
+  | { readonly kind: 'document'; readonly id: Id }
+  | { readonly kind: 'category'; readonly key: string }
+
+export interface TreeReading<Item extends PublishedDocument = PublishedDocument> {
+  /** At most one of the two is chosen; each is as the tree has it now. */
+  readonly document: Item | null
+  readonly category: Branch<Item> | null
+  /** Another object after every choice, also of the same thing. */
+  readonly choice: TreeChoice | null
+  readonly choose: (choice: TreeChoice) => void
+  readonly reading: OpenReading
+  readonly view: PublishedTreeView
+}
+
+/** What is chosen in a tree, and the reading of it. What leaves the tree is chosen no longer. */
+export function useTreeReading<Item extends PublishedDocument>(
+  source: ReadingSource,
+  tree: readonly Branch<Item>[],
+  search: TreeSearch<Item>,
+  refreshKey: string | number,
+): TreeReading<Item> {
+  const [choice, choose] = useState<TreeChoice | null>(null)
+  const { document, category } = useMemo(() => findChoice(tree, choice), [tree, choice])
+  if (choice && !document && !category) choose(null)
+
+  const [retries, setRetries] = useState(0)
+  const reading = useReadingPane(
+    source,
+    selectionOf(document, category),
+    `${refreshKey} ${retries}`,
+  )
+  const failedId = useRef<Id | null>(null)
+  useEffect(() => {
+    failedId.current = document && reading.document.failure ? document.id : null
+  })
+  const onSelectDocument = useCallback(({ id }: PublishedDocument) => {
+    if (id === failedId.current) setRetries((count) => count + 1)
+    else choose({ kind: 'document', id })
+  }, [])
+
+  return {
+    document,
+    category,
+    choice,
+    choose,
+    reading,
+    view: {
+      openMap: search.openMap,
+      selectedCategoryKey: category?.key ?? null,
+      selectedDocumentId: document?.id ?? null,
+      onToggle: search.toggle,
+      onSelectCategory: (key) => choose({ kind: 'category', key }),
+      onSelectDocument,
+    },
+  }
+}
+
+export function findChoice<Item extends PublishedDocument>(
+  tree: readonly Branch<Item>[],
+  choice: TreeChoice | null,
+): Pick<TreeReading<Item>, 'document' | 'category'> {
+  if (choice?.kind !== 'document') {
+    return { document: null, category: choice && findCategory(tree, choice.key) }
+  }
+  const documents = allBranches(tree).flatMap((branch) => branch.documents)
+  return { document: documents.find(({ id }) => id === choice.id) ?? null, category: null }
+}
+
+function selectionOf(document: PublishedDocument | null, node: Branch | null): ReadingSelection {
+  if (document)
+    return { kind: 'document', id: document.id, sourceVersionId: document.sourceVersionId }
+  return node ? { kind: 'category', node } : { kind: 'nothing' }
+}
