@@ -1,5 +1,5 @@
 import { GitPullRequest } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { EmptyState } from '../core/components/EmptyState.tsx'
 import { StatusLine } from '../core/components/StatusLine.tsx'
 import { DialogPortal } from '../core/dialogs/DialogPortal.tsx'
@@ -38,13 +38,19 @@ function TeamReviews(inputs: ReviewCenterInputs) {
   const [isFilterOpen, setFilterOpen] = useState(false)
   const [toReject, setToReject] = useState<ReviewQueueEntry | null>(null)
   const shownPanel = selected ? view.narrowPanel : 'queue'
-  const panel = useRef<HTMLElement>(null)
+  const panels = useRef<HTMLDivElement>(null)
 
   // A decided request takes its buttons with it.
   useEffect(() => {
     const isFocusLost = document.activeElement === document.body
-    if (message.text && !toReject && isFocusLost) focusRegion(panel.current)
+    if (message.text && !toReject && isFocusLost) focusRegion(panels.current)
   }, [message, toReject])
+
+  // In a narrow window the pressed button is hidden with its panel.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the other panel shows
+  useLayoutEffect(() => {
+    if (document.activeElement?.checkVisibility?.() === false) focusRegion(panels.current)
+  }, [shownPanel])
 
   return (
     <div className="review-center">
@@ -57,7 +63,7 @@ function TeamReviews(inputs: ReviewCenterInputs) {
         typeFilter={view.typeFilter}
         onApply={lists.processed.applyFilter}
       />
-      <div className="review-center-panels" data-narrow-panel={shownPanel}>
+      <div ref={panels} className="review-center-panels" data-narrow-panel={shownPanel}>
         <ReviewQueue
           {...{ view, lists, visible }}
           historyFilter={
@@ -72,7 +78,6 @@ function TeamReviews(inputs: ReviewCenterInputs) {
           onRefresh={refresh}
         />
         <ReviewDetailPanel
-          ref={panel}
           entry={selected}
           detail={detail}
           isListLoading={lists[view.tab].isLoading && !lists[view.tab].isLoaded}

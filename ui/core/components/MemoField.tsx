@@ -24,6 +24,8 @@ export function MemoField({ limit = MEMO_LIMIT, rows = 5, hint, ...props }: Memo
     <TextAreaField
       {...props}
       rows={rows}
+      // A field that grows with its text takes no height from `rows`.
+      style={{ minHeight: `calc(${rows}lh + 18px)` }}
       maxLength={limit}
       hint={hint ?? t('최대 500자까지 입력할 수 있습니다.')}
       counter={`${props.value.trim().length}/${limit}`}

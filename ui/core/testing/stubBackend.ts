@@ -9,11 +9,14 @@ export type StubbedBackend = ReturnType<typeof stubBackend>
 export function stubBackend(answers: Answers) {
   const calls: string[] = []
   vi.stubGlobal('fetch', async (address: string, { method = 'GET', body }: RequestInit = {}) => {
-    const call = `${method} ${new URL(address, 'http://localhost').pathname}`
+    const { pathname, searchParams } = new URL(address, 'http://localhost')
+    const call = `${method} ${pathname}`
     calls.push(call)
     const known = call in answers ? answers[call] : refusal(404)
     const sent = typeof body === 'string' ? JSON.parse(body) : undefined
-    const answer = await (typeof known === 'function' ? known(sent) : known)
+    const answer = await (typeof known === 'function'
+      ? known(sent, Object.fromEntries(searchParams))
+      : known)
     if (answer === NO_NETWORK) throw new TypeError('Failed to fetch')
     return answer instanceof Response ? answer.clone() : toResponse(200, answer)
   })

@@ -1,5 +1,5 @@
 import { ArrowLeft, GitPullRequest } from 'lucide-react'
-import type { ReactNode, Ref } from 'react'
+import type { ReactNode } from 'react'
 import { Badge } from '../../core/components/Badge.tsx'
 import { Button } from '../../core/components/Button.tsx'
 import { EmptyState } from '../../core/components/EmptyState.tsx'
@@ -16,7 +16,6 @@ import type { Proposal, ReviewDetail } from './useReviewDetail.ts'
 import './ReviewDetailPanel.css'
 
 interface ReviewDetailPanelProps {
-  readonly ref: Ref<HTMLElement>
   readonly entry: ReviewQueueEntry | undefined
   readonly detail: ReviewDetail
   readonly isListLoading: boolean
@@ -25,7 +24,6 @@ interface ReviewDetailPanelProps {
 }
 
 export function ReviewDetailPanel({
-  ref,
   entry,
   detail,
   isListLoading,
@@ -35,7 +33,7 @@ export function ReviewDetailPanel({
   const t = useTranslator()
   const motion = useContentMotion(entry?.key ?? '')
   return (
-    <section ref={ref} className="review-detail" aria-label={t('검토 요청 상세')}>
+    <section className="review-detail" aria-label={t('검토 요청 상세')}>
       {entry ? (
         <div key={entry.key} className={joinClassNames('review-detail-content', motion)}>
           <Heading entry={entry} onBack={onBack} />

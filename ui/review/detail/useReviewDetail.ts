@@ -8,8 +8,8 @@ import { getDocumentDraft } from '../../core/api/documentDrafts.ts'
 import { getDocumentVersion } from '../../core/api/documents.ts'
 import { useLoaded } from '../../core/state/useLoaded.ts'
 import type { ReviewQueueEntry } from '../entries.ts'
+import { failureOf } from '../failureOf.ts'
 import { REVIEW_KINDS } from '../kinds.ts'
-import { failureOf } from '../queue/reviewList.ts'
 
 /** A draft with the version that it is compared with, once that is there. */
 export type Proposal =

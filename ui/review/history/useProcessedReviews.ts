@@ -10,7 +10,8 @@ import {
   type ReviewTypeFilter,
   toEntries,
 } from '../entries.ts'
-import { failureOf, type ReviewList } from '../queue/reviewList.ts'
+import { failureOf } from '../failureOf.ts'
+import type { ReviewList } from '../queue/reviewList.ts'
 import { defaultProcessedReviewFilter, type ProcessedReviewFilter } from './historyFilter.ts'
 
 export interface ProcessedReviews extends ReviewList {

@@ -14,7 +14,7 @@ export function ReviewPreviewSection({ title, description, children }: ReviewPre
   const t = useTranslator()
   const [isOpen, setOpen] = useState(true)
   return (
-    <section className="app-card review-preview">
+    <section className="review-preview">
       <h3>
         <button type="button" aria-expanded={isOpen} onClick={() => setOpen(!isOpen)}>
           <span className="ui-visually-hidden">{t('승인 결과')} </span>

@@ -1,5 +1,3 @@
-import { errorText } from '../../core/errorText.ts'
-import type { Loaded } from '../../core/state/useLoaded.ts'
 import type { ReviewCounts } from '../entries.ts'
 import type { ListedEntries } from './queueView.ts'
 
@@ -10,11 +8,4 @@ export interface ReviewList extends ListedEntries {
   /** Why the last load failed; empty while the next one runs. */
   readonly failure: string
   readonly reload: () => void
-}
-
-export function failureOf(
-  { failure, isLoading }: Pick<Loaded<unknown>, 'failure' | 'isLoading'>,
-  otherwise: string,
-): string {
-  return failure === null || isLoading ? '' : errorText(failure, otherwise)
 }

@@ -4,7 +4,8 @@ import { listWorkspaceCategoryReviewDrafts } from '../../core/api/categoryDrafts
 import { listWorkspaceReviewDrafts } from '../../core/api/documentDrafts.ts'
 import { useLoaded } from '../../core/state/useLoaded.ts'
 import { countEntries, NO_ENTRIES, type ReviewQueueEntry, toEntries } from '../entries.ts'
-import { failureOf, type ReviewList } from './reviewList.ts'
+import { failureOf } from '../failureOf.ts'
+import type { ReviewList } from './reviewList.ts'
 
 export interface PendingReviews extends ReviewList {
   readonly remove: (key: string) => void

@@ -1,0 +1,160 @@
+import type { Page } from 'playwright-core'
+import { expect } from 'vitest'
+import type { DocumentDetail, DocumentPayload } from '../contract/api/documents.ts'
+import type { DocumentDraftDetail } from '../contract/api/drafts.ts'
+import type { Workspace, WorkspaceRole } from '../contract/api/workspaces.ts'
+import { call } from './support/api.ts'
+import type { Backend } from './support/backend.ts'
+import {
+  action,
+  addDocument,
+  edit,
+  listed,
+  openMenu,
+  question,
+  switchTo,
+  workArea,
+} from './support/docsPage.ts'
+import { test } from './support/test.ts'
+import { signUp } from './support/users.ts'
+import { waitFor } from './support/waitFor.ts'
+
+const TEAM_NAME = '파트너 API 운영팀'
+
+const ORDERS = {
+  title: 'Orders',
+  documentType: 'API',
+  method: 'POST',
+  endpoint: '/orders',
+  headers: Array.from({ length: 30 }, (_, index) => ({
+    keyName: `X-Header-${index}`,
+    valueExample: `value-${index}`,
+    description: '',
+    sortOrder: index,
+  })),
+  requestBodyFormat: 'XML',
+  requestBodyRaw: '<order>\n  <id>7</id>\n</order>',
+} satisfies Partial<DocumentPayload>
+
+/** A new person who has joined the team and stands in it. */
+async function join(
+  backend: Backend,
+  admin: Page,
+  team: Workspace,
+  page: Page,
+  role: WorkspaceRole,
+) {
+  const { username: email } = await signUp(backend, page)
+  await call(admin, 'POST', `/api/workspaces/${team.id}/invitations`, { email, role })
+  const [invitation] = await call<{ id: number }[]>(page, 'GET', '/api/workspaces/invitations')
+  await call(page, 'POST', `/api/workspaces/invitations/${invitation?.id}/accept`)
+  await enter(page)
+}
+
+async function enter(page: Page) {
+  await page.reload()
+  await switchTo(page, TEAM_NAME)
+  await page.locator('.app-switcher-trigger').getByText(TEAM_NAME).waitFor()
+}
+
+async function foundTeam(admin: Page) {
+  const team = await call<Workspace>(admin, 'POST', '/api/workspaces', {
+    name: TEAM_NAME,
+    scope: 'TEAM',
+    xmlEnabled: true,
+  })
+  const document = await addDocument(admin, team, ORDERS)
+  await enter(admin)
+  return { team, document }
+}
+
+const marked = (page: Page, kind: 'added' | 'removed') =>
+  page.locator(`.review-preview .review-diff-${kind}`).allTextContents()
+
+async function askToApprove(page: Page) {
+  await page.getByRole('button', { name: '승인 후 문서함 반영' }).click()
+  await question(page).waitFor()
+}
+
+const approve = (page: Page) =>
+  question(page).getByRole('button', { name: '승인', exact: true }).click()
+
+test('a change travels from its author over a reviewer to a reader', { timeout: 120_000 }, async ({
+  backend,
+  desktop: { page: reviewer },
+  user: _,
+  openDesktop,
+}) => {
+  const [{ page: author }, { page: reader }] = await Promise.all([openDesktop(), openDesktop()])
+  const { team } = await foundTeam(reviewer)
+  await join(backend, reviewer, team, author, 'WORKER')
+  await join(backend, reviewer, team, reader, 'VIEWER')
+
+  await openMenu(reviewer, '변경 검토')
+  await reviewer.getByText('검토할 요청이 없습니다').waitFor()
+  await openMenu(reader, 'API 문서')
+  await listed(reader, 'Orders').click()
+  await workArea(reader).getByRole('cell', { name: 'value-12' }).waitFor()
+  const readingPane = workArea(reader).locator('.docs-content-area')
+  await readingPane.evaluate((pane) => pane.scrollTo({ top: 400, behavior: 'instant' }))
+
+  await edit(author, 'Orders')
+  await workArea(author).locator('[value="value-12"]').fill('changed-12')
+  await workArea(author).getByPlaceholder('노드 설명...').last().fill('주문 번호')
+  await action(author, '수정본 저장').click()
+  await action(author, '검토 요청').click()
+  await author.getByLabel('검토 요청 메모').fill('헤더와 설명을 봐 주세요')
+  await author.getByRole('button', { name: '메모 남기고 검토 요청' }).click()
+
+  await reviewer.getByText('헤더와 설명을 봐 주세요').waitFor()
+  await reviewer.getByText('기준 버전과 비교').waitFor()
+  expect(await marked(reviewer, 'removed')).toEqual([expect.stringContaining('value-12')])
+  expect(await marked(reviewer, 'added')).toEqual([
+    expect.stringContaining('changed-12'),
+    expect.stringContaining('The element id: 주문 번호'),
+  ])
+  await askToApprove(reviewer)
+  await approve(reviewer)
+  await reviewer.getByText('검토할 요청이 없습니다').waitFor()
+
+  await workArea(reader).getByRole('cell', { name: 'changed-12' }).waitFor()
+  expect(await readingPane.evaluate((pane) => pane.scrollTop)).toBe(400)
+})
+
+test('an approval merges nothing that changed while its question stood', async ({
+  desktop: { page },
+  user: _,
+}) => {
+  const { team, document } = await foundTeam(page)
+  const path = `/api/documents/${document.id}`
+  const { id } = await call<DocumentDraftDetail>(page, 'POST', `${path}/drafts/start`)
+  const propose = async (description: string) => {
+    await call(page, 'PUT', `/api/drafts/${id}`, { ...ORDERS, description })
+    await call(page, 'POST', `/api/drafts/${id}/request-review`, { comment: '확인 부탁' })
+  }
+  const official = async () => (await call<DocumentDetail>(page, 'GET', path)).description
+  const other = await call<DocumentDraftDetail>(
+    page,
+    'POST',
+    `/api/workspaces/${team.id}/drafts/new`,
+  )
+  await call(page, 'POST', `/api/drafts/${other.id}/request-review`, { comment: '다른 요청' })
+  await propose('Seen')
+
+  await openMenu(page, '변경 검토')
+  await waitFor(async () => expect(await marked(page, 'added')).toEqual(['Seen']))
+  await askToApprove(page)
+  await call(page, 'POST', `/api/drafts/${id}/cancel-review-request`)
+  await page.getByText('다른 요청').waitFor()
+  await propose('Never seen')
+  await approve(page)
+
+  await page.getByRole('alert').getByText('문서가 변경되었습니다.').waitFor()
+  await waitFor(async () => expect(await marked(page, 'added')).toEqual(['Never seen']))
+  expect(await official()).toBe('')
+
+  await askToApprove(page)
+  await approve(page)
+  await page.getByText('문서 검토 요청을 승인했습니다.').waitFor()
+  expect(await official()).toBe('Never seen')
+})

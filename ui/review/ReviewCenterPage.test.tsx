@@ -1,0 +1,298 @@
+import { act, cleanup, fireEvent, render, screen, waitFor, within } from '@testing-library/react'
+import { afterEach, describe, expect, it, vi } from 'vitest'
+import type { DocumentDraftDetail } from '../../contract/api/drafts.ts'
+import { getCurrentDecision, resolveDecision } from '../core/dialogs/decisionQueue.ts'
+import { tellWorkspaceNews } from '../core/events/workspaceNews.ts'
+import { invalidateApiReadCache } from '../core/http/readCache.ts'
+import { setAppLanguage } from '../core/language/languageStore.ts'
+import type { RecentWorkRestore } from '../core/screens/recentWork.ts'
+import { ScreenContext } from '../core/screens/screenContext.ts'
+import { aUser, aWorkspace } from '../core/testing/records.ts'
+import { heldAnswer, refusal, stubBackend } from '../core/testing/stubBackend.ts'
+import {
+  aCategoryDraftDetail,
+  aDocumentDetail,
+  aDocumentDraftDetail,
+} from '../model/testing/details.ts'
+import { ReviewCenterPage } from './ReviewCenterPage.tsx'
+
+afterEach(async () => {
+  cleanup()
+  invalidateApiReadCache()
+  vi.unstubAllGlobals()
+  await setAppLanguage('ko')
+})
+
+type Query = Record<string, string>
+
+const WAITING = { status: 'REVIEW_REQUESTED' } as const
+const FIRST = aDocumentDraftDetail(1, { ...WAITING, updatedAt: '2026-03-29T03:00:00.000Z' })
+const NEW = aDocumentDraftDetail(2, {
+  ...WAITING,
+  sourceDocumentId: null,
+  reviewBaselineVersionId: null,
+})
+const CATEGORY = aCategoryDraftDetail(1, WAITING)
+
+const PENDING = 'GET /api/workspaces/1/review-drafts'
+const HISTORY = `${PENDING}/processed`
+const BASELINE = 'GET /api/documents/1/versions/1'
+
+/** A reviewer by grant alone, with three requests waiting and 45 documents decided. */
+function open(answers: object = {}, restore: RecentWorkRestore | null = null) {
+  const state = { documents: [FIRST, NEW], categories: [CATEGORY], searches: [] as Query[] }
+  const backend = stubBackend({
+    [PENDING]: () => state.documents,
+    'GET /api/workspaces/1/category-review-drafts': () => state.categories,
+    'GET /api/drafts/1': FIRST,
+    'GET /api/drafts/2': NEW,
+    'GET /api/category-drafts/1': CATEGORY,
+    [BASELINE]: aDocumentDetail(1, { title: 'Before' }),
+    'GET /api/workspaces/1/categories/1/versions/1': { ...CATEGORY, parentId: 12 },
+    [HISTORY]: (_: unknown, query: Query) => {
+      state.searches.push(query)
+      const id = 100 + Number(query.page)
+      return { items: [aDocumentDraftDetail(id, { status: 'MERGED' })], totalCount: 45 }
+    },
+    'GET /api/workspaces/1/category-review-drafts/processed': { items: [], totalCount: 3 },
+    ...answers,
+  })
+  const onCount = vi.fn()
+  const onRecentWork = vi.fn()
+  const workspace = aWorkspace(1, { currentUserRole: 'VIEWER' })
+  render(
+    <ScreenContext value={{ user: aUser(), workspace, navigate: vi.fn() }}>
+      <ReviewCenterPage
+        recentRestore={restore}
+        recentRestoreKey={restore ? 1 : 0}
+        onRecentWorkChange={onRecentWork}
+        onReviewDraftCountChange={onCount}
+      />
+    </ScreenContext>,
+  )
+  const tell = (documents: DocumentDraftDetail[] = state.documents) => {
+    state.documents = documents
+    act(() => tellWorkspaceNews(1, 'review'))
+  }
+  return { state, backend, onCount, onRecentWork, tell }
+}
+
+const textsOf = (selector: string) =>
+  Array.from(document.querySelectorAll(selector), (element) => element.textContent)
+const shows = (selector: string, ...texts: string[]) =>
+  waitFor(() => expect(textsOf(selector)).toEqual(texts))
+const lists = (...titles: string[]) => shows('.review-queue-item > strong', ...titles)
+const isOpen = (title: string) => shows('.review-detail-heading > h2', title)
+const button = (name: string | RegExp) => screen.findByRole<HTMLButtonElement>('button', { name })
+const press = async (name: string | RegExp) => fireEvent.click(await button(name))
+const type = (label: string, value: string) =>
+  fireEvent.change(screen.getByLabelText(label), { target: { value } })
+const answerQuestion = (answer: boolean) =>
+  act(async () => resolveDecision(getCurrentDecision()?.id ?? 0, answer))
+
+async function askToApprove() {
+  await screen.findByText('기준 버전과 비교')
+  await press(/^승인 후 .* 반영$/)
+}
+
+describe('the comparison', () => {
+  it('holds back approval, but not rejection, until the baseline is there', async () => {
+    const held = heldAnswer<Response>()
+    const { backend } = open({ [BASELINE]: held.answer })
+    const approve = await button('승인 후 문서함 반영')
+    expect([approve.disabled, approve.title]).toEqual([true, '비교 기준 버전을 확인 중입니다.'])
+    expect(textsOf('ins, del')).toEqual([])
+
+    held.give(refusal(500, 'No baseline'))
+    await waitFor(() => expect([approve.disabled, approve.title]).toEqual([true, 'No baseline']))
+    expect((await button('반려')).disabled).toBe(false)
+
+    backend.answers[BASELINE] = aDocumentDetail(1, { title: 'Before' })
+    await press('비교 다시 불러오기')
+    await shows('del, ins', 'Before', 'Draft 1')
+    expect(approve.disabled).toBe(false)
+  })
+
+  it.each([
+    ['a new document', NEW, ['Draft 2', '/orders'], '새 문서로 생성'],
+    ['a deleted source', { ...NEW, sourceDocumentId: 9 }, [], '공식 문서에 반영'],
+  ])('needs no baseline for %s', async (_, draft, added, chip) => {
+    open({ [PENDING]: [draft], 'GET /api/drafts/2': draft })
+    expect((await button('승인 후 문서함 반영')).disabled).toBe(false)
+    expect(textsOf('ins')).toEqual(added)
+    screen.getByText(chip)
+  })
+
+  it('marks what changes in a category, in either language', async () => {
+    open({ [PENDING]: [] })
+    await shows('del, ins', '#12', '최상위')
+    await act(() => setAppLanguage('en'))
+    await shows('del, ins', '#12', 'Top level')
+  })
+
+  it('stays as it is through a refresh, also one that fails', async () => {
+    const { backend, tell } = open()
+    const marked = await screen.findByText('Before')
+    const held = heldAnswer<Response>()
+    backend.answers['GET /api/drafts/1'] = held.answer
+    tell([aDocumentDraftDetail(3, { ...WAITING, updatedAt: '2026-04-01T00:00:00Z' }), FIRST])
+    await shows('.ui-list-item-new > strong', 'Draft 3')
+    held.give(refusal(500))
+    await button('상세 다시 불러오기')
+    expect(marked.isConnected).toBe(true)
+    expect(backend.countOf(BASELINE)).toBe(1)
+  })
+
+  it('never shows the late answer for another request', async () => {
+    const held = heldAnswer<DocumentDraftDetail>()
+    open({ 'GET /api/drafts/1': held.answer })
+    await press(/Draft 2/)
+    await shows('.review-title', 'Draft 2')
+    await act(async () => held.give(FIRST))
+    await shows('.review-title', 'Draft 2')
+  })
+})
+
+describe('a decision', () => {
+  it('merges what was shown and takes its own request off the list', async () => {
+    const held = heldAnswer<object>()
+    const merge = vi.fn(held.answer)
+    const { backend, onCount, tell } = open({ 'POST /api/drafts/1/merge': merge })
+    await askToApprove()
+    await answerQuestion(false)
+    expect(merge).not.toHaveBeenCalled()
+
+    await askToApprove()
+    await answerQuestion(true)
+    await button('승인 중...')
+    expect(merge).toHaveBeenCalledWith(undefined, {
+      expectedUpdatedAt: FIRST.updatedAt,
+      expectedBaselineVersionId: '1',
+    })
+    // The event is faster than the answer and moves the selection.
+    tell([NEW])
+    await isOpen('Draft 2')
+    backend.answers[PENDING] = heldAnswer().answer
+    held.give({})
+    await screen.findByText(/^문서 검토 요청을 승인했습니다/)
+    await lists('Draft 2', 'Category draft 1')
+    expect(onCount).toHaveBeenLastCalledWith(2)
+  })
+
+  it('sends a trimmed reason, never an empty one, and opens the next request', async () => {
+    const reject = vi.fn(() => ({}))
+    const { backend, onCount } = open({ 'POST /api/drafts/1/reject': reject })
+    await press('반려')
+    type('반려 사유', ' \n ')
+    await press('사유 남기고 반려')
+    screen.getByText('반려 사유를 입력해 주세요.')
+
+    backend.answers[PENDING] = heldAnswer().answer
+    type('반려 사유', ' Too short ')
+    screen.getByText('9/1000')
+    await press('사유 남기고 반려')
+    await screen.findByText('문서 검토 요청을 반려했습니다.')
+    expect(reject.mock.calls).toEqual([[{ reason: 'Too short' }, {}]])
+    await isOpen('Draft 2')
+    await shows('[role="dialog"]')
+    expect(onCount).toHaveBeenLastCalledWith(2)
+  })
+
+  it('keeps a half-written reason when a colleague decides first', async () => {
+    const { tell } = open({ 'POST /api/drafts/1/reject': refusal(409, 'Decided already') })
+    await press('반려')
+    type('반려 사유', 'The example is')
+    tell([NEW])
+    await isOpen('Draft 2')
+    await press('사유 남기고 반려')
+    const dialog = within(screen.getByRole('dialog', { name: 'Draft 1' }))
+    await dialog.findByText('Decided already')
+    dialog.getByDisplayValue('The example is')
+  })
+})
+
+describe('recent work', () => {
+  const reported = (onRecentWork: ReturnType<typeof vi.fn>) =>
+    onRecentWork.mock.calls.map(([report]) => report.targetKey)
+
+  it('reopens a waiting request and reports only that one', async () => {
+    const { onRecentWork } = open({}, { reviewKind: 'categories', reviewItemId: 1 })
+    await isOpen('Category draft 1')
+    expect(reported(onRecentWork)).toEqual(['review-category:1'])
+  })
+
+  it('finds a decided request once the history is opened', async () => {
+    const items = [7, 8].map((id) => aDocumentDraftDetail(id, { status: 'MERGED' }))
+    open({ [HISTORY]: { items, totalCount: 2 } }, { reviewKind: 'documents', reviewItemId: 8 })
+    await isOpen('Draft 1')
+    await press('처리 이력')
+    await isOpen('Draft 8')
+  })
+
+  it('stops waiting at the first own choice', async () => {
+    const { tell, onRecentWork } = open({}, { reviewKind: 'documents', reviewItemId: 7 })
+    await press(/Draft 2/)
+    tell([NEW, aDocumentDraftDetail(7, WAITING)])
+    await lists('Draft 2', 'Draft 7', 'Category draft 1')
+    await isOpen('Draft 2')
+    expect(reported(onRecentWork)).toEqual(['review-document:2'])
+  })
+})
+
+describe('the lists', () => {
+  it('stay under a failure, and the count with them', async () => {
+    const { backend, onCount, tell } = open()
+    await lists('Draft 1', 'Draft 2', 'Category draft 1')
+    backend.answers[PENDING] = refusal(500)
+    tell()
+    await screen.findByText('마지막으로 불러온 목록을 표시합니다.')
+    await lists('Draft 1', 'Draft 2', 'Category draft 1')
+    expect(onCount.mock.calls).toEqual([[3]])
+
+    backend.answers[PENDING] = []
+    await press('다시 불러오기')
+    await lists('Category draft 1')
+  })
+
+  it('ask for the history only when it is shown, and again only for a reason', async () => {
+    const { backend, tell } = open({ [HISTORY]: refusal(500) })
+    const visit = async (expected: number) => {
+      await press('처리 이력')
+      await button('새로고침')
+      expect(backend.countOf(HISTORY)).toBe(expected)
+      await press(/^검토 대기/)
+    }
+    await isOpen('Draft 1')
+    expect(backend.countOf(HISTORY)).toBe(0)
+    await visit(1)
+    backend.answers[HISTORY] = { items: [], totalCount: 0 }
+    await visit(2)
+    await visit(2)
+    tell()
+    await visit(3)
+  })
+
+  it('page through both kinds and leave a page that is beyond the end', async () => {
+    const { state } = open()
+    await press('처리 이력')
+    for (const title of ['Draft 100', 'Draft 101']) {
+      await lists(title)
+      await press('다음')
+    }
+    await lists('Draft 102')
+    screen.getByText('3 / 3 페이지')
+    await press('카테고리 3')
+    await screen.findByText('1 / 1 페이지')
+    await button('새로고침')
+
+    await press(/기간·상태·작성자 필터/)
+    type('시작일', '')
+    type('종료일', '')
+    type('작성자', ' doyun ')
+    await press('조건 적용')
+    screen.getByText('전체 기간 ~ 오늘')
+    await waitFor(() => expect(state.searches.map(({ page }) => page).join('')).toBe('01200'))
+    expect(state.searches[0]).toHaveProperty('dateFrom')
+    expect(state.searches.at(-1)).toEqual({ actorName: 'doyun', page: '0', size: '20' })
+  })
+})
