@@ -182,5 +182,5 @@ export function VersionNote({ children }: { readonly children: ReactNode }) {
 
 /** A history may open on a version far down its list. */
 function reveal(item: HTMLElement | null): void {
-  item?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
+  item?.scrollIntoView?.({ block: 'nearest', inline: 'nearest' })
 }

@@ -8,7 +8,7 @@ import { StatusLine } from '../../core/components/StatusLine.tsx'
 import { errorText } from '../../core/errorText.ts'
 import { ApiError } from '../../core/http/apiError.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
-import { failed, type Message, muted } from '../../core/message.ts'
+import { failed, type Message, muted, NO_MESSAGE } from '../../core/message.ts'
 import { useActionChannel } from '../../core/state/useActionChannel.ts'
 import type { Loaded } from '../../core/state/useLoaded.ts'
 import {
@@ -93,13 +93,15 @@ export function VersionDialog<Entry extends Numbered, Detail>({
     endConfirmation()
   }
   const carryOut = async (action: VersionAction, version: Entry) => {
-    const task = () =>
-      action.run(version).catch((failure: unknown) => {
-        // A colleague has saved since: without that version in the list, every try is refused.
-        if (failure instanceof ApiError && failure.status === 409) list.reload()
-        throw failure
-      })
-    if (await channel.run(action.name, task, action.failureText)) endConfirmation()
+    try {
+      const outcome = await action.run(version)
+      if (outcome) endConfirmation()
+      return outcome ?? NO_MESSAGE
+    } catch (failure) {
+      // A colleague has saved since: without that version in the list, every try is refused.
+      if (failure instanceof ApiError && failure.status === 409) list.reload()
+      throw failure
+    }
   }
 
   const message = channel.message.text ? channel.message : listMessage(versions, texts)
@@ -140,7 +142,9 @@ export function VersionDialog<Entry extends Numbered, Detail>({
               versionNumber={selected.versionNumber}
               isBusy={isBusy}
               onCancel={endConfirmation}
-              onConfirm={() => void carryOut(asked, selected)}
+              onConfirm={() =>
+                void channel.run(asked.name, () => carryOut(asked, selected), asked.failureText)
+              }
             />
           )}
         </ConfirmationSlot>

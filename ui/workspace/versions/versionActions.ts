@@ -2,7 +2,7 @@ import type { CategoryDetail } from '../../../contract/api/categories.ts'
 import type { Id } from '../../../contract/api/common.ts'
 import type { DocumentDetail } from '../../../contract/api/documents.ts'
 import { translate } from '../../core/language/translate.ts'
-import { type Message, muted, NO_MESSAGE } from '../../core/message.ts'
+import { type Message, muted } from '../../core/message.ts'
 import type { Numbered } from '../../editors/comparison/VersionFrame.tsx'
 import { restoreVersion } from '../operations/restoring.ts'
 import type { Page } from '../page/page.ts'
@@ -21,8 +21,8 @@ export interface VersionAction {
   readonly note: string
   /** Read when the confirmation opens. Its failure forbids nothing. */
   readonly impact?: { readonly read: () => Promise<Impact>; readonly failureText: string }
-  /** Answers with what the dialog then says. */
-  readonly run: (version: Numbered) => Promise<Message>
+  /** Answers with what the dialog then says; with null it stays as it is. */
+  readonly run: (version: Numbered) => Promise<Message | null>
   readonly failureText: string
 }
 
@@ -65,7 +65,8 @@ export function restoreAction({
     async run({ id, versionNumber }) {
       const done = muted(translate('v{0} 버전으로 복원했습니다.', { 0: versionNumber }))
       await restoreVersion(page, () => call(id, latest?.versionNumber), done)
-      return NO_MESSAGE
+      // Either the dialog is closed by now, or the user keeps the unsaved edits.
+      return null
     },
   } satisfies Partial<VersionAction>
 }

@@ -1,0 +1,128 @@
+import { cleanup, render, screen } from '@testing-library/react'
+import { afterEach, expect, it } from 'vitest'
+import type { DocumentVersionDetail } from '../../../contract/api/documents.ts'
+import { sampleInterface } from '../sheet/sampleInterface.ts'
+import { aField, aHeader, anError, aParameter, aVersion } from '../sheet/sampleVersions.ts'
+import { blankSnapshot, DocumentVersionDiff } from './DocumentVersionDiff.tsx'
+import type { DiffPlace } from './diffPlaces.ts'
+
+afterEach(cleanup)
+
+type Values = Partial<DocumentVersionDetail>
+
+/** What is marked, from top to bottom, without the chips. */
+function marks(): string[] {
+  return [...document.querySelectorAll('.review-diff-added, .review-diff-removed')].map((mark) => {
+    const copy = mark.cloneNode(true) as Element
+    copy.querySelector('.review-chip')?.remove()
+    const cells = copy.matches('tr') ? [...copy.children] : [copy]
+    const sign = mark.matches('.review-diff-added') ? '+' : '-'
+    return sign + cells.map((cell) => cell.textContent).join('|')
+  })
+}
+
+function compare(before: Values | null, after: Values, place?: DiffPlace): string[] {
+  const previous = before && aVersion(1, before)
+  render(
+    <DocumentVersionDiff current={aVersion(2, after)} {...{ previous, place }} contextLabel="" />,
+  )
+  return marks()
+}
+
+const FULL: Values = {
+  description: 'About',
+  queryParameters: [aParameter('size', { required: true })],
+  headers: [aHeader('Accept')],
+  requestFields: [aField('id')],
+  requestBodyRaw: '{}',
+  errorResponses: [anError(null)],
+}
+
+it.each<[string, Values | null, Values, string[]]>([
+  ['nothing without an earlier state', null, FULL, []],
+  ['nothing of an equal one', FULL, FULL, []],
+  ['the method', { method: 'GET' }, {}, ['-GET', '+POST']],
+  ['a description that is gone', { description: 'Old' }, {}, ['-Old']],
+  ['own headers only', { headers: [aHeader('A')], documentHeaders: [] }, {}, []],
+  [
+    'a default value, which has no column',
+    { queryParameters: [aParameter('size', { defaultValue: '20', enumValues: '20, 50' })] },
+    { queryParameters: [aParameter('size', { defaultValue: '50', enumValues: '20, 50' })] },
+    ['-size|STRING|선택|-|-기본값 20', '+size|STRING|선택|-|-기본값 50'],
+  ],
+  [
+    'the length, the enumeration and the parent of a field',
+    { requestFields: [aField('a'), aField(' x', { length: '2' }), aField('b')] },
+    { requestFields: [aField('a'), aField('b'), aField(' x', { enumValues: 'Y' })] },
+    ['-x|STRING|선택|-|-enum -길이 2상위 필드 a', '+x|STRING|선택|-|-enum Y길이 -상위 필드 b'],
+  ],
+  [
+    'a description in the comments of an XML body',
+    { responseBodyRaw: '<a>\n<b/>\n</a>' },
+    { responseBodyRaw: '<a>\n<!-- Number -->\n<b/>\n</a>' },
+    ['+<!-- Number -->'],
+  ],
+  ['no blank lines around a body', { requestBodyRaw: '\n{}\n' }, { requestBodyRaw: '{}' }, []],
+])('marks %s', (_, before, after, expected) => {
+  expect(compare(before, after)).toEqual(expected)
+})
+
+it('shows a new document as added throughout, in the words of a review', () => {
+  const current = aVersion(1, FULL)
+  render(
+    <DocumentVersionDiff
+      {...{ current, previous: blankSnapshot(current) }}
+      place="review"
+      contextLabel=""
+    />,
+  )
+  expect(marks().filter((mark) => !/^[-+]\d개$/.test(mark))).toEqual([
+    '+Create order',
+    '+/v1/orders',
+    '+About',
+    '+size|STRING|예|-|-',
+    '+Accept|-|-',
+    '+id|STRING|-|-|-',
+    '+{}',
+    '+코드 없음오류 응답필드 0개',
+  ])
+  expect(screen.queryByText('추가')).toBeNull()
+  expect(screen.getAllByRole('img', { name: '추가' })).toHaveLength(4)
+})
+
+const guide = (...blocks: string[]): Values => ({
+  documentType: 'TEXT',
+  content: blocks.map((block) => `<p>${block}</p>`).join(''),
+})
+
+it.each<[DiffPlace, string[], string[], string[]]>([
+  ['versions', ['A', 'X'], ['B'], ['-A', '+B', '-X']],
+  ['versions', ['A', 'B', 'C', 'D'], ['A', 'X', 'Y', 'D'], ['-B', '+X', '-C', '+Y']],
+  ['versions', ['A', 'B'], ['B', 'A'], ['-A', '+A']],
+  ['versions', ['A'], ['<strong>A</strong>'], []],
+  ['versions', [], ['A'], ['+A']],
+  ['review', ['A', 'B'], ['B', 'A'], []],
+  ['review', ['A'], ['<strong>A</strong>'], ['-A', '+A']],
+])('in %s marks of the guide %j against %j', (place, before, after, expected) => {
+  expect(compare(guide(...before), guide(...after), place)).toEqual(expected)
+})
+
+it('lets nothing of either guide past the sanitiser, and reads no text as markup', () => {
+  const hostile = '<p onclick="x()">A<img src="x" onerror="x()"></p><script>x()</script>'
+  const loose = '# &lt;b&gt;1&lt;/b&gt;'
+  const shown = compare(
+    { documentType: 'TEXT', content: hostile },
+    { documentType: 'TEXT', content: `${loose}<p><a href="javascript:x()">B</a></p>` },
+  )
+  expect(shown).toEqual(['-A', '+# <b>1</b>', '+B'])
+  expect(document.querySelector('img, script, b, h1, [onclick], [href^="javascript"]')).toBeNull()
+})
+
+it('marks the rows of an interface specification only against an earlier state', () => {
+  const stateOf = (version: 'earlier' | 'current'): Values => ({
+    documentType: 'INTERFACE',
+    content: sampleInterface('ko', version),
+  })
+  expect(compare(null, stateOf('current'))).toEqual([])
+  expect(compare(stateOf('earlier'), stateOf('current'))).not.toEqual([])
+})

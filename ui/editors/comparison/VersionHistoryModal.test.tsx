@@ -1,0 +1,58 @@
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, expect, it, vi } from 'vitest'
+import type { VersionComparison } from '../../../contract/api/published.ts'
+import { aVersion } from '../sheet/sampleVersions.ts'
+import { VersionHistoryModal } from './VersionHistoryModal.tsx'
+
+afterEach(cleanup)
+
+function comparisonOf(numbers: number[], current: number): VersionComparison {
+  return {
+    publishedDocumentId: 1,
+    sourceDocumentId: 1,
+    versions: numbers.map((number) => aVersion(number)),
+    currentVersionId: aVersion(current).id,
+    currentVersionNumber: current,
+    currentVersion: aVersion(current),
+    previousVersionId: aVersion(2).id,
+    previousVersionNumber: 2,
+    previousVersion: aVersion(2),
+  }
+}
+
+const modal = (comparison: VersionComparison | null, onClose = () => {}) => (
+  <VersionHistoryModal {...{ comparison, onClose }} isLoading={!comparison} error="" />
+)
+const listed = () =>
+  screen
+    .getAllByRole('button', { name: /^v\d/ })
+    .map((item) => item.querySelector('strong')?.textContent + (item.ariaCurrent ? '*' : ''))
+
+it.each([
+  [[1, 5, 3, 3], 3, ['v5', 'v3*', 'v1'], 'v1 대비 변경'],
+  [[5, 3, 1], 4, ['v5*', 'v3', 'v1'], 'v3 대비 변경'],
+  [[], 3, ['v3*', 'v2'], 'v2 대비 변경'],
+  [[1], 1, ['v1*'], '첫 배포 버전'],
+])('lists %j with the current version %i', (numbers, current, list, chip) => {
+  render(modal(null)).rerender(modal(comparisonOf(numbers, current)))
+  expect(listed()).toEqual(list)
+  screen.getByText(chip)
+})
+
+it('keeps the choice until another version is the current one', () => {
+  const { rerender } = render(modal(comparisonOf([3, 1], 3)))
+  fireEvent.click(screen.getByRole('button', { name: /^v1/ }))
+  rerender(modal(comparisonOf([3, 1], 3)))
+  expect(listed()).toEqual(['v3', 'v1*'])
+  rerender(modal(comparisonOf([5, 3, 1], 5)))
+  expect(listed()).toEqual(['v5*', 'v3', 'v1'])
+})
+
+it('closes by Escape, not by a press beside it', () => {
+  const onClose = vi.fn()
+  render(modal(comparisonOf([1], 1), onClose))
+  fireEvent.mouseDown(screen.getByRole('dialog').parentElement as Element)
+  expect(onClose).not.toHaveBeenCalled()
+  fireEvent.keyDown(document.body, { key: 'Escape' })
+  expect(onClose).toHaveBeenCalledOnce()
+})
