@@ -37,7 +37,12 @@ export function HeaderRowsDiff({
   useAppLanguage()
   const entries = useMemo(() => diffHeaders(previousRows, rows), [previousRows, rows])
   if (entries.length === 0) {
-    return <EmptyState title={emptyLabel ?? translate(DIFF_PLACES[place].noHeadersText)} />
+    return (
+      <EmptyState
+        className="review-no-rows"
+        title={emptyLabel ?? translate(DIFF_PLACES[place].noHeadersText)}
+      />
+    )
   }
   return (
     <DiffTable

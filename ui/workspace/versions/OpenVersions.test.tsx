@@ -228,7 +228,7 @@ it.each([
       form: { ...open.form, [member]: 'Typed' },
     })
     act(() => holdTurn(page).changeOpen(kind, change))
-    const answerQuestion = async (name: RegExp) => {
+    const answerQuestion = async (name: string) => {
       await press('이 버전으로 복원')
       const question = await screen.findByRole('alertdialog')
       fireEvent.click(within(question).getByRole('button', { name }))
@@ -236,11 +236,11 @@ it.each([
     }
 
     await press(/^v1/, '선택 버전 복원')
-    await answerQuestion(/취소/)
+    await answerQuestion('취소')
     expect(restores()).toEqual([])
     expect(page.read().open).toMatchObject({ form: { [member]: 'Typed' } })
 
-    await answerQuestion(/^(?!취소|닫기)/)
+    await answerQuestion('이동')
     await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
     expect(restores()).toEqual([`101/restore?expectedLatestVersionNumber=${latest}`])
     expect(page.read()).toMatchObject({

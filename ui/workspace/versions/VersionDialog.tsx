@@ -78,7 +78,7 @@ export function VersionDialog<Entry extends Numbered, Detail>({
   const closeButton = useRef<HTMLButtonElement>(null)
 
   const [opening, setOpening] = useState<Opening | null>(null)
-  const isConfirming = opening?.isOpen === true
+  const isConfirming = isBusy || opening?.isOpen === true
   const asked = actions.find(({ name }) => name === opening?.action)
   const ask = ({ name }: VersionAction) => {
     channel.clearMessage()
