@@ -10,6 +10,7 @@ import {
   buildExportBundle,
   isApiDocumentDetail,
 } from '../ui/model/interchange/bundle/buildExportBundle.ts'
+import { unfoldTree } from './support/docsPage.ts'
 import { test as base } from './support/test.ts'
 import { waitFor } from './support/waitFor.ts'
 
@@ -60,6 +61,7 @@ test('shows the sample workspace in every menu without one call to a server', as
   visitor: { page, requests, errors },
 }) => {
   await page.goto('/demo#docs')
+  await unfoldTree(page)
   for (const { body } of DOCUMENTS) await shown(page, body.title).first().waitFor()
   await page.getByRole('button', { name: '알림 1' }).waitFor()
   await menu(page, '변경 검토').getByText('2', { exact: true }).waitFor()
@@ -117,6 +119,7 @@ test('keeps an import until the visitor signs out and starts again', async ({
   await page.getByRole('button', { name: '로그아웃' }).click()
   await startDemo(page)
   await menu(page, 'API 문서').click()
+  await unfoldTree(page)
   await shown(page, ORDER_SYNC.body.title).first().waitFor()
   await waitFor(async () => expect(await page.getByText(title).count()).toBe(0))
   expect(await storedLinks()).toBeNull()

@@ -13,17 +13,10 @@ import {
   workArea,
 } from './support/docsPage.ts'
 import { test } from './support/test.ts'
-import { signUp } from './support/users.ts'
+import { signIn, signUp } from './support/users.ts'
 
 const QUESTION = '저장하지 않은 변경사항이 있습니다.'
 const TEAM = '파트너 API 운영팀'
-
-async function signIn(page: Page, user: { username: string; password: string }): Promise<void> {
-  await page.getByLabel('이메일', { exact: true }).fill(user.username)
-  await page.getByLabel('비밀번호', { exact: true }).fill(user.password)
-  await page.getByRole('button', { name: '로그인', exact: true }).click()
-  await page.locator('#workspace-navigation').waitFor()
-}
 
 /** The session ends as after its time: the next call is refused. */
 async function endSession(page: Page): Promise<void> {

@@ -14,7 +14,7 @@ export function clickTime(button: Locator): Promise<number> {
   return medianDrawnTime(button.page(), 'click', 5, () => button.click())
 }
 
-async function medianDrawnTime(
+export async function medianDrawnTime(
   page: Page,
   eventType: string,
   runs: number,

@@ -16,6 +16,13 @@ export const action = (page: Page, name: string) =>
 export const listed = (page: Page, name: string) =>
   shown(page).getByRole('complementary').first().getByText(name, { exact: true })
 
+/** Opens every category of the tree that holds something. */
+export async function unfoldTree(page: Page): Promise<void> {
+  await shown(page).locator('.docs-tree').waitFor()
+  const closed = shown(page).locator('.app-tree-toggle[aria-expanded="false"]')
+  while ((await closed.count()) > 0) await closed.first().click()
+}
+
 export const openMenu = (page: Page, name: string) =>
   page.locator('#workspace-navigation').getByRole('button', { name, exact: true }).click()
 

@@ -44,6 +44,17 @@ export async function signUp(backend: Backend, page: Page, displayName = '한지
   return { ...user, password }
 }
 
+/** Through the form, which the page must be showing. */
+export async function signIn(
+  page: Page,
+  user: { username: string; password: string },
+): Promise<void> {
+  await page.getByLabel('이메일', { exact: true }).fill(user.username)
+  await page.getByLabel('비밀번호', { exact: true }).fill(user.password)
+  await page.getByRole('button', { name: '로그인', exact: true }).click()
+  await page.locator('#workspace-navigation').waitFor()
+}
+
 /** A page without the interface, which would answer a late refusal by signing out again. */
 async function leaveInterface(page: Page): Promise<void> {
   // What an earlier test has left unsaved may go.

@@ -1,5 +1,5 @@
-import { ChevronRight } from 'lucide-react'
-import { type KeyboardEvent, type ReactNode, useRef } from 'react'
+import { ChevronRight, GripVertical } from 'lucide-react'
+import { type KeyboardEvent, type ReactElement, type ReactNode, useRef, useState } from 'react'
 import { isListKey, type KeyedList } from '../keyboard/listKeys.ts'
 import { useRovingFocus } from '../keyboard/useRovingFocus.ts'
 import { Count } from './Count.tsx'
@@ -44,11 +44,11 @@ interface TreeRowProps {
   /** A small line over the title. */
   readonly facts?: ReactNode
   /** A small line under it. */
-  readonly subtitle?: string
+  readonly subtitle?: ReactNode
   /** How many folders hold the row. */
   readonly depth: number
-  /** Pixels from the left edge of the tree. */
-  readonly indent: number
+  /** From the left edge of the tree: pixels, or a CSS length. */
+  readonly indent: number | string
   /** An icon, a method badge or a type word. */
   readonly lead?: ReactNode
   /** Only for rows that hold others. */
@@ -60,6 +60,10 @@ interface TreeRowProps {
     readonly label: string
     readonly onToggle: () => void
   }
+  /** A small word at the end of the row. */
+  readonly state?: ReactNode
+  /** Stands in the place of the title while the row is renamed. */
+  readonly field?: ReactElement | false
   readonly count?: number
   readonly unreadCount?: number
   readonly isCurrent?: boolean
@@ -70,9 +74,15 @@ interface TreeRowProps {
   readonly tooltip?: string
   /** The accessible name, where it says more than the title. */
   readonly label?: string
-  /** Buttons that appear in the place of the count. */
+  /** Buttons in the place of the count. They are made when pointer or focus first reach the row. */
   readonly actions?: ReactNode
+  /** Names the row to the drag handlers around the tree, as `data-drag-key`. */
+  readonly dragKey?: string
+  readonly isDraggable?: boolean
+  /** Shown, but nothing can be done with it yet. */
+  readonly isPending?: boolean
   readonly onSelect: () => void
+  readonly onDoubleClick?: () => void
 }
 
 export function TreeRow({
@@ -83,6 +93,8 @@ export function TreeRow({
   indent,
   lead,
   toggle,
+  state,
+  field,
   count,
   unreadCount = 0,
   isCurrent = false,
@@ -91,12 +103,19 @@ export function TreeRow({
   tooltip = title,
   label,
   actions,
+  dragKey,
+  isDraggable = false,
+  isPending = false,
   onSelect,
+  onDoubleClick,
 }: TreeRowProps) {
   const main = useRef<HTMLButtonElement>(null)
   const hasTwoLines = Boolean(facts || subtitle)
   const name = <span className="app-tree-title">{title}</span>
+  const [wasReached, setReached] = useState(false)
+  const reach = actions && !wasReached ? () => setReached(true) : undefined
   return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: it only notices; its buttons act
     <div
       className={joinClassNames(
         'app-tree-row',
@@ -106,6 +125,11 @@ export function TreeRow({
         isNew && 'ui-list-item-new',
       )}
       style={{ paddingInlineStart: indent }}
+      data-drag-key={dragKey}
+      draggable={(isDraggable && !field) || undefined}
+      inert={isPending}
+      onPointerEnter={reach}
+      onFocus={reach}
     >
       {toggle && (
         <button
@@ -128,32 +152,45 @@ export function TreeRow({
           )}
         </button>
       )}
-      <button
-        ref={main}
-        type="button"
-        className="app-tree-main"
-        data-depth={depth}
-        aria-label={label}
-        aria-current={isCurrent ? 'page' : undefined}
-        title={tooltip}
-        onClick={onSelect}
-      >
-        {lead}
-        {hasUpdate && toggle && <span className="app-dot" />}
-        {hasTwoLines ? (
-          <span className="app-tree-lines">
-            {facts && <span className="app-tree-facts">{facts}</span>}
-            {name}
-            {subtitle && <small className="ui-truncate">{subtitle}</small>}
-          </span>
-        ) : (
-          name
-        )}
-        {hasUpdate && !toggle && <span className="app-dot" />}
-      </button>
-      {count !== undefined && <span className="app-tree-count">{count}</span>}
-      {unreadCount > 0 && <Count value={unreadCount} unread />}
-      {actions && <span className="app-tree-actions">{actions}</span>}
+      {field ? (
+        <span className="app-tree-field">
+          {lead}
+          {field}
+        </span>
+      ) : (
+        <>
+          <button
+            ref={main}
+            type="button"
+            className="app-tree-main"
+            data-depth={depth}
+            aria-label={label}
+            aria-current={isCurrent ? 'page' : undefined}
+            title={tooltip}
+            disabled={isPending}
+            onClick={onSelect}
+            onDoubleClick={onDoubleClick}
+          >
+            {toggle && isDraggable && wasReached && <GripVertical className="app-tree-grip" />}
+            {lead}
+            {hasUpdate && toggle && <span className="app-dot" />}
+            {hasTwoLines ? (
+              <span className="app-tree-lines">
+                {facts && <span className="app-tree-facts">{facts}</span>}
+                {name}
+                {subtitle && <small className="ui-truncate">{subtitle}</small>}
+              </span>
+            ) : (
+              name
+            )}
+            {state && <span className="app-tree-state">{state}</span>}
+            {hasUpdate && !toggle && <span className="app-dot" />}
+          </button>
+          {count !== undefined && <span className="app-tree-count">{count}</span>}
+          {unreadCount > 0 && <Count value={unreadCount} unread />}
+          {actions && wasReached && <span className="app-tree-actions">{actions}</span>}
+        </>
+      )}
     </div>
   )
 }

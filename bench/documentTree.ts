@@ -1,0 +1,101 @@
+// Whether a tree of 5,000 documents feels like one of 500, in the whole application.
+import type { Page } from 'playwright-core'
+import { startBackend } from '../e2e/support/backend.ts'
+import { startDesktop } from '../e2e/support/desktop.ts'
+import { openMenu, unfoldTree } from '../e2e/support/docsPage.ts'
+import { signIn } from '../e2e/support/users.ts'
+import { PASSWORD, seed } from './backend/seed.ts'
+import { against, medianDrawnTime } from './editors/drawnTime.ts'
+
+const RUNS = 5
+/** Every title begins with it, so its first letter opens the whole tree. */
+const WORD = 'change'
+
+const few = await measure(500)
+const many = await measure(5_000)
+console.log(`drawing 5,000 open rows: ${against(many.drawing, few.drawing, '500', 12)}`)
+console.log(`slowest key in the search: ${against(many.key, few.key, '500', 12)}`)
+console.log(`selecting among 5,000: ${against(many.selecting, many.drawing, 'drawing', 0.1)}`)
+console.log(`elements a row: ${many.elementsPerRow.toFixed(1)} (at most 6)`)
+
+async function measure(documentCount: number) {
+  const backend = await startBackend()
+  const [workspace] = await seed(backend.dataFolder, 1, 1, documentCount)
+  const { page, end } = await startDesktop(backend.url)
+  try {
+    await signIn(page, { username: workspace?.usernames[0] ?? '', password: PASSWORD })
+    await openMenu(page, 'API 문서')
+    const key = await median(() => slowestKey(page))
+    await unfoldTree(page)
+    const drawing = await median(() => drawingTime(page))
+    const rows = page.locator('[data-drag-key^="document"]')
+    if ((await rows.count()) !== documentCount) throw new Error('Not all rows are drawn')
+    const elements = await page.locator('.docs-tree *').count()
+    return {
+      key,
+      drawing,
+      selecting: await selectingTime(page),
+      elementsPerRow: elements / documentCount,
+    }
+  } finally {
+    await end()
+    await backend.end()
+  }
+}
+
+/** The longest that a letter holds the page, with all that it puts off and the answer of the backend. */
+async function slowestKey(page: Page): Promise<number> {
+  const field = page.locator('.app-tree-search input')
+  await field.focus()
+  const watch = await page.evaluateHandle(watchFrames)
+  for (const letter of WORD) {
+    await page.keyboard.press(letter)
+    await page.locator('.app-tree-search p', { hasText: '검색된 문서' }).waitFor()
+  }
+  const longest = await watch.evaluate(({ stop }) => stop())
+  await field.fill('')
+  return longest
+}
+
+function watchFrames() {
+  let longest = 0
+  let last = performance.now()
+  let frame = requestAnimationFrame(function note() {
+    longest = Math.max(longest, performance.now() - last)
+    last = performance.now()
+    frame = requestAnimationFrame(note)
+  })
+  const stop = () => {
+    cancelAnimationFrame(frame)
+    return longest
+  }
+  return { stop }
+}
+
+/** From the end of a search that found nothing until all rows are painted. */
+async function drawingTime(page: Page): Promise<number> {
+  await page.locator('.app-tree-search input').fill('nothing like it')
+  await page.locator('.app-tree-search p', { hasText: '검색 결과가 없습니다.' }).waitFor()
+  return page.locator('.app-search-clear').evaluate(async (clear: HTMLElement) => {
+    const start = performance.now()
+    clear.click()
+    while (!document.querySelector('.docs-tree')) await new Promise(requestAnimationFrame)
+    await new Promise((resolve) => setTimeout(resolve))
+    return performance.now() - start
+  })
+}
+
+/** From the press until the row is painted as the current one. */
+function selectingTime(page: Page): Promise<number> {
+  let index = 0
+  return medianDrawnTime(page, 'click', 11, () => {
+    index += 1
+    return page.locator('[data-drag-key^="document"] > .app-tree-main').nth(index).click()
+  })
+}
+
+async function median(measureOnce: () => Promise<number>): Promise<number> {
+  const times: number[] = []
+  for (let run = 0; run < RUNS; run += 1) times.push(await measureOnce())
+  return times.sort((a, b) => a - b)[RUNS >> 1] ?? 0
+}

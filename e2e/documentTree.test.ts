@@ -1,0 +1,111 @@
+import type { Locator, Page } from 'playwright-core'
+import { expect } from 'vitest'
+import type { Category } from '../contract/api/categories.ts'
+import { call } from './support/api.ts'
+import { addDocument, listed, openMenu, personalWorkspace, workArea } from './support/docsPage.ts'
+import { test } from './support/test.ts'
+import { signIn } from './support/users.ts'
+import { waitFor } from './support/waitFor.ts'
+
+const rowOf = (page: Page, name: string) =>
+  listed(page, name).locator('xpath=ancestor::*[@data-drag-key]')
+
+/** The rows in their order, each behind one dot for every category that holds it. */
+const outline = (page: Page) =>
+  page.locator('.docs-tree .app-tree-main').evaluateAll((rows) =>
+    rows
+      .map((row) => {
+        const title = row.querySelector('.app-tree-title')?.textContent
+        return `${'.'.repeat(Number(row.dataset.depth))}${title}`
+      })
+      .join(' '),
+  )
+
+const expectOutline = (page: Page, expected: string) =>
+  waitFor(async () => expect(await outline(page)).toBe(expected))
+
+/** Presses on a row and moves over the target; `height` is 0 at its top and 1 at its bottom. */
+async function carry(page: Page, name: string, target: Locator, height: number): Promise<void> {
+  await waitFor(async () => expect(await page.locator('[data-settling]').count()).toBe(0))
+  await listed(page, name).hover()
+  await page.mouse.down()
+  const from = await rowOf(page, name).boundingBox()
+  await page.mouse.move((from?.x ?? 0) + 120, (from?.y ?? 0) + 14, { steps: 2 })
+  await page.locator('[data-dragged]').waitFor()
+  const to = await target.boundingBox()
+  if (!to) throw new Error('The target is not shown')
+  for (const x of [100, 101]) await page.mouse.move(to.x + x, to.y + to.height * height)
+}
+
+async function drop(page: Page, name: string, target: Locator, height = 0.5): Promise<void> {
+  await carry(page, name, target, height)
+  await page.locator('[data-drop]').waitFor()
+  await page.mouse.up()
+}
+
+test('the mouse moves rows, and a second window follows', { timeout: 120_000 }, async ({
+  desktop: { page },
+  user,
+  openDesktop,
+}) => {
+  const workspace = await personalWorkspace(page)
+  const addCategory = (name: string) =>
+    call<Category>(page, 'POST', `/api/workspaces/${workspace.id}/categories`, { name })
+  await addCategory('Auth')
+  await addCategory('Billing')
+  const { id: categoryId } = await addCategory('Carts')
+  for (const title of ['list', 'add']) await addDocument(page, workspace, { title, categoryId })
+  await addDocument(page, workspace, { title: 'health' })
+  const { page: second } = await openDesktop()
+  await signIn(second, user)
+  for (const window of [page, second]) {
+    await openMenu(window, 'API 문서')
+    await expectOutline(window, 'Auth Billing Carts health')
+  }
+  const footer = page.locator('[data-drop-area="footer"]')
+
+  await drop(page, 'Carts', rowOf(page, 'Auth'), 0.15)
+  await expectOutline(page, 'Carts Auth Billing health')
+  await drop(page, 'Auth', rowOf(page, 'Billing'), 0.85)
+  await expectOutline(page, 'Carts Billing Auth health')
+  await drop(page, 'Billing', rowOf(page, 'Auth'))
+  await expectOutline(page, 'Carts Auth .Billing health')
+
+  await carry(page, 'Auth', rowOf(page, 'Billing'), 0.5)
+  expect(await page.locator('[data-drop]').count()).toBe(0)
+  await page.mouse.up()
+  await page.locator('[data-dragged]').waitFor({ state: 'detached' })
+
+  await drop(page, 'Billing', footer)
+  await expectOutline(page, 'Carts Auth Billing health')
+  await drop(page, 'health', rowOf(page, 'Carts'), 0.1)
+  await expectOutline(page, 'Carts .list .add .health Auth Billing')
+  await drop(page, 'list', rowOf(page, 'add'), 0.8)
+  await expectOutline(page, 'Carts .add .list .health Auth Billing')
+  await drop(page, 'list', page.getByText('여기에 놓으면 미분류로 이동합니다.'))
+  await expectOutline(page, 'Carts .add .health Auth Billing list')
+
+  await listed(second, 'Carts').click()
+  await expectOutline(second, 'Carts .add .health Auth Billing list')
+})
+
+test('a new category is named in its row, and no field takes a dropped row as text', async ({
+  desktop: { page },
+  user: _,
+}) => {
+  await openMenu(page, 'API 문서')
+  await page.getByRole('button', { name: '새로 만들기' }).click()
+  await page.getByRole('menuitem', { name: '최상위 카테고리 추가' }).click()
+  const nameInForm = workArea(page).getByLabel('카테고리 이름')
+  await nameInForm.waitFor()
+  await page.keyboard.type('Orders')
+  await page.keyboard.press('Enter')
+  await expectOutline(page, 'Orders')
+  await waitFor(async () => expect(await nameInForm.inputValue()).toBe('Orders'))
+  expect(await page.locator('.app-tree-main:focus').count()).toBe(1)
+
+  await carry(page, 'Orders', nameInForm, 0.5)
+  await page.mouse.up()
+  await page.locator('[data-dragged]').waitFor({ state: 'detached' })
+  expect(await nameInForm.inputValue()).toBe('Orders')
+})

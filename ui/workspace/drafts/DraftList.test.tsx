@@ -1,0 +1,90 @@
+import { cleanup, fireEvent, screen } from '@testing-library/react'
+import { afterEach, expect, it } from 'vitest'
+import {
+  aCategoryDetail,
+  aCategoryDraftDetail,
+  aDocumentDraftDetail,
+} from '../../model/testing/details.ts'
+import { aNavigation, rowTitles, searchField, typeSearch } from '../testing/aNavigation.tsx'
+
+const drafts = (
+  [
+    [1, 7, 'old order', 'MERGED', 1, 2],
+    [2, 7, 'order', 'REVIEW_REQUESTED', 3, 2],
+    [3, null, 'refund', 'WORKING', 2, null],
+    [4, null, 'coupon', 'MERGED', 2, 1],
+  ] as const
+).map(([id, sourceDocumentId, sourceDocumentTitle, status, day, categoryId]) =>
+  aDocumentDraftDetail(id, {
+    ...{ sourceDocumentId, sourceDocumentTitle, status, categoryId },
+    actorName: `user${id}@team.example`,
+    endpoint: '/',
+    updatedAt: `2026-03-0${day}T00:00:00Z`,
+  }),
+)
+
+const ALL = ['order', 'coupon', 'refund', 'Store']
+
+const aDraftList = () =>
+  aNavigation(
+    {
+      'GET /api/workspaces/1/drafts': drafts,
+      'GET /api/workspaces/1/category-drafts': [
+        aCategoryDraftDetail(1, { name: 'Store', sourceCategoryName: 'Shop', status: 'REJECTED' }),
+      ],
+      'GET /api/workspaces/1/categories': [
+        aCategoryDetail(1, { name: 'Shop' }),
+        aCategoryDetail(2, { name: 'Carts', parentId: 1 }),
+      ],
+    },
+    { scope: 'TEAM' },
+    { mode: 'drafts' },
+  )
+
+const filterField = () => screen.getByRole<HTMLSelectElement>('combobox', { name: '수정본 상태' })
+const filterBy = (value: string) => fireEvent.change(filterField(), { target: { value } })
+const current = () => screen.getByRole('button', { current: 'page' })
+
+afterEach(cleanup)
+
+it('has one entry for a document, which shows and opens its newest draft', async () => {
+  const { open, opened } = await aDraftList()
+  expect(rowTitles()).toEqual(ALL)
+  await open({ kind: 'document-draft', id: 1 })
+  expect(current().getAttribute('aria-label')).toMatch(/^order [A-Z]+ 검토요청$/)
+  fireEvent.click(current())
+  expect(opened()).toEqual({ kind: 'document-draft', id: 2 })
+})
+
+it.each([
+  ['all', 'shop', ['order', 'coupon', 'Store']],
+  ['all', '미분류', ['refund']],
+  ['all', 'user2 carts', ['order']],
+  ['all', '반려', ['Store']],
+  ['MERGED', '', ['coupon']],
+  ['WORKING', 'shop', []],
+])('shows under the filter %s and the search "%s": %j', async (filter, search, titles) => {
+  await aDraftList()
+  filterBy(filter)
+  typeSearch(search)
+  expect(rowTitles()).toEqual(titles)
+  expect(document.querySelector('.docs-draft-status') !== null).toBe(filter === 'all')
+  expect([...filterField().options].map(({ text }) => text).join()).toBe(
+    '전체 · 4,검토요청 · 1,작업중 · 1,반려 · 1,승인 · 1',
+  )
+})
+
+it('lets filter, search and a closed section give way to an opened draft, once', async () => {
+  const { open, reload, backend } = await aDraftList()
+  filterBy('MERGED')
+  typeSearch('coupon')
+  fireEvent.click(screen.getByRole('button', { name: '카테고리 수정본 0개' }))
+  await open({ kind: 'category-draft', id: 1 })
+  expect([filterField().value, searchField().value]).toEqual(['all', ''])
+  expect(current().textContent).toBe('Store반려')
+
+  filterBy('MERGED')
+  backend.answers['GET /api/workspaces/1/drafts'] = drafts.slice(1)
+  await reload()
+  expect(rowTitles()).toEqual(['coupon'])
+})

@@ -1,0 +1,55 @@
+import { memo } from 'react'
+import { TreeRow } from '../../core/components/Tree.tsx'
+import { documentTypeLabel } from '../../core/display/documentLabels.ts'
+import { MethodBadge } from '../../core/display/MethodBadge.tsx'
+import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import type { Page } from '../page/page.ts'
+import { show } from '../page/show.ts'
+import { type DraftGroup, draftStatusLabel } from './draftGroups.ts'
+
+interface DraftRowProps {
+  readonly page: Page
+  readonly group: DraftGroup
+  readonly isCurrent: boolean
+  readonly isNew: boolean
+  /** Under a filter all rows would say the same. */
+  readonly showsStatus: boolean
+}
+
+export const DraftRow = memo(function DraftRow(props: DraftRowProps) {
+  useAppLanguage()
+  const { page, group, isCurrent, isNew, showsStatus } = props
+  const { kind, latest } = group
+  const statusLabel = draftStatusLabel(latest.status)
+  const status = showsStatus && (
+    <span className="docs-draft-status" data-status={latest.status}>
+      {statusLabel}
+    </span>
+  )
+  const onSelect = () => void show(page, { kind, id: latest.id })
+  const row = { depth: 0, indent: 8, isCurrent, isNew, onSelect }
+
+  if (kind === 'category-draft') {
+    const label = `${latest.name} ${statusLabel}`
+    return <TreeRow {...row} title={latest.name} label={label} state={status} />
+  }
+  const { sourceDocumentTitle: title, documentType, method } = latest
+  const typeLabel = documentType === 'API' ? null : documentTypeLabel(documentType)
+  return (
+    <TreeRow
+      {...row}
+      title={title}
+      label={`${title} ${typeLabel ?? method} ${statusLabel}`}
+      subtitle={
+        <>
+          {typeLabel ? (
+            <span className="docs-draft-type">{typeLabel}</span>
+          ) : (
+            <MethodBadge method={method} />
+          )}
+          {status}
+        </>
+      }
+    />
+  )
+})

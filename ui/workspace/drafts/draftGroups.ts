@@ -1,0 +1,106 @@
+import type { Category } from '../../../contract/api/categories.ts'
+import type { Id } from '../../../contract/api/common.ts'
+import type { CategoryDraft, DocumentDraft, DraftStatus } from '../../../contract/api/drafts.ts'
+import { toEpochMillis } from '../../core/display/dates.ts'
+import { hasSearchTerms, matchesSearchTerms } from '../../core/display/searchTerms.ts'
+import { translate } from '../../core/language/translate.ts'
+import { categoryPathNames } from '../../model/categoryTree.ts'
+import type { ListRows } from '../lists/rows.ts'
+import type { Target } from '../page/pageState.ts'
+
+/** The drafts of one document or category, which are one entry of the list. */
+export type DraftGroup =
+  GroupOf<'document-draft', DocumentDraft> | GroupOf<'category-draft', CategoryDraft>
+
+interface GroupOf<Kind, Draft> {
+  readonly kind: Kind
+  readonly key: string
+  /** The one that the entry shows and opens. */
+  readonly latest: Draft
+  readonly draftIds: readonly Id[]
+}
+
+export type DraftStatusFilter = 'all' | DraftStatus
+
+export const DRAFT_STATUS_FILTERS: readonly DraftStatusFilter[] = [
+  'all',
+  'REVIEW_REQUESTED',
+  'WORKING',
+  'REJECTED',
+  'MERGED',
+]
+
+/** Of each kind the newest first. A draft of a new document is a group of its own. */
+export function groupDrafts({
+  drafts,
+  categoryDrafts,
+}: Pick<ListRows, 'drafts' | 'categoryDrafts'>): readonly DraftGroup[] {
+  return [
+    ...groupsOf('document-draft', drafts, ({ id, sourceDocumentId }) =>
+      sourceDocumentId === null ? `draft:${id}` : `source:${sourceDocumentId}`,
+    ),
+    ...groupsOf('category-draft', categoryDrafts, (draft) => `category:${draft.sourceCategoryId}`),
+  ]
+}
+
+export function holdsDraft(group: DraftGroup, target: Target | null): boolean {
+  return target?.kind === group.kind && group.draftIds.includes(target.id)
+}
+
+export function passesFilter({ latest }: DraftGroup, filter: DraftStatusFilter): boolean {
+  return filter === 'all' || latest.status === filter
+}
+
+export function matchesDraftSearch(
+  { kind, latest }: DraftGroup,
+  search: string,
+  categories: readonly Category[],
+): boolean {
+  if (!hasSearchTerms(search)) return true
+  const names =
+    kind === 'category-draft'
+      ? [latest.name, latest.sourceCategoryName]
+      : [
+          latest.sourceDocumentTitle,
+          categoryPathNames(categories, latest.categoryId).join(' / ') || translate('미분류'),
+          latest.method,
+          latest.endpoint,
+        ]
+  // The backend names the sections in Korean; a reader of English knows them by other words.
+  const sections = latest.changedSections.flatMap((name) => [name, translate(name)])
+  const status = draftStatusLabel(latest.status)
+  return matchesSearchTerms(search, ...names, latest.actorName, status, ...sections)
+}
+
+export function draftStatusLabel(status: DraftStatusFilter): string {
+  switch (status) {
+    case 'all':
+      return translate('전체')
+    case 'WORKING':
+      return translate('작업중')
+    case 'REVIEW_REQUESTED':
+      return translate('검토요청')
+    case 'REJECTED':
+      return translate('반려::state')
+    case 'MERGED':
+      return translate('승인::state')
+  }
+}
+
+function groupsOf<const Kind, Draft extends DocumentDraft | CategoryDraft>(
+  kind: Kind,
+  drafts: readonly Draft[],
+  keyOf: (draft: Draft) => string,
+): GroupOf<Kind, Draft>[] {
+  const groups = new Map<string, GroupOf<Kind, Draft>>()
+  for (const draft of drafts.toSorted(compareDraftsByRecency)) {
+    const key = keyOf(draft)
+    const { latest = draft, draftIds = [] } = groups.get(key) ?? {}
+    groups.set(key, { kind, key, latest, draftIds: [...draftIds, draft.id] })
+  }
+  return [...groups.values()]
+}
+
+function compareDraftsByRecency<Draft extends DocumentDraft | CategoryDraft>(a: Draft, b: Draft) {
+  return (toEpochMillis(b.updatedAt) ?? 0) - (toEpochMillis(a.updatedAt) ?? 0) || b.id - a.id
+}
