@@ -156,3 +156,13 @@ test('the desktop application never asks for the demo', async ({ desktop: { page
   expect(requests.filter((path) => path.endsWith('.js')).length).toBeGreaterThan(0)
   expect(requests).not.toContain(demoFile().path)
 })
+
+test('the waiting request shows its new row, sample value and error text', async ({ visitor }) => {
+  const { page, errors } = visitor
+  await page.goto('/demo#review-center')
+  const added = page.locator('.review-preview .review-diff-added')
+  for (const text of ['배송 회차 코드', '"slot": "MORNING"', '다시 보내지 말고']) {
+    await added.filter({ hasText: text }).waitFor()
+  }
+  expect(errors).toEqual([])
+})

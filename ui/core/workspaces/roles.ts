@@ -29,10 +29,6 @@ export const isAdminRole = atLeast('ADMIN')
 
 export const roleCanReviewDocumentDrafts = roleAtLeastEditor
 export const roleCanReviewCategoryDrafts = roleAtLeastEditor
-export const roleCanRejectDocumentReview = roleAtLeastEditor
-export const roleCanRejectCategoryReview = roleAtLeastEditor
-export const roleCanApproveDocumentReview = roleAtLeastEditor
-export const roleCanApproveCategoryReview = roleAtLeastEditor
 export const roleCanEditCategories = roleAtLeastEditor
 export const roleCanRestoreVersions = isAdminRole
 export const roleCanPublishDocuments = isAdminRole

@@ -74,8 +74,10 @@ export function HistoryFilterForm({
         {...textOf('documentTitle')}
       />
       <TextField label={t('작성자')} placeholder={t('예: 편집자A')} {...textOf('actorName')} />
-      <TextField type="date" label={t('시작일')} {...textOf('dateFrom')} />
-      <TextField type="date" label={t('종료일')} {...textOf('dateTo')} />
+      <div className="review-history-dates">
+        <TextField type="date" label={t('시작일')} {...textOf('dateFrom')} />
+        <TextField type="date" label={t('종료일')} {...textOf('dateTo')} />
+      </div>
       <div className="review-history-actions">
         <Button kind="primary" type="submit">
           {t('조건 적용')}
