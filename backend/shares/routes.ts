@@ -15,9 +15,11 @@ const documents = {
 }
 
 export const shareRoutes = [
-  route('GET /api/workspaces/:workspaceId/shared-documents/shares', sharingReader, (call) =>
-    listShares(call.database, call.workspace.id),
-  ),
+  route('GET /api/workspaces/:workspaceId/shared-documents/shares', sharingReader, {
+    // The answer grows as documents × recipients.
+    long: true,
+    run: (call) => listShares(call.database, call.workspace.id),
+  }),
   route('POST /api/workspaces/:workspaceId/shared-documents/shares', sharer, {
     body: z.discriminatedUnion('targetType', [
       z.object({ ...documents, targetType: z.literal('USER'), targetEmail: email }),

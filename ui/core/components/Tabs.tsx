@@ -23,7 +23,14 @@ interface TabsProps<Id extends string> {
   readonly panelId: string
   /** `sm` is for narrow panes such as the example rail. */
   readonly size?: 'sm' | 'md'
+  readonly look?: keyof typeof LOOKS
   readonly className?: string
+}
+
+const LOOKS = {
+  line: { list: 'app-tabs', tab: 'app-tab' },
+  segments: { list: 'app-segmented', tab: 'app-segment' },
+  chips: { list: 'app-chips', tab: 'app-chip' },
 }
 
 const TAB_LIST: KeyedList = {
@@ -41,6 +48,7 @@ export function Tabs<Id extends string>({
   onChange,
   panelId,
   size = 'md',
+  look = 'line',
   className,
 }: TabsProps<Id>) {
   const chooseByKey = (event: KeyboardEvent<HTMLElement>) => {
@@ -51,7 +59,7 @@ export function Tabs<Id extends string>({
     <div
       role="tablist"
       aria-label={label}
-      className={joinClassNames('app-tabs', size === 'sm' && 'app-tabs-sm', className)}
+      className={joinClassNames(LOOKS[look].list, size === 'sm' && 'app-tabs-sm', className)}
       onKeyDown={chooseByKey}
     >
       {tabs.map((tab) => (
@@ -60,7 +68,7 @@ export function Tabs<Id extends string>({
           id={tabElementId(panelId, tab.id)}
           type="button"
           role="tab"
-          className="app-tab"
+          className={LOOKS[look].tab}
           aria-selected={tab.id === active}
           aria-controls={tab.id === active ? panelId : undefined}
           tabIndex={tab.id === active ? 0 : -1}

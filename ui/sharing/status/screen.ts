@@ -2,7 +2,7 @@ import { announceScreen } from '../../core/screens/announceScreen.ts'
 
 export const shareStatusScreen = announceScreen({
   load: async () => (await import('./ShareManagementPage.tsx')).ShareManagementPage,
-  identityKey: 'none',
+  identityKey: 'owner',
   whileHidden: 'unmounted',
   inputs: (frame) => ({ onOpenPublishedDocument: frame.openPublishedDocument }),
 })
