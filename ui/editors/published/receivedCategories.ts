@@ -70,6 +70,11 @@ export function receivedBranchKey(workspaceId: Id, path: readonly string[]): str
   return `${workspace}/category:${path.map(encodeURIComponent).join('/')}`
 }
 
+/** The workspace that a `receivedBranchKey` names. */
+export function senderOfBranch(key: string): Id {
+  return Number(/\d+/.exec(key))
+}
+
 /** From the workspace down to the category itself. */
 export function receivedAncestorKeys(workspaceId: Id, path: readonly string[]): readonly string[] {
   return Array.from({ length: path.length + 1 }, (_, length) =>

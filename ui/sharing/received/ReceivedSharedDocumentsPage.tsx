@@ -1,8 +1,21 @@
-import { PlaceholderScreen } from '../../core/components/PlaceholderScreen.tsx'
-import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { useEffect, useEffectEvent, useMemo } from 'react'
 import type { EndpointTestSeed } from '../../core/screens/endpointTestSeed.ts'
 import type { ReceivedFocus } from '../../core/screens/frameOffer.ts'
 import type { RecentWorkInputs } from '../../core/screens/recentWork.ts'
+import { useScreenContext } from '../../core/screens/screenContext.ts'
+import { filterReceivedTree } from '../../editors/published/receivedCategories.ts'
+import { type TreeChoice, useTreeReading } from '../../editors/published/useTreeReading.ts'
+import { useTreeSearch } from '../../editors/published/useTreeSearch.ts'
+import { useExports } from '../useExports.ts'
+import { restoredChoice, useRequestedChoice } from '../useRequestedChoice.ts'
+import { ReceivedNavigation } from './ReceivedNavigation.tsx'
+import { ReceivedReading } from './ReceivedReading.tsx'
+import { receivedSource } from './receivedSource.ts'
+import { branchesAbove, recentWorkOf } from './receivedWork.ts'
+import { useReceivedDocuments, useSeenMark } from './useReceivedDocuments.ts'
+import { useRequestsPanel } from './useRequestsPanel.ts'
+import { useShareRequests } from './useShareRequests.ts'
+import '../sharePage.css'
 
 interface ReceivedSharedDocumentsPageProps extends RecentWorkInputs {
   readonly focus: ReceivedFocus
@@ -11,7 +24,60 @@ interface ReceivedSharedDocumentsPageProps extends RecentWorkInputs {
   readonly onOpenEndpointTest: (seed: EndpointTestSeed) => void
 }
 
-export function ReceivedSharedDocumentsPage(_inputs: ReceivedSharedDocumentsPageProps) {
-  const translate = useTranslator()
-  return <PlaceholderScreen name={translate('받은 문서')} />
+/** What other workspaces share with the user or with this workspace, and their waiting requests. */
+export function ReceivedSharedDocumentsPage({
+  focus,
+  recentRestore,
+  recentRestoreKey,
+  onRecentWorkChange,
+  onPendingRequestCountChange,
+  onOpenEndpointTest,
+}: ReceivedSharedDocumentsPageProps) {
+  const workspaceId = useScreenContext().workspace.id
+  const source = useMemo(() => receivedSource(workspaceId), [workspaceId])
+  const { list, tree, edition, recentlyAddedKeys } = useReceivedDocuments(workspaceId)
+  const search = useTreeSearch(tree, filterReceivedTree)
+  const open = useTreeReading(source, tree, search, edition)
+  const { choice } = open
+  useSeenMark(workspaceId, list, open.document, open.reading.document.value)
+  const exports = useExports('received', source)
+
+  const clearSearch = () => search.setText('')
+  const requests = useShareRequests(workspaceId, {
+    onCountChange: onPendingRequestCountChange,
+    onAccepted: list.reload,
+  })
+  const panel = useRequestsPanel(focus, requests.list, choice, clearSearch)
+
+  const goTo = (target: TreeChoice) => {
+    open.choose(target)
+    clearSearch()
+  }
+  const restored = { key: recentRestoreKey, target: restoredChoice(recentRestore) }
+  const notified = { key: focus.requestKey, target: restoredChoice(focus) }
+  useRequestedChoice(restored, tree, choice, goTo)
+  useRequestedChoice(notified, tree, choice, goTo)
+
+  const onChosen = useEffectEvent(() => {
+    search.open(branchesAbove(open))
+    const work = recentWorkOf(open)
+    if (work) onRecentWorkChange(work)
+  })
+  const title = open.document?.title
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new version may bring another title
+  useEffect(() => onChosen(), [choice, title])
+
+  return (
+    <div className="share-page">
+      <ReceivedNavigation
+        list={list}
+        search={search}
+        view={{ ...open.view, recentlyAddedKeys }}
+        requests={requests}
+        panel={panel}
+        exportMessages={exports.messages}
+      />
+      <ReceivedReading open={open} exports={exports} onOpenEndpointTest={onOpenEndpointTest} />
+    </div>
+  )
 }

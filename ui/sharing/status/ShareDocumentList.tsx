@@ -37,7 +37,10 @@ export const ShareDocumentList = memo(function ShareDocumentList({
           <ShareRow
             key={group.key}
             name={
-              <DocumentName share={group.first} fact={publishedPathLabel(group.first.categoryPath)} />
+              <DocumentName
+                share={group.first}
+                fact={publishedPathLabel(group.first.categoryPath)}
+              />
             }
             onPress={() => onOpen(group.key)}
           >

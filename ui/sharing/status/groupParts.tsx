@@ -34,6 +34,7 @@ export function deliveryColumns(name: string): TableColumn[] {
 }
 
 export function GroupCells({ group, count }: { group: ShareGroup; count: string }) {
+  useAppLanguage()
   return (
     <>
       <td>{count}</td>

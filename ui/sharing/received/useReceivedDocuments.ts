@@ -1,0 +1,79 @@
+import { useEffect, useEffectEvent, useMemo } from 'react'
+import type { Id } from '../../../contract/api/common.ts'
+import type { PublishedDocumentDetail } from '../../../contract/api/published.ts'
+import type { ReceivedSharedDocument } from '../../../contract/api/shares.ts'
+import {
+  listReceivedSharedDocuments,
+  markReceivedSharedDocumentSeen,
+} from '../../core/api/receivedShares.ts'
+import { shareTimeMillis } from '../../core/display/shareStatus.ts'
+import { useRecentlyAddedKeys } from '../../core/display/useRecentlyAddedKeys.ts'
+import { useWorkspaceNews } from '../../core/events/useWorkspaceNews.ts'
+import type { Loaded } from '../../core/state/useLoaded.ts'
+import {
+  buildReceivedTree,
+  type ReceivedDocument,
+  receivedDocumentKey,
+  toReceivedDocument,
+} from '../../editors/published/receivedCategories.ts'
+import { useCachedList } from '../useCachedList.ts'
+
+export type ReceivedList = Loaded<readonly ReceivedSharedDocument[]>
+
+const HIGHLIGHT_MS = 1000
+
+export function useReceivedDocuments(workspaceId: Id) {
+  const list = useCachedList<ReceivedSharedDocument>(String(workspaceId), (options) =>
+    listReceivedSharedDocuments(workspaceId, options),
+  )
+  useWorkspaceNews('received', list.reload)
+
+  const records = list.value
+  const { tree, keys, edition } = useMemo(
+    () => ({
+      tree: buildReceivedTree(records.map(toReceivedDocument)),
+      keys: records.map((record) => receivedDocumentKey(record.publishedDocumentId)),
+      /** The same until a document comes, goes or is published anew. */
+      edition: String(records.map((record) => record.sourceVersionId).sort()),
+    }),
+    [records],
+  )
+  const recentlyAddedKeys = useRecentlyAddedKeys(keys, HIGHLIGHT_MS, list.isLoaded)
+  return { list, tree, edition, recentlyAddedKeys }
+}
+
+/** Marks the open document as seen once the text of its listed version is on screen. */
+export function useSeenMark(
+  workspaceId: Id,
+  list: ReceivedList,
+  item: ReceivedDocument | null,
+  shown: PublishedDocumentDetail | null,
+): void {
+  const isDue = item?.hasUnseenUpdate && item.sourceVersionId === shown?.sourceVersionId
+  const publication = isDue ? publicationOf(item) : null
+
+  const mark = useEffectEvent(() => {
+    if (!item) return
+    markReceivedSharedDocumentSeen(workspaceId, item.id).then(
+      () =>
+        list.change((records) =>
+          records.map((record) => (publicationOf(record) === publication ? seen(record) : record)),
+        ),
+      // It stays unseen, and is marked when it is opened again.
+      () => {},
+    )
+  })
+  useEffect(() => {
+    if (publication !== null) mark()
+  }, [publication])
+}
+
+function publicationOf(record: ReceivedSharedDocument): string {
+  return `${record.publishedDocumentId} ${record.publishedAt}`
+}
+
+/** The clock of this computer may be behind that of the server. */
+function seen(record: ReceivedSharedDocument): ReceivedSharedDocument {
+  const time = Math.max(Date.now(), shareTimeMillis(record.publishedAt))
+  return { ...record, latestSharedAt: new Date(time).toISOString() }
+}
