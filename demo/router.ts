@@ -167,6 +167,7 @@ const TABLE: readonly Row[] = [
   ['workspaces/@/shared-documents/unseen-count', count(1)],
   ['workspaces/@/shared-documents/seen', count(0)],
   ['workspaces/@/shared-documents/publish-latest', () => published.BATCH_RESULT],
+  ['workspaces/@/shared-documents/category-preview', ({ query }) => published.demoPublishedCategoryByPath(query.getAll('categoryPath'))],
   ['workspaces/#/shared-documents/#/category-preview', ({ id }) => published.demoPublishedCategoryPreview(id)],
   ['workspaces/#/shared-documents/#/version-comparison', ({ id }) => published.demoVersionComparison(publishedAs(id))],
   ['workspaces/#/shared-documents/#', ({ id }) => published.demoPublishedDetail(publishedAs(id))],

@@ -77,6 +77,7 @@ const READS: readonly Call[] = [
     'shared-documents/unseen-count',
     'shared-documents/10302',
     'shared-documents/10302/category-preview',
+    'shared-documents/category-preview?categoryPath=커머스 주문 연동',
     'shared-documents/10334/version-comparison',
     'shared-documents/10326/version-comparison',
     'shared-documents/shares',

@@ -17,6 +17,13 @@ export function previewCategory(database: Reader, categoryId: Id | null): Catego
   }
 }
 
+/** Those in which a published document of the workspace lies. */
+export function publishedCategories(database: Reader, workspaceId: Id): readonly (Id | null)[] {
+  return database.all<{ id: Id | null }>`
+    SELECT DISTINCT category_id AS id FROM published_documents
+    WHERE workspace_id = ${workspaceId}`.map(({ id }) => id)
+}
+
 interface PathStep {
   readonly id: Id
   readonly name: string

@@ -86,6 +86,10 @@ test('a published document shows its category as it is now, and its own headers 
   const preview = (await vera.get(`${team}/shared-documents/${id}/category-preview`)).body
   expect(preview).toMatchObject({ publishedDocumentId: id, ...place })
   expect(preview.categoryGuides).toHaveLength(2)
+  const byPath = (name: string) =>
+    vera.get(`${team}/shared-documents/category-preview?categoryPath=${encodeURI(name)}`)
+  expect((await byPath('정산')).body).toMatchObject({ categoryPath: ['정산'], guideContent: '' })
+  expect((await byPath('환불')).status).toBe(404)
 
   // It lies elsewhere by now, but was not published again.
   const target = { categoryId: null, targetIndex: 0, expectedLatestVersionNumber: 1 }

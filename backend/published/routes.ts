@@ -2,11 +2,12 @@ import { z } from 'zod'
 import type { CountResult, Id } from '../../contract/api/common.ts'
 import type { CategoryPreview } from '../../contract/api/published.ts'
 import { accessTo, inWorkspace, member, onDocument } from '../base/access.ts'
-import { ids } from '../base/input.ts'
+import { failure } from '../base/errors.ts'
+import { ids, queryList } from '../base/input.ts'
 import { route } from '../base/route.ts'
 import { documentFailure } from '../documents/failures.ts'
 import { publishesAnything } from './access.ts'
-import { previewCategory } from './categories.ts'
+import { findByPath, previewCategory, publishedCategories } from './categories.ts'
 import { publishedFailure } from './failures.ts'
 import { compareVersions, countUnseen, listPublished, readPublished } from './queries.ts'
 import { markSeen, publishLatest, publishVersion } from './rules.ts'
@@ -50,6 +51,15 @@ export const publishedRoutes = [
     body: z.object({ sourceDocumentIds: ids }),
     runInPortions: (call, inPortions) =>
       publishLatest(call, call.body.sourceDocumentIds, inPortions),
+  }),
+  route('GET /api/workspaces/:workspaceId/shared-documents/category-preview', member, {
+    query: z.object({ categoryPath: queryList.default([]) }),
+    run: ({ database, parameters, query }): CategoryPreview => {
+      const published = publishedCategories(database, parameters.workspaceId)
+      const categoryId = findByPath(database, published, query.categoryPath)
+      if (categoryId === undefined) throw failure('CATEGORY_NOT_FOUND')
+      return previewCategory(database, categoryId)
+    },
   }),
   route(
     'GET /api/workspaces/:workspaceId/shared-documents/:publishedDocumentId',

@@ -9,12 +9,12 @@ import type {
 import type { CategoryPreview, PublishedDocument } from '../../contract/api/published.ts'
 import type { StoredDocument, StoredLink } from '../records.ts'
 import { refuse } from '../refusals.ts'
-import { demoCategoryChain, demoCategoryPath, findDemoDocument, store, withId } from '../store.ts'
+import { demoCategoryPath, findDemoDocument, store, withId } from '../store.ts'
 import { ORDER_SYNC } from '../story/documents.ts'
 import { PARTNER, publishedIdOf } from '../story/names.ts'
 import { VISITOR, WORKSPACE } from '../story/people.ts'
 import { identityOf } from './documents.ts'
-import { demoCategoryPreview, demoPublishedSummary, publishedCategoryId } from './published.ts'
+import { demoCategoryPreview, demoPublishedSummary, findCategoryPreview } from './published.ts'
 
 const PARTNER_VISIT = {
   visitorLabel: PARTNER.contactLabel,
@@ -83,11 +83,7 @@ export function demoLinkCategoryPreview(
   path: readonly string[],
 ): CategoryPreview | undefined {
   if (path.length === 0) return demoCategoryPreview(link.categoryId)
-  const category = link.documentIds
-    .map((id) => demoCategoryChain(publishedCategoryId(findDemoDocument(id))))
-    .find((chain) => path.every((name, index) => chain[index]?.name === name))
-    ?.at(path.length - 1)
-  return category && demoCategoryPreview(category.id)
+  return findCategoryPreview(link.documentIds.map(findDemoDocument), path)
 }
 
 function listedLink(link: StoredLink): PublicShareLink {

@@ -9,7 +9,7 @@ import type {
 } from '../../contract/api/published.ts'
 import type { StoredDocument } from '../records.ts'
 import { refuse } from '../refusals.ts'
-import { demoCategoryPath, store } from '../store.ts'
+import { demoCategoryChain, demoCategoryPath, store } from '../store.ts'
 import { ORDER_SYNC } from '../story/documents.ts'
 import { CATEGORY, DOCUMENT, publishedIdOf, TIME, versionIdOf } from '../story/names.ts'
 import { demoCategoryDetail, mergeHeaders } from './categories.ts'
@@ -99,6 +99,22 @@ export function demoCategoryPreview(categoryId: Id): CategoryPreview {
 export function demoPublishedCategoryPreview(publishedDocumentId: Id): CategoryPreview {
   const document = findDemoDocumentByPublishedId(publishedDocumentId)
   return { publishedDocumentId, ...demoCategoryPreview(publishedCategoryId(document)) }
+}
+
+export function demoPublishedCategoryByPath(path: readonly string[]): CategoryPreview {
+  return findCategoryPreview(store.documents.filter(isPublished), path) ?? refuse('CATEGORY_GONE')
+}
+
+/** Of the category at the path, if one of the documents was published in or below it. */
+export function findCategoryPreview(
+  documents: readonly StoredDocument[],
+  path: readonly string[],
+): CategoryPreview | undefined {
+  const category = documents
+    .map((document) => demoCategoryChain(publishedCategoryId(document)))
+    .find((chain) => path.every((name, index) => chain[index]?.name === name))
+    ?.at(path.length - 1)
+  return category && demoCategoryPreview(category.id)
 }
 
 /** Readers see nothing newer than the published version. */

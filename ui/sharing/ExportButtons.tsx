@@ -1,5 +1,5 @@
 import { FileJson } from 'lucide-react'
-import { Button, type ButtonKind } from '../core/components/Button.tsx'
+import { Button, type ButtonKind, type ButtonSize } from '../core/components/Button.tsx'
 import type { MenuAction } from '../core/dialogs/MenuList.tsx'
 import { translate } from '../core/language/translate.ts'
 import { useTranslator } from '../core/language/useAppLanguage.ts'
@@ -12,14 +12,15 @@ interface ExportButtonsProps {
   readonly exports: Exports
   readonly subject: ExportSubject
   readonly kind?: ButtonKind
+  readonly size?: ButtonSize
 }
 
-export function ExportButtons({ exports, subject, kind }: ExportButtonsProps) {
+export function ExportButtons({ exports, subject, ...look }: ExportButtonsProps) {
   const t = useTranslator()
   return FORMATS.map(({ format, label, icon }) => (
     <Button
       key={format}
-      kind={kind}
+      {...look}
       icon={icon}
       busy={exports.isExporting}
       busyText={t('내보내는 중...')}

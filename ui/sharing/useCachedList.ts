@@ -11,10 +11,8 @@ export function useCachedList<Item>(
   const list: Loaded<readonly Item[]> = useLoaded(
     key,
     (signal) => {
-      const { isLoaded, reload } = list
-      return read(
-        isLoaded ? { signal } : { signal, onRevalidated: reload, onRevalidationError: reload },
-      )
+      if (list.isLoaded) return read({ signal, fresh: true })
+      return read({ signal, onRevalidated: list.replace, onRevalidationError: list.reload })
     },
     NOTHING,
   )

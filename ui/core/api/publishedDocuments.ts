@@ -9,6 +9,7 @@ import type {
 } from '../../../contract/api/published.ts'
 import type { ApiRequestOptions } from '../http/apiCall.ts'
 import { request } from '../http/request.ts'
+import { queryOf } from './query.ts'
 import { readSharedDocumentDetail } from './sharedDocumentDetail.ts'
 import { write } from './write.ts'
 
@@ -58,6 +59,14 @@ export function getSharedDocumentCategoryPreview(
   return request(
     `/api/workspaces/${workspaceId}/shared-documents/${publishedDocumentId}/category-preview`,
   )
+}
+
+export function getSharedCategoryPreviewByPath(
+  workspaceId: Id,
+  categoryPath: readonly string[],
+): Promise<CategoryPreview> {
+  const query = queryOf({ categoryPath })
+  return request(`/api/workspaces/${workspaceId}/shared-documents/category-preview${query}`)
 }
 
 export function getSharedDocumentVersionComparison(

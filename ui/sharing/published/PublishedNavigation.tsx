@@ -1,0 +1,82 @@
+import { PackageCheck } from 'lucide-react'
+import { useMemo } from 'react'
+import { EmptyState } from '../../core/components/EmptyState.tsx'
+import { RetryButton } from '../../core/components/RetryButton.tsx'
+import { FilterChips } from '../../core/components/SegmentedControl.tsx'
+import { Skeleton } from '../../core/components/Skeleton.tsx'
+import { useRecentlyAddedKeys } from '../../core/display/useRecentlyAddedKeys.ts'
+import { errorText } from '../../core/errorText.ts'
+import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { NavigationPane } from '../../core/layout/NavigationPane.tsx'
+import { failed, type Message, NO_MESSAGE } from '../../core/message.ts'
+import { PublishedTree } from '../../editors/published/PublishedTree.tsx'
+import { documentHighlightKey } from '../../editors/published/publishedTreeView.ts'
+import { TreeSearchField } from '../../editors/published/TreeSearchField.tsx'
+import { StatusLines } from '../StatusLines.tsx'
+import type { PublishedPage } from './usePublishedPage.ts'
+
+interface PublishedNavigationProps {
+  readonly page: PublishedPage
+  /** What the actions of the page report. */
+  readonly messages: readonly Message[]
+}
+
+export function PublishedNavigation({ page, messages }: PublishedNavigationProps) {
+  const t = useTranslator()
+  const { documents, isLoaded, failure, reload } = page.list
+  const name = t('배포 문서')
+  const updateCount = documents.filter(({ hasUnseenUpdate }) => hasUnseenUpdate).length
+  const failureText = isLoaded
+    ? t('최신 목록을 확인하지 못했습니다.')
+    : t('{0}를 불러오지 못했습니다.', { 0: name })
+  const listMessage = failure === null ? NO_MESSAGE : failed(errorText(failure, failureText))
+  return (
+    <NavigationPane
+      title={name}
+      icon={PackageCheck}
+      search={<TreeSearchField search={page.search} label={t('문서명, 메서드, 경로 검색')} />}
+      filters={
+        <FilterChips
+          label={t('문서 필터')}
+          value={page.filter}
+          onChange={page.setFilter}
+          options={[
+            { value: 'all', label: `${t('전체')} ${documents.length}` },
+            { value: 'updated', label: `${t('업데이트')} ${updateCount}` },
+          ]}
+        />
+      }
+      status={
+        <>
+          <StatusLines messages={[...messages, listMessage]} />
+          {failure !== null && <RetryButton onRetry={reload} />}
+        </>
+      }
+    >
+      {isLoaded && <TreeArea page={page} />}
+      {!isLoaded && failure === null && (
+        <Skeleton label={t('{0}를 불러오는 중입니다.', { 0: name })} />
+      )}
+    </NavigationPane>
+  )
+}
+
+function TreeArea({ page: { list, search, filter, view } }: { readonly page: PublishedPage }) {
+  const t = useTranslator()
+  const name = t('배포 문서')
+  const { documents } = list
+  const keys = useMemo(() => documents.map(({ id }) => documentHighlightKey(id)), [documents])
+  const recentlyAddedKeys = useRecentlyAddedKeys(keys)
+
+  if (search.foundCount > 0) {
+    return <PublishedTree label={name} tree={search.found} view={{ ...view, recentlyAddedKeys }} />
+  }
+  if (search.isSearching) return <EmptyState title={t('검색 결과가 없습니다.')} />
+  if (filter === 'updated')
+    return <EmptyState title={t('업데이트된 {0}가 없습니다.', { 0: name })} />
+  return (
+    <EmptyState title={t('아직 외부에 제공 중인 문서가 없습니다.')}>
+      {t('API 문서에서 버전 팝업을 열고 외부 제공 버전을 지정해보세요.')}
+    </EmptyState>
+  )
+}

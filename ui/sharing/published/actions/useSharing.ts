@@ -1,0 +1,31 @@
+import { type RefObject, useRef, useState } from 'react'
+import { type Message, NO_MESSAGE } from '../../../core/message.ts'
+import type { Recipient } from './directShare.ts'
+import type { ShareSubject } from './shareSubject.ts'
+
+export type ShareWay = 'direct' | 'link'
+
+export interface Sharing {
+  readonly dialog: { readonly way: ShareWay; readonly subject: ShareSubject } | null
+  readonly open: (way: ShareWay, subject: ShareSubject) => void
+  readonly close: () => void
+  /** One line for each way, which outlives its dialog. */
+  readonly messages: readonly Message[]
+  readonly report: (way: ShareWay, message: Message) => void
+  readonly lastRecipient: RefObject<Recipient>
+}
+
+/** What the page keeps of its two dialogs. */
+export function useSharing(): Sharing {
+  const [dialog, setDialog] = useState<Sharing['dialog']>(null)
+  const [lines, setLines] = useState({ direct: NO_MESSAGE, link: NO_MESSAGE })
+  const lastRecipient = useRef<Recipient>({ type: 'USER', text: '' })
+  return {
+    dialog,
+    open: (way, subject) => setDialog({ way, subject }),
+    close: () => setDialog(null),
+    messages: [lines.direct, lines.link],
+    report: (way, message) => setLines((lines) => ({ ...lines, [way]: message })),
+    lastRecipient,
+  }
+}
