@@ -56,7 +56,7 @@ function routeDemoPublicLinkRequest(address: string): DemoRouteResult {
   const [, id, comparison] = /^documents\/(\d+)(\/version-comparison)?$/.exec(rest) ?? []
   const document = links.findInLink(link, Number(id))
   if (!document) return { handled: false }
-  const answer = comparison ? published.demoVersionComparison : published.demoPublishedDetail
+  const answer = comparison ? published.demoOutsiderComparison : published.demoPublishedDetail
   return copyOf(answer(document))
 }
 

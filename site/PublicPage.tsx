@@ -5,9 +5,17 @@ import { useAppLanguage } from '../ui/core/language/useAppLanguage.ts'
 import { pushLocation } from '../ui/core/routes/history.ts'
 import { DEMO_PATH } from '../ui/core/routes/paths.ts'
 import type { PublicPageKind } from './publicPages.ts'
+import { ShareLinkRoute } from './shareLink/ShareLinkRoute.tsx'
 
-export function PublicPage({ kind }: { readonly kind: PublicPageKind }) {
+interface PublicPageProps {
+  readonly kind: PublicPageKind
+  /** Of the link that the location names. */
+  readonly linkToken?: string | null
+}
+
+export function PublicPage({ kind, linkToken }: PublicPageProps) {
   useAppLanguage()
+  if (kind === 'public-link') return linkToken ? <ShareLinkRoute token={linkToken} /> : null
   return (
     <PlaceholderPage name={nameOf(kind)}>
       {kind === 'home' && (
@@ -23,14 +31,12 @@ function startWebDemo(): void {
   pushLocation(`${DEMO_PATH}#share-management`)
 }
 
-function nameOf(kind: PublicPageKind): string {
+function nameOf(kind: Exclude<PublicPageKind, 'public-link'>): string {
   switch (kind) {
     case 'home':
       return translate('홈')
     case 'blog':
       return translate('블로그')
-    case 'public-link':
-      return translate('공개 문서')
     case 'legal':
       return translate('정책 문서')
     case 'security':

@@ -9,7 +9,7 @@ import { route } from '../base/route.ts'
 import { hashPassword } from '../base/secrets.ts'
 import { publishesAnything } from '../published/access.ts'
 import { findByPath, previewCategory } from '../published/categories.ts'
-import { compareVersions, readPublished, toPublishedDocument } from '../published/queries.ts'
+import { compareVersionsForOutsiders, readPublished, toPublishedDocument } from '../published/queries.ts'
 import { outsideSamples, sharer, sharingReader } from '../shares/access.ts'
 import { linkFailure } from './failures.ts'
 import { newLink } from './input.ts'
@@ -72,7 +72,7 @@ export const linkRoutes = [
   }),
   route('GET /api/public-links/:token/documents/:publishedDocumentId/version-comparison', byToken, {
     prepare: requireEntry,
-    run: (call) => compareVersions(call.database, requireInLink(call)),
+    run: (call) => compareVersionsForOutsiders(call.database, requireInLink(call)),
   }),
   route('GET /api/public-links/:token/category-preview', byToken, {
     query: z.object({ categoryPath: queryList.default([]) }),

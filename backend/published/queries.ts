@@ -1,5 +1,5 @@
 import type { Id } from '../../contract/api/common.ts'
-import type { DocumentIdentity } from '../../contract/api/documents.ts'
+import type { DocumentIdentity, DocumentVersionDetail } from '../../contract/api/documents.ts'
 import type {
   PublishedDocument,
   PublishedDocumentDetail,
@@ -151,5 +151,29 @@ export function compareVersions(database: Reader, publishedDocumentId: Id): Vers
     previousVersionId: previous?.id ?? null,
     previousVersionNumber: previous?.versionNumber ?? null,
     previousVersion: previous,
+  }
+}
+
+/** For readers outside the workspace: without the publisher, and without what was written to reviewers. */
+export function compareVersionsForOutsiders(
+  database: Reader,
+  publishedDocumentId: Id,
+): VersionComparison {
+  const comparison = compareVersions(database, publishedDocumentId)
+  const memos = database.all<{ memo: string | null }>`
+    SELECT review_comment AS memo FROM drafts
+    WHERE result_id = ${comparison.sourceDocumentId} AND kind = 'DOCUMENT' AND status = 'MERGED'`
+  const internal = new Set(memos.map(({ memo }) => memo))
+  const shown = (version: DocumentVersionDetail): DocumentVersionDetail => ({
+    ...version,
+    publishedByName: null,
+    versionComment: internal.has(version.versionComment) ? null : version.versionComment,
+  })
+  const { versions, currentVersion, previousVersion } = comparison
+  return {
+    ...comparison,
+    versions: versions.map(shown),
+    currentVersion: shown(currentVersion),
+    previousVersion: previousVersion && shown(previousVersion),
   }
 }

@@ -7,7 +7,7 @@ import { failure } from '../base/errors.ts'
 import { ids, queryId, queryList } from '../base/input.ts'
 import { route } from '../base/route.ts'
 import { findByPath, previewCategory } from '../published/categories.ts'
-import { compareVersions, readPublished } from '../published/queries.ts'
+import { compareVersionsForOutsiders, readPublished } from '../published/queries.ts'
 import { rememberSeen } from '../published/rules.ts'
 import { shareFailure } from '../shares/failures.ts'
 import {
@@ -66,7 +66,7 @@ export const receivedRoutes = [
   }),
   route('GET /api/received-shared-documents/:publishedDocumentId/version-comparison', user, {
     query,
-    run: (call) => compareVersions(call.database, requireReceived(call)),
+    run: (call) => compareVersionsForOutsiders(call.database, requireReceived(call)),
   }),
   // No event, as for everything that is only marked as seen.
   route('POST /api/received-shared-documents/:publishedDocumentId/seen', user, {

@@ -135,6 +135,14 @@ export function demoVersionComparison(document: StoredDocument): VersionComparis
   }
 }
 
+/** Without the publisher. No version of the demo bears a memo to reviewers. */
+export function demoOutsiderComparison(document: StoredDocument): VersionComparison {
+  const comparison = demoVersionComparison(document)
+  const versions = comparison.versions.map((version) => ({ ...version, publishedByName: null }))
+  const [currentVersion = comparison.currentVersion, previousVersion = null] = versions
+  return { ...comparison, versions, currentVersion, previousVersion }
+}
+
 function publishedNumber(document: StoredDocument): number {
   return document.publishedVersionNumber ?? document.latestVersionNumber
 }

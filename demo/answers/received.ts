@@ -11,7 +11,7 @@ import { PARTNER, RECEIVED_PUBLISHED_ID, TIME } from '../story/names.ts'
 import { WORKSPACE } from '../story/people.ts'
 import { headerRows } from '../story/rows.ts'
 import { identityOf } from './documents.ts'
-import { demoPublishedDetail, demoPublishedVersion, demoVersionComparison } from './published.ts'
+import { demoPublishedDetail, demoPublishedVersion, demoOutsiderComparison } from './published.ts'
 
 const PLACE = { categoryPath: ['주문 연동', '출고 결과'], baseUrl: PARTNER.baseUrl }
 const HEADERS = headerRows([97901, 'X-Partner-Code', PARTNER.code, '발신 WMS 파트너 코드'])
@@ -62,7 +62,7 @@ export function demoReceivedDetail(): PublishedDocumentDetail {
 }
 
 export function demoReceivedComparison(publishedDocumentId: Id): VersionComparison {
-  return { ...demoVersionComparison(CALLBACK), publishedDocumentId }
+  return { ...demoOutsiderComparison(CALLBACK), publishedDocumentId }
 }
 
 function guideTrail(guideContent: string): readonly GuideTrailEntry[] {

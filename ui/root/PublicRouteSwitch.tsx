@@ -28,5 +28,5 @@ function selectPage(route: RouteState, path: string): ReactNode {
   if (page !== 'public-link' && (route.invitationToken || route.receivedShareEmail)) {
     return <OpenInAppNoticePage targetEmail={route.receivedShareEmail} />
   }
-  return <PublicPage kind={page ?? 'home'} />
+  return <PublicPage kind={page ?? 'home'} linkToken={route.publicLinkToken} />
 }

@@ -13,8 +13,8 @@ const TOKEN = 'x'.repeat(24)
 it.each([
   ['/', '홈'],
   ['/blog/first-post/', '블로그'],
-  [`/public/orders/${TOKEN}`, '공개 문서'],
-  [`/demo#/public/${TOKEN}`, '공개 문서'],
+  [`/public/orders/${TOKEN}`, '공개 링크를 준비하고 있습니다'],
+  [`/demo#/public/${TOKEN}`, '공개 링크를 준비하고 있습니다'],
   ['/invite/abc', '워크스페이스 초대는 앱에서 확인하세요.'],
   ['/invite/abc#/received-shared?email=a@b.example', '공유받은 문서는 앱에서 확인하세요.'],
   ['/legal/refund', '정책 문서'],

@@ -67,7 +67,7 @@ function CoveringPage({ page, shell }: { readonly page: ShellPage; readonly shel
     case 'demo-boot':
       return withConsent(<PublicPage kind={page} />, shell)
     default:
-      return <PublicPage kind={page} />
+      return <PublicPage kind={page} linkToken={shell.route.publicLinkToken} />
   }
 }
 

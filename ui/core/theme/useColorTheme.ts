@@ -1,4 +1,4 @@
-import { useCallback, useLayoutEffect, useState } from 'react'
+import { useLayoutEffect, useSyncExternalStore } from 'react'
 import { readStoredText, writeStoredText } from '../storage.ts'
 
 export type ColorTheme = 'light' | 'dark'
@@ -12,20 +12,35 @@ export interface ColorThemeState {
   readonly toggleTheme: () => void
 }
 
-export function useColorTheme(): ColorThemeState {
-  const [theme, setTheme] = useState<ColorTheme>(() =>
-    readStoredText(THEME_STORAGE_KEY) === 'dark' ? 'dark' : 'light',
-  )
+const listeners = new Set<() => void>()
+/** The choice, where the storage would not take it. */
+let unstored: ColorTheme | null = null
 
+/** One theme for all callers and all windows. */
+export function useColorTheme(): ColorThemeState {
+  const theme = useSyncExternalStore(subscribe, currentTheme)
   useLayoutEffect(() => {
     document.documentElement.dataset.theme = theme
     document.documentElement.style.colorScheme = theme
-    writeStoredText(THEME_STORAGE_KEY, theme)
   }, [theme])
-
-  const toggleTheme = useCallback(
-    () => setTheme((current) => (current === 'dark' ? 'light' : 'dark')),
-    [],
-  )
   return { theme, isDarkMode: theme === 'dark', toggleTheme }
+}
+
+function currentTheme(): ColorTheme {
+  return unstored ?? (readStoredText(THEME_STORAGE_KEY) === 'dark' ? 'dark' : 'light')
+}
+
+function toggleTheme(): void {
+  const next = currentTheme() === 'dark' ? 'light' : 'dark'
+  unstored = writeStoredText(THEME_STORAGE_KEY, next) ? null : next
+  for (const listener of listeners) listener()
+}
+
+function subscribe(listener: () => void): () => void {
+  listeners.add(listener)
+  window.addEventListener('storage', listener)
+  return () => {
+    listeners.delete(listener)
+    window.removeEventListener('storage', listener)
+  }
 }

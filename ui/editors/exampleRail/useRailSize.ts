@@ -32,7 +32,7 @@ export function useRailSize(rail: RefObject<HTMLElement | null>, isMeasured: boo
     const inner = rail.current
     const pane = paneOf(inner)
     if (!isMeasured || !inner || !pane) return
-    const bar = pane.querySelector('.public-share-topbar, .docs-section-strip')
+    const bar = pane.querySelector('.docs-section-strip')
     const surroundings = [...inner.querySelectorAll('.docs-rail-request > :not(.docs-rail-code)')]
 
     const measure = () => {

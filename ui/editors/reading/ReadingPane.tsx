@@ -23,6 +23,8 @@ interface ReadingPaneProps {
   readonly loadingText: string
   /** For a document whose failure does not say more. */
   readonly failureText: string
+  /** The same for its versions, where a place has a text of its own. */
+  readonly versionsFailureText?: string
   /** Where a place has words of its own for failures. */
   readonly describeFailure?: (failure: unknown, otherwise: string) => string
   readonly place: ReadingPlaceName
@@ -44,6 +46,7 @@ export function ReadingPane(props: ReadingPaneProps) {
           <Suspense>
             <ReadingVersions
               comparison={comparison}
+              failureText={props.versionsFailureText}
               describeFailure={props.describeFailure}
               onClose={closeComparison}
             />

@@ -5,6 +5,7 @@ import type { OpenReading } from './useReadingPane.ts'
 
 interface ReadingVersionsProps {
   readonly comparison: NonNullable<OpenReading['comparison']>
+  readonly failureText?: string
   readonly describeFailure?: (failure: unknown, otherwise: string) => string
   readonly onClose: () => void
 }
@@ -12,10 +13,11 @@ interface ReadingVersionsProps {
 /** The version history of the document that is being read. */
 export default function ReadingVersions({
   comparison: { value, isLoading, failure, reload },
+  failureText = '버전 비교 정보를 불러오지 못했습니다.',
   describeFailure = errorText,
   onClose,
 }: ReadingVersionsProps) {
-  const error = failure ? describeFailure(failure, '버전 비교 정보를 불러오지 못했습니다.') : ''
+  const error = failure ? describeFailure(failure, failureText) : ''
   return (
     <DialogPortal>
       <VersionHistoryModal comparison={value} onRetry={reload} {...{ isLoading, error, onClose }} />
