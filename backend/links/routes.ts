@@ -9,7 +9,11 @@ import { route } from '../base/route.ts'
 import { hashPassword } from '../base/secrets.ts'
 import { publishesAnything } from '../published/access.ts'
 import { findByPath, previewCategory } from '../published/categories.ts'
-import { compareVersionsForOutsiders, readPublished, toPublishedDocument } from '../published/queries.ts'
+import {
+  compareVersionsForOutsiders,
+  readPublished,
+  toPublishedDocument,
+} from '../published/queries.ts'
 import { outsideSamples, sharer, sharingReader } from '../shares/access.ts'
 import { linkFailure } from './failures.ts'
 import { newLink } from './input.ts'

@@ -50,7 +50,7 @@ export function reviseAll(dataFolder: string, { documentIds }: SeededWorkspace):
   })
 }
 
-async function changeFolder<Result>(dataFolder: string, work: (change: Change) => Result) {
+export async function changeFolder<Result>(dataFolder: string, work: (change: Change) => Result) {
   const database = new Database(join(dataFolder, 'quorvane.db'))
   migrate(database)
   const result = await database.write((writer) =>

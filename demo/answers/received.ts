@@ -11,7 +11,7 @@ import { PARTNER, RECEIVED_PUBLISHED_ID, TIME } from '../story/names.ts'
 import { WORKSPACE } from '../story/people.ts'
 import { headerRows } from '../story/rows.ts'
 import { identityOf } from './documents.ts'
-import { demoPublishedDetail, demoPublishedVersion, demoOutsiderComparison } from './published.ts'
+import { demoOutsiderComparison, demoPublishedDetail, demoPublishedVersion } from './published.ts'
 
 const PLACE = { categoryPath: ['주문 연동', '출고 결과'], baseUrl: PARTNER.baseUrl }
 const HEADERS = headerRows([97901, 'X-Partner-Code', PARTNER.code, '발신 WMS 파트너 코드'])

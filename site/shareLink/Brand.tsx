@@ -13,7 +13,11 @@ interface PublicShareBrandProps {
 export function PublicShareBrand({ meta, compact = false }: PublicShareBrandProps) {
   return (
     <div className="public-share-brand" data-compact={compact}>
-      {hasCustomBranding(meta) ? <CustomerBrand meta={meta} /> : <BrandLogo subtitle="Public Docs" />}
+      {hasCustomBranding(meta) ? (
+        <CustomerBrand meta={meta} />
+      ) : (
+        <BrandLogo subtitle="Public Docs" />
+      )}
     </div>
   )
 }

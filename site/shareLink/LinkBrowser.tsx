@@ -1,6 +1,7 @@
 import { useEffect, useMemo } from 'react'
 import type { PublicShareLinkMeta } from '../../contract/api/links.ts'
 import type { PublishedDocument } from '../../contract/api/published.ts'
+import { useAppLanguage } from '../../ui/core/language/useAppLanguage.ts'
 import type { Loaded } from '../../ui/core/state/useLoaded.ts'
 import {
   buildPublishedCategoryTree,
@@ -21,6 +22,7 @@ interface LinkBrowserProps {
 
 /** The documents of an open link. Nothing reloads by itself: a new version comes with the next visit. */
 export function LinkBrowser({ link, meta, list }: LinkBrowserProps) {
+  useAppLanguage()
   const tree = useMemo(() => buildPublishedCategoryTree(list.value ?? []), [list.value])
   const search = useTreeSearch(tree, filterPublishedTree)
   const chosen = useTreeReading(linkSource(link), tree, search, 0)

@@ -77,7 +77,9 @@ function InformationBar({ meta, versionNumber }: InformationBarProps) {
       <Badge>{brandNameOf(meta)}</Badge>
       <Badge>{t('공유자 ') + meta.createdByName}</Badge>
       <Badge>{publicLinkExpiryLabel(meta)}</Badge>
-      {versionNumber !== undefined && <Badge tone="accent">{t('공개 버전 v') + versionNumber}</Badge>}
+      {versionNumber !== undefined && (
+        <Badge tone="accent">{t('공개 버전 v') + versionNumber}</Badge>
+      )}
     </div>
   )
 }

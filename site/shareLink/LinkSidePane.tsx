@@ -19,7 +19,7 @@ import './LinkSidePane.css'
 
 interface LinkSidePaneProps {
   readonly meta: PublicShareLinkMeta
-  readonly list: Loaded<unknown>
+  readonly list: Pick<Loaded<unknown>, 'isLoaded' | 'failure' | 'reload'>
   readonly search: TreeSearch
   readonly chosen: TreeReading
   readonly refusal: string | null
@@ -51,7 +51,9 @@ export function LinkSidePane({ meta, list, search, chosen, refusal }: LinkSidePa
         />
       )}
       <div className="public-share-tree">
-        {list.failure === null && <Documents isLoaded={list.isLoaded} search={search} view={view} />}
+        {list.failure === null && (
+          <Documents isLoaded={list.isLoaded} search={search} view={view} />
+        )}
       </div>
     </aside>
   )
@@ -88,7 +90,9 @@ function Documents({ isLoaded, search, view }: DocumentsProps) {
   }
   return (
     <EmptyState
-      title={search.isSearching ? t('검색 결과가 없습니다.') : t('현재 공개 가능한 문서가 없습니다.')}
+      title={
+        search.isSearching ? t('검색 결과가 없습니다.') : t('현재 공개 가능한 문서가 없습니다.')
+      }
     />
   )
 }

@@ -55,7 +55,9 @@ export function PublicShareLinkPage({ token }: { readonly token: string }) {
       )
     case 'open':
       if (browser.value) {
-        return <browser.value.LinkBrowser link={{ token, password }} meta={access.meta} list={list} />
+        return (
+          <browser.value.LinkBrowser link={{ token, password }} meta={access.meta} list={list} />
+        )
       }
       return browser.failure ? (
         <LinkFailure
