@@ -1,6 +1,10 @@
 import type { Page } from 'playwright-core'
 import type { DocumentDetail, DocumentPayload } from '../../contract/api/documents.ts'
-import type { Workspace } from '../../contract/api/workspaces.ts'
+import type {
+  InvitationCreateBody,
+  Workspace,
+  WorkspaceMember,
+} from '../../contract/api/workspaces.ts'
 import { call } from './api.ts'
 
 /** Hidden documents pages hold the same controls as the one on screen. */
@@ -59,8 +63,7 @@ export async function addDocument(
 /** Opens the document from the tree, and then its editor; in a team that of its draft. */
 export async function edit(page: Page, title: string): Promise<void> {
   await openMenu(page, 'API 문서')
-  await listed(page, title).click()
-  await workArea(page).getByRole('heading', { name: title, exact: true }).waitFor()
+  await open(page, title)
   await action(page, '수정 시작').click()
   await titleField(page).waitFor()
 }
@@ -70,4 +73,64 @@ export async function typeUnsaved(page: Page, text: string): Promise<void> {
   await addDocument(page, await personalWorkspace(page), { title: 'Orders' })
   await edit(page, 'Orders')
   await titleField(page).fill(text)
+}
+
+export const tab = (page: Page, name: string) =>
+  page.locator('.app-recent-tab-open').filter({ hasText: name })
+
+/** Waits until the work area says so. */
+export const told = (page: Page, text: string) => workArea(page).getByText(text).first().waitFor()
+
+export async function open(page: Page, name: string): Promise<void> {
+  await listed(page, name).click()
+  await workArea(page).getByRole('heading', { name, exact: true }).first().waitFor()
+}
+
+/** Chooses from the strip's menu, and agrees to the question. */
+export async function destroy(page: Page, name: string): Promise<void> {
+  await action(page, '더보기').click()
+  await page.getByRole('menuitem', { name, exact: true }).click()
+  await question(page).getByRole('button', { name: '삭제' }).click()
+}
+
+export async function requestReview(page: Page, memo: string): Promise<void> {
+  await action(page, '검토 요청').click()
+  await page.getByRole('dialog').getByLabel('검토 요청 메모').fill(memo)
+  await page.getByRole('button', { name: '메모 남기고 검토 요청' }).click()
+  await action(page, '검토요청 취소').waitFor()
+}
+
+/** A new team, which is then the active workspace. */
+export async function enterNewTeam(page: Page): Promise<Workspace> {
+  const body = { name: '운영팀', scope: 'TEAM' }
+  const team = await call<Workspace>(page, 'POST', '/api/workspaces', body)
+  await enter(page, team)
+  return team
+}
+
+/** Makes the user of `guest` a member, there, and gives the id of the membership. */
+export async function join(
+  admin: Page,
+  team: Workspace,
+  guest: Page,
+  invitation: InvitationCreateBody,
+): Promise<number | undefined> {
+  const path = `/api/workspaces/${team.id}`
+  const { id } = await call<{ id: number }>(admin, 'POST', `${path}/invitations`, invitation)
+  await call(guest, 'POST', `/api/workspaces/invitations/${id}/accept`)
+  await enter(guest, team)
+  const members = await call<WorkspaceMember[]>(admin, 'GET', `${path}/members`)
+  return members.find(({ username }) => username === invitation.email)?.id
+}
+
+async function enter(page: Page, { name }: Workspace): Promise<void> {
+  await page.reload()
+  await switchTo(page, name)
+  await page.locator('.app-switcher-trigger').getByText(name).waitFor()
+}
+
+/** Up to the question for its type. */
+export async function beginNewDocument(page: Page): Promise<void> {
+  await shown(page).getByRole('button', { name: '새로 만들기' }).click()
+  await page.getByRole('menuitem', { name: '미분류 문서 추가' }).click()
 }

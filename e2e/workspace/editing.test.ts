@@ -1,0 +1,326 @@
+import type { Page } from 'playwright-core'
+import { expect } from 'vitest'
+import type { Category, CategoryDetail } from '../../contract/api/categories.ts'
+import type { DocumentDetail, DocumentSaveBody } from '../../contract/api/documents.ts'
+import { DOCUMENTS } from '../../demo/story/documents.ts'
+import { call } from '../support/api.ts'
+import {
+  action,
+  addDocument,
+  beginNewDocument,
+  destroy,
+  edit,
+  enterNewTeam,
+  listed,
+  open,
+  openMenu,
+  personalWorkspace,
+  question,
+  requestReview,
+  tab,
+  titleField,
+  told,
+  workArea,
+} from '../support/docsPage.ts'
+import { test } from '../support/test.ts'
+import { waitFor } from '../support/waitFor.ts'
+
+const SAVED = '문서가 저장되었습니다.'
+
+async function save(page: Page): Promise<DocumentSaveBody> {
+  const request = page.waitForRequest((one) => one.method() === 'PUT')
+  await action(page, '저장').click()
+  await told(page, SAVED)
+  return (await request).postDataJSON()
+}
+
+/** Whether the window would ask before it closes. */
+const holdsWindow = (page: Page) =>
+  page.evaluate(() => !window.dispatchEvent(new Event('beforeunload', { cancelable: true })))
+
+test('a document of each kind loses nothing by being edited, saved and opened again', async ({
+  desktop: { page },
+  user: _,
+}) => {
+  const workspace = await personalWorkspace(page)
+  const titles = [
+    '주문 동기화 작업 생성',
+    '정산 XML 검증',
+    '거래처 정보 인터페이스',
+    '파트너 API 연동 시작 가이드',
+  ]
+  const samples = DOCUMENTS.filter(({ body }) => titles.includes(body.title))
+  expect(samples).toHaveLength(titles.length)
+  for (const { body } of samples) {
+    const { id } = await addDocument(page, workspace, body)
+    await edit(page, body.title)
+    for (const field of (await workArea(page).getByRole('textbox').all()).slice(0, 5)) {
+      await field.click()
+    }
+    expect(await holdsWindow(page)).toBe(false)
+    await titleField(page).fill(`${body.title} 2`)
+    const first = await save(page)
+
+    await page.reload()
+    await edit(page, `${body.title} 2`)
+    await titleField(page).fill(body.title)
+    const second = await save(page)
+    const changed = { title: body.title, expectedLatestVersionNumber: 2 }
+    expect(second.document).toEqual({ ...first.document, ...changed })
+
+    const versions = await call<{ id: number }[]>(page, 'GET', `/api/documents/${id}/versions`)
+    const [last, , original] = await Promise.all(
+      versions.map((one) =>
+        call<DocumentDetail>(page, 'GET', `/api/documents/${id}/versions/${one.id}`),
+      ),
+    )
+    const rowsOf = (version?: DocumentDetail) => [
+      version?.pathParameters,
+      version?.queryParameters,
+      version?.headers,
+      version?.requestFields,
+      version?.responseFields,
+      version?.errorResponses.map(({ title, fields }) => [title, fields]),
+    ]
+    expect(rowsOf(last)).toEqual(rowsOf(original))
+  }
+})
+
+test('a first category is made, filled, saved, opened again and deleted', async ({
+  desktop: { page },
+  user: _,
+}) => {
+  const path = `/api/workspaces/${(await personalWorkspace(page)).id}/categories`
+  const field = (name: string) => workArea(page).getByRole('textbox', { name, exact: true })
+  await openMenu(page, 'API 문서')
+  await action(page, '카테고리 만들기').click()
+  await field('안내문 작성').click()
+  expect(await holdsWindow(page)).toBe(false)
+  await page.keyboard.type('Read me')
+  await field('카테고리 이름').fill('Orders')
+  await field('기본 URL').fill('https://shop.example')
+  await action(page, '헤더 추가').click()
+  await workArea(page).locator('td input:focus').fill('X-Team')
+  await action(page, '카테고리 설정 저장').click()
+  await told(page, '카테고리 변경사항이 저장되었습니다.')
+  expect(await holdsWindow(page)).toBe(false)
+  const [row] = await call<Category[]>(page, 'GET', path)
+  expect(await call<CategoryDetail>(page, 'GET', `${path}/${row?.id}`)).toMatchObject({
+    name: 'Orders',
+    baseUrl: 'https://shop.example',
+    headers: [{ keyName: 'X-Team' }],
+    guideContent: '<p>Read me</p>',
+  })
+
+  await page.reload()
+  await openMenu(page, 'API 문서')
+  await open(page, 'Orders')
+  await field('안내문 작성').getByText('Read me').click()
+  await action(page, '카테고리 설정 저장').click()
+  await told(page, '변경된 내용이 없어 카테고리를 다시 저장하지 않았습니다.')
+  await destroy(page, '카테고리 삭제')
+  await told(page, '카테고리가 없습니다.')
+})
+
+test('what is typed during a slow save stays, with its caret, and is unsaved', async ({
+  desktop: { page },
+  user: _,
+}) => {
+  const { id } = await addDocument(page, await personalWorkspace(page), { title: 'Orders' })
+  await edit(page, 'Orders')
+  await titleField(page).fill('Orders!')
+  let letThrough = () => {}
+  const isLetThrough = new Promise<void>((resolve) => {
+    letThrough = resolve
+  })
+  await page.route(`**/api/documents/${id}`, (route) => isLetThrough.then(() => route.continue()))
+  await action(page, '저장').click()
+  await titleField(page).press('End')
+  await page.keyboard.press('ArrowLeft')
+  await page.keyboard.type('0123456789')
+  letThrough()
+  await told(page, SAVED)
+  await page.keyboard.type('+')
+  expect(await titleField(page).inputValue()).toBe('Orders0123456789+!')
+  expect(await holdsWindow(page)).toBe(true)
+  expect((await save(page)).document).toMatchObject({ expectedLatestVersionNumber: 2 })
+})
+
+test('every way out of unsaved edits asks once, and a no leaves them', async ({
+  desktop: { page },
+  user: _,
+}) => {
+  const workspace = await personalWorkspace(page)
+  await addDocument(page, workspace, { title: 'Other' })
+  await addDocument(page, workspace, { title: 'First' })
+  const category = { name: 'Shop', parentId: null }
+  await call(page, 'POST', `/api/workspaces/${workspace.id}/categories`, category)
+  await edit(page, 'First')
+  await titleField(page).fill('Orders')
+  await save(page)
+
+  const dialog = page.getByRole('dialog')
+  const heading = (name: string) => workArea(page).getByRole('heading', { name, exact: true })
+  const ways: Record<string, [leave: () => Promise<void>, arrive: () => Promise<void>]> = {
+    'another document': [() => listed(page, 'Other').click(), () => heading('Other').waitFor()],
+    'the same document': [() => listed(page, 'Orders').click(), () => heading('Orders').waitFor()],
+    'a category': [() => listed(page, 'Shop').click(), () => heading('Shop').waitFor()],
+    'a new document': [
+      () => beginNewDocument(page),
+      async () => {
+        await dialog.getByRole('button', { name: '일반 문서' }).click()
+        await waitFor(async () => expect(await titleField(page).inputValue()).toContain('새 일반'))
+      },
+    ],
+    'the end of its tab': [
+      async () => {
+        await tab(page, 'Orders').hover()
+        await tab(page, 'Orders').locator('..').locator('.app-recent-tab-close').click()
+      },
+      () => tab(page, 'Orders').waitFor({ state: 'detached' }),
+    ],
+    'a restored version': [
+      async () => {
+        await action(page, '버전 보기').click()
+        await dialog.getByRole('button', { name: /^v1/ }).click()
+        await dialog.getByRole('button', { name: '선택 버전 복원' }).click()
+        await dialog.getByRole('button', { name: '이 버전으로 복원' }).click()
+      },
+      () => heading('First').waitFor(),
+    ],
+  }
+  for (const [way, [leave, arrive]] of Object.entries(ways)) {
+    await edit(page, 'Orders')
+    await titleField(page).fill(way)
+    await action(page, '뒤로가기').click()
+    await told(page, '저장하지 않은 변경사항이 있습니다.')
+    await leave()
+    await question(page).getByRole('button', { name: '취소' }).click()
+    await question(page).waitFor({ state: 'detached' })
+    if (await dialog.isVisible()) await dialog.getByRole('button', { name: '닫기' }).first().click()
+    await action(page, '수정 시작').click()
+    expect(await titleField(page).inputValue()).toBe(way)
+
+    await action(page, '뒤로가기').click()
+    await leave()
+    await question(page)
+      .getByRole('button', { name: /이동|닫기/ })
+      .last()
+      .click()
+    await arrive()
+    await question(page).waitFor({ state: 'detached' })
+    expect([way, await holdsWindow(page)]).toEqual([way, false])
+  }
+})
+
+test('of two pages with one document, the second save is refused and both texts stay', async ({
+  desktop: { page },
+  user: _,
+}) => {
+  const workspace = await personalWorkspace(page)
+  const { id } = await addDocument(page, workspace, { title: 'Orders' })
+  await addDocument(page, workspace, { title: 'Other' })
+  await openMenu(page, 'API 문서')
+  await open(page, 'Orders')
+  await open(page, 'Other')
+  await tab(page, 'Orders').click()
+  await workArea(page).getByRole('heading', { name: 'Orders' }).waitFor()
+  await action(page, '수정 시작').click()
+  await titleField(page).fill('second page')
+
+  await tab(page, 'Other').click()
+  await edit(page, 'Orders')
+  await titleField(page).fill('first page')
+  await save(page)
+  await open(page, 'Other')
+  await tab(page, 'first page').click()
+  await action(page, '저장').click()
+  await workArea(page).getByRole('alert').getByText('변경되었습니다').waitFor()
+  expect(await titleField(page).inputValue()).toBe('second page')
+  expect(await call(page, 'GET', `/api/documents/${id}`)).toMatchObject({ title: 'first page' })
+})
+
+test.for(['PERSONAL', 'TEAM'])(
+  'a JSON request without fields is saved, and then one with a field (%s)',
+  async (scope, { desktop: { page }, user: _ }) => {
+    const isTeam = scope === 'TEAM'
+    const { id } = isTeam ? await enterNewTeam(page) : await personalWorkspace(page)
+    const body = workArea(page).getByRole('region', { name: '요청 본문', exact: true })
+    const store = async () => {
+      await action(page, isTeam ? '수정본 저장' : '저장').click()
+      await told(page, '저장되었습니다.')
+    }
+    await openMenu(page, 'API 문서')
+    await beginNewDocument(page)
+    await page.getByRole('dialog').getByRole('button', { name: 'API 명세' }).click()
+    await titleField(page).fill('Pay')
+    await body.getByText('JSON', { exact: true }).click()
+    await store()
+
+    await page.reload()
+    await openMenu(page, isTeam ? '변경안' : 'API 문서')
+    await listed(page, 'Pay').click()
+    if (!isTeam) await action(page, '수정 시작').click()
+    await body.getByRole('button', { name: '필드 추가' }).first().click()
+    await body.getByLabel('필드 이름').last().fill('amount')
+    await store()
+    if (isTeam) await requestReview(page, 'please')
+    const list = isTeam ? 'drafts' : 'documents'
+    const [row] = await call<{ id: number }[]>(page, 'GET', `/api/workspaces/${id}/${list}`)
+    const stored = await call<DocumentDetail>(page, 'GET', `/api/${list}/${row?.id}`)
+    expect(JSON.parse(stored.requestBodyRaw)).toHaveProperty('amount')
+  },
+)
+
+test('an imported list of plain values outlives a new title', async ({
+  desktop: { page },
+  user: _,
+}) => {
+  const path = `/api/workspaces/${(await personalWorkspace(page)).id}`
+  const tags = { type: 'array', items: { type: 'string' }, example: ['a', 'b'] }
+  const content = { 'application/json': { schema: { type: 'object', properties: { tags } } } }
+  const operation = { requestBody: { content }, responses: { 200: { description: 'ok', content } } }
+  const paths = {
+    '/orders': { post: { ...operation, summary: 'Orders' } },
+    '/other': { post: { ...operation, summary: 'Other' } },
+  }
+  const file = { content: JSON.stringify({ openapi: '3.0.0', info: { title: 'Shop' }, paths }) }
+  const stored = async () => {
+    const rows = await call<DocumentDetail[]>(page, 'GET', `${path}/documents`)
+    return Promise.all(
+      rows.map(({ id }) => call<DocumentDetail>(page, 'GET', `/api/documents/${id}`)),
+    )
+  }
+  await call(page, 'POST', `${path}/imports/openapi/commit`, file)
+  const [before] = await stored()
+  const move = { categoryId: null, targetIndex: 0, expectedLatestVersionNumber: 1 }
+  if (before?.categoryId) await call(page, 'PUT', `/api/documents/${before.id}/move`, move)
+  await edit(page, 'Orders')
+  await titleField(page).fill('Renamed')
+  await save(page)
+  const after = (await stored()).find(({ id }) => id === before?.id)
+  expect(JSON.parse(after?.requestBodyRaw ?? '')).toEqual({ tags: ['a', 'b'] })
+  expect(after?.responseFields).toEqual(before?.responseFields)
+
+  await action(page, '수정 시작').click()
+  await titleField(page).fill('Orders')
+  await save(page)
+  const again = await call(page, 'POST', `${path}/imports/openapi/commit`, file)
+  expect(again).toMatchObject({ skippedDocumentCount: 2, updatedDocumentCount: 0 })
+})
+
+test('lists that cannot be read show their failure and a way to try again', async ({
+  desktop: { page },
+  user: _,
+}) => {
+  const lists = '**/api/workspaces/*/categories'
+  await page.route(lists, (route) =>
+    route.fulfill({ status: 500, json: { message: 'Out of order' } }),
+  )
+  await openMenu(page, 'API 문서')
+  await told(page, 'Out of order')
+  expect(await page.getByText('카테고리가 없습니다.').count()).toBe(0)
+  await page.unroute(lists)
+  await action(page, '다시 시도').click()
+  await told(page, '카테고리가 없습니다.')
+})

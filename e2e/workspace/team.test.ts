@@ -1,0 +1,188 @@
+import type { Page } from 'playwright-core'
+import { expect } from 'vitest'
+import type { Category } from '../../contract/api/categories.ts'
+import type { DocumentDraft } from '../../contract/api/drafts.ts'
+import type { Workspace } from '../../contract/api/workspaces.ts'
+import { call } from '../support/api.ts'
+import {
+  action,
+  addDocument,
+  destroy,
+  edit,
+  enterNewTeam,
+  join,
+  listed,
+  open,
+  openMenu,
+  question,
+  requestReview,
+  titleField,
+  told,
+  workArea,
+} from '../support/docsPage.ts'
+import { test } from '../support/test.ts'
+import { signUp } from '../support/users.ts'
+import { waitFor } from '../support/waitFor.ts'
+
+const LONG = { timeout: 180_000 }
+const pane = (page: Page) => workArea(page).locator('.docs-content-area')
+const scrollTopOf = (page: Page) => pane(page).evaluate((element) => element.scrollTop)
+const hasTitle = (page: Page, title: string) =>
+  waitFor(async () => expect(await titleField(page).inputValue()).toBe(title))
+
+async function approve(admin: Page, team: Workspace, list: 'drafts' | 'category-drafts') {
+  const drafts = await call<DocumentDraft[]>(admin, 'GET', `/api/workspaces/${team.id}/${list}`)
+  const waiting = drafts.find(({ status }) => status === 'REVIEW_REQUESTED')
+  await call(admin, 'POST', `/api/${list}/${waiting?.id}/merge`)
+}
+
+test(
+  'author and administrator never overwrite each other in one draft',
+  LONG,
+  async ({ backend, desktop: { page: admin }, openDesktop, user: _ }) => {
+    const team = await enterNewTeam(admin)
+    const queryParameters = Array.from({ length: 40 }, (_, sortOrder) => ({
+      keyName: `q${sortOrder}`,
+      dataType: 'STRING',
+      required: false,
+      exampleValue: '',
+      defaultValue: '',
+      enumValues: '',
+      description: '',
+      sortOrder,
+    }))
+    const document = await addDocument(admin, team, { title: 'Orders', queryParameters })
+    const { page: author } = await openDesktop()
+    await join(admin, team, author, {
+      email: (await signUp(backend, author)).username,
+      role: 'WORKER',
+    })
+    await edit(author, 'Orders')
+    await openMenu(admin, '변경안')
+    await listed(admin, 'Orders').click()
+    await hasTitle(admin, 'Orders')
+    await pane(admin).evaluate((element) => element.scrollTo(0, 400))
+
+    // An editor without edits follows, and stays where it is.
+    await titleField(author).fill('by the author')
+    await action(author, '수정본 저장').click()
+    await hasTitle(admin, 'by the author')
+    expect(await scrollTopOf(admin)).toBe(400)
+
+    await titleField(admin).fill('by the administrator')
+    await titleField(author).fill('by the author again')
+    await action(author, '수정본 저장').click()
+    await listed(admin, 'by the author again').waitFor()
+    await action(admin, '수정본 저장').click()
+    await workArea(admin).getByRole('alert').getByText('변경되었습니다').waitFor()
+    await hasTitle(admin, 'by the administrator')
+
+    // A draft in review is in nobody's editor, and the edits are still there.
+    await requestReview(author, 'please')
+    await action(admin, '검토요청 취소').waitFor()
+    await workArea(admin).getByRole('heading', { name: 'by the administrator 수정본' }).waitFor()
+
+    await openMenu(admin, 'API 문서')
+    await question(admin).getByRole('button', { name: '이동' }).click()
+    await open(admin, 'Orders')
+    await pane(admin).evaluate((element) => element.scrollTo(0, 300))
+    await approve(admin, team, 'drafts')
+    await workArea(admin).getByRole('heading', { name: 'by the author again' }).waitFor()
+    expect(await scrollTopOf(admin)).toBe(300)
+
+    await action(author, '새 수정 시작').click()
+    await titleField(author).fill('all that is left')
+    await call(admin, 'DELETE', `/api/documents/${document.id}`)
+    await workArea(author).getByRole('alert').getByText('찾을 수 없습니다.').waitFor()
+    await hasTitle(author, 'all that is left')
+  },
+)
+
+const READS = ['버전 보기']
+const EDITS = ['버전 보기', '수정 시작']
+const MANAGES = ['버전 보기', '수정 시작', '더보기']
+
+test.for([
+  { role: 'VIEWER', grant: null, document: READS, category: READS },
+  { role: 'VIEWER', grant: 'DOCUMENT', document: EDITS, category: READS },
+  { role: 'VIEWER', grant: 'CATEGORY', document: READS, category: EDITS },
+  { role: 'WORKER', grant: null, document: EDITS, category: READS },
+  { role: 'EDITOR', grant: null, document: EDITS, category: EDITS },
+  { role: 'ADMIN', grant: null, document: MANAGES, category: MANAGES },
+] as const)(
+  'what a $role with the grant $grant is offered succeeds',
+  LONG,
+  async (member, { backend, desktop: { page: admin }, openDesktop, user: _ }) => {
+    const team = await enterNewTeam(admin)
+    const path = `/api/workspaces/${team.id}`
+    const document = await addDocument(admin, team, { title: 'Orders' })
+    const category = await call<Category>(admin, 'POST', `${path}/categories`, { name: 'Shop' })
+    const { page } = await openDesktop()
+    const { username: email } = await signUp(backend, page)
+    const memberId = await join(admin, team, page, { email, role: member.role })
+    if (member.grant) {
+      const { id } = member.grant === 'DOCUMENT' ? document : category
+      const members = [{ memberId, canEdit: true, canReview: false, canPublish: false }]
+      const target = `targetType=${member.grant}&targetId=${id}`
+      await call(admin, 'PUT', `${path}/resource-permissions?${target}`, { members })
+      await page.reload()
+    }
+
+    const subjects = [
+      {
+        name: 'Orders',
+        offered: member.document,
+        list: 'drafts',
+        field: '문서 제목',
+        deletion: '삭제',
+      },
+      {
+        name: 'Shop',
+        offered: member.category,
+        list: 'category-drafts',
+        field: '카테고리 이름',
+        deletion: '카테고리 삭제',
+      },
+    ] as const
+    for (const { name, offered, list, field, deletion } of subjects) {
+      await openMenu(page, 'API 문서')
+      await open(page, name)
+      const labels = await workArea(page)
+        .locator('.docs-strip-actions button')
+        .evaluateAll((buttons) => buttons.map((one) => one.ariaLabel ?? one.textContent))
+      expect(labels.filter((label) => label !== '테스트 콘솔')).toEqual(offered)
+      await action(page, '버전 보기').click()
+      await page.getByRole('dialog').getByRole('button', { name: /^v1/ }).waitFor()
+      await page.keyboard.press('Escape')
+      if (offered === READS) continue
+
+      await action(page, '수정 시작').click()
+      await destroyDraft(page)
+      await openMenu(page, 'API 문서')
+      await open(page, name)
+      await action(page, '수정 시작').click()
+      await action(page, '수정본 저장').waitFor()
+      await workArea(page).getByLabel(field, { exact: true }).fill(`${name} 2`)
+      await requestReview(page, 'first try')
+      await action(page, '검토요청 취소').click()
+      await question(page).getByRole('button', { name: '취소하기' }).click()
+      await requestReview(page, 'second try')
+      await approve(admin, team, list)
+      await action(page, '변경안에서 숨김').click()
+      await question(page).getByRole('button', { name: '숨기기' }).click()
+      await listed(page, `${name} 2`).waitFor({ state: 'detached' })
+      if (offered !== MANAGES) continue
+
+      await openMenu(page, 'API 문서')
+      await open(page, `${name} 2`)
+      await destroy(page, deletion)
+      await listed(page, `${name} 2`).waitFor({ state: 'detached' })
+    }
+  },
+)
+
+async function destroyDraft(page: Page): Promise<void> {
+  await told(page, '열었습니다.')
+  await destroy(page, '수정본 삭제')
+  await action(page, '수정본 저장').waitFor({ state: 'detached' })
+}
