@@ -157,7 +157,11 @@ test.for([
       if (offered === READS) continue
 
       await action(page, '수정 시작').click()
-      await destroyDraft(page)
+      await told(page, '열었습니다.')
+      await destroy(page, '수정본 삭제')
+      await (list === 'drafts'
+        ? action(page, '버전 보기').waitFor()
+        : told(page, '선택된 수정본이 없습니다.'))
       await openMenu(page, 'API 문서')
       await open(page, name)
       await action(page, '수정 시작').click()
@@ -180,9 +184,3 @@ test.for([
     }
   },
 )
-
-async function destroyDraft(page: Page): Promise<void> {
-  await told(page, '열었습니다.')
-  await destroy(page, '수정본 삭제')
-  await action(page, '수정본 저장').waitFor({ state: 'detached' })
-}

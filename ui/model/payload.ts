@@ -49,6 +49,25 @@ export interface DocumentForm {
   readonly errorResponses: readonly ErrorResponseEditRow[]
 }
 
+export const EMPTY_DOCUMENT_FORM: DocumentForm = {
+  title: '',
+  documentType: 'API',
+  description: '',
+  content: '',
+  method: 'GET',
+  endpointTemplate: '',
+  pathParams: [],
+  queryParams: [],
+  headers: [],
+  requestBodyFormat: 'NONE',
+  requestXmlNodes: [],
+  requestBodyFields: [],
+  responseBodyFormat: 'NONE',
+  responseXmlNodes: [],
+  responseFields: [],
+  errorResponses: [],
+}
+
 /** What a save says beside the content. */
 export type DocumentPlacement = Omit<DocumentPayload, keyof DocumentBodyInput>
 

@@ -1,24 +1,6 @@
-import type { DocumentForm } from '../payload.ts'
+import { type DocumentForm, EMPTY_DOCUMENT_FORM } from '../payload.ts'
 
 /** A new API document, for tests and sheets. */
 export function aDocumentForm(values: Partial<DocumentForm> = {}): DocumentForm {
-  return {
-    title: '',
-    description: '',
-    documentType: 'API',
-    content: '',
-    method: 'GET',
-    endpointTemplate: '',
-    pathParams: [],
-    queryParams: [],
-    headers: [],
-    requestBodyFormat: 'NONE',
-    requestXmlNodes: [],
-    requestBodyFields: [],
-    responseBodyFormat: 'NONE',
-    responseXmlNodes: [],
-    responseFields: [],
-    errorResponses: [],
-    ...values,
-  }
+  return { ...EMPTY_DOCUMENT_FORM, ...values }
 }

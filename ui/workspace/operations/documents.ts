@@ -15,7 +15,7 @@ import { confirmAction } from '../../core/dialogs/decisionQueue.ts'
 import { dispatchWorkspaceResourcesDeleted } from '../../core/events/workspaceEvents.ts'
 import { translate } from '../../core/language/translate.ts'
 import { muted, NO_MESSAGE } from '../../core/message.ts'
-import { buildDocumentPayload, type DocumentForm } from '../../model/payload.ts'
+import { buildDocumentPayload, EMPTY_DOCUMENT_FORM } from '../../model/payload.ts'
 import { nextDocumentTitle, toDocumentSummary } from '../../model/records.ts'
 import { provisionalId, withoutRow, withRow } from '../lists/rows.ts'
 import { readStored, toOpened, withCategory } from '../page/kinds.ts'
@@ -168,27 +168,10 @@ async function createListedDocument(page: Page, payload: DocumentPayload): Promi
   }
 }
 
-const EMPTY_FORM: Omit<DocumentForm, 'title' | 'documentType'> = {
-  description: '',
-  content: '',
-  method: 'GET',
-  endpointTemplate: '/new-endpoint',
-  pathParams: [],
-  queryParams: [],
-  headers: [],
-  requestBodyFormat: 'NONE',
-  requestXmlNodes: [],
-  requestBodyFields: [],
-  responseBodyFormat: 'NONE',
-  responseXmlNodes: [],
-  responseFields: [],
-  errorResponses: [],
-}
-
 function newDocument(page: Page, categoryId: Id | null, type: DocumentType): DocumentPayload {
   const { documents } = page.lists.read()
   return buildDocumentPayload(
-    { ...EMPTY_FORM, title: nextDocumentTitle(documents, type), documentType: type },
+    { ...EMPTY_DOCUMENT_FORM, title: nextDocumentTitle(documents, type), documentType: type },
     {
       status: 'DRAFT',
       categoryId,
