@@ -2,7 +2,7 @@
 import { diffArrays } from 'diff'
 import { startSheet } from '../e2e/support/sheet.ts'
 import { diffLines } from '../ui/editors/comparison/lineDiff.ts'
-import { clickTime } from './editors/drawnTime.ts'
+import { against, clickTime } from './editors/drawnTime.ts'
 import { medianTimes } from './support/times.ts'
 
 const LINES = 20_000
@@ -20,10 +20,7 @@ const { ours, theirs, different } = medianTimes({
   theirs: () => diffArrays(before.split('\n'), edited.split('\n')),
   different: () => diffLines(before, other),
 })
-console.log(
-  `20,000 lines, 1 % changed: ${ours.toFixed(1)} ms, npm diff ${theirs.toFixed(1)} ms`,
-  `(${(ours / theirs).toFixed(2)} ×, at most 2)`,
-)
+console.log(`20,000 lines, 1 % changed: ${against(ours, theirs, 'npm diff', 2)}`)
 console.log(`20,000 wholly different lines: ${different.toFixed(0)} ms`)
 
 const sheet = await startSheet()

@@ -20,6 +20,6 @@ export function diffLines(previousText: Text, currentText: Text): DiffLine[] {
   })
 }
 
-export function splitDiffLines(text: Text): string[] {
+function splitDiffLines(text: Text): string[] {
   return text ? text.replaceAll('\r\n', '\n').split('\n') : []
 }
