@@ -5,7 +5,7 @@ import { sampleReadingDocument } from './sampleReadings.ts'
 
 type SampleDocument = PublishedDocument & PublishedDocumentDetail
 
-export const SAMPLE_DOCUMENTS = ['api', 'guide', 'xml', 'empty'].map(publish)
+export const SAMPLE_DOCUMENTS = ['api', 'guide', 'xml', 'empty'].map(publishSample)
 
 const category = (
   name: string,
@@ -24,7 +24,7 @@ export const SAMPLE_SOURCE: ReadingSource = {
   key: 'sample',
   readDocument: async (id) => SAMPLE_DOCUMENTS[id] ?? Promise.reject(new Error('No such sample.')),
   readCategory: async ({ path, documents }) => {
-    const { baseUrl, headers } = publish('api', 0)
+    const { baseUrl, headers } = publishSample('api', 0)
     const hasSettings = documents.length > 0
     return {
       categoryPath: path,
@@ -37,7 +37,7 @@ export const SAMPLE_SOURCE: ReadingSource = {
   readVersions: () => Promise.reject(new Error('The samples have one version each.')),
 }
 
-function publish(name: string, id: number): SampleDocument {
+export function publishSample(name: string, id: number): SampleDocument {
   const body = sampleReadingDocument(name)
   return {
     ...body,

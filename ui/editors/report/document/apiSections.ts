@@ -1,0 +1,156 @@
+import type { DocumentBody } from '../../../../contract/api/documents.ts'
+import type {
+  BodyFieldRow,
+  BodyFormat,
+  ErrorResponse,
+  HeaderRow,
+  ParameterRow,
+} from '../../../../contract/api/rows.ts'
+import { translate } from '../../../core/language/translate.ts'
+import { bodyPreview } from '../../../model/request/bodyPreview.ts'
+import { drawCodeBlock } from '../blocks/codeBlock.ts'
+import { drawLabel } from '../blocks/label.ts'
+import { drawSectionTitle } from '../blocks/paragraph.ts'
+import { drawBox, drawTextLines, fullWidth } from '../blocks/shapes.ts'
+import { drawTable, type TableColumn } from '../blocks/table.ts'
+import { displayValue, indentedName, requiredLabel } from '../blocks/textValues.ts'
+import { wrapAtMost } from '../blocks/wrapText.ts'
+import type { PdfReportRenderer } from '../frame/PdfReportRenderer.ts'
+import { sans } from '../page/fonts.ts'
+import { MARGIN } from '../page/pageFormat.ts'
+
+/** Each only if it has content. */
+export function drawApiSections(report: PdfReportRenderer, api: DocumentBody): void {
+  drawParameters(report, translate('경로 파라미터'), api.pathParameters)
+  drawParameters(report, translate('쿼리 파라미터'), api.queryParameters)
+  drawHeaders(report, api.headers)
+  drawBodySection(report, translate('요청 본문'), {
+    format: api.requestBodyFormat,
+    fields: api.requestFields,
+    raw: api.requestBodyRaw,
+  })
+  drawBodySection(report, translate('응답 본문'), {
+    format: api.responseBodyFormat,
+    fields: api.responseFields,
+    raw: api.responseBodyRaw,
+  })
+  if (api.errorResponses.length > 0) drawSectionTitle(report, translate('오류 응답'))
+  for (const response of api.errorResponses) drawErrorResponse(report, response)
+}
+
+function drawParameters(
+  report: PdfReportRenderer,
+  title: string,
+  rows: readonly ParameterRow[],
+): void {
+  if (rows.length === 0) return
+  drawSectionTitle(report, title)
+  drawTable(
+    report,
+    columns(['이름', 0.22], ['타입', 0.13], ['필수', 0.1], ['예시/기본/Enum', 0.25], ['설명', 0.3]),
+    rows.map((row) => [
+      row.keyName,
+      row.dataType,
+      requiredLabel(row.required),
+      exampleCell({ ...row, length: '' }),
+      displayValue(row.description),
+    ]),
+  )
+}
+
+function drawHeaders(report: PdfReportRenderer, rows: readonly HeaderRow[]): void {
+  if (rows.length === 0) return
+  drawSectionTitle(report, translate('요청 헤더'))
+  drawTable(
+    report,
+    columns(['헤더', 0.28], ['값 예시', 0.32], ['설명', 0.4]),
+    rows.map((row) => [row.keyName, displayValue(row.valueExample), displayValue(row.description)]),
+  )
+}
+
+interface Body {
+  readonly format: BodyFormat
+  readonly fields: readonly BodyFieldRow[]
+  readonly raw: string
+}
+
+function drawBodySection(report: PdfReportRenderer, title: string, body: Body): void {
+  const { format, fields } = body
+  const code = format === 'JSON' ? body.raw.trim() : bodyPreview(format, body.raw, []).pretty
+  if (fields.length === 0 && !code) return
+  drawSectionTitle(report, `${title} · ${format}`)
+  if (fields.length === 0) {
+    drawCodeBlock(report, code)
+    return
+  }
+  drawTable(
+    report,
+    columns(
+      ['필드', 0.25],
+      ['타입', 0.12],
+      ['필수', 0.1],
+      ['예시/기본/Enum', 0.25],
+      ['설명', 0.28],
+    ),
+    fields.map((field) => [
+      ...fieldCells(field),
+      exampleCell(field),
+      displayValue(field.description),
+    ]),
+  )
+}
+
+function drawErrorResponse(report: PdfReportRenderer, response: ErrorResponse): void {
+  const { fields } = response
+  const code = bodyPreview('XML', response.bodyRaw, []).pretty
+  if (fields.length === 0 && !code) {
+    drawErrorBanner(report, response)
+    return
+  }
+  report.keepWithNext(() => drawErrorBanner(report, response))
+  if (fields.length === 0) {
+    drawCodeBlock(report, code)
+    return
+  }
+  drawTable(
+    report,
+    columns(['필드', 0.28], ['타입', 0.14], ['필수', 0.1], ['설명', 0.48]),
+    fields.map((field) => [...fieldCells(field), displayValue(field.description)]),
+  )
+}
+
+function drawErrorBanner(report: PdfReportRenderer, response: ErrorResponse): void {
+  const x = MARGIN + 18
+  const width = report.width - 40
+  const style = sans(14, 600, 'muted')
+  const title = displayValue(response.title, translate('오류 응답'))
+  const lines = wrapAtMost(report, 2, displayValue(response.description), width, style)
+  report.ensureSpace(120)
+  // With two lines all begins higher, or the second would lie below the box.
+  const [titleY, textY] = lines.length > 1 ? [30, 57] : [40, 72]
+  const heading = `${response.statusCode ?? 'ERROR'} · ${title}`
+  drawBox(report, fullWidth(report, 96), { fill: 'warningSoft', outline: '#fed7aa' })
+  drawLabel(report, heading, { x, y: report.y + titleY, width }, sans(17, 900, 'warning'))
+  drawTextLines(report, lines, x, report.y + textY, 28, style)
+  report.y += 116
+}
+
+function columns(...korean: readonly TableColumn[]): TableColumn[] {
+  return korean.map(([label, share]) => [translate(label), share])
+}
+
+function fieldCells({ fieldName, depth, type, required }: BodyFieldRow): string[] {
+  return [indentedName(fieldName, depth), type, requiredLabel(required)]
+}
+
+function exampleCell(
+  row: Pick<BodyFieldRow, 'exampleValue' | 'defaultValue' | 'enumValues' | 'length'>,
+): string {
+  const lines = [
+    row.exampleValue && translate('예: {0}', { 0: row.exampleValue }),
+    row.defaultValue && translate('기본: {0}', { 0: row.defaultValue }),
+    row.enumValues && `Enum: ${row.enumValues}`,
+    row.length && translate('길이: {0}', { 0: row.length }),
+  ]
+  return lines.filter(Boolean).join('\n') || '-'
+}
