@@ -16,6 +16,7 @@ import {
   openMenu,
   question,
   requestReview,
+  tab,
   titleField,
   told,
   workArea,
@@ -184,3 +185,17 @@ test.for([
     }
   },
 )
+
+test('a tab brings back what a look at the other list has closed', async ({
+  desktop: { page },
+  user: _,
+}) => {
+  await addDocument(page, await enterNewTeam(page), { title: 'Orders' })
+  await openMenu(page, 'API 문서')
+  await open(page, 'Orders')
+  await openMenu(page, '변경안')
+  await told(page, '선택된 수정본이 없습니다.')
+  await openMenu(page, 'API 문서')
+  await tab(page, 'Orders').click()
+  await workArea(page).getByRole('heading', { name: 'Orders' }).waitFor()
+})

@@ -19,7 +19,11 @@ describe('the documents pages', () => {
 
     expect([first.isNew, second.isNew, again.isNew]).toEqual([true, true, false])
     expect(again.editors.instances).toHaveLength(2)
-    expect(activeInstance(again.editors)).toMatchObject({ id: 'docs-editor:1', restoreKey: 1 })
+    expect(activeInstance(again.editors)).toMatchObject({ id: 'docs-editor:1', restoreKey: 3 })
+
+    const edited = changeInstance(second.editors, 'docs-editor:1', { isDirty: true })
+    const back = showItem(edited, 'docs:document:7', 'documents', restore, 3)
+    expect(activeInstance(back.editors)).toMatchObject({ id: 'docs-editor:1', restoreKey: 1 })
   })
 
   it('restores again where the page would otherwise show nothing or the wrong version', () => {

@@ -78,7 +78,8 @@ export function showItem(
       isNew: true,
     }
   }
-  const isRestored = mustRestore(bound, sidebarMode, restore)
+  // A page without edits may have lost its target since; one that still shows it stays as it is.
+  const isRestored = !bound.isDirty || mustRestore(bound, sidebarMode, restore)
   const change = { sidebarMode, ...(isRestored && { restore, restoreKey: now }) }
   return {
     editors: { ...changeInstance(editors, bound.id, change), activeId: bound.id },

@@ -56,7 +56,7 @@ it('names five documents in the question of a batch, and publishes all', async (
   backend.answers['POST /api/workspaces/1/shared-documents/publish-latest'] = sent
   const [, question] = await publish(page)
   expect(question.split('\n').slice(5, 7)).toEqual(['- Document 5 v1', '외 2건'])
-  expect(sent).toHaveBeenCalledWith({ sourceDocumentIds: ids })
+  expect(sent).toHaveBeenCalledWith({ sourceDocumentIds: ids }, {})
 })
 
 it('asks before it moves the open document with unsaved edits', async () => {
@@ -158,7 +158,7 @@ describe.each(['document-draft', 'category-draft'] as const)('a %s', (kind) => {
     backend.answers[REQUEST] = request
     backend.answers[`POST ${PATHS[kind]}/cancel-review-request`] = aRecord(kind, 'mine', CHANGED)
     expect(await requestReview(page, ' please ')).toBeNull()
-    expect(request).toHaveBeenCalledWith({ comment: 'please' })
+    expect(request).toHaveBeenCalledWith({ comment: 'please' }, {})
     expect(page.read()).toMatchObject({ dialog: null, open: { mode: 'view', memo: 'please' } })
     expect(page.read().message.text).toContain('저장하고 검토 요청했습니다.')
 

@@ -6,7 +6,15 @@ import type {
   RecentWorkRestore,
 } from '../../core/screens/recentWork.ts'
 import { holdTurn, type Page } from './page.ts'
-import { isOpened, type Open, type Opened, sourcesOf, type Target } from './pageState.ts'
+import {
+  isOpened,
+  isSameTarget,
+  type Open,
+  type Opened,
+  sourcesOf,
+  type Target,
+  targetOf,
+} from './pageState.ts'
 import { showUnasked } from './show.ts'
 
 /** How the open thing appears among the recent work. */
@@ -55,7 +63,7 @@ export async function restoreRecentWork(page: Page, restore: RecentWorkRestore):
   if (!target) return
   const { open } = page.read()
   const versionId = target.kind === 'document' ? (restore.documentVersionId ?? null) : null
-  const isThere = versionId !== null && open.kind === 'document' && open.record.id === target.id
+  const isThere = isOpened(open) && isSameTarget(targetOf(open), target)
   if (!isThere && !(await showUnasked(page, target))) return
   if (versionId !== null) holdTurn(page).set({ dialog: { name: 'versions', versionId } })
 }

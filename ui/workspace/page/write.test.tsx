@@ -115,7 +115,7 @@ it('expects the version that the form was filled from, whatever was heard since'
   backend.answers['PUT /api/documents/1'] = sent
   await saveDocument(page)
   expect(sent.mock.calls).toMatchObject([
-    [{ document: { title: 'mine', expectedLatestVersionNumber: 1 }, versionComment: 'why' }],
+    [{ document: { title: 'mine', expectedLatestVersionNumber: 1 }, versionComment: 'why' }, {}],
   ])
   expect(openOf(page)).toMatchObject({ mode: 'view', memo: '' })
   expect(page.lists.read().documentsById.get(1)).toMatchObject({ latestVersionNumber: 3 })
