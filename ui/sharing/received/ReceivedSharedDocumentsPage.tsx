@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useMemo } from 'react'
+import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { EndpointTestSeed } from '../../core/screens/endpointTestSeed.ts'
 import type { ReceivedFocus } from '../../core/screens/frameOffer.ts'
 import type { RecentWorkInputs } from '../../core/screens/recentWork.ts'
@@ -33,6 +34,7 @@ export function ReceivedSharedDocumentsPage({
   onPendingRequestCountChange,
   onOpenEndpointTest,
 }: ReceivedSharedDocumentsPageProps) {
+  useAppLanguage()
   const workspaceId = useScreenContext().workspace.id
   const source = useMemo(() => receivedSource(workspaceId), [workspaceId])
   const { list, tree, edition, recentlyAddedKeys } = useReceivedDocuments(workspaceId)

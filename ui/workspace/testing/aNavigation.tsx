@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { expect } from 'vitest'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
 import { invalidateApiReadCache } from '../../core/http/readCache.ts'
+import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { ScreenContext } from '../../core/screens/screenContext.ts'
 import { aUser, aWorkspace } from '../../core/testing/records.ts'
 import { stubBackend } from '../../core/testing/stubBackend.ts'
@@ -54,6 +55,7 @@ export async function aNavigation(
 }
 
 function Pane({ mode = 'documents', revealKey = 0, onDraw }: Shown & { onDraw(page: Page): void }) {
+  useAppLanguage()
   const [page, { open, navigation }] = usePage(doNothing)
   onDraw(page)
   const inputs = { page, mode, revealKey, rights: rightsOf(page.workspace, open) }
