@@ -19,6 +19,7 @@ import { useSharing } from './actions/useSharing.ts'
 import { PublishedNavigation } from './PublishedNavigation.tsx'
 import { PublishedStrip } from './PublishedStrip.tsx'
 import { usePublishedPage } from './usePublishedPage.ts'
+import '../sharePage.css'
 import './PublishedDocumentsPage.css'
 
 interface PublishedDocumentsPageProps extends RecentWorkInputs {
@@ -66,7 +67,7 @@ export function PublishedDocumentsPage({
   }
 
   return (
-    <div className="share-published">
+    <div className="share-page">
       <PublishedNavigation page={page} messages={[...sharing.messages, ...exports.messages]} />
       <div className="share-published-reading">
         <ReadingPane

@@ -13,11 +13,11 @@ interface SharingDialogProps {
 /** The one that is open, if any. */
 export function SharingDialog({ sharing, publicShareDomain }: SharingDialogProps) {
   if (!sharing.dialog) return null
-  const { way, subject } = sharing.dialog
+  const { key, way, subject } = sharing.dialog
   const onOutcome = (message: Message) => sharing.report(way, message)
   const common = { subject, onOutcome, onClose: sharing.close }
   return (
-    <DialogPortal>
+    <DialogPortal key={key}>
       {way === 'direct' ? (
         <DirectShareDialog {...common} lastRecipient={sharing.lastRecipient} />
       ) : (

@@ -5,8 +5,15 @@ import type { ShareSubject } from './shareSubject.ts'
 
 export type ShareWay = 'direct' | 'link'
 
+interface Opening {
+  /** One that follows a dialog which is still fading out must not close with it. */
+  readonly key: number
+  readonly way: ShareWay
+  readonly subject: ShareSubject
+}
+
 export interface Sharing {
-  readonly dialog: { readonly way: ShareWay; readonly subject: ShareSubject } | null
+  readonly dialog: Opening | null
   readonly open: (way: ShareWay, subject: ShareSubject) => void
   readonly close: () => void
   /** One line for each way, which outlives its dialog. */
@@ -17,12 +24,12 @@ export interface Sharing {
 
 /** What the page keeps of its two dialogs. */
 export function useSharing(): Sharing {
-  const [dialog, setDialog] = useState<Sharing['dialog']>(null)
+  const [dialog, setDialog] = useState<Opening | null>(null)
   const [lines, setLines] = useState({ direct: NO_MESSAGE, link: NO_MESSAGE })
   const lastRecipient = useRef<Recipient>({ type: 'USER', text: '' })
   return {
     dialog,
-    open: (way, subject) => setDialog({ way, subject }),
+    open: (way, subject) => setDialog((last) => ({ key: (last?.key ?? 0) + 1, way, subject })),
     close: () => setDialog(null),
     messages: [lines.direct, lines.link],
     report: (way, message) => setLines((lines) => ({ ...lines, [way]: message })),

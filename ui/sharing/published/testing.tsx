@@ -1,0 +1,64 @@
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import type { ComponentProps } from 'react'
+import { vi } from 'vitest'
+import { tellWorkspaceNews } from '../../core/events/workspaceNews.ts'
+import { invalidateApiReadCache } from '../../core/http/readCache.ts'
+import { ScreenContext } from '../../core/screens/screenContext.ts'
+import { aUser, aWorkspace } from '../../core/testing/records.ts'
+import { stubBackend } from '../../core/testing/stubBackend.ts'
+import type { aPublishedDocument } from '../../editors/published/testing.ts'
+import { PublishedDocumentsPage } from './PublishedDocumentsPage.tsx'
+
+type Inputs = ComponentProps<typeof PublishedDocumentsPage>
+
+export const LIST = 'GET /api/workspaces/7/shared-documents'
+const CONTEXT = { user: aUser(), workspace: aWorkspace(7), navigate: () => {} }
+
+/** The page of workspace 7, once its list stands. */
+export async function openPublishedPage(
+  documents: readonly ReturnType<typeof aPublishedDocument>[],
+  inputs: Partial<Inputs> = {},
+) {
+  invalidateApiReadCache()
+  const backend = stubBackend({
+    [LIST]: documents,
+    ...Object.fromEntries(documents.map((document) => [`${LIST}/${document.id}`, document])),
+  })
+  const page = (more: Partial<Inputs> = {}) => (
+    <ScreenContext value={CONTEXT}>
+      <PublishedDocumentsPage
+        canShare
+        publicShareDomain={null}
+        recentRestore={null}
+        recentRestoreKey={0}
+        onRecentWorkChange={() => {}}
+        onPublishedDocumentsSeen={() => {}}
+        onOpenEndpointTest={() => {}}
+        {...inputs}
+        {...more}
+      />
+    </ScreenContext>
+  )
+  const { rerender, unmount } = render(page())
+  await screen.findByText(`전체 ${documents.length}`)
+  return {
+    backend,
+    unmount,
+    give: (more: Partial<Inputs>) => rerender(page(more)),
+    /** As after a live event, or a return to the window. */
+    reload: async () => {
+      const before = backend.countOf(LIST)
+      invalidateApiReadCache()
+      act(() => tellWorkspaceNews(7, 'published'))
+      await act(() => vi.waitUntil(() => backend.countOf(LIST) > before))
+    },
+  }
+}
+
+export function press(name: string | RegExp, role = 'button'): void {
+  fireEvent.click(screen.getByRole(role, { name, hidden: true }))
+}
+
+export function type(field: HTMLElement, value: string): void {
+  fireEvent.change(field, { target: { value } })
+}
