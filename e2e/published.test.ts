@@ -51,6 +51,17 @@ test('exports a category of 1,234 documents to one file', async ({
   await page.getByText('배포 문서 1234건을 Quorvane JSON으로 내보냈습니다.').waitFor()
 }, 120_000)
 
+test('exports a document as PDF', async ({ desktop: { page }, user: _ }) => {
+  await openPublishedCategory(page, 1)
+  await button(page, 'Order 0').click()
+  await page.getByRole('heading', { name: 'Order 0' }).waitFor()
+  await button(page, '더보기').click()
+  const saving = page.waitForEvent('download')
+  await page.getByRole('menuitem', { name: 'PDF 다운로드' }).click()
+  expect(readFileSync(await (await saving).path(), 'latin1')).toMatch(/^%PDF-/)
+  await page.getByText('"Order 0" 문서를 PDF로 내보냈습니다.').waitFor()
+})
+
 test.for(['Europe/Berlin', 'America/Los_Angeles'])(
   'takes the expiry of a link as Seoul time in %s, and no date without a time',
   async (timezoneId, { desktop: { page, context }, user: _ }) => {

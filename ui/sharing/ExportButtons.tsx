@@ -1,4 +1,4 @@
-import { FileJson } from 'lucide-react'
+import { Download, FileJson } from 'lucide-react'
 import { Button, type ButtonKind, type ButtonSize } from '../core/components/Button.tsx'
 import type { MenuAction } from '../core/dialogs/MenuList.tsx'
 import { translate } from '../core/language/translate.ts'
@@ -6,7 +6,10 @@ import { useTranslator } from '../core/language/useAppLanguage.ts'
 import type { ExportSubject } from './exportDocuments.ts'
 import type { Exports } from './useExports.ts'
 
-const FORMATS = [{ format: 'JSON', label: 'Quorvane JSON', icon: FileJson }] as const
+const FORMATS = [
+  { format: 'JSON', label: 'Quorvane JSON', icon: FileJson },
+  { format: 'PDF', label: 'PDF 다운로드', icon: Download },
+] as const
 
 interface ExportButtonsProps {
   readonly exports: Exports

@@ -3,6 +3,7 @@ import { failed, type Message, muted } from '../core/message.ts'
 import { publishedPathLabel } from '../editors/published/publishedCategories.ts'
 import { readDetails } from '../editors/reading/readDetails.ts'
 import type { ReadingSource } from '../editors/reading/readingSource.ts'
+import type { PdfBranding, PdfExportRequest } from '../editors/report/request.ts'
 import {
   buildExportBundle,
   isApiDocumentDetail,
@@ -20,16 +21,18 @@ export type ExportSubject = { readonly workspaceName: string } & (
     }
 )
 
-export interface ExportSetting {
+interface ExportSetting {
   readonly place: ExportPlace
   readonly source: ReadingSource
+  /** Of the active workspace, also for documents that it has received. */
+  readonly branding: PdfBranding
 }
 
 /** Saves one file, and answers what the page says about it. */
 export async function exportDocuments(
   format: ExportFormat,
   subject: ExportSubject,
-  { place, source }: ExportSetting,
+  { place, source, branding }: ExportSetting,
   signal: AbortSignal,
 ): Promise<readonly Message[]> {
   const { sourceType, workspaceName } = subject
@@ -38,18 +41,31 @@ export async function exportDocuments(
   const label = isDocument ? subject.detail.title : publishedPathLabel(categoryPath)
   const all = isDocument ? [subject.detail] : subject.documents
   // The JSON format has no place for guides and interface specifications.
-  const ids = all.filter(({ documentType }) => documentType === 'API').map(({ id }) => id)
+  const ids = all
+    .filter(({ documentType }) => format === 'PDF' || documentType === 'API')
+    .map(({ id }) => id)
   if (ids.length === 0) return [failed('Quorvane JSON으로는 API 문서만 내보낼 수 있습니다.')]
 
   const details = isDocument ? [subject.detail] : await readDetails(source, ids, signal)
   signal.throwIfAborted()
-  const request = { sourceType, workspaceName, label, categoryPath }
-  downloadExportBundle(
-    buildExportBundle({ ...request, details: details.filter(isApiDocumentDetail) }),
-  )
+  await SAVE[format]({ sourceType, workspaceName, label, categoryPath, details, branding }, signal)
 
   const name = !isDocument && place === 'published' ? (categoryPath.at(-1) ?? label) : label
   const done = muted(EXPORT_TEXTS[place][sourceType][format].done(name, ids.length))
   const leftOut = all.length - ids.length
   return leftOut > 0 ? [done, muted(`API 문서가 아닌 ${leftOut}건은 제외했습니다.`)] : [done]
+}
+
+const SAVE: Record<
+  ExportFormat,
+  (request: PdfExportRequest, signal: AbortSignal) => Promise<void>
+> = {
+  JSON: async ({ details, ...request }) =>
+    downloadExportBundle(
+      buildExportBundle({ ...request, details: details.filter(isApiDocumentDetail) }),
+    ),
+  PDF: async (request, signal) => {
+    const { exportDocumentsPdf } = await import('../editors/report/exportDocumentsPdf.ts')
+    await exportDocumentsPdf(request, signal)
+  },
 }

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { errorText } from '../core/errorText.ts'
 import { failed, type Message } from '../core/message.ts'
+import { useScreenContext } from '../core/screens/screenContext.ts'
 import { useExclusiveRun } from '../core/state/useExclusiveRun.ts'
 import type { ReadingSource } from '../editors/reading/readingSource.ts'
 import { type ExportSubject, exportDocuments } from './exportDocuments.ts'
@@ -15,6 +16,9 @@ export interface Exports {
 
 /** The exports of a page: one at a time, and none outlives the page. */
 export function useExports(place: ExportPlace, source: ReadingSource): Exports {
+  const { brandingName, brandingLogoDataUrl, hideQuorvaneBranding } = useScreenContext().workspace
+  const branding = { name: brandingName, logoDataUrl: brandingLogoDataUrl, hideQuorvaneBranding }
+  const setting = { place, source, branding }
   const { running, run } = useExclusiveRun<ExportFormat>(source.key)
   const [messages, setMessages] = useState<readonly Message[]>([])
 
@@ -23,7 +27,7 @@ export function useExports(place: ExportPlace, source: ReadingSource): Exports {
     setMessages([])
     void run(format, async (signal) => {
       const otherwise = EXPORT_TEXTS[place][subject.sourceType][format].failed
-      const outcome = await exportDocuments(format, subject, { place, source }, signal).catch(
+      const outcome = await exportDocuments(format, subject, setting, signal).catch(
         (failure: unknown) => [failed(errorText(failure, otherwise))],
       )
       if (!signal.aborted) setMessages(outcome)
