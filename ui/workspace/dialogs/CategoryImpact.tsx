@@ -1,6 +1,7 @@
 import type { CategoryImpactSummary } from '../../../contract/api/categories.ts'
 import type { Id } from '../../../contract/api/common.ts'
 import { getCategoryImpactSummary } from '../../core/api/categories.ts'
+import { Figure, Figures } from '../../core/components/Figures.tsx'
 import { StatusLine } from '../../core/components/StatusLine.tsx'
 import { errorText } from '../../core/errorText.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
@@ -42,14 +43,15 @@ export function CategoryImpact({ categoryId, title, note }: CategoryImpactProps)
         {isLoading && <span>{t('불러오는 중...')}</span>}
       </h3>
       {/* The tiles stand from the start, or the field under them would jump. */}
-      <dl>
+      <Figures size="sm">
         {CATEGORY_IMPACT_FIGURES.map(([label, unit, countOf]) => (
-          <div key={label}>
-            <dt>{t(label)}</dt>
-            <dd>{value ? t(unit, { 0: countOf(value) }) : '-'}</dd>
-          </div>
+          <Figure
+            key={label}
+            label={t(label)}
+            value={value ? t(unit, { 0: countOf(value) }) : '-'}
+          />
         ))}
-      </dl>
+      </Figures>
       <StatusLine tone={failure ? 'error' : 'muted'}>
         {failure ? t(errorText(failure, '영향 범위를 불러오지 못했습니다.')) : note}
       </StatusLine>
