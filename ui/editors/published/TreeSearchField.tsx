@@ -1,8 +1,7 @@
 import type { FieldSize } from '../../core/components/Field.tsx'
-import { SearchField } from '../../core/components/SearchField.tsx'
+import { TreeSearchBox } from '../../core/components/TreeSearchBox.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { TreeSearch } from './useTreeSearch.ts'
-import './PublishedTree.css'
 
 interface TreeSearchFieldProps {
   readonly search: TreeSearch
@@ -12,28 +11,10 @@ interface TreeSearchFieldProps {
 }
 
 /** The field of a `TreeSearch`, and under it how many documents it finds. */
-export function TreeSearchField({
-  search,
-  label,
-  placeholder = label,
-  size,
-}: TreeSearchFieldProps) {
+export function TreeSearchField(props: TreeSearchFieldProps) {
   const t = useTranslator()
-  const { text, setText, setComposing, isSearching, foundCount } = search
-  return (
-    <div className="docs-tree-search">
-      <SearchField
-        {...{ label, placeholder, size }}
-        title={label}
-        value={text}
-        onChange={setText}
-        onCompositionStart={() => setComposing(true)}
-        onCompositionEnd={() => setComposing(false)}
-      />
-      <p role="status" className="docs-tree-found">
-        {isSearching &&
-          (foundCount > 0 ? t('검색된 문서 {0}건', { 0: foundCount }) : t('검색 결과가 없습니다.'))}
-      </p>
-    </div>
-  )
+  const { isSearching, foundCount } = props.search
+  const found =
+    foundCount > 0 ? t('검색된 문서 {0}건', { 0: foundCount }) : t('검색 결과가 없습니다.')
+  return <TreeSearchBox {...props} caption={isSearching ? found : ''} />
 }

@@ -2,7 +2,7 @@ import { FileText } from 'lucide-react'
 import { useEffect, useEffectEvent, useMemo, useRef } from 'react'
 import { SelectField } from '../../core/components/SelectField.tsx'
 import { Skeleton } from '../../core/components/Skeleton.tsx'
-import { TreeSearchBox, useTreeSearch } from '../../core/components/TreeSearchBox.tsx'
+import { TreeSearchBox, useSearchText } from '../../core/components/TreeSearchBox.tsx'
 import { hasSearchTerms } from '../../core/display/searchTerms.ts'
 import { useRecentlyAddedKeys } from '../../core/display/useRecentlyAddedKeys.ts'
 import { useScrollToCurrent } from '../../core/display/useScrollToCurrent.ts'
@@ -39,7 +39,7 @@ export function DraftList(props: DraftListProps) {
   const lists = useLists()
   const { drafts, categoryDrafts, categories } = lists
   const isReady = lists.status === 'ready'
-  const search = useTreeSearch()
+  const search = useSearchText()
   const { query } = search
   const body = useRef<HTMLDivElement>(null)
 

@@ -48,6 +48,7 @@ const tooltipOf = (title: string) => screen.getByText(title).closest('button')?.
 const press = (name: string, role = 'button') => fireEvent.click(screen.getByRole(role, { name }))
 const nameField = () => screen.queryByRole<HTMLInputElement>('textbox')
 const found = (text: string) => screen.findByText(text, {}, { timeout: 10_000 })
+const toldInStatus = (text: string) => screen.findByText(text, { selector: '[role="status"] *' })
 
 afterEach(() => {
   cleanup()
@@ -114,6 +115,15 @@ describe('search', () => {
     expect(rowTitles()).toEqual(['Orders', 'Items', 'find users'])
     typeSearch('')
     expect(rowTitles()).toEqual(CLOSED)
+  })
+
+  it('keeps its results while the next syllable is composed', async () => {
+    await aTree({ [`GET ${SPACE}/categories`]: [aCategoryDetail(1, { name: '주문' })] })
+    fireEvent.compositionStart(searchField())
+    for (const text of ['주', '줌', '주무', '주문']) {
+      typeSearch(text)
+      expect(rowTitles()).toEqual(['주문', 'find users'])
+    }
   })
 
   it('asks once for a word, never for half a syllable, and drops a late answer', async () => {
@@ -202,7 +212,7 @@ describe('renaming', () => {
   it('says why a name was refused, and keeps it for another try', async () => {
     const { field } = await typeName('Empty', refusal(409, 'That name is taken.'))
     fireEvent.keyDown(field, { key: 'Enter' })
-    await within(screen.getByRole('status')).findByText('That name is taken.')
+    await toldInStatus('That name is taken.')
     await waitFor(() => expect(nameField()).toMatchObject({ value: 'Empty', readOnly: false }))
   })
 })
@@ -239,7 +249,7 @@ describe('dragging', () => {
     fireEvent.drop(rowOf('Orders'))
     expect(begin()).toBe(false)
     move.give(refusal(409, 'The document has changed.'))
-    await within(screen.getByRole('status')).findByText('The document has changed.')
+    await toldInStatus('The document has changed.')
     expect(begin()).toBe(true)
   })
 
@@ -282,6 +292,6 @@ describe('failures', () => {
     await aTree({ [`POST ${SPACE}/shared-documents/publish-latest`]: refusal(403, 'Not yours.') })
     press('최신본 2건 일괄 배포')
     await answerQuestion(true)
-    await within(screen.getByRole('status')).findByText('Not yours.')
+    await toldInStatus('Not yours.')
   })
 })

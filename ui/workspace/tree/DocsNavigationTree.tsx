@@ -3,7 +3,7 @@ import { useCallback, useEffect, useMemo, useRef } from 'react'
 import type { Id } from '../../../contract/api/common.ts'
 import { Button } from '../../core/components/Button.tsx'
 import { Skeleton } from '../../core/components/Skeleton.tsx'
-import { TreeSearchBox, useTreeSearch } from '../../core/components/TreeSearchBox.tsx'
+import { TreeSearchBox, useSearchText } from '../../core/components/TreeSearchBox.tsx'
 import { hasSearchTerms } from '../../core/display/searchTerms.ts'
 import { useRecentlyAddedKeys } from '../../core/display/useRecentlyAddedKeys.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
@@ -20,10 +20,11 @@ import { MoveRunsContext } from './drag/DragGrip.tsx'
 import { FooterDropArea, UncategorizedDropArea } from './drag/DropAreas.tsx'
 import { useTreeDrag } from './drag/useTreeDrag.ts'
 import { type StoredFolds, useShownFolds } from './folds.ts'
-import { filterTree, searchCaption } from './search.ts'
+import { searchCaption } from './search.ts'
 import { itemKey, type TreeView } from './treeView.ts'
 import { useCategoryEditing } from './useCategoryEditing.ts'
 import { useContentSearch } from './useContentSearch.ts'
+import { useFoundTree } from './useFoundTree.ts'
 import { useReveal } from './useReveal.ts'
 
 interface DocsNavigationTreeProps extends NavigationInputs {
@@ -37,17 +38,14 @@ export function DocsNavigationTree(props: DocsNavigationTreeProps) {
   const { running } = state
   const { openPath } = storedFolds
   const lists = useLists()
-  const { roots, uncategorized, branches } = lists
+  const { branches } = lists
   const body = useRef<HTMLDivElement>(null)
 
-  const search = useTreeSearch()
+  const search = useSearchText()
   const { query, setText } = search
   const isSearching = hasSearchTerms(query)
   const { hits, status } = useContentSearch(page.workspace.id, query, search.isComposing)
-  const content = useMemo(
-    () => filterTree({ roots, uncategorized }, query, hits),
-    [roots, uncategorized, query, hits],
-  )
+  const content = useFoundTree(lists, query, hits, search.isComposing && status === 'pending')
 
   // Only the restore itself ends a search: one that is typed while its row is awaited stays.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the key is the occasion
@@ -135,7 +133,7 @@ export function DocsNavigationTree(props: DocsNavigationTreeProps) {
           <MoveRunsContext value={isMoving}>
             <DocumentTree content={content} searchStatus={status} view={view} />
           </MoveRunsContext>
-          {uncategorized.length === 0 && <UncategorizedDropArea drag={drag} />}
+          {lists.uncategorized.length === 0 && <UncategorizedDropArea drag={drag} />}
         </div>
       )}
     </NavigationPane>

@@ -1,4 +1,4 @@
-import { memo } from 'react'
+import { type CSSProperties, memo } from 'react'
 import type { Id } from '../../../contract/api/common.ts'
 import type { DocumentSearchPlace, DocumentSummary } from '../../../contract/api/documents.ts'
 import { TreeRow } from '../../core/components/Tree.tsx'
@@ -32,18 +32,33 @@ interface RowsProps
   readonly currentId: Id | null
 }
 
+/** The browser skips a whole run that is out of sight; watching every row would cost each frame. */
+const RUN_LENGTH = 50
+
 const Rows = memo(function Rows(props: RowsProps) {
-  return props.documents.map((document) => (
-    <DocumentRow
-      key={document.id}
-      page={props.page}
-      document={document}
-      depth={props.depth}
-      matchedIn={props.hits.get(document.id)}
-      isCurrent={document.id === props.currentId}
-      isNew={props.newKeys.has(itemKey({ kind: 'document', id: document.id }))}
-      isDraggable={props.allowsDrag}
-    />
+  const runs = Array.from({ length: Math.ceil(props.documents.length / RUN_LENGTH) }, (_, run) =>
+    props.documents.slice(run * RUN_LENGTH, (run + 1) * RUN_LENGTH),
+  )
+  return runs.map((documents, run) => (
+    <div
+      // biome-ignore lint/suspicious/noArrayIndexKey: a run is nothing but its place
+      key={run}
+      className="docs-tree-run"
+      style={{ '--rows': documents.length } as CSSProperties}
+    >
+      {documents.map((document) => (
+        <DocumentRow
+          key={document.id}
+          page={props.page}
+          document={document}
+          depth={props.depth}
+          matchedIn={props.hits.get(document.id)}
+          isCurrent={document.id === props.currentId}
+          isNew={props.newKeys.has(itemKey({ kind: 'document', id: document.id }))}
+          isDraggable={props.allowsDrag}
+        />
+      ))}
+    </div>
   ))
 })
 

@@ -4,7 +4,7 @@ import { Tree } from '../../core/components/Tree.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { CategoryBranch } from './CategoryBranch.tsx'
 import { DocumentRows } from './DocumentRows.tsx'
-import type { ContentSearch, TreeContent } from './search.ts'
+import { type ContentSearch, isEmptyTree, type TreeContent } from './search.ts'
 import type { TreeView } from './treeView.ts'
 import './DocumentTree.css'
 
@@ -19,7 +19,7 @@ export const DocumentTree = memo(function DocumentTree(props: DocumentTreeProps)
   const t = useTranslator()
   const { roots, uncategorized } = props.content
   const { view } = props
-  if (roots.length + uncategorized.length === 0) return <NothingToShow {...props} />
+  if (isEmptyTree(props.content)) return <NothingToShow {...props} />
   return (
     <Tree label={t('문서 목록')} className="docs-tree">
       {roots.map((node) => (

@@ -41,6 +41,10 @@ export function filterTree(tree: TreeContent, search: string, hits: SearchHits):
   }
 }
 
+export function isEmptyTree({ roots, uncategorized }: TreeContent): boolean {
+  return roots.length + uncategorized.length === 0
+}
+
 /** Why a row is among the results, unless the tree itself shows it. */
 export function matchNote(place: DocumentSearchPlace | undefined): string | null {
   if (place === undefined || place === 'TITLE' || place === 'CATEGORY') return null
