@@ -1,4 +1,4 @@
-import { ErrorPanel } from '../core/components/ErrorPanel.tsx'
+import { RetryButton } from '../core/components/RetryButton.tsx'
 import { useTranslator } from '../core/language/useAppLanguage.ts'
 import type { Lists } from './lists/listsStore.ts'
 import type { NavigationInputs } from './navigationInputs.ts'
@@ -16,7 +16,12 @@ export function NavigationFailures({
   return (
     <>
       {state.failure && <p className="docs-navigation-failure">{t(state.failure)}</p>}
-      {tellsOfLists && <ErrorPanel message={t(lists.failure)} onReload={page.lists.reload} />}
+      {tellsOfLists && (
+        <div role="alert" className="docs-navigation-failure">
+          <p>{t(lists.failure)}</p>
+          <RetryButton onRetry={page.lists.reload} />
+        </div>
+      )}
     </>
   )
 }

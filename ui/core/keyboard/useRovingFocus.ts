@@ -19,17 +19,20 @@ const CURRENT = '[aria-current]:not([aria-current="false"]), [aria-selected="tru
 
 /** Watches the page, not React: items come and go without their holder being drawn again. */
 function keepOneStop(holder: HTMLElement, selector: string): () => void {
-  const update = (focused: EventTarget | null) => {
-    const items = [...holder.querySelectorAll<HTMLElement>(selector)]
-    const enabled = items.filter((item) => !item.matches(':disabled'))
+  const enabled = `:is(${selector}):not(:disabled)`
+  // The browser does the searching: a script would visit thousands of rows at every click.
+  const update = (focused: Element | null) => {
     const stop =
-      enabled.find((item) => item === focused) ??
-      enabled.find((item) => item.matches(CURRENT)) ??
-      enabled[0]
-    for (const item of items) {
-      const tabIndex = item === stop ? 0 : -1
-      if (item.tabIndex !== tabIndex) item.tabIndex = tabIndex
+      focused instanceof HTMLElement && holder.contains(focused) && focused.matches(enabled)
+        ? focused
+        : (holder.querySelector<HTMLElement>(`${enabled}:is(${CURRENT})`) ??
+          holder.querySelector<HTMLElement>(enabled))
+    for (const item of holder.querySelectorAll<HTMLElement>(
+      `:is(${selector}):not([tabindex="-1"])`,
+    )) {
+      if (item !== stop) item.tabIndex = -1
     }
+    if (stop && stop.tabIndex !== 0) stop.tabIndex = 0
   }
   const follow = ({ target }: FocusEvent) => {
     if (target instanceof Element && target.matches(selector)) update(target)

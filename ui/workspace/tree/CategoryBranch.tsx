@@ -21,7 +21,7 @@ export function CategoryBranch({ node, depth, view }: CategoryBranchProps) {
   return (
     <div
       className="docs-tree-branch"
-      style={{ '--tree-guide-left': indentOf(depth, 14) } as CSSProperties}
+      style={{ '--tree-guide-left': indentOf(depth, 14), '--depth': depth } as CSSProperties}
     >
       <CategoryRow
         page={view.page}

@@ -214,6 +214,8 @@ describe('renaming', () => {
     fireEvent.keyDown(field, { key: 'Enter' })
     await toldInStatus('That name is taken.')
     await waitFor(() => expect(nameField()).toMatchObject({ value: 'Empty', readOnly: false }))
+    fireEvent.keyDown(field, { key: 'Escape' })
+    expect(screen.queryByText('That name is taken.')).toBeNull()
   })
 })
 

@@ -5,6 +5,7 @@ import { holdTurn, type Page } from '../page/page.ts'
 import type { NavigationState } from '../page/pageState.ts'
 import { showUnasked } from '../page/show.ts'
 import { mayDiscardEdits } from '../page/unsaved.ts'
+import { tellNavigation } from '../page/write.ts'
 
 export interface CategoryEditing {
   readonly renamingId: Id | null
@@ -21,8 +22,15 @@ export function useCategoryEditing(
 ): CategoryEditing {
   const [renamingId, setRenamingId] = useState<Id | null>(null)
   const beginRename = useCallback((id: Id) => setRenamingId(canRename ? id : null), [canRename])
-  // A slow rename may end after the next has begun.
-  const endRename = useCallback((id: Id) => setRenamingId((now) => (now === id ? null : now)), [])
+  const endRename = useCallback(
+    (id: Id) => {
+      // A slow rename may end after the next has begun.
+      setRenamingId((now) => (now === id ? null : now))
+      // Why a name was refused is of no interest once it is given up.
+      tellNavigation(page, '')
+    },
+    [page],
+  )
 
   const create = useCallback(
     async (parentId: Id | null) => {
