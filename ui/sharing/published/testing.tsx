@@ -40,7 +40,7 @@ export async function openPublishedPage(
     </ScreenContext>
   )
   const { rerender, unmount } = render(page())
-  await screen.findByText(`전체 ${documents.length}`)
+  await screen.findByRole('group', { name: '배포 문서' })
   return {
     backend,
     unmount,
