@@ -8,6 +8,8 @@ import { publishSample } from './samplePublished.ts'
 export const EVERY_KIND = ['api', 'guide', 'xml', 'interface', 'awkward', 'empty']
 
 const CATEGORIES = ['Orders', 'Payments', 'Settlements', 'Partners', 'Products']
+/** The guide of a category has no tables. */
+const GUIDE = SAMPLE_RICH_TEXT.replace(/<table>.*/, '')
 
 /** The named samples in turn, `count` of them, in up to five categories that each have a guide. */
 export function sampleReport(names = EVERY_KIND, count = names.length): PdfExportRequest {
@@ -19,7 +21,7 @@ export function sampleReport(names = EVERY_KIND, count = names.length): PdfExpor
       const categoryId = id % Math.min(CATEGORIES.length, Math.ceil(count / 4))
       const categoryName = CATEGORIES[categoryId] ?? ''
       const categoryPath = ['Partner API', categoryName]
-      const guide = { categoryId, categoryName, categoryPath, guideContent: SAMPLE_RICH_TEXT }
+      const guide = { categoryId, categoryName, categoryPath, guideContent: GUIDE }
       return { ...detail, id, categoryPath, categoryGuides: [guide] }
     })
   return {

@@ -33,12 +33,12 @@ export function drawLabel(
   }
 }
 
-function shrinkToFit(
+export function shrinkToFit(
   report: PdfReportRenderer,
   text: string,
   width: number,
   style: TextStyle,
-  smallest: number,
+  smallest = SMALLEST_WORD_SIZE,
 ): TextStyle {
   let fitting = style
   while (fitting.size > smallest && report.measure(text, fitting) > width) {

@@ -9,9 +9,8 @@ import type {
 import { translate } from '../../../core/language/translate.ts'
 import { bodyPreview } from '../../../model/request/bodyPreview.ts'
 import { drawCodeBlock } from '../blocks/codeBlock.ts'
-import { drawLabel } from '../blocks/label.ts'
 import { drawSectionTitle } from '../blocks/paragraph.ts'
-import { drawBox, drawTextLines, fullWidth } from '../blocks/shapes.ts'
+import { drawBox, drawText, drawTextLines, fullWidth } from '../blocks/shapes.ts'
 import { drawTable, type TableColumn } from '../blocks/table.ts'
 import { displayValue, indentedName, requiredLabel } from '../blocks/textValues.ts'
 import { wrapAtMost } from '../blocks/wrapText.ts'
@@ -128,9 +127,11 @@ function drawErrorBanner(report: PdfReportRenderer, response: ErrorResponse): vo
   report.ensureSpace(120)
   // With two lines all begins higher, or the second would lie below the box.
   const [titleY, textY] = lines.length > 1 ? [30, 57] : [40, 72]
-  const heading = `${response.statusCode ?? 'ERROR'} · ${title}`
+  const headingStyle = sans(17, 900, 'warning')
+  const wholeHeading = `${response.statusCode ?? 'ERROR'} · ${title}`
+  const [heading = ''] = wrapAtMost(report, 1, wholeHeading, width, headingStyle)
   drawBox(report, fullWidth(report, 96), { fill: 'warningSoft', outline: '#fed7aa' })
-  drawLabel(report, heading, { x, y: report.y + titleY, width }, sans(17, 900, 'warning'))
+  drawText(report, heading, x, report.y + titleY, headingStyle)
   drawTextLines(report, lines, x, report.y + textY, 28, style)
   report.y += 116
 }

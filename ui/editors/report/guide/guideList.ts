@@ -1,4 +1,5 @@
-import { drawLabel } from '../blocks/label.ts'
+import { shrinkToFit } from '../blocks/label.ts'
+import { drawText } from '../blocks/shapes.ts'
 import type { PdfReportRenderer } from '../frame/PdfReportRenderer.ts'
 import { sans } from '../page/fonts.ts'
 import { childrenOf, indented, type Span } from './guideNodes.ts'
@@ -13,9 +14,9 @@ export function drawGuideList(report: PdfReportRenderer, list: Element, span: Sp
     if (index > 0) report.y += 8
     report.ensureSpace(ITEM.lineHeight + LINE_RESERVE)
     const marker = list.localName === 'ol' ? `${index + 1}.` : '•'
-    const place = { x: span.x + 2, y: report.y, width: INDENT - 4 }
-    drawLabel(report, marker, place, sans(17, 800, 'accent'))
-    drawItem(report, item, indented(span, INDENT))
+    const style = shrinkToFit(report, marker, INDENT - 4, sans(17, 800, 'accent'))
+    drawText(report, marker, span.x + 2, report.y, style)
+    drawItem(report, item, span)
   }
   report.y += 10
 }
@@ -24,13 +25,14 @@ export function drawGuideList(report: PdfReportRenderer, list: Element, span: Sp
 function drawItem(report: PdfReportRenderer, item: Element, span: Span): void {
   const blocks = childrenOf(item, 'ul, ol, table')
   const isBlock = new Set<Node>(blocks)
-  // A break stands for each block, so that the words around it stay apart.
+  // An empty copy stands for each block, so that the words around it stay apart.
   const text = Array.from(item.childNodes, (node) =>
     isBlock.has(node) ? node.cloneNode(false) : node,
   )
-  if (!drawGuideInlineBlock(report, text, span, ITEM)) report.y += ITEM.lineHeight
+  const besideMarker = { x: span.x + INDENT, width: span.width - INDENT }
+  if (!drawGuideInlineBlock(report, text, besideMarker, ITEM)) report.y += ITEM.lineHeight
   for (const block of blocks) {
     if (block.localName === 'table') drawGuideTable(report, block)
-    else drawGuideList(report, block, span)
+    else drawGuideList(report, block, indented(span, INDENT))
   }
 }

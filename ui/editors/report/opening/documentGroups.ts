@@ -1,4 +1,5 @@
 import type { PublishedDocumentDetail } from '../../../../contract/api/published.ts'
+import { groupBy } from '../../../core/groupBy.ts'
 import { translate } from '../../../core/language/translate.ts'
 import { drawDocument } from '../document/document.ts'
 import type { PdfReportRenderer } from '../frame/PdfReportRenderer.ts'
@@ -9,13 +10,10 @@ type Group = readonly PublishedDocumentDetail[]
 
 /** In the order in which each category first appears. */
 export function groupDocumentsByCategory(details: Group): Group[] {
-  const groups = new Map<string, PublishedDocumentDetail[]>()
-  for (const detail of details) {
-    const key = detail.categoryPath.join('\u001f') || translate('미분류')
-    const group = groups.get(key) ?? []
-    group.push(detail)
-    groups.set(key, group)
-  }
+  const groups = groupBy(
+    details,
+    ({ categoryPath }) => categoryPath.join('\u001f') || translate('미분류'),
+  )
   return [...groups.values()]
 }
 
