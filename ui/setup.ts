@@ -1,4 +1,5 @@
-import { vi } from 'vitest'
+import { cleanup } from '@testing-library/react'
+import { afterAll, vi } from 'vitest'
 
 // Test files share one worker: each begins with fresh modules and an empty page.
 vi.resetModules()
@@ -6,6 +7,13 @@ localStorage.clear()
 sessionStorage.clear()
 document.head.replaceChildren()
 document.body.replaceChildren()
+afterAll(() => {
+  cleanup()
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+  vi.unstubAllGlobals()
+  vi.unstubAllEnvs()
+})
 // A page that closes itself after a while would take the page of a later file with it.
 window.close = () => {}
 

@@ -32,8 +32,8 @@ describe('translate in English', () => {
 
 it('reads every message that was filled elsewhere as the entry it was made from', () => {
   const values = { 0: '12', 1: '34', 2: '5', 3: '6', 4: '7' }
-  // Where two values touch, nobody can tell them apart.
-  const sources = [...ENGLISH_DICTIONARY.keys()].filter((source) => !source.includes('}{'))
+  // Where two values touch, nobody can tell them apart; and a filled text no longer says its sense.
+  const sources = [...ENGLISH_DICTIONARY.keys()].filter((source) => !/\}\{|::/.test(source))
   const misread = sources.filter((source) => {
     const filled = fillPlaceholders(source, values)
     // First without the memory of what `translate` filled itself.
