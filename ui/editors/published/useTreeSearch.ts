@@ -1,6 +1,7 @@
-import { useCallback, useMemo, useState } from 'react'
+import { useCallback, useState } from 'react'
 import type { PublishedDocument } from '../../../contract/api/published.ts'
 import { hasSearchTerms } from '../../core/display/searchTerms.ts'
+import { useSearch } from '../../core/state/useSearch.ts'
 import { allBranches, type Branch, countDocuments } from './branches.ts'
 import type { OpenMap } from './publishedTreeView.ts'
 
@@ -23,17 +24,11 @@ export function useTreeSearch<Item extends PublishedDocument>(
   filter: (tree: readonly Branch<Item>[], search: string) => readonly Branch<Item>[],
   { opensTopLevel = false } = {},
 ): TreeSearch<Item> {
-  const [text, setText] = useState('')
-  const [isComposing, setComposing] = useState(false)
-  const [search, setSearch] = useState('')
-  const foundByText = useMemo(() => filter(tree, text), [filter, tree, text])
-  // On its way to 주문 the text is 줌 and 주무, which find nothing.
-  if (search !== text && !(isComposing && countDocuments(foundByText) === 0)) setSearch(text)
-  const found = useMemo(
-    () => (search === text ? foundByText : filter(tree, search)),
-    [filter, tree, search, text, foundByText],
+  const { text, setText, setComposing, searched, found } = useSearch(
+    useCallback((text) => filter(tree, text), [filter, tree]),
+    (branches) => countDocuments(branches) === 0,
   )
-  const isSearching = hasSearchTerms(search)
+  const isSearching = hasSearchTerms(searched)
 
   const [chosen, setChosen] = useState<OpenMap>({})
   const topLevel = opensTopLevel ? tree.flatMap(({ children }) => children) : []

@@ -33,13 +33,13 @@ export const PublicUrlList = memo(function PublicUrlList({
   return (
     <ShareTable
       label={translate('외부 공개 URL')}
-      className="share-links"
-      columns={[
-        { key: 'url', title: translate('외부 공개 URL') },
-        { key: 'documents', title: translate('공개된 문서') },
-        { key: 'access', title: translate('접근 조건'), width: '96px' },
-        { key: 'state', title: translate('상태'), width: 'var(--share-state-width)' },
-        { key: 'time', title: translate('만료 / 생성'), width: '92px' },
+      of="links"
+      heads={[
+        translate('외부 공개 URL'),
+        translate('공개된 문서'),
+        translate('접근 조건'),
+        translate('상태'),
+        translate('만료 / 생성'),
       ]}
     >
       {entries.map(({ link, state }) => {

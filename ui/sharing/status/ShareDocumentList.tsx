@@ -7,11 +7,11 @@ import { publishedPathLabel } from '../../editors/published/publishedCategories.
 import {
   DeliveryCells,
   DocumentName,
-  deliveryColumns,
+  deliveryHeads,
   GroupCells,
   GroupHeader,
   type GroupListProps,
-  groupColumns,
+  groupHeads,
   RecipientName,
 } from './groupParts.tsx'
 import { ShareRow, ShareTable } from './ShareTable.tsx'
@@ -31,7 +31,8 @@ export const ShareDocumentList = memo(function ShareDocumentList({
     return (
       <ShareTable
         label={translate('문서별 공유 대상')}
-        columns={groupColumns(translate('공유 문서'), translate('공유 대상'), translate('상태'))}
+        of="deliveries"
+        heads={groupHeads(translate('공유 문서'), translate('공유 대상'), translate('상태'))}
       >
         {groups.map((group) => (
           <ShareRow
@@ -76,7 +77,7 @@ export const ShareDocumentList = memo(function ShareDocumentList({
           />
         </p>
       </GroupHeader>
-      <ShareTable label={title} columns={deliveryColumns(translate('공유받은 대상'))}>
+      <ShareTable label={title} of="deliveries" heads={deliveryHeads(translate('공유받은 대상'))}>
         {open.entries.map(({ share }) => (
           <ShareRow key={share.shareId} name={<RecipientName share={share} />}>
             <DeliveryCells share={share} />

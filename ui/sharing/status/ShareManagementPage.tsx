@@ -11,6 +11,7 @@ import { focusRegion } from '../../core/keyboard/focusRegion.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { useScreenContext } from '../../core/screens/screenContext.ts'
+import { useSearch } from '../../core/state/useSearch.ts'
 import { PublicUrlList } from './PublicUrlList.tsx'
 import {
   describePerspective,
@@ -21,7 +22,7 @@ import {
 import { ShareDocumentList } from './ShareDocumentList.tsx'
 import { ShareRecipientList } from './ShareRecipientList.tsx'
 import { ShareRelationDetailPane } from './ShareRelationDetailPane.tsx'
-import { filterShareIndex, type ShareRelationFilter } from './shareIndex.ts'
+import { filterShareIndex, type ShareIndex, type ShareRelationFilter } from './shareIndex.ts'
 import { useOutgoingShares } from './useOutgoingShares.ts'
 import './ShareManagementPage.css'
 
@@ -29,27 +30,28 @@ interface ShareManagementPageProps {
   readonly onOpenPublishedDocument: (publishedDocumentId: Id, title: string) => void
 }
 
-interface Choice {
-  readonly view: SharePerspective
-  readonly filter: ShareRelationFilter
-  readonly query: string
-}
-
 /** Who was given which version of which document, and which public links exist. It only reads. */
 export function ShareManagementPage({ onOpenPublishedDocument }: ShareManagementPageProps) {
   const language = useAppLanguage()
   const { workspace } = useScreenContext()
   const { index, isLoaded, failure, reload } = useOutgoingShares(workspace.id)
-  const [choice, setChoice] = useState<Choice>({ view: 'RECIPIENT', filter: 'ALL', query: '' })
+  const [view, setView] = useState<SharePerspective>('RECIPIENT')
+  const [filter, setFilter] = useState<ShareRelationFilter>('ALL')
   /** The recipient, document or link that is open in the present view. */
   const [openKey, setOpenKey] = useState<string | null>(null)
   const list = useRef<HTMLElement>(null)
   const viewPanelId = useId()
   const filterPanelId = useId()
 
-  const { view, filter, query } = choice
-  const choose = (changes: Partial<Choice>) => {
-    setChoice({ ...choice, ...changes })
+  const isNothing = ({ links, shares }: ShareIndex) =>
+    (view === 'PUBLIC_URL' ? links : shares).length === 0
+  const search = useSearch(
+    useCallback((text) => filterShareIndex(index, filter, text), [index, filter]),
+    isNothing,
+  )
+  const choose = (nextView: SharePerspective, nextFilter: ShareRelationFilter) => {
+    setView(nextView)
+    setFilter(nextFilter)
     setOpenKey(null)
   }
   const close = useCallback(() => {
@@ -62,9 +64,9 @@ export function ShareManagementPage({ onOpenPublishedDocument }: ShareManagement
     () => ({ views: perspectiveTabs(index), filters: filterTabs(index, view) }),
     [index, view, language],
   )
-  const visible = useMemo(() => filterShareIndex(index, filter, query), [index, filter, query])
+  const visible = search.found
   const panel = describePerspective(view, visible)
-  const isEmpty = (view === 'PUBLIC_URL' ? visible.links : visible.shares).length === 0
+  const isEmpty = isNothing(visible)
   const openLink = index.links.find(({ link }) => String(link.id) === openKey)
   const groups = { entries: visible.shares, openKey, onOpen: setOpenKey, onBack: close }
 
@@ -86,14 +88,19 @@ export function ShareManagementPage({ onOpenPublishedDocument }: ShareManagement
             label={translate('공유 현황 보기 기준')}
             tabs={tabs.views}
             active={view}
-            onChange={(next) => choose({ view: next, filter: 'ALL' })}
+            onChange={(next) => choose(next, 'ALL')}
             panelId={viewPanelId}
           />
           <SearchField
             label={translate('공유 관계 검색')}
             placeholder={translate('대상, 문서, 링크, 엔드포인트 검색')}
-            value={query}
-            onChange={(next) => choose({ query: next })}
+            value={search.text}
+            onChange={(text) => {
+              search.setText(text)
+              setOpenKey(null)
+            }}
+            onCompositionStart={() => search.setComposing(true)}
+            onCompositionEnd={() => search.setComposing(false)}
           />
         </div>
         <TabPanel id={viewPanelId} active={view}>
@@ -110,7 +117,7 @@ export function ShareManagementPage({ onOpenPublishedDocument }: ShareManagement
                 label={translate('공유 관계 필터')}
                 tabs={tabs.filters}
                 active={filter}
-                onChange={(next) => choose({ filter: next })}
+                onChange={(next) => choose(view, next)}
                 panelId={filterPanelId}
               />
             </header>
@@ -130,7 +137,9 @@ export function ShareManagementPage({ onOpenPublishedDocument }: ShareManagement
                 {!isLoaded && failure === null && (
                   <Skeleton label={translate('공유 관계를 불러오는 중입니다.')} />
                 )}
-                {isLoaded && isEmpty && <ShareEmptyState isSearching={query.trim() !== ''} />}
+                {isLoaded && isEmpty && (
+                  <ShareEmptyState isSearching={search.searched.trim() !== ''} />
+                )}
                 {!isEmpty && view === 'RECIPIENT' && (
                   <ShareRecipientList {...groups} onOpenDocument={onOpenPublishedDocument} />
                 )}

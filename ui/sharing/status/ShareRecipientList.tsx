@@ -7,11 +7,11 @@ import { publishedPathLabel } from '../../editors/published/publishedCategories.
 import {
   DeliveryCells,
   DocumentName,
-  deliveryColumns,
+  deliveryHeads,
   GroupCells,
   GroupHeader,
   type GroupListProps,
-  groupColumns,
+  groupHeads,
   RecipientName,
   recipientKindLabel,
 } from './groupParts.tsx'
@@ -38,7 +38,8 @@ export const ShareRecipientList = memo(function ShareRecipientList({
     return (
       <ShareTable
         label={translate('받은 사람별 공유 문서')}
-        columns={groupColumns(
+        of="deliveries"
+        heads={groupHeads(
           translate('공유받은 대상'),
           translate('공유 문서'),
           translate('수락 상태'),
@@ -71,7 +72,8 @@ export const ShareRecipientList = memo(function ShareRecipientList({
       </GroupHeader>
       <ShareTable
         label={open.first.targetLabel}
-        columns={deliveryColumns(translate('공유받은 문서'))}
+        of="deliveries"
+        heads={deliveryHeads(translate('공유받은 문서'))}
       >
         {open.entries.map(({ share }) => (
           <ShareRow

@@ -1,22 +1,33 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useDeferredValue } from 'react'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
-import { Table, type TableColumn } from '../../core/components/Table.tsx'
+import { Table } from '../../core/components/Table.tsx'
 import { useRovingFocus } from '../../core/keyboard/useRovingFocus.ts'
 import './ShareTable.css'
 
 interface ShareTableProps {
   readonly label: string
-  readonly columns: readonly TableColumn[]
-  readonly className?: string
-  readonly children: ReactNode
+  readonly heads: readonly string[]
+  /** Chooses the widths of the columns. */
+  readonly of: 'deliveries' | 'links'
+  readonly children: readonly ReactNode[]
 }
 
+/** More than a window shows; further rows follow without holding up a key in the search. */
+const ROWS_AT_ONCE = 30
+
 /** A table of `ShareRow`s; however long, it is one stop for the Tab key. */
-export function ShareTable({ className, ...table }: ShareTableProps) {
+export function ShareTable({ label, heads, of, children }: ShareTableProps) {
   const rows = useRovingFocus({ items: '.share-row-button' })
+  const drawnCount = Math.max(useDeferredValue(children.length, 0), ROWS_AT_ONCE)
   return (
     <div {...rows}>
-      <Table {...table} className={joinClassNames('share-table', className)} />
+      <Table
+        label={label}
+        columns={heads.map((title) => ({ key: title, title }))}
+        className={`share-table share-${of}`}
+      >
+        {children.slice(0, drawnCount)}
+      </Table>
     </div>
   )
 }
@@ -36,7 +47,7 @@ export function ShareRow({ name, label, isCurrent, onPress, children }: ShareRow
   return (
     // The whole row takes a press; the keys reach it through the button, whose click rises to here.
     <tr
-      className={joinClassNames('is-two-line', onPress && 'is-action', isCurrent && 'is-current')}
+      className={joinClassNames(onPress && 'is-action', isCurrent && 'is-current')}
       onClick={onPress}
     >
       <td>

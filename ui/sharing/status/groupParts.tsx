@@ -2,7 +2,6 @@ import { ArrowLeft } from 'lucide-react'
 import type { ReactNode } from 'react'
 import type { DirectShare } from '../../../contract/api/shares.ts'
 import { Button } from '../../core/components/Button.tsx'
-import type { TableColumn } from '../../core/components/Table.tsx'
 import { formatMonthDayTime } from '../../core/display/dates.ts'
 import { shareStatusLabel, shareStatusTone } from '../../core/display/shareStatus.ts'
 import { translate } from '../../core/language/translate.ts'
@@ -20,17 +19,12 @@ export interface GroupListProps {
   readonly onBack: () => void
 }
 
-export function groupColumns(name: string, count: string, status: string): TableColumn[] {
-  return [
-    { key: 'name', title: name },
-    { key: 'count', title: count, width: '104px' },
-    { key: 'status', title: status, width: '264px' },
-    { key: 'time', title: translate('최근 전달'), width: '104px' },
-  ]
+export function groupHeads(name: string, count: string, status: string): readonly string[] {
+  return [name, count, status, translate('최근 전달')]
 }
 
-export function deliveryColumns(name: string): TableColumn[] {
-  return groupColumns(name, translate('전달 버전'), translate('상태'))
+export function deliveryHeads(name: string): readonly string[] {
+  return groupHeads(name, translate('전달 버전'), translate('상태'))
 }
 
 export function GroupCells({ group, count }: { group: ShareGroup; count: string }) {
