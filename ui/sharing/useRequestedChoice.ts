@@ -9,30 +9,35 @@ interface ChoiceRequest {
   readonly target: TreeChoice | null
 }
 
-/**
- * Applies what the recent work or a notification asks to open, as soon as the tree holds it.
- * A choice that is made in the meantime ends the waiting.
- */
+/** Applies what the recent work or a notification asks to open, as soon as the tree holds it. */
 export function useRequestedChoice(
   { key, target }: ChoiceRequest,
   tree: readonly Branch[],
   present: TreeChoice | null,
   apply: (target: TreeChoice) => void,
 ): void {
+  const { document, category } = findChoice(tree, target)
+  useRequestOnce(key, Boolean(document ?? category), present, () => target && apply(target))
+}
+
+/** Applies each key but 0 once, when it can. A choice made in the meantime ends the waiting. */
+export function useRequestOnce(
+  key: number,
+  canApply: boolean,
+  present: TreeChoice | null,
+  apply: () => void,
+): void {
   const request = useRef({ key: 0, isWaiting: false, choiceThen: present })
-  const look = useEffectEvent(() => {
+  const applyNow = useEffectEvent(apply)
+  useEffect(() => {
     if (key !== request.current.key) {
       request.current = { key, isWaiting: key !== 0, choiceThen: present }
     }
     if (present && present !== request.current.choiceThen) request.current.isWaiting = false
-    if (!request.current.isWaiting || !target) return
-    const { document, category } = findChoice(tree, target)
-    if (!document && !category) return
+    if (!request.current.isWaiting || !canApply) return
     request.current.isWaiting = false
-    apply(target)
-  })
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each of them may end the waiting
-  useEffect(() => look(), [key, tree, present])
+    applyNow()
+  }, [key, canApply, present])
 }
 
 export function restoredChoice(restore: RecentWorkRestore | null): TreeChoice | null {

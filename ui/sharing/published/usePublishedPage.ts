@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useMemo, useState } from 'react'
+import { useMemo, useState } from 'react'
 import type { Id } from '../../../contract/api/common.ts'
 import type { RecentWorkInputs, RecentWorkReport } from '../../core/screens/recentWork.ts'
 import { useScreenContext } from '../../core/screens/screenContext.ts'
@@ -15,6 +15,7 @@ import {
 import { type TreeReading, useTreeReading } from '../../editors/published/useTreeReading.ts'
 import { type TreeSearch, useTreeSearch } from '../../editors/published/useTreeSearch.ts'
 import type { ReadingSource } from '../../editors/reading/readingSource.ts'
+import { useRecentWorkReport } from '../useRecentWorkReport.ts'
 import { restoredChoice, useRequestedChoice } from '../useRequestedChoice.ts'
 import { publishedSource } from './publishedSource.ts'
 import { type PublishedList, usePublishedList } from './usePublishedList.ts'
@@ -60,10 +61,7 @@ export function usePublishedPage(
     open.choose(target)
   })
 
-  const report = recentWorkOf(open)
-  const tellFrame = useEffectEvent(() => report && onRecentWorkChange(report))
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another choice or name is another report
-  useEffect(() => void tellFrame(), [open.choice, report?.label])
+  useRecentWorkReport(open.choice, recentWorkOf(open), onRecentWorkChange)
 
   // A category is counted, shared and exported whole, whatever the filter hides of it.
   const category = open.category && findCategory(wholeTree, open.category.key)

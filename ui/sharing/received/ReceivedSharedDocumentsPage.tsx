@@ -8,11 +8,12 @@ import { filterReceivedTree } from '../../editors/published/receivedCategories.t
 import { type TreeChoice, useTreeReading } from '../../editors/published/useTreeReading.ts'
 import { useTreeSearch } from '../../editors/published/useTreeSearch.ts'
 import { useExports } from '../useExports.ts'
+import { useRecentWorkReport } from '../useRecentWorkReport.ts'
 import { restoredChoice, useRequestedChoice } from '../useRequestedChoice.ts'
 import { ReceivedNavigation } from './ReceivedNavigation.tsx'
 import { ReceivedReading } from './ReceivedReading.tsx'
+import { branchesAbove, recentWorkOf } from './receivedChoice.ts'
 import { receivedSource } from './receivedSource.ts'
-import { branchesAbove, recentWorkOf } from './receivedWork.ts'
 import { useReceivedDocuments, useSeenMark } from './useReceivedDocuments.ts'
 import { useRequestsPanel } from './useRequestsPanel.ts'
 import { useShareRequests } from './useShareRequests.ts'
@@ -60,14 +61,12 @@ export function ReceivedSharedDocumentsPage({
   useRequestedChoice(restored, tree, choice, goTo)
   useRequestedChoice(notified, tree, choice, goTo)
 
-  const onChosen = useEffectEvent(() => {
-    search.open(branchesAbove(open))
-    const work = recentWorkOf(open)
-    if (work) onRecentWorkChange(work)
-  })
-  const title = open.document?.title
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a new version may bring another title
-  useEffect(() => onChosen(), [choice, title])
+  useRecentWorkReport(choice, recentWorkOf(open), onRecentWorkChange)
+
+  const reveal = useEffectEvent(() => search.open(branchesAbove(open)))
+  useEffect(() => {
+    if (choice) reveal()
+  }, [choice])
 
   return (
     <div className="share-page">

@@ -1,7 +1,8 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useState } from 'react'
 import type { Id } from '../../../contract/api/common.ts'
 import type { ReceivedFocus } from '../../core/screens/frameOffer.ts'
 import type { TreeChoice } from '../../editors/published/useTreeReading.ts'
+import { useRequestOnce } from '../useRequestedChoice.ts'
 import type { ShareRequests } from './useShareRequests.ts'
 
 export interface RequestsPanel {
@@ -11,7 +12,7 @@ export interface RequestsPanel {
   readonly focusedShareId: Id | null
 }
 
-/** Folded until the user or a notification opens it. A choice in the tree ends the waiting. */
+/** Folded until the user or a notification opens it. */
 export function useRequestsPanel(
   { requestKey, pendingSourceDocumentId }: ReceivedFocus,
   { value: requests, isLoading }: ShareRequests['list'],
@@ -20,23 +21,13 @@ export function useRequestsPanel(
 ): RequestsPanel {
   const [isOpen, setOpen] = useState(false)
   const [focused, setFocused] = useState<{ key: number; shareId: Id | null } | null>(null)
-  const wish = useRef({ key: 0, isWaiting: false, choiceThen: choice })
 
-  const look = useEffectEvent(() => {
-    if (requestKey !== wish.current.key) {
-      const isWaiting = pendingSourceDocumentId !== null
-      wish.current = { key: requestKey, isWaiting, choiceThen: choice }
-    }
-    if (choice !== wish.current.choiceThen) wish.current.isWaiting = false
-    if (!wish.current.isWaiting || isLoading) return
-    wish.current.isWaiting = false
+  useRequestOnce(requestKey, pendingSourceDocumentId !== null && !isLoading, choice, () => {
     const request = requests.find((one) => one.sourceDocumentId === pendingSourceDocumentId)
     setOpen(true)
     setFocused({ key: requestKey, shareId: request?.shareId ?? null })
     onFocused()
   })
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each of them may end the waiting
-  useEffect(() => look(), [requestKey, isLoading, choice])
 
   return {
     isOpen,
