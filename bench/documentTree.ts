@@ -8,6 +8,8 @@ import { PASSWORD, seed } from './backend/seed.ts'
 import { against, medianDrawnTime } from './editors/drawnTime.ts'
 
 const RUNS = 5
+const READING_MS = 400
+const PRESS_MS = 80
 /** Every title begins with it, so its first letter opens the whole tree. */
 const WORD = 'change'
 
@@ -16,6 +18,7 @@ const many = await measure(5_000)
 console.log(`drawing 5,000 open rows: ${against(many.drawing, few.drawing, '500', 12)}`)
 console.log(`slowest key in the search: ${against(many.key, few.key, '500', 12)}`)
 console.log(`selecting among 5,000: ${against(many.selecting, many.drawing, 'drawing', 0.1)}`)
+console.log(`selecting among 500: ${few.selecting.toFixed(0)} ms`)
 console.log(`elements a row: ${many.elementsPerRow.toFixed(1)} (at most 6)`)
 
 async function measure(documentCount: number) {
@@ -85,12 +88,17 @@ async function drawingTime(page: Page): Promise<number> {
   })
 }
 
-/** From the press until the row is painted as the current one. */
-function selectingTime(page: Page): Promise<number> {
+/** From the press until the row is painted as the current one, with all that the work area does meanwhile. */
+async function selectingTime(page: Page): Promise<number> {
+  const first = page.locator('[data-drag-key^="document"]').first()
+  await first.scrollIntoViewIfNeeded()
+  const { x = 0, y = 0, height = 0 } = (await first.boundingBox()) ?? {}
   let index = 0
-  return medianDrawnTime(page, 'click', 11, () => {
+  // By the mouse alone: a locator would search the whole tree during the press, and that would count.
+  return medianDrawnTime(page, 'click', 11, async () => {
+    await page.waitForTimeout(READING_MS)
     index += 1
-    return page.locator('[data-drag-key^="document"] > .app-tree-main').nth(index).click()
+    await page.mouse.click(x + 100, y + (index + 0.5) * height, { delay: PRESS_MS })
   })
 }
 
