@@ -45,6 +45,8 @@ export interface RequestChannels {
   readonly 'quorvane:cancel-api-read': Channel<string, boolean>
   readonly 'quorvane:open-developer-tools-window': Channel<DeveloperToolsRequest, true>
   readonly 'quorvane:execute-endpoint-test': Channel<EndpointTestRequest, EndpointTestResult>
+  readonly 'quorvane:seal-text': Channel<string, string | null>
+  readonly 'quorvane:open-sealed-text': Channel<string, string | null>
   readonly 'quorvane:list-remote-git-branches': Channel<string, GitRepositoryInspection>
   readonly 'quorvane:select-local-git-repository': Channel<void, GitRepositoryInspection | null>
   readonly 'quorvane:open-git-authorization': Channel<string, true>
@@ -129,6 +131,10 @@ export interface QuorvaneDesktop extends DesktopLaunchValues {
   readonly cancelApiRead: BridgeRequest<'quorvane:cancel-api-read'>
   readonly openDeveloperToolsWindow: BridgeRequest<'quorvane:open-developer-tools-window'>
   readonly executeEndpointTest: BridgeRequest<'quorvane:execute-endpoint-test'>
+  /** A short text in a form that may be stored; null where this computer can't seal. */
+  readonly sealText: BridgeRequest<'quorvane:seal-text'>
+  /** Null for what was not sealed here. */
+  readonly openSealedText: BridgeRequest<'quorvane:open-sealed-text'>
   readonly listRemoteGitBranches: BridgeRequest<'quorvane:list-remote-git-branches'>
   readonly selectLocalGitRepository: BridgeRequest<'quorvane:select-local-git-repository'>
   readonly openGitAuthorization: BridgeRequest<'quorvane:open-git-authorization'>

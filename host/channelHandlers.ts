@@ -12,6 +12,7 @@ import type { StartupController } from './launchAtLogin.ts'
 import type { NotificationController } from './notifications.ts'
 import type { ProtocolUrls } from './protocolUrls.ts'
 import type { ApiReadRelay } from './readRelay.ts'
+import type { TextSealer } from './secureStorage.ts'
 import { nativeText } from './texts.ts'
 import type { UpdateController } from './updates/controller.ts'
 import type { RequiredUpdate } from './updates/requiredUpdate.ts'
@@ -30,6 +31,7 @@ interface HostServices {
   readonly notifications: NotificationController
   readonly relay: ApiReadRelay
   readonly endpointTester: EndpointTester
+  readonly sealer: TextSealer
   readonly projectFolders: ProjectFolders
   readonly localAiTasks: LocalAiTasks
   readonly links: ExternalLinks
@@ -74,6 +76,8 @@ export function createChannelHandlers(host: HostServices): ChannelHandlers {
     'quorvane:begin-api-read': (id, page) => relay.begin(id, page.id),
     'quorvane:cancel-api-read': (id, page) => relay.cancel(id, page.id),
     'quorvane:execute-endpoint-test': host.endpointTester.executeEndpointTest,
+    'quorvane:seal-text': host.sealer.sealText,
+    'quorvane:open-sealed-text': host.sealer.openSealedText,
 
     'quorvane:list-remote-git-branches': listRemoteGitBranches,
     'quorvane:select-local-git-repository': async () => {

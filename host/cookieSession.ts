@@ -1,17 +1,13 @@
 import { readFile, rm } from 'node:fs/promises'
-import type { Cookie, Cookies, SafeStorage } from 'electron'
+import type { Cookie, Cookies } from 'electron'
 import { replacePrivateFile } from './files.ts'
+import { canEncrypt, type SecureStorageOptions } from './secureStorage.ts'
 
 export type CookieSession = ReturnType<typeof createCookieSession>
 
-interface CookieSessionOptions {
+interface CookieSessionOptions extends SecureStorageOptions {
   /** The browser's own store; exists once the platform is ready. */
   readonly cookies: () => Cookies
-  readonly safeStorage: Pick<
-    SafeStorage,
-    'isEncryptionAvailable' | 'encryptString' | 'decryptString' | 'getSelectedStorageBackend'
-  >
-  readonly platform: NodeJS.Platform
   readonly file: string
   readonly apiBaseUrl: string
   readonly apiHostName: string
@@ -20,13 +16,13 @@ interface CookieSessionOptions {
 
 /** Keeps the user signed in: an encrypted copy of the API's cookies outlives the browser's own store. */
 export function createCookieSession(options: CookieSessionOptions) {
-  const { cookies, safeStorage, platform, file, apiBaseUrl, apiHostName, now = Date.now } = options
+  const { cookies, safeStorage, file, apiBaseUrl, apiHostName, now = Date.now } = options
   let pendingSave: Promise<void> = Promise.resolve()
   return { restoreSession, watchCookies, queueSessionSave, clear }
 
   /** Whatever cannot be restored only means that the user signs in again. */
   async function restoreSession(): Promise<void> {
-    if (!canEncrypt()) return
+    if (!canEncrypt(options)) return
     for (const record of await readRecords()) {
       if (!isRestorable(record)) continue
       const { name, value, path = '/', secure, httpOnly, sameSite, expirationDate } = record
@@ -50,7 +46,7 @@ export function createCookieSession(options: CookieSessionOptions) {
   }
 
   async function persistSession(): Promise<void> {
-    if (!canEncrypt()) return
+    if (!canEncrypt(options)) return
     const records = await cookies().get({ url: apiBaseUrl })
     // The browser may report a removal late, after signing out has deleted the file.
     if (records.length === 0) await rm(file, { force: true })
@@ -68,14 +64,6 @@ export function createCookieSession(options: CookieSessionOptions) {
     await rm(file, { force: true })
     await cookies().flushStore()
     return true
-  }
-
-  /** `basic_text` is the name of a back end that encrypts with a key everybody knows. */
-  function canEncrypt(): boolean {
-    return (
-      safeStorage.isEncryptionAvailable() &&
-      !(platform === 'linux' && safeStorage.getSelectedStorageBackend() === 'basic_text')
-    )
   }
 
   async function readRecords(): Promise<readonly Partial<Cookie>[]> {

@@ -115,3 +115,14 @@ async function listen(listener: RequestListener): Promise<string> {
   })
   return `http://127.0.0.1:${(server.address() as AddressInfo).port}/`
 }
+
+test.each([
+  ['text/plain; charset="EUC-KR"', [0xc7, 0xd1, 0xb1, 0xdb]],
+  ['text/plain; charset=unheard-of', [...Buffer.from('한글')]],
+])('an answer of the type %s is readable', async (type, bytes) => {
+  const url = await listen((_, answer) => {
+    answer.writeHead(200, { 'Content-Type': type }).end(Buffer.from(bytes))
+  })
+  const { body } = await createEndpointTester().executeEndpointTest({ ...REQUEST, url })
+  expect(body).toBe('한글')
+})

@@ -1,4 +1,5 @@
 import {
+  answerDecoder,
   type EndpointTestRequest,
   type EndpointTestResult,
   HTTP_HEADER_NAME,
@@ -72,7 +73,7 @@ async function run(request: ValidatedRequest, signal: AbortSignal): Promise<Endp
 }
 
 async function readBody(answer: Response): Promise<string> {
-  const decoder = new TextDecoder()
+  const decoder = answerDecoder(answer.headers.get('content-type'))
   let text = ''
   let size = 0
   // Leaving the loop cancels the rest of the answer.

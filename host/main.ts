@@ -29,6 +29,7 @@ import { openProfile } from './profile.ts'
 import { createProtocolUrls } from './protocolUrls.ts'
 import { createQuitSequence } from './quitSequence.ts'
 import { ApiReadRelay } from './readRelay.ts'
+import { createTextSealer } from './secureStorage.ts'
 import { nativeText } from './texts.ts'
 import { canReplaceApplication, createApplicationUpdater } from './updates/applicationUpdater.ts'
 import { createUpdateController } from './updates/controller.ts'
@@ -230,6 +231,7 @@ async function startApp(): Promise<void> {
     notifications,
     relay,
     endpointTester,
+    sealer: createTextSealer({ safeStorage, platform }),
     projectFolders,
     localAiTasks,
     links,

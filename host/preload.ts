@@ -49,6 +49,8 @@ const bridge: QuorvaneDesktop = {
   cancelApiRead: request('quorvane:cancel-api-read'),
   openDeveloperToolsWindow: request('quorvane:open-developer-tools-window'),
   executeEndpointTest: request('quorvane:execute-endpoint-test'),
+  sealText: request('quorvane:seal-text'),
+  openSealedText: request('quorvane:open-sealed-text'),
   listRemoteGitBranches: request('quorvane:list-remote-git-branches'),
   selectLocalGitRepository: request('quorvane:select-local-git-repository'),
   openGitAuthorization: request('quorvane:open-git-authorization'),

@@ -111,3 +111,12 @@ test('one person runs eight at once; silence ends them', async () => {
   closers.pop()?.()
   await expect(run()).rejects.toMatchObject({ status: 502, message: 'API 요청에 실패했습니다.' })
 })
+
+test('an answer is read in the charset that it names', async () => {
+  const url = await listen((_, answer) => {
+    answer.writeHead(200, { 'Content-Type': 'text/html;charset=euc-kr' })
+    answer.end(Buffer.from([0xc7, 0xd1, 0xb1, 0xdb]))
+  })
+  const run = await tester(true)
+  expect((await run({ url })).body.body).toBe('한글')
+})

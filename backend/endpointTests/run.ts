@@ -4,6 +4,7 @@ import { pipeline, type Readable } from 'node:stream'
 import { constants, createBrotliDecompress, createUnzip } from 'node:zlib'
 import type { Id } from '../../contract/api/common.ts'
 import {
+  answerDecoder,
   type EndpointTestRequest,
   type EndpointTestResult,
   ENDPOINT_TEST_LIMITS as LIMITS,
@@ -86,7 +87,7 @@ async function readText(answer: IncomingMessage): Promise<string> {
     if (size > LIMITS.bodyBytes) throw endpointTestFailure('ANSWER_TOO_LARGE')
     chunks.push(chunk)
   }
-  return new TextDecoder().decode(Buffer.concat(chunks))
+  return answerDecoder(answer.headers['content-type']).decode(Buffer.concat(chunks))
 }
 
 function unpack(answer: IncomingMessage): Readable {

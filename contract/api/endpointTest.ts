@@ -31,6 +31,15 @@ export const ENDPOINT_TEST_LIMITS = {
   milliseconds: 30_000,
 }
 
+/** Reads an answer in the charset that its `Content-Type` names; an unknown one is UTF-8. */
+export function answerDecoder(contentType: string | null | undefined) {
+  try {
+    return new TextDecoder(/;\s*charset\s*=\s*["']?([^\s;"']+)/i.exec(contentType ?? '')?.[1])
+  } catch {
+    return new TextDecoder()
+  }
+}
+
 export const HTTP_HEADER_NAME = /^[\w!#$%&'*+.^`|~-]+$/
 /** What HTTP can carry; a Korean text, for one, cannot travel in a header. */
 export const HTTP_HEADER_VALUE = /^[\t\x20-\x7e\x80-\xff]*$/

@@ -1,6 +1,7 @@
 import { openSearchPanel, search, searchKeymap } from '@codemirror/search'
-import type { Extension } from '@codemirror/state'
+import { EditorState, type Extension } from '@codemirror/state'
 import { type Command, type EditorView, keymap, ViewPlugin } from '@codemirror/view'
+import { translate } from '../../core/language/translate.ts'
 
 /** The search panel at the top, and its keys. */
 export const searchSupport: Extension = [
@@ -10,6 +11,25 @@ export const searchSupport: Extension = [
     ...searchKeymap.filter(({ key }) => key !== 'Mod-f'),
   ]),
 ]
+
+/** The words of the panel in the language of the moment. */
+export function searchPhrases(): Extension {
+  return EditorState.phrases.of({
+    Find: translate('찾기'),
+    Replace: translate('바꾸기'),
+    next: translate('다음'),
+    previous: translate('이전'),
+    all: translate('전체'),
+    replace: translate('바꾸기'),
+    'replace all': translate('모두 바꾸기'),
+    close: translate('닫기'),
+    'match case': translate('대소문자 구분'),
+    regexp: translate('정규식'),
+    'by word': translate('단어 단위'),
+    'Go to line': translate('줄 번호로 이동'),
+    go: translate('이동::place'),
+  })
+}
 
 /** Takes Ctrl+F and Cmd+F for this editor wherever the focus is, as long as it can be seen. */
 export const findShortcutCapture: Extension = ViewPlugin.define((view) => {

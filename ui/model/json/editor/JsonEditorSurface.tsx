@@ -1,10 +1,10 @@
 import { json } from '@codemirror/lang-json'
 import { type Diagnostic, linter, lintGutter, setDiagnostics } from '@codemirror/lint'
-import { EditorState, type Extension } from '@codemirror/state'
+import type { EditorState, Extension } from '@codemirror/state'
 import { useEffect, useMemo } from 'react'
 import { translate } from '../../../core/language/translate.ts'
 import { useAppLanguage } from '../../../core/language/useAppLanguage.ts'
-import { findShortcutCapture, searchSupport } from '../../codeEditor/search.ts'
+import { findShortcutCapture, searchPhrases, searchSupport } from '../../codeEditor/search.ts'
 import { codeEditorSetup } from '../../codeEditor/setup.ts'
 import { useCodeEditor } from '../../codeEditor/useCodeEditor.ts'
 import type { JsonValidation } from '../jsonValidation.ts'
@@ -44,7 +44,7 @@ export default function JsonEditorSurface({
       json(),
       linter(null),
       lintGutter(),
-      EditorState.phrases.of(searchTexts()),
+      searchPhrases(),
     ],
     [language, placeholder, readOnly, captureFindShortcut],
   )
@@ -62,22 +62,4 @@ function findProblems({ doc }: EditorState, validation: JsonValidation): Diagnos
   const { from, to } = doc.line(Math.min(line ?? 1, doc.lines))
   const place = Math.min(from + (column ?? 1) - 1, to)
   return [{ from: place, to: place, severity: 'error', message: errorMessage }]
-}
-
-function searchTexts(): Record<string, string> {
-  return {
-    Find: translate('찾기'),
-    Replace: translate('바꾸기'),
-    next: translate('다음'),
-    previous: translate('이전'),
-    all: translate('전체'),
-    replace: translate('바꾸기'),
-    'replace all': translate('모두 바꾸기'),
-    close: translate('닫기'),
-    'match case': translate('대소문자 구분'),
-    regexp: translate('정규식'),
-    'by word': translate('단어 단위'),
-    'Go to line': translate('줄 번호로 이동'),
-    go: translate('이동::place'),
-  }
 }

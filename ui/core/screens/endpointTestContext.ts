@@ -1,0 +1,56 @@
+import type { Id } from '../../../contract/api/common.ts'
+import type { EndpointTestRequest, EndpointTestResult } from '../../../contract/api/endpointTest.ts'
+import { maskTextForAi } from './maskText.ts'
+import { maskHeaderValueForAi } from './secretNames.ts'
+
+export const AI_ENDPOINT_TEST_CONTEXT_EVENT = 'quorvane:ai-endpoint-test-context'
+
+/** A run of the API test console as the assistant may see it: short, and without secrets. */
+export interface EndpointTestContext extends EndpointTestOrigin {
+  readonly capturedAt: string
+  readonly request: EndpointTestRequest
+  /** Null when the run failed. */
+  readonly response: Omit<EndpointTestResult, 'finalUrl' | 'headers'> | null
+  readonly error: string | null
+}
+
+interface EndpointTestOrigin {
+  readonly workspaceId: Id
+  readonly documentId: Id | null
+}
+
+declare global {
+  interface WindowEventMap {
+    [AI_ENDPOINT_TEST_CONTEXT_EVENT]: CustomEvent<EndpointTestContext>
+  }
+}
+
+const MOST = { headers: 50, line: 4000, requestBody: 12_000, responseBody: 20_000 }
+
+export function publishEndpointTestContext(
+  request: EndpointTestRequest,
+  result: EndpointTestResult | null,
+  error: string | null,
+  origin: EndpointTestOrigin,
+): void {
+  const detail: EndpointTestContext = {
+    ...origin,
+    capturedAt: new Date().toISOString(),
+    request: {
+      method: request.method,
+      url: maskTextForAi(request.url, MOST.line),
+      headers: request.headers
+        .slice(0, MOST.headers)
+        .map(({ key, value }) => ({ key, value: maskHeaderValueForAi(key, value) })),
+      body: maskTextForAi(request.body, MOST.requestBody),
+    },
+    response: result && {
+      statusCode: result.statusCode,
+      statusText: result.statusText,
+      durationMs: result.durationMs,
+      body: maskTextForAi(result.body, MOST.responseBody),
+    },
+    error: error && maskTextForAi(error, MOST.line),
+  }
+  window.dispatchEvent(new CustomEvent(AI_ENDPOINT_TEST_CONTEXT_EVENT, { detail }))
+}
