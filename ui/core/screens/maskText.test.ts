@@ -12,16 +12,16 @@ test.each([
     '{"id":9007199254740993, "accessToken" : "S\\"S", "note":"a token: b"}',
     '{"id":9007199254740993, "accessToken" : "*", "note":"a token: b"}',
   ],
-  [
-    '[{"secrets":{"a":["S}"]},"password":1234,"b":2}]',
-    '[{"secrets":"*","password":"*","b":2}]',
-  ],
+  ['[{"secrets":{"a":["S}"]},"password":1234,"b":2}]', '[{"secrets":"*","password":"*","b":2}]'],
   ['{"a":1,"password":"S', '{"a":1,"password":"*"'],
   [
     '{"sent":"{\\"password\\":\\"S\\"}","url":"/a?token=S"}',
     '{"sent":"{\\"password\\":\\"*\\"}","url":"/a?token=*"}',
   ],
-  ['<a><w:Password t="1">S</w:Password><b>1</b></a>', '<a><w:Password t="1">*</w:Password><b>1</b></a>'],
+  [
+    '<a><w:Password t="1">S</w:Password><b>1</b></a>',
+    '<a><w:Password t="1">*</w:Password><b>1</b></a>',
+  ],
 ])('masks %s', (text, masked) => {
   expect(maskTextForAi(text, 1000)).toBe(masked.replaceAll('*', HIDDEN))
 })
