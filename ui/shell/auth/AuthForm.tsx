@@ -25,10 +25,12 @@ export function AuthForm({
     ;[...fields].find(({ value }) => value === '')?.focus()
   }, [])
   useEffect(() => {
-    const field = problem && form.current?.querySelector<HTMLElement>('[aria-invalid="true"]')
+    const field = problem && form.current?.querySelector<HTMLInputElement>('[aria-invalid="true"]')
     // No further than needed: the message at the form's end should stay in sight, too.
     field?.scrollIntoView?.({ block: 'nearest' })
     field?.focus()
+    // The next try replaces a refused code or password instead of growing on it.
+    if (field?.type !== 'email') field?.select()
   }, [problem])
   return (
     <Form ref={form} className="auth-form" onSubmit={onSubmit}>

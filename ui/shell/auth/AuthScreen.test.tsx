@@ -1,4 +1,4 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import {
   heldAnswer,
@@ -11,6 +11,8 @@ import { AuthScreen, type AuthScreenProps } from './AuthScreen.tsx'
 const SEND_SIGN_UP_CODE = 'POST /api/auth/register/email-code'
 const SEND_RESET_CODE = 'POST /api/auth/reset-password/email-code'
 const VERIFY = 'POST /api/auth/reset-password/verify-code'
+/** Takes no typing, and keeps the keyboard focus. */
+const HELD = { readOnly: true, disabled: false }
 
 let backend: StubbedBackend
 const onLogin = vi.fn(async () => {})
@@ -146,7 +148,7 @@ describe('signing up', () => {
     backend.answers[SEND_SIGN_UP_CODE] = sent.answer
     type('이메일', 'doyun@example.com')
     press('인증 코드 보내기')
-    expect(screen.getByLabelText<HTMLInputElement>('이메일').disabled).toBe(true)
+    expect(screen.getByLabelText<HTMLInputElement>('이메일')).toMatchObject(HELD)
     sent.give(undefined)
     await screen.findByText('인증 코드를 보냈습니다. 남은 시간 10:00')
 
@@ -177,6 +179,35 @@ describe('a new password', () => {
     return view
   }
   const submit = () => press('비밀번호 재설정')
+
+  it('keeps the focus in a form that waits, and hands it to the new password', async () => {
+    open('reset')
+    const verified = heldAnswer<undefined>()
+    backend.answers[VERIFY] = verified.answer
+    type('이메일', 'doyun@example.com')
+    type('이메일 인증 코드', '123456')
+    press('코드 확인')
+    for (const label of ['이메일', '이메일 인증 코드']) {
+      expect(screen.getByLabelText(label)).toMatchObject(HELD)
+    }
+    verified.give(undefined)
+    const password = await screen.findByLabelText('새 비밀번호')
+    expect(document.activeElement).toBe(password)
+  })
+
+  it('selects a refused code, at every try', async () => {
+    open('reset')
+    backend.answers[VERIFY] = () =>
+      Response.json({ code: 'EMAIL_CODE_INVALID', message: 'wrong' }, { status: 400 })
+    type('이메일', 'doyun@example.com')
+    const field = screen.getByLabelText('이메일 인증 코드')
+    field.focus()
+    for (const code of ['111111', '222222']) {
+      type('이메일 인증 코드', code)
+      press('코드 확인')
+      await waitFor(() => expect(field).toMatchObject({ selectionStart: 0, selectionEnd: 6 }))
+    }
+  })
 
   it('leads to the sign-in form with the address filled in', async () => {
     await prove()

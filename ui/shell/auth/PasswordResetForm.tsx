@@ -1,4 +1,3 @@
-import { useRef } from 'react'
 import { Button } from '../../core/components/Button.tsx'
 import { StatusLine } from '../../core/components/StatusLine.tsx'
 import { TextField } from '../../core/components/TextField.tsx'
@@ -42,7 +41,6 @@ export function PasswordResetForm({
   onSubmit,
 }: PasswordResetFormProps) {
   useAppLanguage()
-  const passwordField = useRef<HTMLInputElement>(null)
   const isBusy = isSubmitting || code.isSending || isVerifying || isVerified
   return (
     <AuthForm problem={problem} onSubmit={onSubmit}>
@@ -53,7 +51,8 @@ export function PasswordResetForm({
         autoComplete="username"
         autoCapitalize="none"
         placeholder={translate('이메일 입력')}
-        disabled={isBusy}
+        readOnly={isBusy}
+        disabled={isVerified}
         isInvalid={problem?.field === 'email'}
         value={values.username}
         onChange={(username) => onChange({ username })}
@@ -64,7 +63,8 @@ export function PasswordResetForm({
         onClick={onSendCode}
       />
       <CodeField
-        disabled={isVerifying || isVerified}
+        readOnly={isVerifying}
+        disabled={isVerified}
         isInvalid={problem?.field === 'code'}
         value={values.emailVerificationCode}
         onChange={(emailVerificationCode) => onChange({ emailVerificationCode })}
@@ -74,7 +74,6 @@ export function PasswordResetForm({
         busy={isVerifying}
         busyText={translate('확인 중...')}
         disabled={isBusy || values.emailVerificationCode.trim().length !== 6}
-        nextFocus={passwordField}
         onClick={onVerify}
       >
         {isVerified ? translate('인증 완료') : translate('코드 확인')}
@@ -85,7 +84,7 @@ export function PasswordResetForm({
       {isVerified && (
         <>
           <PasswordField
-            ref={passwordField}
+            autoFocus
             label={translate('새 비밀번호')}
             placeholder={translate('새 비밀번호')}
             isInvalid={problem?.field === 'password'}

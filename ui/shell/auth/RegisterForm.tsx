@@ -58,7 +58,7 @@ export function RegisterForm({
         type="email"
         autoComplete="email"
         placeholder="name@company.com"
-        disabled={code.isSending}
+        readOnly={code.isSending}
         isInvalid={(problem ?? codeProblem)?.field === 'email'}
         value={values.username}
         onChange={(username) => change({ username, emailVerificationCode: '' })}
