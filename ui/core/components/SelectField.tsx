@@ -32,6 +32,7 @@ export function SelectField<Value extends string>(props: SelectFieldProps<Value>
             {...rest}
             {...control}
             className={inputClassName(size, 'app-select')}
+            data-choice={options.find(({ value }) => value === rest.value)?.label}
             aria-disabled={busy || undefined}
             onChange={(event) => {
               // Every option comes from `options`, so the value is one of theirs.
