@@ -14,8 +14,8 @@ import { unfoldTree } from './support/docsPage.ts'
 import { test as base } from './support/test.ts'
 import { waitFor } from './support/waitFor.ts'
 
-const ASSETS = 'dist/desktop-web-dist/assets'
-const LIMIT_KIB = 19
+const PAGES = 'dist/desktop-web-dist'
+const ASSETS = `${PAGES}/assets`
 const STORAGE_KEY = 'quorvane-demo-created-public-links'
 
 /** The built pages alone: no backend stands behind them. */
@@ -51,6 +51,8 @@ function demoFile() {
   return file
 }
 
+const packedSize = (path: string) => gzipSync(readFileSync(PAGES + path)).length
+
 const menus = (page: Page) => page.locator('#workspace-navigation .app-navigation-item')
 const menu = (page: Page, name: string) => menus(page).and(page.getByLabel(name, { exact: true }))
 const shown = (page: Page, text: string) =>
@@ -81,14 +83,24 @@ test('shows the sample workspace in every menu without one call to a server', as
   expect(errors).toEqual([])
 })
 
-test('is small, and costs the public pages nothing', async ({ visitor: { page, requests } }) => {
-  const { path, code } = demoFile()
+test('costs the public pages nothing', async ({ visitor: { page, requests } }) => {
   for (const address of ['/', `/public/${'x'.repeat(24)}`]) {
     await page.goto(address, { waitUntil: 'networkidle' })
   }
-  expect(requests).not.toContain(path)
+  expect(requests).not.toContain(demoFile().path)
+})
 
-  expect(gzipSync(code).length / 1024).toBeLessThanOrEqual(LIMIT_KIB)
+test('adds at most a tenth to the script of the documents page', async ({
+  visitor: { page, requests },
+}) => {
+  await page.goto('/demo#docs')
+  await unfoldTree(page)
+  await page.waitForLoadState('networkidle')
+  const demo = demoFile().path
+  const application = [...new Set(requests)]
+    .filter((path) => path.endsWith('.js') && path !== demo)
+    .reduce((sum, path) => sum + packedSize(path), 0)
+  expect(packedSize(demo) / application).toBeLessThanOrEqual(0.1)
 })
 
 test('keeps an import until the visitor signs out and starts again', async ({
