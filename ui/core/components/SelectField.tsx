@@ -8,6 +8,8 @@ export interface SelectOption<Value extends string = string> {
   readonly disabled?: boolean
   /** The language of the label, where it is not the one of the page. */
   readonly lang?: string
+  /** A CSS colour, where the colour has a meaning. */
+  readonly color?: string
 }
 
 type OwnProps<Value extends string> = FieldLook & {
@@ -45,6 +47,7 @@ export function SelectField<Value extends string>(props: SelectFieldProps<Value>
                 value={option.value}
                 disabled={option.disabled}
                 lang={option.lang}
+                style={option.color ? { color: option.color } : undefined}
               >
                 {option.label}
               </option>

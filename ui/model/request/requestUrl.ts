@@ -76,6 +76,6 @@ function writeQuery(samples: readonly Sample[]): string {
 }
 
 /** `encodeURIComponent` for any text: alone it throws when the half of an emoji was cut off. */
-function encodeUrlPart(text: string): string {
+export function encodeUrlPart(text: string): string {
   return encodeURIComponent(text.replace(/\p{Surrogate}/gu, '\ufffd'))
 }

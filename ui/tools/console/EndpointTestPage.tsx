@@ -1,17 +1,37 @@
-import { PlaceholderScreen } from '../../core/components/PlaceholderScreen.tsx'
+import { FlaskConical } from 'lucide-react'
+import type { Id } from '../../../contract/api/common.ts'
+import { EmptyState } from '../../core/components/EmptyState.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
-import type { EndpointTestSeed } from '../../core/screens/endpointTestSeed.ts'
-import type { RecentWorkInputs } from '../../core/screens/recentWork.ts'
+import { useEarlyScreenContext } from '../../core/screens/screenContext.ts'
+import { useRequestStore } from './requests/useRequestStore.ts'
+import type { ConsoleInputs } from './useFrameWishes.ts'
+import { Workbench } from './Workbench.tsx'
+import './EndpointTestPage.css'
 
-interface EndpointTestPageProps extends RecentWorkInputs {
-  /** A request that a document handed over; it becomes a saved one when the key changes. */
-  readonly incomingSeed: EndpointTestSeed | null
-  readonly incomingSeedWorkspaceId: number | null
-  readonly incomingSeedKey: number
-  readonly onIncomingSeedConsumed: () => void
+/** The API test console. It is made anew for another user or workspace. */
+export function EndpointTestPage(inputs: ConsoleInputs) {
+  const t = useTranslator()
+  const { user, workspace } = useEarlyScreenContext()
+  return (
+    <div className="app-test-page">
+      {workspace ? (
+        <SavedRequests userId={user.id} workspaceId={workspace.id} inputs={inputs} />
+      ) : (
+        <EmptyState icon={FlaskConical} title={t('워크스페이스를 선택해 주세요')}>
+          {t('API 테스트는 선택한 워크스페이스 단위로 요청을 저장합니다.')}
+        </EmptyState>
+      )}
+    </div>
+  )
 }
 
-export function EndpointTestPage(_inputs: EndpointTestPageProps) {
-  const translate = useTranslator()
-  return <PlaceholderScreen name={translate('API 테스트')} />
+interface SavedRequestsProps {
+  readonly userId: Id
+  readonly workspaceId: Id
+  readonly inputs: ConsoleInputs
+}
+
+function SavedRequests({ userId, workspaceId, inputs }: SavedRequestsProps) {
+  const store = useRequestStore(userId, workspaceId)
+  return store && <Workbench store={store} workspaceId={workspaceId} inputs={inputs} />
 }

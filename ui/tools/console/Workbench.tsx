@@ -1,0 +1,106 @@
+import { useCallback, useEffect, useRef, useState, useSyncExternalStore } from 'react'
+import type { Id } from '../../../contract/api/common.ts'
+import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { useContentMotion } from '../../core/display/useContentMotion.ts'
+import { useScrollToCurrent } from '../../core/display/useScrollToCurrent.ts'
+import { useScreenContext } from '../../core/screens/screenContext.ts'
+import { EndpointTestEmptyState } from './EndpointTestEmptyState.tsx'
+import { OpenRequest } from './editor/OpenRequest.tsx'
+import type { EditorTab } from './editor/RequestEditor.tsx'
+import { RequestList } from './list/RequestList.tsx'
+import { useRequestView } from './list/useRequestView.ts'
+import { createEndpointRequest } from './requests/records.ts'
+import type { RequestStore } from './requests/requestStore.ts'
+import { useRun } from './run/useRun.ts'
+import { type ConsoleInputs, useFrameWishes } from './useFrameWishes.ts'
+
+interface WorkbenchProps {
+  readonly store: RequestStore
+  readonly workspaceId: Id
+  readonly inputs: ConsoleInputs
+}
+
+/** The list of requests beside the one that is open. */
+export function Workbench({ store, workspaceId, inputs }: WorkbenchProps) {
+  const { navigate } = useScreenContext()
+  const { requests, selectedId, isSaved } = useSyncExternalStore(store.subscribe, store.read)
+  const selected = requests.find(({ id }) => id === selectedId)
+  const view = useRequestView(requests, selectedId)
+  const run = useRun(store, selectedId, workspaceId)
+  const [tab, setTab] = useState<EditorTab>('params')
+  const motion = useContentMotion(selectedId ?? '')
+  const { rows, focusCurrentRow } = useCurrentRow(
+    selectedId,
+    view.search.query !== view.search.text,
+  )
+
+  useFrameWishes(inputs, {
+    store,
+    workspaceId,
+    selected,
+    onArrival(from) {
+      view.reset()
+      run.clear()
+      setTab('params')
+      if (from === 'document') focusCurrentRow()
+    },
+  })
+  const create = () => {
+    store.add(createEndpointRequest(requests.length + 1))
+    setTab('params')
+  }
+  const remove = useCallback(
+    (id: string) => {
+      store.remove(id)
+      focusCurrentRow()
+    },
+    [store, focusCurrentRow],
+  )
+
+  return (
+    <>
+      <RequestList
+        requests={requests}
+        selectedId={selectedId}
+        view={view}
+        rowsRef={rows}
+        onSelect={store.select}
+        onRemove={remove}
+        onCreate={create}
+      />
+      <div className={joinClassNames('app-test', motion)}>
+        {selected ? (
+          <OpenRequest
+            key={selected.id}
+            request={selected}
+            change={(edit) => store.change(selected.id, edit)}
+            {...{ workspaceId, isSaved, run, tab }}
+            onTabChange={setTab}
+          />
+        ) : (
+          <EndpointTestEmptyState
+            onCreate={() => {
+              create()
+              focusCurrentRow()
+            }}
+            onOpenDocuments={() => navigate('docs')}
+          />
+        )}
+      </div>
+    </>
+  )
+}
+
+/** Keeps the selected row in sight. The focus goes to it, or else to the list, once that is drawn. */
+function useCurrentRow(selectedId: string | null, isListBehind: boolean) {
+  const rows = useRef<HTMLDivElement>(null)
+  const [wantsFocus, setWantsFocus] = useState(false)
+  useScrollToCurrent(rows, selectedId)
+  useEffect(() => {
+    if (!wantsFocus || isListBehind) return
+    setWantsFocus(false)
+    const row = rows.current?.querySelector<HTMLElement>('[aria-current]') ?? rows.current
+    row?.focus({ preventScroll: true })
+  }, [wantsFocus, isListBehind])
+  return { rows, focusCurrentRow: useCallback(() => setWantsFocus(true), []) }
+}

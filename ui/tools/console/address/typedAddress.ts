@@ -1,0 +1,124 @@
+import { createParamRow, type EndpointParamRow, rowsInUse } from '../requests/records.ts'
+import {
+  buildDisplayUrl,
+  displayPair,
+  pathRowsFromTemplate,
+  type RequestAddress,
+} from './address.ts'
+
+const ABSOLUTE = /^https?:\/\//i
+
+/** The parts of a typed address, given those from before the typing. Null if it can't be read. */
+export function applyTypedUrl(before: RequestAddress, typed: string): RequestAddress | null {
+  const text = typed.trim()
+  if (text === buildDisplayUrl(before).trim()) return before
+  const [, front = '', query = ''] = /^([^?]*)\??(.*)$/s.exec(text) ?? []
+  const place = readPlace(before, front)
+  if (!place) return null
+  const shown = rowsInUse(before.queryParams)
+  const typedRows = readQuery(query, shown, before.queryParams)
+  const queryParams = isNewAddress(before, { ...before, ...place })
+    ? typedRows
+    : withUnshownRows(typedRows, before.queryParams, shown)
+  return { ...place, queryParams }
+}
+
+/** Ids don't count. */
+export function isSameAddress(one: RequestAddress, other: RequestAddress): boolean {
+  return (
+    one.baseUrl === other.baseUrl &&
+    one.pathTemplate === other.pathTemplate &&
+    sameParamRows(one.pathParams, other.pathParams) &&
+    sameParamRows(one.queryParams, other.queryParams)
+  )
+}
+
+function sameParamRows(rows: readonly EndpointParamRow[], others: readonly EndpointParamRow[]) {
+  const members = ['key', 'value', 'description', 'required', 'enabled'] as const
+  return (
+    rows.length === others.length &&
+    rows.every((row, index) => members.every((name) => row[name] === others[index]?.[name]))
+  )
+}
+
+/** What stands in front of the query. */
+function readPlace(
+  before: RequestAddress,
+  text: string,
+): Omit<RequestAddress, 'queryParams'> | null {
+  const { baseUrl, pathTemplate, pathParams } = before
+  // Untouched, it keeps the placeholders that the field shows filled.
+  if (text === displayPlace(before)) return { baseUrl, pathTemplate, pathParams }
+  if (text === '') return { baseUrl: '', pathTemplate: '', pathParams }
+  if (!ABSOLUTE.test(text)) {
+    return { baseUrl, pathTemplate: text, pathParams: pathRowsFromTemplate(text, pathParams) }
+  }
+  const url = URL.parse(text)
+  if (!url) return null
+  const path = decodePath(url.pathname)
+  return {
+    baseUrl: url.origin,
+    // Joined to a base, a path loses its last slash, and many servers insist on that.
+    pathTemplate: /.\/$|^\/\//.test(path) ? url.origin + path : path,
+    pathParams: pathRowsFromTemplate(path, pathParams),
+  }
+}
+
+/** Only braces and letters outside ASCII: any other escape means something else than its character. */
+function decodePath(path: string): string {
+  return path.replace(/%7[bd]|(?:%[89a-f][\da-f])+/gi, (escaped) => {
+    try {
+      const text = decodeURIComponent(escaped)
+      return /^[{}\p{L}\p{M}]+$/u.test(text) ? text : escaped
+    } catch {
+      return escaped
+    }
+  })
+}
+
+/** A row that still stands there as it was shown stays as it is, with any `&`, `#` or `+` in it. */
+function readQuery(
+  query: string,
+  shown: readonly EndpointParamRow[],
+  known: readonly EndpointParamRow[],
+): EndpointParamRow[] {
+  const unmet = new Set(shown.toSorted((a, b) => b.value.length - a.value.length))
+  const rows: EndpointParamRow[] = []
+  let rest = `${query}&`
+  while (rest !== '' && !rest.startsWith('#')) {
+    const untouched = [...unmet].find((row) => rest.startsWith(`${displayPair(row)}&`))
+    const pair = untouched ? displayPair(untouched) : rest.slice(0, rest.search(/[&#]/))
+    if (untouched) unmet.delete(untouched)
+    rows.push(...(untouched ? [untouched] : readPair(pair, known)))
+    rest = rest.slice(pair.length).replace(/^&/, '')
+  }
+  return rows
+}
+
+function readPair(pair: string, known: readonly EndpointParamRow[]): EndpointParamRow[] {
+  return Array.from(new URLSearchParams(pair), ([key, value]) => ({
+    ...createParamRow(false, 'query'),
+    key,
+    value,
+    description: known.find((row) => row.key.trim() === key.trim())?.description ?? '',
+  }))
+}
+
+/** Rows that are switched off or have no name yet keep their places between the others. */
+function withUnshownRows(
+  typedRows: readonly EndpointParamRow[],
+  before: readonly EndpointParamRow[],
+  shown: readonly EndpointParamRow[],
+): EndpointParamRow[] {
+  const rest = [...typedRows]
+  return [...before.flatMap((row) => (shown.includes(row) ? rest.splice(0, 1) : [row])), ...rest]
+}
+
+function isNewAddress(before: RequestAddress, after: RequestAddress): boolean {
+  const [from, to] = [URL.parse(displayPlace(before)), URL.parse(displayPlace(after))]
+  return from !== null && to !== null && from.host !== to.host && from.pathname !== to.pathname
+}
+
+function displayPlace(address: RequestAddress): string {
+  return buildDisplayUrl({ ...address, queryParams: [] })
+}

@@ -1,0 +1,3 @@
+import { type AnswerBody, readAnswerBody } from './answerBody.ts'
+
+self.onmessage = ({ data }: MessageEvent<AnswerBody>) => self.postMessage(readAnswerBody(data))

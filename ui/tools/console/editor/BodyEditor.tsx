@@ -1,0 +1,58 @@
+import { SelectField } from '../../../core/components/SelectField.tsx'
+import { TextAreaField } from '../../../core/components/TextField.tsx'
+import { isBodylessMethod } from '../../../core/display/httpMethod.ts'
+import { useTranslator } from '../../../core/language/useAppLanguage.ts'
+import { JsonCodeEditor } from '../../../model/json/editor/JsonCodeEditor.tsx'
+import type { JsonValidation } from '../../../model/json/jsonValidation.ts'
+import {
+  bodyFormatLabel,
+  ENDPOINT_BODY_FORMATS,
+  type EndpointRequestRecord,
+  type RequestEdit,
+  sendsBody,
+} from '../requests/records.ts'
+
+interface BodyProps {
+  readonly request: EndpointRequestRecord
+  readonly change: (edit: RequestEdit) => void
+}
+
+/** A body that is not sent keeps its text, which can't be changed meanwhile. */
+export function BodyEditor({
+  request,
+  change,
+  validation,
+}: BodyProps & { readonly validation: JsonValidation }) {
+  const t = useTranslator()
+  const isSent = sendsBody(request)
+  const text = { value: request.body, onChange: (body: string) => change(() => ({ body })) }
+  if (request.bodyFormat === 'JSON') {
+    return <JsonCodeEditor {...text} validation={validation} readOnly={!isSent} minHeight="24rem" />
+  }
+  return (
+    <TextAreaField
+      {...text}
+      hideLabel
+      className="app-test-text"
+      label={t('요청 본문')}
+      placeholder={isSent ? t('요청 본문') : t('본문 없음')}
+      spellCheck={false}
+      disabled={!isSent}
+    />
+  )
+}
+
+export function BodyFormatMenu({ request, change }: BodyProps) {
+  const t = useTranslator()
+  return (
+    <SelectField
+      hideLabel
+      size="sm"
+      label={t('요청 본문 포맷')}
+      options={ENDPOINT_BODY_FORMATS.map((value) => ({ value, label: bodyFormatLabel(value) }))}
+      value={request.bodyFormat}
+      disabled={isBodylessMethod(request.method)}
+      onChange={(bodyFormat) => change(() => ({ bodyFormat }))}
+    />
+  )
+}

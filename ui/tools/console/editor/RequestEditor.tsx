@@ -1,0 +1,77 @@
+import { useId } from 'react'
+import { TabPanel, Tabs } from '../../../core/components/Tabs.tsx'
+import { isBodylessMethod } from '../../../core/display/httpMethod.ts'
+import { useTranslator } from '../../../core/language/useAppLanguage.ts'
+import type { JsonValidation } from '../../../model/json/jsonValidation.ts'
+import {
+  bodyFormatLabel,
+  type EndpointRequestRecord,
+  type RequestEdit,
+  rowsInUse,
+} from '../requests/records.ts'
+import { BodyEditor, BodyFormatMenu } from './BodyEditor.tsx'
+import { RowActions, RowEditor } from './RowEditor.tsx'
+import { HEADER_ROWS, QUERY_ROWS } from './rowKinds.ts'
+import { useRowEditing } from './useRowEditing.ts'
+
+export type EditorTab = 'params' | 'headers' | 'body'
+
+interface RequestEditorProps {
+  readonly request: EndpointRequestRecord
+  readonly change: (edit: RequestEdit) => void
+  /** Of the body, where that is JSON. */
+  readonly validation: JsonValidation
+  readonly tab: EditorTab
+  readonly onTabChange: (tab: EditorTab) => void
+}
+
+export function RequestEditor({
+  request,
+  change,
+  validation,
+  tab,
+  onTabChange,
+}: RequestEditorProps) {
+  const t = useTranslator()
+  const panelId = useId()
+  const { queryParams, headers, method, bodyFormat } = request
+  const rowsOfTab = {
+    params: useRowEditing(QUERY_ROWS, queryParams, (rows) => change(() => ({ queryParams: rows }))),
+    headers: useRowEditing(HEADER_ROWS, headers, (rows) => change(() => ({ headers: rows }))),
+    body: null,
+  }
+  const editing = rowsOfTab[tab]
+  const bodyLabel = isBodylessMethod(method) ? t('본문 없음') : bodyFormatLabel(bodyFormat)
+  return (
+    <>
+      <header className="app-test-bar">
+        <Tabs<EditorTab>
+          label={t('요청')}
+          panelId={panelId}
+          tabs={[
+            { id: 'params', label: `Params ${rowsInUse(queryParams).length}` },
+            { id: 'headers', label: `Headers ${rowsInUse(headers).length}` },
+            { id: 'body', label: `Body ${bodyLabel}` },
+          ]}
+          active={tab}
+          onChange={(next) => {
+            if (next !== tab) editing?.setBulkText(null)
+            onTabChange(next)
+          }}
+        />
+        {editing ? (
+          <RowActions editing={editing} />
+        ) : (
+          <BodyFormatMenu request={request} change={change} />
+        )}
+      </header>
+      <TabPanel key={tab} id={panelId} active={tab} className="app-test-scroll">
+        {editing ? (
+          <RowEditor editing={editing} />
+        ) : (
+          <BodyEditor request={request} change={change} validation={validation} />
+        )}
+      </TabPanel>
+    </>
+  )
+}

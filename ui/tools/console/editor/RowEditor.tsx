@@ -1,0 +1,95 @@
+import { Plus } from 'lucide-react'
+import { Button } from '../../../core/components/Button.tsx'
+import { TextAreaField } from '../../../core/components/TextField.tsx'
+import { useTranslator } from '../../../core/language/useAppLanguage.ts'
+import { CellCheckbox, CellInput, RemoveRowButton } from '../../../editors/fieldTable/cells.tsx'
+import type { RowEditing } from './useRowEditing.ts'
+import './RowEditor.css'
+
+interface RowEditorProps {
+  readonly editing: RowEditing
+}
+
+/** Query parameters or headers. */
+export function RowEditor({ editing }: RowEditorProps) {
+  const t = useTranslator()
+  const { rows, words, bulkText, patch } = editing
+  if (bulkText !== null) return <BulkEditor editing={editing} />
+  return (
+    <div className="app-test-rows" data-keyboard-group tabIndex={-1}>
+      {rows.length === 0 && <p className="app-test-nothing">{t(words.none)}</p>}
+      {rows.map(({ id, key, value, description, enabled }) => (
+        <div key={id} className="app-test-row" data-enabled={enabled}>
+          <CellCheckbox
+            label={t('사용')}
+            title={t('사용')}
+            value={enabled}
+            onChange={(next) => patch(id, { enabled: next })}
+          />
+          <CellInput
+            ref={(field) => editing.focusIfAdded(id, field)}
+            isCode
+            label={t(words.key)}
+            placeholder={t('키')}
+            title={description || undefined}
+            value={key}
+            onChange={(next) => patch(id, { key: next })}
+          />
+          <CellInput
+            isCode
+            label={t(words.value)}
+            placeholder={t('값')}
+            autoComplete="off"
+            value={value}
+            onChange={(next) => patch(id, { value: next, sealed: undefined })}
+          />
+          <RemoveRowButton label={t('삭제')} onRemove={() => editing.remove(id)} />
+        </div>
+      ))}
+    </div>
+  )
+}
+
+export function RowActions({ editing }: RowEditorProps) {
+  const t = useTranslator()
+  const isBulk = editing.bulkText !== null
+  return (
+    <>
+      <Button ref={editing.bulkButton} kind="ghost" lang="en" onClick={editing.toggleBulk}>
+        {isBulk ? 'Key-Value Edit' : 'Bulk Edit'}
+      </Button>
+      {!isBulk && (
+        <Button icon={Plus} onClick={editing.add}>
+          {t('추가')}
+        </Button>
+      )}
+    </>
+  )
+}
+
+function BulkEditor({ editing }: RowEditorProps) {
+  const t = useTranslator()
+  const { words, bulkText, bulkButton } = editing
+  return (
+    <div className="app-test-bulk">
+      <TextAreaField
+        hideLabel
+        className="app-test-text"
+        label={t(words.bulk)}
+        placeholder={words.bulkExample}
+        autoComplete="off"
+        spellCheck={false}
+        value={bulkText ?? ''}
+        onChange={editing.setBulkText}
+      />
+      <footer>
+        <Button nextFocus={bulkButton} onClick={editing.applyBulk}>
+          {t('적용')}
+        </Button>
+        <Button kind="ghost" nextFocus={bulkButton} onClick={editing.toggleBulk}>
+          {t('취소')}
+        </Button>
+      </footer>
+    </div>
+  )
+}

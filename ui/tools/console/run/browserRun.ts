@@ -1,0 +1,95 @@
+import {
+  answerDecoder,
+  type EndpointTestRequest,
+  type EndpointTestResult,
+  type HttpHeaderEntry,
+  ENDPOINT_TEST_LIMITS as LIMITS,
+} from '../../../../contract/api/endpointTest.ts'
+import { PUBLIC_WEB_ORIGIN } from '../../../../contract/constants.ts'
+import { translate } from '../../../core/language/translate.ts'
+
+/** Sends from the page itself: under the browser's cross-origin rules, and without its cookies. */
+export async function executeEndpointTestInBrowser(
+  request: EndpointTestRequest,
+  longestMs = LIMITS.milliseconds,
+): Promise<EndpointTestResult> {
+  const { method, url } = request
+  const start = performance.now()
+  const headers = buildBrowserRequestHeaders(request.headers)
+  const body = toBytes(request.body)
+  const signal = AbortSignal.timeout(longestMs)
+  const failWith = (sentence: string) => (): never => {
+    throw new Error(signal.aborted ? translate('API 요청 시간이 30초를 초과했습니다.') : sentence)
+  }
+
+  const answer = await fetch(url, { method, headers, body, signal, credentials: 'omit' }).catch(
+    failWith(
+      translate(
+        'localhost 또는 사설망 IP API 테스트는 대상 API 서버가 {0} 출처를 CORS로 허용해야 사용할 수 있습니다. CORS 설정이 어렵다면 Quorvane 데스크톱 앱에서 사용할 수 있습니다.',
+        { 0: PUBLIC_WEB_ORIGIN },
+      ),
+    ),
+  )
+  const text = await readBody(answer).catch(
+    failWith(
+      translate(
+        'localhost 또는 사설망 IP API 응답을 읽으려면 대상 API 서버가 {0} 출처를 CORS로 허용해야 합니다. CORS 설정이 어렵다면 Quorvane 데스크톱 앱에서 사용할 수 있습니다.',
+        { 0: PUBLIC_WEB_ORIGIN },
+      ),
+    ),
+  )
+  if (text === null) throw new Error(translate('응답 본문이 10MB 제한을 초과했습니다.'))
+  return {
+    finalUrl: answer.url || url,
+    statusCode: answer.status,
+    statusText: answer.statusText,
+    durationMs: Math.max(1, Math.round(performance.now() - start)),
+    headers: Array.from(answer.headers, ([key, value]) => ({ key, value })),
+    body: text,
+  }
+}
+
+function buildBrowserRequestHeaders(entries: readonly HttpHeaderEntry[]): Headers {
+  if (entries.length > LIMITS.headers) throw new Error(translate('요청 헤더가 올바르지 않습니다.'))
+  const headers = new Headers()
+  for (const { key, value } of entries) {
+    if (/^(content-length|host)$/i.test(key)) continue
+    if (value.length > LIMITS.headerLength) {
+      throw new Error(translate('요청 헤더 형식이 올바르지 않습니다.'))
+    }
+    try {
+      headers.set(key, value)
+    } catch {
+      throw new Error(
+        translate('브라우저에서 직접 설정할 수 없는 요청 헤더입니다: {0}', { 0: key }),
+      )
+    }
+  }
+  return headers
+}
+
+/** A text would bring a content type that the user never set. */
+function toBytes(body: string) {
+  const bytes = new TextEncoder().encode(body)
+  if (bytes.length > LIMITS.bodyBytes) {
+    throw new Error(translate('요청 본문은 10MB 이하의 텍스트여야 합니다.'))
+  }
+  return bytes.length > 0 ? bytes : null
+}
+
+/** Null for one that is too large. */
+async function readBody(answer: Response): Promise<string | null> {
+  const decoder = answerDecoder(answer.headers.get('content-type'))
+  const reader = answer.body?.getReader()
+  let text = ''
+  let size = 0
+  for (let chunk = await reader?.read(); chunk?.value; chunk = await reader?.read()) {
+    size += chunk.value.byteLength
+    if (size > LIMITS.bodyBytes) {
+      await reader?.cancel()
+      return null
+    }
+    text += decoder.decode(chunk.value, { stream: true })
+  }
+  return text + decoder.decode()
+}

@@ -1,0 +1,60 @@
+import type { Id } from '../../../../contract/api/common.ts'
+import type {
+  EndpointTestRequest,
+  EndpointTestResult,
+  HttpHeaderEntry,
+} from '../../../../contract/api/endpointTest.ts'
+import { executeEndpointTest } from '../../../core/api/endpointTest.ts'
+import { desktopBridge } from '../../../core/desktop.ts'
+import { errorText } from '../../../core/errorText.ts'
+import { trackRequest } from '../../../core/http/requestActivity.ts'
+import { translate } from '../../../core/language/translate.ts'
+import { publishEndpointTestContext } from '../../../core/screens/endpointTestContext.ts'
+import { buildEndpointRequestUrl } from '../address/address.ts'
+import { type EndpointRequestRecord, rowsInUse, sendsBody } from '../requests/records.ts'
+import { executeEndpointTestInBrowser } from './browserRun.ts'
+import { isPrivateNetworkUrl } from './privateNetwork.ts'
+
+/** An answer of any status is a result. */
+export type RunOutcome =
+  | { readonly result: EndpointTestResult; readonly failure: null }
+  | { readonly result: null; readonly failure: string }
+
+/** Sends the request, and tells the assistant what came of it. */
+export async function runEndpointTest(
+  record: EndpointRequestRecord,
+  workspaceId: Id,
+): Promise<RunOutcome> {
+  const request: EndpointTestRequest = {
+    method: record.method,
+    url: buildEndpointRequestUrl(record),
+    headers: enabledRequestHeaders(record),
+    body: sendsBody(record) ? record.body : '',
+  }
+  const outcome: RunOutcome = await send(request, workspaceId).then(
+    (result) => ({ result, failure: null }),
+    (error: unknown) => ({
+      result: null,
+      failure: errorText(error, translate('API 테스트를 실행하지 못했습니다.')),
+    }),
+  )
+  const origin = { workspaceId, documentId: record.linkedDocumentId }
+  publishEndpointTestContext(request, outcome.result, outcome.failure, origin)
+  return outcome
+}
+
+/** The host reaches everything. Without one, only the page itself reaches the user's own network. */
+function send(request: EndpointTestRequest, workspaceId: Id): Promise<EndpointTestResult> {
+  const host = desktopBridge()
+  if (host) return trackRequest(() => host.executeEndpointTest(request))
+  if (isPrivateNetworkUrl(request.url)) {
+    return trackRequest(() => executeEndpointTestInBrowser(request))
+  }
+  return executeEndpointTest(workspaceId, request)
+}
+
+/** Of rows with the same name, the first gives the place and the last the value. */
+function enabledRequestHeaders({ headers }: EndpointRequestRecord): HttpHeaderEntry[] {
+  const entries = rowsInUse(headers).map(({ key, value }) => ({ key: key.trim(), value }))
+  return [...new Map(entries.map((entry) => [entry.key.toLowerCase(), entry])).values()]
+}
