@@ -2,6 +2,7 @@ import type { Database, Writer } from '../base/database.ts'
 import people from './001-people.ts'
 import documents from './002-documents.ts'
 import sharing from './003-sharing.ts'
+import git from './005-git.ts'
 import { renewDerivedTexts } from './renewDerivedTexts.ts'
 
 /** SQL, or a function for what only TypeScript can work out. */
@@ -14,6 +15,7 @@ const STEPS: readonly Step[] = [
   sharing,
   // The examples of plain lists count as content.
   renewDerivedTexts,
+  git,
 ]
 
 export function migrate(database: Database, steps = STEPS) {
