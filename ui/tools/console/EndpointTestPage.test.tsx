@@ -1,0 +1,205 @@
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { StrictMode } from 'react'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import type { EndpointTestSeed } from '../../core/screens/endpointTestSeed.ts'
+import { ScreenContext } from '../../core/screens/screenContext.ts'
+import { aUser, aWorkspace } from '../../core/testing/records.ts'
+import { heldAnswer } from '../../core/testing/stubBackend.ts'
+import { stubDesktop } from '../../core/testing/stubDesktop.ts'
+import { EndpointTestPage } from './EndpointTestPage.tsx'
+import type { EndpointRequestRecord } from './requests/records.ts'
+import { aRequest, aRow } from './testing.ts'
+import type { ConsoleInputs } from './useFrameWishes.ts'
+
+// The editor library measures text, which only a browser can.
+vi.mock('../../model/codeEditor/CodeView.tsx', () => ({
+  CodeView: ({ text }: { text: string }) => <pre>{text}</pre>,
+}))
+
+const KEY = 'lumidrift-endpoint-tests:7'
+const RESULT = { statusCode: 404, statusText: 'Lost', durationMs: 5, headers: [], body: 'nothing' }
+const SEED: EndpointTestSeed = {
+  title: '주문 조회',
+  documentId: 12,
+  label: '주문 조회 v2',
+  categoryPath: ['주문', '조회'],
+  method: 'GET',
+  baseUrl: 'https://shop.test',
+  pathTemplate: '/orders/{id}',
+  pathParams: [{ key: 'id', value: '7', description: '' }],
+  queryParams: [{ key: 'optional', value: '', description: '' }],
+  headers: [],
+  bodyFormat: 'NONE',
+  body: '',
+}
+const execute = vi.fn()
+
+beforeEach(() => {
+  localStorage.clear()
+  vi.stubGlobal('matchMedia', () => ({ matches: true }))
+  stubDesktop({ executeEndpointTest: execute.mockReset() })
+})
+afterEach(() => {
+  cleanup()
+  stubDesktop(null)
+  vi.unstubAllGlobals()
+})
+
+/** With the requests "First", which is selected, and "Second". */
+async function openConsole(first: Partial<EndpointRequestRecord> = {}, wishes = {}) {
+  const requests = [
+    aRequest({ id: 'a', title: 'First', ...first }),
+    aRequest({ id: 'b', title: 'Second' }),
+  ]
+  localStorage.setItem(KEY, JSON.stringify(requests))
+  localStorage.setItem('lumidrift-endpoint-tests-active:7', 'a')
+  const frame = { onRecentWorkChange: vi.fn(), onIncomingSeedConsumed: vi.fn() }
+  const context = { user: aUser(), workspace: aWorkspace(7), navigate: vi.fn() }
+  const page = (inputs: Partial<ConsoleInputs>) => (
+    <StrictMode>
+      <ScreenContext value={context}>
+        <EndpointTestPage
+          {...{ recentRestore: null, recentRestoreKey: 0, ...frame }}
+          {...{ incomingSeed: null, incomingSeedWorkspaceId: 7, incomingSeedKey: 0, ...inputs }}
+        />
+      </ScreenContext>
+    </StrictMode>
+  )
+  const { rerender } = await act(async () => render(page(wishes)))
+  await screen.findByLabelText('요청 이름')
+  return {
+    ...frame,
+    wish: (inputs: Partial<ConsoleInputs>) => act(async () => rerender(page(inputs))),
+  }
+}
+
+const field = (label: string) => screen.getByLabelText<HTMLInputElement>(label)
+const enter = (label: string, value: string) =>
+  fireEvent.change(field(label), { target: { value } })
+const button = (name: string | RegExp) => screen.getByRole<HTMLButtonElement>('button', { name })
+const press = (name: string | RegExp) => act(async () => button(name).click())
+
+function storedAfterLeaving(): EndpointRequestRecord[] {
+  cleanup()
+  return JSON.parse(localStorage.getItem(KEY) ?? '')
+}
+
+it('keeps a typed address until the field is left, and one it cannot use also then', async () => {
+  await openConsole({ queryParams: [aRow('debug', '1', false)] })
+  const address = 'https://shop.test/v1?page'
+  for (let length = 0; length <= address.length; length++) {
+    enter('요청 URL', address.slice(0, length))
+    expect(field('요청 URL').value).toBe(address.slice(0, length))
+  }
+  fireEvent.blur(field('요청 URL'))
+  expect(field('요청 URL').value).toBe(`${address}=`)
+  expect(screen.getAllByLabelText('쿼리 파라미터 키')).toHaveLength(2)
+
+  enter('요청 URL', 'https://a b')
+  fireEvent.blur(field('요청 URL'))
+  expect([field('요청 URL').value, button('보내기').disabled]).toEqual(['https://a b', true])
+  screen.getByText('실행 가능한 URL이 필요합니다.')
+})
+
+it('refuses a broken JSON body only while that would be sent', async () => {
+  await openConsole({ method: 'POST', bodyFormat: 'JSON', body: '{' })
+  screen.getByText('JSON 본문을 확인해 주세요.')
+  expect(button('보내기').disabled).toBe(true)
+  enter('HTTP 메서드', 'GET')
+  screen.getByRole('tab', { name: 'Body 본문 없음' })
+  expect(button('보내기').disabled).toBe(false)
+  expect(storedAfterLeaving()[0]?.body).toBe('{')
+})
+
+it('notes a late answer in its request as that is by then, and shows it under no other', async () => {
+  const { answer, give } = heldAnswer()
+  execute.mockImplementation(answer)
+  await openConsole()
+  await press('보내기')
+  enter('요청 이름', 'Typed meanwhile')
+  await press(/Second/)
+  await act(async () => give(RESULT))
+  await screen.findByText('응답 대기')
+  expect(storedAfterLeaving()).toMatchObject([
+    { title: 'Typed meanwhile', lastStatusCode: 404 },
+    { lastStatusCode: null },
+  ])
+})
+
+it('shows a failure above the answer from before', async () => {
+  execute.mockResolvedValueOnce(RESULT).mockRejectedValueOnce(new Error('No route'))
+  await openConsole()
+  await press('보내기')
+  await screen.findByText('404 Lost')
+  await press('보내기')
+  expect((await screen.findByRole('alert')).textContent).toBe('No route')
+  screen.getByText('nothing')
+})
+
+it('drops the text of a bulk editor when another request or tab is chosen', async () => {
+  await openConsole()
+  await press('Bulk Edit')
+  enter('쿼리 파라미터 Bulk Edit', 'lost:1')
+  await press(/Second/)
+  await press('Bulk Edit')
+  expect(field('쿼리 파라미터 Bulk Edit').value).toBe('')
+  for (const name of [/^Body 본문/, /Params/]) fireEvent.click(screen.getByRole('tab', { name }))
+  screen.getByText('파라미터 없음')
+})
+
+it('takes a document once, and shows its row whatever was searched', async () => {
+  const { wish, onIncomingSeedConsumed } = await openConsole()
+  await wish({ incomingSeed: SEED, incomingSeedKey: 4, incomingSeedWorkspaceId: 8 })
+  enter('요청명, URL, 메서드 검색', 'Second')
+  await press('수동 2')
+  await wish({ incomingSeed: SEED, incomingSeedKey: 5 })
+  await wish({ incomingSeed: { ...SEED }, incomingSeedKey: 5 })
+  expect(document.activeElement).toBe(button(/^GET\s*주문 조회$/))
+  expect(field('요청 URL').value).toBe('https://shop.test/orders/7')
+  expect(onIncomingSeedConsumed).toHaveBeenCalledOnce()
+  expect(storedAfterLeaving().map(({ id }) => id)).toEqual(['request-seed-7-5', 'a', 'b'])
+})
+
+it('reopens recent work once, and stays as it is for a request that is gone', async () => {
+  const restore = (requestId: string, key: number) => ({
+    recentRestore: { requestId },
+    recentRestoreKey: key,
+  })
+  const { wish, onRecentWorkChange } = await openConsole({}, restore('b', 1))
+  const reported = new Set(onRecentWorkChange.mock.calls.map(([report]) => report.targetKey))
+  expect([...reported]).toEqual(['request:b'])
+  await press(/First/)
+  enter('요청 이름', ' ')
+  await wish(restore('gone', 2))
+  expect(button(/API 요청$/).getAttribute('aria-current')).toBe('page')
+})
+
+it('selects the first request that is left after a deletion, and at last none', async () => {
+  await openConsole()
+  for (const title of [/First/, /Second/]) {
+    expect(field('요청 이름').value).toMatch(title)
+    act(() => button(title).focus())
+    await press('요청 삭제')
+  }
+  screen.getByText('아직 저장된 테스트 요청이 없습니다.')
+  screen.getByText('문서에서 바로 테스트를 시작하세요')
+})
+
+it('says when it could not save', async () => {
+  await openConsole({ method: 'POST', bodyFormat: 'XML' })
+  fireEvent.click(screen.getByRole('tab', { name: 'Body XML' }))
+  enter('요청 본문', 'x'.repeat(4_000_000))
+  fireEvent(window, new Event('pagehide'))
+  screen.getByText('저장되지 않음')
+})
+
+it('keeps the place of the splitter within its bounds', async () => {
+  const key = 'lumidrift-endpoint-tests-layout-v2:7'
+  localStorage.setItem(key, '90')
+  await openConsole()
+  const places = ['ArrowUp', 'ArrowDown', 'ArrowDown', 'Home'].map((name) => {
+    fireEvent.keyDown(field('요청과 응답 영역 크기 조절'), { key: name })
+    return localStorage.getItem(key)
+  })
+  expect(places).toEqual(['70', '72', '72', '32'])
+})

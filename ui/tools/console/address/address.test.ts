@@ -1,0 +1,97 @@
+import { describe, expect, test } from 'vitest'
+import type { EndpointHeaderRow } from '../requests/records.ts'
+import { aRequest, aRow } from '../testing.ts'
+import { buildDisplayUrl, buildEndpointRequestUrl } from './address.ts'
+import { applyBulkText, HEADER_BULK_SYNTAX, QUERY_BULK_SYNTAX, rowsToBulkText } from './bulkText.ts'
+import { applyTypedUrl } from './typedAddress.ts'
+
+const linesOf = (rows: readonly EndpointHeaderRow[] = []) =>
+  rows.map(({ key, value, enabled }) => `${enabled ? '' : 'off '}${key}=${value}`)
+
+test.each([
+  [{ baseUrl: 'https://a.test//', pathTemplate: '/orders/' }, 'a.test/orders', 'a.test/orders'],
+  [{ pathTemplate: 'HTTPS://b.test/x' }, 'b.test/x', 'b.test/x'],
+  [
+    { pathTemplate: '/{ id }/{none}', pathParams: [aRow('id', ' a b/c '), aRow('none', '')] },
+    'shop.test/a b/c/{none}',
+    'shop.test/a%20b%2Fc/{none}',
+  ],
+  [
+    {
+      pathTemplate: '/a?id=0&z=9',
+      queryParams: [aRow('id', '1'), aRow(' id', 'R&D #+'), aRow('z', '1', false), aRow(' ', 'x')],
+    },
+    'shop.test/a?id=0&z=9&id=1&id=R&D #+',
+    'shop.test/a?z=9&id=1&id=R%26D+%23%2B',
+  ],
+])('builds the shown and the sent address: %#', (values, shown, sent) => {
+  const request = aRequest(values)
+  const urls = [buildDisplayUrl(request), buildEndpointRequestUrl(request)]
+  expect(urls.map((url) => url.replace(/^https:\/\//i, ''))).toEqual([shown, sent])
+})
+
+describe('a typed address', () => {
+  const before = aRequest({
+    baseUrl: 'https://shop.test/v1',
+    pathTemplate: '/orders/{id}',
+    pathParams: [aRow('id', '7')],
+    queryParams: [aRow('team', 'R&D #1 +09:00'), aRow('debug', '1', false), aRow('page', '1')],
+  })
+  const shown = buildDisplayUrl(before)
+
+  test.each([
+    ['https://a.test:443/group%2Frepo/a%3Fb/100%25', 'https://a.test/group%2Frepo/a%3Fb/100%25'],
+    ['https://a.test/%ED%95%9C/%E0%A4/{id}#top', 'https://a.test/한/%E0%A4/7'],
+    ['https://a.test/orders/?a=1+2&a=%26#top', 'https://a.test/orders/?a=1 2&a=&'],
+    ['items?page=2', 'https://shop.test/v1/items?page=2'],
+    ['  ', ''],
+  ])('%s is then shown as %s', (typed, expected) => {
+    expect(buildDisplayUrl({ ...before, ...applyTypedUrl(before, typed) })).toBe(expected)
+  })
+
+  test('is not applied when it cannot be read', () => {
+    expect(applyTypedUrl(before, 'https://')).toBeNull()
+  })
+
+  test('changes only what was edited', () => {
+    const after = applyTypedUrl(before, `${shown}0`)
+    expect(linesOf(after?.queryParams)).toEqual(['team=R&D #1 +09:00', 'off debug=1', 'page=10'])
+    expect(after).toMatchObject({ pathTemplate: '/orders/{id}', pathParams: before.pathParams })
+  })
+
+  test.each([
+    ['https://staging.test/v1/orders/7', ['off debug=1']],
+    ['https://shop.test/v2', ['off debug=1']],
+    ['https://other.test/v2', []],
+  ])('%s leaves the rows %j', (typed, rows) => {
+    expect(linesOf(applyTypedUrl(before, typed)?.queryParams)).toEqual(rows)
+  })
+})
+
+describe('bulk text', () => {
+  const rows = [aRow('next', 'https://a.test/?b=1&c=2'), aRow('id', ' 1 ', false), aRow('id', '2')]
+
+  test.each([QUERY_BULK_SYNTAX, HEADER_BULK_SYNTAX])(
+    'applied unchanged changes nothing',
+    (kind) => {
+      const syntax = kind as typeof HEADER_BULK_SYNTAX
+      expect(applyBulkText(rowsToBulkText(rows, syntax), rows, syntax)).toEqual(rows)
+    },
+  )
+
+  test.each([
+    ['a:b=c\r\n\r\nx=1:2\nbare\n:lost', ['a=b=c', 'x=1:2', 'bare=']],
+    ['https://a.test/p?a=1&b=%20', ['a=1', 'b=%20']],
+  ])('reads the parameters of %j', (text, expected) => {
+    expect(linesOf(applyBulkText(text, [], QUERY_BULK_SYNTAX))).toEqual(expected)
+  })
+
+  test('a changed header keeps its state, and no id is given twice', () => {
+    const [off, kept] = [aRow('accept', 'a', false), aRow('X', '1')]
+    const text = 'Accept: b&c?d\nACCEPT: e\nX: 2\nX: 1'
+    const after = applyBulkText(text, [off, kept], HEADER_BULK_SYNTAX)
+    expect(linesOf(after)).toEqual(['off Accept=b&c?d', 'off ACCEPT=e', 'X=2', 'X=1'])
+    expect([after[0]?.id, after[3]?.id]).toEqual([off.id, kept.id])
+    expect(new Set(after.map(({ id }) => id)).size).toBe(4)
+  })
+})

@@ -1,0 +1,137 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { writeStoredText } from '../../../core/storage.ts'
+import { stubDesktop } from '../../../core/testing/stubDesktop.ts'
+import { aRequest, aRow } from '../testing.ts'
+import { openRequestStore, type RequestStore } from './requestStore.ts'
+
+const KEY = 'lumidrift-endpoint-tests:7'
+const storedText = () => localStorage.getItem(KEY) ?? ''
+const valuesOf = (store: RequestStore) =>
+  store
+    .read()
+    .requests.flatMap((one) => [...one.headers, ...one.queryParams].map((row) => row.value))
+
+async function openWith(stored: unknown, userId = 1) {
+  localStorage.setItem(KEY, JSON.stringify(stored))
+  return await open(userId)
+}
+
+async function open(userId = 1) {
+  const store = await openRequestStore(userId, 7)
+  store.flush()
+  return store
+}
+
+beforeEach(() => {
+  localStorage.clear()
+  vi.useFakeTimers()
+  stubDesktop({
+    sealText: async (text: string) => btoa(text),
+    openSealedText: async (text: string) => atob(text),
+  })
+})
+afterEach(() => {
+  vi.useRealTimers()
+  stubDesktop(null)
+})
+
+describe('reading', () => {
+  test('keeps what can be used, gives every item its own id and writes that back', async () => {
+    const damaged = { title: ' ', method: 'HEAD', bodyFormat: 'FORM', categoryPath: [' a ', '', 1] }
+    const headers = [{ id: 'h' }, { id: 'h' }, 5]
+    localStorage.setItem('lumidrift-endpoint-tests-active:7', 'gone')
+    const { requests, selectedId } = (await openWith([{ ...damaged, headers }, 5, null])).read()
+    expect(requests).toMatchObject([
+      { title: '저장된 요청', method: 'GET', bodyFormat: 'NONE', categoryPath: ['a'] },
+    ])
+    expect(new Set(requests[0]?.headers.map(({ id }) => id)).size).toBe(2)
+    expect([JSON.parse(storedText()), selectedId]).toEqual([requests, null])
+  })
+
+  test.each([
+    [{ mode: 'BEARER', bearerToken: ' t ' }, ['Bearer t']],
+    [{ mode: 'BASIC', basicUsername: 'é', basicPassword: ' ' }, ['Basic 6Tog']],
+    [{ mode: 'BASIC', basicUsername: 'a', basicPassword: '한' }, ['Basic YTrtlZw=']],
+    [{ mode: 'BASIC', basicUsername: ' ', basicPassword: 'p' }, ['old']],
+    [{ mode: 'API_KEY', apiKeyName: 'k', apiKeyValue: 'v', apiKeyLocation: 'QUERY' }, ['old', 'v']],
+    [{ mode: 'API_KEY', apiKeyName: 'AUTHORIZATION', apiKeyValue: 'v' }, ['v']],
+  ])('folds the older credentials %j into rows', async (auth, values) => {
+    const store = await openWith([{ auth, headers: [aRow('authorization', 'old', false)] }])
+    expect(valuesOf(store)).toEqual(values)
+    expect(storedText()).not.toContain('"auth"')
+  })
+
+  test('puts an unreadable list aside before it writes another', async () => {
+    localStorage.setItem(KEY, '[{"title":"half')
+    await open()
+    expect([storedText(), Object.values(localStorage).includes('[{"title":"half')]).toEqual([
+      '[]',
+      true,
+    ])
+  })
+})
+
+describe('writing', () => {
+  test('waits until typing pauses', async () => {
+    const store = await openWith([aRequest({ id: 'a' })])
+    store.change('a', () => ({ title: 'typed' }))
+    await vi.advanceTimersByTimeAsync(100)
+    expect(storedText()).not.toContain('typed')
+    await vi.runAllTimersAsync()
+    expect(storedText()).toContain('typed')
+  })
+
+  test.each([
+    ['a list that would take the room of the others', 0, 4_000_000],
+    ['a full storage', 4_500_000, 1_000_000],
+  ])('tells of %s, and goes on', async (_, taken, length) => {
+    const store = await openWith([aRequest({ id: 'a' })])
+    localStorage.setItem('other', 'x'.repeat(taken))
+    store.change('a', () => ({ body: 'x'.repeat(length) }))
+    store.flush()
+    expect([store.read().isSaved, store.read().requests[0]?.body.length]).toEqual([false, length])
+    expect(writeStoredText('recent work', 'x'.repeat(100_000))).toBe(true)
+    store.change('a', () => ({ body: '' }))
+    store.flush()
+    expect(store.read().isSaved).toBe(true)
+  })
+})
+
+describe('secrets', () => {
+  const withSecrets = () =>
+    aRequest({
+      id: 'a',
+      headers: [aRow('Authorization', 'SECRET-1'), aRow('Accept', 'json')],
+      queryParams: [aRow('password', 'SECRET-2', false)],
+    })
+
+  test('are sealed at the first write, and open only for who typed them', async () => {
+    await openWith([withSecrets()])
+    expect(storedText()).not.toContain('SECRET')
+    const colleague = await open(2)
+    expect(valuesOf(colleague)).toEqual(['', 'json', ''])
+    colleague.change('a', ({ queryParams }) => ({
+      queryParams: queryParams.map((row) => ({ ...row, value: 'SECRET-3' })),
+    }))
+    await vi.runAllTimersAsync()
+    expect(valuesOf(await open(1))).toEqual(['SECRET-1', 'json', ''])
+    expect(valuesOf(await open(2))).toEqual(['', 'json', 'SECRET-3'])
+  })
+
+  test('follow a write that was sooner than the host', async () => {
+    const store = await open()
+    store.add(withSecrets())
+    store.flush()
+    expect(storedText()).not.toContain('SECRET')
+    await vi.runAllTimersAsync()
+    expect(storedText()).toContain(btoa('SECRET-1'))
+  })
+
+  test('last as long as the window where nothing can be sealed', async () => {
+    stubDesktop(null)
+    await openWith([withSecrets()])
+    expect(storedText()).not.toMatch(/SECRET|sealed/)
+    expect(valuesOf(await open(2))).toEqual(['', 'json', ''])
+    expect(valuesOf(await open(1))).toEqual(['SECRET-1', 'json', 'SECRET-2'])
+  })
+})
