@@ -71,7 +71,7 @@ export function createApplicationMenu(options: MenuOptions) {
       type: 'info',
       message: nativeText('자동 실행을 허용해 주세요'),
       detail: nativeText(
-        '시스템 설정 > 일반 > 로그인 항목 및 확장 프로그램에서 Quorvane를 허용해 주세요.',
+        '시스템 설정 > 일반 > 로그인 항목 및 확장 프로그램에서 Quorvane을 허용해 주세요.',
       ),
     })
   }

@@ -121,7 +121,10 @@ export function useShell() {
     onNotificationsListed: announcements.seed,
     onNotificationsArrived: (list) => void announcements.receive(list),
     onInvitationsChanged: invitations.reload,
-    onTeamChanged: membership.reload,
+    onTeamChanged: () => {
+      membership.reload()
+      usage.reload()
+    },
     onWorkspacesChanged: workspaces.reload,
   })
   useRecentWorkTargetCheck(session.currentUser && workspaceId, recentWork.items)

@@ -1,6 +1,7 @@
-import { type ReactNode, useRef } from 'react'
+import { type ReactNode, use, useRef } from 'react'
 import { joinClassNames } from '../components/joinClassNames.ts'
 import { type InitialFocus, useFocusTrap } from './focusTrap.ts'
+import { HiddenScreenContext } from './hiddenScreen.ts'
 import { type MotionState, motionProps } from './useExitPresence.ts'
 import { usePageLock } from './usePageLock.ts'
 
@@ -47,8 +48,9 @@ export function ModalPanel({
 }: ModalPanelProps) {
   const panel = useRef<HTMLDivElement>(null)
   const isActive = state === 'open' && !isHidden
+  const isScreenHidden = use(HiddenScreenContext)
   // In this order: the page has to be free again before the focus can return into it.
-  usePageLock(isActive && locksPage)
+  usePageLock(isActive && locksPage && !isScreenHidden)
   useFocusTrap(panel, { isActive, onEscape: onDismiss, initialFocus })
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: Escape does the same by keyboard

@@ -31,9 +31,12 @@ const listeners = new Set<() => void>()
 let current: DecisionRequest | null = null
 let lastId = 0
 
-/** Asks about a destructive or far-reaching step. The dialog takes its verb from the question. */
-export async function confirmAction(message: string): Promise<boolean> {
-  return (await ask((resolve) => ({ kind: 'confirm', message, resolve }))) === true
+/**
+ * Asks about a destructive or far-reaching step. The dialog takes its verb from the question.
+ * The signal takes the question back, which counts as a no.
+ */
+export async function confirmAction(message: string, signal?: AbortSignal): Promise<boolean> {
+  return (await ask((resolve) => ({ kind: 'confirm', message, resolve }), signal)) === true
 }
 
 /** The text of the field, or null when the user cancels. */
@@ -56,10 +59,18 @@ export async function showAlert(message: string): Promise<void> {
   await ask((resolve) => ({ kind: 'alert', message, resolve }))
 }
 
-function enqueueDecision(request: WithoutId<DecisionRequest>): void {
+function enqueueDecision(request: WithoutId<DecisionRequest>): number {
   lastId += 1
-  waiting.push({ ...request, id: lastId })
+  const id = lastId
+  waiting.push({ ...request, id })
   if (!current) showNext()
+  return id
+}
+
+function withdrawDecision(id: number): void {
+  const place = waiting.findIndex((request) => request.id === id)
+  if (place >= 0) waiting.splice(place, 1)[0]?.resolve(null)
+  else resolveDecision(id, null)
 }
 
 /** Closes the dialog on screen; a late click on one that is gone changes nothing. */
@@ -82,8 +93,13 @@ export function getCurrentDecision(): DecisionRequest | null {
 
 function ask(
   build: (resolve: (answer: DecisionAnswer) => void) => WithoutId<DecisionRequest>,
+  signal?: AbortSignal,
 ): Promise<DecisionAnswer> {
-  return new Promise((resolve) => enqueueDecision(build(resolve)))
+  if (signal?.aborted) return Promise.resolve(null)
+  return new Promise((resolve) => {
+    const id = enqueueDecision(build(resolve))
+    signal?.addEventListener('abort', () => withdrawDecision(id), { once: true })
+  })
 }
 
 function showNext(): void {

@@ -14,7 +14,10 @@ import type { ActionChannel } from '../state/useActionChannel.ts'
 export interface Team {
   readonly members: readonly WorkspaceMember[]
   readonly invitations: readonly WorkspaceInvitation[]
-  readonly isLoading: boolean
+  /** Until then the empty lists say nothing. */
+  readonly isLoaded: boolean
+  /** Why the last read failed, or empty. Lists that were read before stay. */
+  readonly message: string
   readonly reload: () => void
 
   readonly invitationChannel: ActionChannel<InvitationAction>
@@ -44,9 +47,8 @@ export interface MemberAction {
 }
 
 export interface WorkspaceSettings {
-  readonly channel: ActionChannel<'save' | 'resend'>
+  readonly channel: ActionChannel<'save'>
   readonly save: (settings: WorkspaceSettingsBody) => Promise<boolean>
-  readonly resendDomainRequest: () => Promise<boolean>
 }
 
 /** The figures of all the user's workspaces. */

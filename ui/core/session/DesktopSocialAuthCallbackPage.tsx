@@ -58,7 +58,7 @@ function describe({ step }: HandoffProgress): { readonly title: string; readonly
     case 'opening':
       return {
         title: translate('Quorvane 앱으로 로그인 정보를 전달하고 있습니다.'),
-        text: translate('브라우저에서 앱 열기 확인이 표시되면 Quorvane를 선택해 주세요.'),
+        text: translate('브라우저에서 앱 열기 확인이 표시되면 Quorvane을 선택해 주세요.'),
       }
     case 'missing':
       return {

@@ -5,7 +5,13 @@ import { translatedTexts } from '../language/translatedTexts.ts'
 /** A role as it arrives; whoever has none of the four may nothing. */
 type RoleValue = WorkspaceRole | null | undefined
 
-const ROLES: readonly WorkspaceRole[] = ['VIEWER', 'WORKER', 'EDITOR', 'ADMIN']
+export const ROLE_ORDER_ASCENDING: readonly WorkspaceRole[] = [
+  'VIEWER',
+  'WORKER',
+  'EDITOR',
+  'ADMIN',
+]
+export const ROLE_ORDER: readonly WorkspaceRole[] = ROLE_ORDER_ASCENDING.toReversed()
 
 const ROLE_LABELS = translatedTexts<WorkspaceRole>({
   VIEWER: '뷰어',
@@ -16,6 +22,11 @@ const ROLE_LABELS = translatedTexts<WorkspaceRole>({
 
 export function getRoleLabel(role: RoleValue): string {
   return isKnownRole(role) ? ROLE_LABELS[role] : translate('권한 없음')
+}
+
+/** What a list to choose a role from offers. */
+export function roleOptions() {
+  return ROLE_ORDER_ASCENDING.map((value) => ({ value, label: getRoleLabel(value) }))
 }
 
 export function getRoleBadgeClassName(role: RoleValue): string {
@@ -34,9 +45,10 @@ export const roleCanRestoreVersions = isAdminRole
 export const roleCanPublishDocuments = isAdminRole
 
 function atLeast(least: WorkspaceRole): (role: RoleValue) => boolean {
-  return (role) => isKnownRole(role) && ROLES.indexOf(role) >= ROLES.indexOf(least)
+  return (role) =>
+    isKnownRole(role) && ROLE_ORDER_ASCENDING.indexOf(role) >= ROLE_ORDER_ASCENDING.indexOf(least)
 }
 
 function isKnownRole(role: RoleValue): role is WorkspaceRole {
-  return ROLES.some((known) => known === role)
+  return ROLE_ORDER_ASCENDING.some((known) => known === role)
 }

@@ -109,9 +109,7 @@ function FrameDialogs({ shell }: { readonly shell: Shell }) {
             workspaces={workspaces.workspaces}
             activeWorkspaceId={workspaces.activeWorkspace?.id ?? null}
             defaultWorkspaceId={workspaces.defaultWorkspaceId}
-            workspaceUsageById={usage.byId}
-            isLoadingWorkspaceUsage={usage.isLoading}
-            workspaceUsageMessage={usage.message}
+            usage={usage}
             onClose={() => shell.setOpenDialog(null)}
             onSelectWorkspace={(id) => {
               shell.setOpenDialog(null)

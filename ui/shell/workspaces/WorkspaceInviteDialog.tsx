@@ -10,8 +10,8 @@ import { isEmailAddress } from '../../core/emailAddress.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { Message } from '../../core/message.ts'
-import { INVITE_ROLE_DESCRIPTIONS, INVITE_ROLES } from '../../core/workspaces/roleDescriptions.ts'
-import { getRoleLabel } from '../../core/workspaces/roles.ts'
+import { ROLE_DESCRIPTIONS } from '../../core/workspaces/roleDescriptions.ts'
+import { getRoleLabel, roleOptions } from '../../core/workspaces/roles.ts'
 import './workspaceDialogs.css'
 
 interface WorkspaceInviteDialogProps {
@@ -92,7 +92,7 @@ export function WorkspaceInviteDialog({
         />
         <SelectField
           label={translate('권한')}
-          options={INVITE_ROLES.map((value) => ({ value, label: getRoleLabel(value) }))}
+          options={roleOptions()}
           disabled={isInviting}
           value={role}
           onChange={(next) => onChange({ ...invitation, role: next })}
@@ -101,7 +101,7 @@ export function WorkspaceInviteDialog({
           title={`${translate('선택된 권한')} · ${getRoleLabel(role)}`}
           action={<Badge tone="accent">{translate('초대 즉시 적용')}</Badge>}
         >
-          {INVITE_ROLE_DESCRIPTIONS[role]}
+          {ROLE_DESCRIPTIONS[role]}
         </Banner>
         {message.text !== '' && (
           <Banner

@@ -41,7 +41,7 @@ const settings = async (workspace: Workspace) => {
       }),
     { initialProps: { workspace } as Props },
   )
-  await waitFor(() => expect(hook.result.current.isLoading).toBe(false))
+  await waitFor(() => expect(hook.result.current.isLoaded).toBe(true))
   return { ...hook, onWorkspaceLeft }
 }
 
@@ -72,7 +72,7 @@ it('puts no late answer into the workspace that is open by then', async () => {
   const { result, rerender } = await settings(aWorkspace(1))
   const inviting = result.current.invite({ email: 'a@example.com', role: 'WORKER' })
   rerender({ workspace: aWorkspace(2) })
-  await waitFor(() => expect(result.current.isLoading).toBe(false))
+  await waitFor(() => expect(result.current.isLoaded).toBe(true))
   await act(async () => {
     late.give(anInvitation(2, { mailSent: false }))
     await inviting

@@ -17,7 +17,8 @@ import {
   updateWorkspaceMemberRole,
 } from '../../core/api/members.ts'
 import { deleteWorkspace, leaveWorkspace } from '../../core/api/workspaces.ts'
-import { confirmAction } from '../../core/dialogs/decisionQueue.ts'
+import { useQuestion } from '../../core/dialogs/useQuestion.ts'
+import { errorText } from '../../core/errorText.ts'
 import { translate } from '../../core/language/translate.ts'
 import { failed, type Message, muted, NO_MESSAGE } from '../../core/message.ts'
 import type { InvitationAction, MemberAction } from '../../core/screens/administration.ts'
@@ -68,8 +69,8 @@ export function useMembership({
       return { members, invitations }
     },
     NOBODY,
-    { isEmptiedByAnyFailure: true },
   )
+  const confirm = useQuestion(isShown ? workspaceId : null)
   const invitationChannel = useActionChannel<InvitationAction>(workspaceId)
   const memberChannel = useActionChannel<MemberAction>(workspaceId)
   const managementChannel = useActionChannel<'leave' | 'delete'>(workspaceId)
@@ -109,7 +110,8 @@ export function useMembership({
   return {
     members: team.value.members,
     invitations: team.value.invitations,
-    isLoading: team.isLoading,
+    isLoaded: team.isLoaded,
+    message: team.failure ? errorText(team.failure, '멤버 목록을 불러오지 못했습니다.') : '',
     reload: team.reload,
     invitationChannel,
     memberChannel,
@@ -157,7 +159,7 @@ export function useMembership({
 
     cancelInvitation: async (id: number): Promise<boolean> => {
       const invitation = team.value.invitations.find((one) => one.id === id)
-      if (workspaceId === null || !(await confirmAction(cancelQuestion(invitation)))) return false
+      if (workspaceId === null || !(await confirm(cancelQuestion(invitation)))) return false
       return invitationChannel.run(
         { kind: 'cancel', id },
         async () => {

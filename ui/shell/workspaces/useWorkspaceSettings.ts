@@ -1,8 +1,5 @@
 import type { Workspace, WorkspaceSettingsBody } from '../../../contract/api/workspaces.ts'
-import {
-  resendPublicShareDomainRequest,
-  updateWorkspaceSettings,
-} from '../../core/api/workspaces.ts'
+import { updateWorkspaceSettings } from '../../core/api/workspaces.ts'
 import { translate } from '../../core/language/translate.ts'
 import { muted } from '../../core/message.ts'
 import { useActionChannel } from '../../core/state/useActionChannel.ts'
@@ -12,7 +9,7 @@ export function useWorkspaceSettings(
   workspaceId: number | null,
   onSaved: (workspace: Workspace) => void,
 ) {
-  const channel = useActionChannel<'save' | 'resend'>(workspaceId)
+  const channel = useActionChannel<'save'>(workspaceId)
   return {
     channel,
     save: async (settings: WorkspaceSettingsBody) => {
@@ -24,17 +21,6 @@ export function useWorkspaceSettings(
           return muted(translate('워크스페이스 설정을 저장했습니다.'))
         },
         translate('워크스페이스 설정을 저장하지 못했습니다.'),
-      )
-    },
-    resendDomainRequest: async () => {
-      if (workspaceId === null) return false
-      return channel.run(
-        'resend',
-        async () => {
-          onSaved(await resendPublicShareDomainRequest(workspaceId))
-          return muted(translate('운영자 메일 재발송을 요청했습니다.'))
-        },
-        translate('운영자 메일 재발송을 요청하지 못했습니다.'),
       )
     },
   }

@@ -18,7 +18,6 @@ export function useWorkspaceUsage(
     key ? `${userId}:${workspaceIds.join(',')}` : null,
     listWorkspaceUsageSummaries,
     NONE,
-    { isEmptiedByAnyFailure: true },
   )
   const byId = useMemo(
     () => new Map(usage.value.map((summary) => [summary.workspaceId, summary])),

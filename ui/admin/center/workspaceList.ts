@@ -1,0 +1,31 @@
+import type { Id } from '../../../contract/api/common.ts'
+import type { Workspace, WorkspaceScope } from '../../../contract/api/workspaces.ts'
+
+export type ScopeFilter = WorkspaceScope | 'ALL'
+
+export interface MarkedWorkspaces {
+  readonly activeWorkspaceId: Id | null
+  readonly defaultWorkspaceId: Id | null
+}
+
+const KOREAN_ORDER = new Intl.Collator('ko')
+
+/** The active workspace, the default one, then the others by name. */
+export function listWorkspaces(
+  workspaces: readonly Workspace[],
+  filter: ScopeFilter,
+  { activeWorkspaceId, defaultWorkspaceId }: MarkedWorkspaces,
+): readonly Workspace[] {
+  const rankOf = ({ id }: Workspace) => {
+    if (id === activeWorkspaceId) return 0
+    return id === defaultWorkspaceId ? 1 : 2
+  }
+  return workspaces
+    .filter(({ scope }) => filter === 'ALL' || scope === filter)
+    .sort((a, b) => rankOf(a) - rankOf(b) || KOREAN_ORDER.compare(a.name, b.name))
+}
+
+/** The wanted workspace while it is listed, else the first. */
+export function selectedOf(listed: readonly Workspace[], wantedId: Id | null) {
+  return listed.find(({ id }) => id === wantedId) ?? listed[0]
+}

@@ -1,0 +1,224 @@
+import { Bot, GitBranch } from 'lucide-react'
+import { useState } from 'react'
+import type { Id } from '../../../contract/api/common.ts'
+import type { IntegrationPermissionGrant } from '../../../contract/api/permissions.ts'
+import { Checkbox } from '../../core/components/Checkbox.tsx'
+import { ErrorPanel } from '../../core/components/ErrorPanel.tsx'
+import { SearchField } from '../../core/components/SearchField.tsx'
+import { Skeleton } from '../../core/components/Skeleton.tsx'
+import { Table } from '../../core/components/Table.tsx'
+import { translate } from '../../core/language/translate.ts'
+import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { getRoleLabel, ROLE_ORDER } from '../../core/workspaces/roles.ts'
+import { RoleBadge } from '../RoleBadge.tsx'
+import { findMembers } from './findMembers.ts'
+import { GrantsFooter } from './GrantsFooter.tsx'
+import {
+  draftOf,
+  type Grantee,
+  type IntegrationFeature,
+  integrationGrantSource,
+  isAllowedByRole,
+  memberCell,
+} from './integrationRules.ts'
+import { useGrants } from './useGrants.ts'
+
+const INTEGRATION_FEATURES = [
+  {
+    key: 'ai',
+    icon: Bot,
+    label: 'AI 연동',
+    description:
+      'AI 도구 연결, 프로젝트 분석과 AI 도우미를 사용할 수 있습니다. 문서 수정 권한은 기존 설정을 따릅니다.',
+  },
+  {
+    key: 'git',
+    icon: GitBranch,
+    label: 'Git 연동',
+    description:
+      '저장소 인증, 브랜치 연결·해제와 자동 문서 동기화를 관리할 수 있습니다. 연결한 문서의 자동 반영을 포함합니다.',
+  },
+] as const
+
+interface IntegrationGrantsProps {
+  readonly workspaceId: Id
+  readonly onSavingChange: (isSaving: boolean) => void
+}
+
+/** Which roles, and which accounts on top of their role, may use the integrations. */
+export function IntegrationGrants({ workspaceId, onSavingChange }: IntegrationGrantsProps) {
+  const t = useTranslator()
+  const grants = useGrants(integrationGrantSource(workspaceId), onSavingChange)
+  const { set, changes, failure, isSaving } = grants
+  const draft = set && draftOf(set, changes)
+
+  const onTick: TableProps['onTick'] = (grantee, feature, isTicked) => {
+    const stored =
+      set?.roles.find(({ role }) => role === grantee) ??
+      set?.members.find(({ memberId }) => memberId === grantee)
+    if (stored) grants.tick(grantee, stored, { [feature]: isTicked })
+    if (grants.message.tone !== 'error') grants.clearMessage()
+  }
+
+  return (
+    <>
+      <section
+        aria-label={t('AI·Git 연동 권한')}
+        className="admin-column-scroll admin-integrations"
+      >
+        <dl>
+          {INTEGRATION_FEATURES.map(({ key, icon: Icon, label, description }) => (
+            <div key={key}>
+              <dt>
+                <Icon />
+                {t(label)}
+              </dt>
+              <dd>{t(description)}</dd>
+            </div>
+          ))}
+        </dl>
+        {failure && (
+          <ErrorPanel
+            message={t(failure)}
+            reloadLabel={t('다시 불러오기')}
+            onReload={grants.reload}
+          />
+        )}
+        {!failure && !draft && <Skeleton label={t('연동 권한을 불러오는 중입니다.')} />}
+        {draft && <RoleTable {...{ draft, isSaving, onTick }} />}
+        {draft && <AccountTable {...{ draft, isSaving, onTick }} />}
+      </section>
+      <GrantsFooter
+        grants={grants}
+        hint={
+          changes.size > 0
+            ? t('저장하지 않은 변경 사항이 있습니다.')
+            : t('직책 또는 계정에서 허용하면 연동을 사용할 수 있습니다.')
+        }
+        saveLabel={t('연동 권한 저장')}
+        onDiscard={grants.discard}
+      />
+    </>
+  )
+}
+
+interface TableProps {
+  readonly draft: IntegrationPermissionGrant
+  readonly isSaving: boolean
+  readonly onTick: (grantee: Grantee, feature: IntegrationFeature, isTicked: boolean) => void
+}
+
+function RoleTable({ draft, isSaving, onTick }: TableProps) {
+  const t = useTranslator()
+  return (
+    <section aria-label={t('직책별 연동 권한')}>
+      <header className="admin-grants-head">
+        <div>
+          <h3>{t('직책별 기본 권한')}</h3>
+          <p>{t('현재 멤버와 앞으로 참여할 멤버에게 적용됩니다. 관리자는 항상 허용됩니다.')}</p>
+        </div>
+      </header>
+      <Table
+        label={t('직책별 기본 권한')}
+        className="admin-grants-table"
+        columns={columnsAfter(t('직책'))}
+      >
+        {ROLE_ORDER.map((role) => (
+          <tr key={role}>
+            <td>
+              <div className="admin-grantee">
+                <b className="app-row-name">{getRoleLabel(role)}</b>
+                {role === 'ADMIN' && <span className="app-row-fact">{t('항상 허용')}</span>}
+              </div>
+            </td>
+            {INTEGRATION_FEATURES.map(({ key, label }) => (
+              <td key={key}>
+                <Checkbox
+                  hideLabel
+                  label={`${getRoleLabel(role)} ${t(label)}`}
+                  checked={isAllowedByRole(draft, role, key)}
+                  disabled={isSaving || role === 'ADMIN'}
+                  onChange={(isTicked) => onTick(role, key, isTicked)}
+                />
+              </td>
+            ))}
+          </tr>
+        ))}
+      </Table>
+    </section>
+  )
+}
+
+function AccountTable({ draft, isSaving, onTick }: TableProps) {
+  const t = useTranslator()
+  const [query, setQuery] = useState('')
+  const found = findMembers(draft.members, query)
+  return (
+    <section aria-label={t('계정별 연동 권한')}>
+      <header className="admin-grants-head">
+        <div>
+          <h3>{t('특정 계정 추가 허용')}</h3>
+          <p>
+            {t(
+              '직책에서 허용하지 않은 권한을 계정별로 추가합니다. 체크를 해제하면 직책 권한만 적용됩니다.',
+            )}
+          </p>
+        </div>
+        <SearchField
+          label={t('연동 권한 계정 검색')}
+          placeholder={t('이름 또는 이메일 검색')}
+          value={query}
+          onChange={setQuery}
+        />
+      </header>
+      <Table
+        label={t('특정 계정 추가 허용')}
+        className="admin-grants-table"
+        columns={columnsAfter(t('계정'))}
+        emptyText={found.length === 0 && t('검색 결과가 없습니다.')}
+      >
+        {found.map((member) => (
+          <tr key={member.memberId} className="is-two-line">
+            <td>
+              <div className="admin-grantee">
+                <b className="app-row-name ui-truncate" title={member.displayName}>
+                  {member.displayName}
+                </b>
+                <RoleBadge of={member.role} />
+              </div>
+              <span className="app-row-fact ui-truncate" title={member.username}>
+                {member.username}
+              </span>
+            </td>
+            {INTEGRATION_FEATURES.map(({ key, label }) => {
+              const { isTicked, isLocked, caption } = memberCell(draft, member, key)
+              return (
+                <td key={key}>
+                  <Checkbox
+                    hideLabel
+                    label={t('{0} {1} 추가 허용', { 0: member.displayName, 1: t(label) })}
+                    checked={isTicked}
+                    disabled={isSaving || isLocked}
+                    onChange={(next) => onTick(member.memberId, key, next)}
+                  />
+                  <span className="app-row-fact">{t(caption)}</span>
+                </td>
+              )
+            })}
+          </tr>
+        ))}
+      </Table>
+    </section>
+  )
+}
+
+function columnsAfter(title: string) {
+  return [
+    { key: 'grantee', title },
+    ...INTEGRATION_FEATURES.map(({ key, label }) => ({
+      key,
+      title: translate(label),
+      width: '160px',
+    })),
+  ]
+}
