@@ -38,6 +38,19 @@ test.each<[string, string, string | undefined, number, string]>([
   expect([answer.status, (await answer.json()).code]).toEqual([status, code])
 })
 
+test('many reads of one user do not keep another waiting for all of them', async () => {
+  const ben = await server.person('ben')
+  const answered: Person[] = []
+  const callers = [...Array<Person>(20).fill(anna), ben]
+  await Promise.all(
+    callers.map(async (caller) => {
+      expect((await caller.get('/api/workspaces')).status).toBe(200)
+      answered.push(caller)
+    }),
+  )
+  expect(answered.indexOf(ben)).toBeLessThan(3)
+})
+
 test('a full disk refuses writes and goes on answering reads', async () => {
   const pages = server.database.reader.count`SELECT page_count FROM pragma_page_count`
   server.database.execute(`PRAGMA max_page_count = ${pages}`)
