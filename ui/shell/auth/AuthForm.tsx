@@ -25,9 +25,11 @@ export function AuthForm({
     ;[...fields].find(({ value }) => value === '')?.focus()
   }, [])
   useEffect(() => {
-    const field = problem && form.current?.querySelector<HTMLInputElement>('[aria-invalid="true"]')
-    // No further than needed: the message at the form's end should stay in sight, too.
-    field?.scrollIntoView?.({ block: 'nearest' })
+    if (!problem) return
+    const message = form.current?.querySelector('[role="alert"]')
+    const field = form.current?.querySelector<HTMLInputElement>('[aria-invalid="true"]')
+    // Both in sight where they fit; else the field.
+    for (const part of [message, field]) part?.scrollIntoView?.({ block: 'nearest' })
     field?.focus()
     // The next try replaces a refused code or password instead of growing on it.
     if (field?.type !== 'email') field?.select()
