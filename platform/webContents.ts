@@ -13,6 +13,9 @@ import {
 } from './page/messages.ts'
 import { installPreload, type PreloadOptions } from './preload.ts'
 
+/** The page stands still while it takes in a message, so a long one comes in portions. */
+const MESSAGE_PORTION = 250_000
+
 const SAME_MOMENT_MS = 500
 
 interface WebContentsOptions extends PreloadOptions {
@@ -214,8 +217,13 @@ export class WebContents extends EventEmitter {
 
   tellPreload(message: HostMessage, contextId = this.#preloadContext): void {
     if (contextId === undefined) return
-    const expression = `preloadWorld.receive(${JSON.stringify(message)})`
-    this.#target?.session.tell('Runtime.evaluate', { expression, contextId })
+    const text = JSON.stringify(message)
+    for (let start = 0; start < text.length; start += MESSAGE_PORTION) {
+      const end = start + MESSAGE_PORTION
+      const portion = JSON.stringify(text.slice(start, end))
+      const expression = `preloadWorld.receivePortion(${portion}, ${end >= text.length})`
+      this.#target?.session.tell('Runtime.evaluate', { expression, contextId })
+    }
   }
 
   #nextLoad(): Promise<void> {

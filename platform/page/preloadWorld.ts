@@ -19,6 +19,7 @@ interface Invocation {
 const invocations = new Map<number, Invocation>()
 const listeners = new Map<string, readonly EventListener[]>()
 let lastId = 0
+let arrived = ''
 
 export function run(launch: PreloadLaunch, preload: Preload): void {
   // Embedded frames have no bridge.
@@ -34,7 +35,15 @@ export function run(launch: PreloadLaunch, preload: Preload): void {
   preload(() => ({ contextBridge, ipcRenderer }), launch)
 }
 
-export function receive(message: HostMessage): void {
+export function receivePortion(portion: string, isLast: boolean): void {
+  arrived += portion
+  if (!isLast) return
+  const text = arrived
+  arrived = ''
+  receive(JSON.parse(text))
+}
+
+function receive(message: HostMessage): void {
   switch (message.kind) {
     case 'event':
       for (const listener of listeners.get(message.channel) ?? []) {

@@ -13,6 +13,7 @@ test.each([
     '{"id":9007199254740993, "accessToken" : "*", "note":"a token: b"}',
   ],
   ['[{"secrets":{"a":["S}"]},"password":1234,"b":2}]', '[{"secrets":"*","password":"*","b":2}]'],
+  ['[WARN] refused /a?token=S', '[WARN] refused /a?token=*'],
   ['{"a":1,"password":"S', '{"a":1,"password":"*"'],
   [
     '{"sent":"{\\"password\\":\\"S\\"}","url":"/a?token=S"}',
@@ -29,6 +30,13 @@ test.each([
 test('a text is masked first and cut then', () => {
   const text = `{"token":"${'S'.repeat(500)}","name":"kim","more":"${'x'.repeat(500)}"}`
   expect(maskTextForAi(text, 40)).toBe(`{"token":"${HIDDEN}","name":"kim","more":"`.slice(0, 40))
+})
+
+test.each(['\\n', '\\"', '<a ', '//a:', '&a', '{'])('10 MB of %s are no obstacle', (piece) => {
+  const filling = piece.repeat(10_000_000 / piece.length)
+  for (const start of ['', '{"a":"', '{"token":"']) {
+    expect(maskTextForAi(start + filling, 100).length).toBeLessThanOrEqual(100)
+  }
 })
 
 test('secret headers are hidden, the others cut', () => {

@@ -35,26 +35,25 @@ function maskPairs(text: string): string {
   return masked + text.slice(copied)
 }
 
-const STRING = String.raw`"[^"\\]*(?:\\.[^"\\]*)*"?`
-
 /** What lies behind `length` is not looked at. */
 function maskJson(text: string, length: number): string {
-  const strings = new RegExp(String.raw`(${STRING})(\s*:\s*)?`, 'gs')
+  const colon = /\s*:\s*/y
   let masked = ''
   let copied = 0
-  for (let found = strings.exec(text); found; found = strings.exec(text)) {
-    const [whole, literal = '', colon] = found
-    masked += text.slice(copied, found.index)
+  for (let start = text.indexOf('"'); start >= 0; start = text.indexOf('"', copied)) {
+    masked += maskPlainText(text.slice(copied, start))
     if (masked.length >= length) return masked
-    if (colon && isSecretName(literal)) {
-      masked += `${whole}"${hiddenValue()}"`
-      strings.lastIndex = endOfValue(text, strings.lastIndex)
+    copied = endOfString(text, start)
+    const literal = text.slice(start, copied)
+    colon.lastIndex = copied
+    if (colon.test(text) && isSecretName(literal)) {
+      masked += `${text.slice(start, colon.lastIndex)}"${hiddenValue()}"`
+      copied = endOfValue(text, colon.lastIndex)
     } else {
-      masked += colon ? whole : maskString(literal, length)
+      masked += maskString(literal, length)
     }
-    copied = strings.lastIndex
   }
-  return masked + text.slice(copied)
+  return masked + maskPlainText(text.slice(copied))
 }
 
 /** Servers like to repeat the address or the body that they were sent. */
@@ -68,15 +67,20 @@ function maskString(literal: string, length: number): string {
 }
 
 function endOfValue(text: string, start: number): number {
-  const marks = new RegExp(String.raw`${STRING}|[[\]{},\n]`, 'gs')
-  marks.lastIndex = start
   let depth = 0
-  for (let found = marks.exec(text); found; found = marks.exec(text)) {
-    const [mark] = found
-    if (mark === '{' || mark === '[') depth++
-    else if (depth === 0 && !mark.startsWith('"')) return found.index
-    else if (mark === '}' || mark === ']') depth--
-    if (depth === 0) return marks.lastIndex
+  for (let index = start; index < text.length; index++) {
+    const character = text.charAt(index)
+    if (depth === 0 && ',]}\n'.includes(character)) return index
+    if (character === '"') index = endOfString(text, index) - 1
+    else if ('[{'.includes(character)) depth++
+    else if (']}'.includes(character)) depth--
   }
   return text.length
+}
+
+/** No pattern: it would run out of stack on millions of escapes. */
+function endOfString(text: string, start: number): number {
+  let index = start + 1
+  while (index < text.length && text[index] !== '"') index += text[index] === '\\' ? 2 : 1
+  return index + 1
 }

@@ -1,6 +1,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { StrictMode } from 'react'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
+import { setAppLanguage } from '../../core/language/languageStore.ts'
 import type { EndpointTestSeed } from '../../core/screens/endpointTestSeed.ts'
 import { ScreenContext } from '../../core/screens/screenContext.ts'
 import { aUser, aWorkspace } from '../../core/testing/records.ts'
@@ -202,4 +203,17 @@ it('keeps the place of the splitter within its bounds', async () => {
     return localStorage.getItem(key)
   })
   expect(places).toEqual(['70', '72', '72', '32'])
+})
+
+it('follows a change to English in every text and name', async () => {
+  execute.mockResolvedValue(RESULT)
+  await openConsole({ method: 'POST', headers: [aRow('Accept', '')] })
+  await press('보내기')
+  stubDesktop(null)
+  await act(async () => setAppLanguage('en'))
+  onTestFinished(() => setAppLanguage('ko'))
+  for (const tab of screen.getAllByRole('tab')) {
+    fireEvent.click(tab)
+    expect(document.body.innerHTML.match(/[가-힣]+/g)).toBeNull()
+  }
 })
