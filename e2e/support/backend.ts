@@ -2,6 +2,7 @@ import { mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { startBackend as startProgram } from '../../backend/testing/process.ts'
+import { createRepositories } from '../../backend/testing/repositories.ts'
 
 export interface Mail {
   readonly to: string
@@ -11,22 +12,27 @@ export interface Mail {
 
 export type Backend = Awaited<ReturnType<typeof startBackend>>
 
-/** A backend of its own, with an empty data folder. */
+/** A backend of its own, with an empty data folder and no Git repositories yet. */
 export async function startBackend() {
   const dataFolder = mkdtempSync(join(tmpdir(), 'quorvane-data-'))
+  const repositories = createRepositories()
   const { url, output, end } = await startProgram('dist/backend/backend.js', {
     QUORVANE_DATA: dataFolder,
     QUORVANE_FAKE_GOOGLE: '1',
+    QUORVANE_GIT_REPOSITORIES: repositories.folder,
   })
   if (url === null) throw new Error(`The backend did not start: ${output()}`)
   return {
     url,
     dataFolder,
+    /** The backend lists a new one, and notices a push, within 5 s. */
+    repositories,
     output,
     mailsTo,
     end: async () => {
       await end('SIGTERM')
       rmSync(dataFolder, { recursive: true })
+      repositories.remove()
     },
   }
 
