@@ -1,10 +1,12 @@
 import { type Browser, chromium, type Page } from 'playwright-core'
 import { afterAll, beforeAll, expect } from 'vitest'
 import { measureFirstLoad } from '../bench/support/firstLoad.ts'
+import { seedLink } from '../bench/support/seedLink.ts'
 import { APP_LANGUAGE_STORAGE_KEY } from '../ui/core/language/languageStore.ts'
 import { test } from './support/test.ts'
 
 const LIMIT_KIB = 90
+const READING_LIMIT_KIB = 200
 const PUBLIC_LINK = `/public/${'x'.repeat(24)}`
 /** One of the interface, one of the host and one of the backend. */
 const ENGLISH_TEXTS = ['Switch to Korean', 'Close Window', 'Workspace not found']
@@ -18,19 +20,44 @@ afterAll(() => browser.close())
 const preferEnglish = (page: Page) =>
   page.addInitScript((key) => localStorage.setItem(key, 'en'), APP_LANGUAGE_STORAGE_KEY)
 
+/** The weaker packing, which is all that a server without HTTPS may use. */
+const acceptGzip = (page: Page) => page.setExtraHTTPHeaders({ 'Accept-Encoding': 'gzip' })
+
 const englishTextsIn = (code: string) => ENGLISH_TEXTS.filter((text) => code.includes(text))
 
 test.for(['/', PUBLIC_LINK])(
   'a Korean visitor of %s receives little, and no English',
   async (path, { backend }) => {
-    const { kibibytes, code } = await measureFirstLoad(browser, backend.url + path, (page) =>
-      // The weaker packing, which is all that a server without HTTPS may use.
-      page.setExtraHTTPHeaders({ 'Accept-Encoding': 'gzip' }),
-    )
+    const { kibibytes, code } = await measureFirstLoad(browser, backend.url + path, acceptGzip)
     expect(kibibytes).toBeLessThanOrEqual(LIMIT_KIB)
     expect(englishTextsIn(code)).toEqual([])
   },
 )
+
+test('the gate of a link costs as little', async ({ backend }) => {
+  const { token } = await seedLink(backend.dataFolder, { password: 'open' })
+  const url = `${backend.url}/public/${token}`
+  const { kibibytes } = await measureFirstLoad(browser, url, acceptGzip, (page) =>
+    page.getByLabel('비밀번호').waitFor(),
+  )
+  expect(kibibytes).toBeLessThanOrEqual(LIMIT_KIB)
+})
+
+test('who reads a document of a link receives nothing that waits for a press', async ({
+  backend,
+}) => {
+  const { token } = await seedLink(backend.dataFolder)
+  const url = `${backend.url}/public/${token}`
+  const { kibibytes, code } = await measureFirstLoad(browser, url, acceptGzip, async (page) => {
+    await page.getByRole('searchbox').fill('shop/1')
+    await page.getByRole('button', { name: 'Change shop/1' }).click()
+    await page.getByRole('heading', { name: 'Change shop/1' }).waitFor()
+  })
+  expect(kibibytes).toBeLessThanOrEqual(READING_LIMIT_KIB)
+  const ofReportComparisonAndEditors = ['%PDF-', '공식 버전 목록', 'ProseMirror']
+  expect(ofReportComparisonAndEditors.filter((text) => code.includes(text))).toEqual([])
+  expect(englishTextsIn(code)).toEqual([])
+})
 
 test('an English visitor receives the English texts', async ({ backend }) => {
   const { code } = await measureFirstLoad(browser, backend.url + PUBLIC_LINK, preferEnglish)

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import type { VersionComparison } from '../../contract/api/published.ts'
 import { createTestServer, type TestServer } from '../testing/server.ts'
 
 type Person = Awaited<ReturnType<TestServer['person']>>
@@ -278,4 +279,65 @@ test('nothing leaves a sample workspace', async () => {
     expect(refused.body.code).toBe('SAMPLE_WORKSPACE')
   }
   expect((await anna.get(`${team}/shared-documents`)).body).toHaveLength(3)
+})
+
+test('outsiders read the note of a version, but no memo to reviewers and no publisher', async () => {
+  const { sourceDocumentId } = (await anna.get(`${team}/shared-documents/${published.승인}`)).body
+  const document = `/api/documents/${sourceDocumentId}`
+  const publishLatest = async () => {
+    const [{ id }] = (await anna.get(`${document}/versions`)).body
+    await anna.post(`${document}/versions/${id}/publish`)
+  }
+  await anna.put(document, {
+    document: { title: '승인 2', categoryId: outer, expectedLatestVersionNumber: 1 },
+    versionComment: '독자에게',
+  })
+  await publishLatest()
+  const draft = `/api/drafts/${(await anna.post(`${document}/drafts/start`)).body.id}`
+  await anna.put(draft, { title: '승인 3' })
+  await anna.post(`${draft}/request-review`, { comment: '검토자에게' })
+  await anna.post(`${draft}/merge`, {})
+  await publishLatest()
+
+  const partner = await server.person('partner')
+  await anna.post(`${team}/shared-documents/shares`, {
+    publishedDocumentIds: [published.승인],
+    sourceType: 'DOCUMENT',
+    targetType: 'USER',
+    targetEmail: 'partner@example.com',
+  })
+  const shareIds = [(await anna.get(`${team}/shared-documents/shares`)).body[0].shareId]
+  await partner.post('/api/received-shared-documents/requests/accept', { shareIds })
+  const { token } = (await create()).body
+
+  const versions = `${published.승인}/version-comparison`
+  const notesIn = ({ body }: { body: VersionComparison }) =>
+    body.versions.map((version) => [version.versionComment, version.publishedByName])
+  expect(notesIn(await anna.get(`${team}/shared-documents/${versions}`))).toEqual([
+    ['검토자에게', 'anna'],
+    ['독자에게', 'anna'],
+    [null, 'anna'],
+  ])
+  for (const answer of [
+    await visit(token, `/documents/${versions}`),
+    await partner.get(`/api/received-shared-documents/${versions}`),
+  ]) {
+    expect(notesIn(answer)).toEqual([
+      [null, null],
+      ['독자에게', null],
+      [null, null],
+    ])
+  }
+  for (const path of [
+    '',
+    '/documents',
+    `/documents/${published.승인}`,
+    `/documents/${versions}`,
+    '/category-preview?categoryPath=결제',
+  ]) {
+    const { status, body } = await visit(token, path)
+    // The creator of the link is named on its page.
+    const text = JSON.stringify(body, (key, value) => (key === 'createdByName' ? '' : value))
+    expect([status, text.match(/검토자에게|anna|@|안내/g)], path).toEqual([200, null])
+  }
 })

@@ -6,11 +6,12 @@ export interface FirstLoad {
   readonly code: string
 }
 
-/** The JavaScript that a page loads before it rests. */
+/** The JavaScript that a page loads before it rests, and for what is then done on it. */
 export async function measureFirstLoad(
   browser: Browser,
   url: string,
   prepare: (page: Page) => Promise<unknown> = async () => {},
+  act: (page: Page) => Promise<unknown> = async () => {},
 ): Promise<FirstLoad> {
   const page = await browser.newPage()
   try {
@@ -20,6 +21,7 @@ export async function measureFirstLoad(
       if (request.resourceType() === 'script') scripts.push(request)
     })
     await page.goto(url, { waitUntil: 'networkidle' })
+    await act(page)
     let bytes = 0
     let code = ''
     for (const script of scripts) {

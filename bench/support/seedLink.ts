@@ -1,8 +1,10 @@
 import { hashPassword, newToken } from '../../backend/base/secrets.ts'
+import { createSession } from '../../backend/base/sessions.ts'
 import { addCategory } from '../../backend/categories/rules.ts'
 import { addDocument, addVersion } from '../../backend/documents/rules.ts'
 import { toStored } from '../../backend/documents/stored.ts'
 import { createWorkspace } from '../../backend/workspaces/rules.ts'
+import type { Id } from '../../contract/api/common.ts'
 import { apiDocument, changeFolder } from '../backend/seed.ts'
 
 const PER_CATEGORY = 20
@@ -15,14 +17,14 @@ export interface LinkSeed {
   readonly name?: string
 }
 
-/** A link to documents "Change shop/0" and so on, in categories "shop 0" and so on. Answers its token. */
+/** A link to documents "Change shop/0" and so on, in categories "shop 0" and so on. */
 export async function seedLink(
   dataFolder: string,
   { documentCount = 2, password, expiresAt, name = 'shop' }: LinkSeed = {},
-): Promise<string> {
+) {
   const passwordHash = password ? await hashPassword(password) : null
   const token = newToken()
-  await changeFolder(dataFolder, (change) => {
+  return changeFolder(dataFolder, (change) => {
     const { database, now } = change
     const owner = database.insert`
       INSERT INTO accounts (username, display_name, created_at)
@@ -33,6 +35,7 @@ export async function seedLink(
         created_at, expires_at)
       VALUES (${workspaceId}, ${token}, ${name}, 'CATEGORY', ${passwordHash}, ${owner}, ${now},
         ${expiresAt ?? null})`
+    const documentIds: Id[] = []
     let categoryId = 0
     for (let index = 0; index < documentCount; index++) {
       if (index % PER_CATEGORY === 0) {
@@ -45,6 +48,7 @@ export async function seedLink(
       }
       const stored = toStored(apiDocument(`${name}/${index}`))
       const documentId = addDocument(change, workspaceId, categoryId, stored)
+      documentIds.push(documentId)
       const versionId = addVersion(change, documentId, stored, null).id
       database.run`UPDATE documents SET published_version_number = 1 WHERE id = ${documentId}`
       database.run`UPDATE document_versions SET published_at = ${now} WHERE id = ${versionId}`
@@ -55,6 +59,7 @@ export async function seedLink(
         INSERT INTO public_link_documents (link_id, position, published_document_id)
         VALUES (${linkId}, ${index}, ${publishedId})`
     }
+    const cookie = createSession(database, owner, now, false).split(';')[0] ?? ''
+    return { token, linkId, workspaceId, documentIds, cookie }
   })
-  return token
 }

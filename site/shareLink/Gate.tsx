@@ -97,7 +97,7 @@ function PasswordForm({ meta, isSubmitting, failure, onSubmit }: GateProps) {
         )}
       </p>
       <dl className="auth-facts">
-        <Fact name={t('워크스페이스')} value={brandNameOf(meta)} />
+        <Fact name={t('워크스페이스::one')} value={brandNameOf(meta)} />
         <Fact
           name={t('공개 범위')}
           value={t('{0} / 문서 {1}건', {

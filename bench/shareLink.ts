@@ -1,0 +1,86 @@
+import { chromium, type Page } from 'playwright-core'
+import { startBackend } from '../e2e/support/backend.ts'
+import { against } from './editors/drawnTime.ts'
+import { seedLink } from './support/seedLink.ts'
+
+const RUNS = 7
+
+/** What a stranger waits for, in links of three sizes. */
+const backend = await startBackend()
+const browser = await chromium.launch({ executablePath: process.env.QUORVANE_HEADLESS_CHROMIUM })
+try {
+  const small = await measure(20)
+  const middle = await measure(340)
+  const large = await measure(1234)
+  console.log(`Open a far one of 1,234 documents: ${against(large.open, small.open, 'of 20', 1.5)}`)
+  console.log(`Find one of 1,234 by its title: ${large.find.toFixed(0)} ms (about 50)`)
+  console.log(`The first letter, which finds them all: ${large.findAll.toFixed(0)} ms`)
+  console.log(`Until the tree of 1,234 stands: ${against(large.tree, middle.tree, 'of 340', 3.6)}`)
+} finally {
+  await browser.close()
+  await backend.end()
+}
+
+async function measure(documentCount: number) {
+  const { token } = await seedLink(backend.dataFolder, { documentCount })
+  const page = await browser.newPage({ viewport: { width: 1440, height: 900 } })
+  const tree = await median(async () => {
+    await page.goto(`${backend.url}/public/${token}`, { waitUntil: 'commit' })
+    return page.evaluate(whenDrawn, ['.app-tree-title', 'shop 0', null] as const)
+  })
+
+  const field = page.getByRole('searchbox')
+  const farTitle = (run: number) => `Change shop/${documentCount - 1 - run}`
+  const timeSearch = async (text: string, found: string) => {
+    await field.fill('')
+    return timeOf(page, ['.docs-tree-found', found, 'input'], () => field.fill(text))
+  }
+  const find = await median((run) => timeSearch(farTitle(run), '검색된 문서 1건'))
+  const findAll = await median(() => timeSearch('c', `검색된 문서 ${documentCount}건`))
+  await field.fill('')
+
+  await page
+    .getByRole('button', { name: `shop ${Math.floor((documentCount - 1) / 20)}`, exact: true })
+    .click()
+  const open = await median((run) =>
+    timeOf(page, ['h1', farTitle(run), 'click'], () =>
+      page
+        .locator('.app-tree')
+        .getByRole('button', { name: farTitle(run) })
+        .click(),
+    ),
+  )
+  await page.close()
+  return { tree, find, findAll, open }
+}
+
+/** An element with a text, and the event that starts the clock; without one, the navigation does. */
+type Sight = readonly [selector: string, text: string, event: string | null]
+
+async function timeOf(page: Page, sight: Sight, act: () => Promise<void>): Promise<number> {
+  await page.evaluate(() => new Promise((resolve) => requestIdleCallback(resolve)))
+  const [time] = await Promise.all([page.evaluate(whenDrawn, sight), act()])
+  return time
+}
+
+/** Runs in the page. */
+function whenDrawn([selector, text, event]: Sight): Promise<number> {
+  return new Promise((resolve) => {
+    const watch = (start: number): unknown =>
+      requestAnimationFrame(() => {
+        if (document.querySelector(selector)?.textContent !== text) return watch(start)
+        // A task that a frame starts runs once that frame is painted.
+        const channel = new MessageChannel()
+        channel.port1.onmessage = () => resolve(performance.now() - start)
+        channel.port2.postMessage(null)
+      })
+    if (event === null) watch(0)
+    else addEventListener(event, ({ timeStamp }) => watch(timeStamp), { capture: true, once: true })
+  })
+}
+
+async function median(time: (run: number) => Promise<number>): Promise<number> {
+  const times: number[] = []
+  for (let run = 0; run < RUNS; run += 1) times.push(await time(run))
+  return times.sort((a, b) => a - b)[RUNS >> 1] ?? 0
+}

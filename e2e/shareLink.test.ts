@@ -1,0 +1,245 @@
+import { type BrowserContextOptions, chromium, type Page } from 'playwright-core'
+import { expect } from 'vitest'
+import { apiDocument, changeFolder } from '../bench/backend/seed.ts'
+import { type LinkSeed, seedLink } from '../bench/support/seedLink.ts'
+import { APP_LANGUAGE_STORAGE_KEY } from '../ui/core/language/languageStore.ts'
+import { test as base } from './support/test.ts'
+
+const DESK = { viewport: { width: 1440, height: 900 } }
+const PHONE = { viewport: { width: 390, height: 844 } }
+
+type Visitor = BrowserContextOptions & { readonly language?: 'ko' | 'en' }
+
+const test = base
+  // biome-ignore lint/correctness/noEmptyPattern: Vitest reads from the pattern what a fixture needs.
+  .extend('browser', { scope: 'file' }, async ({}, { onCleanup }) => {
+    const executablePath = process.env.QUORVANE_HEADLESS_CHROMIUM
+    const browser = await chromium.launch({ executablePath })
+    onCleanup(() => browser.close())
+    return browser
+  })
+  /** Makes a link and opens it as a stranger. `asOwner` calls the backend as its creator. */
+  .extend('visit', async ({ backend, browser }, { onCleanup }) => {
+    const pages: Page[] = []
+    onCleanup(async () => {
+      for (const page of pages) await page.close()
+    })
+    return async (seed: LinkSeed, { language = 'ko', ...options }: Visitor = DESK) => {
+      const link = await seedLink(backend.dataFolder, seed)
+      const page = await browser.newPage(options)
+      pages.push(page)
+      await page.addInitScript(([key, value]) => localStorage.setItem(key, value), [
+        APP_LANGUAGE_STORAGE_KEY,
+        language,
+      ] as const)
+      await page.goto(`${backend.url}/public/docs/${link.token}`)
+      const asOwner = async (method: string, path: string, body?: object) => {
+        const answer = await fetch(`${backend.url}/api${path}`, {
+          method,
+          headers: { Cookie: link.cookie, 'Content-Type': 'application/json' },
+          body: body && JSON.stringify(body),
+        })
+        const text = await answer.text()
+        if (!answer.ok) throw new Error(`${method} ${path} answered: ${text}`)
+        return text && JSON.parse(text)
+      }
+      return { page, asOwner, ...link }
+    }
+  })
+
+const SENTENCES = {
+  ko: {
+    blank: '비밀번호를 입력해 주세요.',
+    wrong: '비밀번호가 맞지 않습니다. 공유자에게 받은',
+    tooMany: '다시 시도해 주세요. 공유자에게 접근 권한 또는 새 링크를 요청하세요.',
+    offline: '네트워크 요청을 완료하지 못했습니다.',
+    closed: '이 문서는 더 이상 공개되지 않습니다.',
+    expired: '링크가 만료되었습니다. 공유자에게',
+    deleted: '링크가 더 이상 유효하지 않습니다.',
+  },
+  en: {
+    blank: 'Enter a password.',
+    wrong: 'Incorrect password. Check the password',
+    tooMany:
+      'Too many attempts. Please try again shortly. Ask the sender for access or a new link.',
+    offline: /server connection|connection to the server/,
+    closed: /This document is no longer/,
+    expired: 'This link has expired. Ask',
+    deleted: 'This link is no longer valid.',
+  },
+}
+
+const VISITORS = [
+  { language: 'ko', width: 1440 },
+  { language: 'en', width: 1440 },
+  { language: 'ko', width: 390 },
+  { language: 'en', width: 390 },
+] as const
+
+const told = (page: Page, text: string | RegExp) =>
+  page.getByRole('alert').filter({ hasText: text }).waitFor()
+
+const heading = (page: Page, name: string) =>
+  page.getByRole('heading', { name, level: 1 }).waitFor()
+
+async function enter(page: Page, password: string) {
+  await page.locator('[type="password"]').fill(password)
+  await page.keyboard.press('Enter')
+}
+
+async function choose(page: Page, title: string) {
+  await page.locator('.public-share').waitFor()
+  const fold = page.locator('.public-share-fold[aria-expanded="false"]')
+  if (await fold.isVisible()) await fold.click()
+  await page.getByRole('searchbox').fill(title)
+  await page.locator('.app-tree').getByRole('button', { name: title, exact: true }).click()
+}
+
+test.for(VISITORS)(
+  'a visitor reads why a link does not open: %j',
+  async ({ language, width }, { visit, backend }) => {
+    const says = SENTENCES[language]
+    const visitor = { language, viewport: { width, height: 844 } }
+    const { page, asOwner, linkId, workspaceId, documentIds } = await visit(
+      { password: '열려라 참깨', documentCount: 3 },
+      visitor,
+    )
+    await enter(page, ' ')
+    await told(page, says.blank)
+    await enter(page, 'wrong')
+    await told(page, says.wrong)
+    await page.context().setOffline(true)
+    await enter(page, '열려라 참깨')
+    await told(page, says.offline)
+    await page.context().setOffline(false)
+    await enter(page, ' 열려라 참깨 ')
+    await choose(page, 'Change shop/0')
+    await heading(page, 'Change shop/0')
+
+    await asOwner('DELETE', `/documents/${documentIds[1]}`)
+    await choose(page, 'Change shop/1')
+    await told(page, says.closed)
+    await changeFolder(
+      backend.dataFolder,
+      ({ database, now }) =>
+        database.run`UPDATE public_links SET expires_at = ${now} WHERE id = ${linkId}`,
+    )
+    await choose(page, 'Change shop/2')
+    await told(page, says.expired)
+    await asOwner('DELETE', `/workspaces/${workspaceId}/public-links/${linkId}`)
+    await choose(page, 'Change shop/0')
+    await told(page, says.deleted)
+    await page.reload()
+    await told(page, says.deleted)
+
+    const guesser = await visit({ password: 'right' }, visitor)
+    for (let tries = 0; tries < 10; tries += 1) {
+      const answered = guesser.page.waitForResponse(/documents$/)
+      await enter(guesser.page, 'wrong')
+      await answered
+      await told(guesser.page, says.wrong)
+    }
+    await enter(guesser.page, 'right')
+    await told(guesser.page, says.tooMany)
+  },
+)
+
+test('by keyboard on a phone a stranger reads a document, and after a reload its next version', async ({
+  visit,
+}) => {
+  const { page, asOwner, documentIds } = await visit(
+    { documentCount: 1 },
+    { ...PHONE, language: 'en' },
+  )
+  const keys = async (...names: string[]) => {
+    for (const name of names) await page.keyboard.press(name)
+  }
+  const hasFocus = (name: string) =>
+    page.getByRole('button', { name }).and(page.locator(':focus')).waitFor()
+  const openDocument = async () => {
+    await page.locator('.app-tree').waitFor()
+    await keys('Tab', 'Tab', 'Tab', 'Tab', 'Tab', 'ArrowRight')
+    await page.getByRole('button', { name: 'Change shop/0' }).waitFor()
+    await keys('ArrowDown', 'Enter')
+    await hasFocus('Select public documents')
+  }
+
+  await openDocument()
+  await page.getByText('Public version v1').waitFor()
+  await keys('Shift+Tab', 'Enter')
+  await hasFocus('Switch to light mode')
+  expect(await page.locator('html').getAttribute('data-theme')).toBe('dark')
+  await keys('Tab', 'Enter', 'Tab', 'x', 'Escape')
+  expect(await page.getByRole('searchbox').inputValue()).toBe('')
+  await keys('Escape')
+  await hasFocus('Select public documents')
+  await page.getByRole('searchbox').waitFor({ state: 'hidden' })
+
+  const path = `/documents/${documentIds[0]}`
+  const next = { ...apiDocument('shop/0'), description: 'Now it is undone too.' }
+  await asOwner('PUT', path, {
+    document: {
+      ...next,
+      categoryId: (await asOwner('GET', path)).categoryId,
+      expectedLatestVersionNumber: 1,
+    },
+  })
+  const [{ id }] = await asOwner('GET', `${path}/versions`)
+  await asOwner('POST', `${path}/versions/${id}/publish`)
+  await page.reload()
+  await openDocument()
+  await page.getByText('Public version v2').waitFor()
+  await page.getByText(next.description).waitFor()
+
+  await keys('Tab', 'Tab')
+  await hasFocus('View versions')
+  await keys('Enter')
+  await page.getByRole('dialog').getByText('Changes since v1').waitFor()
+  expect(await page.locator('body').innerText()).not.toMatch(/[가-힣]/)
+  await keys('Escape')
+  await hasFocus('View versions')
+})
+
+test.for(['Europe/Berlin', 'America/Los_Angeles'])(
+  'an expiry reads as on a clock in Seoul, also in %s',
+  async (timezoneId, { visit }) => {
+    const { page } = await visit(
+      { password: 'open', expiresAt: '2099-06-30T09:00:00.000Z' },
+      { timezoneId },
+    )
+    await page.getByText('2099. 06. 30. 오후 06:00', { exact: true }).waitFor()
+    await enter(page, 'open')
+    await page.getByText('만료 2099. 06. 30. 오후 06:00').waitFor()
+  },
+)
+
+test.for([390, 960, 1440])('long names push nothing out at %i px', async (width, { visit }) => {
+  const name = 'W'.repeat(115)
+  const { page } = await visit({ name, password: 'open' }, { viewport: { width, height: 844 } })
+  const overflowing = () =>
+    page.evaluate(() =>
+      [...document.querySelectorAll('html, .docs-content-area, .public-share-side, .auth-card')]
+        .filter((box) => box.scrollWidth > box.clientWidth)
+        .map((box) => box.className),
+    )
+  await heading(page, name)
+  expect(await overflowing()).toEqual([])
+  await enter(page, 'open')
+  await page.locator('.app-tree-main').first().click()
+  await page.getByText('How to call these.').waitFor()
+  expect(await overflowing()).toEqual([])
+  await page.locator('.docs-category-document').first().click()
+  await heading(page, `Change ${name}`)
+  expect(await overflowing()).toEqual([])
+})
+
+test('a link of the demo opens without its backend', async ({ backend, browser }) => {
+  const page = await browser.newPage()
+  await page.route('**/api/**', (route) => route.abort())
+  await page.goto(`${backend.url}/public/pine-grave-tide-73158846`)
+  await page.getByRole('searchbox').fill('sync-jobs')
+  await page.getByRole('button', { name: '주문 동기화 작업 생성' }).click()
+  await page.getByRole('button', { name: '버전 보기' }).click()
+  await page.getByRole('dialog').getByText('v3 대비 변경').waitFor()
+  await page.close()
+})

@@ -1,0 +1,205 @@
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { afterEach, beforeAll, expect, it, vi } from 'vitest'
+import type { PublicShareLinkMeta } from '../../contract/api/links.ts'
+import { LINK_PASSWORD_HEADER } from '../../contract/constants.ts'
+import { aPublishedDocument } from '../../ui/editors/published/testing.ts'
+import { ShareLinkRoute } from './ShareLinkRoute.tsx'
+
+// Compiling them may take longer than a test waits for a text.
+beforeAll(async () => {
+  await import('./PublicShareLinkPage.tsx')
+  await import('./LinkBrowser.tsx')
+  await import('../../ui/editors/reading/ReadingVersions.tsx')
+}, 60_000)
+
+afterEach(() => {
+  cleanup()
+  vi.unstubAllGlobals()
+})
+
+const META: PublicShareLinkMeta = {
+  label: 'Orders',
+  targetType: 'CATEGORY',
+  workspaceName: 'shop',
+  brandingName: null,
+  brandingLogoDataUrl: null,
+  hideQuorvaneBranding: false,
+  createdByName: 'Anna',
+  createdAt: '2026-03-01T00:00:00Z',
+  expiresAt: null,
+  passwordProtected: false,
+  documentCount: 2,
+}
+const [FIRST, SECOND] = [aPublishedDocument(1), aPublishedDocument(2)]
+
+type Answer = () => Response | Promise<Response>
+const json =
+  (body: unknown): Answer =>
+  () =>
+    Response.json(body)
+const refusal =
+  (status: number, message: string): Answer =>
+  () =>
+    Response.json({ message }, { status })
+
+/** Answers are named by the path behind the token, and may be changed while the page is open. */
+function openLink(meta: Partial<PublicShareLinkMeta> = {}, more: Record<string, Answer> = {}) {
+  const answers: Record<string, Answer> = {
+    '': json({ ...META, ...meta }),
+    '/documents': json([FIRST, SECOND]),
+    '/documents/1': json(FIRST),
+    '/documents/2': json(SECOND),
+    ...more,
+  }
+  const calls: [path: string, password: string | null][] = []
+  vi.stubGlobal('fetch', async (url: string, { headers }: RequestInit) => {
+    const path = url.replace(/.*\/public-links\/\w+/, '')
+    calls.push([path, new Headers(headers).get(LINK_PASSWORD_HEADER)])
+    return answers[path]?.()
+  })
+  return { answers, calls, ...render(<ShareLinkRoute token="first" />) }
+}
+
+const press = async (name: string) => fireEvent.click(await screen.findByRole('button', { name }))
+const heading = (name: string) => screen.findByRole('heading', { name })
+const alerts = () => screen.queryAllByRole('alert').flatMap((alert) => alert.textContent || [])
+const told = (text: string) =>
+  waitFor(() => expect(alerts()).toEqual([expect.stringContaining(text)]))
+const headOf = (name: string) =>
+  document.head.querySelector<HTMLMetaElement>(`[name="${name}"], [property="${name}"]`)?.content
+
+it('sends a password trimmed, at each press, with every read but the first, and to no other link', async () => {
+  const { answers, calls, rerender } = openLink(
+    { passwordProtected: true },
+    { '/documents': refusal(401, '비밀번호가 맞지 않습니다.') },
+  )
+  const submit = async (value: string) => {
+    fireEvent.change(await screen.findByLabelText('비밀번호'), { target: { value } })
+    await press('문서 열기')
+  }
+  await submit('  ')
+  await told('비밀번호를 입력해 주세요.')
+  for (const _ of ['first', 'again']) {
+    await submit(' wrong ')
+    expect(alerts()).toEqual([])
+    await told('비밀번호가 맞지 않습니다. 공유자')
+  }
+  answers['/documents'] = refusal(500, 'Broken')
+  await submit('right')
+  await told('Broken')
+
+  answers['/documents'] = json([FIRST])
+  await submit('right')
+  await press('Document 1')
+  await heading('Document 1')
+  rerender(<ShareLinkRoute token="second" />)
+  await screen.findByLabelText('비밀번호')
+  expect(calls).toEqual([
+    ['', null],
+    ['/documents', 'wrong'],
+    ['/documents', 'wrong'],
+    ['/documents', 'right'],
+    ['/documents', 'right'],
+    ['/documents/1', 'right'],
+    ['', null],
+  ])
+})
+
+it.each([
+  [{}, 'shop', { logo: 'Quorvane', isPowered: false, hasSignUp: true, hasImage: true }],
+  [
+    { brandingName: ' Moa ' },
+    'Moa',
+    { logo: null, isPowered: true, hasSignUp: true, hasImage: true },
+  ],
+  [
+    { brandingLogoDataUrl: 'data:image/png;base64,' },
+    'shop',
+    { logo: 'shop 로고', isPowered: true, hasSignUp: true, hasImage: false },
+  ],
+  [
+    { hideQuorvaneBranding: true },
+    'shop',
+    { logo: null, isPowered: false, hasSignUp: false, hasImage: false },
+  ],
+])('with the brand %j the page is that of %s', async (meta, name, expected) => {
+  openLink(meta)
+  expect(headOf('robots')).toBe('noindex, nofollow, noarchive')
+  await screen.findByRole('searchbox')
+  const logo = screen.queryByRole('img')
+  expect({
+    logo: logo && (logo.getAttribute('alt') ?? logo.getAttribute('aria-label')),
+    isPowered: screen.queryByText('Powered by Quorvane') !== null,
+    hasSignUp: screen.queryByRole('link')?.getAttribute('href') === '/#download',
+    hasImage: headOf('og:image') !== undefined,
+  }).toEqual(expected)
+  expect([document.title, headOf('og:site_name'), headOf('robots')]).toEqual([
+    `Orders | ${name}`,
+    name,
+    'noindex, nofollow, noarchive',
+  ])
+})
+
+it('never takes a failed list for an empty one', async () => {
+  const { answers } = openLink({}, { '/documents': refusal(500, 'Broken') })
+  await told('Broken')
+  expect(screen.queryByText('현재 공개 가능한 문서가 없습니다.')).toBeNull()
+  answers['/documents'] = json([])
+  await press('다시 불러오기')
+  await screen.findByText('현재 공개 가능한 문서가 없습니다.')
+})
+
+it('tells of a refused read beside the tree, and of other failures where they happened', async () => {
+  const versions = '/documents/1/version-comparison'
+  const { answers } = openLink({}, { '/documents/1': refusal(401, '비밀번호가 필요합니다.') })
+  await press('Document 1')
+  await heading('왼쪽에서 문서를 선택해 주세요')
+  await told('공유자가 설정한 비밀번호')
+
+  answers['/documents/1'] = json(FIRST)
+  answers[versions] = refusal(403, '만료된 공개 링크입니다.')
+  await press('Document 1')
+  await press('버전 보기')
+  await told('링크가 만료되었습니다.')
+  expect(screen.queryByRole('dialog')).toBeNull()
+
+  answers[versions] = refusal(500, 'Broken')
+  await press('버전 보기')
+  await told('Broken')
+  expect(screen.getByRole('dialog').textContent).toContain('Broken')
+})
+
+it('shows no late answer under another name, and lets none hold up another document', async () => {
+  const late: (() => void)[] = []
+  const later =
+    (answer: Answer): Answer =>
+    () =>
+      new Promise((resolve) => late.push(() => resolve(answer())))
+  const { answers } = openLink(
+    {},
+    { '/documents/1/version-comparison': later(refusal(403, 'Late')) },
+  )
+  await press('Document 1')
+  await press('버전 보기')
+  await screen.findByRole('dialog')
+  const choose = (title: string) => fireEvent.click(screen.getByTitle(title))
+  answers['/documents/1'] = later(json({ ...FIRST, versionNumber: 7 }))
+  choose('Document 2')
+  await heading('Document 2')
+  choose('Document 1')
+  expect(screen.queryByText(/공개 버전 v/)).toBeNull()
+  choose('Document 2')
+  await heading('Document 2')
+
+  expect(late).toHaveLength(2)
+  await act(async () => {
+    for (const answer of late) answer()
+    await new Promise((resolve) => setTimeout(resolve))
+  })
+  expect(screen.getByRole('heading', { level: 1 }).textContent).toBe('Document 2')
+  expect(screen.getByText(/공개 버전 v/).textContent).toBe('공개 버전 v1')
+  expect(screen.getByRole('button', { name: '버전 보기' }).getAttribute('aria-disabled')).not.toBe(
+    'true',
+  )
+  expect([alerts(), screen.queryByRole('dialog')]).toEqual([[], null])
+})
