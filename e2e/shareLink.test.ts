@@ -233,6 +233,25 @@ test.for([390, 960, 1440])('long names push nothing out at %i px', async (width,
   expect(await overflowing()).toEqual([])
 })
 
+test('a document becomes a PDF, and a failure is told beside its button alone', async ({ visit }) => {
+  const { page } = await visit({})
+  const button = page.getByRole('button', { name: 'PDF 다운로드' })
+  await choose(page, 'Change shop/0')
+  await button.waitFor()
+  await page.context().setOffline(true)
+  await button.click()
+  await told(page, 'PDF를 생성하지 못했습니다.')
+  await page.context().setOffline(false)
+  await choose(page, 'Change shop/1')
+  await heading(page, 'Change shop/1')
+  expect((await page.getByRole('alert').allInnerTexts()).join('')).toBe('')
+
+  await page.reload()
+  await choose(page, 'Change shop/1')
+  const [download] = await Promise.all([page.waitForEvent('download'), button.click()])
+  expect(download.suggestedFilename()).toMatch(/^quorvane-document-change-shop-1-.+\.pdf$/i)
+})
+
 test('a link of the demo opens without its backend', async ({ backend, browser }) => {
   const page = await browser.newPage()
   await page.route('**/api/**', (route) => route.abort())

@@ -1,8 +1,11 @@
-import { History } from 'lucide-react'
+import { Download, History } from 'lucide-react'
 import type { PublicShareLinkMeta } from '../../contract/api/links.ts'
 import type { PublishedDocumentDetail } from '../../contract/api/published.ts'
 import { Button } from '../../ui/core/components/Button.tsx'
+import { StatusLine } from '../../ui/core/components/StatusLine.tsx'
 import { useTranslator } from '../../ui/core/language/useAppLanguage.ts'
+import { type Message, NO_MESSAGE } from '../../ui/core/message.ts'
+import { useActionChannel } from '../../ui/core/state/useActionChannel.ts'
 import type { OpenReading } from '../../ui/editors/reading/useReadingPane.ts'
 
 interface DocumentActionsProps {
@@ -11,18 +14,56 @@ interface DocumentActionsProps {
   readonly reading: OpenReading
 }
 
+const PDF_FAILED = 'PDF를 생성하지 못했습니다.'
+
 /** What a visitor can do with the open document. Each loads its script at the press. */
-export function DocumentActions({ reading }: DocumentActionsProps) {
+export function DocumentActions({ meta, detail, reading }: DocumentActionsProps) {
   const t = useTranslator()
+  const pdf = useActionChannel<'pdf'>(null)
   return (
-    <Button
-      size="md"
-      icon={History}
-      busy={reading.comparison?.isLoading}
-      busyText={t('버전 불러오는 중...')}
-      onClick={reading.openComparison}
-    >
-      {t('버전 보기')}
-    </Button>
+    <>
+      <StatusLine tone="error">{t(pdf.message.text)}</StatusLine>
+      <Button
+        size="md"
+        icon={History}
+        busy={reading.comparison?.isLoading}
+        busyText={t('버전 불러오는 중...')}
+        onClick={reading.openComparison}
+      >
+        {t('버전 보기')}
+      </Button>
+      <Button
+        size="md"
+        icon={Download}
+        busy={pdf.running !== null}
+        busyText={t('PDF 생성 중...')}
+        onClick={() => pdf.run('pdf', () => downloadPdf(meta, detail), PDF_FAILED)}
+      >
+        {t('PDF 다운로드')}
+      </Button>
+    </>
   )
+}
+
+async function downloadPdf(
+  meta: PublicShareLinkMeta,
+  detail: PublishedDocumentDetail,
+): Promise<Message> {
+  const report = await import('../../ui/editors/report/exportDocumentsPdf.ts').catch((cause) => {
+    // The browser's own words name a script.
+    throw new Error(PDF_FAILED, { cause })
+  })
+  await report.exportDocumentsPdf({
+    sourceType: 'DOCUMENT',
+    workspaceName: meta.workspaceName,
+    label: detail.title,
+    categoryPath: detail.categoryPath,
+    details: [detail],
+    branding: {
+      name: meta.brandingName,
+      logoDataUrl: meta.brandingLogoDataUrl,
+      hideQuorvaneBranding: meta.hideQuorvaneBranding,
+    },
+  })
+  return NO_MESSAGE
 }

@@ -145,7 +145,7 @@ it('never takes a failed list for an empty one', async () => {
   await told('Broken')
   expect(screen.queryByText('현재 공개 가능한 문서가 없습니다.')).toBeNull()
   answers['/documents'] = json([])
-  await press('다시 불러오기')
+  await press('다시 시도')
   await screen.findByText('현재 공개 가능한 문서가 없습니다.')
 })
 

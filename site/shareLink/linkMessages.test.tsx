@@ -17,7 +17,7 @@ it.each([
   [readCancelledError, /^조회가 취소되었습니다.$/, /cancel/],
   [() => toNetworkApiError('', readCancelledError()), /^요청이 취소되었습니다.$/, /cancel/],
   [() => 'no error', /^otherwise$/, /^otherwise$/],
-])('words failure %# as %s and %s', async (fail, korean, english) => {
+])('words failure %# in both languages', async (fail, korean, english) => {
   expect(publicLinkErrorMessage(fail(), 'otherwise')).toMatch(korean)
   await setAppLanguage('en')
   expect(publicLinkErrorMessage(fail(), 'otherwise')).toMatch(english)
