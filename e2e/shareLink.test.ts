@@ -233,7 +233,9 @@ test.for([390, 960, 1440])('long names push nothing out at %i px', async (width,
   expect(await overflowing()).toEqual([])
 })
 
-test('a document becomes a PDF, and a failure is told beside its button alone', async ({ visit }) => {
+test('a document becomes a PDF, and a failure is told beside its button alone', async ({
+  visit,
+}) => {
   const { page } = await visit({})
   const button = page.getByRole('button', { name: 'PDF 다운로드' })
   await choose(page, 'Change shop/0')

@@ -3,11 +3,11 @@ import './styles/main.css'
 import { StrictMode } from 'react'
 import { createRoot } from 'react-dom/client'
 import { ErrorBoundary } from './core/components/ErrorBoundary.tsx'
-import { DecisionDialogHost } from './core/dialogs/DecisionDialogHost.tsx'
 import { setDemoLoader } from './core/http/demoLayer.ts'
 import { installApiPerformanceReport } from './core/http/timingReport.ts'
 import { initialLanguageReady } from './core/language/languageStore.ts'
 import { DesktopTitleBar } from './root/DesktopTitleBar.tsx'
+import { LateDecisionDialogHost } from './root/LateDecisionDialogHost.tsx'
 import { installPageLanguage } from './root/pageLanguage.ts'
 import { RequestProgressNotice } from './root/RequestProgressNotice.tsx'
 import { RootSwitch } from './root/RootSwitch.tsx'
@@ -28,7 +28,7 @@ void initialLanguageReady.then(() =>
       <ErrorBoundary>
         <RootSwitch />
       </ErrorBoundary>
-      <DecisionDialogHost />
+      <LateDecisionDialogHost />
       <RequestProgressNotice />
     </StrictMode>,
   ),

@@ -4,7 +4,10 @@ import { choosePublicPage } from '../../site/publicPages.ts'
 import { useAppLanguage } from '../core/language/useAppLanguage.ts'
 import type { RouteState } from '../core/routes/useRouteState.ts'
 import { useColorTheme } from '../core/theme/useColorTheme.ts'
-import { OpenInAppNoticePage } from './OpenInAppNoticePage.tsx'
+
+const OpenInAppNoticePage = lazy(async () => ({
+  default: (await import('./OpenInAppNoticePage.tsx')).OpenInAppNoticePage,
+}))
 
 const DesktopSocialAuthCallbackPage = lazy(async () => ({
   default: (await import('../core/session/DesktopSocialAuthCallbackPage.tsx'))

@@ -25,10 +25,12 @@ it.each([
   ['/tools/developer-tools', '개발 도구'],
   ['/tools/json-formatter', 'JSON Formatter'],
   ['/tools/sql-formatter', 'SQL Formatter'],
-])('%s shows %j in a browser', (address, heading) => {
+])('%s shows %j in a browser', async (address, heading) => {
   replaceLocation(address)
   render(<RootSwitch />)
-  expect(screen.getByRole('heading', { level: 1 }).textContent).toBe(heading)
+  expect((await screen.findByRole('heading', { level: 1 }, { timeout: 10_000 })).textContent).toBe(
+    heading,
+  )
 })
 
 it.each([

@@ -4,10 +4,13 @@ import { desktopBridge } from '../core/desktop.ts'
 import { translate } from '../core/language/translate.ts'
 import { useAppLanguage } from '../core/language/useAppLanguage.ts'
 import { useRouteState } from '../core/routes/useRouteState.ts'
+import { loadDecisionDialogHost } from './LateDecisionDialogHost.tsx'
 import { PublicRouteSwitch } from './PublicRouteSwitch.tsx'
 import { useWebDemo } from './useWebDemo.ts'
 
-const loadApp = () => import('../shell/App.tsx')
+/** With its dialogs, so that no question about unsaved work depends on the network. */
+const loadApp = async () =>
+  (await Promise.all([import('../shell/App.tsx'), loadDecisionDialogHost()]))[0]
 const App = lazy(loadApp)
 
 const ignoreMenu = () => {}

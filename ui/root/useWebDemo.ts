@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react'
 import { loadDemoLayer, resetDemoStore } from '../core/http/demoLayer.ts'
-import { invalidateApiReadCache } from '../core/http/readCache.ts'
 import { menuIdFromHash } from '../core/menus/menuIds.ts'
 import { replaceLocation } from '../core/routes/history.ts'
 import { DEMO_PATH } from '../core/routes/paths.ts'
@@ -20,16 +19,17 @@ export function useWebDemo(loadApp: () => Promise<unknown>, comesFromPublicPage:
 
   useEffect(() => {
     let isWanted = true
-    const enter = () => {
+    const enter = (forgetReads: () => void) => {
       if (comesFromPublicPage) {
         resetDemoStore()
-        invalidateApiReadCache()
+        forgetReads()
       }
       setIsReady(true)
     }
     const leave = () => (comesFromPublicPage ? window.history.back() : replaceLocation('/'))
-    Promise.all([loadDemoLayer(), loadApp()]).then(
-      () => isWanted && enter(),
+    // The public pages have no use for the cache, so it comes with the application.
+    Promise.all([import('../core/http/readCache.ts'), loadDemoLayer(), loadApp()]).then(
+      ([cache]) => isWanted && enter(cache.invalidateApiReadCache),
       () => isWanted && leave(),
     )
     return () => {

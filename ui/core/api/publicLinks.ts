@@ -7,8 +7,8 @@ import type {
   VersionComparison,
 } from '../../../contract/api/published.ts'
 import { publicRequest } from '../http/publicClient.ts'
+import { normalizeSharedDocumentDetail } from './normalizeSharedDocumentDetail.ts'
 import { queryOf } from './query.ts'
-import { normalizeSharedDocumentDetail } from './sharedDocumentDetail.ts'
 
 /** Null for a link without one. */
 type LinkPassword = string | null

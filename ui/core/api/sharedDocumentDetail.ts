@@ -1,6 +1,7 @@
 import type { PublishedDocumentDetail } from '../../../contract/api/published.ts'
 import type { ApiRequestOptions } from '../http/apiCall.ts'
 import { request } from '../http/request.ts'
+import { normalizeSharedDocumentDetail } from './normalizeSharedDocumentDetail.ts'
 
 /** Reads a published document; a newer answer that arrives later has the same form. */
 export async function readSharedDocumentDetail(
@@ -13,29 +14,4 @@ export async function readSharedDocumentDetail(
       onRevalidated && ((newer) => onRevalidated(normalizeSharedDocumentDetail(newer))),
   })
   return normalizeSharedDocumentDetail(detail)
-}
-
-/** Versions that were published long ago lack some of the lists. */
-export function normalizeSharedDocumentDetail(
-  detail: PublishedDocumentDetail,
-): PublishedDocumentDetail {
-  return {
-    ...detail,
-    categoryPath: listOf(detail.categoryPath),
-    categoryGuides: listOf(detail.categoryGuides),
-    categoryHeaders: listOf(detail.categoryHeaders),
-    pathParameters: listOf(detail.pathParameters),
-    queryParameters: listOf(detail.queryParameters),
-    headers: listOf(detail.headers),
-    requestFields: listOf(detail.requestFields),
-    responseFields: listOf(detail.responseFields),
-    errorResponses: listOf(detail.errorResponses).map((response) => ({
-      ...response,
-      fields: listOf(response.fields),
-    })),
-  }
-}
-
-function listOf<Item>(value: readonly Item[]): readonly Item[] {
-  return Array.isArray(value) ? value : []
 }
