@@ -33,7 +33,7 @@ async function measure(documentCount: number) {
   const farTitle = (run: number) => `Change shop/${documentCount - 1 - run}`
   const timeSearch = async (text: string, found: string) => {
     await field.fill('')
-    return timeOf(page, ['.docs-tree-found', found, 'input'], () => field.fill(text))
+    return timeOf(page, ['.app-tree-search > p', found, 'input'], () => field.fill(text))
   }
   const find = await median((run) => timeSearch(farTitle(run), '검색된 문서 1건'))
   const findAll = await median(() => timeSearch('c', `검색된 문서 ${documentCount}건`))
@@ -58,17 +58,21 @@ async function measure(documentCount: number) {
 type Sight = readonly [selector: string, text: string, event: string | null]
 
 async function timeOf(page: Page, sight: Sight, act: () => Promise<void>): Promise<number> {
-  await page.evaluate(() => new Promise((resolve) => requestIdleCallback(resolve)))
+  await page.evaluate(
+    () => new Promise((resolve) => requestIdleCallback(resolve, { timeout: 500 })),
+  )
   const [time] = await Promise.all([page.evaluate(whenDrawn, sight), act()])
   return time
 }
 
 /** Runs in the page. */
 function whenDrawn([selector, text, event]: Sight): Promise<number> {
-  return new Promise((resolve) => {
+  return new Promise((resolve, reject) => {
+    setTimeout(() => reject(new Error(`"${text}" was never drawn`)), 10_000)
     const watch = (start: number): unknown =>
       requestAnimationFrame(() => {
-        if (document.querySelector(selector)?.textContent !== text) return watch(start)
+        if (document.querySelector(selector)?.textContent.replaceAll(',', '') !== text)
+          return watch(start)
         // A task that a frame starts runs once that frame is painted.
         const channel = new MessageChannel()
         channel.port1.onmessage = () => resolve(performance.now() - start)

@@ -7,7 +7,6 @@ import { ShareLinkRoute } from './ShareLinkRoute.tsx'
 
 // Compiling them may take longer than a test waits for a text.
 beforeAll(async () => {
-  await import('./PublicShareLinkPage.tsx')
   await import('./LinkBrowser.tsx')
   await import('../../ui/editors/reading/ReadingVersions.tsx')
 }, 60_000)
