@@ -9,7 +9,7 @@ import type { PictureOrder } from '../ui/editors/report/page/pagePictures.ts'
 import { cssColour } from '../ui/editors/report/page/palette.ts'
 
 interface Observed {
-  /** What the worker was asked to paint, and when. */
+  /** What the workers were asked to paint, and when. */
   order?: Omit<PictureOrder, 'logo'>
   orderedAt: number
   answeredAt: number
@@ -67,8 +67,8 @@ function observe(): void {
   const { postMessage } = Worker.prototype
   Worker.prototype.postMessage = function (order: PictureOrder) {
     postMessage.call(this, order)
-    seen.order = { pages: order.pages, format: order.format }
-    seen.orderedAt = performance.now()
+    seen.order = { pages: [...(seen.order?.pages ?? []), ...order.pages], format: order.format }
+    seen.orderedAt ||= performance.now()
     this.addEventListener('message', () => {
       seen.answeredAt = performance.now()
     })
