@@ -65,7 +65,10 @@ const SAVE: Record<
       buildExportBundle({ ...request, details: details.filter(isApiDocumentDetail) }),
     ),
   PDF: async (request, signal) => {
-    const { exportDocumentsPdf } = await import('../editors/report/exportDocumentsPdf.ts')
-    await exportDocumentsPdf(request, signal)
+    const report = await import('../editors/report/exportDocumentsPdf.ts').catch((cause) => {
+      // The browser's own words name a script; without any, the page says its sentence.
+      throw new Error('', { cause })
+    })
+    await report.exportDocumentsPdf(request, signal)
   },
 }
