@@ -118,6 +118,8 @@ test('owner, partner and visitor each save the document under the brand that the
   await visitor.goto(`${backend.url}/public/docs/${token}`)
   await visitor.locator('[type="password"]').fill('sesame')
   await visitor.keyboard.press('Enter')
+  await visitor.getByRole('searchbox').fill('조회')
+  await visitor.locator('.app-tree').getByRole('button', { name: '정산 조회' }).click()
   await expectReport(visitor, () => button(visitor, PDF).click(), 'quorvane', '#00f')
 })
 
