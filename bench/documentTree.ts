@@ -5,9 +5,8 @@ import { startDesktop } from '../e2e/support/desktop.ts'
 import { openMenu, unfoldTree } from '../e2e/support/docsPage.ts'
 import { signIn } from '../e2e/support/users.ts'
 import { PASSWORD, seed } from './backend/seed.ts'
-import { against, medianDrawnTime } from './editors/drawnTime.ts'
+import { against, medianDrawnTime, medianOfRuns } from './editors/drawnTime.ts'
 
-const RUNS = 5
 const READING_MS = 400
 const PRESS_MS = 80
 /** Every title begins with it, so its first letter opens the whole tree. */
@@ -28,9 +27,9 @@ async function measure(documentCount: number) {
   try {
     await signIn(page, { username: workspace?.usernames[0] ?? '', password: PASSWORD })
     await openMenu(page, 'API 문서')
-    const key = await median(() => slowestKey(page))
+    const key = await medianOfRuns(() => slowestKey(page))
     await unfoldTree(page)
-    const drawing = await median(() => drawingTime(page))
+    const drawing = await medianOfRuns(() => drawingTime(page))
     const rows = page.locator('[data-drag-key^="document"]')
     if ((await rows.count()) !== documentCount) throw new Error('Not all rows are drawn')
     const elements = await page.locator('.docs-tree *').count()
@@ -100,10 +99,4 @@ async function selectingTime(page: Page): Promise<number> {
     index += 1
     await page.mouse.click(x + 100, y + (index + 0.5) * height, { delay: PRESS_MS })
   })
-}
-
-async function median(measureOnce: () => Promise<number>): Promise<number> {
-  const times: number[] = []
-  for (let run = 0; run < RUNS; run += 1) times.push(await measureOnce())
-  return times.sort((a, b) => a - b)[RUNS >> 1] ?? 0
 }

@@ -31,11 +31,12 @@ export async function seed(
   workspaceCount = 100,
   memberCount = 4,
   documentCount = 200,
+  categoryCount = CATEGORIES,
 ): Promise<readonly SeededWorkspace[]> {
   const passwordHash = await hashPassword(PASSWORD)
   return changeFolder(dataFolder, (change) =>
     Array.from({ length: workspaceCount }, () =>
-      seedWorkspace(change, memberCount, documentCount, passwordHash),
+      seedWorkspace(change, memberCount, documentCount, categoryCount, passwordHash),
     ),
   )
 }
@@ -64,6 +65,7 @@ function seedWorkspace(
   change: Change,
   memberCount: number,
   documentCount: number,
+  categoryCount: number,
   passwordHash: string,
 ): SeededWorkspace {
   const { database, now } = change
@@ -77,14 +79,14 @@ function seedWorkspace(
   const id = createWorkspace(change, owner, { name: 'Team', scope: 'TEAM' })
   for (const person of others) addMember(change, id, person, 'ADMIN')
   const documentIds: Id[] = []
-  for (let category = 0; category < CATEGORIES; category++) {
+  for (let category = 0; category < categoryCount; category++) {
     const categoryId = addCategory(change, id, null, {
       name: `Area ${category}`,
       baseUrl: 'https://api.example.com',
       headers: [],
       guideContent: '<p>How to call these.</p>',
     })
-    for (let document = 0; document < documentCount / CATEGORIES; document++) {
+    for (let document = 0; document < documentCount / categoryCount; document++) {
       const stored = toStored(apiDocument(`area-${category}/things-${document}`))
       const documentId = addDocument(change, id, categoryId, stored)
       addVersion(change, documentId, stored, null)

@@ -55,3 +55,9 @@ export function against(time: number, other: number, otherName: string, limit: n
   const ratio = (time / other).toFixed(2)
   return `${time.toFixed(0)} ms, ${otherName} ${other.toFixed(0)} ms (${ratio} ×, at most ${limit})`
 }
+
+export async function medianOfRuns(measureOnce: () => Promise<number>, runs = 5): Promise<number> {
+  const times: number[] = []
+  for (let run = 0; run < runs; run += 1) times.push(await measureOnce())
+  return times.sort((a, b) => a - b)[runs >> 1] ?? 0
+}

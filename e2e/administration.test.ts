@@ -1,0 +1,76 @@
+import type { Page } from 'playwright-core'
+import { expect } from 'vitest'
+import { call } from './support/api.ts'
+import { enterNewTeam, join, openMenu, question } from './support/docsPage.ts'
+import { test } from './support/test.ts'
+import { signUp } from './support/users.ts'
+
+const permissions = (page: Page) => page.getByRole('dialog', { name: '세부 권한' })
+const tick = (page: Page, name: string) => permissions(page).getByRole('checkbox', { name })
+
+async function openMembers(page: Page): Promise<void> {
+  await openMenu(page, '설정')
+  await page.getByRole('tab', { name: '멤버 및 권한' }).click()
+}
+
+async function save(page: Page): Promise<void> {
+  await permissions(page).getByRole('button', { name: '권한 저장' }).click()
+  await permissions(page).getByText('권한을 저장했습니다.').waitFor()
+}
+
+test('two administrators grant side by side, until one of them is none', {
+  timeout: 120_000,
+}, async ({ backend, openDesktop }) => {
+  const [{ page: a }, { page: b }, { page: viewer }] = await Promise.all([
+    openDesktop(),
+    openDesktop(),
+    openDesktop(),
+  ])
+  const [, userB, userViewer] = await Promise.all([
+    signUp(backend, a, '한서윤'),
+    signUp(backend, b, '오지훈'),
+    signUp(backend, viewer, '박서준'),
+  ])
+  const team = await enterNewTeam(a)
+  const path = `/api/workspaces/${team.id}`
+  await join(a, team, b, { email: userB.username, role: 'ADMIN' })
+  await join(a, team, viewer, { email: userViewer.username, role: 'VIEWER' })
+  const { id } = await call<{ id: number }>(a, 'POST', `${path}/categories`, {
+    name: '주문',
+    parentId: null,
+  })
+  await call(a, 'POST', `${path}/categories`, { name: '결제', parentId: null })
+  const drafts = viewer.locator('#workspace-navigation').getByRole('button', { name: '변경안' })
+  expect(await drafts.count()).toBe(0)
+
+  for (const page of [a, b]) {
+    await openMembers(page)
+    await page.getByRole('button', { name: '세부 권한' }).click()
+    await tick(page, '박서준 canEdit').waitFor()
+  }
+  await tick(a, '박서준 canEdit').check()
+  await save(a)
+  await drafts.waitFor()
+  await tick(b, '박서준 canReview').check()
+  await save(b)
+  expect(await tick(b, '박서준 canEdit').isChecked()).toBe(true)
+  expect(await tick(b, '박서준 canReview').isChecked()).toBe(true)
+
+  // The role is taken away under an open dialog with an open question.
+  await tick(b, '박서준 canPublish').check()
+  await permissions(b).getByRole('button', { name: '결제' }).click()
+  await question(b).waitFor()
+  await a.keyboard.press('Escape')
+  const row = a.getByRole('listitem').filter({ hasText: '오지훈' })
+  await row.getByRole('button', { name: '권한 변경' }).click()
+  await a.getByLabel('변경할 권한').selectOption('EDITOR')
+  await a.getByRole('button', { name: '권한 적용' }).click()
+
+  await b.locator('#workspace-navigation [aria-current]', { hasText: '대시보드' }).waitFor()
+  await b.locator('.app-dialog').waitFor({ state: 'detached' })
+  await b.keyboard.press('Tab')
+  await b.keyboard.press('Tab')
+  await b.locator('#root :focus').waitFor()
+  const grants = `${path}/resource-permissions?targetType=CATEGORY&targetId=${id}`
+  await expect(call(b, 'PUT', grants, { members: [] })).rejects.toThrow('관리자')
+})
