@@ -2,6 +2,7 @@ import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/re
 import { afterEach, expect, it, vi } from 'vitest'
 import { Dialog } from './Dialog.tsx'
 import { DialogPortal } from './DialogPortal.tsx'
+import { HiddenScreenContext } from './hiddenScreen.ts'
 
 afterEach(cleanup)
 
@@ -46,4 +47,18 @@ it('is built at its first opening and keeps what it holds while closed', async (
 
   rerender(page(true))
   expect(screen.getByRole('textbox')).toHaveProperty('value', 'draft')
+})
+
+it('frees the page while its screen waits behind the sign-in page', () => {
+  const page = (isHidden: boolean) => (
+    <div id="root">
+      <HiddenScreenContext value={isHidden}>
+        <Dialog title="제목" locksPage onClose={() => {}} />
+      </HiddenScreenContext>
+    </div>
+  )
+  const { rerender } = render(page(false))
+  expect(document.querySelector('#root[inert]')).not.toBeNull()
+  rerender(page(true))
+  expect(document.querySelector('#root[inert]')).toBeNull()
 })
