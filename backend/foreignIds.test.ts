@@ -7,6 +7,7 @@ import { ZodObject, ZodType } from 'zod'
 import type { Route } from './base/route.ts'
 import { routes } from './routes.ts'
 import { addCompany, type Company } from './testing/company.ts'
+import { createRepositories, openApiText } from './testing/repositories.ts'
 import { createTestServer, type TestServer } from './testing/server.ts'
 
 type Ids = Company['ids']
@@ -20,6 +21,7 @@ type Line = (ids: Ids) => {
 
 const TEAM = '/api/workspaces/:workspaceId'
 const CATEGORY = `${TEAM}/categories/:categoryId`
+const GIT = `${TEAM}/git-automation`
 const RECEIVED = '/api/received-shared-documents'
 
 const fromWorkspace: Line = ({ workspaceId }) => ({ query: { workspaceId } })
@@ -36,6 +38,16 @@ const onCategory = (ids: Ids) => ({ targetType: 'CATEGORY', targetId: ids.catego
 const grants = ({ memberId }: Ids) => ({
   members: [{ memberId, canEdit: true, canReview: true, canPublish: true }],
 })
+
+const repositories = createRepositories()
+const outside = { gitRepositories: repositories.folder }
+const shop = repositories.add('shop.git')
+const commitSha = shop.push({ 'routes.ts': 'get("/orders")' })
+shop.push({ 'routes.ts': 'get("/refunds")' }, { branch: 'next' })
+const content = openApiText({ 'GET /orders': '주문 목록' })
+/** What the preview answers the caller. */
+let baseline: unknown
+const analysis: Line = ({ jobId }) => ({ body: { jobId, commitSha, content, baseline } })
 
 const LINES: readonly (readonly [endpoint: string, line: Line])[] = [
   ['PATCH /api/auth/me', () => ({ body: { displayName: '안나' } })],
@@ -128,10 +140,30 @@ const LINES: readonly (readonly [endpoint: string, line: Line])[] = [
   [`GET ${RECEIVED}/:publishedDocumentId`, fromWorkspace],
   [`GET ${RECEIVED}/:publishedDocumentId/version-comparison`, fromWorkspace],
   [`POST ${RECEIVED}/:publishedDocumentId/seen`, fromWorkspace],
+
+  [
+    `POST ${GIT}/connections`,
+    (ids) => ({
+      body: {
+        authorizationId: ids.repositoryId,
+        branchName: 'next',
+        documentSource: 'AI_CODE',
+        sourcePath: '.',
+        aiProvider: 'codex',
+        targetCategoryId: ids.otherCategoryId,
+      },
+    }),
+  ],
+  [`PATCH ${GIT}/connections/:connectionId/category`, () => ({ body: { name: '배송' } })],
+  [`POST ${GIT}/connections/:connectionId/ai-preview`, analysis],
+  [`POST ${GIT}/connections/:connectionId/ai-apply`, analysis],
 ]
 
-/** Documents may be offered to any workspace, and a window makes up the id of its sign-in request. */
-const OPEN_TO_ALL = ['targetWorkspaceId', 'requestId']
+/**
+ * Documents may be offered to any workspace, a window makes up the id of its sign-in request, and the
+ * server's repositories are the same for all.
+ */
+const OPEN_TO_ALL = ['targetWorkspaceId', 'requestId', 'repositoryId', 'authorizationId']
 
 const folder = mkdtempSync(join(tmpdir(), 'quorvane-foreign-'))
 /** With the caller's company alone, and with another one beside it. */
@@ -144,8 +176,15 @@ beforeAll(async () => {
   own = await addCompanyTo(alone, 'anna')
   copyFileSync(alone, together)
   foreign = await addCompanyTo(together, 'paul')
+  const server = openCopy(alone)
+  const preview = `/api/workspaces/${own.ids.workspaceId}/git-automation/connections/${own.ids.connectionId}/ai-preview`
+  baseline = (await server.caller(own.cookie).post(preview, analysis(own.ids).body)).body.baseline
+  await server.close()
 })
-afterAll(() => rmSync(folder, { recursive: true }))
+afterAll(() => {
+  rmSync(folder, { recursive: true })
+  repositories.remove()
+})
 
 const calls = routes.flatMap((route) => {
   const endpoint = `${route.method} ${route.path}`
@@ -289,11 +328,12 @@ async function send(server: TestServer, { cookie }: Company, route: Route, call:
 function openCopy(original: string) {
   const file = join(folder, `${randomUUID()}.db`)
   copyFileSync(original, file)
-  return { ...createTestServer({ database: file }), file }
+  return { ...createTestServer({ database: file, outside }), file }
 }
 
 async function addCompanyTo(database: string, name: string) {
-  const server = createTestServer({ database })
+  const server = createTestServer({ database, outside })
+  await server.git.look()
   const company = await addCompany(server, name)
   await closeIntoOneFile(server)
   return company

@@ -38,6 +38,7 @@ const LARGE = [
   /^PUT \/api\/(documents|drafts|category-drafts)\/:\w+$/,
   /\/guide$/,
   /\/imports\//,
+  /\/ai-(preview|apply)$/,
   /\/endpoint-tests\//,
 ]
 const blanks = Buffer.alloc(20 * MIB + 1, ' ').fill('{}', 0, 2)

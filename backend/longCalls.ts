@@ -1,10 +1,17 @@
-// Runs in threads of its own and answers the calls that would keep others waiting.
+// Runs in threads of its own and does the calls and jobs that would keep others waiting.
 import { parentPort, workerData } from 'node:worker_threads'
 import { answerCall } from './base/answer.ts'
 import { CallBody } from './base/body.ts'
 import { Database } from './base/database.ts'
 import type { Services } from './base/services.ts'
-import { type FromThread, type SentCall, type ThreadSettings, YOUR_TURN } from './base/thread.ts'
+import {
+  type FromThread,
+  type SentCall,
+  type SentJob,
+  type ThreadSettings,
+  YOUR_TURN,
+} from './base/thread.ts'
+import { runJob } from './git/jobs.ts'
 import { routes } from './routes.ts'
 
 const { databaseFile, ...settings }: ThreadSettings = workerData
@@ -43,13 +50,21 @@ const services: Services = {
   },
   // The next short call of the window does it.
   renewals: { renewWhenDue: () => null },
+  jobs: { wake: () => tell({ kind: 'JOB_WAITS' }) },
   log: (line) => tell({ kind: 'LOG', line }),
 }
 
-parentPort?.on('message', (message: SentCall | typeof YOUR_TURN) => {
+parentPort?.on('message', (message: SentCall | SentJob | typeof YOUR_TURN) => {
   if (message === YOUR_TURN) beginTurn()
+  else if ('jobId' in message) void run(message)
   else void answer(message)
 })
+
+async function run({ jobId }: SentJob) {
+  await runJob(services, jobId)
+  const usage = { queries: 0, milliseconds: 0 }
+  tell({ kind: 'ANSWER', status: 204, headers: [], body: new Uint8Array(), usage })
+}
 
 async function answer({ method, path, url, headers, body, ...call }: SentCall) {
   const route = routes.find((one) => one.method === method && one.path === path)

@@ -35,6 +35,7 @@ function start(settings: Settings) {
       )
       process.once('SIGTERM', stop)
       process.once('SIGINT', stop)
+      void server.git.watch()
       console.log(`Quorvane backend: ${address}`)
     },
   )

@@ -12,6 +12,8 @@ import type { Identify, OutsideServices, Services } from './base/services.ts'
 import { Renewals } from './base/sessions.ts'
 import { createSite } from './base/site.ts'
 import { Threads } from './base/threads.ts'
+import { GitAutomation } from './git/automation.ts'
+import { runJob } from './git/jobs.ts'
 import { readFeed } from './notifications/queries.ts'
 import { routes } from './routes.ts'
 import { migrate } from './schema/migrate.ts'
@@ -44,6 +46,7 @@ export interface Server {
   /** Answers without a port, for tests. */
   readonly request: Hono['request']
   readonly services: Services
+  readonly git: GitAutomation
   readonly close: () => Promise<void>
 }
 
@@ -58,9 +61,13 @@ export function createServer(options: ServerOptions): Server {
     hub: new EventHub((userId) => readFeed(database.reader, userId), options.log),
     limits: new Limits(options.limits, options.steadyClock),
     renewals: new Renewals(database, secure, options.log),
+    jobs: { wake: () => void git.work() },
     secure,
   }
   const threads = options.threadFile && new Threads(options.threadFile, options.database, services)
+  const git = new GitAutomation(services, (jobId) =>
+    threads ? threads.runJob(jobId) : runJob(services, jobId),
+  )
   const answering = threads ? routes.map((route) => threads.take(route)) : routes
   const origins = allowedOrigins(options.url, options.listening)
   const app = new Hono()
@@ -71,9 +78,10 @@ export function createServer(options: ServerOptions): Server {
     fetch: app.fetch,
     request: app.request,
     services,
+    git,
     close: async () => {
       services.hub.close()
-      await threads?.close()
+      await Promise.all([git.end(), threads?.close()])
       await database.close()
     },
   }

@@ -1,3 +1,4 @@
+import { existsSync, statSync } from 'node:fs'
 import { isIP } from 'node:net'
 import { homedir } from 'node:os'
 import { join, resolve } from 'node:path'
@@ -15,6 +16,7 @@ export interface Settings {
   readonly googleSignIn: GoogleSignIn | null
   readonly contactAddress: string | null
   readonly privateAddresses: boolean
+  readonly gitRepositories: string | null
 }
 
 /** The hosted service, or one of our own that lets anybody in under any address, for tests and development. */
@@ -70,7 +72,16 @@ export function readSettings(environment: Environment): Settings {
     googleSignIn: fakeGoogle ? 'IMITATED' : hosted,
     contactAddress: text('QUORVANE_CONTACT_EMAIL'),
     privateAddresses: text('QUORVANE_PRIVATE_ADDRESSES') === '1',
+    gitRepositories: readFolder('QUORVANE_GIT_REPOSITORIES', text('QUORVANE_GIT_REPOSITORIES')),
   }
+}
+
+function readFolder(name: string, text: string | null): string | null {
+  if (text === null) return null
+  if (!existsSync(text) || !statSync(text).isDirectory()) {
+    throw new WrongSetting(`${name} must be a folder, not "${text}".`)
+  }
+  return resolve(text)
 }
 
 function readPort(text: string): number {

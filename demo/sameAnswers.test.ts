@@ -284,6 +284,9 @@ const NOT_OFFERED: readonly RegExp[] = [
   /\/imports\/(?:openapi|postman)\/(?:preview|commit)$/,
 ]
 
+/** In the demo nobody manages Git, so no screen makes these calls. */
+const ANSWERED_WITH_NOTHING = /\/git-automation\//
+
 /** Why the two may differ, each with the calls and the places in their answers. */
 // biome-ignore format: a table
 const MEANT: readonly (readonly [reason: string, call: RegExp, place: RegExp])[] = [
@@ -298,6 +301,7 @@ const MEANT: readonly (readonly [reason: string, call: RegExp, place: RegExp])[]
   ['the news are told, not recorded', /dashboard-summary|activities/, /^(?:recentActivities\..*|length|publishReadyDocumentCount|receivedUpdateCount)$/],
   ["the colleagues' drafts count as active", /dashboard-summary/, /^activeDraftCount$/],
   ['only the demo has a branch connected', /git-automation/, /^(?:enabled|githubReady|branchCount|(?:connections|repositories)\.length)$/],
+  ['nobody manages Git in the demo', /git-automation/, /^canManage$/],
   ['colleagues go by their display names', /9101\/.*drafts(?:$|\?scope|\/processed)|drafts\/96[0-8]/, /actorName$/],
   ['changed sections are named, not worked out', /drafts/, /changedSections/],
   ['the partner goes by the name of the firm', /\/shares$/, /^targetLabel$/],
@@ -342,6 +346,7 @@ it('compares or refuses every route of the backend', () => {
   const undecided = routes
     .filter((route) => !compared.has(route))
     .map(({ method, path }) => `${method} ${path}`)
+    .filter((line) => !ANSWERED_WITH_NOTHING.test(line))
   const advice = 'Give it a row in demo/router.ts and a call in VISITS, or a line in NOT_OFFERED'
   expect(
     undecided.filter((line) => !NOT_OFFERED.some((rule) => rule.test(line))),

@@ -15,6 +15,8 @@ export interface Services {
   readonly limits: Public<Limits>
   readonly mailer: Mailer
   readonly renewals: Public<Renewals>
+  /** Runs what was stored to be done after its call. */
+  readonly jobs: { readonly wake: () => void }
   /** Where people reach this server, without a trailing slash. */
   readonly url: string
   /** Whether that is HTTPS, so that cookies travel nowhere else. */
@@ -31,6 +33,8 @@ export interface OutsideServices {
   readonly contactAddress: string | null
   /** Whether imports and API tests may reach addresses of the own network. */
   readonly privateAddresses: boolean
+  /** The folder of the bare repositories that everybody may connect. */
+  readonly gitRepositories: string | null
 }
 
 /** Who a token belongs to; null for one that is not vouched for. */

@@ -1,4 +1,5 @@
 import type { Worker } from 'node:worker_threads'
+import type { Id } from '../../contract/api/common.ts'
 import type { Usage } from './database.ts'
 import { failure } from './errors.ts'
 import type { EventHub } from './events.ts'
@@ -27,6 +28,11 @@ export interface SentCall extends Pick<Incoming, 'parameters' | 'address'> {
   readonly body: readonly Uint8Array[]
 }
 
+/** Stored work for which no caller waits. Its answer is empty. */
+export interface SentJob {
+  readonly jobId: Id
+}
+
 /** The thread may write now. */
 export const YOUR_TURN = 'YOUR_TURN'
 
@@ -40,7 +46,7 @@ interface Answer {
 
 export type FromThread =
   | Answer
-  | { readonly kind: 'WANTS_TURN' | 'TURN_OVER' }
+  | { readonly kind: 'WANTS_TURN' | 'TURN_OVER' | 'JOB_WAITS' }
   | { readonly kind: 'EVENT'; readonly values: Parameters<EventHub['send']> }
   | { readonly kind: 'NOTIFICATIONS'; readonly userIds: ReadonlySet<number> }
   | { readonly kind: 'LOG'; readonly line: string }
@@ -84,6 +90,26 @@ export class Thread {
   }
 
   async answer(call: SentCall, usage: Usage, gone: AbortSignal): Promise<Response> {
+    const answer = await this.#ask(call, ownMemory(call.body), gone)
+    usage.queries += answer.usage.queries
+    usage.milliseconds += answer.usage.milliseconds
+    const { status, body } = answer
+    return new Response(body.byteLength > 0 ? body : null, {
+      status,
+      headers: answer.headers.map(([name, value]): [string, string] => [name, value]),
+    })
+  }
+
+  async run(job: SentJob) {
+    await this.#ask(job, [], new AbortController().signal)
+  }
+
+  async end() {
+    this.#hasEnded = true
+    await this.#worker.terminate()
+  }
+
+  async #ask(work: SentCall | SentJob, moved: ArrayBuffer[], gone: AbortSignal): Promise<Answer> {
     clearTimeout(this.#idle)
     this.#isStoring = false
     // When it takes too long or its caller has gone.
@@ -93,17 +119,10 @@ export class Thread {
     const timer = setTimeout(giveUp, this.#limits.milliseconds)
     gone.addEventListener('abort', giveUp)
     try {
-      const answer = await new Promise<Answer>((resolve, reject) => {
+      return await new Promise<Answer>((resolve, reject) => {
         this.#pending = { resolve, reject }
-        this.#worker.postMessage(call, ownMemory(call.body))
+        this.#worker.postMessage(work, moved)
         if (gone.aborted) giveUp()
-      })
-      usage.queries += answer.usage.queries
-      usage.milliseconds += answer.usage.milliseconds
-      const { status, body } = answer
-      return new Response(body.byteLength > 0 ? body : null, {
-        status,
-        headers: answer.headers.map(([name, value]): [string, string] => [name, value]),
       })
     } finally {
       this.#pending = undefined
@@ -113,13 +132,8 @@ export class Thread {
     }
   }
 
-  async end() {
-    this.#hasEnded = true
-    await this.#worker.terminate()
-  }
-
   async #receive(message: FromThread) {
-    const { hub, log } = this.#services
+    const { hub, jobs, log } = this.#services
     switch (message.kind) {
       case 'ANSWER':
         return this.#pending?.resolve(message)
@@ -127,6 +141,8 @@ export class Thread {
         return this.#giveTurn()
       case 'TURN_OVER':
         return this.#endTurn?.()
+      case 'JOB_WAITS':
+        return jobs.wake()
       case 'EVENT':
         return hub.send(...message.values)
       case 'NOTIFICATIONS':

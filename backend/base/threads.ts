@@ -1,4 +1,5 @@
 import { Worker } from 'node:worker_threads'
+import type { Id } from '../../contract/api/common.ts'
 import { LARGEST_BODY } from './body.ts'
 import { Places, Queues } from './queues.ts'
 import type { Incoming, Route } from './route.ts'
@@ -43,6 +44,11 @@ export class Threads {
     return mayBeLong ? { ...route, answer: (incoming) => this.#answer(route, incoming) } : route
   }
 
+  /** Like an import, a job never takes the last thread. */
+  runJob(jobId: Id): Promise<void> {
+    return this.#places.run(1, () => this.#free().run({ jobId }))
+  }
+
   /** A change that is being stored comes to its end before. */
   close(): Promise<void> {
     return this.#services.database.takeTurn(async () => {
@@ -66,11 +72,14 @@ export class Threads {
     }
     return this.#queues.run(queue, async () => {
       const call = toSentCall(route, incoming, await read())
-      return this.#places.run(route.long === 'IMPORT' ? 1 : 0, () => {
-        const thread = [...this.#threads].find(({ isFree }) => isFree) ?? this.#start()
-        return thread.answer(call, incoming.usage, gone)
-      })
+      return this.#places.run(route.long === 'IMPORT' ? 1 : 0, () =>
+        this.#free().answer(call, incoming.usage, gone),
+      )
     })
+  }
+
+  #free(): Thread {
+    return [...this.#threads].find(({ isFree }) => isFree) ?? this.#start()
   }
 
   #start(): Thread {

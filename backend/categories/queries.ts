@@ -143,6 +143,8 @@ export function categoryImpact(database: Reader, categoryId: Id, now: Time): Cat
       WHERE id IN (SELECT value FROM json_each(${list(documentIds)}))
         AND published_version_number IS NOT NULL`,
     ...readReach(database, documentIds, now),
-    gitConnectionCount: 0,
+    gitConnectionCount: database.count`
+      SELECT count(*) FROM git_connections
+      WHERE category_id IN (SELECT value FROM json_each(${list(categoryIds)}))`,
   }
 }

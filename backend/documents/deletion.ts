@@ -17,7 +17,7 @@ export function deleteDocument(change: Change, { id, workspaceId, categoryId }: 
  * concerns. Approved drafts stay, since they are the history of the reviews.
  */
 export function deleteThings(
-  { database, send }: Change,
+  { database, now, send }: Change,
   workspaceId: Id,
   { deletedCategoryIds, deletedDocumentIds }: CategoryDeletion,
 ) {
@@ -50,6 +50,11 @@ export function deleteThings(
     UPDATE published_documents
     SET category_id = (SELECT category_id FROM documents WHERE documents.id = document_id)
     WHERE category_id IN (SELECT value FROM json_each(${categories}))`
+  // Their Git connections stay, and wait for another category.
+  database.run`
+    UPDATE git_jobs SET status = 'CANCELED', finished_at = ${now}
+    WHERE finished_at IS NULL AND connection_id IN (
+      SELECT id FROM git_connections WHERE category_id IN (SELECT value FROM json_each(${categories})))`
   // SQLite follows a deletion down a thousand levels at most, and an old tree may have more.
   database.run`
     UPDATE categories SET parent_id = NULL WHERE id IN (SELECT value FROM json_each(${categories}))`

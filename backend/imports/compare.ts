@@ -7,11 +7,13 @@ import { documentComparison } from '../documents/changes.ts'
 import { CategoryPaths } from './categoryPaths.ts'
 import type { ImportedFile, SavedOperation } from './file.ts'
 
-interface ExistingDocument {
+export interface ExistingDocument {
   readonly id: Id
   readonly categoryId: Id | null
   readonly method: DocumentIdentity['method']
   readonly endpoint: string
+  readonly title: string
+  readonly latestVersionNumber: number | null
   readonly fingerprint: string
   /** How many people are changing it at the moment. */
   readonly openDraftCount: number
@@ -30,9 +32,20 @@ export function compareOperations(
   { operations, uncategorizedName }: ImportedFile,
 ): readonly ComparedOperation[] {
   const categories = new CategoryPaths(database, workspaceId)
-  const documents = groupBy(readExisting(database, workspaceId), operationKey)
+  return compareWith(readExisting(database, workspaceId), operations, (operation) =>
+    categories.find(pathOf(operation, uncategorizedName)),
+  )
+}
+
+/** Of several documents for one operation, the one in the category that `targetOf` names comes first. */
+export function compareWith(
+  existingDocuments: readonly ExistingDocument[],
+  operations: readonly SavedOperation[],
+  targetOf: (operation: SavedOperation) => Id | null,
+): readonly ComparedOperation[] {
+  const documents = groupBy(existingDocuments, operationKey)
   return operations.map((operation) => {
-    const target = categories.find(pathOf(operation, uncategorizedName))
+    const target = targetOf(operation)
     const same = documents.get(operationKey(operation.content)) ?? []
     const existing = same.find((document) => document.categoryId === target) ?? same[0]
     const changedSections = existing
@@ -65,9 +78,10 @@ export function operationKey({ method, endpoint }: Pick<DocumentIdentity, 'metho
   return `${method} ${endpoint?.trim()}`
 }
 
-function readExisting(database: Reader, workspaceId: Id): readonly ExistingDocument[] {
+export function readExisting(database: Reader, workspaceId: Id): readonly ExistingDocument[] {
   return database.all<ExistingDocument>`
-    SELECT id, category_id AS categoryId, method, endpoint, fingerprint,
+    SELECT id, category_id AS categoryId, method, endpoint, title, fingerprint,
+      latest_version_number AS latestVersionNumber,
       (SELECT count(*) FROM drafts WHERE source_id = documents.id AND kind = 'DOCUMENT'
         AND status <> 'MERGED') AS openDraftCount
     FROM documents

@@ -41,11 +41,15 @@ export async function readImport(
   allowPrivate: boolean,
 ): Promise<ImportedFile> {
   const analysis = analyse(format, await textOf(format, body, allowPrivate))
+  return toImportedFile(analysis, body.uncategorizedCategoryName)
+}
+
+export function toImportedFile(analysis: Analysis, uncategorizedName: string): ImportedFile {
   return {
     ...analysis,
     // A part of an address would lead somewhere else.
     serverUrl: line.safeParse(analysis.serverUrl).data ?? null,
-    uncategorizedName: body.uncategorizedCategoryName,
+    uncategorizedName,
     operations: analysis.operations.map((operation) => ({
       ...operation,
       stored: storedWhenAsked(operation),

@@ -13,6 +13,10 @@ const MESSAGES = {
 const MOST_PLACES = 3
 const LONGEST_PLACE = 200
 
+export function hasWarning(texts: readonly string[], kind: keyof typeof MESSAGES): boolean {
+  return texts.some((text) => text.startsWith(fill(MESSAGES[kind], '')))
+}
+
 /** One text for each kind of thing that an import leaves out or changes, with the first places. */
 export class Warnings {
   readonly #places = new Map<keyof typeof MESSAGES, Set<string>>()

@@ -5,7 +5,8 @@ export type Company = Awaited<ReturnType<typeof addCompany>>
 
 /**
  * An administrator whose team has one thing of each kind, each in a state in which she can still do
- * something with it. It all comes about through calls, as it does in life.
+ * something with it. It all comes about through calls, as it does in life. The server has to list a
+ * repository with sources on its branch `main`.
  */
 export async function addCompany(server: TestServer, name: string) {
   const admin = await server.person(name)
@@ -80,6 +81,18 @@ export async function addCompany(server: TestServer, name: string) {
     create(`/api/workspaces/${toId}/invitations`, { email, role: 'VIEWER' })
   const neighbourId = await server.team({ [colleague.id]: 'ADMIN' })
 
+  const git = `${team}/git-automation`
+  const repositoryId: Id = (await call('GET', git)).repositories[0].id
+  await call('POST', `${git}/connections`, {
+    authorizationId: repositoryId,
+    branchName: 'main',
+    documentSource: 'AI_CODE',
+    sourcePath: '.',
+    aiProvider: 'codex',
+    targetCategoryId: await create(`${team}/categories`, { name: '주문' }),
+  })
+  const [connection] = (await call('GET', git)).connections
+
   return {
     userId: admin.id,
     cookie: admin.cookie,
@@ -105,6 +118,9 @@ export async function addCompany(server: TestServer, name: string) {
       ),
       newDraftId: await create(`${team}/drafts/new`),
       shareId,
+      repositoryId,
+      connectionId: connection.id as Id,
+      jobId: connection.latestJob.id as Id,
       linkId: link.id as Id,
       invitationId: await invite(workspaceId, 'guest@example.com'),
       receivedInvitationId: await invite(neighbourId, `${name}@example.com`),

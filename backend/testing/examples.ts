@@ -31,6 +31,12 @@ export function addExamples(change: Change, workspaceId: Id, authorId: Id) {
   const linkId = database.insert`
     INSERT INTO public_links (workspace_id, token, label, target_type, created_at)
     VALUES (${workspaceId}, ${`token-${workspaceId}`}, '결제', 'DOCUMENT', ${now})`
+  const repositoryId = database.insert`
+    INSERT INTO git_repositories (provider, path, listed)
+    VALUES ('LOCAL', ${`${workspaceId}.git`}, 0)`
+  const connectionId = database.insert`
+    INSERT INTO git_connections (workspace_id, repository_id, branch_name, document_source, path)
+    VALUES (${workspaceId}, ${repositoryId}, 'main', 'OPENAPI', 'openapi.json')`
   return {
     workspaceId,
     categoryId,
@@ -38,6 +44,8 @@ export function addExamples(change: Change, workspaceId: Id, authorId: Id) {
     versionId,
     publishedDocumentId,
     linkId,
+    repositoryId,
+    connectionId,
     invitationId,
     memberId,
     draftId: addDraft('DOCUMENT', documentId),

@@ -6,8 +6,12 @@ import type { Mail } from '../base/mail.ts'
 import { createSession } from '../base/sessions.ts'
 import { createServer, type ServerOptions } from '../server.ts'
 
+type TestOptions = Partial<Omit<ServerOptions, 'outside'>> & {
+  readonly outside?: Partial<ServerOptions['outside']>
+}
+
 /** A backend in memory whose clock, mails and people the test holds. */
-export function createTestServer(options: Partial<ServerOptions> = {}) {
+export function createTestServer({ outside, ...options }: TestOptions = {}) {
   let now = new Date('2026-03-02T09:00:00.000Z')
   let elapsed = 0
   const mails: Mail[] = []
@@ -23,7 +27,7 @@ export function createTestServer(options: Partial<ServerOptions> = {}) {
     steadyClock: () => elapsed,
     limits: false,
     googleSignIn: null,
-    outside: { contactAddress: null, privateAddresses: false },
+    outside: { contactAddress: null, privateAddresses: false, gitRepositories: null, ...outside },
     threadFile: null,
     log: (line) => log.push(line),
     ...options,

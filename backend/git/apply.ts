@@ -1,0 +1,107 @@
+import type { Id } from '../../contract/api/common.ts'
+import type { Change } from '../base/change.ts'
+import { cut } from '../base/text.ts'
+import { addCategory, replaceCategory } from '../categories/rules.ts'
+import { deleteThings } from '../documents/deletion.ts'
+import { addSavedDocument, addVersion, documentIdsIn, renumber } from '../documents/rules.ts'
+import type { ComparedOperation, ExistingDocument } from '../imports/compare.ts'
+import { gitFailure } from './failures.ts'
+import { type Commit, History } from './history.ts'
+import type { Plan } from './plan.ts'
+import type { Connection } from './queries.ts'
+
+export interface Applied {
+  readonly created: number
+  readonly updated: number
+  readonly deleted: number
+  readonly hasChangedCategory: boolean
+}
+
+/** Writes all of a plan, or throws. What readers see stays as it is. */
+export function applyPlan(change: Change, commit: Commit, plan: Plan): Applied {
+  const { connection, job } = commit
+  refuseOpenDrafts(plan.operations)
+  // An analysis may have overlooked an operation; only a file says that one is gone.
+  const gone = connection.documentSource === 'OPENAPI' ? findGone(change, connection, plan) : []
+  const categoryId = writeCategory(change, connection, plan)
+  const history = new History(change, commit)
+  const written = plan.operations.filter(
+    ({ existing, changedSections }) => !existing || changedSections.length > 0,
+  )
+  for (const { existing, stored } of written) {
+    const version = existing
+      ? addVersion(change, existing.id, stored(), history.comment)
+      : addSavedDocument(change, connection.workspaceId, categoryId, stored(), history.comment)
+    countVersion(change, connection.id, version.documentId, !existing)
+    history.recordVersion(version, stored().title, existing)
+  }
+  for (const document of gone) history.recordDeletion(document)
+  deleteDocuments(change, connection.workspaceId, gone)
+  history.notifyTeam()
+  change.database.run`
+    UPDATE git_connections
+    SET category_id = ${categoryId}, planned_category_name = NULL, head_commit_sha = ${job.commitSha}
+    WHERE id = ${connection.id}`
+  const created = written.filter(({ existing }) => !existing).length
+  return {
+    created,
+    updated: written.length - created,
+    deleted: gone.length,
+    hasChangedCategory: plan.category?.baseUrl !== plan.baseUrl,
+  }
+}
+
+const MOST_NAMED = 5
+const LONGEST_TITLE = 100
+
+function refuseOpenDrafts(operations: readonly ComparedOperation[]) {
+  const titles = operations.flatMap(({ existing }) =>
+    existing && existing.openDraftCount > 0 ? cut(existing.title, LONGEST_TITLE) : [],
+  )
+  if (titles.length === 0) return
+  const named = titles.length > MOST_NAMED ? [...titles.slice(0, MOST_NAMED), '…'] : titles
+  throw gitFailure('OPEN_DRAFT', named.join(', '))
+}
+
+/** What left the file, as far as this connection made it and nobody else has changed, proposed or published. */
+function findGone({ database }: Change, connection: Connection, { operations, others }: Plan) {
+  if (operations.length === 0 && others.length > 0) throw gitFailure('NO_OPERATIONS')
+  const untouched = database.all<{ id: Id }>`
+    SELECT id FROM git_documents JOIN documents ON documents.id = document_id
+    WHERE connection_id = ${connection.id} AND latest_version_number = version_count
+      AND published_version_number IS NULL`
+  const ids = new Set(untouched.map(({ id }) => id))
+  return others.filter(({ id, openDraftCount }) => ids.has(id) && openDraftCount === 0)
+}
+
+function writeCategory(change: Change, connection: Connection, { category, baseUrl }: Plan): Id {
+  if (category) {
+    if (category.baseUrl !== baseUrl) replaceCategory(change, category.id, { ...category, baseUrl })
+    return category.id
+  }
+  const name = connection.plannedCategoryName
+  if (name === null) throw gitFailure('CATEGORY_DELETED')
+  const content = { name, baseUrl, headers: [], guideContent: '' }
+  return addCategory(change, connection.workspaceId, null, content)
+}
+
+function countVersion({ database }: Change, connectionId: Id, documentId: Id, isNew: boolean) {
+  if (isNew) {
+    database.run`
+      INSERT INTO git_documents (document_id, connection_id, version_count)
+      VALUES (${documentId}, ${connectionId}, 1)`
+  } else {
+    database.run`
+      UPDATE git_documents SET version_count = version_count + 1
+      WHERE document_id = ${documentId} AND connection_id = ${connectionId}`
+  }
+}
+
+function deleteDocuments(change: Change, workspaceId: Id, documents: readonly ExistingDocument[]) {
+  if (documents.length === 0) return
+  const deletedDocumentIds = documents.map(({ id }) => id)
+  deleteThings(change, workspaceId, { deletedCategoryIds: [], deletedDocumentIds })
+  for (const categoryId of new Set(documents.map((document) => document.categoryId))) {
+    renumber(change, documentIdsIn(change, workspaceId, categoryId))
+  }
+}

@@ -1,0 +1,115 @@
+import type { Id } from '../../contract/api/common.ts'
+import { recordActivity } from '../activities/rules.ts'
+import { type Change, changeData } from '../base/change.ts'
+import type { Reader } from '../base/database.ts'
+import { Failure, failure } from '../base/errors.ts'
+import type { Services } from '../base/services.ts'
+import { fill } from '../base/text.ts'
+import { type Applied, applyPlan } from './apply.ts'
+import { planChanges } from './plan.ts'
+import { type Connection, findConnection, jobAwaitingAi, type OpenJob } from './queries.ts'
+import { Repository } from './repositories.ts'
+import { readSpecificationAt, readyToStore } from './specification.ts'
+
+type Target = Pick<Connection, 'id' | 'workspaceId' | 'documentSource'>
+
+/** Only the newest commit counts: it takes the place of one that still waits. */
+export function addJob({ database, now, send }: Change, connection: Target, commitSha: string) {
+  if (jobAwaitingAi(database, connection.id)?.commitSha === commitSha) return
+  const status = connection.documentSource === 'OPENAPI' ? 'WAITING' : 'AWAITING_AI'
+  database.run`
+    UPDATE git_jobs SET status = 'SUPERSEDED', finished_at = ${now}
+    WHERE connection_id = ${connection.id} AND status IN ('WAITING', 'AWAITING_AI')`
+  database.run`
+    INSERT INTO git_jobs (connection_id, commit_sha, status, created_at)
+    VALUES (${connection.id}, ${commitSha}, ${status}, ${now})`
+  if (status === 'WAITING') send.after(({ jobs }) => jobs.wake())
+  else send.toTeam('team-workflow-updated', { workspaceId: connection.workspaceId })
+}
+
+/** One that runs at the moment finds it when it comes to write, and writes nothing. */
+export function cancelJobs({ database, now }: Change, connectionId: Id) {
+  database.run`
+    UPDATE git_jobs SET status = 'CANCELED', finished_at = ${now}
+    WHERE connection_id = ${connectionId} AND finished_at IS NULL`
+}
+
+/** The oldest. Jobs run one at a time, so one that is `RUNNING` already was left by a process that ended. */
+export function nextJobId(database: Reader): Id | undefined {
+  return database.one<{ id: Id }>`
+    SELECT id FROM git_jobs WHERE finished_at IS NULL AND status IN ('WAITING', 'RUNNING')
+    ORDER BY id LIMIT 1`?.id
+}
+
+export function beginJob({ database }: Change, jobId: Id) {
+  database.run`UPDATE git_jobs SET status = 'RUNNING' WHERE id = ${jobId} AND status = 'WAITING'`
+}
+
+/** Reads the file at the job's commit. Documents and the end of the job are one transaction. */
+export async function runJob(services: Services, jobId: Id) {
+  const begun = findRunning(services.database.reader, jobId)
+  if (!begun) return
+  const { connection, job } = begun
+  try {
+    const repository = new Repository(services.outside.gitRepositories, connection.repositoryPath)
+    const [specification, title] = await Promise.all([
+      readSpecificationAt(repository, job.commitSha, connection.path).then(readyToStore),
+      repository.titleOf(job.commitSha),
+    ])
+    await changeData(services, (change) => {
+      const running = findRunning(change.database, jobId)
+      if (!running) return
+      const plan = planChanges(change.database, running.connection, specification)
+      const applied = applyPlan(change, { ...running, title, applier: null }, plan)
+      const { created, updated, deleted, hasChangedCategory } = applied
+      if (created + updated + deleted > 0 || hasChangedCategory) finishJob(change, running, applied)
+      else endJob(change, running, 'NO_CHANGE', null)
+    })
+  } catch (error) {
+    await failJob(services, jobId, error)
+  }
+}
+
+export async function failJob(services: Services, jobId: Id, error: unknown) {
+  const isExpected = error instanceof Failure
+  if (!isExpected) services.log(`Git job ${jobId}: ${error instanceof Error ? error.stack : error}`)
+  const { message } = isExpected ? error : failure('SERVER_ERROR')
+  await changeData(services, (change) => {
+    const running = findRunning(change.database, jobId)
+    if (!running) return
+    const { workspaceId, categoryName, plannedCategoryName, branchName } = running.connection
+    const title = categoryName ?? plannedCategoryName ?? branchName
+    recordActivity(change, workspaceId, null, { kind: 'GIT_FAILED', title })
+    endJob(change, running, 'FAILED', message)
+  })
+}
+
+interface Work {
+  readonly connection: Connection
+  readonly job: OpenJob
+}
+
+export function finishJob(change: Change, work: Work, { created, updated, deleted }: Applied) {
+  const message = '내부 문서 반영 완료 · 신규 {0} · 수정 {1} · 삭제 {2}'
+  endJob(change, work, 'DONE', fill(message, created, updated, deleted))
+}
+
+function endJob(
+  { database, now, send }: Change,
+  { connection, job }: Work,
+  status: 'DONE' | 'NO_CHANGE' | 'FAILED',
+  message: string | null,
+) {
+  database.run`
+    UPDATE git_jobs SET status = ${status}, message = ${message}, finished_at = ${now}
+    WHERE id = ${job.id}`
+  send.toTeam('team-workflow-updated', { workspaceId: connection.workspaceId })
+}
+
+function findRunning(database: Reader, jobId: Id): Work | undefined {
+  const job = database.one<OpenJob>`
+    SELECT id, connection_id AS connectionId, commit_sha AS commitSha FROM git_jobs
+    WHERE id = ${jobId} AND status = 'RUNNING'`
+  const connection = job && findConnection(database, job.connectionId)
+  return job && connection && { job, connection }
+}

@@ -1,0 +1,88 @@
+import { hash } from 'node:crypto'
+import type { Id } from '../../contract/api/common.ts'
+import type { DocumentBodyInput } from '../../contract/api/documents.ts'
+import type { GitAiPreview, GitAiPreviewOperation, GitOperation } from '../../contract/api/git.ts'
+import type { Reader } from '../base/database.ts'
+import { type CategoryRow, readCategory, subtreeIds } from '../categories/queries.ts'
+import { withRowIds } from '../documents/content.ts'
+import { readDocument } from '../documents/queries.ts'
+import { fromStored } from '../documents/stored.ts'
+import {
+  type ComparedOperation,
+  compareWith,
+  type ExistingDocument,
+  readExisting,
+} from '../imports/compare.ts'
+import type { Connection } from './queries.ts'
+import type { Specification } from './specification.ts'
+
+/** What a specification would change in the connected category. */
+export interface Plan {
+  /** Null until the first commit makes it. */
+  readonly category: CategoryRow | null
+  readonly baseUrl: string | null
+  readonly operations: readonly ComparedOperation[]
+  /** The API documents there that the specification says nothing of. */
+  readonly others: readonly ExistingDocument[]
+}
+
+export function planChanges(
+  database: Reader,
+  { workspaceId, categoryId }: Connection,
+  { operations, serverUrl }: Specification,
+): Plan {
+  const category = categoryId === null ? null : readCategory(database, categoryId)
+  const below = new Set<Id | null>(category ? subtreeIds(database, category.id) : [])
+  const documents = readExisting(database, workspaceId).filter((one) => below.has(one.categoryId))
+  const compared = compareWith(documents, operations, () => categoryId)
+  const matched = new Set(compared.map(({ existing }) => existing))
+  return {
+    category,
+    baseUrl: serverUrl ?? category?.baseUrl ?? null,
+    operations: compared,
+    others: documents.filter((document) => !matched.has(document)),
+  }
+}
+
+/** Differs as soon as the category or a matched document is no longer what a preview has shown. */
+export function baselineOf({ category, operations }: Plan): string {
+  const documents = operations.map(({ existing }) => [existing?.id, existing?.latestVersionNumber])
+  // Saves that follow each other closely share a version of the category.
+  const state = [category?.id, category?.latestVersionNumber, category?.baseUrl, documents]
+  return hash('sha256', JSON.stringify(state), 'base64url')
+}
+
+export function previewOf(database: Reader, plan: Plan): GitAiPreview {
+  const operations = plan.operations.map((operation) => describe(database, operation))
+  const count = (status: GitAiPreviewOperation['status']) =>
+    operations.filter((operation) => operation.status === status).length
+  return {
+    created: count('NEW'),
+    updated: count('UPDATED'),
+    unchanged: count('UNCHANGED'),
+    previousBaseUrl: plan.category?.baseUrl ?? null,
+    nextBaseUrl: plan.baseUrl,
+    baseline: baselineOf(plan),
+    operations,
+  }
+}
+
+function describe(
+  database: Reader,
+  { content, stored, existing, changedSections }: ComparedOperation,
+): GitAiPreviewOperation {
+  const known = changedSections.length > 0 ? 'UPDATED' : 'UNCHANGED'
+  return {
+    status: existing ? known : 'NEW',
+    method: content.method ?? 'GET',
+    endpoint: content.endpoint ?? '',
+    title: content.title,
+    before: existing ? toOperation(fromStored(readDocument(database, existing.id).content)) : null,
+    after: toOperation(fromStored(stored().content)),
+    changedSections,
+  }
+}
+
+function toOperation(content: DocumentBodyInput): GitOperation {
+  return { ...withRowIds(content), documentType: 'API', status: 'PUBLISHED' }
+}
