@@ -2,9 +2,10 @@ import { type ChildProcess, spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
-import { join } from 'node:path'
+import { delimiter, join } from 'node:path'
 import { setTimeout as wait } from 'node:timers/promises'
 import { type BrowserContext, chromium, type Page } from 'playwright-core'
+import { installStandInTools } from '../../host/integrations/localAi/testing/standInTools.ts'
 import type { Observation, ObserverCommand } from '../../platform/observer.ts'
 
 const START_LIMIT_MS = 30_000
@@ -46,6 +47,8 @@ export async function startDesktop(backendUrl: string, options: DesktopOptions =
     context,
     profile,
     processId: host.pid,
+    /** The stand-ins for the AI tools of this computer. */
+    aiTools: aiToolsOf(profile),
     /** What appeared outside of the windows: questions, links in the browser, notifications. */
     observations,
     /** Answers the next native question, or clicks in the menu or on a notification. */
@@ -81,7 +84,10 @@ export async function startDesktop(backendUrl: string, options: DesktopOptions =
 }
 
 /** A start that is expected to end by itself: what it printed, and its exit code. */
-export function spawnHost(backendUrl: string, options: DesktopOptions): ChildProcess {
+export function spawnHost(
+  backendUrl: string,
+  options: DesktopOptions & { readonly profile: string },
+): ChildProcess {
   const { profile, environment, arguments: more = [], isVisible = false } = options
   const switches = [
     ...(isVisible ? [] : ['--headless', '--screen-info={1440x920}']),
@@ -89,6 +95,7 @@ export function spawnHost(backendUrl: string, options: DesktopOptions): ChildPro
     `--user-data-dir=${profile}`,
   ]
   const { QUORVANE_CHROMIUM: program, QUORVANE_HEADLESS_CHROMIUM: headlessProgram } = process.env
+  const { bin, home } = aiToolsOf(profile)
   return spawn(process.execPath, ['dist/host/main.js', ...switches, ...more], {
     stdio: ['ignore', 'inherit', 'inherit', 'ipc'],
     env: {
@@ -97,8 +104,16 @@ export function spawnHost(backendUrl: string, options: DesktopOptions): ChildPro
       QUORVANE_API_BASE_URL: backendUrl,
       QUORVANE_OBSERVED: 'true',
       ...environment,
+      // Last, so that no test can reach the AI tools of this machine or their sign-in.
+      PATH: [bin, environment?.PATH ?? process.env.PATH].join(delimiter),
+      HOME: home,
+      USERPROFILE: home,
     },
   })
+}
+
+function aiToolsOf(profile: string) {
+  return installStandInTools(join(profile, 'computer'))
 }
 
 /** Where Playwright reaches the windows. */

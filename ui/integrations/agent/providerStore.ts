@@ -1,0 +1,66 @@
+import { useSyncExternalStore } from 'react'
+import type { AiProvider } from '../../../contract/api/git.ts'
+import {
+  AUTH_STATE_CHANGED_EVENT,
+  CURRENT_USER_STORAGE_KEY,
+  getStoredCurrentUser,
+} from '../../core/session/storedUser.ts'
+import { readStoredText, writeStoredText } from '../../core/storage.ts'
+
+const LOCAL_AI_PROVIDER_STORAGE_KEY = 'quorvane.local-ai-provider.v2'
+/** Held one choice for all accounts of a computer. */
+const LEGACY_LOCAL_AI_PROVIDER_STORAGE_KEY = 'quorvane.local-ai-provider.v1'
+const LOCAL_AI_PROVIDER_CHANGED_EVENT = 'quorvane:local-ai-provider-changed'
+
+/** The AI tool that the signed-in account has chosen on this computer. */
+export function useLocalAiProvider(demoMode = false): AiProvider | null {
+  return useSyncExternalStore(subscribeLocalAiProviderStore, () => readLocalAiProvider(demoMode))
+}
+
+export function useLocalAiAccountId(): number | null {
+  return useSyncExternalStore(subscribeLocalAiProviderStore, currentLocalAiAccountId)
+}
+
+export function readLocalAiProvider(demoMode = false): AiProvider | null {
+  const key = localAiProviderStorageKey(demoMode)
+  const stored = key && readStoredText(key)
+  return stored === 'codex' || stored === 'claude' ? stored : null
+}
+
+export function saveLocalAiProvider(provider: AiProvider | null, demoMode = false): void {
+  const key = localAiProviderStorageKey(demoMode)
+  if (key === null) return
+  writeStoredText(key, provider)
+  writeStoredText(LEGACY_LOCAL_AI_PROVIDER_STORAGE_KEY, null)
+  window.dispatchEvent(new Event(LOCAL_AI_PROVIDER_CHANGED_EVENT))
+}
+
+/** Read from storage, so it knows of a sign-in in another window before any screen does. */
+export function currentLocalAiAccountId(): number | null {
+  const id = getStoredCurrentUser()?.id
+  return id !== undefined && Number.isSafeInteger(id) && id > 0 ? id : null
+}
+
+function localAiProviderStorageKey(demoMode: boolean): string | null {
+  const owner = demoMode ? 'demo' : currentLocalAiAccountId()
+  return owner === null ? null : `${LOCAL_AI_PROVIDER_STORAGE_KEY}:${owner}`
+}
+
+function subscribeLocalAiProviderStore(onChange: () => void): () => void {
+  const onStorage = ({ key }: StorageEvent) => {
+    // No key: the whole storage was cleared.
+    const isOurs =
+      !key ||
+      key === CURRENT_USER_STORAGE_KEY ||
+      key.startsWith(`${LOCAL_AI_PROVIDER_STORAGE_KEY}:`)
+    if (isOurs) onChange()
+  }
+  window.addEventListener(LOCAL_AI_PROVIDER_CHANGED_EVENT, onChange)
+  window.addEventListener(AUTH_STATE_CHANGED_EVENT, onChange)
+  window.addEventListener('storage', onStorage)
+  return () => {
+    window.removeEventListener(LOCAL_AI_PROVIDER_CHANGED_EVENT, onChange)
+    window.removeEventListener(AUTH_STATE_CHANGED_EVENT, onChange)
+    window.removeEventListener('storage', onStorage)
+  }
+}

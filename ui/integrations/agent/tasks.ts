@@ -1,0 +1,43 @@
+import type {
+  LocalAiChatResult,
+  LocalAiImportResult,
+  LocalAiTaskProgress,
+  LocalAiTaskRequest,
+} from '../../../contract/ai.ts'
+import { desktopBridge } from '../../core/desktop.ts'
+import { translate } from '../../core/language/translate.ts'
+
+interface TaskOptions {
+  /** Ends the tool on this computer, which would otherwise run on at the user's cost. */
+  readonly signal: AbortSignal
+  readonly onPhase?: (phase: LocalAiTaskProgress['phase']) => void
+}
+
+/** Has the host run one task. Its failures are for `describeLocalAiBridgeError`. */
+export async function runAgentTask(
+  request: LocalAiTaskRequest,
+  { signal, onPhase }: TaskOptions,
+): Promise<LocalAiImportResult | LocalAiChatResult> {
+  signal.throwIfAborted()
+  const bridge = desktopBridge()
+  if (!bridge?.runLocalAiTask) {
+    throw new Error(translate('AI 작업 기능을 사용하려면 데스크톱 앱을 다시 실행해 주세요.'))
+  }
+  const cancel = () => void bridge.cancelLocalAiTask(request.taskId).catch(() => {})
+  const unsubscribe =
+    onPhase &&
+    bridge.onLocalAiTaskProgress(({ taskId, phase }) => {
+      if (taskId === request.taskId && !signal.aborted) onPhase(phase)
+    })
+  signal.addEventListener('abort', cancel)
+  try {
+    return await bridge.runLocalAiTask(request)
+  } finally {
+    signal.removeEventListener('abort', cancel)
+    unsubscribe?.()
+  }
+}
+
+export function createClientTaskId(prefix: string): string {
+  return `${prefix}-${Date.now()}-${Math.random().toString(36).slice(2, 8)}`
+}
