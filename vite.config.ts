@@ -5,12 +5,13 @@ import { promisify } from 'node:util'
 import { brotliCompress, constants, gzip } from 'node:zlib'
 import react from '@vitejs/plugin-react'
 import { defineConfig, type Plugin } from 'vite'
+import { writeSite } from './scripts/site.ts'
 
 const { version } = JSON.parse(readFileSync('package.json', 'utf8')) as { version: string }
 
 export default defineConfig({
   root: 'ui',
-  plugins: [react(), layerOrderFirst(), packAssets()],
+  plugins: [react(), layerOrderFirst(), packAssets(), writeSite(pack)],
   define: { 'import.meta.env.APP_VERSION': JSON.stringify(version) },
   // Whole names: a mere "QUORVANE_" would take the server's secrets into the bundle.
   envPrefix: [
@@ -28,6 +29,8 @@ export default defineConfig({
     'BUSINESS_REGISTRATION_NUMBER',
     'BUSINESS_CUSTOMER_EMAIL',
     'BUSINESS_REGISTER_URL',
+    'GOOGLE_SITE_VERIFICATION',
+    'NAVER_SITE_VERIFICATION',
   ],
   build: {
     outDir: '../dist/desktop-web-dist',
@@ -55,15 +58,7 @@ function layerOrderFirst(): Plugin {
   }
 }
 
-/** The backend sends these copies as they are. Browsers take Brotli only over HTTPS, hence both. */
 function packAssets(): Plugin {
-  const pack = async (file: string) => {
-    const bytes = readFileSync(file)
-    // The highest quality would slow every build for very little.
-    const params = { [constants.BROTLI_PARAM_QUALITY]: 10 }
-    await writeFile(`${file}.br`, await promisify(brotliCompress)(bytes, { params }))
-    await writeFile(`${file}.gz`, await promisify(gzip)(bytes, { level: 9 }))
-  }
   return {
     name: 'pack-assets',
     async writeBundle({ dir = '' }, bundle) {
@@ -71,4 +66,13 @@ function packAssets(): Plugin {
       await Promise.all(names.map((name) => pack(join(dir, name))))
     },
   }
+}
+
+/** The backend sends these copies as they are. Browsers take Brotli only over HTTPS, hence both. */
+async function pack(file: string): Promise<void> {
+  const bytes = readFileSync(file)
+  // The highest quality would slow every build for very little.
+  const params = { [constants.BROTLI_PARAM_QUALITY]: 10 }
+  await writeFile(`${file}.br`, await promisify(brotliCompress)(bytes, { params }))
+  await writeFile(`${file}.gz`, await promisify(gzip)(bytes, { level: 9 }))
 }

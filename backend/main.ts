@@ -9,6 +9,7 @@ import { createServer, type Server } from './server.ts'
 import { readSettings, type Settings, WrongSetting } from './settings.ts'
 
 const bundle = fileURLToPath(new URL('../desktop-web-dist/', import.meta.url))
+const pages = fileURLToPath(new URL('../site/', import.meta.url))
 
 /** A large body is read only when its turn has come, which may be after several imports. */
 const serverOptions = { requestTimeout: 30 * MINUTE_MS }
@@ -64,7 +65,7 @@ function openServer(settings: Settings, port: number, address: string): Server {
   }
   return createServer({
     database: join(settings.dataFolder, 'quorvane.db'),
-    site: { bundle, downloads },
+    site: { pages, bundle, downloads },
     listening: { host: settings.host, port },
     url: settings.url ?? address,
     trustedProxy: settings.trustedProxy,

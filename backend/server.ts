@@ -10,7 +10,7 @@ import type { Mailer } from './base/mail.ts'
 import { allowedOrigins } from './base/origins.ts'
 import type { Identify, OutsideServices, Services } from './base/services.ts'
 import { Renewals } from './base/sessions.ts'
-import { createSite } from './base/site.ts'
+import { createSite, type SiteFolders } from './base/site.ts'
 import { Threads } from './base/threads.ts'
 import { GitAutomation } from './git/automation.ts'
 import { runJob } from './git/jobs.ts'
@@ -23,7 +23,7 @@ export interface ServerOptions {
   /** A file, or ":memory:". */
   readonly database: string
   /** The folders of the built interface and of what `/downloads/` offers; null for the REST interface alone. */
-  readonly site: { readonly bundle: string; readonly downloads: string } | null
+  readonly site: SiteFolders | null
   readonly listening: { readonly host: string; readonly port: number }
   /** Where people reach this server, without a trailing slash. */
   readonly url: string
@@ -73,7 +73,7 @@ export function createServer(options: ServerOptions): Server {
   const app = new Hono()
   app.route('/', createApi(services, answering, origins, callerAddressBehind(options.trustedProxy)))
   if (options.googleSignIn === 'IMITATED') app.route('/', createFakeGoogle(origins))
-  if (options.site) app.route('/', createSite(options.site.bundle, options.site.downloads))
+  if (options.site) app.route('/', createSite(options.site))
   return {
     fetch: app.fetch,
     request: app.request,

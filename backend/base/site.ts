@@ -2,43 +2,61 @@ import { existsSync } from 'node:fs'
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { serveStatic } from '@hono/node-server/serve-static'
-import { Hono } from 'hono'
+import { type Context, Hono, type MiddlewareHandler } from 'hono'
 import { GOOGLE_RETURN_PAGE } from '../accounts/googleReturnPage.ts'
+import { createDownloads } from './downloads.ts'
+
+export interface SiteFolders {
+  /** The public pages as the build wrote them, each with its text. */
+  readonly pages: string
+  /** The built interface, whose entry page is empty. */
+  readonly bundle: string
+  readonly downloads: string
+}
 
 /** The packaged application's own configuration. */
 const PRIVATE_FILE = 'desktop-env.json'
+const ENTRY_PAGE = /\/index\.html$/i
+const BLOG_POST = /^\/blog\/[^/]+\/?$/
+const FILE_ENDING = /\.[a-z\d]+$/i
+/** These addresses hold a secret. */
+const UNLISTED = /^\/(?:public|invite)\//
 
-/** The built interface, with its entry page for every path that is a page of the application. */
-export function createSite(bundle: string, downloads: string): Hono {
+/** A written page, else a file of the interface, else its entry page. */
+export function createSite({ pages, bundle, downloads }: SiteFolders): Hono {
   const site = new Hono()
-  site.use('/downloads/*', serveStatic({ root: downloads, rewriteRequestPath: withoutSection }))
-  site.get('/downloads/*', (context) => context.notFound())
+  site.route('/', createDownloads(downloads))
   site.get('/auth/google/callback', (context) => context.html(GOOGLE_RETURN_PAGE))
-  site.get(`/${PRIVATE_FILE}`, (context) => context.notFound())
-  site.use(
-    '*',
-    serveStatic({
-      root: bundle,
-      // The build lays packed copies beside the files of assets/.
-      precompressed: true,
-      // However the address spells it.
-      rewriteRequestPath: (path) => (path.toLowerCase().includes(PRIVATE_FILE) ? '/none' : path),
-      onFound: (path, context) => {
-        // Names below assets/ carry a hash of their content.
-        const lasting = path.includes('/assets/')
-        context.header('Cache-Control', lasting ? 'max-age=31536000, immutable' : 'no-cache')
-      },
-    }),
-  )
+  site.use('*', serveBuilt(pages), serveBuilt(bundle))
   site.get('/assets/*', (context) => context.notFound())
-  site.get('*', async (context) => {
-    const page = join(bundle, 'index.html')
-    if (!existsSync(page)) return context.notFound()
-    return context.html(await readFile(page, 'utf8'), 200, { 'Cache-Control': 'no-cache' })
+  site.get('*', (context) => {
+    const path = context.req.path.replace(ENTRY_PAGE, '/')
+    if (UNLISTED.test(path)) context.header('X-Robots-Tag', 'noindex')
+    // A page in its place would be saved under the name of the file.
+    else if (FILE_ENDING.test(path)) return context.notFound()
+    if (BLOG_POST.test(path)) return sendPage(context, join(pages, 'blog/404.html'), 404)
+    return sendPage(context, join(bundle, 'index.html'), 200)
   })
   return site
 }
 
-function withoutSection(path: string): string {
-  return path.replace(/^\/downloads/, '')
+function serveBuilt(root: string): MiddlewareHandler {
+  return serveStatic({
+    root,
+    // The build lays packed copies beside its files.
+    precompressed: true,
+    rewriteRequestPath: (path) =>
+      // However the address spells them.
+      path.toLowerCase().includes(PRIVATE_FILE) ? '/none' : path.replace(ENTRY_PAGE, '/'),
+    onFound: (path, context) => {
+      // Names below assets/ carry a hash of their content.
+      const lasting = path.includes('/assets/')
+      context.header('Cache-Control', lasting ? 'max-age=31536000, immutable' : 'no-cache')
+    },
+  })
+}
+
+async function sendPage(context: Context, file: string, status: 200 | 404): Promise<Response> {
+  if (!existsSync(file)) return context.notFound()
+  return context.html(await readFile(file, 'utf8'), status, { 'Cache-Control': 'no-cache' })
 }

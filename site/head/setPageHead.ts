@@ -1,51 +1,53 @@
-import { getAppBaseUrl } from '../../ui/core/settings/baseUrls.ts'
+import {
+  headMetas,
+  LANGUAGE_ALTERNATE_MARK,
+  type PageHead,
+  STRUCTURED_DATA_SCRIPT_ID,
+} from './pageHead.ts'
+import { absoluteSiteUrl } from './siteOrigin.ts'
 
-/** What browsers, crawlers and link previews read about a page. */
-export interface PageHead {
-  readonly title: string
-  readonly description?: string
-  readonly robots?: string
-  readonly siteName?: string
-  /** Null for no image; left out, the product's own. */
-  readonly imagePath?: string | null
-}
-
-export const PRIVATE_ROBOTS = 'noindex, nofollow, noarchive'
-
-const DEFAULT_ROBOTS =
-  'index, follow, max-image-preview:large, max-snippet:-1, max-video-preview:-1'
-const DEFAULT_SHARE_IMAGE_PATH = '/app-icon.png'
-const DEFAULT_SITE_NAME = '쿼베인'
-
-export function setPageHead({
-  title,
-  description,
-  robots = DEFAULT_ROBOTS,
-  siteName = DEFAULT_SITE_NAME,
-  imagePath = DEFAULT_SHARE_IMAGE_PATH,
-}: PageHead): void {
-  const image = imagePath === null ? undefined : getAppBaseUrl() + imagePath
+/** Brings the document's head into line. A page that names no language follows the application's. */
+export function setPageHead(head: PageHead): void {
+  const { title, language, languageAlternates = [], canonicalPath, structuredData } = head
   document.title = title
-  setMeta('name', 'description', description)
-  setMeta('name', 'robots', robots)
-  setMeta('name', 'googlebot', robots)
-  setMeta('property', 'og:title', title)
-  setMeta('property', 'og:description', description)
-  setMeta('property', 'og:image', image)
-  setMeta('property', 'og:site_name', siteName)
-  setMeta('name', 'twitter:title', title)
-  setMeta('name', 'twitter:description', description)
-  setMeta('name', 'twitter:image', image)
+  if (language) document.documentElement.lang = language
+
+  for (const link of document.head.querySelectorAll(`link[${LANGUAGE_ALTERNATE_MARK}]`)) {
+    link.remove()
+  }
+  for (const { language: hreflang, path } of languageAlternates) {
+    const link = { rel: 'alternate', hreflang, [LANGUAGE_ALTERNATE_MARK]: '' }
+    setElement('link', link, 'href', absoluteSiteUrl(path))
+  }
+  for (const { attribute, name, content } of headMetas(head)) {
+    setElement('meta', { [attribute]: name }, 'content', content)
+  }
+  setElement('link', { rel: 'canonical' }, 'href', canonicalPath && absoluteSiteUrl(canonicalPath))
+  setElement(
+    'script',
+    { id: STRUCTURED_DATA_SCRIPT_ID, type: 'application/ld+json' },
+    'textContent',
+    structuredData && JSON.stringify(structuredData),
+  )
 }
 
-/** Without a value the element goes. */
-function setMeta(attribute: 'name' | 'property', name: string, value: string | undefined): void {
-  const found = document.head.querySelector(`meta[${attribute}="${name}"]`)
+/** The element with these attributes gets the value, and keeps its place. Without a value it goes. */
+function setElement(
+  tag: string,
+  attributes: Record<string, string>,
+  property: 'href' | 'content' | 'textContent',
+  value: string | null | undefined,
+): void {
+  const entries = Object.entries(attributes)
+  const found = document.head.querySelector(
+    tag + entries.map(([name, text]) => `[${name}="${text}"]`).join(''),
+  )
   if (!value) {
     found?.remove()
     return
   }
-  const meta = found ?? document.head.appendChild(document.createElement('meta'))
-  meta.setAttribute(attribute, name)
-  meta.setAttribute('content', value)
+  const element = found ?? document.createElement(tag)
+  for (const [name, text] of entries) element.setAttribute(name, text)
+  Object.assign(element, { [property]: value })
+  if (!found) document.head.append(element)
 }

@@ -5,3 +5,5 @@ try {
 } catch {
   document.documentElement.dataset.theme = 'light'
 }
+// A written page must not flash before the page that such an address names.
+if (location.hash.startsWith('#/')) document.documentElement.dataset.hashRoute = ''

@@ -18,6 +18,6 @@ export function getSiteBaseUrl(): string {
 
 export function legalPageUrl(id: LegalDocumentId): string {
   if (typeof window === 'undefined') return `/legal/${id}`
-  const isServed = /^https?:$/.test(window.location.protocol)
-  return `${getSiteBaseUrl()}${isServed ? '' : '#/'}legal/${id}`
+  const { protocol, origin } = window.location
+  return /^https?:$/.test(protocol) ? `${origin}/legal/${id}` : `${getSiteBaseUrl()}#/legal/${id}`
 }

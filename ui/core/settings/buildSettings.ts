@@ -14,6 +14,8 @@ export type BuildSettingName =
   | 'BUSINESS_REGISTRATION_NUMBER'
   | 'BUSINESS_CUSTOMER_EMAIL'
   | 'BUSINESS_REGISTER_URL'
+  | 'GOOGLE_SITE_VERIFICATION'
+  | 'NAVER_SITE_VERIFICATION'
 
 type TextSettings = { readonly [Name in BuildSettingName]?: string }
 

@@ -18,7 +18,7 @@ let unstored: ColorTheme | null = null
 
 /** One theme for all callers and all windows. */
 export function useColorTheme(): ColorThemeState {
-  const theme = useSyncExternalStore(subscribe, currentTheme)
+  const theme = useSyncExternalStore(subscribe, currentTheme, (): ColorTheme => 'light')
   useLayoutEffect(() => {
     document.documentElement.dataset.theme = theme
     document.documentElement.style.colorScheme = theme

@@ -1,0 +1,35 @@
+import { type ReactElement, useEffect, useLayoutEffect, useState } from 'react'
+import { readRoute } from '../ui/core/routes/useRouteState.ts'
+import { pageHead } from './head/routeHead.ts'
+import { setPageHead } from './head/setPageHead.ts'
+import { type DemoStart, loadPage } from './loadPage.tsx'
+import { type ContentPageName, contentPageAt, pathOf } from './pageNames.ts'
+
+interface ContentRouteProps {
+  readonly onDemoStart: DemoStart
+}
+
+/** Draws the page of the location where no written one came: in the application, or in development. */
+export function ContentRoute({ onDemoStart }: ContentRouteProps) {
+  const page = contentPageAt(readRoute(window.location), window.location.pathname)
+  return <LatePage key={pathOf(page)} page={page} onDemoStart={onDemoStart} />
+}
+
+function LatePage({ page, onDemoStart }: ContentRouteProps & { readonly page: ContentPageName }) {
+  const [element, setElement] = useState<ReactElement | null>(null)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another page has another key
+  useEffect(() => {
+    setPageHead(pageHead(page))
+    loadPage(page, onDemoStart).then(setElement, (error) =>
+      // Thrown while drawing, it reaches the error boundary.
+      setElement(() => {
+        throw error
+      }),
+    )
+  }, [])
+  useLayoutEffect(() => {
+    // The browser looked for the section before it was there.
+    if (element) document.getElementById(window.location.hash.slice(1))?.scrollIntoView()
+  }, [element])
+  return element
+}

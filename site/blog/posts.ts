@@ -1,0 +1,3 @@
+export function listPublishedPosts(_now: Date): readonly { readonly slug: string }[] {
+  return []
+}

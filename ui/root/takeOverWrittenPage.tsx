@@ -1,0 +1,36 @@
+import { StrictMode } from 'react'
+import { hydrateRoot } from 'react-dom/client'
+import { type DemoStart, loadPage } from '../../site/loadPage.tsx'
+import { contentPageAt } from '../../site/pageNames.ts'
+import { readRoute } from '../core/routes/useRouteState.ts'
+
+interface Application {
+  /** Draws whatever the location names, in place of the written page. */
+  readonly draw: (followsPublicPage: boolean) => void
+  readonly startDemo: DemoStart
+}
+
+/**
+ * Brings a page that the build wrote to life, without drawing it anew. Fails, and leaves the page as
+ * it is, when its script does not arrive.
+ */
+export async function takeOverWrittenPage(container: HTMLElement, application: Application) {
+  const { pathname } = window.location
+  const written = readRoute({ pathname, hash: '' })
+  const namesAnotherPage = () => JSON.stringify(readRoute(window.location)) !== JSON.stringify(written)
+  if (namesAnotherPage()) return application.draw(false)
+
+  delete document.documentElement.dataset.hashRoute
+  const page = await loadPage(contentPageAt(written, pathname), application.startDemo)
+  const root = hydrateRoot(container, <StrictMode>{page}</StrictMode>)
+
+  const following = new AbortController()
+  const follow = () => {
+    if (!namesAnotherPage()) return
+    following.abort()
+    root.unmount()
+    application.draw(true)
+  }
+  window.addEventListener('popstate', follow, following)
+  window.addEventListener('hashchange', follow, following)
+}
