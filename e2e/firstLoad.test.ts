@@ -25,7 +25,7 @@ const acceptGzip = (page: Page) => page.setExtraHTTPHeaders({ 'Accept-Encoding':
 
 const englishTextsIn = (code: string) => ENGLISH_TEXTS.filter((text) => code.includes(text))
 
-test.for(['/', PUBLIC_LINK])(
+test.for(['/invite/abc', PUBLIC_LINK])(
   'a Korean visitor of %s receives little, and no English',
   async (path, { backend }) => {
     const { kibibytes, code } = await measureFirstLoad(browser, backend.url + path, acceptGzip)
@@ -75,7 +75,7 @@ test('a start in English never shows Korean, and without the texts it shows noth
     }).observe(document, { childList: true, characterData: true, subtree: true })
   })
   const look = async () => {
-    await page.goto(backend.url)
+    await page.goto(`${backend.url}/invite/abc`)
     await page.getByRole('heading').first().waitFor()
     return await page.evaluate(() => [document.documentElement.lang, window.name])
   }

@@ -37,7 +37,7 @@ test('a language chosen in the menu shows in every window', async ({ desktop }) 
   desktop.tell({ kind: 'menu', value: 'English' })
   await waitFor(async () => expect(await languages()).toEqual(['en', 'en']))
   expect([await page.title(), await tools.title()]).toEqual([
-    'Quorvane',
+    'Quorvane Workspace',
     'Quorvane · Developer tools',
   ])
   desktop.tell({ kind: 'menu', value: '한국어' })

@@ -44,7 +44,11 @@ export function writeSite(pack: (file: string) => Promise<void>): Plugin {
 }
 
 /** Built like the interface, so that settings and the addresses of pictures are the same. */
-async function loadWriter(config: ResolvedConfig, project: string, outDir: string): Promise<Writer> {
+async function loadWriter(
+  config: ResolvedConfig,
+  project: string,
+  outDir: string,
+): Promise<Writer> {
   await build({
     configFile: false,
     root: config.root,
@@ -73,7 +77,11 @@ function filesOf(bundle: Rolldown.OutputBundle, module: string): string[] {
     if (seen.has(chunk.fileName)) return []
     seen.add(chunk.fileName)
     const imported = chunk.imports.flatMap((name) => chunks.filter((one) => one.fileName === name))
-    return [...imported.flatMap(collect), chunk.fileName, ...(chunk.viteMetadata?.importedCss ?? [])]
+    return [
+      ...imported.flatMap(collect),
+      chunk.fileName,
+      ...(chunk.viteMetadata?.importedCss ?? []),
+    ]
   }
   return collect(start).map((name) => `/${name}`)
 }

@@ -1,4 +1,5 @@
 import { type ReactElement, useEffect, useLayoutEffect, useState } from 'react'
+import { useAppLanguage } from '../ui/core/language/useAppLanguage.ts'
 import { readRoute } from '../ui/core/routes/useRouteState.ts'
 import { pageHead } from './head/routeHead.ts'
 import { setPageHead } from './head/setPageHead.ts'
@@ -16,10 +17,17 @@ export function ContentRoute({ onDemoStart }: ContentRouteProps) {
 }
 
 function LatePage({ page, onDemoStart }: ContentRouteProps & { readonly page: ContentPageName }) {
+  const appLanguage = useAppLanguage()
+  useEffect(() => {
+    setPageHead(pageHead(page))
+    return () => {
+      document.documentElement.lang = appLanguage
+    }
+  }, [page, appLanguage])
+
   const [element, setElement] = useState<ReactElement | null>(null)
   // biome-ignore lint/correctness/useExhaustiveDependencies: another page has another key
   useEffect(() => {
-    setPageHead(pageHead(page))
     loadPage(page, onDemoStart).then(setElement, (error) =>
       // Thrown while drawing, it reaches the error boundary.
       setElement(() => {

@@ -5,7 +5,10 @@ import type { ContentPageName } from './pageNames.ts'
 export type DemoStart = () => Promise<void>
 
 /** The same element for the build, for taking a written page over, and for drawing one afresh. */
-export async function loadPage(page: ContentPageName, onDemoStart: DemoStart): Promise<ReactElement> {
+export async function loadPage(
+  page: ContentPageName,
+  onDemoStart: DemoStart,
+): Promise<ReactElement> {
   switch (page.kind) {
     case 'home': {
       const { HomePage } = await import('./home/HomePage.tsx')

@@ -10,26 +10,41 @@ import { DesktopTitleBar } from './root/DesktopTitleBar.tsx'
 import { LateDecisionDialogHost } from './root/LateDecisionDialogHost.tsx'
 import { installPageLanguage } from './root/pageLanguage.ts'
 import { RequestProgressNotice } from './root/RequestProgressNotice.tsx'
-import { RootSwitch } from './root/RootSwitch.tsx'
+import { RootSwitch, startWebDemo } from './root/RootSwitch.tsx'
 import { installSelectListKeyGuard } from './root/selectListKeyGuard.ts'
 
 installApiPerformanceReport()
 installSelectListKeyGuard()
-installPageLanguage()
 setDemoLoader(async () => (await import('../demo/index.ts')).demoLayer)
 
 const container = document.getElementById('root')
 if (!container) throw new Error('The page has no root element')
-// No `await` at the top: the dictionary may import from this module and would wait for its end.
-void initialLanguageReady.then(() =>
-  createRoot(container).render(
-    <StrictMode>
-      <DesktopTitleBar />
-      <ErrorBoundary>
-        <RootSwitch />
-      </ErrorBoundary>
-      <LateDecisionDialogHost />
-      <RequestProgressNotice />
-    </StrictMode>,
-  ),
-)
+
+const draw = (followsPublicPage: boolean) => {
+  installPageLanguage()
+  // No `await` at the top: the dictionary may import from this module and would wait for its end.
+  void initialLanguageReady.then(() => {
+    container.replaceChildren()
+    delete container.dataset.written
+    createRoot(container).render(
+      <StrictMode>
+        <DesktopTitleBar />
+        <ErrorBoundary>
+          <RootSwitch followsPublicPage={followsPublicPage} />
+        </ErrorBoundary>
+        <LateDecisionDialogHost />
+        <RequestProgressNotice />
+      </StrictMode>,
+    )
+  })
+}
+
+if (container.dataset.written === undefined) draw(false)
+else {
+  import('./root/takeOverWrittenPage.tsx')
+    .then(({ takeOverWrittenPage }) =>
+      takeOverWrittenPage(container, { draw, startDemo: startWebDemo }),
+    )
+    // Its text and its links work without a script.
+    .catch(() => delete container.dataset.written)
+}

@@ -3,7 +3,11 @@ import { readFile } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { serveStatic } from '@hono/node-server/serve-static'
 import { Hono } from 'hono'
-import { INSTALLER_PATH, LATEST_INSTALLERS, VERSION_MANIFEST_PATH } from '../../contract/installers.ts'
+import {
+  INSTALLER_PATH,
+  LATEST_INSTALLERS,
+  VERSION_MANIFEST_PATH,
+} from '../../contract/installers.ts'
 
 /** The files of the releases, and an address for each machine's latest installer. */
 export function createDownloads(folder: string): Hono {
@@ -31,7 +35,9 @@ export function createDownloads(folder: string): Hono {
 /** Only the path of what the manifest names, so that it can send nobody to another host. */
 async function findInstaller(folder: string, machine: string): Promise<string | null> {
   try {
-    const manifest = JSON.parse(await readFile(join(folder, basename(VERSION_MANIFEST_PATH)), 'utf8'))
+    const manifest = JSON.parse(
+      await readFile(join(folder, basename(VERSION_MANIFEST_PATH)), 'utf8'),
+    )
     const { pathname } = new URL(manifest.artifacts[machine].url)
     const isThere = INSTALLER_PATH.test(pathname) && existsSync(join(folder, basename(pathname)))
     return isThere ? pathname : null

@@ -12,7 +12,19 @@ beforeAll(() => {
     'bundle/index.html': 'entry page',
     'bundle/desktop-env.json': '{}',
     'bundle/assets/main-1a2b.js': 'code',
-    'downloads/latest-desktop.json': '{"version":"1.2.3"}',
+    'pages/index.html': 'home page',
+    'pages/security/index.html': 'security page',
+    'pages/blog/404.html': 'no such post',
+    'downloads/latest-desktop.json': JSON.stringify({
+      latestVersion: '1.2.3',
+      artifacts: {
+        macArm64: { url: 'https://elsewhere.example/downloads/Quorvane-1.2.3-arm64.dmg?a=1' },
+        macX64: { url: 'https://quorvane.example/downloads/Quorvane-1.2.3-x64.dmg' },
+        windowsX64: { url: 'https://quorvane.example/other/Quorvane-Setup-1.2.3-x64.exe' },
+      },
+    }),
+    'downloads/Quorvane-1.2.3-arm64.dmg': 'installer',
+    'downloads/Quorvane-Setup-1.2.3-x64.exe': 'installer',
     'quorvane.db': 'secret',
   }
   for (const [name, text] of Object.entries(files)) {
@@ -20,7 +32,11 @@ beforeAll(() => {
     writeFileSync(join(folder, name), text)
   }
   server = createTestServer({
-    site: { bundle: join(folder, 'bundle'), downloads: join(folder, 'downloads') },
+    site: {
+      pages: join(folder, 'pages'),
+      bundle: join(folder, 'bundle'),
+      downloads: join(folder, 'downloads'),
+    },
   })
 })
 afterAll(async () => {
@@ -29,21 +45,44 @@ afterAll(async () => {
 })
 
 test.each([
-  ['/', 200, 'entry page'],
+  ['/', 200, 'home page'],
+  ['/security', 200, 'security page'],
+  ['/security/', 200, 'security page'],
+  ['/security/INDEX.HTML', 200, 'security page'],
+  ['/security/extra', 200, 'entry page'],
+  ['/demo/index.html', 200, 'entry page'],
+  ['/blog/unknown/', 404, 'no such post'],
+  ['/examples/orders-openapi.json', 404, ''],
+  // The manifest names a file that is not there, and one in another folder.
+  ['/downloads/Quorvane-latest-x64.dmg', 404, ''],
+  ['/downloads/Quorvane-Setup-latest.exe', 404, ''],
   ['/invite/abc', 200, 'entry page'],
   ['/desktop-auth/callback?desktopAuthRequestId=1', 200, 'entry page'],
   ['/assets/main-1a2b.js', 200, 'code'],
   ['/assets/main-old.js', 404, ''],
   ['/desktop-env.json', 404, ''],
   ['/%64esktop-env.json', 404, ''],
-  ['//desktop-env.json', 200, 'entry page'],
-  ['/downloads/latest-desktop.json', 200, '{"version":"1.2.3"}'],
+  ['//desktop-env.json', 404, ''],
+  ['/downloads/latest-desktop.json', 200, '"1.2.3"'],
   ['/downloads/missing.exe', 404, ''],
   ['/downloads/..%2fquorvane.db', 404, ''],
-  ['/downloads/%2e%2e/quorvane.db', 200, 'entry page'],
+  ['/downloads/%2e%2e/quorvane.db', 404, ''],
   ['/api/unknown', 404, 'Not Found'],
 ])('%s answers %i', async (path, status, text) => {
   const answer = await server.request(`http://127.0.0.1${path}`)
   expect(answer.status).toBe(status)
   expect(await answer.text()).toContain(text)
+})
+
+test.each([
+  ['/downloads/Quorvane-latest-arm64.dmg', 'Location', '/downloads/Quorvane-1.2.3-arm64.dmg'],
+  ['/downloads/latest-desktop.json', 'Access-Control-Allow-Origin', '*'],
+  ['/public/orders/token', 'X-Robots-Tag', 'noindex'],
+  ['/invite/abc', 'X-Robots-Tag', 'noindex'],
+  ['/security', 'X-Robots-Tag', null],
+  ['/security', 'Cache-Control', 'no-cache'],
+  ['/assets/main-1a2b.js', 'Cache-Control', 'max-age=31536000, immutable'],
+])('%s has the header %s: %s', async (path, name, value) => {
+  const answer = await server.request(`http://127.0.0.1${path}`)
+  expect(answer.headers.get(name)).toBe(value)
 })

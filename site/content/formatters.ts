@@ -18,8 +18,22 @@ export const FORMATTERS: Readonly<Record<FormatterKind, Formatter>> = {
       '무료 JSON 정리 도구, JSON Viewer, JSON 변환기입니다. 로그인 없이 JSON 정렬, 압축, 검증, 오류 위치 확인을 하고 OpenAPI·Swagger JSON은 API 문서 관리로 이어가세요.',
     summary:
       'JSON 정리 도구, JSON 뷰어, JSON 변환기, JSON Validator 기능을 제공하는 무료 개발자 도구입니다.',
-    otherNames: ['JSON Formatter', 'JSON Viewer', 'JSON Validator', 'JSON 변환기', 'JSON 정리 도구', 'JSON 뷰어'],
-    features: ['JSON formatter', 'JSON viewer', 'JSON validator', 'JSON minifier', 'JSON pretty print', 'OpenAPI JSON detection'],
+    otherNames: [
+      'JSON Formatter',
+      'JSON Viewer',
+      'JSON Validator',
+      'JSON 변환기',
+      'JSON 정리 도구',
+      'JSON 뷰어',
+    ],
+    features: [
+      'JSON formatter',
+      'JSON viewer',
+      'JSON validator',
+      'JSON minifier',
+      'JSON pretty print',
+      'OpenAPI JSON detection',
+    ],
     questions: [
       {
         question: 'JSON Formatter는 어떤 도구인가요?',
@@ -27,7 +41,8 @@ export const FORMATTERS: Readonly<Record<FormatterKind, Formatter>> = {
       },
       {
         question: 'JSON Viewer로도 쓸 수 있나요?',
-        answer: '네. 코드 편집기에서 구조를 살펴보고 객체, 배열, 키, 값의 개수와 깊이를 요약으로 확인할 수 있습니다.',
+        answer:
+          '네. 코드 편집기에서 구조를 살펴보고 객체, 배열, 키, 값의 개수와 깊이를 요약으로 확인할 수 있습니다.',
       },
       {
         question: 'JSON 변환기는 무엇을 변환하나요?',
@@ -39,9 +54,24 @@ export const FORMATTERS: Readonly<Record<FormatterKind, Formatter>> = {
     name: 'SQL Formatter · SQL Beautifier · SQL 정렬',
     description:
       '무료 SQL 정리 도구입니다. 로그인 없이 PostgreSQL, MySQL, SQL Server, SQLite 쿼리를 정렬하고 복사·다운로드한 뒤 API 문서 관리 흐름으로 이어가세요.',
-    summary: 'SQL 정리 도구, SQL Beautifier, SQL Query Formatter 기능을 제공하는 무료 개발자 도구입니다.',
-    otherNames: ['SQL Formatter', 'SQL Beautifier', 'SQL Query Formatter', 'SQL 정리 도구', 'SQL 정렬'],
-    features: ['SQL formatter', 'SQL beautifier', 'SQL query formatter', 'PostgreSQL formatter', 'MySQL formatter', 'SQL Server formatter', 'SQLite formatter'],
+    summary:
+      'SQL 정리 도구, SQL Beautifier, SQL Query Formatter 기능을 제공하는 무료 개발자 도구입니다.',
+    otherNames: [
+      'SQL Formatter',
+      'SQL Beautifier',
+      'SQL Query Formatter',
+      'SQL 정리 도구',
+      'SQL 정렬',
+    ],
+    features: [
+      'SQL formatter',
+      'SQL beautifier',
+      'SQL query formatter',
+      'PostgreSQL formatter',
+      'MySQL formatter',
+      'SQL Server formatter',
+      'SQLite formatter',
+    ],
     questions: [
       {
         question: 'SQL Formatter는 어떤 도구인가요?',

@@ -1,4 +1,13 @@
-import { Database, LockKeyhole, ScanSearch, Server, Share2, Target, Trash2, UserLock } from 'lucide-react'
+import {
+  Database,
+  LockKeyhole,
+  ScanSearch,
+  Server,
+  Share2,
+  Target,
+  Trash2,
+  UserLock,
+} from 'lucide-react'
 import { OWN_AI_NOTE, SERVICE } from './service.ts'
 
 export const SECURITY_FACTS = [
@@ -13,7 +22,8 @@ export const SECURITY_PRINCIPLES = [
   {
     icon: Share2,
     title: '외부 공유 통제',
-    description: '작성 중인 초안과 배포본을 나누고, 공개 링크와 비밀번호 보호로 워크스페이스 밖으로 나가는 범위를 제한합니다.',
+    description:
+      '작성 중인 초안과 배포본을 나누고, 공개 링크와 비밀번호 보호로 워크스페이스 밖으로 나가는 범위를 제한합니다.',
   },
   { icon: Trash2, title: '삭제 요청 대응', description: SERVICE.deletion },
 ]
@@ -31,7 +41,10 @@ export const SECURITY_DATA_POLICIES = [
     description:
       '공개 링크, 받은 문서함, 비밀번호 보호 가운데 고객이 고른 방법을 따릅니다. 비밀번호는 문서를 보호하며, 링크와 워크스페이스의 이름, 만든 사람, 문서 수는 주소를 아는 사람에게 보입니다.',
   },
-  { title: '장애와 보안 문제는 서비스 운영을 위해서만 확인합니다', description: SERVICE.operatorScope },
+  {
+    title: '장애와 보안 문제는 서비스 운영을 위해서만 확인합니다',
+    description: SERVICE.operatorScope,
+  },
 ]
 
 export const SECURITY_INFRASTRUCTURE = [

@@ -20,12 +20,16 @@ function privateHead(route: RouteState): PageHead {
   if (route.isDemoRoute) {
     return {
       title: 'Quorvane 데모 | API 문서 공유·변경 검토 체험',
-      description: 'Quorvane 데모 워크스페이스로 로그인 없이 API 문서 공유, 공개 링크, 변경 검토 흐름을 체험합니다.',
+      description:
+        'Quorvane 데모 워크스페이스로 로그인 없이 API 문서 공유, 공개 링크, 변경 검토 흐름을 체험합니다.',
       canonicalPath: DEMO_PATH,
     }
   }
   if (route.invitationToken) {
-    return { title: '워크스페이스 초대 | Quorvane', description: 'Quorvane 워크스페이스 초대 페이지입니다.' }
+    return {
+      title: '워크스페이스 초대 | Quorvane',
+      description: 'Quorvane 워크스페이스 초대 페이지입니다.',
+    }
   }
   if (route.receivedShareEmail) {
     return {

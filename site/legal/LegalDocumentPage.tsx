@@ -1,4 +1,11 @@
-import { CalendarDays, FileText, type LucideIcon, Mail, ReceiptText, ShieldCheck } from 'lucide-react'
+import {
+  CalendarDays,
+  FileText,
+  type LucideIcon,
+  Mail,
+  ReceiptText,
+  ShieldCheck,
+} from 'lucide-react'
 import { LEGAL_DOCUMENT_IDS, type LegalDocumentId } from '../../ui/core/routes/paths.ts'
 import { BUSINESS_INFO } from '../../ui/core/settings/businessInfo.ts'
 import { LEGAL_DOCUMENTS } from '../content/legal/index.ts'
@@ -32,12 +39,19 @@ export function LegalDocumentPage({ documentId }: { readonly documentId: LegalDo
     >
       <nav className="qv-shell qv-switcher" aria-label="법적 문서 전환">
         {LEGAL_DOCUMENT_IDS.map((id) => (
-          <a key={id} href={pathOf({ kind: 'legal', id })} aria-current={id === documentId ? 'page' : undefined}>
+          <a
+            key={id}
+            href={pathOf({ kind: 'legal', id })}
+            aria-current={id === documentId ? 'page' : undefined}
+          >
             {LEGAL_DOCUMENTS[id].linkLabel}
           </a>
         ))}
       </nav>
-      <ArticlePage className="is-policy" contents={<Contents title="문서 목차" entries={entries} isNumbered />}>
+      <ArticlePage
+        className="is-policy"
+        contents={<Contents title="문서 목차" entries={entries} isNumbered />}
+      >
         {summary && (
           <section className="qv-summary" aria-label="핵심 안내">
             {summary.map(({ label, value }) => (

@@ -31,13 +31,25 @@ interface PolicyPageProps {
 }
 
 /** The frame and the opening that the security page and the legal pages share. */
-export function PolicyPage({ page, icon: Icon, eyebrow, title, lead, facts, children }: PolicyPageProps) {
+export function PolicyPage({
+  page,
+  icon: Icon,
+  eyebrow,
+  title,
+  lead,
+  facts,
+  children,
+}: PolicyPageProps) {
   const links = POLICY_LINKS.map((link) => ({ ...link, isCurrent: link.href === pathOf(page) }))
   return (
     <SitePage
       className="qv-policy"
       header={
-        <SiteHeader kind="policy" label="정책 페이지" links={[{ href: '/', label: '홈' }, ...links]} />
+        <SiteHeader
+          kind="policy"
+          label="정책 페이지"
+          links={[{ href: '/', label: '홈' }, ...links]}
+        />
       }
       footer={
         <SiteFooter

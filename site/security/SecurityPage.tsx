@@ -140,7 +140,8 @@ function HardeningPlan() {
       <div className="qv-note is-line">
         <Info />
         <p>
-          <strong>{SERVICE.certification.statement}</strong> 도입 요구가 생기는 항목부터 순서대로 보강합니다.
+          <strong>{SERVICE.certification.statement}</strong> 도입 요구가 생기는 항목부터 순서대로
+          보강합니다.
         </p>
       </div>
       <ol className="qv-measures">
@@ -166,7 +167,9 @@ function ReviewCall() {
         <p>
           NDA/DPA, 데이터 삭제 기준 또는 보안 질문지를 보내주세요.
           {/* The desktop application opens no mail addresses. */}
-          {BUSINESS_INFO.customerEmail && <b className="qv-address">{BUSINESS_INFO.customerEmail}</b>}
+          {BUSINESS_INFO.customerEmail && (
+            <b className="qv-address">{BUSINESS_INFO.customerEmail}</b>
+          )}
         </p>
       </div>
       <a className="qv-button qv-button-accent" href={CONTACT_HREF}>

@@ -1,15 +1,18 @@
 import { useLayoutEffect } from 'react'
-import { PRIVATE_ROBOTS, setPageHead } from '../head/setPageHead.ts'
+import { NOINDEX_ROBOTS, type PageHead } from '../head/pageHead.ts'
+import { setPageHead } from '../head/setPageHead.ts'
 import { PublicShareLinkPage } from './PublicShareLinkPage.tsx'
 
-const PRODUCT_TITLE = 'Quorvane'
+const VIEWER_HEAD: PageHead = {
+  title: '공개 문서 뷰어 | Quorvane',
+  description:
+    'Quorvane 공개 문서 뷰어입니다. 외부 공유 링크는 검색엔진에 노출되지 않도록 보호됩니다.',
+  robots: NOINDEX_ROBOTS,
+}
 
 /** Keeps crawlers away from the first moment. Another token starts afresh. */
 export function ShareLinkRoute({ token }: { readonly token: string }) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: no link keeps the head of another
-  useLayoutEffect(() => {
-    setPageHead({ title: PRODUCT_TITLE, robots: PRIVATE_ROBOTS })
-    return () => setPageHead({ title: PRODUCT_TITLE })
-  }, [token])
+  useLayoutEffect(() => setPageHead(VIEWER_HEAD), [token])
   return <PublicShareLinkPage key={token} token={token} />
 }

@@ -1,6 +1,6 @@
 import type { PublicShareLinkMeta } from '../../contract/api/links.ts'
 import { translate } from '../../ui/core/language/translate.ts'
-import { type PageHead, PRIVATE_ROBOTS } from '../head/setPageHead.ts'
+import { NOINDEX_ROBOTS, type PageHead } from '../head/pageHead.ts'
 
 export function brandNameOf({ brandingName, workspaceName }: PublicShareLinkMeta): string {
   return brandingName?.trim() || workspaceName
@@ -15,7 +15,7 @@ export function linkHead(meta: PublicShareLinkMeta): PageHead {
   return {
     title: `${meta.label} | ${siteName}`,
     description: translate('{0}에서 공유한 API 문서입니다.', { 0: siteName }),
-    robots: PRIVATE_ROBOTS,
+    robots: NOINDEX_ROBOTS,
     siteName,
     imagePath: meta.brandingLogoDataUrl || meta.hideQuorvaneBranding ? null : undefined,
   }

@@ -1,4 +1,5 @@
 import { lazy, type ReactNode, Suspense } from 'react'
+import type { DemoStart } from '../../site/loadPage.tsx'
 import { PublicPage } from '../../site/PublicPage.tsx'
 import { choosePublicPage } from '../../site/publicPages.ts'
 import { useAppLanguage } from '../core/language/useAppLanguage.ts'
@@ -14,22 +15,44 @@ const DesktopSocialAuthCallbackPage = lazy(async () => ({
     .DesktopSocialAuthCallbackPage,
 }))
 
+const PrivateHead = lazy(async () => ({
+  default: (await import('../../site/head/PrivateHead.tsx')).PrivateHead,
+}))
+
+interface PublicRouteSwitchProps {
+  readonly route: RouteState
+  readonly onDemoStart: DemoStart
+}
+
 const BLOG_PATH = /^\/blog(?:\/([^/]+))?\/?$/
 
 /** What a browser shows outside the demo. Each page loads when it is opened. */
-export function PublicRouteSwitch({ route }: { readonly route: RouteState }) {
+export function PublicRouteSwitch({ route, onDemoStart }: PublicRouteSwitchProps) {
   useAppLanguage()
   useColorTheme()
-  return <Suspense>{selectPage(route, window.location.pathname)}</Suspense>
+  return <Suspense>{selectPage(route, window.location.pathname, onDemoStart)}</Suspense>
 }
 
 /** The first that fits. */
-function selectPage(route: RouteState, path: string): ReactNode {
+function selectPage(route: RouteState, path: string, onDemoStart: DemoStart): ReactNode {
   if (BLOG_PATH.test(path)) return <PublicPage kind="blog" />
-  if (route.isDesktopSocialAuthCallbackRoute) return <DesktopSocialAuthCallbackPage />
+  if (route.isDesktopSocialAuthCallbackRoute) {
+    return unlisted(<DesktopSocialAuthCallbackPage />, route)
+  }
   const page = choosePublicPage(route)
   if (page !== 'public-link' && (route.invitationToken || route.receivedShareEmail)) {
-    return <OpenInAppNoticePage targetEmail={route.receivedShareEmail} />
+    return unlisted(<OpenInAppNoticePage targetEmail={route.receivedShareEmail} />, route)
   }
-  return <PublicPage kind={page ?? 'home'} linkToken={route.publicLinkToken} />
+  return (
+    <PublicPage kind={page ?? 'home'} linkToken={route.publicLinkToken} onDemoStart={onDemoStart} />
+  )
+}
+
+function unlisted(page: ReactNode, route: RouteState): ReactNode {
+  return (
+    <>
+      <PrivateHead route={route} />
+      {page}
+    </>
+  )
 }

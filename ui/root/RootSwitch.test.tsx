@@ -1,5 +1,7 @@
 import { act, cleanup, render, screen } from '@testing-library/react'
 import { afterEach, expect, it } from 'vitest'
+import { GUIDE_ARTICLES_BY_ID } from '../../site/content/guides/index.ts'
+import { LANDING_PAGES_BY_ID } from '../../site/content/topics/index.ts'
 import { replaceLocation } from '../core/routes/history.ts'
 import { RootSwitch } from './RootSwitch.tsx'
 
@@ -11,17 +13,16 @@ afterEach(() => {
 const TOKEN = 'x'.repeat(24)
 
 it.each([
-  ['/', '홈'],
-  ['/blog/first-post/', '블로그'],
+  ['/blog/first-post/', '글을 찾을 수 없습니다.'],
   [`/public/orders/${TOKEN}`, '공개 링크를 준비하고 있습니다'],
   [`/demo#/public/${TOKEN}`, '공개 링크를 준비하고 있습니다'],
   ['/invite/abc', '워크스페이스 초대는 앱에서 확인하세요.'],
   ['/invite/abc#/received-shared?email=a@b.example', '공유받은 문서는 앱에서 확인하세요.'],
-  ['/legal/refund', '정책 문서'],
-  ['/security', '보안 안내'],
+  ['/legal/refund', '환불 및 해지 안내'],
+  ['/security', 'API 명세를 맡기기 전에 확인해야 할 보안 기준'],
   ['/git-integration', 'Git 연동 안내'],
-  ['/guides/ai-openapi-import', '개발자 가이드'],
-  ['/api-public-link', '기능 소개'],
+  ['/guides/ai-openapi-import', GUIDE_ARTICLES_BY_ID['ai-openapi-import'].title],
+  ['/api-public-link', LANDING_PAGES_BY_ID['api-public-link'].heroTitle],
   ['/tools/developer-tools', '개발 도구'],
   ['/tools/json-formatter', 'JSON Formatter'],
   ['/tools/sql-formatter', 'SQL Formatter'],

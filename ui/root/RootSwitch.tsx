@@ -1,6 +1,8 @@
 import { lazy, Suspense, useState } from 'react'
+import { openDemo } from '../../site/PublicPage.tsx'
 import { Spinner } from '../core/components/Spinner.tsx'
 import { desktopBridge } from '../core/desktop.ts'
+import { loadDemoLayer } from '../core/http/demoLayer.ts'
 import { translate } from '../core/language/translate.ts'
 import { useAppLanguage } from '../core/language/useAppLanguage.ts'
 import { useRouteState } from '../core/routes/useRouteState.ts'
@@ -16,18 +18,28 @@ const App = lazy(loadApp)
 const ignoreMenu = () => {}
 
 /** The signed-in application in the desktop application and in the web demo, else the public pages. */
-export function RootSwitch() {
+export function RootSwitch({
+  followsPublicPage = false,
+}: {
+  readonly followsPublicPage?: boolean
+}) {
   useAppLanguage()
   const route = useRouteState(ignoreMenu)
   const isDesktop = desktopBridge()?.isDesktop === true
   const isWebDemo =
     route.isDemoRoute && !route.publicLinkToken && !route.isDesktopSocialAuthCallbackRoute
-  const [hasSeenPublicPage, setHasSeenPublicPage] = useState(false)
+  const [hasSeenPublicPage, setHasSeenPublicPage] = useState(followsPublicPage)
   if (!isWebDemo && !hasSeenPublicPage) setHasSeenPublicPage(true)
 
   if (isDesktop) return <Application />
   if (isWebDemo) return <WebDemo comesFromPublicPage={hasSeenPublicPage} />
-  return <PublicRouteSwitch route={route} />
+  return <PublicRouteSwitch route={route} onDemoStart={startWebDemo} />
+}
+
+/** The public page stays until the demo can be shown, and for good when it can't be loaded. */
+export async function startWebDemo(): Promise<void> {
+  await Promise.all([loadDemoLayer(), loadApp()])
+  await openDemo()
 }
 
 function WebDemo({ comesFromPublicPage }: { readonly comesFromPublicPage: boolean }) {

@@ -17,7 +17,8 @@ interface Application {
 export async function takeOverWrittenPage(container: HTMLElement, application: Application) {
   const { pathname } = window.location
   const written = readRoute({ pathname, hash: '' })
-  const namesAnotherPage = () => JSON.stringify(readRoute(window.location)) !== JSON.stringify(written)
+  const namesAnotherPage = () =>
+    JSON.stringify(readRoute(window.location)) !== JSON.stringify(written)
   if (namesAnotherPage()) return application.draw(false)
 
   delete document.documentElement.dataset.hashRoute

@@ -1,4 +1,6 @@
+import { PrivateHead } from '../../site/head/PrivateHead.tsx'
 import { PublicPage } from '../../site/PublicPage.tsx'
+import { choosePublicPage } from '../../site/publicPages.ts'
 import { useAppLanguage } from '../core/language/useAppLanguage.ts'
 import { isDeveloperToolsWindowLocation } from '../core/routes/locations.ts'
 import { DesktopSocialAuthCallbackPage } from '../core/session/DesktopSocialAuthCallbackPage.tsx'
@@ -40,6 +42,7 @@ function MainWindow() {
     <>
       {/* Once there is a frame it stays mounted under any other page: it may hold unsaved work. */}
       {shell.user && <Frame shell={shell} isHidden={page !== 'frame'} />}
+      {(page === 'frame' || !choosePublicPage(shell.route)) && <PrivateHead route={shell.route} />}
       <CoveringPage page={page} shell={shell} />
     </>
   )

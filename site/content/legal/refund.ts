@@ -7,8 +7,14 @@ export const REFUND: LegalDocument = {
   badge: 'Refund',
   subtitle: '유료 서비스를 제공하게 될 때 적용할 결제, 환불과 해지의 기준을 안내합니다.',
   summary: [
-    { label: '환불 기준', value: '유료 서비스를 제공하는 경우 관계 법령과 결제 전에 안내한 조건에 따라 환불' },
-    { label: '해지 후 이용', value: '유료 서비스를 제공하는 경우 이미 결제한 기간이 끝날 때까지 이용' },
+    {
+      label: '환불 기준',
+      value: '유료 서비스를 제공하는 경우 관계 법령과 결제 전에 안내한 조건에 따라 환불',
+    },
+    {
+      label: '해지 후 이용',
+      value: '유료 서비스를 제공하는 경우 이미 결제한 기간이 끝날 때까지 이용',
+    },
     { label: '정기결제', value: SERVICE.price },
     { label: '문의 채널', value: CONTACT_CHANNEL },
   ],

@@ -22,8 +22,11 @@ it('follows the location and reports the menus that it names', () => {
   expect(onMenu).toHaveBeenCalledTimes(1)
 })
 
-it.each(['/base', '//other.example'])('links to the legal pages below %s', (base) => {
-  const site = window.location.origin + base
-  replaceLocation(`${site}/security`)
-  expect(legalPageUrl('privacy')).toBe(`${site}/legal/privacy`)
-})
+it.each(['/base', '//other.example'])(
+  'links to the one address of a legal page from below %s',
+  (base) => {
+    const site = window.location.origin + base
+    replaceLocation(`${site}/security`)
+    expect(legalPageUrl('privacy')).toBe(`${window.location.origin}/legal/privacy`)
+  },
+)
