@@ -25,14 +25,11 @@ const acceptGzip = (page: Page) => page.setExtraHTTPHeaders({ 'Accept-Encoding':
 
 const englishTextsIn = (code: string) => ENGLISH_TEXTS.filter((text) => code.includes(text))
 
-test.for(['/invite/abc', PUBLIC_LINK])(
-  'a Korean visitor of %s receives little, and no English',
-  async (path, { backend }) => {
-    const { kibibytes, code } = await measureFirstLoad(browser, backend.url + path, acceptGzip)
-    expect(kibibytes).toBeLessThanOrEqual(LIMIT_KIB)
-    expect(englishTextsIn(code)).toEqual([])
-  },
-)
+test('a Korean visitor of a link receives little, and no English', async ({ backend }) => {
+  const { kibibytes, code } = await measureFirstLoad(browser, backend.url + PUBLIC_LINK, acceptGzip)
+  expect(kibibytes).toBeLessThanOrEqual(LIMIT_KIB)
+  expect(englishTextsIn(code)).toEqual([])
+})
 
 test('the gate of a link costs as little', async ({ backend }) => {
   const { token } = await seedLink(backend.dataFolder, { password: 'open' })

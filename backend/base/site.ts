@@ -41,19 +41,22 @@ export function createSite({ pages, bundle, downloads }: SiteFolders): Hono {
 }
 
 function serveBuilt(root: string): MiddlewareHandler {
-  return serveStatic({
+  const serve = serveStatic({
     root,
     // The build lays packed copies beside its files.
     precompressed: true,
     rewriteRequestPath: (path) =>
       // However the address spells them.
       path.toLowerCase().includes(PRIVATE_FILE) ? '/none' : path.replace(ENTRY_PAGE, '/'),
-    onFound: (path, context) => {
-      // Names below assets/ carry a hash of their content.
-      const lasting = path.includes('/assets/')
-      context.header('Cache-Control', lasting ? 'max-age=31536000, immutable' : 'no-cache')
-    },
   })
+  return async (context, next) => {
+    const found = await serve(context, async () => {})
+    if (!found) return next()
+    // Names below assets/ carry a hash of their content.
+    const isLasting = context.req.path.startsWith('/assets/')
+    found.headers.set('Cache-Control', isLasting ? 'max-age=31536000, immutable' : 'no-cache')
+    return found
+  }
 }
 
 async function sendPage(context: Context, file: string, status: 200 | 404): Promise<Response> {
