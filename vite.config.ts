@@ -38,6 +38,8 @@ export default defineConfig({
     target: 'es2023',
     sourcemap: true,
   },
+  // Else a worker carries all that it might ever load, such as the English texts, in its one file.
+  worker: { format: 'es' },
   server: { port: 5173, strictPort: true },
   // Tests look at the built pages side by side.
   preview: { port: 0 },

@@ -156,6 +156,11 @@ export class WebContents extends EventEmitter {
     await this.#opening
     const answer = await this.#target?.session.send('Page.navigate', { url })
     if (answer?.errorText) throw loadFailure(answer.errorText, url)
+    // Only the hash has changed: nothing loads.
+    if (answer && !answer.loaderId) {
+      this.#ownAddress = undefined
+      this.emit('did-navigate-in-page', {}, url, true)
+    }
   }
 
   /** Whatever a page with unsaved changes is asked to do comes right before its objection. */
@@ -230,6 +235,7 @@ export class WebContents extends EventEmitter {
     return new Promise((resolve, reject) => {
       const settle = (error?: Error) => {
         this.off('did-finish-load', onLoad)
+        this.off('did-navigate-in-page', onLoad)
         this.off('did-fail-load', onFailure)
         this.off('destroyed', onClose)
         if (error) reject(error)
@@ -240,6 +246,7 @@ export class WebContents extends EventEmitter {
         settle(loadFailure(text, url))
       const onClose = () => settle(new Error('The window was closed'))
       this.on('did-finish-load', onLoad)
+      this.on('did-navigate-in-page', onLoad)
       this.on('did-fail-load', onFailure)
       this.on('destroyed', onClose)
     })

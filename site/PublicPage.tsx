@@ -5,7 +5,7 @@ import { useAppLanguage } from '../ui/core/language/useAppLanguage.ts'
 import { pushLocation } from '../ui/core/routes/history.ts'
 import { DEMO_PATH } from '../ui/core/routes/paths.ts'
 import type { DemoStart } from './loadPage.tsx'
-import type { PublicPageKind } from './publicPages.ts'
+import type { SitePageKind } from './publicPages.ts'
 import { ShareLinkRoute } from './shareLink/ShareLinkRoute.tsx'
 
 const ContentRoute = lazy(async () => ({
@@ -13,7 +13,7 @@ const ContentRoute = lazy(async () => ({
 }))
 
 interface PublicPageProps {
-  readonly kind: PublicPageKind
+  readonly kind: SitePageKind
   /** Of the link that the location names. */
   readonly linkToken?: string | null
   readonly onDemoStart?: DemoStart
@@ -24,12 +24,6 @@ export function PublicPage({ kind, linkToken, onDemoStart = openDemo }: PublicPa
   switch (kind) {
     case 'public-link':
       return linkToken ? <ShareLinkRoute token={linkToken} /> : null
-    case 'developer-tools':
-      return <PlaceholderPage name={translate('개발 도구')} />
-    case 'json-formatter':
-      return <PlaceholderPage name="JSON Formatter" />
-    case 'sql-formatter':
-      return <PlaceholderPage name="SQL Formatter" />
     case 'demo-boot':
       return <PlaceholderPage name={translate('데모 버전으로 바로 연결하고 있습니다')} />
     default:

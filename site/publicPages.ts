@@ -1,7 +1,10 @@
 import type { RouteState } from '../ui/core/routes/useRouteState.ts'
 
 /** The pages that look the same to everybody, signed in or not. */
-export type PublicPageKind =
+export type PublicPageKind = SitePageKind | 'developer-tools' | 'json-formatter' | 'sql-formatter'
+
+/** Those that are drawn here; the formatters lie in `ui/tools/`. */
+export type SitePageKind =
   | 'home'
   | 'blog'
   | 'public-link'
@@ -10,9 +13,6 @@ export type PublicPageKind =
   | 'git-guide'
   | 'guide'
   | 'topic'
-  | 'developer-tools'
-  | 'json-formatter'
-  | 'sql-formatter'
   | 'demo-boot'
 
 /** The page that the location names: the first that fits. */

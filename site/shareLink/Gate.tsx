@@ -8,6 +8,7 @@ import { Form } from '../../ui/core/components/Form.tsx'
 import { TextField } from '../../ui/core/components/TextField.tsx'
 import { formatSeoulDateTime } from '../../ui/core/display/dates.ts'
 import { useTranslator } from '../../ui/core/language/useAppLanguage.ts'
+import { ThemeButton } from '../../ui/core/theme/ThemeButton.tsx'
 import { PublicShareBrand } from './Brand.tsx'
 import type { GateState } from './linkAccess.ts'
 import { brandNameOf } from './linkBrand.ts'
@@ -16,7 +17,6 @@ import {
   publicLinkKindLabel,
   publicLinkProtectionLabel,
 } from './linkMessages.ts'
-import { ThemeButton } from './ThemeButton.tsx'
 import './Gate.css'
 
 interface GateProps extends GateState {
@@ -28,7 +28,7 @@ interface GateProps extends GateState {
 export function PublicShareLinkGate(props: GateProps) {
   return (
     <main className="auth-page public-share-gate">
-      <ThemeButton hasWord />
+      <ThemeButton className="public-share-theme" hasWord />
       <div className="public-share-gate-columns">
         <Introduction meta={props.meta} />
         <PasswordForm {...props} />

@@ -6,6 +6,7 @@ import { Skeleton } from '../../ui/core/components/Skeleton.tsx'
 import { desktopBridge } from '../../ui/core/desktop.ts'
 import { useTranslator } from '../../ui/core/language/useAppLanguage.ts'
 import type { Loaded } from '../../ui/core/state/useLoaded.ts'
+import { ThemeButton } from '../../ui/core/theme/ThemeButton.tsx'
 import { PublishedTree } from '../../ui/editors/published/PublishedTree.tsx'
 import type { PublishedTreeView } from '../../ui/editors/published/publishedTreeView.ts'
 import { TreeSearchField } from '../../ui/editors/published/TreeSearchField.tsx'
@@ -13,7 +14,6 @@ import type { TreeReading } from '../../ui/editors/published/useTreeReading.ts'
 import type { TreeSearch } from '../../ui/editors/published/useTreeSearch.ts'
 import { PublicShareBrand } from './Brand.tsx'
 import { publicLinkErrorMessage } from './linkMessages.ts'
-import { ThemeButton } from './ThemeButton.tsx'
 import { usePhoneFold } from './usePhoneFold.ts'
 import './LinkSidePane.css'
 
@@ -34,7 +34,7 @@ export function LinkSidePane({ meta, list, search, chosen, refusal }: LinkSidePa
     <aside className="public-share-side" data-open={fold.isOpen} onKeyDown={fold.onKeyDown}>
       <header>
         <PublicShareBrand meta={meta} compact />
-        <ThemeButton />
+        <ThemeButton className="public-share-theme" />
       </header>
       <button type="button" className="public-share-fold" {...fold.button}>
         <Menu />

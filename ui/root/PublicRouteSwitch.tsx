@@ -5,6 +5,7 @@ import { choosePublicPage } from '../../site/publicPages.ts'
 import { useAppLanguage } from '../core/language/useAppLanguage.ts'
 import type { RouteState } from '../core/routes/useRouteState.ts'
 import { useColorTheme } from '../core/theme/useColorTheme.ts'
+import { isToolPage, ToolRoute } from '../tools/formatters/ToolRoute.tsx'
 
 const OpenInAppNoticePage = lazy(async () => ({
   default: (await import('./OpenInAppNoticePage.tsx')).OpenInAppNoticePage,
@@ -43,6 +44,7 @@ function selectPage(route: RouteState, path: string, onDemoStart: DemoStart): Re
   if (page !== 'public-link' && (route.invitationToken || route.receivedShareEmail)) {
     return unlisted(<OpenInAppNoticePage targetEmail={route.receivedShareEmail} />, route)
   }
+  if (isToolPage(page)) return <ToolRoute kind={page} />
   return (
     <PublicPage kind={page ?? 'home'} linkToken={route.publicLinkToken} onDemoStart={onDemoStart} />
   )

@@ -23,9 +23,9 @@ it.each([
   ['/git-integration', 'Git 연동 안내'],
   ['/guides/ai-openapi-import', GUIDE_ARTICLES_BY_ID['ai-openapi-import'].title],
   ['/api-public-link', LANDING_PAGES_BY_ID['api-public-link'].heroTitle],
-  ['/tools/developer-tools', '개발 도구'],
-  ['/tools/json-formatter', 'JSON Formatter'],
-  ['/tools/sql-formatter', 'SQL Formatter'],
+  ['/tools/developer-tools', 'JSON / SQL Formatter'],
+  ['/tools/json-formatter', 'JSON 정리 도구'],
+  ['/tools/sql-formatter', 'SQL 정리 도구'],
 ])('%s shows %j in a browser', async (address, heading) => {
   replaceLocation(address)
   render(<RootSwitch />)

@@ -6,6 +6,7 @@ import { isDeveloperToolsWindowLocation } from '../core/routes/locations.ts'
 import { DesktopSocialAuthCallbackPage } from '../core/session/DesktopSocialAuthCallbackPage.tsx'
 import { useColorTheme } from '../core/theme/useColorTheme.ts'
 import { RequiredDesktopUpdateScreen } from '../core/update/RequiredDesktopUpdateScreen.tsx'
+import { isToolPage, ToolRoute } from '../tools/formatters/ToolRoute.tsx'
 import { SignInPage } from './auth/SignInPage.tsx'
 import { SocialConsentDialog } from './auth/SocialConsentDialog.tsx'
 import { choosePage, type ShellPage } from './choosePage.ts'
@@ -22,7 +23,7 @@ export default function App() {
 
 function ToolsWindow() {
   useColorTheme()
-  return <PublicPage kind="developer-tools" />
+  return <ToolRoute kind="developer-tools" />
 }
 
 /** One page fills the window. */
@@ -49,6 +50,8 @@ function MainWindow() {
 }
 
 function CoveringPage({ page, shell }: { readonly page: ShellPage; readonly shell: Shell }) {
+  if (isToolPage(page))
+    return <ToolRoute kind={page} isAuthenticated={shell.session.currentUser !== null} />
   switch (page) {
     case 'frame':
       return null

@@ -1,8 +1,24 @@
+import { isolateHistory } from '@codemirror/commands'
 import { Annotation, Compartment, type Extension } from '@codemirror/state'
 import { EditorView } from '@codemirror/view'
-import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
+import {
+  type Ref,
+  type RefObject,
+  useEffect,
+  useEffectEvent,
+  useImperativeHandle,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
+
+export interface CodeEditorHandle {
+  /** An edit made for the user: one step to undo, after which they go on in the editor. */
+  readonly replaceText: (text: string) => void
+}
 
 interface CodeEditorOptions {
+  readonly ref?: Ref<CodeEditorHandle>
   readonly value: string
   /** Gets the whole text after every edit. */
   readonly onChange: (text: string) => void
@@ -20,7 +36,7 @@ interface CodeEditor {
 const fromOwner = Annotation.define<true>()
 
 /** An editor whose text belongs to the component that shows it. */
-export function useCodeEditor({ value, onChange, extension }: CodeEditorOptions): CodeEditor {
+export function useCodeEditor({ ref, value, onChange, extension }: CodeEditorOptions): CodeEditor {
   const host = useRef<HTMLDivElement>(null)
   const [view, setView] = useState<EditorView | null>(null)
   const [configuration] = useState(() => new Compartment())
@@ -62,5 +78,20 @@ export function useCodeEditor({ value, onChange, extension }: CodeEditorOptions)
       annotations: fromOwner.of(true),
     })
   }, [view, value])
+  useImperativeHandle(ref, () => ({ replaceText: (text) => view && replaceText(view, text) }), [
+    view,
+  ])
   return { host, view }
+}
+
+function replaceText(view: EditorView, text: string): void {
+  const { doc, selection } = view.state
+  const insert = view.state.toText(text)
+  view.dispatch({
+    changes: doc.eq(insert) ? [] : { from: 0, to: doc.length, insert },
+    selection: { anchor: Math.min(selection.main.head, insert.length) },
+    scrollIntoView: true,
+    annotations: isolateHistory.of('full'),
+  })
+  view.focus()
 }

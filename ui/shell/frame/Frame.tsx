@@ -23,10 +23,9 @@ import { SkipLink } from './SkipLink.tsx'
 import { WorkspaceNavigation } from './WorkspaceNavigation.tsx'
 import './Frame.css'
 
-const DeveloperToolsDialog = lazy(async () => {
-  const { DeveloperToolsDialog } = await import('../../tools/DeveloperToolsDialog.tsx')
-  return { default: DeveloperToolsDialog }
-})
+const DeveloperToolsDialog = lazy(
+  () => import('../../tools/formatters/tools/DeveloperToolsDialog.tsx'),
+)
 
 interface FrameProps {
   readonly shell: Shell
@@ -139,9 +138,7 @@ function DeveloperTools({ onClose }: { readonly onClose: () => void }) {
   return (
     <ErrorBoundary frame={inDialog}>
       <Suspense>
-        <DialogPortal>
-          <DeveloperToolsDialog onClose={onClose} />
-        </DialogPortal>
+        <DeveloperToolsDialog onClose={onClose} />
       </Suspense>
     </ErrorBoundary>
   )

@@ -1,13 +1,8 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
-import { desktopBridge } from '../../core/desktop.ts'
-import {
-  DEVELOPER_TOOLS_CLOSED_AT_STORAGE_KEY,
-  DEVELOPER_TOOLS_WINDOW_PATH,
-} from '../../core/routes/paths.ts'
+import { DEVELOPER_TOOLS_CLOSED_AT_STORAGE_KEY } from '../../core/routes/paths.ts'
+import { openToolsWindow } from '../../tools/formatters/tools/toolsWindow.ts'
 
 const GRACE_MS = 1000
-const WINDOW_FEATURES =
-  'popup=yes,width=1240,height=860,left=80,top=80,resizable=yes,scrollbars=yes'
 
 /** Opens the formatter tools in a window of their own, or in a dialog where none can open. */
 export function useDeveloperTools() {
@@ -29,15 +24,8 @@ export function useDeveloperTools() {
   }, [noteClosing])
 
   const open = useCallback(async () => {
-    const bridge = desktopBridge()
-    if (bridge?.isDesktop) {
-      const isOpen = await bridge.openDeveloperToolsWindow({ tab: 'json' }).catch(() => false)
-      if (!isOpen) setIsDialogOpen(true)
-      return
-    }
-    const address = `${window.location.origin}${DEVELOPER_TOOLS_WINDOW_PATH}?tab=json`
-    popup.current = window.open(address, 'quorvane-developer-tools', WINDOW_FEATURES)
-    if (popup.current) popup.current.focus()
+    const opened = await openToolsWindow('json')
+    if (opened) popup.current = opened.popup
     else setIsDialogOpen(true)
   }, [])
 

@@ -2,13 +2,12 @@ import { type CSSProperties, lazy, type ReactNode, Suspense } from 'react'
 import { Badge } from '../../../core/components/Badge.tsx'
 import { translate } from '../../../core/language/translate.ts'
 import { useAppLanguage } from '../../../core/language/useAppLanguage.ts'
-import type { JsonValidation } from '../jsonValidation.ts'
-import type { JsonEditorSurfaceProps } from './JsonEditorSurface.tsx'
+import type { JsonEditorSurfaceProps, JsonVerdict } from './JsonEditorSurface.tsx'
 
 const JsonEditorSurface = lazy(() => import('./JsonEditorSurface.tsx'))
 
 interface JsonCodeEditorProps
-  extends Pick<JsonEditorSurfaceProps, 'value' | 'onChange' | 'validation'>,
+  extends Pick<JsonEditorSurfaceProps, 'ref' | 'value' | 'onChange' | 'validation'>,
     Partial<Pick<JsonEditorSurfaceProps, 'placeholder' | 'readOnly' | 'captureFindShortcut'>> {
   /** CSS lengths; a text higher than `maxHeight` scrolls. */
   readonly minHeight?: string
@@ -20,6 +19,7 @@ interface JsonCodeEditorProps
 
 /** An editor for JSON text. Its owner keeps the text and checks it with `validateJson`. */
 export function JsonCodeEditor({
+  ref,
   value,
   onChange,
   validation,
@@ -39,7 +39,7 @@ export function JsonCodeEditor({
     <div className="app-code-editor" style={heights}>
       <Suspense fallback={<div className="app-code-editor-loading" />}>
         <JsonEditorSurface
-          {...{ value, onChange, validation, placeholder, readOnly, captureFindShortcut }}
+          {...{ ref, value, onChange, validation, placeholder, readOnly, captureFindShortcut }}
         />
       </Suspense>
       {!hideFooter && (
@@ -52,7 +52,7 @@ export function JsonCodeEditor({
   )
 }
 
-function Verdict({ validation }: { readonly validation: JsonValidation }) {
+function Verdict({ validation }: { readonly validation: JsonVerdict }) {
   useAppLanguage()
   const { isValid, isEmpty, errorMessage, line, column } = validation
   return (

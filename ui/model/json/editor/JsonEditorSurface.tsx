@@ -1,20 +1,23 @@
 import { json } from '@codemirror/lang-json'
 import { type Diagnostic, linter, lintGutter, setDiagnostics } from '@codemirror/lint'
 import type { EditorState, Extension } from '@codemirror/state'
-import { useEffect, useMemo } from 'react'
+import { type Ref, useEffect, useMemo } from 'react'
 import { translate } from '../../../core/language/translate.ts'
 import { useAppLanguage } from '../../../core/language/useAppLanguage.ts'
 import { findShortcutCapture, searchPhrases, searchSupport } from '../../codeEditor/search.ts'
 import { codeEditorSetup } from '../../codeEditor/setup.ts'
-import { useCodeEditor } from '../../codeEditor/useCodeEditor.ts'
+import { type CodeEditorHandle, useCodeEditor } from '../../codeEditor/useCodeEditor.ts'
 import type { JsonValidation } from '../jsonValidation.ts'
 import { jsonTyping } from './typing.ts'
 
+export type JsonVerdict = Omit<JsonValidation, 'parsed' | 'pretty' | 'inputKind'>
+
 export interface JsonEditorSurfaceProps {
+  readonly ref?: Ref<CodeEditorHandle>
   readonly value: string
   readonly onChange: (text: string) => void
   /** Of this very value. */
-  readonly validation: JsonValidation
+  readonly validation: JsonVerdict
   readonly placeholder: string
   readonly readOnly: boolean
   readonly captureFindShortcut: boolean
@@ -22,6 +25,7 @@ export interface JsonEditorSurfaceProps {
 
 /** The editor itself. Only `JsonCodeEditor` loads it, since it brings the whole editor library. */
 export default function JsonEditorSurface({
+  ref,
   value,
   onChange,
   validation,
@@ -48,7 +52,7 @@ export default function JsonEditorSurface({
     ],
     [language, placeholder, readOnly, captureFindShortcut],
   )
-  const { host, view } = useCodeEditor({ value, onChange, extension })
+  const { host, view } = useCodeEditor({ ref, value, onChange, extension })
   useEffect(() => {
     view?.dispatch(setDiagnostics(view.state, findProblems(view.state, validation)))
   }, [view, validation])
@@ -56,7 +60,7 @@ export default function JsonEditorSurface({
 }
 
 /** The owner has read the text already, and knows places that the platform's parser doesn't tell. */
-function findProblems({ doc }: EditorState, validation: JsonValidation): Diagnostic[] {
+function findProblems({ doc }: EditorState, validation: JsonVerdict): Diagnostic[] {
   const { isEmpty, isValid, line, column, errorMessage } = validation
   if (isEmpty || isValid) return []
   const { from, to } = doc.line(Math.min(line ?? 1, doc.lines))

@@ -1,0 +1,58 @@
+import { EditorState, type Extension } from '@codemirror/state'
+import { type CSSProperties, type Ref, useMemo } from 'react'
+import { translate } from '../../../core/language/translate.ts'
+import { useAppLanguage } from '../../../core/language/useAppLanguage.ts'
+import { findShortcutCapture, searchSupport } from '../../../model/codeEditor/search.ts'
+import { codeEditorSetup } from '../../../model/codeEditor/setup.ts'
+import { type CodeEditorHandle, useCodeEditor } from '../../../model/codeEditor/useCodeEditor.ts'
+import type { SqlDialect } from '../formatting/sqlDialects.ts'
+import { type PasteRule, pasteFormatting } from './pasteFormatting.ts'
+import { sqlSyntax } from './sqlSyntax.ts'
+
+interface SqlCodeEditorProps {
+  readonly ref: Ref<CodeEditorHandle>
+  readonly value: string
+  readonly onChange: (text: string) => void
+  readonly language: SqlDialect
+  /** A CSS length; a longer text scrolls. */
+  readonly height: string
+  /** Another rule drops the paste that waits for this one. */
+  readonly formatOnPaste?: PasteRule
+  readonly tabSize?: number
+  readonly placeholder?: string
+  readonly captureFindShortcut?: boolean
+}
+
+export function SqlCodeEditor({
+  ref,
+  value,
+  onChange,
+  language,
+  height,
+  formatOnPaste,
+  tabSize = 2,
+  placeholder,
+  captureFindShortcut = false,
+}: SqlCodeEditorProps) {
+  useAppLanguage()
+  const label = translate('SQL 입력')
+  // By itself, so that it outlives the change of dialect that a paste brings about.
+  const pasting = useMemo(() => formatOnPaste && pasteFormatting(formatOnPaste), [formatOnPaste])
+  const extension = useMemo(
+    (): Extension => [
+      searchSupport,
+      captureFindShortcut ? findShortcutCapture : [],
+      EditorState.tabSize.of(tabSize),
+      codeEditorSetup({ label, placeholder }),
+      sqlSyntax(language),
+      pasting ?? [],
+    ],
+    [captureFindShortcut, tabSize, label, placeholder, language, pasting],
+  )
+  const { host } = useCodeEditor({ ref, value, onChange, extension })
+  const heights = {
+    '--code-editor-min-height': height,
+    '--code-editor-max-height': height,
+  } as CSSProperties
+  return <div ref={host} className="app-code-editor" style={heights} />
+}

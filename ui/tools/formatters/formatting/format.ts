@@ -1,0 +1,96 @@
+import { formatDialect, mysql, postgresql, sql, sqlite, transactsql } from 'sql-formatter'
+import { errorText } from '../../../core/errorText.ts'
+import { countJsonStructure, detectApiSpec } from '../../../model/json/jsonStructure.ts'
+import { formatJson } from '../../../model/json/jsonText.ts'
+import { validateJson } from '../../../model/json/jsonValidation.ts'
+import { countLines, utf8ByteLength } from '../../../model/json/textFigures.ts'
+import {
+  EMPTY_RESULTS,
+  type FormatError,
+  type FormatOrder,
+  type FormatResult,
+  type JsonFormatOptions,
+  type JsonFormatResult,
+  type SqlFormatOptions,
+  type SqlFormatResult,
+  type TextSize,
+} from './orders.ts'
+import { sqlDialectCandidates } from './sqlDialects.ts'
+
+/** Takes seconds for a megabyte, so only the worker calls it. */
+export function format({ text, options }: FormatOrder): FormatResult {
+  return options.kind === 'json' ? formatJsonText(text, options) : formatSqlText(text, options)
+}
+
+export function formatJsonText(text: string, options: JsonFormatOptions): JsonFormatResult {
+  const unformatted = { ...EMPTY_RESULTS.json, size: sizeOf(text) }
+  const validation = validateJson(text, options)
+  if (validation.isEmpty) return unformatted
+  if (!validation.isValid) {
+    const { errorMessage: message, line, column } = validation
+    return { ...unformatted, error: { message, line, column } }
+  }
+  const { pretty, parsed, inputKind } = validation
+  return {
+    ...unformatted,
+    formatted: { text: pretty, ...sizeOf(pretty) },
+    isJsonLike: inputKind === 'json-like',
+    compactBytes: utf8ByteLength(formatJson(parsed, 0)),
+    counts: countJsonStructure(parsed),
+    spec: detectApiSpec(parsed),
+  }
+}
+
+export function formatSqlText(text: string, options: SqlFormatOptions): SqlFormatResult {
+  const unformatted = { ...EMPTY_RESULTS.sql, size: sizeOf(text), ...summarizeSqlText(text) }
+  return text.trim() ? { ...unformatted, ...formatSqlWithFallback(text, options) } : unformatted
+}
+
+const DIALECTS = { tsql: transactsql, postgresql, mysql, sqlite, sql }
+
+function formatSqlWithFallback(text: string, { dialect, tabWidth, keywordCase }: SqlFormatOptions) {
+  const candidates = sqlDialectCandidates(dialect, text)
+  let message = 'SQL 문법이나 DB 종류를 확인해 주세요.'
+  for (const language of candidates) {
+    try {
+      const formatted = formatDialect(text, {
+        dialect: DIALECTS[language],
+        tabWidth,
+        keywordCase,
+        linesBetweenQueries: 1,
+        logicalOperatorNewline: 'before',
+      })
+      return { language, formatted: { text: formatted, ...sizeOf(formatted) } }
+    } catch (failure) {
+      message = errorText(failure, message)
+    }
+  }
+  return { language: candidates[0], error: readSqlError(message) }
+}
+
+const MOST_MESSAGE_CHARACTERS = 300
+
+/** After its first line the library lists the whole grammar that it expected. */
+export function readSqlError(message: string): FormatError {
+  const [firstLine = ''] = message.split('\n', 1)
+  const isLong = firstLine.length > MOST_MESSAGE_CHARACTERS
+  const place =
+    /line\s+(\d+)\s+column\s+(\d+)/i.exec(message) ??
+    /line\s+(\d+),?\s+col(?:umn)?\s+(\d+)/i.exec(message)
+  return {
+    message: isLong ? `${firstLine.slice(0, MOST_MESSAGE_CHARACTERS - 1)}…` : firstLine,
+    line: place && Number(place[1]),
+    column: place && Number(place[2]),
+  }
+}
+
+function summarizeSqlText(text: string) {
+  return {
+    statementCount: text.split(';').filter((piece) => piece.trim()).length,
+    joinCount: text.match(/\bjoin\b/gi)?.length ?? 0,
+  }
+}
+
+function sizeOf(text: string): TextSize {
+  return { bytes: utf8ByteLength(text), lines: countLines(text) }
+}
