@@ -1,7 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { gzipSync } from 'node:zlib'
-import { chromium, type Page } from 'playwright-core'
-import { preview } from 'vite'
+import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { APP_MENU_IDS } from '../contract/menus.ts'
 import { demoPublishedDetail } from '../demo/answers/published.ts'
@@ -10,6 +9,7 @@ import {
   buildExportBundle,
   isApiDocumentDetail,
 } from '../ui/model/interchange/bundle/buildExportBundle.ts'
+import { startBuiltSite } from './support/builtSite.ts'
 import { unfoldTree } from './support/docsPage.ts'
 import { test as base } from './support/test.ts'
 import { waitFor } from './support/waitFor.ts'
@@ -18,18 +18,12 @@ const PAGES = 'dist/desktop-web-dist'
 const ASSETS = `${PAGES}/assets`
 const STORAGE_KEY = 'quorvane-demo-created-public-links'
 
-/** The built pages alone: no backend stands behind them. */
 const test = base
   // biome-ignore lint/correctness/noEmptyPattern: Vitest reads from the pattern what a fixture needs.
   .extend('site', { scope: 'file' }, async ({}, { onCleanup }) => {
-    const server = await preview({ logLevel: 'error' })
-    const executablePath = process.env.QUORVANE_HEADLESS_CHROMIUM
-    const browser = await chromium.launch({ executablePath })
-    onCleanup(async () => {
-      await browser.close()
-      await server.close()
-    })
-    return { browser, url: server.resolvedUrls?.local[0] ?? '' }
+    const site = await startBuiltSite()
+    onCleanup(site.end)
+    return site
   })
   .extend('visitor', async ({ site }, { onCleanup }) => {
     const page = await site.browser.newPage({ baseURL: site.url, locale: 'ko-KR' })

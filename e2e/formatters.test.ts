@@ -1,0 +1,141 @@
+import { readFileSync } from 'node:fs'
+import type { Page } from 'playwright-core'
+import { expect } from 'vitest'
+import { startBuiltSite } from './support/builtSite.ts'
+import { test as base } from './support/test.ts'
+import { openToolsWindow } from './support/toolsWindow.ts'
+import { waitFor } from './support/waitFor.ts'
+
+const test = base
+  // biome-ignore lint/correctness/noEmptyPattern: Vitest reads from the pattern what a fixture needs.
+  .extend('site', { scope: 'file' }, async ({}, { onCleanup }) => {
+    const site = await startBuiltSite()
+    onCleanup(site.end)
+    return site
+  })
+  .extend('visitor', async ({ site }, { onCleanup }) => {
+    const context = await site.browser.newContext({
+      baseURL: site.url,
+      viewport: { width: 1440, height: 900 },
+      permissions: ['clipboard-read', 'clipboard-write'],
+    })
+    onCleanup(() => context.close())
+    return await context.newPage()
+  })
+
+const editorOf = (page: Page) => page.locator('.cm-content:visible')
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const tab = (page: Page, name: string) => page.getByRole('tab', { name: `${name} Formatter` })
+const pressTools = (page: Page) => page.getByTitle('JSON / SQL 도구를 별도 창으로 열기').click()
+
+function hasText(page: Page, text: string) {
+  const lines = editorOf(page).locator('.cm-line')
+  return waitFor(async () => expect((await lines.allTextContents()).join('\n')).toBe(text))
+}
+
+async function write(page: Page, text: string) {
+  await editorOf(page).click()
+  await page.keyboard.press('Control+a')
+  await page.keyboard.insertText(text)
+}
+
+/** Twice, since the second request for a tab looks just like the first. */
+async function expectTextSurvivesPresses(main: Page, tools: Page) {
+  await tab(tools, 'SQL').click()
+  await write(tools, 'select kept')
+  for (let press = 0; press < 2; press += 1) {
+    await pressTools(main)
+    await tab(tools, 'JSON').and(tools.locator('[aria-selected="true"]')).waitFor()
+    await tab(tools, 'SQL').click()
+    await hasText(tools, 'select kept')
+  }
+}
+
+test('the tools window keeps its text and follows the theme', async ({ desktop, user: _ }) => {
+  const tools = await openToolsWindow(desktop)
+  await button(tools, '정렬').click()
+  await tools.getByText('자동 감지 · PostgreSQL 기준으로 정렬했습니다.').waitFor()
+  await expectTextSurvivesPresses(desktop.page, tools)
+  await button(desktop.page, '다크 모드로 전환').click()
+  await tools.locator('html[data-theme="dark"]').waitFor()
+})
+
+test('the popup of a browser keeps its text, too', async ({ visitor: page }) => {
+  await page.goto('/demo')
+  const opening = page.waitForEvent('popup')
+  await pressTools(page)
+  await expectTextSurvivesPresses(page, await opening)
+})
+
+test('the dialog stays in the window, and Escape never costs a text', async ({ visitor: page }) => {
+  await page.addInitScript(() => {
+    window.open = () => null
+  })
+  await page.goto('/demo')
+  const dialog = page.getByRole('dialog', { name: '개발자 도구' })
+  await pressTools(page)
+  await page.getByText('정상 JSON').waitFor()
+
+  await page.keyboard.press('Control+f')
+  await page.locator('.cm-search [main-field]:focus').waitFor()
+  await page.keyboard.press('Escape')
+  await page.locator('.cm-search').waitFor({ state: 'detached' })
+  await button(page, '로그아웃').press('Escape')
+  await dialog.getByText('Developer Tools').hover()
+  await page.mouse.down()
+  await page.mouse.move(0, 0)
+  await page.mouse.up()
+  expect(await dialog.boundingBox()).toMatchObject({ x: expect.closeTo(12), y: expect.closeTo(12) })
+  await editorOf(page).press('Escape')
+  await dialog.waitFor({ state: 'detached' })
+
+  await pressTools(page)
+  await tab(page, 'SQL').click()
+  await write(page, 'select 1')
+  await page.keyboard.press('Escape')
+  await tab(page, 'JSON').click()
+  await tab(page, 'SQL').click()
+  const downloading = page.waitForEvent('download')
+  await button(page, '다운로드').click()
+  const file = await downloading
+  expect(file.suggestedFilename()).toMatch(/^quorvane-sql-\d{4}-\d\d-\d\d\.sql$/)
+  expect(readFileSync(await file.path(), 'utf8')).toBe('SELECT\n  1')
+})
+
+test('the SQL page formats a paste, and every step can be undone', async ({ visitor: page }) => {
+  await page.goto('/tools/sql-formatter')
+  await write(page, 'select 1;')
+  await page.evaluate(() => navigator.clipboard.writeText('select a::text'))
+  await page.keyboard.press('Control+v')
+  await hasText(page, 'select 1;SELECT\n    a::text')
+  await page.keyboard.press('Control+z')
+  await hasText(page, 'select 1;')
+
+  await button(page, '정렬').click()
+  await hasText(page, 'SELECT\n    1;')
+  await page.keyboard.press('Control+z')
+  await hasText(page, 'select 1;')
+
+  await button(page, '초기화').click()
+  await page.getByRole('alertdialog').getByRole('button').last().click()
+  await page.getByText('입력 대기').waitFor()
+  await page.locator('.cm-focused').waitFor()
+  await page.keyboard.press('Control+z')
+  await hasText(page, 'select 1;')
+
+  await write(page, 'select (\n1')
+  await page.getByText(/^Line 2, Col \d+$/).waitFor()
+  expect(await button(page, '복사').isDisabled()).toBe(true)
+})
+
+test('the JSON page converts and copies JSON-like input, in English', async ({ visitor: page }) => {
+  await page.addInitScript(() => localStorage.setItem('quorvane-app-language-v1', 'en'))
+  await page.goto('/tools/json-formatter')
+  await write(page, '{info: {}, paths: {},}')
+  await page.getByText('API specification candidate').waitFor()
+  await button(page, 'Copy').click()
+  await page.getByText('Formatted JSON copied to clipboard.').waitFor()
+  const copied = await page.evaluate(() => navigator.clipboard.readText())
+  expect(copied).toBe('{\n  "info": {},\n  "paths": {}\n}')
+  expect(await page.locator('#root').innerHTML()).not.toMatch(/[가-힣]/)
+})

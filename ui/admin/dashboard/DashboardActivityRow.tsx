@@ -1,0 +1,54 @@
+import {
+  ChevronRight,
+  FilePenLine,
+  FileText,
+  GitBranch,
+  GitPullRequestArrow,
+  Inbox,
+  type LucideIcon,
+  Share2,
+} from 'lucide-react'
+import type { DashboardActivity, DashboardActivityType } from '../../../contract/api/dashboard.ts'
+import { formatSeoulDateTime } from '../../core/display/dates.ts'
+import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { useScreenContext } from '../../core/screens/screenContext.ts'
+import { isMenuVisible } from '../../core/workspaces/access.ts'
+
+const ICONS: Readonly<Partial<Record<DashboardActivityType, LucideIcon>>> = {
+  git: GitBranch,
+  review: GitPullRequestArrow,
+  draft: FilePenLine,
+  shared: Share2,
+  received: Inbox,
+  request: Inbox,
+}
+
+/** A button, where the user may open the menu that the activity belongs to. */
+export function DashboardActivityRow({ activity }: { readonly activity: DashboardActivity }) {
+  const t = useTranslator()
+  const { workspace, navigate } = useScreenContext()
+  const { type, tone, label, timestamp, title, note, destination } = activity
+  const Icon = ICONS[type] ?? FileText
+  const content = (
+    <>
+      <span className="app-dashboard-chip" data-tone={tone}>
+        <Icon />
+      </span>
+      <span className="app-dashboard-row-text">
+        <span className="app-row-fact">
+          {t(label)} · <time dateTime={timestamp}>{formatSeoulDateTime(timestamp)}</time>
+        </span>
+        <span className="app-row-name">{title}</span>
+        <span className="app-dashboard-activity-note">{t(note)}</span>
+      </span>
+    </>
+  )
+  return isMenuVisible(destination, workspace) ? (
+    <button type="button" className="app-dashboard-row" onClick={() => navigate(destination)}>
+      {content}
+      <ChevronRight />
+    </button>
+  ) : (
+    <div className="app-dashboard-row">{content}</div>
+  )
+}

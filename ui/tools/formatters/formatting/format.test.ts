@@ -1,0 +1,78 @@
+import { expect, it } from 'vitest'
+import { formatJsonText, formatSqlText, readSqlError } from './format.ts'
+import type { SqlFormatOptions } from './orders.ts'
+import { guessSqlDialect } from './sqlDialects.ts'
+
+const AUTO: SqlFormatOptions = { kind: 'sql', dialect: 'auto', keywordCase: 'upper', tabWidth: 2 }
+
+it.each([
+  ['select * from t WITH ( nolock )', 'tsql'],
+  ['select a::text, isnull (b, 0)', 'tsql'],
+  ['select a::int[], b[1]', 'tsql'],
+  ['select a::int[]', 'postgresql'],
+  ["select `a`, now() - interval '1 day'", 'postgresql'],
+  ['select 1 limit 5 , 10', 'mysql'],
+  ['pragma table_info(t)', 'sqlite'],
+  ['select my_convert(a), unreturning from t limit 5', 'sql'],
+  ['] [[[', 'sql'],
+])('takes %j for %s', (text, dialect) => {
+  expect(guessSqlDialect(text)).toBe(dialect)
+})
+
+it('formats with the options, and counts statements and joins', () => {
+  const result = formatSqlText('SELECT a FROM t JOIN u ON x AND y;;select 1', {
+    ...AUTO,
+    keywordCase: 'lower',
+    tabWidth: 4,
+  })
+  expect(result.formatted?.text).toBe(
+    'select\n    a\nfrom\n    t\n    join u on x\n    and y;\n\n;\n\nselect\n    1',
+  )
+  expect(result).toMatchObject({ language: 'sql', statementCount: 2, joinCount: 1, error: null })
+})
+
+it('goes on to the next dialect after a wrong guess, but never leaves a chosen one', () => {
+  const text = "select `a` from t where b = '[x]'"
+  expect(formatSqlText(text, AUTO)).toMatchObject({ language: 'mysql', error: null })
+  expect(formatSqlText(text, { ...AUTO, dialect: 'tsql' })).toMatchObject({
+    language: 'tsql',
+    formatted: null,
+    error: { line: 1, column: 8 },
+  })
+})
+
+it('tells of a missing bracket in one line, in the guessed dialect', () => {
+  const { error, language } = formatSqlText('select a::text\nfrom (t', AUTO)
+  expect(language).toBe('postgresql')
+  expect(error?.message).toMatch(/^Parse error.{0,289}$/)
+})
+
+it.each([
+  ['Bad at LINE 3, col 7\nmore', { message: 'Bad at LINE 3, col 7', line: 3, column: 7 }],
+  ['Bad', { message: 'Bad', line: null, column: null }],
+  [`${'x'.repeat(400)} line 2 column 5`, { message: `${'x'.repeat(299)}…`, line: 2, column: 5 }],
+])('reads error %#', (message, error) => {
+  expect(readSqlError(message)).toEqual(error)
+})
+
+it('finds neither a result nor an error in blanks', () => {
+  const nothing = { size: { bytes: 2, lines: 2 }, formatted: null, error: null }
+  expect(formatSqlText(' \n', AUTO)).toMatchObject(nothing)
+  expect(formatJsonText(' \n', { kind: 'json', allowJsonLike: true })).toMatchObject(nothing)
+})
+
+it('converts JSON-like text only where that is allowed, and keeps every digit', () => {
+  const text = "{swagger: '2.0', ids: [9007199254740993,], a: '한'}"
+  expect(formatJsonText(text, { kind: 'json', allowJsonLike: false })).toMatchObject({
+    formatted: null,
+    error: { line: 1, column: 2 },
+  })
+  const result = formatJsonText(text, { kind: 'json', allowJsonLike: true })
+  expect(result.formatted?.text).toContain('\n    9007199254740993\n')
+  expect(result).toMatchObject({
+    isJsonLike: true,
+    compactBytes: 52,
+    spec: { label: 'Swagger 2.0' },
+    counts: { keyCount: 3, maxDepth: 3 },
+  })
+})
