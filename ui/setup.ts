@@ -36,3 +36,4 @@ globalThis.ResizeObserver ??= class {
   unobserve() {}
   disconnect() {}
 }
+Range.prototype.getClientRects = () => Object.assign([], { item: () => null })

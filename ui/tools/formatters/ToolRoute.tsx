@@ -1,5 +1,4 @@
 import { lazy, Suspense } from 'react'
-import { ErrorBoundary } from '../../core/components/ErrorBoundary.tsx'
 
 const PAGES = {
   'developer-tools': lazy(() => import('./tools/DeveloperToolsWindowPage.tsx')),
@@ -22,10 +21,8 @@ export function isToolPage(kind: string | null): kind is ToolPageKind {
 export function ToolRoute({ kind, isAuthenticated = false }: ToolRouteProps) {
   const Page = PAGES[kind]
   return (
-    <ErrorBoundary>
-      <Suspense>
-        <Page isAuthenticated={isAuthenticated} />
-      </Suspense>
-    </ErrorBoundary>
+    <Suspense>
+      <Page isAuthenticated={isAuthenticated} />
+    </Suspense>
   )
 }

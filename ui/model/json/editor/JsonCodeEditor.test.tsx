@@ -1,13 +1,9 @@
 import { EditorView } from '@codemirror/view'
 import { act, render, screen } from '@testing-library/react'
 import { useState } from 'react'
-import { afterAll, expect, it } from 'vitest'
+import { expect, it } from 'vitest'
 import { validateJson } from '../jsonValidation.ts'
 import { JsonCodeEditor } from './JsonCodeEditor.tsx'
-
-// jsdom lays nothing out.
-Range.prototype.getClientRects = () => Object.assign([], { item: () => null })
-afterAll(() => Reflect.deleteProperty(Range.prototype, 'getClientRects'))
 
 let setOwnText: (text: string) => void
 
