@@ -2,9 +2,10 @@ import { mkdtempSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync
 import { createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { afterAll, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { Database, type Reader } from './base/database.ts'
 import { buildBackend, startBackend } from './testing/process.ts'
+import { createRepositories, openApiText } from './testing/repositories.ts'
 import { createTestServer } from './testing/server.ts'
 import { addSharedDocuments } from './testing/sharedDocuments.ts'
 
@@ -112,6 +113,51 @@ test('an import that is killed half-way leaves nothing, and works the next time'
   expect(await commit()).toMatchObject({ createdDocumentCount: 2000, createdCategoryCount: 1 })
   await backend.end('SIGTERM')
 }, 30_000)
+
+test('a Git job that is killed half-way lands once after the next start, and a push follows by itself', async () => {
+  const repositories = createRepositories()
+  onTestFinished(repositories.remove)
+  const shop = repositories.add('shop.git')
+  const things = Object.fromEntries(
+    Array.from({ length: 1500 }, (_, index) => [`GET /things/${index}`, 'text '.repeat(300)]),
+  )
+  shop.push({ 'openapi.json': openApiText(things) })
+  const settings = { QUORVANE_FAKE_GOOGLE: '1', QUORVANE_GIT_REPOSITORIES: repositories.folder }
+  let backend = await start(settings)
+  const cookie = await signIn(backend.url ?? '', 'anna@example.com')
+  const read = async (path: string) =>
+    (await fetch(`${backend.url}/api/workspaces${path}`, { headers: { cookie } })).json()
+  const [{ id }] = await read('')
+  const git = `/${id}/git-automation`
+  const patiently = { timeout: 30_000, interval: 100 }
+  const hasLanded = (counts: string) => async () =>
+    (await read(git)).connections[0].latestJob.message.endsWith(counts)
+  const { id: authorizationId } = await vi.waitUntil(
+    async () => (await read(git)).repositories[0],
+    patiently,
+  )
+  const log = join(data, 'quorvane.db-wal')
+  const before = statSync(log).size
+  const connection = { branchName: 'main', openapiPath: 'openapi.json', categoryName: 'Things' }
+  await fetch(`${backend.url}/api/workspaces${git}/connections`, {
+    method: 'POST',
+    headers: { cookie },
+    body: JSON.stringify({ authorizationId, ...connection }),
+  })
+
+  await vi.waitUntil(() => statSync(log).size > before + 2 ** 20, { ...patiently, interval: 1 })
+  await backend.end('SIGKILL')
+  const database = new Database(join(data, 'quorvane.db'))
+  expect(database.reader.all`SELECT status FROM git_jobs`).toEqual([{ status: 'RUNNING' }])
+  await database.close()
+
+  backend = await start(settings)
+  await vi.waitUntil(hasLanded('신규 1500 · 수정 0 · 삭제 0'), patiently)
+  shop.push({ 'openapi.json': openApiText({ ...things, 'GET /things/0': 'First' }) })
+  await vi.waitUntil(hasLanded('신규 0 · 수정 1 · 삭제 0'), patiently)
+  expect(await read(`/${id}/categories`)).toMatchObject([{ documentCount: 1500 }])
+  expect(await backend.end('SIGTERM')).toBe(0)
+}, 60_000)
 
 test('publishing and taking back that are killed half-way leave whole documents, and go on the next time', async () => {
   const [documents, receivers] = [1000, 100]
@@ -249,6 +295,10 @@ test('whatever keeps it from starting is said in one sentence', async () => {
     [
       { QUORVANE_TRUSTED_PROXY: 'proxy' },
       'QUORVANE_TRUSTED_PROXY must be an IP address, not "proxy".',
+    ],
+    [
+      { QUORVANE_GIT_REPOSITORIES: 'nowhere' },
+      'QUORVANE_GIT_REPOSITORIES must be a folder, not "nowhere".',
     ],
     [{ QUORVANE_DATA: join(data, 'file') }, /^The data folder .+ can't be used: E[A-Z]+: .+$/],
     [{ QUORVANE_DATA: broken }, /^The data folder .+ can't be used: file is not a database$/],

@@ -4,6 +4,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { startBackend } from '../backend/testing/process.ts'
 import { call, load } from './backend/load.ts'
+import { openApiFile } from './backend/openApiFile.ts'
 import { type SeededWorkspace, seed } from './backend/seed.ts'
 
 const data = mkdtempSync(join(tmpdir(), 'quorvane-bench-'))
@@ -45,30 +46,4 @@ function readOther(number: number) {
     others[number % others.length] ?? (importing as SeededWorkspace)
   const path = number % 2 ? `/api/workspaces/${id}/documents` : `/api/documents/${documentIds[0]}`
   return { path, cookie: cookies[0] ?? '' }
-}
-
-function openApiFile(count: number) {
-  const properties = Object.fromEntries(
-    Array.from({ length: 15 }, (_, index) => [
-      `field${index}`,
-      { type: 'string', description: `What field ${index} means`, example: `value ${index}` },
-    ]),
-  )
-  const content = { 'application/json': { schema: { type: 'object', properties } } }
-  const operation = (index: number) => ({
-    put: {
-      tags: [`Area ${index % 40}`],
-      summary: `Change ${index}`,
-      description: 'Changes one thing and answers it.',
-      requestBody: { content },
-      responses: { 200: { content }, 404: { description: 'Unknown' } },
-    },
-  })
-  return {
-    openapi: '3.0.3',
-    info: { title: 'Large', version: '1' },
-    paths: Object.fromEntries(
-      Array.from({ length: count }, (_, index) => [`/imported/${index}/{id}`, operation(index)]),
-    ),
-  }
 }

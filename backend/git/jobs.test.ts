@@ -1,0 +1,214 @@
+import { expect, test, vi } from 'vitest'
+import { createGitTeam } from '../testing/gitTeam.ts'
+import { openApiText } from '../testing/repositories.ts'
+import { Repository } from './repositories.ts'
+
+const file = (...values: Parameters<typeof openApiText>) => ({
+  'openapi.json': openApiText(...values),
+})
+const ORDERS = { 'GET /orders': '목록', 'POST /orders': '생성' }
+
+async function connected(operations: Record<string, string> = ORDERS) {
+  const team = await createGitTeam(file(operations, { servers: [{ url: 'https://a.example/' }] }))
+  await team.connect()
+  return team
+}
+
+test('a push changes documents under their ids, and the team hears of it', async () => {
+  const { server, anna, ben, team, workspaceId, connection, documents, titles, push } =
+    await connected({ ...ORDERS, 'DELETE /orders': '삭제' })
+  const [list, , removed] = await documents()
+  const category = `${team}/categories/${list?.categoryId}`
+  expect((await anna.get(category)).body).toMatchObject({
+    name: '주문',
+    baseUrl: 'https://a.example',
+  })
+  const events = vi.spyOn(server.services.hub, 'send')
+
+  const next = { ...ORDERS, 'GET /orders': '주문 목록', 'GET /refunds': '환불' }
+  const job = await push(file(next, { servers: [{ url: 'https://b.example' }] }), {
+    message: '환불 추가\n\n본문',
+  })
+
+  expect(job).toMatchObject({
+    status: 'DONE',
+    message: '내부 문서 반영 완료 · 신규 1 · 수정 1 · 삭제 1',
+  })
+  expect((await connection()).headCommitSha).toBe(job?.commitSha)
+  expect(await titles()).toEqual(['주문 목록 v2', '생성 v1', '환불 v1'])
+  expect((await documents()).map((one) => one.sortOrder)).toEqual([0, 1, 2])
+  expect((await documents())[0]?.id).toBe(list?.id)
+  expect((await anna.get(category)).body.baseUrl).toBe('https://b.example')
+  expect(events).toHaveBeenCalledWith([anna.id, ben.id], 'team-workflow-updated', {
+    workspaceId,
+    deletedCategoryIds: [],
+    deletedDocumentIds: [removed?.id],
+  })
+  expect((await ben.get('/api/notifications')).body.notifications[0]).toMatchObject({
+    message: 'Git 커밋의 변경으로 문서 2건이 반영되었습니다.',
+    sourceDocumentId: list?.id,
+    versionNumber: 2,
+  })
+  expect((await ben.get(`${team}/activities`)).body[0]).toMatchObject({
+    eventType: 'VERSION_CREATED',
+    actorName: 'Git 자동 동기화',
+  })
+
+  const origin = `main · ${job?.commitSha.slice(0, 7)} · 환불 추가`
+  const { items } = (await ben.get(`${team}/review-drafts/processed?size=3`)).body
+  expect(items).toMatchObject([
+    { sourceDocumentTitle: '삭제', reviewComment: `Git에서 삭제된 API · ${origin}` },
+    { sourceDocumentTitle: '환불', changedSections: ['새 문서'], actorName: 'Git 자동 동기화' },
+    { changedSections: ['문서 제목'], reviewComment: `Git 자동 승인 · ${origin}` },
+  ])
+  const [, first] = (await ben.get(`/api/documents/${list?.id}/versions`)).body
+  expect((await ben.get(`/api/drafts/${items[2].id}`)).body).toMatchObject({
+    title: '주문 목록',
+    reviewBaselineVersionId: first.id,
+  })
+  expect((await ben.get(`${team}/drafts`)).body).toEqual([])
+})
+
+test('a commit that says the same changes nothing, and one that was seen makes no job', async () => {
+  const { server, connection, titles, push } = await connected()
+  const job = await push(file(ORDERS))
+  expect(job).toMatchObject({ status: 'NO_CHANGE', message: '최신 상태' })
+  await server.git.look()
+  expect(await connection()).toMatchObject({ latestJob: job, headCommitSha: job?.commitSha })
+  expect(await titles()).toEqual(['목록 v1', '생성 v1'])
+})
+
+test('only documents of the category and below it are matched', async () => {
+  const { anna, team, connect, documents } = await createGitTeam(file(ORDERS))
+  const add = async (path: string, body: object) =>
+    (await anna.post(`${team}/${path}`, body)).body.id
+  const targetCategoryId = await add('categories', { name: '주문' })
+  const categoryId = await add('categories', { name: '조회', parentId: targetCategoryId })
+  const below = await add('documents', { document: { endpoint: '/orders', categoryId } })
+  const outside = await add('documents', { document: { method: 'POST', endpoint: '/orders' } })
+  await connect({ targetCategoryId })
+  expect((await documents()).toSorted((one, other) => one.id - other.id)).toMatchObject([
+    { id: below, title: '목록', categoryId, latestVersionNumber: 2 },
+    { id: outside, latestVersionNumber: 1 },
+    { title: '생성', categoryId: targetCategoryId },
+  ])
+})
+
+test('of what left the file, only what Git alone made and changed is deleted', async () => {
+  const names = ['stays', 'alone', 'edited', 'published', 'drafted']
+  const operations = (suffix: string) =>
+    Object.fromEntries(names.map((name) => [`GET /${name}`, name + suffix]))
+  const { anna, ben, team, documents, titles, push, edit } = await connected(operations(''))
+  const [, , edited, published, drafted] = await documents()
+  await edit(edited?.id)
+  const document = { title: 'own', endpoint: '/own', categoryId: edited?.categoryId }
+  await anna.post(`${team}/documents`, { document })
+  // Git writes last in all of them.
+  await push(file({ ...operations('!'), 'GET /own': 'own!' }))
+  await anna.post(`${team}/shared-documents/publish-latest`, { sourceDocumentIds: [published?.id] })
+  await ben.post(`/api/documents/${drafted?.id}/drafts/start`)
+
+  await push(file({ 'GET /stays': 'stays!' }))
+  expect(await titles()).toEqual([
+    'stays! v2',
+    'edited! v3',
+    'published! v2',
+    'drafted! v2',
+    'own! v2',
+  ])
+})
+
+const SYNTAX = 'OpenAPI 문법을 확인해 주세요.'
+const manyPaths = Object.fromEntries(Array.from({ length: 5001 }, (_, n) => [`GET /${n}`, '']))
+
+test.each([
+  ['no operation', openApiText({}), 'OpenAPI 파일 내용에 API가 하나도 없어 반영하지 않았습니다.'],
+  ['no paths', '{"openapi":"3.1.0"}', SYNTAX],
+  ['a syntax error', 'openapi: 3.0.0\npaths: {secret', SYNTAX],
+  ['another kind of file', '{"paths":{"/a":{"get":{}}}}', SYNTAX],
+  [
+    'a part in another file',
+    openApiText({}, { paths: { '/orders': { $ref: 'orders.json' }, '/a': { get: {} } } }),
+    '파일 내부 $ref만 지원합니다.',
+  ],
+  [
+    'an operation that no document can hold',
+    openApiText({ [`GET /${'a'.repeat(2001)}`]: '', 'GET /a': '' }),
+    'OpenAPI 파일 내용이 너무 커서 반영할 수 없습니다.',
+  ],
+  [
+    'more than an import may have',
+    openApiText(ORDERS) + ' '.repeat(20 * 2 ** 20),
+    'OpenAPI 파일 내용이 너무 커서 반영할 수 없습니다.',
+  ],
+  [
+    'too many operations',
+    openApiText(manyPaths),
+    'API가 5,000개를 넘는 문서는 한 번에 가져올 수 없습니다.',
+  ],
+  ['no file', null, 'OpenAPI 파일 내용을 읽지 못했습니다. 저장소의 파일 경로를 확인해 주세요.'],
+])('a push with %s fails, and every document is there', async (_, text, message) => {
+  const { server, anna, team, firstCommit, connection, titles, push } = await connected()
+  expect(await push({ 'openapi.json': text })).toMatchObject({ status: 'FAILED', message })
+  expect(await titles()).toEqual(['목록 v1', '생성 v1'])
+  expect((await connection()).headCommitSha).toBe(firstCommit)
+  const [activity] = (await anna.get(`${team}/dashboard-summary`)).body.recentActivities
+  expect(activity).toMatchObject({ type: 'git', tone: 'alert', title: '주문' })
+  expect(server.log).toEqual([])
+})
+
+test("a colleague's open draft fails the whole job by name, until it is gone", async () => {
+  const { server, anna, ben, git, connection, documents, titles, push } = await connected()
+  const [, second] = await documents()
+  const draft = (await ben.post(`/api/documents/${second?.id}/drafts/start`)).body
+  expect(
+    await push(file({ 'GET /orders': 'A', 'POST /orders': 'B', 'GET /c': 'C' })),
+  ).toMatchObject({
+    status: 'FAILED',
+    message: '수정 중인 문서가 있어 반영하지 않았습니다: 생성',
+  })
+  expect(await titles()).toEqual(['목록 v1', '생성 v1'])
+
+  await ben.delete(`/api/drafts/${draft.id}`)
+  await anna.post(`${git}/connections/${(await connection()).id}/sync`)
+  expect((await connection()).latestJob?.status).toMatch(/^(WAITING|RUNNING)$/)
+  await server.git.work()
+  expect(await titles()).toEqual(['A v2', 'B v2', 'C v1'])
+})
+
+type Team = Awaited<ReturnType<typeof connected>>
+
+/** Does something after a job has begun and before it writes. */
+async function whileRunning({ server, shop }: Team, meanwhile: () => Promise<unknown>) {
+  const titleOf = vi.spyOn(Repository.prototype, 'titleOf').mockImplementationOnce(async () => {
+    await meanwhile()
+    return ''
+  })
+  shop.push(file({ 'GET /late': 'late' }))
+  await server.git.look()
+  await server.git.work()
+  titleOf.mockRestore()
+}
+
+test.each<[string, (team: Team) => string, string[], string | undefined]>([
+  ['disconnecting', ({ git }) => `${git}/connections/1`, ['목록 v1', '생성 v1'], undefined],
+  ['revoking', ({ git }) => `${git}/repositories/1`, ['목록 v1', '생성 v1'], 'CANCELED'],
+  ['deleting the category', ({ team }) => `${team}/categories/1`, [], 'CANCELED'],
+])('%s stops a running job and all later ones', async (_, pathOf, titles, status) => {
+  const team = await connected()
+  await whileRunning(team, () => team.anna.delete(pathOf(team)))
+  expect((await team.push(file({ 'GET /later': 'later' })))?.status).toBe(status)
+  expect(await team.titles()).toEqual(titles)
+  expect(team.server.log).toEqual([])
+})
+
+test('of the pushes during a job only the newest is applied', async () => {
+  const team = await connected()
+  await whileRunning(team, async () => {
+    for (const title of ['skipped', 'newest']) {
+      team.shop.push(file({ 'GET /late': title }))
+      await team.server.git.look()
+    }
+  })
+  expect(await team.titles()).toEqual(['newest v2'])
+})
