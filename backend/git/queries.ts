@@ -59,14 +59,14 @@ export function isCategoryMissing({ categoryId, plannedCategoryName }: Connectio
   return categoryId === null && plannedCategoryName === null
 }
 
-export interface Job extends Omit<GitSyncJob, 'message'> {
+interface Job extends Omit<GitSyncJob, 'message'> {
   readonly connectionId: Id
   /** Null where the status says it all. */
   readonly message: string | null
 }
 
 /** The newest job of each connection, by the connection's id. */
-export function latestJobs(database: Reader, workspaceId: Id): ReadonlyMap<Id, Job> {
+function latestJobs(database: Reader, workspaceId: Id): ReadonlyMap<Id, Job> {
   const jobs = database.all<Job>`
     SELECT job.id, connection_id AS connectionId, commit_sha AS commitSha, status, message,
       created_at AS createdAt, finished_at AS finishedAt
