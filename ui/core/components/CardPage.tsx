@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { useRootFlag } from '../layout/useRootFlag.ts'
 import { joinClassNames } from './joinClassNames.ts'
 
 interface CardPageProps {
@@ -10,7 +11,8 @@ interface CardPageProps {
 }
 
 /** A page that holds one card: sign-in, landings, waiting and notices. */
-export function CardPage({ isDesktopMacWindow, isAlwaysLight, children }: CardPageProps) {
+export function CardPage({ isDesktopMacWindow, isAlwaysLight = false, children }: CardPageProps) {
+  useRootFlag('data-always-light', isAlwaysLight)
   return (
     <main
       className={joinClassNames(

@@ -8,6 +8,7 @@ import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
 import { HiddenScreenContext } from '../../core/dialogs/hiddenScreen.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import { useRootFlag } from '../../core/layout/useRootFlag.ts'
 import { APP_VERSION } from '../../core/settings/buildSettings.ts'
 import { NotificationToastStack } from '../notifications/NotificationToastStack.tsx'
 import { RecentWorkBar } from '../recentWork/RecentWorkBar.tsx'
@@ -38,6 +39,7 @@ export function Frame({ shell, isHidden }: FrameProps) {
   useAppLanguage()
   const { activeMenu, recentWork, live } = shell
   const frame = useFocusAtTop<HTMLDivElement>(!isHidden)
+  useRootFlag('data-app-frame', !isHidden)
   return (
     <HiddenScreenContext value={isHidden}>
       <div
