@@ -4,8 +4,8 @@ import type { CookieSession } from './cookieSession.ts'
 import type { EndpointTester } from './endpointTest.ts'
 import { inspectLocalGitRepository, listRemoteGitBranches } from './integrations/git.ts'
 import { isGitAuthorizationUrl } from './integrations/gitAuthorization.ts'
-import { inspectLocalAiClients, openLocalAiClient } from './integrations/localAi.ts'
-import type { LocalAiTasks } from './integrations/localAiTasks.ts'
+import { inspectLocalAiClients, openLocalAiClient } from './integrations/localAi/clients.ts'
+import type { LocalAiTasks } from './integrations/localAi/tasks.ts'
 import type { ProjectFolders } from './integrations/projectFolders.ts'
 import type { LanguageController } from './language.ts'
 import type { StartupController } from './launchAtLogin.ts'
@@ -92,9 +92,9 @@ export function createChannelHandlers(host: HostServices): ChannelHandlers {
       return true
     },
 
-    'quorvane:list-local-ai-clients': inspectLocalAiClients,
+    'quorvane:list-local-ai-clients': () => inspectLocalAiClients(),
     'quorvane:open-local-ai-client': (provider) =>
-      openLocalAiClient(provider, { openPath: host.shell.openPath }),
+      openLocalAiClient(provider, host.shell.openPath),
     'quorvane:select-local-ai-source': projectFolders.attachAiSource,
     'quorvane:run-local-ai-task': localAiTasks.runTask,
     'quorvane:cancel-local-ai-task': (taskId, page) => localAiTasks.cancelTask(taskId, page.id),

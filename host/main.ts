@@ -18,8 +18,9 @@ import { readEnvFile, resolveConfiguration } from './configuration.ts'
 import { createCookieSession } from './cookieSession.ts'
 import { createEndpointTester } from './endpointTest.ts'
 import { failureMessage } from './errors.ts'
-import { requireLocalAiAccess, runLocalAiTask } from './integrations/localAi.ts'
-import { createLocalAiTasks } from './integrations/localAiTasks.ts'
+import { requireLocalAiAccess } from './integrations/localAi/access.ts'
+import { runLocalAiTask } from './integrations/localAi/run.ts'
+import { createLocalAiTasks } from './integrations/localAi/tasks.ts'
 import { createProjectFolders } from './integrations/projectFolders.ts'
 import { createDesktopLanguageController } from './language.ts'
 import { createDesktopStartupController } from './launchAtLogin.ts'
@@ -39,6 +40,8 @@ import { installPagePermissions } from './windows/permissions.ts'
 import { createWindows } from './windows/windows.ts'
 
 const { platform, arch, argv, env } = process
+// Windows would look for a program in the working folder first, which may be a stranger's project.
+env.NoDefaultCurrentDirectoryInExePath = '1'
 const hostFolder = import.meta.dirname
 const bundleRoot = resolve(hostFolder, '../desktop-web-dist')
 const icon = join(hostFolder, 'assets/appLogo-rounded.png')
@@ -78,7 +81,7 @@ const quitSequence = createQuitSequence({
   app,
   finish: async () => {
     endpointTester.abortAll()
-    await cookieSession.queueSessionSave()
+    await Promise.allSettled([cookieSession.queueSessionSave(), localAiTasks.endAll()])
   },
 })
 const protocolUrls = createProtocolUrls({
@@ -156,7 +159,7 @@ const updates = createUpdateController({
   createUpdater: (feedUrl) => createApplicationUpdater(platform, feedUrl),
   canAutoUpdate: () => canReplaceApplication(app, platform),
   beforeInstall: async (mode) => {
-    await cookieSession.queueSessionSave()
+    await Promise.all([cookieSession.queueSessionSave(), localAiTasks.endAll()])
     quitSequence.begin()
     if (mode === 'installer') app.quit()
   },

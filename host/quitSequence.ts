@@ -6,7 +6,7 @@ interface QuitSequenceOptions {
   readonly finish: () => Promise<void>
 }
 
-/** Holds a quit back until the session is saved. */
+/** Holds a quit back until the session is saved and the AI tools have ended. */
 export function createQuitSequence({ app, finish }: QuitSequenceOptions) {
   let isQuitting = false
 

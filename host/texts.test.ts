@@ -21,6 +21,8 @@ test('every Korean text of the host has its English text', () => {
   const folder = import.meta.dirname
   const sources = readdirSync(folder, { recursive: true, encoding: 'utf8' })
     .filter((name) => name.endsWith('.ts') && !name.endsWith('.test.ts'))
+    // Prompts are read by a model, and are Korean in both languages.
+    .filter((name) => !name.includes('prompts'))
     .flatMap((name) => readFileSync(`${folder}/${name}`, 'utf8').match(/'[^'\n]*[가-힣][^'\n]*'/g))
     .filter((literal) => literal !== null)
     .map((literal) => literal.slice(1, -1).replaceAll('\\n', '\n'))

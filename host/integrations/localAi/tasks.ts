@@ -1,8 +1,10 @@
 import type { WebContents } from 'electron'
-import type { LocalAiChatResult, LocalAiImportResult } from '../../contract/ai.ts'
-import { getNativeLanguage, nativeText } from '../texts.ts'
-import { sendToPage } from '../windows/knownWindows.ts'
-import type { AccessOptions, RunnerOptions, RunnerTask } from './localAi.ts'
+import type { LocalAiChatResult, LocalAiImportResult } from '../../../contract/ai.ts'
+import { getNativeLanguage, nativeText } from '../../texts.ts'
+import { sendToPage } from '../../windows/knownWindows.ts'
+import type { AccessOptions } from './access.ts'
+import type { RunnerTask } from './prompt.ts'
+import type { RunnerOptions } from './run.ts'
 
 const TASK_ID = /^[\w-]{8,80}$/
 
@@ -16,6 +18,12 @@ interface LocalAiTaskOptions {
   readonly run: (task: RunnerTask, options: RunnerOptions) => Promise<Result>
 }
 
+interface ActiveTask {
+  readonly owner: number
+  readonly controller: AbortController
+  readonly result: Promise<Result>
+}
+
 /** The page's request, unchecked. */
 type Payload = Readonly<Record<string, unknown>>
 
@@ -24,8 +32,8 @@ export type LocalAiTasks = ReturnType<typeof createLocalAiTasks>
 /** Runs AI tasks for pages. Each belongs to the page that started it and ends with it. */
 export function createLocalAiTasks(options: LocalAiTaskOptions) {
   const { apiBaseUrl, fetch, findAiSource, requireAccess, run } = options
-  const active = new Map<string, { readonly owner: number; readonly controller: AbortController }>()
-  return { runTask, cancelTask, cancelOwner }
+  const active = new Map<string, ActiveTask>()
+  return { runTask, cancelTask, cancelOwner, endAll }
 
   async function runTask(payload: unknown, page: WebContents): Promise<Result> {
     if (typeof payload !== 'object' || payload === null || Array.isArray(payload)) {
@@ -40,18 +48,15 @@ export function createLocalAiTasks(options: LocalAiTaskOptions) {
 
     const controller = new AbortController()
     const { signal } = controller
-    active.set(taskId, { owner: page.id, controller })
-    try {
-      await requireAccess(request.workspaceId, { apiBaseUrl, fetch, signal })
-      const task = readTask(request)
-      if (task.mode === 'workspace-chat') return await run(task, { signal })
-      const onProgress: RunnerOptions['onProgress'] = ({ phase }) => {
-        if (!signal.aborted) sendToPage(page, 'quorvane:local-ai-task-progress', { taskId, phase })
-      }
-      return await run(task, { signal, onProgress })
-    } finally {
-      active.delete(taskId)
+    const onProgress: RunnerOptions['onProgress'] = ({ phase }) => {
+      if (!signal.aborted) sendToPage(page, 'quorvane:local-ai-task-progress', { taskId, phase })
     }
+    const result = requireAccess(request.workspaceId, { apiBaseUrl, fetch, signal }).then(() => {
+      const task = readTask(request)
+      return run(task, task.mode === 'workspace-chat' ? { signal } : { signal, onProgress })
+    })
+    active.set(taskId, { owner: page.id, controller, result })
+    return result.finally(() => active.delete(taskId))
   }
 
   function readTask(request: Payload): RunnerTask {
@@ -87,5 +92,12 @@ export function createLocalAiTasks(options: LocalAiTaskOptions) {
     for (const task of active.values()) {
       if (task.owner === owner) task.controller.abort()
     }
+  }
+
+  /** Answers when every tool has ended and its folder is gone. */
+  async function endAll(): Promise<void> {
+    const tasks = [...active.values()]
+    for (const { controller } of tasks) controller.abort()
+    await Promise.allSettled(tasks.map(({ result }) => result))
   }
 }

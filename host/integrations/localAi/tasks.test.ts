@@ -1,8 +1,9 @@
 import type { WebContents } from 'electron'
 import { expect, test } from 'vitest'
-import type { LocalAiChatResult } from '../../contract/ai.ts'
-import type { RunnerOptions, RunnerTask } from './localAi.ts'
-import { createLocalAiTasks } from './localAiTasks.ts'
+import type { LocalAiChatResult } from '../../../contract/ai.ts'
+import type { RunnerTask } from './prompt.ts'
+import type { RunnerOptions } from './run.ts'
+import { createLocalAiTasks } from './tasks.ts'
 
 const TASK = { taskId: 'task-0001', workspaceId: 3, provider: 'codex', mode: 'workspace-chat' }
 
