@@ -93,8 +93,7 @@ export function createChannelHandlers(host: HostServices): ChannelHandlers {
     },
 
     'quorvane:list-local-ai-clients': () => inspectLocalAiClients(),
-    'quorvane:open-local-ai-client': (provider) =>
-      openLocalAiClient(provider, host.shell.openPath),
+    'quorvane:open-local-ai-client': (provider) => openLocalAiClient(provider, host.shell.openPath),
     'quorvane:select-local-ai-source': projectFolders.attachAiSource,
     'quorvane:run-local-ai-task': localAiTasks.runTask,
     'quorvane:cancel-local-ai-task': (taskId, page) => localAiTasks.cancelTask(taskId, page.id),

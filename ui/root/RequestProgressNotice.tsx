@@ -1,11 +1,11 @@
-import { useEffect, useState, useSyncExternalStore } from 'react'
+import { useSyncExternalStore } from 'react'
 import { Spinner } from '../core/components/Spinner.tsx'
 import { pageStyleScope } from '../core/dialogs/pageStyleScope.ts'
 import { getRequestActivity, subscribeRequestActivity } from '../core/http/requestActivity.ts'
 import { translate } from '../core/language/translate.ts'
 import { useAppLanguage } from '../core/language/useAppLanguage.ts'
+import { useElapsedTime } from '../core/state/useElapsedTime.ts'
 
-const TICK_MS = 200
 const SHOWN_AFTER_MS = 600
 const DELAYED_AFTER_MS = 3000
 
@@ -46,17 +46,4 @@ export function RequestProgressNotice() {
       <span className="app-progress-notice-bar" aria-hidden="true" />
     </div>
   )
-}
-
-/** Milliseconds since `startedAt`; 0 while it is null. */
-function useElapsedTime(startedAt: number | null): number {
-  const [now, setNow] = useState(0)
-  useEffect(() => {
-    if (startedAt === null) return
-    const tick = () => setNow(Date.now())
-    tick()
-    const timer = window.setInterval(tick, TICK_MS)
-    return () => window.clearInterval(timer)
-  }, [startedAt])
-  return startedAt === null ? 0 : now - startedAt
 }

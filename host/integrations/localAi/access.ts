@@ -5,7 +5,10 @@ const ACCESS_TIMEOUT_MS = 10_000
 export interface AccessOptions {
   readonly apiBaseUrl: string
   /** Carries the cookies of the signed-in user. */
-  readonly fetch: (url: string, init?: RequestInit) => Promise<Response>
+  readonly fetch: (
+    url: string,
+    init: RequestInit & { readonly cache: 'no-store' },
+  ) => Promise<Response>
   readonly signal: AbortSignal
 }
 
@@ -27,11 +30,15 @@ export async function requireLocalAiAccess(
   })
   if (!response.ok) {
     throw new Error(
-      nativeText('AI 연동 권한을 확인하지 못했습니다. 로그인과 워크스페이스 접근 권한을 확인해 주세요.'),
+      nativeText(
+        'AI 연동 권한을 확인하지 못했습니다. 로그인과 워크스페이스 접근 권한을 확인해 주세요.',
+      ),
     )
   }
   const access = (await response.json()) as { readonly canUseAiIntegration?: unknown } | null
   if (access?.canUseAiIntegration !== true) {
-    throw new Error(nativeText('AI 연동 권한이 없습니다. 워크스페이스 관리자에게 권한을 요청해 주세요.'))
+    throw new Error(
+      nativeText('AI 연동 권한이 없습니다. 워크스페이스 관리자에게 권한을 요청해 주세요.'),
+    )
   }
 }

@@ -46,15 +46,31 @@ test('only known proposals pass, and no field of a wrong type', () => {
     { documentId: 2, reason: '', title: null, method: null, changeCategory: false },
     { changeCategory: true, categoryId: null },
   ])
-  expect(() => chat({ message: { text: '답변' } })).toThrow('AI 대화 응답 형식이 올바르지 않습니다.')
+  expect(() => chat({ message: { text: '답변' } })).toThrow(
+    'AI 대화 응답 형식이 올바르지 않습니다.',
+  )
 })
 
 test('a shortcut leads to a known menu, and to a version only of a document', () => {
-  const to = (target: string, versionId: number) => ({ target, label: '열기', documentId: 12, versionId })
-  const { shortcuts } = chat({
-    shortcuts: [to('admin', 5), { target: 'docs' }, to('docs', 0), to('shared', 5), to('docs', 5), to('docs', 6)],
+  const to = (target: string, versionId: number) => ({
+    target,
+    label: '열기',
+    documentId: 12,
+    versionId,
   })
-  expect(shortcuts.map(({ target, versionId, description }) => [target, versionId, description])).toEqual([
+  const { shortcuts } = chat({
+    shortcuts: [
+      to('admin', 5),
+      { target: 'docs' },
+      to('docs', 0),
+      to('shared', 5),
+      to('docs', 5),
+      to('docs', 6),
+    ],
+  })
+  expect(
+    shortcuts.map(({ target, versionId, description }) => [target, versionId, description]),
+  ).toEqual([
     ['docs', null, ''],
     ['shared', null, ''],
     ['docs', 5, ''],

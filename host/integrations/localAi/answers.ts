@@ -44,7 +44,11 @@ export function validateImportResult(answer: unknown): LocalAiImportResult {
   const { summary, openApiJson, warnings } = membersOf(answer)
   const isText = typeof openApiJson === 'string'
   // Minutes of analysis are not thrown away because the document came as an object.
-  if (typeof summary !== 'string' || !(isText || isObject(openApiJson)) || !Array.isArray(warnings)) {
+  if (
+    typeof summary !== 'string' ||
+    !(isText || isObject(openApiJson)) ||
+    !Array.isArray(warnings)
+  ) {
     throw new Error(nativeText('AI의 API 문서 분석 결과 형식이 올바르지 않습니다.'))
   }
   const document = membersOf(isText ? extractJson(openApiJson) : openApiJson)

@@ -12,7 +12,12 @@ test('version and sign-in are what the tools say', async () => {
   tools.plan('claude', { signIn: 'missing', version: '\n  nightly build  \n1.2.3' })
   expect(await inspectLocalAiClients(computer, PATIENT_MS)).toMatchObject([
     { id: 'codex', authStatus: 'ready', authenticated: true, version: '0.164.0', canLaunch: true },
-    { authStatus: 'login-required', authenticated: false, version: 'nightly build', canLaunch: false },
+    {
+      authStatus: 'login-required',
+      authenticated: false,
+      version: 'nightly build',
+      canLaunch: false,
+    },
   ])
 })
 
@@ -57,7 +62,10 @@ test.each([
 })
 
 test('a tool finds its interpreter beside itself and in the usual folders, never in a project', () => {
-  const { PATH } = toolEnvironment('/opt/homebrew/bin/codex', imagined('darwin', { PATH: '.:/bin' }))
+  const { PATH } = toolEnvironment(
+    '/opt/homebrew/bin/codex',
+    imagined('darwin', { PATH: '.:/bin' }),
+  )
   expect(PATH).toBe(
     '/opt/homebrew/bin:/bin:/home/me/.local/bin:/home/me/.npm-global/bin:/usr/local/bin:/usr/bin',
   )

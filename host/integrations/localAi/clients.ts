@@ -36,7 +36,9 @@ export async function openLocalAiClient(
   const executable = id === 'codex' && findLocalAiExecutable(id, computer)
   if (!executable) {
     throw new Error(
-      nativeText('데스크톱 앱을 찾지 못했습니다. CLI 연결 상태는 이 화면에서 계속 사용할 수 있습니다.'),
+      nativeText(
+        '데스크톱 앱을 찾지 못했습니다. CLI 연결 상태는 이 화면에서 계속 사용할 수 있습니다.',
+      ),
     )
   }
   launchProgram(executable, ['app'], toolEnvironment(executable, computer))
@@ -68,7 +70,12 @@ async function inspectClient(
   const ask = (args: readonly string[]) => runProgram(executable, args, limits).catch(() => null)
   const [version, signIn] = await Promise.all([ask(['--version']), ask(authArgs)])
   const authStatus = authStatusOf(signIn)
-  return { ...found, authenticated: authStatus === 'ready', authStatus, version: versionOf(version) }
+  return {
+    ...found,
+    authenticated: authStatus === 'ready',
+    authStatus,
+    version: versionOf(version),
+  }
 }
 
 function authStatusOf(check: ProgramOutcome | null): LocalAiClientStatus['authStatus'] {

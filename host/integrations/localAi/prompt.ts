@@ -69,7 +69,9 @@ function areFiles(files: unknown): boolean {
     Array.isArray(files) &&
     files.length > 0 &&
     files.length <= MAX_COMMIT_FILES &&
-    files.map(membersOf).every(({ path, content }) => typeof path === 'string' && typeof content === 'string')
+    files
+      .map(membersOf)
+      .every(({ path, content }) => typeof path === 'string' && typeof content === 'string')
   )
 }
 

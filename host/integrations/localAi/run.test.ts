@@ -30,7 +30,11 @@ test.each([
   ['claude', 'source-import', `${CLAUDE} 16 --permission-mode dontAsk --tools Read,Glob,Grep`],
   ['codex', 'workspace-chat', `${CODEX} ${BLIND} ${FILES}`],
   ['codex', 'git-import', `${CODEX} ${BLIND} ${EFFORT} ${FILES}`],
-  ['codex', 'source-import', `${CODEX} -c shell_environment_policy.inherit="core" ${EFFORT} ${FILES}`],
+  [
+    'codex',
+    'source-import',
+    `${CODEX} -c shell_environment_policy.inherit="core" ${EFFORT} ${FILES}`,
+  ],
 ] as const)('%s for %s runs with its flags and without our secrets', async (tool, mode, line) => {
   const { run, tools, phases } = open(tool, { answer: ANSWER })
   expect(await run({ mode })).toMatchObject(
@@ -56,7 +60,11 @@ test.each([
   expect(await open(tool, plan).run()).toMatchObject({ message: '답변' })
 })
 
-const envelope = JSON.stringify({ usage: 'x'.repeat(1000), is_error: true, result: 'Not logged in' })
+const envelope = JSON.stringify({
+  usage: 'x'.repeat(1000),
+  is_error: true,
+  result: 'Not logged in',
+})
 
 test.each([
   ['codex', { code: 2, stderr: '1\n2\n3\n4\n5\n', stdout: 'other' }, ': 2 3 4 5'],
@@ -64,13 +72,16 @@ test.each([
   ['codex', { code: 1 }, '.'],
   ['claude', { code: 1, stdout: envelope }, ': Not logged in'],
   ['claude', { code: 0, stdout: envelope }, ': Not logged in'],
-] as const)('%s ends before reading 600 KB and gives its reason (%#)', async (tool, exits, reason) => {
-  const { run, tools } = open(tool, { exits })
-  await expect(run({ context: '가'.repeat(200_000) })).rejects.toMatchObject({
-    message: `AI 작업을 완료하지 못했습니다${reason}`,
-  })
-  expect(tools.tasks().map(({ folder }) => existsSync(folder))).toEqual([false])
-})
+] as const)(
+  '%s ends before reading 600 KB and gives its reason (%#)',
+  async (tool, exits, reason) => {
+    const { run, tools } = open(tool, { exits })
+    await expect(run({ context: '가'.repeat(200_000) })).rejects.toMatchObject({
+      message: `AI 작업을 완료하지 못했습니다${reason}`,
+    })
+    expect(tools.tasks().map(({ folder }) => existsSync(folder))).toEqual([false])
+  },
+)
 
 test('a cancel ends a tool that ignores it, with its child and its folder', async () => {
   const { run, tools, controller } = open('codex', { hangs: true })
@@ -103,7 +114,15 @@ function open(provider: 'codex' | 'claude', plan: ToolPlan) {
   const material = { sourcePath: tools.home, additionalInstruction: '', gitSource, message: '질문' }
   const run = (values: { mode?: RunnerTask['mode']; context?: string } = {}) =>
     runLocalAiTask(
-      { provider, language: 'ko', mode: 'workspace-chat', context: {}, history: [], ...material, ...values },
+      {
+        provider,
+        language: 'ko',
+        mode: 'workspace-chat',
+        context: {},
+        history: [],
+        ...material,
+        ...values,
+      },
       { signal: controller.signal, onProgress: ({ phase }) => phases.push(phase) },
       computer,
     )

@@ -46,7 +46,10 @@ export async function runLocalAiTask(
   const isChat = task.mode === 'workspace-chat'
   const isClaude = id === 'claude'
   const folder = await mkdtemp(join(tmpdir(), 'quorvane-ai-'))
-  const files = { schema: join(folder, 'response.schema.json'), answer: join(folder, 'answer.json') }
+  const files = {
+    schema: join(folder, 'response.schema.json'),
+    answer: join(folder, 'answer.json'),
+  }
   try {
     await writeFile(files.schema, JSON.stringify(isChat ? chatSchema : importSchema))
     onProgress?.({ phase: 'analyzing' })
@@ -54,7 +57,9 @@ export async function runLocalAiTask(
       cwd: task.mode === 'source-import' ? task.sourcePath : folder,
       environment: toolEnvironment(executable, computer),
       input: isClaude
-        ? nativeText('{0}\n\nJSON만 반환하세요. 마크다운 코드 블록은 사용하지 마세요.', { 0: prompt })
+        ? nativeText('{0}\n\nJSON만 반환하세요. 마크다운 코드 블록은 사용하지 마세요.', {
+            0: prompt,
+          })
         : prompt,
       timeoutMs: TIMEOUT_MS,
       maxOutputBytes: MAX_OUTPUT_BYTES,

@@ -39,7 +39,12 @@ export const chatSchema = record({
 })
 
 function record(properties: Readonly<Record<string, object>>) {
-  return { type: 'object', additionalProperties: false, properties, required: Object.keys(properties) }
+  return {
+    type: 'object',
+    additionalProperties: false,
+    properties,
+    required: Object.keys(properties),
+  }
 }
 
 function listOf(items: object) {
