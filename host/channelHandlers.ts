@@ -2,7 +2,7 @@ import type { Shell } from 'electron'
 import type { ChannelHandlers } from './channels.ts'
 import type { CookieSession } from './cookieSession.ts'
 import type { EndpointTester } from './endpointTest.ts'
-import { inspectLocalGitRepository, listRemoteGitBranches } from './integrations/git.ts'
+import { inspectLocalGitRepository, listRemoteGitBranches } from './integrations/git/inspect.ts'
 import { isGitAuthorizationUrl } from './integrations/gitAuthorization.ts'
 import { inspectLocalAiClients, openLocalAiClient } from './integrations/localAi/clients.ts'
 import type { LocalAiTasks } from './integrations/localAi/tasks.ts'
@@ -79,7 +79,7 @@ export function createChannelHandlers(host: HostServices): ChannelHandlers {
     'quorvane:seal-text': host.sealer.sealText,
     'quorvane:open-sealed-text': host.sealer.openSealedText,
 
-    'quorvane:list-remote-git-branches': listRemoteGitBranches,
+    'quorvane:list-remote-git-branches': (address) => listRemoteGitBranches(address),
     'quorvane:select-local-git-repository': async () => {
       const folder = await projectFolders.chooseGitProject()
       return folder === null ? null : inspectLocalGitRepository(folder, { metadataOnly: true })
