@@ -1,5 +1,5 @@
-import { execFile } from 'node:child_process'
 import { parse } from 'node:path'
+import { type Environment, runProgram } from '../program.ts'
 
 /** Runs one Git command and gives its output; fails with a `GitFailure`. */
 export type RunGit = (args: readonly string[], timeLimitMs: number) => Promise<string>
@@ -38,28 +38,23 @@ const PROJECT_VARIABLES = new Set([
   'GIT_WORK_TREE',
 ])
 
-export const runGit: RunGit = (args, timeLimitMs) =>
-  new Promise((resolve, reject) => {
-    const options = {
-      // Outside every project, whose settings may name programs.
-      cwd: parse(process.execPath).root,
-      env: gitEnvironment(),
-      timeout: timeLimitMs,
-      maxBuffer: MAX_REMOTE_OUTPUT_BYTES,
-      windowsHide: true,
-    }
-    execFile('git', args, options, (error, output, standardError) => {
-      if (!error) resolve(output.trim())
-      else if (error.code === 'ENOENT') reject(new GitFailure('not-installed'))
-      else if (error.killed || error.signal) reject(new GitFailure('timed-out'))
-      else reject(new GitFailure('refused', standardError))
-    })
+export const runGit: RunGit = async (args, timeLimitMs) => {
+  const { ending, code, stdout, stderr } = await runProgram('git', args, {
+    // Outside every project, whose settings may name programs.
+    cwd: parse(process.execPath).root,
+    environment: gitEnvironment(),
+    timeoutMs: timeLimitMs,
+    maxOutputBytes: MAX_REMOTE_OUTPUT_BYTES,
+  }).catch((failure: NodeJS.ErrnoException) => {
+    throw new GitFailure(failure.code === 'ENOENT' ? 'not-installed' : 'refused')
   })
+  if (ending === 'timed-out' || ending === 'terminated') throw new GitFailure('timed-out')
+  if (code !== 0) throw new GitFailure('refused', stderr)
+  return stdout.trim()
+}
 
-function gitEnvironment(): NodeJS.ProcessEnv {
-  const inherited = Object.entries(process.env).filter(
-    ([name]) => !PROJECT_VARIABLES.has(name) && !name.startsWith('QUORVANE_'),
-  )
+function gitEnvironment(): Environment {
+  const inherited = Object.entries(process.env).filter(([name]) => !PROJECT_VARIABLES.has(name))
   return {
     ...Object.fromEntries(inherited),
     // Failures are recognised by their English words.

@@ -53,7 +53,6 @@ test('lists the default branch first and the others by name', async () => {
 })
 
 test.each([
-  [new GitFailure('not-installed'), '설치되어 있지 않습니다'],
   [new GitFailure('timed-out'), '시간이 초과'],
   [new GitFailure('refused', 'git@x: Permission denied (publickey).'), 'SSH 키 인증'],
   [new GitFailure('refused', 'Host key verification failed.'), '호스트 확인'],
@@ -62,6 +61,11 @@ test.each([
 ])('words the failure %s', async (failure, words) => {
   const execute = () => Promise.reject(failure)
   await expect(listRemoteGitBranches(ADDRESS, { execute })).rejects.toThrow(words)
+})
+
+test('says so when there is no Git', async () => {
+  vi.stubEnv('PATH', folder)
+  await expect(listRemoteGitBranches(ADDRESS)).rejects.toThrow('설치되어 있지 않습니다')
 })
 
 test('Git speaks English, asks nobody and sees no secret; its failure holds no command line', async () => {
