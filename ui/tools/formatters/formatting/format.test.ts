@@ -55,6 +55,11 @@ it.each([
   expect(readSqlError(message)).toEqual(error)
 })
 
+it('refuses a statement that would exhaust the memory of the page', () => {
+  const { formatted, error } = formatSqlText(`select ${'1,'.repeat(500_000)}1`, AUTO)
+  expect([formatted, error?.message]).toEqual([null, expect.stringContaining('너무 길어')])
+})
+
 it('finds neither a result nor an error in blanks', () => {
   const nothing = { size: { bytes: 2, lines: 2 }, formatted: null, error: null }
   expect(formatSqlText(' \n', AUTO)).toMatchObject(nothing)

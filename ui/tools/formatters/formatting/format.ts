@@ -15,7 +15,8 @@ import {
   type SqlFormatResult,
   type TextSize,
 } from './orders.ts'
-import { sqlDialectCandidates } from './sqlDialects.ts'
+import { type SqlDialect, sqlDialectCandidates } from './sqlDialects.ts'
+import { formatInPortions } from './sqlPortions.ts'
 
 /** Takes seconds for a megabyte, so only the worker calls it. */
 export function format({ text, options }: FormatOrder): FormatResult {
@@ -46,26 +47,42 @@ export function formatSqlText(text: string, options: SqlFormatOptions): SqlForma
   return text.trim() ? { ...unformatted, ...formatSqlWithFallback(text, options) } : unformatted
 }
 
-const DIALECTS = { tsql: transactsql, postgresql, mysql, sqlite, sql }
-
-function formatSqlWithFallback(text: string, { dialect, tabWidth, keywordCase }: SqlFormatOptions) {
-  const candidates = sqlDialectCandidates(dialect, text)
+function formatSqlWithFallback(text: string, options: SqlFormatOptions) {
+  const candidates = sqlDialectCandidates(options.dialect, text)
   let message = 'SQL 문법이나 DB 종류를 확인해 주세요.'
   for (const language of candidates) {
     try {
-      const formatted = formatDialect(text, {
-        dialect: DIALECTS[language],
-        tabWidth,
-        keywordCase,
-        linesBetweenQueries: 1,
-        logicalOperatorNewline: 'before',
-      })
+      const formatted = formatInPortions(text, (part) => formatAs(language, part, options))
       return { language, formatted: { text: formatted, ...sizeOf(formatted) } }
     } catch (failure) {
       message = errorText(failure, message)
     }
   }
   return { language: candidates[0], error: readSqlError(message) }
+}
+
+const DIALECTS = { tsql: transactsql, postgresql, mysql, sqlite, sql }
+
+function formatAs(language: SqlDialect, text: string, { tabWidth, keywordCase }: SqlFormatOptions) {
+  if (isTooLong(text)) throw new Error('SQL이 너무 길어 정렬할 수 없습니다. 나누어 입력해 주세요.')
+  return formatDialect(text, {
+    dialect: DIALECTS[language],
+    tabWidth,
+    keywordCase,
+    linesBetweenQueries: 1,
+    logicalOperatorNewline: 'before',
+  })
+}
+
+/** Where a text cannot be cut into portions: beyond these, one run may exhaust the page's memory. */
+const MOST_STATEMENTS = 15_000
+const MOST_WORDS_AND_SIGNS = 850_000
+
+function isTooLong(text: string): boolean {
+  const wordOrSign = /[\p{L}\d_]+|\S/gu
+  let count = 0
+  while (count <= MOST_WORDS_AND_SIGNS && wordOrSign.test(text)) count += 1
+  return count > MOST_WORDS_AND_SIGNS || text.split(';').length > MOST_STATEMENTS
 }
 
 const MOST_MESSAGE_CHARACTERS = 300

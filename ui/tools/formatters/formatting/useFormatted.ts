@@ -10,8 +10,6 @@ export interface Formatted<Result> {
   readonly withResult: (act: (result: Result) => void) => void
 }
 
-const TYPING_PAUSE_MS = 150
-
 /** What the worker says about a text. Other `options` are another object. */
 export function useFormatted<Options extends FormatOptions>(
   text: string,
@@ -31,7 +29,7 @@ export function useFormatted<Options extends FormatOptions>(
       const act = waitingAct.current
       setAnswer({ text, options, result })
       act?.(result)
-    }, TYPING_PAUSE_MS)
+    }, typingPauseMs({ text, options }))
     return () => {
       clearTimeout(pause)
       formatter.cancel()
@@ -49,6 +47,15 @@ export function useFormatted<Options extends FormatOptions>(
       else act(result)
     },
   }
+}
+
+/**
+ * A browser lets an ended worker go on for two seconds. Long runs that began at every key would
+ * pile up, and their memory would take the page down.
+ */
+function typingPauseMs({ text, options }: FormatOrder): number {
+  const isSlow = options.kind === 'sql'
+  return 150 + (isSlow ? Math.min(text.length / 500, 2000) : 0)
 }
 
 /** A formatter that ends with the component. */

@@ -94,12 +94,18 @@ export default function SqlFormatterPage({ isAuthenticated }: Visitor) {
   )
 }
 
+/** A longer paste waits for the button: two runs of that size at once might exhaust the memory. */
+const MOST_PASTED_CHARACTERS = 250_000
+
 /** Has a worker of its own: the check of the whole text would end its run. */
 function usePasteRule(options: SqlFormatOptions, show: FormatTool['showMessage']): PasteRule {
   const formatter = useFormatter()
   return useMemo(
     () => ({
-      format: async (text) => (await formatter.format({ text, options })).formatted?.text ?? null,
+      format: async (text) => {
+        if (text.length > MOST_PASTED_CHARACTERS) return null
+        return (await formatter.format({ text, options })).formatted?.text ?? null
+      },
       onFormatted: () => {
         const width = { 0: options.tabWidth }
         show(succeeded(translate('붙여넣은 SQL을 {0} spaces 기준으로 정렬했습니다.', width)))
