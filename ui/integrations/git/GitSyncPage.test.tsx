@@ -1,0 +1,183 @@
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { GitAutomationSummary } from '../../../contract/api/git.ts'
+import { getCurrentDecision, resolveDecision } from '../../core/dialogs/decisionQueue.ts'
+import { HiddenScreenContext } from '../../core/dialogs/hiddenScreen.ts'
+import { tellWorkspaceNews } from '../../core/events/workspaceNews.ts'
+import { ScreenContext } from '../../core/screens/screenContext.ts'
+import { setStoredCurrentUser } from '../../core/session/storedUser.ts'
+import { aUser, aWorkspace } from '../../core/testing/records.ts'
+import { heldAnswer, refusal, stubBackend } from '../../core/testing/stubBackend.ts'
+import { stubDesktop } from '../../core/testing/stubDesktop.ts'
+import { saveLocalAiProvider } from '../agent/providerStore.ts'
+import { GitSyncPage } from './GitSyncPage.tsx'
+import { aConnection, aSummary, SHOP } from './testing.ts'
+
+const GIT = '/api/workspaces/7/git-automation'
+const SUMMARY = `GET ${GIT}`
+const context = { user: aUser(), workspace: aWorkspace(7), navigate: () => {} }
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  Element.prototype.scrollIntoView = () => {}
+  setStoredCurrentUser(context.user)
+  stubDesktop({})
+})
+afterEach(() => {
+  cleanup()
+  vi.useRealTimers()
+})
+
+const pass = (ms = 50) => act(() => vi.advanceTimersByTimeAsync(ms))
+
+async function press(name: string): Promise<void> {
+  fireEvent.click(screen.getByRole('button', { name }))
+  await pass()
+}
+
+async function answerDialog(): Promise<string | undefined> {
+  const decision = getCurrentDecision()
+  if (decision) resolveDecision(decision.id, true)
+  await pass()
+  return decision?.message
+}
+
+async function open(summary: unknown, answers: Record<string, unknown> = {}) {
+  const backend = stubBackend({ [SUMMARY]: summary, ...answers })
+  const page = (isHidden: boolean) => (
+    <ScreenContext value={context}>
+      <HiddenScreenContext value={isHidden}>
+        <GitSyncPage />
+      </HiddenScreenContext>
+    </ScreenContext>
+  )
+  const { rerender } = render(page(false))
+  await pass()
+  return { ...backend, setHidden: (isHidden: boolean) => rerender(page(isHidden)) }
+}
+
+test('a browser is sent to the application', async () => {
+  stubDesktop(null)
+  await open(aSummary())
+  expect(document.body.textContent).toBe('Git 연결은 앱에서 사용할 수 있습니다')
+})
+
+test('who may not manage sees the cards and nothing to change them with', async () => {
+  await open({ ...aSummary(aConnection('FAILED')), canManage: false })
+  expect(screen.getByRole('article').querySelector('button')).toBeNull()
+  expect(screen.queryByText('저장소 연결')).toBeNull()
+})
+
+test('a failed first read does not look like a workspace without connections', async () => {
+  await open(refusal(500, 'down'))
+  expect(screen.getByRole('alert').textContent).toBe('down')
+  expect(screen.queryByText('Push하면 문서가 최신 상태로')).toBeNull()
+})
+
+test('follows a running job only while it is shown and runs', async () => {
+  const { answers, countOf, setHidden } = await open(aSummary(aConnection('RUNNING')))
+  await pass(4000)
+  setHidden(true)
+  await pass(20_000)
+  expect(countOf(SUMMARY)).toBe(2)
+  answers[SUMMARY] = aSummary(aConnection('NO_CHANGE'))
+  setHidden(false)
+  await pass()
+  screen.getByText('최신 상태')
+  await pass(20_000)
+  expect(countOf(SUMMARY)).toBe(3)
+})
+
+test('a slow read does not bring back a branch that was disconnected', async () => {
+  const connected = aSummary(aConnection('DONE'))
+  const { answers } = await open(connected, { [`DELETE ${GIT}/connections/5`]: undefined })
+  const slow = heldAnswer<GitAutomationSummary>()
+  answers[SUMMARY] = slow.answer
+  act(() => tellWorkspaceNews(7, 'workflow'))
+  await press('main 연결 해제')
+  answers[SUMMARY] = aSummary()
+  await answerDialog()
+  slow.give(connected)
+  await pass()
+  screen.getByText('브랜치 연결을 해제했습니다.')
+  expect(screen.queryByRole('article')).toBeNull()
+})
+
+test('a sync that fails after the user has left says so in a dialog', async () => {
+  const { answers, setHidden } = await open(aSummary(aConnection('DONE')), {
+    [`POST ${GIT}/connections/5/sync`]: undefined,
+  })
+  answers[SUMMARY] = aSummary(aConnection('RUNNING'))
+  await press('동기화')
+  setHidden(true)
+  answers[SUMMARY] = aSummary(aConnection('FAILED', { message: 'broken' }))
+  await pass(1500)
+  expect(await answerDialog()).toBe('broken')
+})
+
+test('a refused name keeps its form; a saved one shows at once', async () => {
+  const rename = `PATCH ${GIT}/connections/5/category`
+  const { answers } = await open(aSummary(aConnection('DONE')), { [rename]: refusal(409, 'taken') })
+  await press('acme/shop main 카테고리 이름 변경')
+  fireEvent.change(screen.getByLabelText('새 카테고리 이름'), { target: { value: ' Shop ' } })
+  await press('저장')
+  expect(screen.getByRole('alert').textContent).toBe('taken')
+  answers[rename] = ({ name }: { name: string }) => ({ id: 9, name })
+  await press('저장')
+  screen.getByText('Shop')
+  expect(document.activeElement?.getAttribute('title')).toBe('카테고리 이름 변경')
+})
+
+test('an authorisation in the browser leads to the branches; cancelling ends its polls', async () => {
+  const openGitAuthorization = vi.fn(async () => true)
+  stubDesktop({ openGitAuthorization })
+  const poll = `GET ${GIT}/authorizations/a1`
+  const { answers, countOf } = await open(aSummary(), {
+    [`POST ${GIT}/authorize`]: { attemptId: 'a1', authorizationUrl: 'https://host/consent' },
+    [poll]: { status: 'PENDING' },
+    [`GET ${GIT}/repositories/3/branches`]: { branches: [{ name: 'trunk', commitSha: 'abc' }] },
+  })
+  await press('저장소 연결')
+  const address = screen.getByLabelText('Git 저장소 URL')
+  fireEvent.change(address, { target: { value: SHOP.repositoryUrl } })
+  expect(fireEvent.keyDown(address, { key: 'Enter', isComposing: true })).toBe(false)
+  await press('Git 인증하고 계속')
+  expect(openGitAuthorization).toHaveBeenCalledWith('https://host/consent')
+  await pass(3000)
+  await press('취소')
+  await pass(10_000)
+  expect(countOf(poll)).toBe(2)
+
+  answers[poll] = { status: 'CONNECTED', authorizationId: SHOP.id }
+  await press('Git 인증하고 계속')
+  await pass(1000)
+  await pass()
+  screen.getByDisplayValue('shop · trunk')
+})
+
+test.each([
+  ['the button', () => press('분석 취소')],
+  ['another agent', async () => act(() => saveLocalAiProvider('claude'))],
+])('%s ends an analysis on the host, without a word', async (_, end) => {
+  const task = heldAnswer<void>()
+  const cancelLocalAiTask = vi.fn(async () => task.give())
+  stubDesktop({
+    listLocalAiClients: async () => [{ id: 'codex', authenticated: true }],
+    runLocalAiTask: () => task.answer().then(() => Promise.reject(new Error('cancelled'))),
+    onLocalAiTaskProgress: () => () => {},
+    cancelLocalAiTask,
+  })
+  saveLocalAiProvider('codex')
+  const waiting = aConnection('AWAITING_AI', { documentSource: 'AI_CODE', aiProvider: 'codex' })
+  await open(aSummary(waiting), {
+    [`POST ${GIT}/connections/5/sync`]: undefined,
+    [`GET ${GIT}/connections/5/ai-source`]: { aiProvider: 'codex', files: [] },
+  })
+  await press('커밋 분석하고 문서 수정')
+  screen.getByText('커밋의 API 코드 분석 중')
+  await end()
+  await pass()
+  expect(cancelLocalAiTask).toHaveBeenCalledOnce()
+  expect([screen.queryByText('분석 취소'), screen.queryByRole('alert')]).toEqual([null, null])
+  expect(getCurrentDecision()).toBeNull()
+})

@@ -1,0 +1,86 @@
+import { X } from 'lucide-react'
+import { type RefObject, useEffect, useRef } from 'react'
+import type { GitAutomationSummary, GitSyncConnection } from '../../../../contract/api/git.ts'
+import { IconButton } from '../../../core/components/IconButton.tsx'
+import { Steps } from '../../../core/components/Steps.tsx'
+import { useTranslator } from '../../../core/language/useAppLanguage.ts'
+import { useIsScreenShown } from '../../../core/screens/screenContext.ts'
+import type { GitPage } from '../useGitPage.ts'
+import { ConnectFooter } from './ConnectFooter.tsx'
+import { FailureBox, goToFailure } from './FailureBox.tsx'
+import type { ConnectForm } from './form.ts'
+import { RepositoryStep } from './RepositoryStep.tsx'
+import { SettingsStep } from './SettingsStep.tsx'
+import { useConnectForm } from './useConnectForm.ts'
+import './ConnectPanel.css'
+
+interface ConnectPanelProps {
+  readonly page: GitPage
+  readonly summary: GitAutomationSummary
+  /** What the form begins with. */
+  readonly filled: Partial<ConnectForm>
+  readonly nextFocus: RefObject<HTMLElement | null>
+  readonly onClose: () => void
+  readonly onAnalyze: (connection: GitSyncConnection) => void
+}
+
+export function ConnectPanel({
+  page,
+  summary,
+  filled,
+  nextFocus,
+  onClose,
+  onAnalyze,
+}: ConnectPanelProps) {
+  const t = useTranslator()
+  const state = useConnectForm(page, summary.connections, filled)
+  const { repository, failure } = state.form
+  const panel = useRef<HTMLElement>(null)
+  const heading = repository ? t('문서 동기화 설정') : t('Git 저장소 연결')
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the button that led to a step is gone
+  useEffect(() => {
+    panel.current?.focus({ preventScroll: true })
+    panel.current?.scrollIntoView({ block: 'start', behavior: 'smooth' })
+  }, [repository])
+
+  const mayLead = useIsScreenShown() && !page.isLocked
+  useEffect(() => {
+    if (failure && mayLead) goToFailure(panel.current, failure)
+  }, [failure, mayLead])
+
+  return (
+    <section ref={panel} tabIndex={-1} aria-label={heading} className="git-panel git-connect">
+      <header>
+        <div>
+          <p className="git-kicker">{t('새 연결')}</p>
+          <h2>{heading}</h2>
+        </div>
+        <Steps labels={[t('저장소 인증'), t('브랜치 · 문서 설정')]} current={repository ? 1 : 0} />
+        <IconButton
+          icon={X}
+          label={t('연결 창 닫기')}
+          disabled={page.isRunning('connect')}
+          nextFocus={nextFocus}
+          onClick={onClose}
+        />
+      </header>
+      {failure && <FailureBox state={state} failure={failure} panel={panel} />}
+      {repository ? (
+        <>
+          <SettingsStep page={page} state={state} repository={repository} />
+          <ConnectFooter
+            page={page}
+            state={state}
+            repository={repository}
+            nextFocus={nextFocus}
+            onClose={onClose}
+            onAnalyze={onAnalyze}
+          />
+        </>
+      ) : (
+        <RepositoryStep page={page} state={state} summary={summary} onClose={onClose} />
+      )}
+    </section>
+  )
+}

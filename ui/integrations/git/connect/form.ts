@@ -1,0 +1,169 @@
+import type { Category } from '../../../../contract/api/categories.ts'
+import type { Id } from '../../../../contract/api/common.ts'
+import type {
+  AiProvider,
+  GitBranch,
+  GitConnectRequest,
+  GitDocumentSource,
+  GitRepository,
+  GitSyncConnection,
+} from '../../../../contract/api/git.ts'
+import { categoryPathNames } from '../../../model/categoryTree.ts'
+import { splitRepositoryPath } from '../connectionFacts.ts'
+import type { GitErrorDescription } from './failures.ts'
+
+export interface ConnectForm {
+  readonly address: string
+  /** With one, the panel shows its second step. */
+  readonly repository: GitRepository | null
+  readonly preferredBranch: string | null
+  /** Null until the user picks or types one; `branchNameOf` gives what holds. */
+  readonly branchName: string | null
+  readonly source: GitDocumentSource
+  readonly openapiPath: string
+  readonly sourcePath: string
+  readonly apiPathPrefix: string
+  readonly aiProvider: AiProvider
+  readonly categoryMode: 'new' | 'existing'
+  /** Null until the user types one; `categoryNameOf` gives what holds. */
+  readonly categoryName: string | null
+  readonly categoryId: Id | null
+  readonly failure: GitErrorDescription | null
+}
+
+export interface CategoryOption extends Category {
+  readonly path: string
+  /** Another branch writes to it. */
+  readonly connected: boolean
+}
+
+export const CATEGORY_NAME_LIMIT = 120
+
+export const EMPTY_FORM: ConnectForm = {
+  address: '',
+  repository: null,
+  preferredBranch: null,
+  branchName: null,
+  source: 'OPENAPI',
+  openapiPath: 'openapi.yaml',
+  sourcePath: 'src',
+  apiPathPrefix: '',
+  aiProvider: 'codex',
+  categoryMode: 'new',
+  categoryName: null,
+  categoryId: null,
+  failure: null,
+}
+
+/** A failure goes with the edit that may mend it. */
+export function changeForm(form: ConnectForm, edit: Partial<ConnectForm>): ConnectForm {
+  const mending = ['address', 'repository', 'branchName', 'source', form.failure?.field]
+  const mayMend = Object.keys(edit).some((key) => mending.includes(key))
+  return { ...form, ...(mayMend && { failure: null }), ...edit }
+}
+
+export function choiceOf(
+  repository: GitRepository,
+  preferredBranch: string | null = null,
+): Partial<ConnectForm> {
+  return {
+    repository,
+    address: repository.repositoryUrl,
+    preferredBranch,
+    branchName: null,
+    categoryMode: 'new',
+    categoryName: null,
+    categoryId: null,
+  }
+}
+
+/** The form for a connection that needs a category again. */
+export function formOfConnection(
+  connection: GitSyncConnection,
+  repositories: readonly GitRepository[],
+): Partial<ConnectForm> {
+  const repository = repositories.find((one) => one.repositoryPath === connection.repositoryPath)
+  return {
+    address: connection.repositoryUrl ?? '',
+    source: connection.documentSource ?? EMPTY_FORM.source,
+    openapiPath: connection.openapiPath ?? EMPTY_FORM.openapiPath,
+    sourcePath: connection.sourcePath ?? EMPTY_FORM.sourcePath,
+    apiPathPrefix: connection.apiPathPrefix ?? '',
+    aiProvider: connection.aiProvider ?? EMPTY_FORM.aiProvider,
+    ...(repository && choiceOf(repository, connection.branchName)),
+  }
+}
+
+export function branchNameOf(form: ConnectForm, branches: readonly GitBranch[]): string {
+  const usual = [form.preferredBranch, 'main', 'master'].find((wanted) =>
+    branches.some(({ name }) => name === wanted),
+  )
+  return form.branchName ?? usual ?? branches[0]?.name ?? ''
+}
+
+export function categoryNameOf(form: ConnectForm, branchName: string): string {
+  return (
+    form.categoryName ?? defaultGitCategoryName(form.repository?.repositoryPath ?? '', branchName)
+  )
+}
+
+function defaultGitCategoryName(repositoryPath: string, branchName: string): string {
+  const { name } = splitRepositoryPath(repositoryPath)
+  return (branchName ? `${name} · ${branchName}` : name).slice(0, CATEGORY_NAME_LIMIT)
+}
+
+export function listCategoryOptions(
+  categories: readonly Category[],
+  connections: readonly GitSyncConnection[],
+): CategoryOption[] {
+  const connectedIds = new Set(connections.map(({ categoryId }) => categoryId))
+  const { compare } = new Intl.Collator('ko')
+  return categories
+    .map((category) => ({
+      ...category,
+      path: categoryPathNames(categories, category.id).join(' / '),
+      connected: connectedIds.has(category.id),
+    }))
+    .sort((one, other) => compare(one.path, other.path))
+}
+
+/** Null while something is missing. */
+export function toConnectRequest(
+  form: ConnectForm,
+  branchName: string,
+  category: CategoryOption | undefined,
+): GitConnectRequest | null {
+  const source = sourceOf(form)
+  const target = targetOf(form, branchName, category)
+  if (!form.repository || !branchName.trim() || !source || !target) return null
+  return {
+    authorizationId: form.repository.id,
+    branchName: branchName.trim(),
+    ...source,
+    ...target,
+  }
+}
+
+function sourceOf(form: ConnectForm) {
+  if (form.source === 'OPENAPI') {
+    const openapiPath = form.openapiPath.trim()
+    return openapiPath ? { openapiPath } : null
+  }
+  const sourcePath = form.sourcePath.trim()
+  const apiPathPrefix = form.apiPathPrefix.trim()
+  if (!sourcePath) return null
+  return {
+    documentSource: form.source,
+    sourcePath,
+    aiProvider: form.aiProvider,
+    ...(apiPathPrefix && { apiPathPrefix }),
+  }
+}
+
+function targetOf(form: ConnectForm, branchName: string, category: CategoryOption | undefined) {
+  if (form.categoryMode === 'existing') {
+    return category && !category.connected ? { targetCategoryId: category.id } : null
+  }
+  const categoryName = categoryNameOf(form, branchName).trim()
+  return categoryName ? { categoryName } : null
+}

@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest'
+import { aConnection } from '../testing.ts'
+import { cardActionOf, cardStatusOf, findConnections, formatLastSyncTime } from './cardState.ts'
+
+const byAi = { documentSource: 'AI_CODE', message: '커밋 분석 대기' } as const
+
+test.each([
+  [
+    aConnection('DONE', { message: '내부 문서 반영 완료 · 신규 1' }),
+    /^neutral\|내부 문서 반영 완료\|신규 1\|동기화$/,
+  ],
+  [aConnection('DONE', { latestJob: null }), /^neutral\|동기화 대기\|인증과 OpenAPI/],
+  [aConnection('RUNNING'), /^running\|내부 문서 반영 중/],
+  [aConnection('FAILED', { message: 'why' }), /^error\|확인 필요\|why\|재시도$/],
+  [aConnection('AWAITING_AI', byAi), /^waiting\|커밋 분석 대기\|\|커밋 분석하고 문서 수정$/],
+  [aConnection('DONE', byAi), /\|최신 커밋 분석$/],
+  [aConnection('DONE', { automated: false }), /^error\|인증 필요\|.*\|설정$/],
+  [aConnection('RUNNING', { categoryMissing: true }), /^error\|연결 대상 삭제됨.*다시 연결$/],
+])('card %# has its tone, label, detail and action', (connection, expected) => {
+  const { tone, label, detail } = cardStatusOf(connection)
+  expect([tone, label, detail, cardActionOf(connection).label].join('|')).toMatch(expected)
+})
+
+test.each([
+  [' BILL', 'all', [1]],
+  ['', 'running', [2]],
+  ['', 'attention', [3, 4]],
+  ['billing', 'attention', []],
+] as const)('"%s" under the filter %s finds %j', (search, filter, ids) => {
+  const connections = [
+    aConnection('DONE', { id: 1, categoryName: 'billing' }),
+    aConnection('WAITING', { id: 2 }),
+    aConnection('AWAITING_AI', { id: 3 }),
+    aConnection('DONE', { id: 4, categoryMissing: true }),
+  ]
+  expect(findConnections(connections, search, filter).map(({ id }) => id)).toEqual(ids)
+})
+
+test('the time of a sync is Seoul time', () => {
+  expect(formatLastSyncTime('2026-03-29T16:12:00Z')).toMatch(/^3\. 30\..*01:12$/)
+})
