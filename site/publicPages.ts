@@ -5,15 +5,7 @@ export type PublicPageKind = SitePageKind | 'developer-tools' | 'json-formatter'
 
 /** Those that are drawn here; the formatters lie in `ui/tools/`. */
 export type SitePageKind =
-  | 'home'
-  | 'blog'
-  | 'public-link'
-  | 'legal'
-  | 'security'
-  | 'git-guide'
-  | 'guide'
-  | 'topic'
-  | 'demo-boot'
+  'home' | 'blog' | 'public-link' | 'legal' | 'security' | 'git-guide' | 'guide' | 'topic'
 
 /** The page that the location names: the first that fits. */
 export function choosePublicPage(route: RouteState): PublicPageKind | null {

@@ -13,6 +13,7 @@ import { choosePage, type ShellPage } from './choosePage.ts'
 import { Frame } from './frame/Frame.tsx'
 import { InvitationLanding } from './links/InvitationLanding.tsx'
 import { SharedDocumentsLanding } from './links/SharedDocumentsLanding.tsx'
+import { DemoBoot } from './screens/DemoBoot.tsx'
 import { type Shell, useShell } from './useShell.ts'
 
 /** The signed-in application. */
@@ -71,7 +72,7 @@ function CoveringPage({ page, shell }: { readonly page: ShellPage; readonly shel
     case 'sign-in':
       return withConsent(<SignInPage shell={shell} />, shell)
     case 'demo-boot':
-      return withConsent(<PublicPage kind={page} />, shell)
+      return withConsent(<DemoBoot waitsFor="user" />, shell)
     default:
       return <PublicPage kind={page} linkToken={shell.route.publicLinkToken} />
   }

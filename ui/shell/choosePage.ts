@@ -22,6 +22,7 @@ export type ShellPage =
   | 'sign-in-callback'
   | 'invitation'
   | 'received-share'
+  | 'demo-boot'
   | 'frame'
   | 'sign-in'
 

@@ -1,11 +1,11 @@
 import { useMemo } from 'react'
 import type { CurrentUser } from '../../../contract/api/account.ts'
 import { APP_MENU_IDS, type AppMenuId } from '../../../contract/menus.ts'
-import { PublicPage } from '../../../site/PublicPage.tsx'
 import { ScreenContext } from '../../core/screens/screenContext.ts'
 import { useSteadyInputs } from '../../core/screens/steadyInputs.tsx'
 import { isMenuVisible } from '../../core/workspaces/access.ts'
 import type { Shell } from '../useShell.ts'
+import { DemoBoot } from './DemoBoot.tsx'
 import { offerOf } from './offerOf.ts'
 import { ScreenPlace } from './ScreenPlace.tsx'
 import type { ScreensByMenu } from './screens.ts'
@@ -17,7 +17,7 @@ interface ScreenHostProps {
 
 /** The main area: the screen of the open menu, and the hidden ones that keep their state. */
 export function ScreenHost({ shell, screens }: ScreenHostProps) {
-  if (shell.workspaces.shouldShowDemoBootScreen) return <PublicPage kind="demo-boot" />
+  if (shell.workspaces.shouldShowDemoBootScreen) return <DemoBoot waitsFor="workspace" />
   return shell.user && <Screens shell={shell} screens={screens} user={shell.user} />
 }
 
