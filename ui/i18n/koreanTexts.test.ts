@@ -18,6 +18,8 @@ const TRANSLATORS = ['translate', 'translatedTexts']
 const KOREAN_IN_BOTH_LANGUAGES: ReadonlyMap<string, string> = new Map([
   ['한국어', 'each language is named in itself'],
   ['데모 · 파트너 API 운영 허브', 'a workspace is recognised by this name'],
+  ['배포 현황 조회', 'the title of a document in the demo'],
+  ['주문 동기화 작업 생성', 'the title of a document in the demo'],
   ['{0}님이 "{1}" 워크스페이스에 초대했습니다.', 'part of an e-mail in both languages'],
 ])
 

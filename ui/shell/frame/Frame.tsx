@@ -10,6 +10,8 @@ import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { useRootFlag } from '../../core/layout/useRootFlag.ts'
 import { APP_VERSION } from '../../core/settings/buildSettings.ts'
+import { isMenuVisible } from '../../core/workspaces/access.ts'
+import { AiAssistantWidget } from '../../integrations/assistant/AiAssistantWidget.tsx'
 import { NotificationToastStack } from '../notifications/NotificationToastStack.tsx'
 import { RecentWorkBar } from '../recentWork/RecentWorkBar.tsx'
 import { expectsRecentWork } from '../recentWork/storage.ts'
@@ -93,9 +95,28 @@ export function Frame({ shell, isHidden }: FrameProps) {
             </main>
           </div>
         </div>
+        <Assistant shell={shell} />
         <FrameDialogs shell={shell} />
       </div>
     </HiddenScreenContext>
+  )
+}
+
+function Assistant({ shell }: { readonly shell: Shell }) {
+  const { visibleMenus, recentWork } = shell
+  const workspace = shell.workspaces.activeWorkspace
+  if (!workspace || !isMenuVisible('ai-integration', workspace)) return null
+  return (
+    <AiAssistantWidget
+      workspace={workspace}
+      activeMenu={shell.activeMenu}
+      availableMenus={visibleMenus.map(({ id }) => id)}
+      screenContext={recentWork.activeItem ?? null}
+      demoMode={shell.user?.demoMode === true}
+      onNavigate={(menu, document) =>
+        void (document ? recentWork.openDocument(document) : shell.navigate(menu))
+      }
+    />
   )
 }
 

@@ -2,6 +2,7 @@ import { ChevronDown, FileInput, FilePlus, FolderPlus, Plus } from 'lucide-react
 import { Button } from '../../core/components/Button.tsx'
 import { PopupActionMenu } from '../../core/dialogs/PopupActionMenu.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { CONTROL_NAMES } from '../../core/menus/controlNames.ts'
 import { beginNewDocument } from '../operations/documents.ts'
 import { openDialog } from '../page/page.ts'
 import type { TreeView } from './treeView.ts'
@@ -12,7 +13,7 @@ export function CreateActions({ view }: { readonly view: TreeView }) {
   const t = useTranslator()
   const { page, rights, running, editing } = view
   const addDocument = {
-    label: t('미분류 문서 추가'),
+    label: t(CONTROL_NAMES.addUncategorizedDocument),
     icon: FilePlus,
     disabled: running.includes('create-document'),
     onSelect: () => void beginNewDocument(page, null),
@@ -26,7 +27,7 @@ export function CreateActions({ view }: { readonly view: TreeView }) {
   return (
     <>
       <PopupActionMenu
-        label={t('새로 만들기')}
+        label={t(CONTROL_NAMES.createNew)}
         className="app-button app-button-block"
         actions={[
           ...(rights.canCreateDocument ? [addDocument] : []),
@@ -34,7 +35,7 @@ export function CreateActions({ view }: { readonly view: TreeView }) {
         ]}
       >
         <Plus />
-        {t('새로 만들기')}
+        {t(CONTROL_NAMES.createNew)}
         <ChevronDown />
       </PopupActionMenu>
       {rights.canImportDocuments && (

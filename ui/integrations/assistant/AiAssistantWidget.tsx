@@ -1,0 +1,102 @@
+import { CircleAlert, Sparkles } from 'lucide-react'
+import { type ComponentProps, type KeyboardEvent, useRef, useState } from 'react'
+import type { Id } from '../../../contract/api/common.ts'
+import type { AppMenuId } from '../../../contract/menus.ts'
+import { EmptyState } from '../../core/components/EmptyState.tsx'
+import { ErrorBoundary } from '../../core/components/ErrorBoundary.tsx'
+import { RetryButton } from '../../core/components/RetryButton.tsx'
+import { motionProps, useExitPresence } from '../../core/dialogs/useExitPresence.ts'
+import { isComposing } from '../../core/keyboard/isComposing.ts'
+import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { useLateComponent } from '../../core/state/useLateComponent.ts'
+import { useLocalAiAccountId } from '../agent/providerStore.ts'
+import type { ShortcutDocument } from './answers/message.ts'
+import type { Chat } from './chat/Chat.tsx'
+import type { Situation } from './evidence/investigation.ts'
+import { hasFailed, useLatestTest } from './useLatestTest.ts'
+import './AiAssistantWidget.css'
+
+interface AiAssistantWidgetProps extends Situation {
+  readonly demoMode: boolean
+  readonly onNavigate: (menu: AppMenuId, document?: ShortcutDocument) => void
+}
+
+/** The tab at the bottom of the window and its panel. Another account or workspace begins afresh. */
+export function AiAssistantWidget(props: AiAssistantWidgetProps) {
+  const accountId = useLocalAiAccountId()
+  return <Dock key={`${accountId}:${props.workspace.id}`} accountId={accountId} {...props} />
+}
+
+function Dock({
+  accountId,
+  demoMode,
+  onNavigate,
+  ...situation
+}: AiAssistantWidgetProps & { readonly accountId: Id | null }) {
+  const t = useTranslator()
+  const [panel, setPanel] = useState<'unused' | 'open' | 'closed'>('unused')
+  const isOpen = panel === 'open'
+  const { isPresent, state } = useExitPresence(isOpen)
+  const latestTest = useLatestTest(situation.workspace.id)
+  const launcher = useRef<HTMLButtonElement>(null)
+
+  const close = () => {
+    setPanel('closed')
+    launcher.current?.focus()
+  }
+  const closeOnEscape = (event: KeyboardEvent) => {
+    if (event.key === 'Escape' && !isComposing(event)) close()
+  }
+  return (
+    <div className="ai-dock">
+      {panel !== 'unused' && (
+        <section
+          className="ai-assistant"
+          aria-label={t('Quorvane AI 도우미')}
+          hidden={!isPresent}
+          {...motionProps(state)}
+          onKeyDown={closeOnEscape}
+        >
+          <ErrorBoundary>
+            <LateChat
+              {...{ situation, latestTest, accountId, demoMode, isOpen }}
+              onClose={close}
+              onLeaveFor={({ target, document }) => {
+                close()
+                onNavigate(target, document)
+              }}
+            />
+          </ErrorBoundary>
+        </section>
+      )}
+      <button
+        ref={launcher}
+        type="button"
+        className="ai-launcher"
+        aria-label={t(isOpen ? 'Quorvane AI 채팅 닫기' : 'Quorvane AI 채팅 열기')}
+        aria-expanded={isOpen}
+        onClick={() => setPanel(isOpen ? 'closed' : 'open')}
+      >
+        <Sparkles />
+        AI
+        {latestTest && hasFailed(latestTest) && <span className="ai-launcher-dot" />}
+      </button>
+    </div>
+  )
+}
+
+const loadChat = async () => (await import('./chat/Chat.tsx')).Chat
+
+function LateChat(props: ComponentProps<typeof Chat>) {
+  const t = useTranslator()
+  const late = useLateComponent(loadChat)
+  if (late.Component) return <late.Component {...props} />
+  if (!late.hasFailed) return null
+  return (
+    <EmptyState
+      icon={CircleAlert}
+      title={t('이 화면을 표시하지 못했습니다.')}
+      action={<RetryButton onRetry={late.retry} />}
+    />
+  )
+}

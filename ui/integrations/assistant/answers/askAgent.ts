@@ -1,0 +1,100 @@
+import type { AiChatTurn } from '../../../../contract/ai.ts'
+import type { Id } from '../../../../contract/api/common.ts'
+import type { AiProvider } from '../../../../contract/api/git.ts'
+import { listCategories } from '../../../core/api/categories.ts'
+import { listDocuments } from '../../../core/api/documents.ts'
+import { desktopBridge } from '../../../core/desktop.ts'
+import { translate } from '../../../core/language/translate.ts'
+import type { EndpointTestContext } from '../../../core/screens/endpointTestContext.ts'
+import { currentLocalAiAccountId, readLocalAiProvider } from '../../agent/providerStore.ts'
+import { createClientTaskId, runAgentTask } from '../../agent/tasks.ts'
+import { replaceDocumentIdsWithTitles } from '../documentNames.ts'
+import { buildAiChatContext } from '../evidence/chatContext.ts'
+import { buildInvestigation, type Situation } from '../evidence/investigation.ts'
+import type { AssistantMessage } from './message.ts'
+import { resolveShortcuts } from './shortcuts.ts'
+
+interface Question {
+  readonly text: string
+  /** The conversation before it. */
+  readonly earlier: readonly AiChatTurn[]
+  readonly situation: Situation
+  readonly latestTest: EndpointTestContext | null
+  readonly accountId: Id | null
+  readonly provider: AiProvider
+}
+
+const HISTORY = { turns: 10, length: 2000 }
+
+/** Gathers the evidence, asks the user's AI tool, and puts its answer into the user's words. */
+export async function askAgent(question: Question, signal: AbortSignal): Promise<AssistantMessage> {
+  const { text, earlier, situation, latestTest, accountId, provider } = question
+  const workspaceId = situation.workspace.id
+  if (!desktopBridge()?.runLocalAiTask) {
+    fail('AI 채팅 기능을 사용하려면 Quorvane 데스크톱 앱을 완전히 종료한 뒤 다시 실행해 주세요.')
+  }
+  const requireSameAgent = (complaint: string) => {
+    signal.throwIfAborted()
+    const isSame = currentLocalAiAccountId() === accountId && readLocalAiProvider() === provider
+    if (!isSame) fail(complaint)
+  }
+
+  const [categories, listed] = await Promise.all([
+    listCategories(workspaceId, { fresh: true }).catch(() => null),
+    listDocuments(workspaceId, undefined, { fresh: true }).catch(() => null),
+  ])
+  requireSameAgent('AI 연결이 변경되었습니다. 에이전트를 연결한 뒤 다시 요청해 주세요.')
+  const documents = listed ?? []
+  const investigation = await buildInvestigation({
+    ...situation,
+    message: text,
+    documents,
+    testDocumentId: latestTest?.documentId,
+    previousUserMessages: earlier.filter(({ role }) => role === 'user').map((turn) => turn.content),
+  })
+  requireSameAgent('AI 연결이 변경되었습니다. 다시 요청해 주세요.')
+
+  const material = { provider, investigation, latestTest, categories, documents: listed }
+  const answer = await runAgentTask(
+    {
+      workspaceId,
+      taskId: createClientTaskId('chat'),
+      mode: 'workspace-chat',
+      provider,
+      message: text,
+      context: buildAiChatContext(situation, material),
+      history: toHistory([...earlier, { role: 'user', content: text }]),
+    },
+    { signal },
+  )
+  if (answer.mode !== 'workspace-chat') fail('AI 대화 결과 형식이 올바르지 않습니다.')
+
+  const names = {
+    documents: new Map(documents.map(({ id, title }) => [id, title])),
+    categories: new Map(categories?.map(({ id, name }) => [id, name])),
+  }
+  const withTitles = (words: string) => replaceDocumentIdsWithTitles(words, names.documents)
+  const actions = answer.actions.map((action) => ({ ...action, reason: withTitles(action.reason) }))
+  return {
+    role: 'assistant',
+    content: withTitles(answer.message),
+    warnings: answer.warnings.map(withTitles),
+    ...(actions.length > 0 && { proposals: { actions, names } }),
+    shortcuts: resolveShortcuts(answer, {
+      question: text,
+      availableMenus: situation.availableMenus,
+      documents,
+      evidence: investigation.documentEvidence,
+    }),
+  }
+}
+
+function toHistory(turns: readonly AiChatTurn[]): AiChatTurn[] {
+  return turns
+    .slice(-HISTORY.turns)
+    .map(({ role, content }) => ({ role, content: content.slice(0, HISTORY.length) }))
+}
+
+function fail(sourceText: string): never {
+  throw new Error(translate(sourceText))
+}

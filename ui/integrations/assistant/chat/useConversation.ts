@@ -1,0 +1,66 @@
+import { useState } from 'react'
+import type { Id } from '../../../../contract/api/common.ts'
+import type { EndpointTestContext } from '../../../core/screens/endpointTestContext.ts'
+import { useExclusiveRun } from '../../../core/state/useExclusiveRun.ts'
+import { desktopErrorMessage } from '../../agent/bridgeErrors.ts'
+import { useLocalAiProvider } from '../../agent/providerStore.ts'
+import { askAgent } from '../answers/askAgent.ts'
+import { answerInDemo } from '../answers/demoAnswers.ts'
+import { buildLocalHowToAnswer, WELCOME } from '../answers/localAnswers.ts'
+import type { AssistantMessage } from '../answers/message.ts'
+import type { Situation } from '../evidence/investigation.ts'
+
+export interface ConversationInputs {
+  readonly situation: Situation
+  readonly latestTest: EndpointTestContext | null
+  readonly accountId: Id | null
+  readonly demoMode: boolean
+}
+
+/** The chat of one account in one workspace. When it goes away, so does its open question. */
+export function useConversation({
+  situation,
+  latestTest,
+  accountId,
+  demoMode,
+}: ConversationInputs) {
+  const provider = useLocalAiProvider(demoMode)
+  const [messages, setMessages] = useState<readonly AssistantMessage[]>([WELCOME])
+  const [error, setError] = useState('')
+  const [knownProvider, setKnownProvider] = useState(provider)
+  if (provider !== knownProvider) {
+    setKnownProvider(provider)
+    setError('')
+  }
+  const { running, run } = useExclusiveRun<'ask'>()
+  const append = (message: AssistantMessage) => setMessages((earlier) => [...earlier, message])
+
+  const awaitAnswer = (ask: (signal: AbortSignal) => Promise<AssistantMessage>) =>
+    run('ask', ask).then(append, (failure) =>
+      setError(desktopErrorMessage(failure) || 'AI 응답을 받지 못했습니다.'),
+    )
+
+  /** False when the question was not taken, and should stay where it was typed. */
+  function send(typed: string): boolean {
+    const text = typed.trim()
+    if (!text || running) return false
+    const local = buildLocalHowToAnswer(text, messages, situation)
+    if (!local && !demoMode && !provider) {
+      setError('AI 연동 메뉴에서 Codex 또는 Claude Code를 먼저 연결해 주세요.')
+      return false
+    }
+    setError('')
+    append({ role: 'user', content: text })
+    if (local) {
+      append(local)
+    } else if (provider && !demoMode) {
+      const question = { text, earlier: messages, situation, latestTest, accountId, provider }
+      void awaitAnswer((signal) => askAgent(question, signal))
+    } else {
+      void awaitAnswer(() => answerInDemo(text, situation.availableMenus, latestTest !== null))
+    }
+    return true
+  }
+
+  return { provider, messages, isBusy: running !== null, error, setError, send }
+}

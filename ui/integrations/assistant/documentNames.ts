@@ -1,0 +1,64 @@
+import type { Id } from '../../../contract/api/common.ts'
+import { translate } from '../../core/language/translate.ts'
+
+export interface NamedDocument {
+  readonly id: Id
+  readonly title: string
+  readonly endpoint?: string | null
+}
+
+const SCORE = { wholeTitle: 1000, endpoint: 500, least: 4 }
+
+/** The one document that a text names; none when two fit equally well. */
+export function matchDocumentInMessage<Document extends NamedDocument>(
+  text: string,
+  documents: readonly Document[],
+): Document | null {
+  const normalized = normalizeMatchText(text)
+  if (!normalized) return null
+  let best: Document | null = null
+  let bestScore = SCORE.least - 1
+  for (const document of documents) {
+    const score = scoreOf(document, text, normalized)
+    if (score < bestScore) continue
+    best = score > bestScore ? document : null
+    bestScore = score
+  }
+  return best
+}
+
+const ID_MENTION =
+  /(?:`?문서\s*ID\s*(\d+)\b`?|(?:문서\s*#|documentId(?:\s*[:=])?)\s*(\d+)\b)|문서\s*(\d+)\s*번|(category|workspace)Id(?:\s*[:=])?\s*\d+\b/gi
+
+/** People know documents by title. One pass, so that a title is never taken for an id. */
+export function replaceDocumentIdsWithTitles(
+  text: string,
+  titles: ReadonlyMap<Id, string>,
+): string {
+  return text.replace(ID_MENTION, (whole, labelled, marked, ordinal, other?: string) => {
+    if (other) {
+      return translate(other.toLowerCase() === 'category' ? '해당 카테고리' : '현재 워크스페이스')
+    }
+    const title = titles.get(Number(labelled ?? marked ?? ordinal))
+    if (title !== undefined) return translate('‘{0}’ 문서', { 0: title })
+    // "문서 3번" may as well mean the third one.
+    return ordinal ? whole : translate('해당 문서')
+  })
+}
+
+function scoreOf({ title, endpoint }: NamedDocument, text: string, normalized: string): number {
+  const name = normalizeMatchText(title)
+  if (name && normalized.includes(name)) return SCORE.wholeTitle + name.length
+  if (endpoint && text.includes(endpoint)) return SCORE.endpoint + endpoint.length
+  return name
+    .split(' ')
+    .filter((word) => word.length >= 2 && normalized.includes(word))
+    .reduce((sum, word) => sum + word.length, 0)
+}
+
+function normalizeMatchText(text: string): string {
+  return text
+    .toLowerCase()
+    .replace(/[^0-9a-z가-힣]+/g, ' ')
+    .trim()
+}
