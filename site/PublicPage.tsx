@@ -9,6 +9,10 @@ const ContentRoute = lazy(async () => ({
   default: (await import('./ContentRoute.tsx')).ContentRoute,
 }))
 
+export const FormatterFrame = lazy(async () => ({
+  default: (await import('./tools/FormatterFrame.tsx')).FormatterFrame,
+}))
+
 interface PublicPageProps {
   readonly kind: SitePageKind
   /** Of the link that the location names. */

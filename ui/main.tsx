@@ -26,6 +26,7 @@ const draw = (followsPublicPage: boolean) => {
   void initialLanguageReady.then(() => {
     container.replaceChildren()
     delete container.dataset.written
+    delete document.documentElement.dataset.alwaysLight
     createRoot(container).render(
       <StrictMode>
         <DesktopTitleBar />

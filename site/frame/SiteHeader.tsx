@@ -14,18 +14,27 @@ interface SiteHeaderProps {
   readonly label: string
   readonly links: readonly SiteLink[]
   readonly home?: SiteLink
+  /** Below the logo's word. */
+  readonly subtitle?: string
   /** At the right: what the page wants done. */
   readonly children?: ReactNode
 }
 
 const KOREAN_HOME: SiteLink = { href: '/', label: 'Quorvane 홈으로 이동' }
 
-export function SiteHeader({ kind, label, links, home = KOREAN_HOME, children }: SiteHeaderProps) {
+export function SiteHeader({
+  kind,
+  label,
+  links,
+  home = KOREAN_HOME,
+  subtitle,
+  children,
+}: SiteHeaderProps) {
   return (
     <header className={`qv-header is-${kind}`}>
       <div className="qv-shell qv-header-inner">
         <a className="qv-brand" href={home.href} aria-label={home.label}>
-          <BrandLogo />
+          <BrandLogo subtitle={subtitle} />
         </a>
         <nav className="qv-nav" aria-label={label}>
           {links.map((link) => (

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import type { AppLanguage } from '../../contract/desktop.ts'
 import { joinClassNames } from '../../ui/core/components/joinClassNames.ts'
+import { useRootFlag } from '../../ui/core/layout/useRootFlag.ts'
 import './SitePage.css'
 import './parts.css'
 
@@ -28,7 +29,8 @@ export function SitePage({
   footer,
   children,
 }: SitePageProps) {
-  const look = followsTheme ? 'app-shell' : 'auth-shell-force-light'
+  useRootFlag('data-always-light', !followsTheme)
+  const look = !followsTheme && 'auth-shell-force-light'
   return (
     <div lang={language} className={joinClassNames('qv-site public-site-page', look, className)}>
       <a className="qv-skip qv-button qv-button-sm" href={`#${mainId}`}>

@@ -13,18 +13,27 @@ interface Bundle {
   readonly filesOf: (source: string) => string[]
 }
 
-/** Pages with nothing to press get no script at all. */
-const PAGE_SOURCES: Record<ContentPageName['kind'], { source: string; hasScript: boolean }> = {
-  home: { source: 'site/home/HomePage.tsx', hasScript: true },
-  topic: { source: 'site/topics/TopicPage.tsx', hasScript: true },
-  guide: { source: 'site/guides/GuideArticlePage.tsx', hasScript: true },
-  blog: { source: 'site/blog/BlogPage.tsx', hasScript: false },
-  legal: { source: 'site/legal/LegalDocumentPage.tsx', hasScript: false },
-  security: { source: 'site/security/SecurityPage.tsx', hasScript: false },
-  'git-guide': { source: 'site/gitGuide/GitIntegrationGuidePage.tsx', hasScript: false },
-}
+const TAKE_OVER = 'ui/root/takeOverWrittenPage.tsx'
+const FORMATTER_FRAME = 'site/tools/FormatterFrame.tsx'
 
-const TAKE_OVER_SOURCE = 'ui/root/takeOverWrittenPage.tsx'
+/** What a page loads at once. Those with nothing to press get only the styles of it. */
+const PAGE_SOURCES: Record<SitePageName['kind'], { sources: string[]; hasScript: boolean }> = {
+  home: { sources: ['site/home/HomePage.tsx', TAKE_OVER], hasScript: true },
+  topic: { sources: ['site/topics/TopicPage.tsx', TAKE_OVER], hasScript: true },
+  guide: { sources: ['site/guides/GuideArticlePage.tsx', TAKE_OVER], hasScript: true },
+  blog: { sources: ['site/blog/BlogPage.tsx'], hasScript: false },
+  legal: { sources: ['site/legal/LegalDocumentPage.tsx'], hasScript: false },
+  security: { sources: ['site/security/SecurityPage.tsx'], hasScript: false },
+  'git-guide': { sources: ['site/gitGuide/GitIntegrationGuidePage.tsx'], hasScript: false },
+  'json-formatter': {
+    sources: [FORMATTER_FRAME, 'ui/tools/formatters/pages/JsonFormatterPage.tsx'],
+    hasScript: true,
+  },
+  'sql-formatter': {
+    sources: [FORMATTER_FRAME, 'ui/tools/formatters/pages/SqlFormatterPage.tsx'],
+    hasScript: true,
+  },
+}
 
 /** The text of every file of dist/site, by its path. Runs in the build, never in a browser. */
 export async function listSiteFiles(bundle: Bundle): Promise<Map<string, string>> {
@@ -42,22 +51,22 @@ async function pageHtml(page: SitePageName, { emptyPage, filesOf }: Bundle): Pro
   const head = pageHead(page)
   let html = replaceOnce(emptyPage, /<title>.*?<meta name="robots"[^>]*>/s, headHtml(head))
   html = replaceOnce(html, /<html lang="ko"/, `<html lang="${head.language ?? 'ko'}"`)
-  // A formatter is nothing without its script.
-  if (!isContentPage(page)) return html
 
-  const { source, hasScript } = PAGE_SOURCES[page.kind]
-  const needed = new Set([...filesOf(source), ...(hasScript ? filesOf(TAKE_OVER_SOURCE) : [])])
-  const links = [...needed].filter((file) => !emptyPage.includes(file)).map(linkTo)
-  html = replaceOnce(html, /<\/head>/, `${links.join('\n')}\n</head>`)
+  const { sources, hasScript } = PAGE_SOURCES[page.kind]
+  const needed = [...new Set(sources.flatMap(filesOf))].filter((file) => !emptyPage.includes(file))
+  html = replaceOnce(html, /<\/head>/, `${needed.map(linkTo).join('\n')}\n</head>`)
   if (!hasScript) {
     html = html.replace(/<script [^>]*src=[^>]*><\/script>|<link rel="modulepreload"[^>]*>/g, '')
   }
+  if (!isContentPage(page)) return html
+  html = replaceOnce(html, /<html/, '<html data-always-light')
   const text = renderToString(await loadPage(page, async () => {}))
   return replaceOnce(html, /<div id="root">/, `<div id="root" data-written>${text}`)
 }
 
+/** A formatter is nothing without its script: only its head is written. */
 function isContentPage(page: SitePageName): page is ContentPageName {
-  return page.kind in PAGE_SOURCES
+  return page.kind !== 'json-formatter' && page.kind !== 'sql-formatter'
 }
 
 function linkTo(file: string): string {

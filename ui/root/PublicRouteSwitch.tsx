@@ -1,6 +1,6 @@
 import { lazy, type ReactNode, Suspense } from 'react'
 import type { DemoStart } from '../../site/loadPage.tsx'
-import { PublicPage } from '../../site/PublicPage.tsx'
+import { FormatterFrame, PublicPage } from '../../site/PublicPage.tsx'
 import { choosePublicPage } from '../../site/publicPages.ts'
 import { useAppLanguage } from '../core/language/useAppLanguage.ts'
 import type { RouteState } from '../core/routes/useRouteState.ts'
@@ -44,7 +44,7 @@ function selectPage(route: RouteState, path: string, onDemoStart: DemoStart): Re
   if (page !== 'public-link' && (route.invitationToken || route.receivedShareEmail)) {
     return unlisted(<OpenInAppNoticePage targetEmail={route.receivedShareEmail} />, route)
   }
-  if (isToolPage(page)) return <ToolRoute kind={page} />
+  if (isToolPage(page)) return <ToolRoute Frame={FormatterFrame} kind={page} />
   return (
     <PublicPage kind={page ?? 'home'} linkToken={route.publicLinkToken} onDemoStart={onDemoStart} />
   )

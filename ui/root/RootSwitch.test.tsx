@@ -20,7 +20,7 @@ it.each([
   ['/invite/abc#/received-shared?email=a@b.example', '공유받은 문서는 앱에서 확인하세요.'],
   ['/legal/refund', '환불 및 해지 안내'],
   ['/security', 'API 명세를 맡기기 전에 확인해야 할 보안 기준'],
-  ['/git-integration', 'Git 연동 안내'],
+  ['/git-integration', 'Git에 Push하면 내부 API 문서가 따라옵니다.'],
   ['/guides/ai-openapi-import', GUIDE_ARTICLES_BY_ID['ai-openapi-import'].title],
   ['/api-public-link', LANDING_PAGES_BY_ID['api-public-link'].heroTitle],
   ['/tools/developer-tools', 'JSON / SQL Formatter'],

@@ -1,5 +1,5 @@
 import { PrivateHead } from '../../site/head/PrivateHead.tsx'
-import { PublicPage } from '../../site/PublicPage.tsx'
+import { FormatterFrame, PublicPage } from '../../site/PublicPage.tsx'
 import { choosePublicPage } from '../../site/publicPages.ts'
 import { useAppLanguage } from '../core/language/useAppLanguage.ts'
 import { isDeveloperToolsWindowLocation } from '../core/routes/locations.ts'
@@ -24,7 +24,7 @@ export default function App() {
 
 function ToolsWindow() {
   useColorTheme()
-  return <ToolRoute kind="developer-tools" />
+  return <ToolRoute Frame={FormatterFrame} kind="developer-tools" />
 }
 
 /** One page fills the window. */
@@ -52,7 +52,13 @@ function MainWindow() {
 
 function CoveringPage({ page, shell }: { readonly page: ShellPage; readonly shell: Shell }) {
   if (isToolPage(page))
-    return <ToolRoute kind={page} isAuthenticated={shell.session.currentUser !== null} />
+    return (
+      <ToolRoute
+        Frame={FormatterFrame}
+        kind={page}
+        isAuthenticated={shell.session.currentUser !== null}
+      />
+    )
   switch (page) {
     case 'frame':
       return null

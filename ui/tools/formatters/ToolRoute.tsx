@@ -1,4 +1,4 @@
-import { lazy, Suspense } from 'react'
+import { type ComponentType, lazy, type ReactNode, Suspense } from 'react'
 
 const PAGES = {
   'developer-tools': lazy(() => import('./tools/DeveloperToolsWindowPage.tsx')),
@@ -11,6 +11,12 @@ type ToolPageKind = keyof typeof PAGES
 interface ToolRouteProps {
   readonly kind: ToolPageKind
   readonly isAuthenticated?: boolean
+  /** What the web site puts around a formatter: its header and its questions. */
+  readonly Frame: ComponentType<{
+    readonly kind: Exclude<ToolPageKind, 'developer-tools'>
+    readonly isAuthenticated: boolean
+    readonly children: ReactNode
+  }>
 }
 
 export function isToolPage(kind: string | null): kind is ToolPageKind {
@@ -18,11 +24,18 @@ export function isToolPage(kind: string | null): kind is ToolPageKind {
 }
 
 /** The formatters that fill a window. Each loads when it is opened. */
-export function ToolRoute({ kind, isAuthenticated = false }: ToolRouteProps) {
+export function ToolRoute({ kind, isAuthenticated = false, Frame }: ToolRouteProps) {
   const Page = PAGES[kind]
+  const page = <Page isAuthenticated={isAuthenticated} />
   return (
     <Suspense>
-      <Page isAuthenticated={isAuthenticated} />
+      {kind === 'developer-tools' ? (
+        page
+      ) : (
+        <Frame kind={kind} isAuthenticated={isAuthenticated}>
+          {page}
+        </Frame>
+      )}
     </Suspense>
   )
 }

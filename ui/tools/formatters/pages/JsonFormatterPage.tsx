@@ -1,6 +1,5 @@
 import { Crosshair, ShieldCheck } from 'lucide-react'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
-import { JSON_FORMATTER_PATH } from '../../../core/routes/paths.ts'
 import { JsonStatTile } from '../../../model/json/JsonStatTile.tsx'
 import { JSON_TOOL_KEYWORDS } from '../../../model/json/toolKeywords.ts'
 import { JsonToolEditor } from '../editor/JsonToolEditor.tsx'
@@ -9,11 +8,10 @@ import { ToolEditorPane } from '../parts/ToolEditorPane.tsx'
 import { countFigure, linesFigure, ToolFigures } from '../parts/ToolFigures.tsx'
 import { ToolStatus } from '../parts/ToolStatus.tsx'
 import { useFormatTool } from '../parts/useFormatTool.ts'
+import { ProductLink, type Visitor } from './ProductLink.tsx'
 import { PAGE_EDITOR_HEIGHT, PublicToolPage, type ToolIntroduction } from './PublicToolPage.tsx'
-import { ProductLink, type Visitor } from './ToolPageHeader.tsx'
 
 const INTRODUCTION: ToolIntroduction = {
-  path: JSON_FORMATTER_PATH,
   chip: 'JSON Tool',
   keywords: JSON_TOOL_KEYWORDS,
   heading: 'JSON 정리 도구',
@@ -59,12 +57,7 @@ export default function JsonFormatterPage({ isAuthenticated }: Visitor) {
     </ToolEditorPane>
   )
   return (
-    <PublicToolPage
-      introduction={INTRODUCTION}
-      isAuthenticated={isAuthenticated}
-      message={tool.message}
-      editor={editor}
-    >
+    <PublicToolPage introduction={INTRODUCTION} message={tool.message} editor={editor}>
       <section className="app-tools-card">
         <ToolStatus
           tool={tool}

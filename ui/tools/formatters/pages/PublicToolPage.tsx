@@ -4,12 +4,10 @@ import { Badge } from '../../../core/components/Badge.tsx'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import type { PassingMessage } from '../../../core/state/usePassingMessage.ts'
 import { ToolFeedback } from '../parts/ToolFeedback.tsx'
-import { ToolPageHeader, type Visitor } from './ToolPageHeader.tsx'
 import './PublicToolPage.css'
 
 /** How a page presents itself, as Korean source texts. */
 export interface ToolIntroduction {
-  readonly path: string
   readonly chip: string
   readonly keywords: readonly string[]
   readonly heading: string
@@ -17,7 +15,7 @@ export interface ToolIntroduction {
   readonly badges: readonly { readonly label: string; readonly icon: LucideIcon }[]
 }
 
-interface PublicToolPageProps extends Visitor {
+interface PublicToolPageProps {
   readonly introduction: ToolIntroduction
   readonly message: PassingMessage
   readonly editor: ReactNode
@@ -28,47 +26,43 @@ interface PublicToolPageProps extends Visitor {
 export const PAGE_EDITOR_HEIGHT = 'clamp(28rem, calc(100vh - 16rem), 64rem)'
 
 export function PublicToolPage({
-  introduction: { path, chip, keywords, heading, lead, badges },
-  isAuthenticated,
+  introduction: { chip, keywords, heading, lead, badges },
   message,
   editor,
   children,
 }: PublicToolPageProps) {
   const t = useTranslator()
   return (
-    <div className="app-shell app-tools-page">
-      <ToolPageHeader path={path} isAuthenticated={isAuthenticated} />
-      <main>
-        <div className="app-tools-intro">
-          <div>
-            <div className="app-tools-tags">
-              <Badge tone="accent">{chip}</Badge>
-              {keywords.slice(0, 4).map((keyword) => (
-                <Badge key={keyword} tone="outline" className="is-wide-only">
-                  {t(keyword)}
-                </Badge>
-              ))}
-            </div>
-            <h1>{t(heading)}</h1>
-            <p>{t(lead)}</p>
+    <div className="app-tools-page">
+      <div className="app-tools-intro">
+        <div>
+          <div className="app-tools-tags">
+            <Badge tone="accent">{chip}</Badge>
+            {keywords.slice(0, 4).map((keyword) => (
+              <Badge key={keyword} tone="outline" className="is-wide-only">
+                {t(keyword)}
+              </Badge>
+            ))}
           </div>
-          <div className="app-tools-intro-end">
-            <div className="app-tools-tags">
-              {badges.map((badge) => (
-                <Badge key={badge.label}>
-                  <badge.icon />
-                  {t(badge.label)}
-                </Badge>
-              ))}
-            </div>
-            <ToolFeedback message={message} />
+          <h1>{t(heading)}</h1>
+          <p>{t(lead)}</p>
+        </div>
+        <div className="app-tools-intro-end">
+          <div className="app-tools-tags">
+            {badges.map((badge) => (
+              <Badge key={badge.label}>
+                <badge.icon />
+                {t(badge.label)}
+              </Badge>
+            ))}
           </div>
+          <ToolFeedback message={message} />
         </div>
-        <div className="app-tools-area">
-          {editor}
-          <div className="app-tools-cards">{children}</div>
-        </div>
-      </main>
+      </div>
+      <div className="app-tools-area">
+        {editor}
+        <div className="app-tools-cards">{children}</div>
+      </div>
     </div>
   )
 }

@@ -2,7 +2,6 @@ import { ListChecks, ScanSearch } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import { translate } from '../../../core/language/translate.ts'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
-import { SQL_FORMATTER_PATH } from '../../../core/routes/paths.ts'
 import { JsonStatTile } from '../../../model/json/JsonStatTile.tsx'
 import type { PasteRule } from '../editor/pasteFormatting.ts'
 import { SqlCodeEditor } from '../editor/SqlCodeEditor.tsx'
@@ -15,10 +14,8 @@ import { countFigure, ToolFigures } from '../parts/ToolFigures.tsx'
 import { ToolStatus } from '../parts/ToolStatus.tsx'
 import { type FormatTool, succeeded, useFormatTool } from '../parts/useFormatTool.ts'
 import { PAGE_EDITOR_HEIGHT, PublicToolPage, type ToolIntroduction } from './PublicToolPage.tsx'
-import type { Visitor } from './ToolPageHeader.tsx'
 
 const INTRODUCTION: ToolIntroduction = {
-  path: SQL_FORMATTER_PATH,
   chip: 'SQL Tool',
   keywords: ['SQL Formatter', 'SQL Beautifier', 'SQL 정렬', '쿼리 정리'],
   heading: 'SQL 정리 도구',
@@ -31,7 +28,7 @@ const INTRODUCTION: ToolIntroduction = {
 
 const PLACEHOLDER = "SELECT *\nFROM orders\nWHERE status = 'paid'\nORDER BY created_at DESC;"
 
-export default function SqlFormatterPage({ isAuthenticated }: Visitor) {
+export default function SqlFormatterPage() {
   const t = useTranslator()
   const [options, setOptions] = useState<SqlFormatOptions>({ ...DEFAULT_SQL_OPTIONS, tabWidth: 4 })
   const tool = useFormatTool(options, {
@@ -67,12 +64,7 @@ export default function SqlFormatterPage({ isAuthenticated }: Visitor) {
     </ToolEditorPane>
   )
   return (
-    <PublicToolPage
-      introduction={INTRODUCTION}
-      isAuthenticated={isAuthenticated}
-      message={tool.message}
-      editor={editor}
-    >
+    <PublicToolPage introduction={INTRODUCTION} message={tool.message} editor={editor}>
       <section className="app-tools-card">
         <ToolStatus
           tool={tool}
