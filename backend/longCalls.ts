@@ -42,6 +42,7 @@ const services: Services = {
     close: onlyMainThread,
   },
   mailer: { delivers: false, send: onlyMainThread },
+  keepMail: onlyMainThread,
   limits: {
     take: onlyMainThread,
     tryTake: onlyMainThread,

@@ -63,15 +63,15 @@ function openServer(settings: Settings, port: number, address: string): Server {
   if (!holdLock(join(settings.dataFolder, 'backend.lock'))) {
     throw new Error('Another backend is running on it.')
   }
+  const outbox = createOutbox(join(settings.dataFolder, 'outbox'), clock)
   return createServer({
     database: join(settings.dataFolder, 'quorvane.db'),
     site: { pages, bundle, downloads },
     listening: { host: settings.host, port },
     url: settings.url ?? address,
     trustedProxy: settings.trustedProxy,
-    mailer: settings.smtp
-      ? createSmtpMailer(settings.smtp.url, settings.smtp.from)
-      : createOutbox(join(settings.dataFolder, 'outbox'), clock),
+    mailer: settings.smtp ? createSmtpMailer(settings.smtp.url, settings.smtp.from) : outbox,
+    keepMail: outbox.keep,
     clock,
     steadyClock: () => performance.now(),
     limits: true,

@@ -6,7 +6,7 @@ import { callerAddressBehind } from './base/callerAddress.ts'
 import { Database } from './base/database.ts'
 import { EventHub } from './base/events.ts'
 import { Limits } from './base/limits.ts'
-import type { Mailer } from './base/mail.ts'
+import type { KeepMail, Mailer } from './base/mail.ts'
 import { allowedOrigins } from './base/origins.ts'
 import type { Identify, OutsideServices, Services } from './base/services.ts'
 import { Renewals } from './base/sessions.ts'
@@ -30,6 +30,7 @@ export interface ServerOptions {
   /** The address of the proxy that tells who is calling. */
   readonly trustedProxy: string | null
   readonly mailer: Mailer
+  readonly keepMail: KeepMail
   readonly clock: () => Date
   /** Milliseconds that only go forward, whatever `clock` is set to. */
   readonly steadyClock: () => number

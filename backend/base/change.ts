@@ -78,11 +78,12 @@ export class Outgoing {
     this.#waiting.push(({ mailer }) => mailer.send(mail))
   }
 
-  /** To whoever runs the service, if an address is set. */
+  /** To whoever runs the service; without an address, the terminal names a file in its place. */
   mailToOperator(mail: Omit<Mail, 'to'>) {
-    this.#waiting.push(({ mailer, outside: { contactAddress } }) =>
-      contactAddress === null ? undefined : mailer.send({ to: contactAddress, ...mail }),
-    )
+    this.#waiting.push(async ({ mailer, keepMail, log, outside: { contactAddress } }) => {
+      if (contactAddress !== null) return await mailer.send({ to: contactAddress, ...mail })
+      log(`Mail for the operator: ${await keepMail({ to: 'operator', ...mail })}`)
+    })
   }
 
   after(work: Sending) {

@@ -18,6 +18,9 @@ export interface Mailer {
   readonly send: (mail: Mail) => Promise<void>
 }
 
+/** Writes a mail into the outbox and names its file. */
+export type KeepMail = (mail: Mail) => Promise<string>
+
 export function createSmtpMailer(url: string, from: string): Mailer {
   const transport = createTransport({
     url,
@@ -72,20 +75,19 @@ function mailboxOf(address: string): string {
 }
 
 /** Without a mail server each mail becomes a JSON file, whose names sort by time. */
-export function createOutbox(folder: string, clock: () => Date): Mailer {
+export function createOutbox(folder: string, clock: () => Date): Mailer & { keep: KeepMail } {
   let last = 0
-  return {
-    delivers: false,
-    send: async (mail) => {
-      const now = clock()
-      last = Math.max(last + 1, now.getTime() * 1000)
-      // Before the first wait, in which another mail may take the next number.
-      const path = join(folder, `${last}.json`)
-      await mkdir(folder, { recursive: true, mode: 0o700 })
-      const content = JSON.stringify({ ...mail, createdAt: now.toISOString() }, null, 2)
-      // Renamed when complete, so that nobody reads half a mail.
-      await writeFile(`${path}.part`, content, { mode: 0o600 })
-      await rename(`${path}.part`, path)
-    },
+  const keep: KeepMail = async (mail) => {
+    const now = clock()
+    last = Math.max(last + 1, now.getTime() * 1000)
+    // Before the first wait, in which another mail may take the next number.
+    const path = join(folder, `${last}.json`)
+    await mkdir(folder, { recursive: true, mode: 0o700 })
+    const content = JSON.stringify({ ...mail, createdAt: now.toISOString() }, null, 2)
+    // Renamed when complete, so that nobody reads half a mail.
+    await writeFile(`${path}.part`, content, { mode: 0o600 })
+    await rename(`${path}.part`, path)
+    return path
   }
+  return { delivers: false, keep, send: async (mail) => void (await keep(mail)) }
 }

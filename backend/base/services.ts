@@ -1,7 +1,7 @@
 import type { Database } from './database.ts'
 import type { EventHub } from './events.ts'
 import type { Limits } from './limits.ts'
-import type { Mailer } from './mail.ts'
+import type { KeepMail, Mailer } from './mail.ts'
 import type { Renewals } from './sessions.ts'
 
 /** What others see of a class, so that something else can stand in for it. */
@@ -14,6 +14,7 @@ export interface Services {
   readonly hub: Public<EventHub>
   readonly limits: Public<Limits>
   readonly mailer: Mailer
+  readonly keepMail: KeepMail
   readonly renewals: Public<Renewals>
   /** Runs what was stored to be done after its call. */
   readonly jobs: { readonly wake: () => void }

@@ -23,6 +23,7 @@ export function createTestServer({ outside, ...options }: TestOptions = {}) {
     url: 'http://127.0.0.1:8080',
     trustedProxy: null,
     mailer: { delivers: false, send: async (mail) => void mails.push(mail) },
+    keepMail: async (mail) => `outbox/${mails.push(mail)}.json`,
     clock: () => now,
     steadyClock: () => elapsed,
     limits: false,

@@ -36,7 +36,7 @@ export function SiteHeader({
         <a className="qv-brand" href={home.href} aria-label={home.label}>
           <BrandLogo subtitle={subtitle} />
         </a>
-        <nav className="qv-nav" aria-label={label}>
+        <nav className={kind === 'home' ? 'qv-nav qv-plain-nav' : 'qv-nav'} aria-label={label}>
           {links.map((link) => (
             <a key={link.href} href={link.href} aria-current={link.isCurrent ? 'page' : undefined}>
               {link.label}

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import type { ReactNode, Ref } from 'react'
 import type { AppLanguage } from '../../contract/desktop.ts'
 import { joinClassNames } from '../../ui/core/components/joinClassNames.ts'
 import { useRootFlag } from '../../ui/core/layout/useRootFlag.ts'
@@ -6,6 +6,7 @@ import './SitePage.css'
 import './parts.css'
 
 interface SitePageProps {
+  readonly ref?: Ref<HTMLDivElement>
   /** On the page itself: inside the English application a screen reader would mispronounce it. */
   readonly language?: AppLanguage
   /** Only the tools do; every other page is always light. */
@@ -20,6 +21,7 @@ interface SitePageProps {
 
 /** The one frame of all public pages. Its styles bring the `qv-` classes that every page shares. */
 export function SitePage({
+  ref,
   language = 'ko',
   followsTheme = false,
   className,
@@ -32,7 +34,11 @@ export function SitePage({
   useRootFlag('data-always-light', !followsTheme)
   const look = !followsTheme && 'auth-shell-force-light'
   return (
-    <div lang={language} className={joinClassNames('qv-site public-site-page', look, className)}>
+    <div
+      ref={ref}
+      lang={language}
+      className={joinClassNames('qv-site public-site-page', look, className)}
+    >
       <a className="qv-skip qv-button qv-button-sm" href={`#${mainId}`}>
         {skipLabel}
       </a>

@@ -34,7 +34,8 @@ interface ScreenshotButtonProps extends ScreenshotProps {
 export function ScreenshotButton({ label, chip, onClick, ...picture }: ScreenshotButtonProps) {
   return (
     <button type="button" className="qv-shot-button" aria-label={label} onClick={onClick}>
-      <Screenshot {...picture} />
+      {/* A reused element would show the last picture until the next has come. */}
+      <Screenshot key={picture.image} {...picture} />
       {chip && (
         <span className="qv-shot-chip">
           <ZoomIn />

@@ -55,6 +55,13 @@ async function pageHtml(page: SitePageName, { emptyPage, filesOf }: Bundle): Pro
   const { sources, hasScript } = PAGE_SOURCES[page.kind]
   const needed = [...new Set(sources.flatMap(filesOf))].filter((file) => !emptyPage.includes(file))
   html = replaceOnce(html, /<\/head>/, `${needed.map(linkTo).join('\n')}\n</head>`)
+  if (page.kind === 'home' && page.language === 'ko') {
+    html = replaceOnce(
+      html,
+      /<\/head>/,
+      '<script defer src="/blog-navigation.js"></script>\n</head>',
+    )
+  }
   if (!hasScript) {
     html = html.replace(/<script [^>]*src=[^>]*><\/script>|<link rel="modulepreload"[^>]*>/g, '')
   }

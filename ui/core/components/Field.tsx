@@ -18,8 +18,8 @@ export interface FieldLook {
   readonly className?: string
 }
 
-/** 28, 32 and 40 px high. */
-export type FieldSize = 'sm' | 'md' | 'lg'
+/** 28, 32, 40 and 48 px high. */
+export type FieldSize = 'sm' | 'md' | 'lg' | 'xl'
 
 export interface FieldControlProps {
   readonly id: string

@@ -1,4 +1,4 @@
-import { InquiryModal } from '../../../site/InquiryModal.tsx'
+import { InquiryModal } from '../../../site/contact/InquiryModal.tsx'
 import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
