@@ -1,5 +1,5 @@
 import { Download } from 'lucide-react'
-import { useEffect, useRef } from 'react'
+import { useEffect } from 'react'
 import type { AppLanguage } from '../../contract/desktop.ts'
 import { Banner } from '../../ui/core/components/Banner.tsx'
 import { HERO_PICTURE } from '../content/home.ts'
@@ -19,10 +19,9 @@ interface HeroProps {
 export function Hero({ language, demo, onPreview }: HeroProps) {
   const t = createSiteTranslator(language)
   const picture = translatePicture(HERO_PICTURE, t)
-  const actions = useRef<HTMLDivElement>(null)
   useEffect(() => {
     // The start may have been asked for at the far end of the page.
-    if (demo.error) actions.current?.scrollIntoView({ block: 'center' })
+    if (demo.error) window.scrollTo(0, 0)
   }, [demo.error])
 
   return (
@@ -37,7 +36,7 @@ export function Hero({ language, demo, onPreview }: HeroProps) {
             '작성과 검토, 배포와 공유를 한곳에서 잇고, 누구에게 어떤 버전을 전달했는지 바로 확인합니다.',
           )}
         </p>
-        <div ref={actions} className="qv-plain-hero-actions">
+        <div className="qv-plain-hero-actions">
           <div className="qv-actions">
             <button
               type="button"
