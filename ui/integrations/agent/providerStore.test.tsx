@@ -1,9 +1,12 @@
-import { act, renderHook } from '@testing-library/react'
-import { beforeEach, expect, test } from 'vitest'
+import { act, cleanup, renderHook } from '@testing-library/react'
+import { afterEach, expect, test } from 'vitest'
 import { dispatchAuthStateChanged, setStoredCurrentUser } from '../../core/session/storedUser.ts'
 import { readLocalAiProvider, saveLocalAiProvider, useLocalAiProvider } from './providerStore.ts'
 
-beforeEach(() => localStorage.clear())
+afterEach(() => {
+  cleanup()
+  localStorage.clear()
+})
 
 test('each account and the demo have a choice of their own, and nobody has none', () => {
   localStorage.setItem('quorvane.local-ai-provider.v1', 'claude')

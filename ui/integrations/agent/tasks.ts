@@ -13,7 +13,10 @@ interface TaskOptions {
   readonly onPhase?: (phase: LocalAiTaskProgress['phase']) => void
 }
 
-/** Has the host run one task. Its failures are for `describeLocalAiBridgeError`. */
+/**
+ * Has the host run one task; its failures are for `describeLocalAiBridgeError`.
+ * Once the host has taken a cancel, it fails with the signal's reason.
+ */
 export async function runAgentTask(
   request: LocalAiTaskRequest,
   { signal, onPhase }: TaskOptions,
@@ -23,15 +26,19 @@ export async function runAgentTask(
   if (!bridge?.runLocalAiTask) {
     throw new Error(translate('AI 작업 기능을 사용하려면 데스크톱 앱을 다시 실행해 주세요.'))
   }
-  const cancel = () => void bridge.cancelLocalAiTask(request.taskId).catch(() => {})
   const unsubscribe =
     onPhase &&
     bridge.onLocalAiTaskProgress(({ taskId, phase }) => {
       if (taskId === request.taskId && !signal.aborted) onPhase(phase)
     })
-  signal.addEventListener('abort', cancel)
+  let cancel = () => {}
   try {
-    return await bridge.runLocalAiTask(request)
+    return await new Promise((resolve, reject) => {
+      cancel = () =>
+        bridge.cancelLocalAiTask(request.taskId).then(() => reject(signal.reason), reject)
+      signal.addEventListener('abort', cancel)
+      bridge.runLocalAiTask(request).then(resolve, (error) => signal.aborted || reject(error))
+    })
   } finally {
     signal.removeEventListener('abort', cancel)
     unsubscribe?.()

@@ -40,7 +40,7 @@ function bodyOf(source: ImportSource): OpenApiImportBody {
   }
 }
 
-function describeResult(result: OpenApiCommitResult): string {
+export function describeResult(result: OpenApiCommitResult): string {
   const {
     createdDocumentCount: created,
     updatedDocumentCount: updated,

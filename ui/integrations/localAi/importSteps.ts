@@ -1,0 +1,95 @@
+import type {
+  LocalAiImportResult,
+  LocalAiSourceHandle,
+  LocalAiTaskProgress,
+} from '../../../contract/ai.ts'
+import type { Id } from '../../../contract/api/common.ts'
+import type { AiProvider } from '../../../contract/api/git.ts'
+import type { ImportPreview, OpenApiImportBody } from '../../../contract/api/imports.ts'
+import { commitOpenApiImport, previewOpenApiImport } from '../../core/api/imports.ts'
+import { desktopBridge } from '../../core/desktop.ts'
+import { dispatchWorkspaceDocumentsUpdated } from '../../core/events/workspaceEvents.ts'
+import { translate } from '../../core/language/translate.ts'
+import { describeResult } from '../../model/interchange/formats/openApi.ts'
+import { currentLocalAiAccountId, readLocalAiProvider } from '../agent/providerStore.ts'
+import { createClientTaskId, runAgentTask } from '../agent/tasks.ts'
+
+export type Phase = LocalAiTaskProgress['phase']
+
+export interface AnalysisOrder {
+  readonly source: LocalAiSourceHandle
+  readonly provider: AiProvider
+  readonly instruction: string
+}
+
+export interface Analysis {
+  readonly result: LocalAiImportResult
+  readonly preview: ImportPreview
+  /** What was previewed is what gets stored. */
+  readonly file: OpenApiImportBody
+}
+
+export interface Creation {
+  readonly message: string
+  /** Whoever may not write documents has got drafts. */
+  readonly menu: 'docs' | 'drafts'
+}
+
+/** The way from a project folder to documents. */
+export interface ImportSteps {
+  /** Null when the user chose none. */
+  readonly attach: () => Promise<LocalAiSourceHandle | null>
+  readonly analyze: (
+    order: AnalysisOrder,
+    signal: AbortSignal,
+    onPhase: (phase: Phase) => void,
+  ) => Promise<Analysis>
+  readonly create: (analysis: Analysis) => Promise<Creation>
+}
+
+export function desktopImportSteps(userId: Id, workspaceId: Id): ImportSteps {
+  return {
+    async attach() {
+      const bridge = desktopBridge()
+      if (bridge?.selectLocalAiSource) return await bridge.selectLocalAiSource()
+      throw new Error(
+        translate(
+          '프로젝트 첨부 기능을 사용하려면 Quorvane 데스크톱 앱을 완전히 종료한 뒤 다시 실행해 주세요.',
+        ),
+      )
+    },
+
+    async analyze({ source, provider, instruction }, signal, onPhase) {
+      // Another window may have changed either since this page was drawn.
+      if (currentLocalAiAccountId() !== userId || readLocalAiProvider() !== provider) {
+        throw new Error(translate('현재 계정의 AI 연결을 다시 확인해 주세요.'))
+      }
+      const result = await runAgentTask(
+        {
+          workspaceId,
+          taskId: createClientTaskId('source'),
+          mode: 'source-import',
+          provider,
+          sourceId: source.id,
+          additionalInstruction: instruction.trim(),
+        },
+        { signal, onPhase },
+      )
+      if (result.mode !== 'source-import') {
+        throw new Error(translate('AI 분석 결과 형식이 올바르지 않습니다.'))
+      }
+      onPhase('validating')
+      const file = { content: result.openApiJson, fileName: `${source.name}.openapi.json` }
+      return { result, file, preview: await previewOpenApiImport(workspaceId, file, signal) }
+    },
+
+    async create({ file }) {
+      const created = await commitOpenApiImport(workspaceId, file)
+      dispatchWorkspaceDocumentsUpdated(workspaceId)
+      return {
+        message: describeResult(created),
+        menu: created.createdDraftIds.length > 0 ? 'drafts' : 'docs',
+      }
+    },
+  }
+}
