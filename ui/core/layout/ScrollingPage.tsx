@@ -5,7 +5,7 @@ import './ScrollingPage.css'
 interface ScrollingPageProps {
   /** At most 960 or 1360 px. */
   readonly width: 'form' | 'wide'
-  readonly caption: string
+  readonly caption: ReactNode
   readonly title: string
   readonly lead: string
   /** Buttons at the end of the head. */

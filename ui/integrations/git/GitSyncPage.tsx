@@ -63,7 +63,12 @@ function WorkspaceGitSync({ workspaceId }: { readonly workspaceId: Id }) {
   return (
     <ScrollingPage
       width="form"
-      caption="GIT SYNC"
+      caption={
+        <span className="git-kicker">
+          <GitBranch />
+          GIT SYNC
+        </span>
+      }
       title={t('Git 문서 동기화')}
       lead={t('OpenAPI 파일 또는 AI 코드 분석으로 커밋의 API 변경을 기존 문서에 반영하세요.')}
       actions={

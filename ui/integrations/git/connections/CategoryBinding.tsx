@@ -102,6 +102,7 @@ function RenameForm({
         hideLabel
         size="sm"
         autoFocus
+        spellCheck={false}
         maxLength={CATEGORY_NAME_LIMIT}
         isInvalid={error !== ''}
         value={text}

@@ -83,22 +83,25 @@ export function ConnectionList({ page, panelKey, onOpenPanel, onAnalyze }: Conne
         </p>
       )}
       {summary && connections.length === 0 && (
-        <EmptyState
-          className="git-list"
-          icon={GitBranch}
-          title={t('Push하면 문서가 최신 상태로')}
-          action={
-            summary.canManage === true &&
-            summary.enabled &&
-            panelKey === null && (
-              <Button size="md" icon={Plus} onClick={() => onOpenPanel()}>
-                {t('첫 저장소 연결')}
-              </Button>
-            )
-          }
-        >
-          {t('저장소와 브랜치를 연결하고 OpenAPI 파일 또는 AI 코드 분석으로 팀 문서를 갱신하세요.')}
-        </EmptyState>
+        <div className="git-list">
+          <EmptyState
+            icon={GitBranch}
+            title={t('Push하면 문서가 최신 상태로')}
+            action={
+              summary.canManage === true &&
+              summary.enabled &&
+              panelKey === null && (
+                <Button size="md" icon={Plus} onClick={() => onOpenPanel()}>
+                  {t('첫 저장소 연결')}
+                </Button>
+              )
+            }
+          >
+            {t(
+              '저장소와 브랜치를 연결하고 OpenAPI 파일 또는 AI 코드 분석으로 팀 문서를 갱신하세요.',
+            )}
+          </EmptyState>
+        </div>
       )}
       {connections.length > 0 && (
         <div className="git-list">

@@ -52,6 +52,9 @@ export function GitConnectionCard({
   const status = cardStatusOf(connection)
   const action = cardActionOf(connection)
   const isRunning = hasRunningJob(connection) && !isGitConnectionCategoryMissing(connection)
+  // Setting up only opens the panel, which a running connect still needs for its outcome.
+  const isActionBarred =
+    action.kind === 'set-up' ? page.isRunning('connect') : page.isLocked || isRunning
   return (
     <article aria-label={`${repositoryPath} · ${branchName}`} className="git-card">
       <div className="git-card-binding">
@@ -79,7 +82,7 @@ export function GitConnectionCard({
           <>
             <Button
               busy={page.isRunning('sync', id) || page.isRunning('ai', id)}
-              disabled={action.kind !== 'set-up' && (page.isLocked || isRunning)}
+              disabled={isActionBarred}
               onClick={() => onAction(action)}
             >
               {action.label}
