@@ -11,6 +11,7 @@ import {
 } from '../../contract/api/endpointTest.ts'
 import { Failure } from '../base/errors.ts'
 import { findPublicAddress } from '../base/publicAddresses.ts'
+import { untilAborted } from '../base/untilAborted.ts'
 import { endpointTestFailure } from './failures.ts'
 
 const running = new Map<Id, number>()
@@ -26,12 +27,8 @@ export async function runEndpointTest(
   if (others >= LIMITS.atOnce) throw endpointTestFailure('TOO_MANY')
   running.set(userId, others + 1)
   const signal = AbortSignal.timeout(longestMs)
-  // The system's search for a name can't be interrupted.
-  const expired = new Promise<never>((_, reject) =>
-    signal.addEventListener('abort', () => reject(signal.reason)),
-  )
   try {
-    return await Promise.race([exchange(test, allowPrivate, signal), expired])
+    return await untilAborted(exchange(test, allowPrivate, signal), signal)
   } catch (error) {
     if (signal.aborted) throw endpointTestFailure('TIMEOUT')
     throw error instanceof Failure ? error : endpointTestFailure('FAILED')

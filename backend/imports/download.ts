@@ -1,6 +1,7 @@
 import { request as requestHttp } from 'node:http'
 import { request as requestHttps } from 'node:https'
 import { findPublicAddress } from '../base/publicAddresses.ts'
+import { untilAborted } from '../base/untilAborted.ts'
 import { importFailure } from './failures.ts'
 
 const LONGEST_MS = 10_000
@@ -10,12 +11,8 @@ const MOST_REDIRECTS = 3
 /** Fetches a document from an address that a user typed, without cookies or anything else of ours. */
 export async function download(address: string, allowPrivate: boolean): Promise<string> {
   const signal = AbortSignal.timeout(LONGEST_MS)
-  // The system's search for a name can't be interrupted.
-  const expired = new Promise<never>((_, reject) =>
-    signal.addEventListener('abort', () => reject(signal.reason)),
-  )
   try {
-    return await Promise.race([follow(new URL(address), allowPrivate, signal), expired])
+    return await untilAborted(follow(new URL(address), allowPrivate, signal), signal)
   } catch {
     // Whoever typed the address learns only that it doesn't work, not what lies behind it.
     throw importFailure('IMPORT_URL_FAILED')
