@@ -4,6 +4,7 @@ import { connectGitAutomation } from '../../../core/api/git.ts'
 import { Button } from '../../../core/components/Button.tsx'
 import { Spinner } from '../../../core/components/Spinner.tsx'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
+import { CONTROL_NAMES } from '../../../core/menus/controlNames.ts'
 import { desktopErrorMessage } from '../../agent/bridgeErrors.ts'
 import { isConnectionOf, isGitConnectionCategoryMissing } from '../connectionFacts.ts'
 import { waitForGitSync } from '../waitForSync.ts'
@@ -96,5 +97,5 @@ function describeEffect(existing: GitSyncConnection | undefined): string {
 
 function connectLabel({ source, categoryMode }: ConnectForm): string {
   if (source === 'AI_CODE') return '연결하고 AI로 분석'
-  return categoryMode === 'existing' ? '기존 문서에 연결하고 동기화' : '연결하고 동기화'
+  return categoryMode === 'existing' ? '기존 문서에 연결하고 동기화' : CONTROL_NAMES.connectAndSync
 }
