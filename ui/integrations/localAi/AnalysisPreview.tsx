@@ -2,6 +2,7 @@ import { Banner } from '../../core/components/Banner.tsx'
 import { Button } from '../../core/components/Button.tsx'
 import { Figure, Figures } from '../../core/components/Figures.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { CONTROL_NAMES } from '../../core/menus/controlNames.ts'
 import { useScreenContext } from '../../core/screens/screenContext.ts'
 import type { Stage } from './useSourceImport.ts'
 import './AnalysisPreview.css'
@@ -48,7 +49,7 @@ export function AnalysisPreview({ stage, onCreate }: AnalysisPreviewProps) {
             busyText={t('반영 중…')}
             onClick={onCreate}
           >
-            {t('검토한 내용으로 문서 만들기')}
+            {t(CONTROL_NAMES.createReviewedDocuments)}
           </Button>
         )}
       </footer>

@@ -7,6 +7,7 @@ import { Spinner } from '../../core/components/Spinner.tsx'
 import { Steps } from '../../core/components/Steps.tsx'
 import { TextAreaField } from '../../core/components/TextField.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { CONTROL_NAMES } from '../../core/menus/controlNames.ts'
 import { useScreenContext } from '../../core/screens/screenContext.ts'
 import { roleAtLeastWorker } from '../../core/workspaces/roles.ts'
 import { AnalysisProgress } from '../agent/AnalysisProgress.tsx'
@@ -83,7 +84,7 @@ export function SourceImportCard({ sourceImport, hasAgent, isAvailable }: Source
         >
           <FolderCode />
           <span>
-            <b>{source?.name ?? t('프로젝트 폴더 첨부')}</b>
+            <b>{source?.name ?? t(CONTROL_NAMES.attachProject)}</b>
             <small>
               {isRunning ? t('분석 중에는 프로젝트를 변경할 수 없습니다.') : folderHint}
             </small>
@@ -98,7 +99,7 @@ export function SourceImportCard({ sourceImport, hasAgent, isAvailable }: Source
           onClick={() => sourceImport.analyze(instruction)}
         >
           {isRunning ? <Spinner /> : <Sparkles />}
-          {isRunning ? t('문서 준비 중…') : t('AI로 문서 초안 만들기')}
+          {isRunning ? t('문서 준비 중…') : t(CONTROL_NAMES.draftWithAi)}
         </Button>
         {isRunning && (
           <Button
