@@ -70,6 +70,33 @@ test('OpenAPI and Postman files arrive as their preview says', async ({
   expect(afterPostman.categories.map(({ name }) => name)).toEqual(['pet', 'store', 'user'])
 })
 
+test('the example file of the guides imports as they say: two documents and no warning', async ({
+  backend,
+  desktop: { page },
+  user,
+}) => {
+  expect(user.id).toBeGreaterThan(0)
+  const download = await fetch(`${backend.url}/examples/orders-openapi.json`)
+  const buffer = Buffer.from(await download.arrayBuffer())
+  const file = { name: 'orders-openapi.json', mimeType: 'application/json', buffer }
+  await openDocuments(page)
+  const before = await readWorkspace(page)
+
+  await page.getByRole('button', { name: 'OpenAPI 가져오기' }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.locator('input[type=file]').setInputFiles(file)
+  await dialog.getByText('경고 0', { exact: true }).waitFor()
+  await dialog.getByRole('button', { name: '문서 2건 반영' }).click()
+  await page.getByText('OpenAPI 가져오기를 완료했습니다. 새 문서 2건.').waitFor()
+
+  const { documents, categories } = await readWorkspace(page)
+  const category = categories.find(({ name }) => name === '주문 API')
+  const imported = documents.filter(({ categoryId }) => categoryId === category?.id)
+  expect(imported.map(({ title }) => title).sort()).toEqual(['주문 상세 조회', '주문 생성'])
+  expect(documents.length - before.documents.length).toBe(2)
+  await page.getByRole('button', { name: '버전 보기' }).waitFor()
+})
+
 test('an own export brings back documents and categories that were deleted', async ({
   desktop: { page },
   user,

@@ -26,6 +26,8 @@ export function ArticlePage({ className, head, contents, children }: ArticlePage
 
 interface ContentsProps {
   readonly title: string
+  /** The name of the navigation. */
+  readonly label?: string
   readonly entries: readonly { readonly id: string; readonly label: ReactNode }[]
   readonly isNumbered?: boolean
   readonly className?: string
@@ -33,14 +35,21 @@ interface ContentsProps {
   readonly children?: ReactNode
 }
 
-export function Contents({ title, entries, isNumbered, className, children }: ContentsProps) {
+export function Contents({
+  title,
+  label,
+  entries,
+  isNumbered,
+  className,
+  children,
+}: ContentsProps) {
   return (
     <aside className={joinClassNames('qv-contents', className)} aria-label={title}>
       <p>
         <List />
         {title}
       </p>
-      <nav>
+      <nav aria-label={label}>
         {entries.map(({ id, label }, index) => (
           <a key={id} href={`#${id}`}>
             {isNumbered && <PlaceNumber index={index} />}

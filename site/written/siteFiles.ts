@@ -1,4 +1,6 @@
 import { renderToString } from 'react-dom/server'
+import { blogFeed } from '../blog/feed.ts'
+import { BLOG_FEED_PATH, listPublishedPosts } from '../blog/posts.ts'
 import { headHtml } from '../head/headHtml.ts'
 import { pageHead } from '../head/routeHead.ts'
 import { loadPage } from '../loadPage.tsx'
@@ -37,8 +39,10 @@ const PAGE_SOURCES: Record<SitePageName['kind'], { sources: string[]; hasScript:
 
 /** The text of every file of dist/site, by its path. Runs in the build, never in a browser. */
 export async function listSiteFiles(bundle: Bundle): Promise<Map<string, string>> {
-  const pages = listSitePages(new Date())
+  const now = new Date()
+  const pages = listSitePages(now)
   const files = new Map(Object.entries(crawlerFiles(pages)))
+  files.set(BLOG_FEED_PATH, blogFeed(listPublishedPosts(now)))
   for (const { name, path } of pages) {
     files.set(`${path}/index.html`, await pageHtml(name, bundle))
   }

@@ -1,27 +1,24 @@
 import { GUIDE_ARTICLE_IDS, type GuideArticleId } from '../../../ui/core/routes/paths.ts'
+import { pathOf } from '../../pageNames.ts'
+import { AI_IMPORT } from './aiImport.ts'
+import type { Guide, GuideArticle } from './guideArticle.ts'
+import { REVIEW_AND_RELEASE } from './reviewAndRelease.ts'
+import { TEAM_WORKFLOW } from './teamWorkflow.ts'
 
-export interface GuideArticle {
-  readonly id: GuideArticleId
-  readonly path: string
-  readonly title: string
-  readonly description: string
-  readonly updatedAt: string
-}
+export type { GuideArticle }
 
 export const GUIDE_ARTICLES_BY_ID: Readonly<Record<GuideArticleId, GuideArticle>> = {
-  'ai-openapi-import': unwritten('ai-openapi-import', 'AI로 만든 OpenAPI를 쿼베인에 가져오는 방법'),
-  'api-review-and-release': unwritten(
-    'api-review-and-release',
-    'API 변경사항을 검토하고 고객사에 전달하는 방법',
-  ),
-  'openapi-team-workflow': unwritten(
-    'openapi-team-workflow',
-    'OpenAPI 문서 조회에서 팀의 검토·공유로 이어가는 방법',
-  ),
+  'ai-openapi-import': at('ai-openapi-import', AI_IMPORT),
+  'api-review-and-release': at('api-review-and-release', REVIEW_AND_RELEASE),
+  'openapi-team-workflow': at('openapi-team-workflow', TEAM_WORKFLOW),
 }
 
 export const GUIDE_ARTICLES = GUIDE_ARTICLE_IDS.map((id) => GUIDE_ARTICLES_BY_ID[id])
 
-function unwritten(id: GuideArticleId, title: string): GuideArticle {
-  return { id, path: `/guides/${id}`, title, description: title, updatedAt: '2026-10-07' }
+export const EXAMPLE_OPENAPI_FILE_NAME = 'orders-openapi.json'
+/** The file lies in ui/public. */
+export const EXAMPLE_OPENAPI_FILE_PATH = `/examples/${EXAMPLE_OPENAPI_FILE_NAME}`
+
+function at(id: GuideArticleId, guide: Guide): GuideArticle {
+  return { ...guide, id, path: pathOf({ kind: 'guide', id }) }
 }

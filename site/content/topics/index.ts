@@ -1,26 +1,28 @@
 import { TOPIC_PAGE_IDS, type TopicPageId } from '../../../ui/core/routes/paths.ts'
+import { pathOf } from '../../pageNames.ts'
+import { CHANGE_HISTORY } from './changeHistory.ts'
+import type { LandingPage, Topic } from './landingPage.ts'
+import { OPEN_API } from './openApi.ts'
+import { PUBLIC_LINK } from './publicLink.ts'
+import { SHARING } from './sharing.ts'
+import { SPEC_MANAGEMENT } from './specManagement.ts'
+import { TEMPLATE } from './template.ts'
+import { WRITING } from './writing.ts'
 
-export interface LandingPage {
-  readonly id: TopicPageId
-  readonly path: string
-  readonly title: string
-  readonly seoTitle: string
-  readonly metaDescription: string
-  readonly heroTitle: string
-}
+export type { LandingPage }
 
 export const LANDING_PAGES_BY_ID: Readonly<Record<TopicPageId, LandingPage>> = {
-  'api-document-writing': unwritten('api-document-writing', 'API 문서 작성 툴'),
-  'api-document-sharing': unwritten('api-document-sharing', 'API 문서 공유'),
-  'api-spec-management': unwritten('api-spec-management', 'API 명세서 관리'),
-  'api-document-template': unwritten('api-document-template', 'API 문서 양식'),
-  'swagger-openapi-docs': unwritten('swagger-openapi-docs', 'Swagger·OpenAPI 문서 관리'),
-  'api-change-history': unwritten('api-change-history', 'API 변경 이력 관리'),
-  'api-public-link': unwritten('api-public-link', 'API 문서 공개 링크'),
+  'api-document-writing': at('api-document-writing', WRITING),
+  'api-document-sharing': at('api-document-sharing', SHARING),
+  'api-spec-management': at('api-spec-management', SPEC_MANAGEMENT),
+  'api-document-template': at('api-document-template', TEMPLATE),
+  'swagger-openapi-docs': at('swagger-openapi-docs', OPEN_API),
+  'api-change-history': at('api-change-history', CHANGE_HISTORY),
+  'api-public-link': at('api-public-link', PUBLIC_LINK),
 }
 
 export const LANDING_PAGES = TOPIC_PAGE_IDS.map((id) => LANDING_PAGES_BY_ID[id])
 
-function unwritten(id: TopicPageId, title: string): LandingPage {
-  return { id, path: `/${id}`, title, seoTitle: title, metaDescription: title, heroTitle: title }
+function at(id: TopicPageId, topic: Topic): LandingPage {
+  return { ...topic, id, path: pathOf({ kind: 'topic', id }) }
 }
