@@ -16,10 +16,12 @@ export function matchDocumentInMessage<Document extends NamedDocument>(
 ): Document | null {
   const normalized = normalizeMatchText(text)
   if (!normalized) return null
+  const hasWords = searchIn(normalized, ' ')
+  const hasPath = searchIn(text, '/')
   let best: Document | null = null
   let bestScore = SCORE.least - 1
   for (const document of documents) {
-    const score = scoreOf(document, text, normalized)
+    const score = scoreOf(document, hasWords, hasPath)
     if (score < bestScore) continue
     best = score > bestScore ? document : null
     bestScore = score
@@ -46,14 +48,27 @@ export function replaceDocumentIdsWithTitles(
   })
 }
 
-function scoreOf({ title, endpoint }: NamedDocument, text: string, normalized: string): number {
+type Search = (wanted: string) => boolean
+
+function scoreOf({ title, endpoint }: NamedDocument, hasWords: Search, hasPath: Search): number {
   const name = normalizeMatchText(title)
-  if (name && normalized.includes(name)) return SCORE.wholeTitle + name.length
-  if (endpoint && text.includes(endpoint)) return SCORE.endpoint + endpoint.length
+  if (name && hasWords(name)) return SCORE.wholeTitle + name.length
+  if (endpoint && hasPath(endpoint)) return SCORE.endpoint + endpoint.length
   return name
     .split(' ')
-    .filter((word) => word.length >= 2 && normalized.includes(word))
+    .filter((word) => word.length >= 2 && hasWords(word))
     .reduce((sum, word) => sum + word.length, 0)
+}
+
+/** Thousands of names share few pieces: a long pasted text is searched once for each piece. */
+function searchIn(text: string, separator: string): Search {
+  const known = new Map<string, boolean>()
+  const has: Search = (piece) => {
+    const isFound = known.get(piece) ?? text.includes(piece)
+    known.set(piece, isFound)
+    return isFound
+  }
+  return (wanted) => known.get(wanted) ?? (wanted.split(separator).every(has) && has(wanted))
 }
 
 function normalizeMatchText(text: string): string {

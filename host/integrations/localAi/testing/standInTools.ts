@@ -1,9 +1,10 @@
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
-import { join } from 'node:path'
+import { join, resolve } from 'node:path'
 import type { AiProvider } from '../../../../contract/api/git.ts'
 
 const TOOLS = ['codex', 'claude'] as const
-const SCRIPT = join(import.meta.dirname, 'standInTool.mjs')
+// From the project's root: a benchmark runs this file bundled, in another folder.
+const SCRIPT = resolve('host/integrations/localAi/testing/standInTool.mjs')
 
 /** What a stand-in does from now on. Without a word it is signed in. */
 export interface ToolPlan {
