@@ -156,3 +156,38 @@ test('in English and a narrow pane, no form shows Hangul or scrolls sideways', a
   const pane = page.locator('.docs-content-area')
   expect(await pane.evaluate((box) => box.scrollWidth - box.clientWidth)).toBe(0)
 })
+
+test('a card travels through a long guide and keeps its form and the focus', async ({
+  openSheet,
+}) => {
+  const titles = Array.from({ length: 21 }, (_, index) => `t${index}`)
+  const page = await openSheet({ page: 'guide', text: titles.map(section).join('') })
+  const savedTitles = async () => (await saved(page))?.match(/t\d+/g)
+  const open = page.locator('.guide-block.is-open')
+  await page.locator('.guide-block-opener').last().click()
+  await open.getByLabel('블록을 위로 이동').press('Enter')
+  await page.keyboard.press('Enter')
+  await hasFocus(page, '.is-open [aria-label="블록을 위로 이동"]')
+  expect(await savedTitles()).toEqual([...titles.slice(0, 18), 't20', 't18', 't19'])
+
+  await open.getByLabel('블록을 아래로 이동').press('Enter')
+  await page.keyboard.press('Enter')
+  expect(await open.getByLabel('블록을 아래로 이동').isDisabled()).toBe(true)
+  await open.getByLabel('블록 삭제').press('Enter')
+  await hasFocus(page, '.guide-block:has-text("t19") > button')
+  expect(await button(page, '블록을 아래로 이동').last().isDisabled()).toBe(true)
+  expect(await savedTitles()).toEqual(titles.slice(0, 20))
+})
+
+test('the caret of a long text never lies under strip and toolbar', async ({ openSheet }) => {
+  const page = await openSheet({ page: 'guide', text: '<p>line</p>'.repeat(60) }, 600)
+  await page.locator('.guide-block-opener').press('Enter')
+  await hasFocus(page, '.ProseMirror')
+  const caretUnderToolbar = () =>
+    (document.querySelector('.guide-toolbar')?.getBoundingClientRect().bottom ?? 0) -
+    (getSelection()?.getRangeAt(0).getBoundingClientRect().top ?? 0)
+  for (let line = 0; line < 30; line += 1) {
+    await page.keyboard.press('ArrowUp')
+    await waitFor(async () => expect(await page.evaluate(caretUnderToolbar)).toBeLessThan(0))
+  }
+})

@@ -13,7 +13,7 @@ import type { BlockCommands } from './useBlockList.ts'
 import { storedSectionOf } from './writeBlocks.ts'
 import './TextBlockCard.css'
 
-interface TextBlockCardProps {
+export interface TextBlockCardProps {
   readonly block: TextBlock
   readonly isFirst: boolean
   readonly isLast: boolean
@@ -107,7 +107,7 @@ function BlockButtons({
     up.current?.scrollIntoView({ block: 'nearest' })
   }
   const remove = () => {
-    const neighbour = card.current?.nextElementSibling ?? card.current?.previousElementSibling
+    const neighbour = card.current && neighbourOf(card.current)
     commands.remove(id)
     if (neighbour) focusIn(neighbour, 'button')
     else lastFocus.current?.focus()
@@ -141,6 +141,13 @@ function BlockButtons({
       <IconButton size="xs" icon={Trash2} label={t('블록 삭제')} onClick={remove} />
     </>
   )
+}
+
+/** The next card, or else the one before. It may lie in another run. */
+function neighbourOf(card: Element): Element | undefined {
+  const cards = [...(card.closest('.guide-canvas')?.querySelectorAll('.guide-block') ?? [])]
+  const index = cards.indexOf(card)
+  return cards[index + 1] ?? cards[index - 1]
 }
 
 function focusIn(card: Element | null, selector: string): void {

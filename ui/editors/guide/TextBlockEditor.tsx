@@ -1,11 +1,12 @@
 import { Eye } from 'lucide-react'
-import { type ReactNode, useRef, useState } from 'react'
+import { type CSSProperties, memo, type ReactNode, useRef, useState } from 'react'
 import { Button } from '../../core/components/Button.tsx'
 import { EmptyState } from '../../core/components/EmptyState.tsx'
 import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { AddBlockMenu } from './AddBlockMenu.tsx'
-import { TextBlockCard } from './TextBlockCard.tsx'
+import type { TextBlock } from './blocks.ts'
+import { TextBlockCard, type TextBlockCardProps } from './TextBlockCard.tsx'
 import { TextDocumentPreviewDialog } from './TextDocumentPreviewDialog.tsx'
 import { useBlockList } from './useBlockList.ts'
 import { textBlocksToHtml } from './writeBlocks.ts'
@@ -31,7 +32,9 @@ export function TextBlockEditor({
   previewDescription,
 }: TextBlockEditorProps) {
   const t = useTranslator()
-  const { blocks, commands } = useBlockList(initialValue, onChange)
+  const { runs, commands } = useBlockList(initialValue, onChange)
+  const firstRun = runs.findIndex((blocks) => blocks.length > 0)
+  const lastRun = runs.findLastIndex((blocks) => blocks.length > 0)
   const [isPreviewOpen, setPreviewOpen] = useState(false)
   const addButton = useRef<HTMLButtonElement>(null)
   return (
@@ -42,26 +45,25 @@ export function TextBlockEditor({
         </Button>
         {header}
       </div>
-      {blocks.length === 0 && <EmptyState title={t('블록을 추가해 문서를 작성하세요.')} />}
-      <div>
-        {blocks.map((block, index) => (
-          <TextBlockCard
-            key={block.id}
-            block={block}
-            isFirst={index === 0}
-            isLast={index === blocks.length - 1}
-            commands={commands}
-            lastFocus={addButton}
-          />
-        ))}
-      </div>
+      {firstRun < 0 && <EmptyState title={t('블록을 추가해 문서를 작성하세요.')} />}
+      {runs.map((blocks, index) => (
+        <BlockRun
+          // biome-ignore lint/suspicious/noArrayIndexKey: a run never changes its place
+          key={index}
+          blocks={blocks}
+          isFirst={index === firstRun}
+          isLast={index === lastRun}
+          commands={commands}
+          lastFocus={addButton}
+        />
+      ))}
       <AddBlockMenu ref={addButton} onAdd={commands.add} />
       {isPreviewOpen && (
         <DialogPortal>
           <TextDocumentPreviewDialog
             title={previewTitle}
             description={previewDescription}
-            content={textBlocksToHtml(blocks)}
+            content={textBlocksToHtml(runs.flat())}
             onClose={() => setPreviewOpen(false)}
           />
         </DialogPortal>
@@ -69,3 +71,24 @@ export function TextBlockEditor({
     </div>
   )
 }
+
+interface BlockRunProps extends Omit<TextBlockCardProps, 'block'> {
+  readonly blocks: readonly TextBlock[]
+}
+
+const BlockRun = memo(function BlockRun({ blocks, isFirst, isLast, ...shared }: BlockRunProps) {
+  if (blocks.length === 0) return null
+  return (
+    <div className="guide-block-run" style={{ '--blocks': blocks.length } as CSSProperties}>
+      {blocks.map((block, index) => (
+        <TextBlockCard
+          key={block.id}
+          block={block}
+          isFirst={isFirst && index === 0}
+          isLast={isLast && index === blocks.length - 1}
+          {...shared}
+        />
+      ))}
+    </div>
+  )
+})

@@ -1,5 +1,6 @@
 import { useMemo, useState } from 'react'
 import { useReadableState } from '../../core/state/useReadableState.ts'
+import { type BlockRuns, toRuns, withAdded, withMoved, withReplaced } from './blockRuns.ts'
 import { copyTextBlock, createTextBlock, type TextBlock, type TextBlockKind } from './blocks.ts'
 import { parseTextBlocks } from './readBlocks.ts'
 import { textBlocksToHtml } from './writeBlocks.ts'
@@ -16,34 +17,25 @@ export interface BlockCommands {
 export function useBlockList(initialBody: string, onChange: (body: string) => void) {
   const [opened] = useState(() => {
     const blocks = parseTextBlocks(initialBody)
-    return { body: initialBody, blocks, written: textBlocksToHtml(blocks) }
+    return { body: initialBody, runs: toRuns(blocks), written: textBlocksToHtml(blocks) }
   })
-  const { value: blocks, read, update } = useReadableState<readonly TextBlock[]>(opened.blocks)
+  const { value: runs, read, update } = useReadableState(opened.runs)
 
   const commands = useMemo((): BlockCommands => {
-    const commit = (next: readonly TextBlock[]) => {
+    const commit = (next: BlockRuns) => {
       update(() => next)
-      const body = textBlocksToHtml(next)
+      const body = textBlocksToHtml(next.flat())
       // Edits that were taken back leave nothing to save, whatever form the body was stored in.
       onChange(body === opened.written ? opened.body : body)
     }
     return {
-      add: (kind) => commit([...read(), createTextBlock(kind)]),
-      replace: (block) => commit(read().map((old) => (old.id === block.id ? block : old))),
+      add: (kind) => commit(withAdded(read(), createTextBlock(kind))),
+      replace: (block) => commit(withReplaced(read(), block.id, () => [block])),
       move: (id, step) => commit(withMoved(read(), id, step)),
-      duplicate: (id) =>
-        commit(
-          read().flatMap((block) => (block.id === id ? [block, copyTextBlock(block)] : block)),
-        ),
-      remove: (id) => commit(read().filter((block) => block.id !== id)),
+      duplicate: (id) => commit(withReplaced(read(), id, (block) => [block, copyTextBlock(block)])),
+      remove: (id) => commit(withReplaced(read(), id, () => [])),
     }
   }, [opened, read, update, onChange])
 
-  return { blocks, commands }
-}
-
-function withMoved(blocks: readonly TextBlock[], id: string, step: -1 | 1): readonly TextBlock[] {
-  const index = blocks.findIndex((block) => block.id === id)
-  const [moved, neighbour] = [blocks[index], blocks[index + step]]
-  return moved && neighbour ? blocks.with(index, neighbour).with(index + step, moved) : blocks
+  return { runs, commands }
 }

@@ -4,6 +4,7 @@ import { EditorContent, useEditor } from '@tiptap/react'
 import { type CSSProperties, useEffect, useEffectEvent, useMemo, useState } from 'react'
 import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
 import { normalizeGuideHtml, toStyledGuideHtml } from '../../model/guide/guideHtml.ts'
+import { keepCaretInSight } from './caretInSight.ts'
 import { createGuideEditorExtensions } from './extensions.ts'
 import { LinkDialog } from './LinkDialog.tsx'
 import { type LinkTarget, linkTargetOf, removeLink, writeLink } from './linkCommands.ts'
@@ -57,6 +58,7 @@ export function RichTextSurface(props: RichTextSurfaceProps) {
   )
   const editor = useEditor({ ...options, editorProps, editable: !disabled })
   useEffect(() => editor.setEditable(!disabled, false), [editor, disabled])
+  useEffect(() => keepCaretInSight(editor), [editor])
 
   const report = useEffectEvent(onChange)
   useEffect(

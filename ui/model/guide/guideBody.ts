@@ -11,7 +11,8 @@ export function guideBodyToStore(body: string): string {
 
 /** The body made of normalised sections. It is normalised as it stands, and stored so. */
 export function joinGuideSections(sections: readonly string[]): string {
-  const body = sections.join('')
+  // `join` would copy the whole guide at each key; a sum only points at its parts.
+  const body = sections.reduce((sum, section) => sum + section, '')
   return remember({ body, stored: body })
 }
 
