@@ -29,6 +29,7 @@ export function sentBody({ method, body }: ExampleRequest): string {
   return methodAllowsBody(method) ? body.trim() : ''
 }
 
+/** A line break, which an import can bring, would begin another header. */
 function headerLines({ headers }: ExampleRequest): string[] {
-  return headers.map(({ key, value }) => `${key}: ${value}`)
+  return headers.map(({ key, value }) => `${key}: ${value}`.replace(/[\r\n]+/g, ' '))
 }

@@ -49,7 +49,7 @@ function withValue(form: DocumentForm, value: string): DocumentForm {
     pathParams: form.pathParams.map((row) => ({ ...row, value })),
     queryParams: form.queryParams.map((row) => ({ ...row, value })),
     // The field of a header has one line.
-    headers: form.headers.map((row) => ({ ...row, value: value.replaceAll('\n', ' ') })),
+    headers: form.headers.map((row) => ({ ...row, value })),
     requestBodyFields: jsonToFieldRows({ note: value }, 'body'),
   }
 }
