@@ -1,0 +1,89 @@
+import { type Browser, chromium, type Page } from 'playwright-core'
+import { afterAll, beforeAll, expect, onTestFinished } from 'vitest'
+import { PUBLIC_WEB_ORIGIN } from '../contract/constants.ts'
+import { listPublishedPosts } from '../site/blog/posts.ts'
+import { test } from './support/test.ts'
+
+const TOPIC = '/api-document-sharing'
+const GUIDE = '/guides/ai-openapi-import'
+const POST = '/blog/what-is-api/'
+
+/** On a machine whose clock stands before the posts, the build wrote none. */
+const HAS_POST = listPublishedPosts(new Date()).some(({ slug }) => POST.includes(slug))
+
+let browser: Browser
+beforeAll(async () => {
+  browser = await chromium.launch({ executablePath: process.env.QUORVANE_HEADLESS_CHROMIUM })
+})
+afterAll(() => browser.close())
+
+async function open(url: string): Promise<Page> {
+  const page = await browser.newPage({ reducedMotion: 'reduce' })
+  onTestFinished(() => page.close())
+  await page.route(`${PUBLIC_WEB_ORIGIN}/**`, (route) => route.abort())
+  await page.goto(url, { waitUntil: 'networkidle' })
+  return page
+}
+
+test.for([
+  [TOPIC, '앱 다운로드', '#download', 80],
+  [GUIDE, '앱 다운로드', '#download', 80],
+  [POST, '앱 다운로드', '#download', 80],
+  [GUIDE, '03. ', '#import', 24],
+  [POST, '2. 요청', '#section-2', 104],
+] as const)('on %s, "%s" ends with %s in its place', async (row, { backend, skip }) => {
+  const [path, name, target, top] = row
+  skip(path === POST && !HAS_POST)
+  const page = await open(backend.url + path)
+  await page.getByRole('link', { name }).first().click()
+  await page.waitForURL((url) => url.hash === target)
+  await expect
+    .poll(async () => (await page.locator(target).boundingBox())?.y, { timeout: 10_000 })
+    .toBeCloseTo(top, -1)
+})
+
+test('a guide keeps as much room for a picture as it needs', async ({ backend }) => {
+  const picture = (await open(backend.url + GUIDE)).locator('figure img').first()
+  await picture.scrollIntoViewIfNeeded()
+  const { declared, real } = await picture.evaluate(async (image: HTMLImageElement) => {
+    await image.decode()
+    return {
+      declared: `${image.getAttribute('width')} ${image.getAttribute('height')}`,
+      real: `${image.naturalWidth} ${image.naturalHeight}`,
+    }
+  })
+  expect(declared).toBe(real)
+})
+
+test('a topic enlarges the picture that was pressed, until a press beside it', async ({
+  backend,
+}) => {
+  const page = await open(backend.url + TOPIC)
+  const pictures = page.getByRole('button', { name: 'API 문서 배포와 공유 화면 크게 보기' })
+  const enlarged = page.getByRole('dialog').getByRole('img')
+  for (const [index, name] of ['customer-share', 'deployment-management'].entries()) {
+    await pictures.nth(index).click()
+    await enlarged.click()
+    expect(await enlarged.getAttribute('src')).toContain(name)
+    await page.mouse.click(2, 2)
+    await enlarged.waitFor({ state: 'hidden' })
+  }
+})
+
+test('the blog answers with and without a slash, and a missing post with its own page', async ({
+  backend,
+}) => {
+  const read = async (path: string) => {
+    const answer = await fetch(backend.url + path)
+    return { status: answer.status, html: await answer.text() }
+  }
+  for (const path of HAS_POST ? ['/blog/', POST] : ['/blog/']) {
+    const written = await read(path)
+    expect(written.status).toBe(200)
+    expect(await read(path.slice(0, -1))).toEqual(written)
+  }
+  const { status, html } = await read('/blog/no-such-post/')
+  expect(status).toBe(404)
+  expect(html).toContain('<h1>글을 찾을 수 없습니다.</h1>')
+  expect(html).toContain('<meta name="robots" content="noindex, follow">')
+})
