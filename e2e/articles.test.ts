@@ -87,3 +87,10 @@ test('the blog answers with and without a slash, and a missing post with its own
   expect(html).toContain('<h1>글을 찾을 수 없습니다.</h1>')
   expect(html).toContain('<meta name="robots" content="noindex, follow">')
 })
+
+test('a file of an article is saved, not shown', async ({ backend }) => {
+  const path = '/blog/downloads/api-tools-guide/api-tool-checklist.md'
+  const { headers } = await fetch(backend.url + path, { method: 'HEAD' })
+  expect(headers.get('content-type')).toBe('text/markdown; charset=utf-8')
+  expect(headers.get('content-disposition')).toBe('attachment')
+})

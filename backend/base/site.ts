@@ -18,6 +18,8 @@ export interface SiteFolders {
 const PRIVATE_FILE = 'desktop-env.json'
 const ENTRY_PAGE = /\/index\.html$/i
 const BLOG_POST = /^\/blog\/[^/]+\/?$/
+const BLOG_DOWNLOAD = /^\/blog\/downloads\//
+const MARKDOWN = 'text/markdown; charset=utf-8'
 const FILE_ENDING = /\.[a-z\d]+$/i
 /** These addresses hold a secret. */
 const UNLISTED = /^\/(?:public|invite)\//
@@ -55,6 +57,10 @@ function serveBuilt(root: string): MiddlewareHandler {
     // Names below assets/ carry a hash of their content.
     const isLasting = context.req.path.startsWith('/assets/')
     found.headers.set('Cache-Control', isLasting ? 'max-age=31536000, immutable' : 'no-cache')
+    // The table of types knows no Markdown.
+    if (context.req.path.endsWith('.md')) found.headers.set('Content-Type', MARKDOWN)
+    // Links in an article cannot say so themselves.
+    if (BLOG_DOWNLOAD.test(context.req.path)) found.headers.set('Content-Disposition', 'attachment')
     return found
   }
 }

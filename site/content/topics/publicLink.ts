@@ -7,7 +7,7 @@ export const PUBLIC_LINK: Topic = {
   metaDescription:
     '배포한 API 문서를 로그인 없이 열리는 공개 링크로 공유하세요. 비밀번호와 만료일시를 정할 수 있고, 새 버전을 배포하면 같은 링크에 반영됩니다.',
   badge: 'Public Link',
-  heroTitle: 'API 문서를 링크 하나로 전달하세요.',
+  heroTitle: 'API 문서 전달은 링크 하나면 됩니다.',
   lead: '받는 사람은 가입이나 설치 없이 브라우저에서 문서를 읽습니다. 새 버전을 배포해도 주소는 그대로입니다.',
   heroImage: 'customer-share-screen',
   imageTitle: 'API 문서 공유 현황 화면',
