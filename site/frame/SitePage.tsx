@@ -4,6 +4,7 @@ import { joinClassNames } from '../../ui/core/components/joinClassNames.ts'
 import { useRootFlag } from '../../ui/core/layout/useRootFlag.ts'
 import './SitePage.css'
 import './parts.css'
+import './waitingFonts.css'
 
 interface SitePageProps {
   readonly ref?: Ref<HTMLDivElement>
