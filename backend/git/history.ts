@@ -7,6 +7,7 @@ import type { SavedVersion } from '../documents/rules.ts'
 import type { ExistingDocument } from '../imports/compare.ts'
 import { notify } from '../notifications/rules.ts'
 import type { Connection, OpenJob } from './queries.ts'
+import { gitVersionComment } from './versionComment.ts'
 
 export interface Commit {
   readonly connection: Connection
@@ -32,7 +33,7 @@ export class History {
     const { connection, job, title } = commit
     const parts = [connection.branchName, job.commitSha.slice(0, 7), cut(title, LONGEST_TITLE)]
     const origin = parts.filter((part) => part !== '').join(' · ')
-    this.comment = fill('Git 자동 승인 · {0}', origin)
+    this.comment = gitVersionComment(origin)
     this.#deletionComment = fill('Git에서 삭제된 API · {0}', origin)
     this.#change = change
     this.#commit = commit

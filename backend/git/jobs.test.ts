@@ -69,6 +69,35 @@ test('a push changes documents under their ids, and the team hears of it', async
   expect((await ben.get(`${team}/drafts`)).body).toEqual([])
 })
 
+test.for(['TEAM', 'PERSONAL'])('a link to a %s workspace tells no commit title', async (scope) => {
+  const { server, anna } = await createGitTeam(file(ORDERS))
+  const { id } = (await anna.post('/api/workspaces', { name: '상점', scope })).body
+  const workspace = `/api/workspaces/${id}`
+  await anna.post(`${workspace}/git-automation/connections`, {
+    authorizationId: 1,
+    branchName: 'main',
+    openapiPath: 'openapi.json',
+    categoryName: '주문',
+  })
+  await server.git.work()
+  const [document] = (await anna.get(`${workspace}/documents`)).body
+  const published = await anna.post(`${workspace}/shared-documents/publish-latest`, {
+    sourceDocumentIds: [document.id],
+  })
+  const [{ publishedDocumentId }] = published.body.items
+  const link = await anna.post(`${workspace}/public-links`, {
+    targetType: 'DOCUMENT',
+    publishedDocumentIds: [publishedDocumentId],
+    label: '주문',
+  })
+
+  const commentAt = async (path: string) =>
+    (await anna.get(`${path}/${publishedDocumentId}/version-comparison`)).body.currentVersion
+      .versionComment
+  expect(await commentAt(`${workspace}/shared-documents`)).toContain('첫 커밋')
+  expect(await commentAt(`/api/public-links/${link.body.token}/documents`)).toBeNull()
+})
+
 test('a commit that says the same changes nothing, and one that was seen makes no job', async () => {
   const { server, connection, titles, push } = await connected()
   const job = await push(file(ORDERS))

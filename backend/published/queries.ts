@@ -11,6 +11,7 @@ import { list, type Reader } from '../base/database.ts'
 import { withRowIds } from '../documents/content.ts'
 import { documentVersionDetail } from '../documents/queries.ts'
 import { fromStored } from '../documents/stored.ts'
+import { isGitVersionComment } from '../git/versionComment.ts'
 import { previewCategory, readPaths } from './categories.ts'
 
 /** A published version as every list names it. */
@@ -154,7 +155,7 @@ export function compareVersions(database: Reader, publishedDocumentId: Id): Vers
   }
 }
 
-/** For readers outside the workspace: without the publisher, and without what was written to reviewers. */
+/** For readers outside the workspace: without publisher, memos to reviewers and commit titles. */
 export function compareVersionsForOutsiders(
   database: Reader,
   publishedDocumentId: Id,
@@ -163,11 +164,13 @@ export function compareVersionsForOutsiders(
   const memos = database.all<{ memo: string | null }>`
     SELECT review_comment AS memo FROM drafts
     WHERE result_id = ${comparison.sourceDocumentId} AND kind = 'DOCUMENT' AND status = 'MERGED'`
-  const internal = new Set(memos.map(({ memo }) => memo))
+  // In a personal workspace Git sync leaves no draft behind.
+  const isInternal = (comment: string | null) =>
+    comment !== null && (isGitVersionComment(comment) || memos.some(({ memo }) => memo === comment))
   const shown = (version: DocumentVersionDetail): DocumentVersionDetail => ({
     ...version,
     publishedByName: null,
-    versionComment: internal.has(version.versionComment) ? null : version.versionComment,
+    versionComment: isInternal(version.versionComment) ? null : version.versionComment,
   })
   const { versions, currentVersion, previousVersion } = comparison
   return {
