@@ -163,6 +163,7 @@ test.for([
       await (list === 'drafts'
         ? action(page, '버전 보기').waitFor()
         : told(page, '선택된 수정본이 없습니다.'))
+      await tab(page, `변경안 - ${name}`).waitFor({ state: 'detached' })
       await openMenu(page, 'API 문서')
       await open(page, name)
       await action(page, '수정 시작').click()

@@ -127,7 +127,7 @@ export function useShell() {
     },
     onWorkspacesChanged: workspaces.reload,
   })
-  useRecentWorkTargetCheck(session.currentUser && workspaceId, recentWork.items)
+  useRecentWorkTargetCheck(session.currentUser && workspaceId, recentWork.items, recentWork.forget)
 
   // The links of e-mails
   const invitationLink = useInvitationLink({

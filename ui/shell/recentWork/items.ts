@@ -37,11 +37,13 @@ export function makeRecentWorkItem(
 
 /** Pinned items first, the latest first among equals, each once, five in all. */
 export function pruneRecentWork(items: readonly RecentWorkItem[]): readonly RecentWorkItem[] {
-  const firstOfEach = new Map<string, RecentWorkItem>()
-  for (const item of items) if (!firstOfEach.has(item.id)) firstOfEach.set(item.id, item)
-  return [...firstOfEach.values()]
+  return eachOnce(items)
     .sort((a, b) => Number(b.pinned) - Number(a.pinned) || b.lastOpenedAt - a.lastOpenedAt)
     .slice(0, MAX_ITEMS)
+}
+
+export function eachOnce(items: readonly RecentWorkItem[]): RecentWorkItem[] {
+  return items.filter((item, place) => items.findIndex(({ id }) => id === item.id) === place)
 }
 
 /** The list after a target was shown: its item is new or renewed and keeps its pin. */

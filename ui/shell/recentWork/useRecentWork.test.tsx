@@ -126,6 +126,30 @@ it('leaves a page with unsaved changes in front of the user when its document is
   expect(result.current.activeMenu).toBe('docs')
 })
 
+it.each([
+  ['five newer ones follow', (result: Result) => openDocuments(result, 3, 4, 5, 6, 7)],
+  [
+    'a colleague deletes the document',
+    async (result: Result) => {
+      await openDocuments(result, 3)
+      const deletion = { workspaceId: 1, deletedCategoryIds: [], deletedDocumentIds: [2] }
+      act(() => dispatchWorkspaceResourcesDeleted(deletion))
+    },
+  ],
+  ['an older page shows the same document', (result: Result) => openDocuments(result, 3)],
+])('a tab leads back to unsaved changes when %s', async (_, goOn) => {
+  const { result } = start()
+  await openDocuments(result, 2, 1)
+  const pageId = result.current.docs.value.activeId ?? ''
+  act(() => result.current.work.recordFromDocsPage(pageId, itemOf(result, 'Document 2')))
+  act(() => result.current.docs.update((pages) => changeInstance(pages, pageId, { isDirty: true })))
+  await goOn(result)
+
+  await act(() => result.current.work.open(itemOf(result, 'Document 2')))
+  expect(result.current.docs.value.activeId).toBe(pageId)
+  expect(result.current.work.activeItem?.label).toBe('Document 2')
+})
+
 it('belongs to its workspace, whatever arrives late', async () => {
   const { result, rerender } = start()
   await openDocuments(result, 1)

@@ -15,6 +15,7 @@ import { isMenuVisible } from '../../core/workspaces/access.ts'
 import {
   changeInstance,
   type DocsEditors,
+  instanceOfItem,
   mustRestore,
   pruneInstances,
   removeInstances,
@@ -26,6 +27,7 @@ import {
   writeDocsViewStateForRecentWork,
 } from './docsViewState.ts'
 import {
+  eachOnce,
   isDocsMenu,
   isRecentWorkItemAffectedByDeletion,
   isRestoreAffectedByDeletion,
@@ -61,6 +63,8 @@ interface RecentWorkOptions {
 
 interface RecentWorkState {
   readonly items: readonly RecentWorkItem[]
+  /** What each documents page has reported last, by the page's id. */
+  readonly itemsOfPages: Readonly<Record<string, RecentWorkItem>>
   readonly activeId: string | null
   readonly pending: PendingRestore | null
 }
@@ -71,7 +75,7 @@ interface PendingRestore extends RestoreRequest {
   readonly isConfirmed: boolean
 }
 
-const NOTHING: RecentWorkState = { items: [], activeId: null, pending: null }
+const NOTHING: RecentWorkState = { items: [], itemsOfPages: {}, activeId: null, pending: null }
 
 /** The targets a user last worked on in a workspace, and how they are opened, closed and kept. */
 export function useRecentWork({
@@ -90,7 +94,7 @@ export function useRecentWork({
     () => (isOwned ? { ...NOTHING, items: loadRecentWork(userId, workspaceId) } : NOTHING),
   )
   const { read, update } = state
-  const { items, activeId, pending } = state.value
+  const { items, itemsOfPages, activeId, pending } = state.value
 
   const change = useCallback(
     (next: (current: RecentWorkState) => Partial<RecentWorkState>) => {
@@ -141,7 +145,7 @@ export function useRecentWork({
     const key = Math.max(Date.now(), (read().pending?.key ?? 0) + 1)
     if (isDocsMenu(item.menu)) {
       const mode = sidebarModeOf(item)
-      const bound = docs.read().instances.find((page) => page.recentWorkItemId === item.id)
+      const bound = instanceOfItem(docs.read(), item.id)
       const restore = item.restore ?? null
       const losesChanges = Boolean(bound?.isDirty && mustRestore(bound, mode, restore))
       if (losesChanges && !(await mayLeaveUnsavedWork(true))) return
@@ -169,7 +173,7 @@ export function useRecentWork({
       .instances.some((page) => page.recentWorkItemId === item.id && page.isDirty)
     if (isDirty && !(await confirmAction(closeQuestion()))) return
     const { items: before, activeId: activeBefore } = read()
-    const next = neighbourOf(before, item.id)
+    const next = neighbourOf(eachOnce([...before, item]), item.id)
     docs.update((editors) => removeInstances(editors, (page) => page.recentWorkItemId === item.id))
     change((current) => ({ items: current.items.filter((other) => other.id !== item.id) }))
     if (activeBefore !== item.id) return
@@ -236,9 +240,15 @@ export function useRecentWork({
     )
   }, [items, shownPageId, updateDocs])
 
+  // A tab is the only way back to a hidden page, so unsaved changes keep theirs whatever the list drops.
+  const unsavedItems = docs.value.instances.flatMap((page) =>
+    page.isDirty ? (itemsOfPages[page.id] ?? []) : [],
+  )
+  const tabs = eachOnce([...items, ...unsavedItems])
+
   return {
-    items: items.map((item) => ({ ...item, unavailable: !isMenuVisible(item.menu, workspace) })),
-    activeItem: items.find((item) => item.id === activeId) ?? null,
+    items: tabs.map((item) => ({ ...item, unavailable: !isMenuVisible(item.menu, workspace) })),
+    activeItem: tabs.find((item) => item.id === activeId) ?? null,
     /** What the screen of the menu is to reopen, if anything. */
     restoreFor: (menu: AppMenuId): RestoreRequest | null =>
       pending?.item.menu === menu ? pending : null,
@@ -251,8 +261,14 @@ export function useRecentWork({
           ...(report.restore && { restore: report.restore }),
         }),
       )
+      if (workspaceId === null) return
+      const item = makeRecentWorkItem(workspaceId, report, undefined)
+      change((current) => ({ itemsOfPages: { ...current.itemsOfPages, [pageId]: item } }))
       record(report)
     },
+    /** Takes tabs away whose targets are gone. The pages that show them find that out themselves. */
+    forget: (ids: readonly string[]) =>
+      change((current) => ({ items: current.items.filter(({ id }) => !ids.includes(id)) })),
     open,
     close,
     togglePin,

@@ -1,8 +1,11 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { getCategory } from '../../core/api/categories.ts'
+import { getCategoryDraft } from '../../core/api/categoryDrafts.ts'
+import { getDocumentDraft } from '../../core/api/documentDrafts.ts'
 import { getDocument } from '../../core/api/documents.ts'
 import { dispatchWorkspaceResourcesDeleted } from '../../core/events/workspaceEvents.ts'
 import { listenToWorkspaceNews } from '../../core/events/workspaceNews.ts'
+import type { ApiRequestOptions } from '../../core/http/apiCall.ts'
 import { ApiError } from '../../core/http/apiError.ts'
 import { isDocsMenu, type RecentWorkItem } from './items.ts'
 
@@ -10,27 +13,35 @@ import { isDocsMenu, type RecentWorkItem } from './items.ts'
 export function useRecentWorkTargetCheck(
   workspaceId: number | null,
   items: readonly RecentWorkItem[],
+  onDraftsGone: (itemIds: readonly string[]) => void,
 ): void {
-  const restores = items.filter(({ menu }) => isDocsMenu(menu)).map(({ restore }) => restore)
+  const docsItems = items.filter(({ menu }) => isDocsMenu(menu))
+  const restores = docsItems.map(({ restore }) => restore)
   const categoryIds = distinct(restores.map((restore) => restore?.categoryId))
   const documentIds = distinct(restores.map((restore) => restore?.documentId))
+  const drafts = docsItems.filter(
+    ({ kind }) => kind === 'document-draft' || kind === 'category-draft',
+  )
 
   const isTelling = useRef(false)
   const check = useEffectEvent(async (signal: AbortSignal) => {
     if (workspaceId === null || document.visibilityState === 'hidden') return
     const options = { fresh: true, signal }
-    const [deletedCategoryIds, deletedDocumentIds] = await Promise.all([
+    const [deletedCategoryIds, deletedDocumentIds, deletedDrafts] = await Promise.all([
       findDeleted(categoryIds, (id) => getCategory(workspaceId, id, options)),
       findDeleted(documentIds, (id) => getDocument(id, options)),
+      findDeleted(drafts, (item) => readDraft(item, options)),
     ])
-    if (signal.aborted || deletedCategoryIds.length + deletedDocumentIds.length === 0) return
+    if (signal.aborted) return
+    if (deletedDrafts.length > 0) onDraftsGone(deletedDrafts.map(({ id }) => id))
+    if (deletedCategoryIds.length + deletedDocumentIds.length === 0) return
     isTelling.current = true
     dispatchWorkspaceResourcesDeleted({ workspaceId, deletedCategoryIds, deletedDocumentIds })
     isTelling.current = false
   })
 
-  const targets = `${categoryIds}:${documentIds}`
-  const hasTargets = categoryIds.length + documentIds.length > 0
+  const targets = `${categoryIds}:${documentIds}:${drafts.map(({ id }) => id).sort()}`
+  const hasTargets = categoryIds.length + documentIds.length + drafts.length > 0
   // biome-ignore lint/correctness/useExhaustiveDependencies: other targets ask for a check
   useEffect(() => {
     if (workspaceId === null || !hasTargets) return
@@ -60,13 +71,18 @@ export function useRecentWorkTargetCheck(
   }, [workspaceId, hasTargets, targets])
 }
 
+async function readDraft({ restore }: RecentWorkItem, options: ApiRequestOptions): Promise<void> {
+  if (restore?.documentDraftId) await getDocumentDraft(restore.documentDraftId, options)
+  else if (restore?.categoryDraftId) await getCategoryDraft(restore.categoryDraftId, options)
+}
+
 /** Only a plain "not found" counts: any other failure says nothing about the target. */
-async function findDeleted(
-  ids: readonly number[],
-  read: (id: number) => Promise<unknown>,
-): Promise<readonly number[]> {
-  const results = await Promise.allSettled(ids.map(read))
-  return ids.filter((_, index) => {
+async function findDeleted<Target>(
+  targets: readonly Target[],
+  read: (target: Target) => Promise<unknown>,
+): Promise<readonly Target[]> {
+  const results = await Promise.allSettled(targets.map(read))
+  return targets.filter((_, index) => {
     const result = results[index]
     return (
       result?.status === 'rejected' &&

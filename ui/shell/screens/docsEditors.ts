@@ -25,6 +25,17 @@ export function hasUnsavedWork(editors: DocsEditors): boolean {
   return editors.instances.some((instance) => instance.isDirty)
 }
 
+/** Of several pages with one item, the one with unsaved changes: nothing else leads back to it. */
+export function instanceOfItem(
+  editors: DocsEditors,
+  itemId: string,
+): DocsEditorInstance | undefined {
+  const bound = editors.instances.filter((instance) => instance.recentWorkItemId === itemId)
+  const unsaved = bound.filter((instance) => instance.isDirty)
+  const candidates = unsaved.length > 0 ? unsaved : bound
+  return candidates.find((instance) => instance.id === editors.activeId) ?? candidates[0]
+}
+
 /** Adds a page and shows it. */
 export function addInstance(
   editors: DocsEditors,
@@ -71,7 +82,7 @@ export function showItem(
   restore: RecentWorkRestore | null,
   now = Date.now(),
 ): { readonly editors: DocsEditors; readonly isNew: boolean } {
-  const bound = editors.instances.find((instance) => instance.recentWorkItemId === itemId)
+  const bound = instanceOfItem(editors, itemId)
   if (!bound) {
     return {
       editors: addInstance(editors, { recentWorkItemId: itemId, sidebarMode, restore }, now),
