@@ -24,6 +24,8 @@ interface LiveStreamOptions {
   /** A desktop window keeps its stream while hidden, since it announces what arrives. */
   readonly isKeptWhileHidden: boolean
   readonly onEvent: (event: LiveStreamEvent) => void
+  /** Events arrive from now on; what happened before was told to nobody. */
+  readonly onOpen: (isAfterBreak: boolean) => void
   /** The user looks at the window again: events may have been missed. */
   readonly onReturn: () => void
 }
@@ -32,11 +34,13 @@ interface LiveStreamOptions {
 export function runLiveStream({
   isKeptWhileHidden,
   onEvent,
+  onOpen,
   onReturn,
 }: LiveStreamOptions): () => void {
   let source: EventSource | null = null
   let reconnectTimer: ReturnType<typeof setTimeout> | undefined
   let idleTimer: ReturnType<typeof setTimeout> | undefined
+  let hasBroken = false
   let lastReturn = Date.now()
 
   const close = () => {
@@ -55,8 +59,13 @@ export function runLiveStream({
       withCredentials: true,
     })
     source = stream
+    stream.addEventListener('open', () => {
+      onOpen(hasBroken)
+      hasBroken = false
+    })
     stream.addEventListener('error', () => {
       if (source !== stream) return
+      hasBroken = true
       stream.close()
       source = null
       reconnectTimer = setTimeout(() => {

@@ -57,6 +57,7 @@ const reactions = {
   onInvitationsChanged: vi.fn(),
   onTeamChanged: vi.fn(),
   onWorkspacesChanged: vi.fn(),
+  onListening: vi.fn(),
 }
 const start = (activeMenu: AppMenuId = 'review-center') => {
   for (const reaction of Object.values(reactions)) reaction.mockClear()
@@ -166,13 +167,20 @@ it('counts again when the open screen could not mark its documents as seen', asy
   await waitFor(() => expect(result.current.badges.unseen.value).toBe(2))
 })
 
-it('opens the stream again three seconds after it broke', async () => {
-  start()
-  await act(async () => void StubbedStream.open[0]?.dispatchEvent(new Event('error')))
+it('opens the stream again three seconds after it broke, and makes up for what it missed', async () => {
+  const { news } = start()
+  const signal = (name: string) =>
+    act(async () => void StubbedStream.open[0]?.dispatchEvent(new Event(name)))
+  await signal('open')
+  expect(reactions.onListening).toHaveBeenCalledOnce()
+  await signal('error')
   await pass(2900)
   expect(StubbedStream.open).toHaveLength(0)
   await pass(200)
-  expect(StubbedStream.open).toHaveLength(1)
+  expect(news).toEqual([])
+  await signal('open')
+  expect(news).toEqual(NEWS_KINDS)
+  expect(reactions.onWorkspacesChanged).toHaveBeenCalledOnce()
 })
 
 it.each([

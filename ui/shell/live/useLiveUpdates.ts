@@ -23,6 +23,8 @@ interface LiveUpdateOptions {
   readonly onInvitationsChanged: () => void
   readonly onTeamChanged: () => void
   readonly onWorkspacesChanged: () => void
+  /** The stream stands. What was read while it was opening may have changed unheard. */
+  readonly onListening: () => void
 }
 
 /** Turns what others do into news for the screens, and keeps badges and notifications current. */
@@ -35,6 +37,7 @@ export function useLiveUpdates({
   onInvitationsChanged,
   onTeamChanged,
   onWorkspacesChanged,
+  onListening,
 }: LiveUpdateOptions) {
   const userId = user?.id ?? null
   const badges = useBadgeCounts({ userId, workspace, activeMenu })
@@ -107,6 +110,14 @@ export function useLiveUpdates({
     }
   })
 
+  const catchUp = useEffectEvent((isAfterBreak: boolean) => {
+    if (!isAfterBreak) return onListening()
+    refreshEverything()
+    onWorkspacesChanged()
+    onInvitationsChanged()
+    onTeamChanged()
+  })
+
   const streamUserId = user && !user.demoMode ? user.id : null
   useEffect(() => {
     if (streamUserId === null || typeof EventSource === 'undefined') return
@@ -114,6 +125,7 @@ export function useLiveUpdates({
     const endStream = runLiveStream({
       isKeptWhileHidden: Boolean(desktopBridge()?.isDesktop),
       onEvent: (event) => handleEvent(event, batch),
+      onOpen: (isAfterBreak) => catchUp(isAfterBreak),
       onReturn: () => refreshEverything(),
     })
     return () => {

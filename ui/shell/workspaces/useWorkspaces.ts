@@ -62,6 +62,9 @@ export function useWorkspaces(user: CurrentUser | null) {
     [user, update],
   )
 
+  /** Without a sign, also of a failure, and without ending a read that is under way. */
+  const recheck = useCallback(() => readList().catch(() => undefined), [readList])
+
   // biome-ignore lint/correctness/useExhaustiveDependencies: a request to reload is a change
   useEffect(() => {
     const run = new AbortController()
@@ -93,24 +96,20 @@ export function useWorkspaces(user: CurrentUser | null) {
   )
   useEffect(() => {
     if (!awaitsShareDomain) return
-    const timer = setInterval(() => {
-      readList().catch(() => {
-        // The next round asks again.
-      })
-    }, SHARE_DOMAIN_POLL_MS)
+    const timer = setInterval(() => void recheck(), SHARE_DOMAIN_POLL_MS)
     return () => clearInterval(timer)
-  }, [awaitsShareDomain, readList])
+  }, [awaitsShareDomain, recheck])
 
   /** Makes a workspace active. One that is not listed may have been joined just now: ask once. */
   const select = useCallback(
     async (workspaceId: number): Promise<boolean> => {
       const isListed = () => read()?.workspaces.some(({ id }) => id === workspaceId) === true
-      if (!isListed()) await readList().catch(() => undefined)
+      if (!isListed()) await recheck()
       if (!isListed()) return false
       change((current) => ({ ...current, activeId: workspaceId }))
       return true
     },
-    [read, readList, change],
+    [read, recheck, change],
   )
 
   const [isCreating, setIsCreating] = useState(false)
@@ -161,6 +160,7 @@ export function useWorkspaces(user: CurrentUser | null) {
     shouldShowDemoBootScreen: user?.demoMode === true && isLoading && activeWorkspace === null,
     settings,
     reload,
+    recheck,
     select,
     create,
     drop,
