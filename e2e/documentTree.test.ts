@@ -1,14 +1,12 @@
-import type { Locator, Page } from 'playwright-core'
+import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import type { Category } from '../contract/api/categories.ts'
 import { call } from './support/api.ts'
 import { addDocument, listed, openMenu, personalWorkspace, workArea } from './support/docsPage.ts'
 import { test } from './support/test.ts'
+import { carry, drop, rowOf } from './support/treeDrag.ts'
 import { signIn } from './support/users.ts'
 import { waitFor } from './support/waitFor.ts'
-
-const rowOf = (page: Page, name: string) =>
-  listed(page, name).locator('xpath=ancestor::*[@data-drag-key]')
 
 /** The rows in their order, each behind one dot for every category that holds it. */
 const outline = (page: Page) =>
@@ -23,25 +21,6 @@ const outline = (page: Page) =>
 
 const expectOutline = (page: Page, expected: string) =>
   waitFor(async () => expect(await outline(page)).toBe(expected))
-
-/** Presses on a row and moves over the target; `height` is 0 at its top and 1 at its bottom. */
-async function carry(page: Page, name: string, target: Locator, height: number): Promise<void> {
-  await waitFor(async () => expect(await page.locator('[data-settling]').count()).toBe(0))
-  await listed(page, name).hover()
-  await page.mouse.down()
-  const from = await rowOf(page, name).boundingBox()
-  await page.mouse.move((from?.x ?? 0) + 120, (from?.y ?? 0) + 14, { steps: 2 })
-  await page.locator('[data-dragged]').waitFor()
-  const to = await target.boundingBox()
-  if (!to) throw new Error('The target is not shown')
-  for (const x of [100, 101]) await page.mouse.move(to.x + x, to.y + to.height * height)
-}
-
-async function drop(page: Page, name: string, target: Locator, height = 0.5): Promise<void> {
-  await carry(page, name, target, height)
-  await page.locator('[data-drop]').waitFor()
-  await page.mouse.up()
-}
 
 test('the mouse moves rows, and a second window follows', { timeout: 120_000 }, async ({
   desktop: { page },

@@ -20,6 +20,7 @@ import {
   tab,
   titleField,
   told,
+  unfoldTree,
   workArea,
 } from '../support/docsPage.ts'
 import { test } from '../support/test.ts'
@@ -323,4 +324,30 @@ test('lists that cannot be read show their failure and a way to try again', asyn
   await page.unroute(lists)
   await action(page, '다시 시도').click()
   await told(page, '카테고리가 없습니다.')
+})
+
+test('the test console gets unsaved edits, with what the categories pass down', async ({
+  desktop: { page },
+  user: _,
+}) => {
+  const workspace = await personalWorkspace(page)
+  const path = `/api/workspaces/${workspace.id}/categories`
+  const shop = await call<Category>(page, 'POST', path, { name: 'Shop' })
+  const sales = await call<Category>(page, 'POST', path, { name: 'Sales', parentId: shop.id })
+  await call(page, 'PUT', `${path}/${shop.id}/settings`, {
+    baseUrl: 'https://shop.example',
+    headers: [{ keyName: 'X-Team', valueExample: 'blue', description: '', sortOrder: 0 }],
+  })
+  await addDocument(page, workspace, { title: 'Orders', categoryId: sales.id })
+  await openMenu(page, 'API 문서')
+  await unfoldTree(page)
+  await edit(page, 'Orders')
+  await workArea(page).locator('input[value="/orders"]').fill('/unsaved')
+  await action(page, '테스트 콘솔').click()
+
+  await page.getByText('Shop / Sales').waitFor()
+  expect(await page.getByLabel('요청 URL').inputValue()).toBe('https://shop.example/unsaved')
+  await page.getByRole('tab', { name: 'Headers 1' }).click()
+  expect(await page.getByLabel('요청 헤더 값').inputValue()).toBe('blue')
+  expect(await holdsWindow(page)).toBe(true)
 })

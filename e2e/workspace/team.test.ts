@@ -200,3 +200,30 @@ test('a tab brings back what a look at the other list has closed', async ({
   await tab(page, 'Orders').click()
   await workArea(page).getByRole('heading', { name: 'Orders' }).waitFor()
 })
+
+test('an author who becomes a viewer while typing keeps the text', async ({
+  backend,
+  desktop: { page: admin },
+  openDesktop,
+  user: _,
+}) => {
+  const team = await enterNewTeam(admin)
+  await addDocument(admin, team, { title: 'Orders' })
+  const { page } = await openDesktop()
+  const { username: email } = await signUp(backend, page)
+  const memberId = await join(admin, team, page, { email, role: 'WORKER' })
+  await edit(page, 'Orders')
+  await titleField(page).fill('half a sentence')
+  await call(admin, 'PUT', `/api/workspaces/${team.id}/members/${memberId}/role`, {
+    role: 'VIEWER',
+  })
+  await page.locator('.app-switcher-trigger').getByText('뷰어').waitFor()
+  await hasTitle(page, 'half a sentence')
+
+  await openMenu(page, '대시보드')
+  await tab(page, '변경안 - Orders').click()
+  await hasTitle(page, 'half a sentence')
+  await action(page, '수정본 저장').click()
+  await workArea(page).getByRole('alert').waitFor()
+  await hasTitle(page, 'half a sentence')
+})

@@ -16,6 +16,7 @@ const settle = (
     startMenu,
     workspace,
     visibleMenus: listVisibleMenus(workspace, true).map(({ id }) => id),
+    hasUnsavedWork: false,
     isSignedIn,
     isDemoUser,
   })

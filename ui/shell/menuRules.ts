@@ -9,6 +9,7 @@ interface MenuFacts {
   readonly startMenu: AppMenuId | null
   readonly workspace: Workspace | null
   readonly visibleMenus: readonly AppMenuId[]
+  readonly hasUnsavedWork: boolean
   readonly isSignedIn: boolean
   readonly isDemoUser: boolean
 }
@@ -30,7 +31,9 @@ export function applyMenuRules(facts: MenuFacts): Menus {
   const isTeamMenu = facts.activeMenu === 'drafts' || facts.activeMenu === 'review-center'
   let activeMenu = isTeamMenu && workspace?.scope !== 'TEAM' ? 'docs' : facts.activeMenu
   const isAwaited = isDemoUser && activeMenu === startMenu
-  if (!visibleMenus.includes(activeMenu) && !isAwaited) activeMenu = 'dashboard'
+  // Who loses the right to drafts while typing keeps the text in sight.
+  const isHeld = activeMenu === 'drafts' && facts.hasUnsavedWork
+  if (!visibleMenus.includes(activeMenu) && !isAwaited && !isHeld) activeMenu = 'dashboard'
   if (!isSignedIn) return { activeMenu, startMenu }
   if (!isDemoUser) return { activeMenu, startMenu: null }
   return workspace && startMenu && visibleMenus.includes(startMenu)

@@ -10,6 +10,7 @@ interface MenuContext {
   readonly user: CurrentUser | null
   readonly workspace: Workspace | null
   readonly isDesktop: boolean
+  readonly hasUnsavedWork: boolean
 }
 
 /** The open menu: kept between runs, and held to what the user may see. */
@@ -29,13 +30,14 @@ export function useActiveMenu() {
   )
 
   /** To be called on every render, once user and workspace are known. */
-  const settle = ({ user, workspace, isDesktop }: MenuContext) => {
+  const settle = ({ user, workspace, isDesktop, hasUnsavedWork }: MenuContext) => {
     const isDemoUser = user?.demoMode === true
     const visibleMenus = listVisibleMenus(workspace, isDesktop || isDemoUser)
     const settled = applyMenuRules({
       ...menus,
       workspace,
       visibleMenus: visibleMenus.map(({ id }) => id),
+      hasUnsavedWork,
       isSignedIn: user !== null,
       isDemoUser,
     })

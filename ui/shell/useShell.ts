@@ -58,14 +58,20 @@ export function useShell() {
     },
     shouldSkipExternalSessionRefresh: tools.hasJustClosed,
   })
-  const user = useFrameUser(session.currentUser, hasUnsavedPages(pages.value))
+  const hasUnsavedWork = hasUnsavedPages(pages.value)
+  const user = useFrameUser(session.currentUser, hasUnsavedWork)
   const userId = user?.id ?? null
   // biome-ignore lint/correctness/useExhaustiveDependencies: nobody finds a dialog that another user left open
   useEffect(() => setOpenDialog(null), [userId])
   const workspaces = useWorkspaces(user)
   const { activeWorkspace } = workspaces
   const workspaceId = activeWorkspace?.id ?? null
-  const { activeMenu, visibleMenus } = menus.settle({ user, workspace: activeWorkspace, isDesktop })
+  const { activeMenu, visibleMenus } = menus.settle({
+    user,
+    workspace: activeWorkspace,
+    isDesktop,
+    hasUnsavedWork,
+  })
   const docs = useDocsEditors(pages, userId && workspaceId ? `${userId}:${workspaceId}` : null)
   const recentWork = useRecentWork({
     userId,
@@ -126,6 +132,10 @@ export function useShell() {
       usage.reload()
     },
     onWorkspacesChanged: workspaces.reload,
+    onListening: () => {
+      void workspaces.recheck()
+      invitations.reload()
+    },
   })
   useRecentWorkTargetCheck(session.currentUser && workspaceId, recentWork.items, recentWork.forget)
 

@@ -113,7 +113,8 @@ export function TreeRow({
   const hasTwoLines = Boolean(facts || subtitle)
   const name = <span className="app-tree-title">{title}</span>
   const [wasReached, setReached] = useState(false)
-  const reach = actions && !wasReached ? () => setReached(true) : undefined
+  // Also while they are `false`: the press on a row may be what brings its actions.
+  const reach = actions !== undefined && !wasReached ? () => setReached(true) : undefined
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: it only notices; its buttons act
     <div

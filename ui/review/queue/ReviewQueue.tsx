@@ -35,7 +35,7 @@ interface ReviewQueueProps {
 const TYPE_FILTERS: readonly { readonly value: ReviewTypeFilter; readonly name: string }[] = [
   { value: 'all', name: '전체' },
   { value: 'documents', name: '문서' },
-  { value: 'categories', name: '카테고리' },
+  { value: 'categories', name: '카테고리::many' },
 ]
 
 export function ReviewQueue(props: ReviewQueueProps) {

@@ -133,8 +133,11 @@ export function useRecentWork({
     [change, workspaceId],
   )
 
+  const isAvailable = (item: RecentWorkItem, editors: DocsEditors) =>
+    isMenuVisible(item.menu, workspace) || instanceOfItem(editors, item.id)?.isDirty === true
+
   const open = async (item: RecentWorkItem) => {
-    if (!isMenuVisible(item.menu, workspace)) {
+    if (!isAvailable(item, docs.read())) {
       await showAlert(
         translate(
           '이 최근 작업에 더 이상 접근할 수 없습니다. 권한 또는 문서 상태를 확인해 주세요.',
@@ -247,7 +250,7 @@ export function useRecentWork({
   const tabs = eachOnce([...items, ...unsavedItems])
 
   return {
-    items: tabs.map((item) => ({ ...item, unavailable: !isMenuVisible(item.menu, workspace) })),
+    items: tabs.map((item) => ({ ...item, unavailable: !isAvailable(item, docs.value) })),
     activeItem: tabs.find((item) => item.id === activeId) ?? null,
     /** What the screen of the menu is to reopen, if anything. */
     restoreFor: (menu: AppMenuId): RestoreRequest | null =>
