@@ -1,7 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import type { Category } from '../../contract/api/categories.ts'
-import type { DocumentDetail } from '../../contract/api/documents.ts'
 import { call } from '../support/api.ts'
 import {
   action,
@@ -12,14 +11,12 @@ import {
   listed,
   open,
   openMenu,
-  personalWorkspace,
   question,
   told,
 } from '../support/docsPage.ts'
 import { test } from '../support/test.ts'
 import { drop, rowOf } from '../support/treeDrag.ts'
 import { signUp } from '../support/users.ts'
-import { waitFor } from '../support/waitFor.ts'
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name })
 const dialogButton = (page: Page, name: string | RegExp) =>
@@ -149,27 +146,32 @@ test.for([
 )
 
 test('a move and a batch publish that the backend refuses say why', async ({
-  desktop: { page },
+  backend,
+  desktop: { page: owner },
+  openDesktop,
   user: _,
 }) => {
-  const workspace = await personalWorkspace(page)
-  await call(page, 'POST', `/api/workspaces/${workspace.id}/categories`, { name: 'Shop' })
-  const document = await addDocument(page, workspace, { title: 'Orders' })
-  const path = `/api/documents/${document.id}`
+  const team = await enterNewTeam(owner)
+  const path = `/api/workspaces/${team.id}`
+  const shop = await call<Category>(owner, 'POST', `${path}/categories`, { name: 'Shop' })
+  await addDocument(owner, team, { title: 'Orders' })
+  const { page } = await openDesktop()
+  const { username: email } = await signUp(backend, page)
+  const memberId = await join(owner, team, page, { email, role: 'ADMIN' })
   await openMenu(page, 'API 문서')
   const failure = page.locator('.docs-navigation-failure')
-  /** Another window is faster than the call. */
+  /** The colleague is faster than the call. */
   const overtake = (address: string, change: () => Promise<unknown>) =>
     page.route(address, (route) => change().then(() => route.continue()), { times: 1 })
 
-  const renamed = { ...document, title: 'Renamed', expectedLatestVersionNumber: 1 }
-  await overtake(`**${path}/move`, () => call(page, 'PUT', path, { document: renamed }))
+  await overtake('**/move', () => call(owner, 'DELETE', `${path}/categories/${shop.id}`))
   await drop(page, 'Orders', rowOf(page, 'Shop'))
-  await failure.getByText('변경되었습니다').waitFor()
-  expect((await call<DocumentDetail>(page, 'GET', path)).categoryId).toBeNull()
+  await failure.getByText('카테고리를 찾을 수 없습니다.').waitFor()
 
-  await overtake('**/publish-latest', () => call(page, 'DELETE', path))
+  await overtake('**/publish-latest', () =>
+    call(owner, 'PUT', `${path}/members/${memberId}/role`, { role: 'EDITOR' }),
+  )
   await button(page, /일괄 배포/).click()
   await question(page).getByRole('button').last().click()
-  await waitFor(async () => expect(await failure.innerText()).toContain('찾을 수 없습니다'))
+  await failure.getByText('권한').waitFor()
 })

@@ -224,6 +224,6 @@ test('an author who becomes a viewer while typing keeps the text', async ({
   await tab(page, '변경안 - Orders').click()
   await hasTitle(page, 'half a sentence')
   await action(page, '수정본 저장').click()
-  await workArea(page).getByRole('alert').waitFor()
-  await hasTitle(page, 'half a sentence')
+  await openMenu(admin, '변경안')
+  await listed(admin, 'half a sentence').waitFor()
 })
