@@ -4,6 +4,7 @@ import type { EditorState, Extension } from '@codemirror/state'
 import { type Ref, useEffect, useMemo } from 'react'
 import { translate } from '../../../core/language/translate.ts'
 import { useAppLanguage } from '../../../core/language/useAppLanguage.ts'
+import { isColourable } from '../../codeEditor/colourLimit.ts'
 import { findShortcutCapture, searchPhrases, searchSupport } from '../../codeEditor/search.ts'
 import { codeEditorSetup } from '../../codeEditor/setup.ts'
 import { type CodeEditorHandle, useCodeEditor } from '../../codeEditor/useCodeEditor.ts'
@@ -34,6 +35,7 @@ export default function JsonEditorSurface({
   captureFindShortcut,
 }: JsonEditorSurfaceProps) {
   const language = useAppLanguage()
+  const hasColours = isColourable(value)
   // biome-ignore lint/correctness/useExhaustiveDependencies: the texts follow the language
   const extension = useMemo(
     (): Extension => [
@@ -45,12 +47,12 @@ export default function JsonEditorSurface({
         placeholder,
         readOnly,
       }),
-      json(),
+      hasColours ? json() : [],
       linter(null),
       lintGutter(),
       searchPhrases(),
     ],
-    [language, placeholder, readOnly, captureFindShortcut],
+    [language, placeholder, readOnly, captureFindShortcut, hasColours],
   )
   const { host, view } = useCodeEditor({ ref, value, onChange, extension })
   useEffect(() => {

@@ -2,6 +2,7 @@ import { EditorState, type Extension } from '@codemirror/state'
 import { type CSSProperties, type Ref, useMemo } from 'react'
 import { translate } from '../../../core/language/translate.ts'
 import { useAppLanguage } from '../../../core/language/useAppLanguage.ts'
+import { isColourable } from '../../../model/codeEditor/colourLimit.ts'
 import { findShortcutCapture, searchSupport } from '../../../model/codeEditor/search.ts'
 import { codeEditorSetup } from '../../../model/codeEditor/setup.ts'
 import { type CodeEditorHandle, useCodeEditor } from '../../../model/codeEditor/useCodeEditor.ts'
@@ -36,6 +37,7 @@ export function SqlCodeEditor({
 }: SqlCodeEditorProps) {
   useAppLanguage()
   const label = translate('SQL 입력')
+  const hasColours = isColourable(value)
   // By itself, so that it outlives the change of dialect that a paste brings about.
   const pasting = useMemo(() => formatOnPaste && pasteFormatting(formatOnPaste), [formatOnPaste])
   const extension = useMemo(
@@ -44,10 +46,10 @@ export function SqlCodeEditor({
       captureFindShortcut ? findShortcutCapture : [],
       EditorState.tabSize.of(tabSize),
       codeEditorSetup({ label, placeholder }),
-      sqlSyntax(language),
+      hasColours ? sqlSyntax(language) : [],
       pasting ?? [],
     ],
-    [captureFindShortcut, tabSize, label, placeholder, language, pasting],
+    [captureFindShortcut, tabSize, label, placeholder, hasColours, language, pasting],
   )
   const { host } = useCodeEditor({ ref, value, onChange, extension })
   const heights = {
