@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { call } from './support/api.ts'
-import { enterNewTeam, join, openMenu, question } from './support/docsPage.ts'
+import { enterNewTeam, join, openMenu, question, switchTo, tab } from './support/docsPage.ts'
 import { test } from './support/test.ts'
 import { signUp } from './support/users.ts'
 
@@ -73,4 +73,38 @@ test('two administrators grant side by side, until one of them is none', {
   await b.locator('#root :focus').waitFor()
   const grants = `${path}/resource-permissions?targetType=CATEGORY&targetId=${id}`
   await expect(call(b, 'PUT', grants, { members: [] })).rejects.toThrow('관리자')
+})
+
+test('the settings are not left with an unsaved switch or tick, unless the user agrees', async ({
+  desktop: { page },
+  user: _,
+}) => {
+  await enterNewTeam(page)
+  await openMenu(page, 'API 테스트')
+  await page.getByRole('button', { name: '새 요청 추가' }).click()
+  await openMenu(page, '설정')
+  const answer = (name: string) => question(page).getByRole('button', { name }).click()
+  const xml = page.getByRole('switch', { name: 'XML' })
+  await xml.click()
+  for (const leave of [
+    () => openMenu(page, '대시보드'),
+    () => tab(page, '새 요청').click(),
+    () => switchTo(page, '한지민의 워크스페이스'),
+  ]) {
+    await leave()
+    await answer('취소')
+    expect(await xml.isChecked()).toBe(true)
+  }
+  await page.getByRole('button', { name: '변경 취소' }).click()
+
+  await openMembers(page)
+  await page.getByRole('button', { name: '세부 권한' }).click()
+  await page.getByRole('tab', { name: 'AI·Git 연동' }).click()
+  await permissions(page).getByRole('checkbox', { disabled: false }).first().click()
+  await page.keyboard.press('Escape')
+  await openMenu(page, '대시보드')
+  await answer('이동')
+  await page.locator('.app-dashboard').waitFor()
+  await openMenu(page, '설정')
+  await xml.waitFor()
 })

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react'
 import type { AppMenuId } from '../../contract/menus.ts'
-import { mayLeaveUnsavedWork } from '../core/dialogs/unsavedWork.ts'
+import { hasUnsavedOnScreen, mayLeaveUnsavedWork } from '../core/dialogs/unsavedWork.ts'
 import type { ReadableState } from '../core/state/useReadableState.ts'
 import { isDocsMenu } from './recentWork/items.ts'
 import {
@@ -35,6 +35,7 @@ export function useNavigation({
 
   return async (menu) => {
     if (menu === activeMenu) return
+    if (hasUnsavedOnScreen() && !(await mayLeaveUnsavedWork(true))) return
     if (isDocsMenu(menu) && !(await showDocsPage(docs, menu))) return
     onLeave()
     showMenu(menu)

@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useState } from 'react'
 import type { WorkspaceCreateBody } from '../../contract/api/workspaces.ts'
 import { desktopBridge } from '../core/desktop.ts'
-import { mayLeaveUnsavedWork } from '../core/dialogs/unsavedWork.ts'
+import { hasUnsavedOnScreen, mayLeaveUnsavedWork } from '../core/dialogs/unsavedWork.ts'
 import { tellWorkspaceNews } from '../core/events/workspaceNews.ts'
 import { replaceLocation } from '../core/routes/history.ts'
 import { useRouteState } from '../core/routes/useRouteState.ts'
@@ -46,7 +46,7 @@ export function useShell() {
   // Who is signed in, where, and what is open there
   const pages = useReadableState(NO_OWNED_DOCS_EDITORS)
   const mayLeave = useCallback(
-    () => mayLeaveUnsavedWork(hasUnsavedPages(pages.read())),
+    () => mayLeaveUnsavedWork(hasUnsavedOnScreen() || hasUnsavedPages(pages.read())),
     [pages.read],
   )
   const session = useAuthSession({

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
+import { useUnsavedOnScreen } from '../../core/dialogs/unsavedWork.ts'
 import type { WorkspaceSettings } from '../../core/screens/administration.ts'
 
 export type WritingPolicy = ReturnType<typeof useWritingPolicy>
@@ -10,9 +11,11 @@ export function useWritingPolicy(workspace: Workspace, { channel, save }: Worksp
   // Once it is stored, the switch follows the workspace again.
   if (choice === workspace.xmlEnabled) setChoice(null)
   const xmlEnabled = choice ?? workspace.xmlEnabled
+  const isUnsaved = xmlEnabled !== workspace.xmlEnabled
+  useUnsavedOnScreen(isUnsaved)
   return {
     xmlEnabled,
-    isUnsaved: xmlEnabled !== workspace.xmlEnabled,
+    isUnsaved,
     isSaving: channel.running !== null,
     message: channel.message,
     setXmlEnabled: (next: boolean) => setChoice(next),

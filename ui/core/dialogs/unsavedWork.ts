@@ -1,3 +1,4 @@
+import { useLayoutEffect } from 'react'
 import { translate } from '../language/translate.ts'
 import { confirmAction } from './decisionQueue.ts'
 
@@ -10,4 +11,25 @@ export async function mayLeaveUnsavedWork(
     !hasUnsavedWork ||
     (await confirm(translate('저장하지 않은 변경사항이 있습니다.\n저장하지 않고 이동할까요?')))
   )
+}
+
+let unsavedOnScreen = 0
+
+/** For changes that go with their screen: the frame asks before it shows another, the window before it closes. */
+export function useUnsavedOnScreen(isUnsaved: boolean): void {
+  useLayoutEffect(() => {
+    if (!isUnsaved) return
+    unsavedOnScreen += 1
+    const hold = (event: BeforeUnloadEvent) => event.preventDefault()
+    window.addEventListener('beforeunload', hold)
+    return () => {
+      unsavedOnScreen -= 1
+      window.removeEventListener('beforeunload', hold)
+    }
+  }, [isUnsaved])
+}
+
+/** Whether another menu would drop something. */
+export function hasUnsavedOnScreen(): boolean {
+  return unsavedOnScreen > 0
 }

@@ -1,13 +1,14 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import type { Notification } from '../../../contract/api/notifications.ts'
 import { showAlert } from '../../core/dialogs/decisionQueue.ts'
+import { hasUnsavedOnScreen } from '../../core/dialogs/unsavedWork.ts'
 import { translate } from '../../core/language/translate.ts'
 import type { ReceivedFocus } from '../../core/screens/frameOffer.ts'
 import type { DocumentTarget } from '../recentWork/useRecentWork.ts'
 
 interface NotificationSelectionOptions {
   readonly activeWorkspaceId: number | null
-  /** Asks about unsaved work before the workspace changes. */
+  /** Asks about unsaved work before the workspace or the screen changes. */
   readonly mayLeave: () => Promise<boolean>
   /** False when the user is not in that workspace. */
   readonly selectWorkspace: (workspaceId: number) => Promise<boolean>
@@ -49,7 +50,9 @@ export function useNotificationSelection({
   const select = async (notification: Notification) => {
     const { id, readAt, type, title, targetWorkspaceId } = notification
     const isElsewhere = targetWorkspaceId !== null && targetWorkspaceId !== activeWorkspaceId
-    if (isElsewhere && !(await mayLeave())) return
+    // A document is opened as recent work, which asks by itself.
+    const dropsScreen = type !== 'DOCUMENT_APPROVED' && hasUnsavedOnScreen()
+    if ((isElsewhere || dropsScreen) && !(await mayLeave())) return
     if (!readAt) {
       markRead(id).catch(() => {
         // It stays in the inbox.

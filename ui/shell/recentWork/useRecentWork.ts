@@ -2,7 +2,7 @@ import { useCallback, useEffect, useEffectEvent } from 'react'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
 import type { AppMenuId } from '../../../contract/menus.ts'
 import { confirmAction, showAlert } from '../../core/dialogs/decisionQueue.ts'
-import { mayLeaveUnsavedWork } from '../../core/dialogs/unsavedWork.ts'
+import { hasUnsavedOnScreen, mayLeaveUnsavedWork } from '../../core/dialogs/unsavedWork.ts'
 import {
   WORKSPACE_RESOURCES_DELETED_EVENT,
   type WorkspaceResourcesDeleted,
@@ -145,6 +145,7 @@ export function useRecentWork({
       )
       return
     }
+    if (hasUnsavedOnScreen() && !(await mayLeaveUnsavedWork(true))) return
     const key = Math.max(Date.now(), (read().pending?.key ?? 0) + 1)
     if (isDocsMenu(item.menu)) {
       const mode = sidebarModeOf(item)
