@@ -11,6 +11,7 @@ import {
   type ThreadSettings,
   YOUR_TURN,
 } from './base/thread.ts'
+import { Turns } from './base/turns.ts'
 import { runJob } from './git/jobs.ts'
 import { routes } from './routes.ts'
 
@@ -51,6 +52,7 @@ const services: Services = {
   },
   // The next short call of the window does it.
   renewals: { renewWhenDue: () => null },
+  turns: new Turns(),
   jobs: { wake: () => tell({ kind: 'JOB_WAITS' }) },
   log: (line) => tell({ kind: 'LOG', line }),
 }

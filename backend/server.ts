@@ -12,6 +12,7 @@ import type { Identify, OutsideServices, Services } from './base/services.ts'
 import { Renewals } from './base/sessions.ts'
 import { createSite, type SiteFolders } from './base/site.ts'
 import { Threads } from './base/threads.ts'
+import { Turns } from './base/turns.ts'
 import { GitAutomation } from './git/automation.ts'
 import { runJob } from './git/jobs.ts'
 import { readFeed } from './notifications/queries.ts'
@@ -62,6 +63,7 @@ export function createServer(options: ServerOptions): Server {
     hub: new EventHub((userId) => readFeed(database.reader, userId), options.log),
     limits: new Limits(options.limits, options.steadyClock),
     renewals: new Renewals(database, secure, options.log),
+    turns: new Turns(),
     jobs: { wake: () => void git.work() },
     secure,
   }

@@ -1,3 +1,4 @@
+import { setImmediate as nextRound } from 'node:timers/promises'
 import { gunzipSync } from 'node:zlib'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { createTestServer, type TestServer } from '../testing/server.ts'
@@ -49,6 +50,22 @@ test('many reads of one user do not keep another waiting for all of them', async
     }),
   )
   expect(answered.indexOf(ben)).toBeLessThan(3)
+})
+
+test('writes of one user that piled up behind a long one do not all come before another’s', async () => {
+  const [cleo, dora] = [await server.person('cleo'), await server.person('dora')]
+  void server.database.takeTurn(async () => {
+    for (let round = 0; round < 50; round += 1) await nextRound()
+  })
+  const answered: Person[] = []
+  await Promise.all(
+    [...Array<Person>(20).fill(cleo), dora].map(async (caller) => {
+      const { status } = await caller.post('/api/notifications/read', { notificationIds: [1] })
+      expect(status).toBeLessThan(300)
+      answered.push(caller)
+    }),
+  )
+  expect(answered.indexOf(dora)).toBeLessThan(3)
 })
 
 test('a full disk refuses writes and goes on answering reads', async () => {

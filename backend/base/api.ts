@@ -9,7 +9,6 @@ import { failure } from './errors.ts'
 import { corsHeaders, PREFLIGHT_HEADERS } from './origins.ts'
 import type { Route } from './route.ts'
 import type { Services } from './services.ts'
-import { ReadingTurns } from './turns.ts'
 
 /** Everything below `/api/`: the routes with what holds for all of them. */
 export function createApi(
@@ -37,15 +36,13 @@ export function createApi(
       context.res.headers.set('Cache-Control', 'no-store')
     }
   })
-  const turns = new ReadingTurns()
   for (const route of routes) {
-    const served = route.method === 'GET' ? turns.inTurn(route) : route
     api.on(route.method, withDigits(route.path), (context) => {
       const address = callerAddress(
         connectedAddress(context),
         context.req.header('x-forwarded-for'),
       )
-      return answer(served, services, context, address)
+      return answer(route, services, context, address)
     })
   }
   api.all('/api/*', () => refuse(failure('NOT_FOUND')))

@@ -145,8 +145,13 @@ async function answer<Path extends string, Grant, Body, Query, Prepared, Result>
   incoming: Incoming,
 ): Promise<Response> {
   const { services, usage } = incoming
-  const { database } = services
+  const { database, turns } = services
   const readsOnly = method === 'GET'
+  if (readsOnly) {
+    await turns.waitToRead(callerOf(incoming))
+    // Nobody would read the answer, or ever close a stream of events.
+    if (incoming.gone().aborted) return new Response(null, { status: 204 })
+  }
   const { now, parameters, admit } = admission(access, incoming)
 
   // Refused before the body is read, which may be large.
@@ -177,11 +182,9 @@ async function answer<Path extends string, Grant, Body, Query, Prepared, Result>
     run({ ...granted, ...call, ...working } as RunCall<Path, Grant, Body, Query>, prepared)
   const result = readsOnly
     ? database.read((reader) => runWith(grant, { database: reader }), usage)
-    : await changeData(
-        services,
+    : await turns.write(callerOf(incoming), () =>
         // Asked again: the right may have gone while the body arrived.
-        (change) => runWith(admit(change.database).grant, change),
-        usage,
+        changeData(services, (change) => runWith(admit(change.database).grant, change), usage),
       )
   const answered = steps.finish
     ? await steps.finish(result, {
@@ -191,6 +194,12 @@ async function answer<Path extends string, Grant, Body, Query, Prepared, Result>
       })
     : result
   return respond(answered, reply)
+}
+
+/** The same for all sessions of one user. */
+function callerOf({ services: { database, clock }, headers, address }: Incoming): string {
+  const session = findSession(database.reader, headers.get('cookie'), clock().toISOString())
+  return session ? `user ${session.user.id}` : address
 }
 
 function admission<Path extends string, Grant>(

@@ -3,6 +3,7 @@ import type { EventHub } from './events.ts'
 import type { Limits } from './limits.ts'
 import type { KeepMail, Mailer } from './mail.ts'
 import type { Renewals } from './sessions.ts'
+import type { Turns } from './turns.ts'
 
 /** What others see of a class, so that something else can stand in for it. */
 type Public<Class> = Pick<Class, keyof Class>
@@ -16,6 +17,7 @@ export interface Services {
   readonly mailer: Mailer
   readonly keepMail: KeepMail
   readonly renewals: Public<Renewals>
+  readonly turns: Turns
   /** Runs what was stored to be done after its call. */
   readonly jobs: { readonly wake: () => void }
   /** Where people reach this server, without a trailing slash. */

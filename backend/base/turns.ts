@@ -1,27 +1,21 @@
-import { setImmediate } from 'node:timers/promises'
+import { setImmediate as nextRound } from 'node:timers/promises'
 import { Queues } from './queues.ts'
-import type { Incoming, Route } from './route.ts'
-import { findSession } from './sessions.ts'
 
 /**
- * Each caller begins one read in a round of the main thread. Whoever sends forty reads of a huge
- * document at once then keeps the others waiting for a few of them, not for all.
+ * Each caller has one read and one write in a round of the thread. Whoever reads or restores a huge
+ * document forty times at once then keeps the others waiting for a few of these, not for all.
  */
-export class ReadingTurns {
-  readonly #queues = new Queues()
+export class Turns {
+  readonly #reads = new Queues()
+  readonly #writes = new Queues()
 
-  inTurn(route: Route): Route {
-    const answer = async (incoming: Incoming) => {
-      await this.#wait(incoming)
-      // Nobody would read the answer, or ever close a stream of events.
-      return incoming.gone().aborted ? new Response(null, { status: 204 }) : route.answer(incoming)
-    }
-    return { ...route, answer }
+  /** Only the beginning is ordered: a read may go on to wait for another server. */
+  waitToRead(caller: string): Promise<void> {
+    return this.#reads.run(caller, () => nextRound())
   }
 
-  #wait({ services, headers, address }: Incoming): Promise<void> {
-    const now = services.clock().toISOString()
-    const session = findSession(services.database.reader, headers.get('cookie'), now)
-    return this.#queues.run(session ? `user ${session.user.id}` : address, () => setImmediate())
+  /** Lasts until it is stored, or writes that pile up behind a long one would run without a break. */
+  write<Result>(caller: string, store: () => Promise<Result>): Promise<Result> {
+    return this.#writes.run(caller, () => nextRound().then(store))
   }
 }
