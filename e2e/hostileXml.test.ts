@@ -1,6 +1,6 @@
 import { chromium } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { fill, hostileNestedXml, hostileXml } from './fixtures/hostileTexts.ts'
+import { fill, hostileDenseXml, hostileNestedXml, hostileXml } from './fixtures/hostileTexts.ts'
 import { pageScript } from './support/pageScript.ts'
 
 declare const xml: typeof import('../ui/model/xml/storedXml.ts')
@@ -15,13 +15,17 @@ test('XML that would keep the parser of a browser busy is kept as it is', async 
     await page.addScriptTag({ content: await pageScript('xml', 'ui/model/xml/storedXml.ts') })
     const areKept = await page.evaluate(
       (texts) => texts.map((text) => xml.storedXmlText(xml.parseXmlNodesOrEmpty(text)) === text),
-      [growing, prefixes, hostileXml(100_000), hostileNestedXml(100_000)],
+      [growing, prefixes, hostileXml(100_000), hostileNestedXml(100_000), hostileDenseXml(100_000)],
     )
-    expect(areKept).toEqual([true, true, true, true])
+    expect(areKept).toEqual([true, true, true, true, true])
 
     const generated = `<a>${fill(20_000, () => '<x:b xmlns:x="urn:x">c</x:b>')}</a>`
-    const roots = await page.evaluate((text) => xml.parseXmlNodesOrEmpty(text).length, generated)
-    expect(roots).toBe(1)
+    const office = `<a${fill(1000, (number) => ` xmlns:p${number}="u"`)}>${fill(100_000, () => '<p1:run><p1:text>one word</p1:text></p1:run>')}</a>`
+    const roots = await page.evaluate(
+      (texts) => texts.map((text) => xml.parseXmlNodesOrEmpty(text).length),
+      [generated, office],
+    )
+    expect(roots).toEqual([1, 1])
   } finally {
     await browser.close()
   }

@@ -3,6 +3,7 @@ import { format } from 'jsonc-parser'
 import {
   fill,
   HOSTILE_GUIDES,
+  hostileDenseXml,
   hostileNestedXml,
   hostileXml,
 } from '../../e2e/fixtures/hostileTexts.ts'
@@ -71,6 +72,8 @@ export function measureFreezing(length: number): Record<string, number> {
       'ordinary XML': xmlTask(`<orders>${fill(length, order)}</orders>`),
       'XML with thousands of prefixes': xmlTask(hostileXml(length)),
       'XML that declares them again and again': xmlTask(hostileNestedXml(length)),
+      'XML with 200 prefixes around tiny elements': xmlTask(hostileDenseXml(length)),
+      'the same with 16, which is still read': xmlTask(hostileDenseXml(length, 16)),
     },
     5,
   )
