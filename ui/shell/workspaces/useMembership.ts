@@ -222,7 +222,7 @@ export function useMembership({
 }
 
 function askToPassOn({ mailStatusMessage, inviteUrl }: WorkspaceInvitation): Message {
-  const status = translate(mailStatusMessage || '메일을 보내지 못했습니다.')
+  const status = () => translate(mailStatusMessage || '메일을 보내지 못했습니다.')
   const text = translate('{0} 초대 링크 복사로 직접 전달해 주세요.', { 0: status })
   return { ...failed(text), link: inviteUrl }
 }
