@@ -45,7 +45,8 @@ export async function startBackend(program: string, environment: Readonly<Record
         if (address) resolve(address)
       })
     }
-    ended.then(() => resolve(null))
+    // Its last words may arrive after its end.
+    child.once('close', () => resolve(null))
   })
   return {
     /** Null when it did not come to listen. */
