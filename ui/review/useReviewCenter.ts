@@ -1,8 +1,9 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useState } from 'react'
 import { useWorkspaceNews } from '../core/events/useWorkspaceNews.ts'
 import { translate } from '../core/language/translate.ts'
 import type { RecentWorkInputs, RecentWorkReport } from '../core/screens/recentWork.ts'
 import { useScreenContext } from '../core/screens/screenContext.ts'
+import { useRecentWorkReport } from '../core/screens/useRecentWorkReport.ts'
 import { useDecisions } from './decision/useDecisions.ts'
 import { useReviewDetail } from './detail/useReviewDetail.ts'
 import type { ReviewQueueEntry } from './entries.ts'
@@ -43,7 +44,12 @@ export function useReviewCenter(inputs: ReviewCenterInputs) {
   const visible = visibleEntries(view, lists)
   const selected = visible.find(({ key }) => key === view.selectedKey)
   const detail = useReviewDetail(selected)
-  useRecentWorkReport(view.awaitedKey === null ? selected : undefined, inputs)
+  const report = selected && view.awaitedKey === null ? toRecentWork(selected) : null
+  useRecentWorkReport(
+    `${report?.targetKey} ${inputs.recentRestoreKey}`,
+    report,
+    inputs.onRecentWorkChange,
+  )
 
   const refresh = () => {
     pending.reload()
@@ -77,15 +83,6 @@ export function useReviewCenter(inputs: ReviewCenterInputs) {
     refresh,
     choose: (choice: Partial<QueueView>) => setView((now) => choose(now, choice)),
   }
-}
-
-function useRecentWorkReport(
-  entry: ReviewQueueEntry | undefined,
-  { recentRestoreKey, onRecentWorkChange }: RecentWorkInputs,
-): void {
-  const report = useEffectEvent(() => entry && onRecentWorkChange(toRecentWork(entry)))
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a reload of the same request is no news
-  useEffect(() => void report(), [entry?.key, entry?.title, recentRestoreKey])
 }
 
 function toRecentWork({ kind, title, draft }: ReviewQueueEntry): RecentWorkReport {

@@ -7,7 +7,6 @@ import { replaceLocation } from '../core/routes/history.ts'
 import { useRouteState } from '../core/routes/useRouteState.ts'
 import type { EndpointTestSeed } from '../core/screens/endpointTestSeed.ts'
 import { useReadableState } from '../core/state/useReadableState.ts'
-import { useColorTheme } from '../core/theme/useColorTheme.ts'
 import { useInvitationLink } from './links/useInvitationLink.ts'
 import { useReceivedShareLink } from './links/useReceivedShareLink.ts'
 import { useSocialAuthBackGuard } from './links/useSocialAuthBackGuard.ts'
@@ -35,7 +34,6 @@ export type Shell = ReturnType<typeof useShell>
 export function useShell() {
   // The window
   const isDesktop = desktopBridge()?.isDesktop === true
-  const theme = useColorTheme()
   const menus = useActiveMenu()
   const { showMenu } = menus
   const route = useRouteState(showMenu)
@@ -172,7 +170,6 @@ export function useShell() {
 
   return {
     isDesktopMacWindow: isDesktop && desktopBridge()?.platform === 'darwin',
-    theme,
     route,
     gate,
     tools,

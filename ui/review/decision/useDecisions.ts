@@ -74,7 +74,7 @@ export function useDecisions({ onDecided, onOutdated }: DecisionListeners): Deci
     },
     reject(entry, reason) {
       const { name, reject } = REVIEW_KINDS[entry.kind]
-      const doneText = translate('{0} 검토 요청을 반려했습니다.', { 0: translate(name) })
+      const doneText = translate('{0} 검토 요청을 반려했습니다.', { 0: () => translate(name) })
       return decide(entry, 'reject', () => reject(entry.draft.id, { reason }), doneText)
     },
   }

@@ -2,6 +2,7 @@ import { useMemo, useState } from 'react'
 import type { Id } from '../../../contract/api/common.ts'
 import type { RecentWorkInputs, RecentWorkReport } from '../../core/screens/recentWork.ts'
 import { useScreenContext } from '../../core/screens/screenContext.ts'
+import { useRecentWorkReport } from '../../core/screens/useRecentWorkReport.ts'
 import { findCategory } from '../../editors/published/branches.ts'
 import {
   buildPublishedCategoryTree,
@@ -15,7 +16,6 @@ import {
 import { type TreeReading, useTreeReading } from '../../editors/published/useTreeReading.ts'
 import { type TreeSearch, useTreeSearch } from '../../editors/published/useTreeSearch.ts'
 import type { ReadingSource } from '../../editors/reading/readingSource.ts'
-import { useRecentWorkReport } from '../useRecentWorkReport.ts'
 import { restoredChoice, useRequestedChoice } from '../useRequestedChoice.ts'
 import { publishedSource } from './publishedSource.ts'
 import { type PublishedList, usePublishedList } from './usePublishedList.ts'

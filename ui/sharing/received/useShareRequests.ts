@@ -64,7 +64,7 @@ export function useShareRequests(
       return NO_MESSAGE
     }
     const otherwise = translate('{0} 요청을 처리하지 못했습니다.', {
-      0: translate('직접 공유::one'),
+      0: () => translate('직접 공유::one'),
     })
     void run({ shareId: request.shareId, answer }, send, otherwise)
   }

@@ -1,15 +1,15 @@
-import { LifeBuoy, Moon, Sun, UserRound, Wrench } from 'lucide-react'
+import { LifeBuoy, UserRound, Wrench } from 'lucide-react'
 import { useEffect } from 'react'
 import type { WorkspaceScope } from '../../../contract/api/workspaces.ts'
 import type { AppMenuId } from '../../../contract/menus.ts'
 import { BrandLogo } from '../../core/brand/BrandLogo.tsx'
 import { Badge } from '../../core/components/Badge.tsx'
 import { Button } from '../../core/components/Button.tsx'
-import { IconButton } from '../../core/components/IconButton.tsx'
 import { AppLanguageSwitch } from '../../core/language/AppLanguageSwitch.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { MAIN_MENU_ITEMS } from '../../core/menus/mainMenu.ts'
+import { ThemeButton } from '../../core/theme/ThemeButton.tsx'
 import { getRoleLabel } from '../../core/workspaces/roles.ts'
 import { workspaceScopeLabel } from '../../core/workspaces/workspaceChoice.ts'
 import { NotificationInbox } from '../notifications/NotificationInbox.tsx'
@@ -85,7 +85,7 @@ export function AppHeader({ shell }: { readonly shell: Shell }) {
         >
           <span className="app-header-text">{translate('도구')}</span>
         </Button>
-        <ThemeButton {...shell.theme} />
+        <ThemeButton />
         <AccountButton shell={shell} />
         <Button kind="ghost" onClick={() => void shell.signOut()}>
           {translate('로그아웃')}
@@ -121,18 +121,6 @@ function CurrentView({ menu }: { readonly menu: AppMenuId }) {
     >
       {name}
     </span>
-  )
-}
-
-function ThemeButton({ isDarkMode, toggleTheme }: Shell['theme']) {
-  useAppLanguage()
-  return (
-    <IconButton
-      icon={isDarkMode ? Sun : Moon}
-      label={isDarkMode ? translate('라이트 모드로 전환') : translate('다크 모드로 전환')}
-      title={isDarkMode ? translate('라이트 모드') : translate('다크 모드')}
-      onClick={toggleTheme}
-    />
   )
 }
 

@@ -1,6 +1,8 @@
 import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
-import { afterEach, expect, it, vi } from 'vitest'
+import { afterEach, expect, it, onTestFinished, vi } from 'vitest'
 import type { Workspace, WorkspaceInvitation } from '../../../contract/api/workspaces.ts'
+import { setAppLanguage } from '../../core/language/languageStore.ts'
+import { translate } from '../../core/language/translate.ts'
 import { aWorkspace } from '../../core/testing/records.ts'
 import { heldAnswer, refusal, stubBackend } from '../../core/testing/stubBackend.ts'
 import { useMembership } from './useMembership.ts'
@@ -64,6 +66,10 @@ it('keeps an invitation whose mail was not sent, and asks to pass its link on', 
     text: '메일을 보내지 못했습니다. 초대 링크 복사로 직접 전달해 주세요.',
     tone: 'error',
   })
+
+  onTestFinished(() => setAppLanguage('ko'))
+  await act(() => setAppLanguage('en'))
+  expect(translate(result.current.invitationChannel.message.text)).not.toMatch(/[가-힣]/)
 })
 
 it('puts no late answer into the workspace that is open by then', async () => {

@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react'
-import { useSearchText } from '../../../core/components/TreeSearchBox.tsx'
 import { hasSearchTerms } from '../../../core/display/searchTerms.ts'
 import { useAppLanguage } from '../../../core/language/useAppLanguage.ts'
+import { useSearchText } from '../../../core/state/useSearchText.ts'
 import { useToggledIds } from '../../../core/state/useToggledIds.ts'
 import type { EndpointRequestRecord } from '../requests/records.ts'
 import {
