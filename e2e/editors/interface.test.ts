@@ -68,6 +68,15 @@ test('looking around is no edit, and another language keeps what is open', async
   expect(await reported(page)).toEqual(opened)
 })
 
+test('an edit that is taken back leaves the text as it was stored', async ({ openSheet }) => {
+  const content = '{ "metadata": { "interfaceId": "BC1" } }'
+  const page = await openSheet({ page: 'interface', content })
+  await field(page, 'Interface ID').fill('BC12')
+  expect((await stored(page)).metadata.interfaceId).toBe('BC12')
+  await page.keyboard.press('Backspace')
+  expect((await reported(page)).content).toBe(content)
+})
+
 test('new rows take the focus, and the rows below stay folded and open', async ({ openSheet }) => {
   const page = await openSheet({ page: 'interface' })
   await button(mappings(page).nth(4), '상세').click()

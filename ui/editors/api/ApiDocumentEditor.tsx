@@ -27,16 +27,7 @@ export function ApiDocumentEditor(props: DocumentEditorProps) {
 
   return (
     <DocumentPane
-      strip={
-        <DocumentEditorHeader
-          strip={strip}
-          documentType="API"
-          title={form.title}
-          onTitleChange={(title) => change((current) => ({ ...current, title }))}
-          method={form.method}
-          onMethodChange={(method) => change((current) => ({ ...current, method }))}
-        />
-      }
+      strip={<DocumentEditorHeader form={form} change={change} strip={strip} />}
       rail={
         <EditorRail form={form} category={category} idOf={idOf} onTest={strip.onOpenEndpointTest} />
       }

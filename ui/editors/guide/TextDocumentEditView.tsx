@@ -17,14 +17,7 @@ export function TextDocumentEditView({ form, change, strip }: DocumentEditorProp
   return (
     <DocumentPane
       width="text"
-      strip={
-        <DocumentEditorHeader
-          strip={strip}
-          documentType="TEXT"
-          title={form.title}
-          onTitleChange={(title) => change((form) => ({ ...form, title }))}
-        />
-      }
+      strip={<DocumentEditorHeader form={form} change={change} strip={strip} />}
     >
       <TextBodyErrorBoundary content={form.content} onClearContent={() => changeContent('')}>
         <TextBlockEditor

@@ -1,19 +1,14 @@
-import { useCallback, useRef, useState } from 'react'
+import { useState } from 'react'
 import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
-import {
-  type InterfaceSpecContent,
-  parseInterfaceContent,
-  serializeInterfaceContent,
-} from '../../model/interface/content.ts'
-import { withSamplesInStep } from '../../model/interface/sample.ts'
-import type { Change, DocumentEditorProps } from '../editing.ts'
+import type { DocumentEditorProps } from '../editing.ts'
 import { DocumentPane } from '../pane/DocumentPane.tsx'
 import { DocumentEditorHeader } from '../strip/DocumentEditorHeader.tsx'
 import { EDITING_CONTROLS } from './editingControls.tsx'
 import { InterfaceDeletionDialog } from './InterfaceDeletionDialog.tsx'
 import { InterfaceWorkspace } from './InterfaceWorkspace.tsx'
 import type { InterfaceEditing } from './interfaceEditing.ts'
+import { useInterfaceContent } from './useInterfaceContent.ts'
 import { type PendingInterfaceDeletion, useInterfaceRows } from './useInterfaceRows.ts'
 
 export function InterfaceDocumentEditor({ form, change, strip }: DocumentEditorProps) {
@@ -29,16 +24,7 @@ export function InterfaceDocumentEditor({ form, change, strip }: DocumentEditorP
     response: useInterfaceRows('responseMappings', changeContent, setDeletion),
   }
   return (
-    <DocumentPane
-      strip={
-        <DocumentEditorHeader
-          strip={strip}
-          documentType="INTERFACE"
-          title={form.title}
-          onTitleChange={(title) => change((old) => ({ ...old, title }))}
-        />
-      }
-    >
+    <DocumentPane strip={<DocumentEditorHeader form={form} change={change} strip={strip} />}>
       <InterfaceWorkspace value={content} description={form.description} editing={editing} />
       {deletion && (
         <DialogPortal>
@@ -54,23 +40,4 @@ export function InterfaceDocumentEditor({ form, change, strip }: DocumentEditorP
       )}
     </DocumentPane>
   )
-}
-
-/**
- * The text is read once and then only written: reading fills in defaults, which would come back
- * into a field that was just emptied.
- */
-function useInterfaceContent(text: string, changeForm: DocumentEditorProps['change']) {
-  const [content, setContent] = useState(() => parseInterfaceContent(text))
-  const latest = useRef(content)
-  const changeContent = useCallback<Change<InterfaceSpecContent>>(
-    (update) => {
-      const next = withSamplesInStep(latest.current, update(latest.current))
-      latest.current = next
-      setContent(next)
-      changeForm((form) => ({ ...form, content: serializeInterfaceContent(next) }))
-    },
-    [changeForm],
-  )
-  return [content, changeContent] as const
 }

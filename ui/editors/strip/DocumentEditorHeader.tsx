@@ -6,20 +6,12 @@ import { documentTypeLabel } from '../../core/display/documentLabels.ts'
 import { HTTP_METHODS, methodColorVar } from '../../core/display/httpMethod.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import type { DocumentEditorProps } from '../editing.ts'
 import { DocumentKindBadge } from './DocumentKindBadge.tsx'
 import { DocumentStrip } from './DocumentStrip.tsx'
-import type { EditorStrip } from './stripInputs.ts'
 import './DocumentEditorHeader.css'
 
-interface DocumentEditorHeaderProps {
-  readonly strip: EditorStrip
-  readonly documentType: DocumentType
-  readonly title: string
-  readonly onTitleChange: (title: string) => void
-  /** Only for an API document. */
-  readonly method?: HttpMethod | null
-  readonly onMethodChange?: (method: HttpMethod) => void
-}
+type DocumentEditorHeaderProps = Pick<DocumentEditorProps, 'form' | 'change' | 'strip'>
 
 const UNTITLED: Readonly<Record<DocumentType, string>> = {
   API: '제목 없는 API 문서',
@@ -28,15 +20,11 @@ const UNTITLED: Readonly<Record<DocumentType, string>> = {
 }
 
 /** The strip of an editor, in which title and method are changed. */
-export function DocumentEditorHeader({
-  strip,
-  documentType,
-  title,
-  onTitleChange,
-  method,
-  onMethodChange,
-}: DocumentEditorHeaderProps) {
+export function DocumentEditorHeader({ form, change, strip }: DocumentEditorHeaderProps) {
   useAppLanguage()
+  const { documentType } = form
+  const changeTitle = (title: string) => change((old) => ({ ...old, title }))
+  const changeMethod = (method: HttpMethod) => change((old) => ({ ...old, method }))
   return (
     <DocumentStrip
       className="docs-editor-header-strip"
@@ -47,20 +35,16 @@ export function DocumentEditorHeader({
           aria-label={translate('문서 제목')}
           placeholder={translate(UNTITLED[documentType])}
           autoComplete="off"
-          value={title}
-          onChange={(event) => onTitleChange(event.currentTarget.value)}
+          value={form.title}
+          onChange={(event) => changeTitle(event.currentTarget.value)}
         />
       }
       badges={
         <>
-          {documentType === 'API' && method && onMethodChange ? (
-            <MethodSelect method={method} onChange={onMethodChange} />
+          {documentType === 'API' ? (
+            <MethodSelect method={form.method} onChange={changeMethod} />
           ) : (
-            <DocumentKindBadge
-              documentType={documentType}
-              method={method}
-              className="docs-strip-kind"
-            />
+            <DocumentKindBadge documentType={documentType} className="docs-strip-kind" />
           )}
           <Badge tone="accent">{translate('편집 중')}</Badge>
         </>

@@ -1,6 +1,7 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, expect, it, vi } from 'vitest'
+import { afterEach, expect, it } from 'vitest'
 import { NO_MESSAGE } from '../../core/message.ts'
+import { aDocumentForm } from '../../model/testing/forms.ts'
 import { DocumentEditorHeader } from './DocumentEditorHeader.tsx'
 import { DocumentViewerHeader } from './DocumentViewerHeader.tsx'
 
@@ -26,20 +27,19 @@ it.each([
 })
 
 it('keeps an empty title empty, and reports title and method', () => {
-  const onChange = vi.fn()
+  let form = aDocumentForm({ title: '' })
   render(
     <DocumentEditorHeader
       strip={{ ...STRIP, onBack: () => {}, onMessage: () => {} }}
-      documentType="API"
-      title=""
-      onTitleChange={onChange}
-      method="GET"
-      onMethodChange={onChange}
+      form={form}
+      change={(update) => {
+        form = update(form)
+      }}
     />,
   )
   const title = screen.getByRole('textbox', { name: '문서 제목' })
   expect(title).toMatchObject({ value: '', placeholder: '제목 없는 API 문서' })
   fireEvent.change(title, { target: { value: ' 주문' } })
   fireEvent.change(screen.getByRole('combobox'), { target: { value: 'PATCH' } })
-  expect(onChange.mock.calls).toEqual([[' 주문'], ['PATCH']])
+  expect(form).toMatchObject({ title: ' 주문', method: 'PATCH' })
 })
