@@ -79,7 +79,9 @@ it('lets readers load nothing that edits, and no dialog', () => {
     for (const target of listOwnImports(file, code)) loaded.add(target)
   }
   expect(loaded).toContain('ui/editors/fieldTable/FieldRow.tsx')
-  const forEditing = /editors\/(api|category|guide|richText)\/|Edit(or|able)|Dialog|\/cells\./
+  expect(loaded).toContain('ui/editors/interface/MappingRow.tsx')
+  const forEditing =
+    /editors\/(api|category|guide|richText)\/|Edit(or|able)|Dialog|\/(cells|tableKeys|rowDrag|useInterface\w+|sample)\./
   expect([...loaded].filter((file) => forEditing.test(file))).toEqual([])
 })
 

@@ -10,7 +10,7 @@ import {
 import { normalizeGuideHtml } from '../../ui/model/guide/guideHtml.ts'
 import { validateJson } from '../../ui/model/json/jsonValidation.ts'
 import { parseXmlNodes } from '../../ui/model/xml/parse.ts'
-import { printXmlNodes } from '../../ui/model/xml/print.ts'
+import { printDocumentedXml } from '../../ui/model/xml/print.ts'
 import { parseXmlNodesOrEmpty } from '../../ui/model/xml/storedXml.ts'
 import { medianTimes } from './times.ts'
 
@@ -34,7 +34,7 @@ export function measureJson() {
 
 export function measureXml(elementCount: number): number {
   const text = `<orders>${repeat(order, elementCount / 5)}</orders>`
-  return medianTimes({ both: () => printXmlNodes(parseXmlNodes(text)) }).both
+  return medianTimes({ both: () => printDocumentedXml(parseXmlNodes(text)) }).both
 }
 
 /** Texts that somebody could write to keep the page of a reader busy. */

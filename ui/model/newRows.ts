@@ -37,7 +37,6 @@ export function createErrorResponseCard(): ErrorResponseEditRow {
     title: '',
     description: '',
     fields: [],
-    bodyRaw: '',
     xmlNodes: [createXmlElement('error')],
   }
 }

@@ -21,6 +21,11 @@ export function isContainerFieldType(type: string): type is 'OBJECT' | 'ARRAY' {
   return type === 'OBJECT' || type === 'ARRAY'
 }
 
+/** Objects and lists are shown by their children; a list of plain values has none, only its example. */
+export function takesExample(type: FieldType | null | undefined, hasChildren: boolean): boolean {
+  return type !== 'OBJECT' && !(type === 'ARRAY' && hasChildren)
+}
+
 export function isParameterType(type: unknown): type is ParameterType {
   return PARAMETER_TYPES.some((known) => known === type)
 }

@@ -12,7 +12,7 @@ import type {
   ParameterRowBody,
   ParameterType,
 } from '../../contract/api/rows.ts'
-import { isParameterType } from './records.ts'
+import { isParameterType, takesExample } from './records.ts'
 import { makeRowId } from './rowId.ts'
 import { normalizeEnumText } from './sampleValue.ts'
 import { parseXmlNodesOrEmpty, storedXmlText } from './xml/storedXml.ts'
@@ -57,7 +57,6 @@ export interface ErrorResponseEditRow {
   readonly title: string
   readonly description: string
   readonly fields: readonly FieldEditRow[]
-  readonly bodyRaw: string
   readonly xmlNodes: readonly XmlNode[]
 }
 
@@ -120,7 +119,6 @@ export function toErrorResponseEditRows(
     title: response.title ?? '',
     description: response.description ?? '',
     fields: toFieldEditRows(response.fields ?? []),
-    bodyRaw: response.bodyRaw ?? '',
     xmlNodes: parseXmlNodesOrEmpty(response.bodyRaw),
   }))
 }
@@ -184,14 +182,12 @@ export function toFieldPayload(rows: readonly FieldEditRow[]): BodyFieldRowBody[
   }))
 }
 
-/** Objects and lists are shown by their children; a list of plain values has none, only its example. */
 function hasOwnExample(
   rows: readonly Stored<BodyFieldRow>[] | readonly FieldEditRow[],
   index: number,
 ) {
   const row = rows[index]
-  if (row?.type === 'ARRAY') return (rows[index + 1]?.depth ?? 0) <= (row.depth ?? 0)
-  return row?.type !== 'OBJECT'
+  return takesExample(row?.type, (rows[index + 1]?.depth ?? 0) > (row?.depth ?? 0))
 }
 
 /** Error responses have the format of the response body. */

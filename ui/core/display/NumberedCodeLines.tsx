@@ -4,7 +4,11 @@ import { type CSSProperties, memo } from 'react'
 const BLOCK_LINES = 50
 
 /** Code with a number before each line, which a selection leaves out. */
-export function NumberedCodeLines({ value }: { readonly value: string }) {
+export const NumberedCodeLines = memo(function NumberedCodeLines({
+  value,
+}: {
+  readonly value: string
+}) {
   const lines = value.split(/\r?\n/)
   const starts = Array.from(
     { length: Math.ceil(lines.length / BLOCK_LINES) },
@@ -21,7 +25,7 @@ export function NumberedCodeLines({ value }: { readonly value: string }) {
       ))}
     </pre>
   )
-}
+})
 
 const Block = memo(function Block({ start, text }: { start: number; text: string }) {
   const lines = text.split('\n')

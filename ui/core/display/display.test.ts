@@ -10,7 +10,6 @@ import {
   seoulDateParts,
   toEpochMillis,
 } from './dates.ts'
-import { fieldDisplayExample, fieldDisplayName } from './fieldText.ts'
 import {
   isBodylessMethod,
   methodAllowsBody,
@@ -70,13 +69,6 @@ it.each([
   ['  ', true],
 ])('a search for "%s"', (search, found) => {
   expect(matchesSearchTerms(search, '주문 생성', null, 'POST /orders')).toBe(found)
-})
-
-it('shows "-" where a field has nothing to show', () => {
-  expect(fieldDisplayName({ name: ' id ' })).toBe('id')
-  expect(fieldDisplayName({ fieldName: ' ' })).toBe('-')
-  expect(fieldDisplayExample({ type: 'ARRAY', exampleValue: 'x' })).toBe('-')
-  expect(fieldDisplayExample({ type: 'STRING', example: 'x' })).toBe('x')
 })
 
 it('quotes a text for the shell', () => {

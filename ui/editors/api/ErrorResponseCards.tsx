@@ -30,7 +30,7 @@ export function ErrorResponseCards({ cards, format, tools }: ErrorResponseCardsP
 
   return (
     <div className="docs-api-part">
-      <Subhead title={t('오류 응답')} note={errorNote(format)}>
+      <Subhead title={t('오류 응답::many')} note={errorNote(format)}>
         {format !== 'NONE' && (
           <Button ref={addButton} icon={Plus} onClick={addCard}>
             {t('오류 응답 추가')}

@@ -162,7 +162,7 @@ function ApiDiff({ current, previous, place }: Compared) {
         <DiffValueTile label={t('경로 파라미터')} {...counts(path)} />
         <DiffValueTile label={t('쿼리 파라미터')} {...counts(query)} />
         <DiffValueTile label={t('요청 헤더')} {...counts(headers)} />
-        <DiffValueTile label={t('오류 응답')} {...counts(errors)} />
+        <DiffValueTile label={t('오류 응답::many')} {...counts(errors)} />
       </DiffTiles>
       <ParameterRowsDiff title={t('경로 파라미터')} {...path} />
       <ParameterRowsDiff title={t('쿼리 파라미터')} {...query} />

@@ -16,7 +16,7 @@ export function ErrorResponsesDiff({
   const entries = useMemo(() => diffErrorResponses(previousRows, rows), [previousRows, rows])
   if (entries.length === 0) return null
   return (
-    <DiffSection title={t('오류 응답')}>
+    <DiffSection title={t('오류 응답::many')}>
       <ul className="review-errors">
         {entries.map(({ id, kind, row }) => (
           <li key={id} className={diffClassName(kind)}>

@@ -1,5 +1,5 @@
 import { Play } from 'lucide-react'
-import { useId, useLayoutEffect, useRef } from 'react'
+import { useId, useLayoutEffect, useMemo, useRef } from 'react'
 import { Badge } from '../../core/components/Badge.tsx'
 import { Button } from '../../core/components/Button.tsx'
 import { CopyButton } from '../../core/components/CopyButton.tsx'
@@ -35,7 +35,8 @@ export function RequestExample({
   const panel = useRef<HTMLDivElement>(null)
   const hasBody = sentBody(request) !== ''
   const tab = chosenTab === 'body' && !hasBody ? 'curl' : chosenTab
-  const text = TEXT_OF_TAB[tab](request)
+  // An editor draws the rail at every key, but the examples follow later.
+  const text = useMemo(() => TEXT_OF_TAB[tab](request), [tab, request])
   const tabs: TabItem<RequestTab>[] = [
     { id: 'curl', label: 'cURL' },
     { id: 'http', label: 'HTTP' },

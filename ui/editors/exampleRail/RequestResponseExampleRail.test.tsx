@@ -76,7 +76,7 @@ it.each([
   ['XML', parseXmlNodesOrEmpty('<new>1</new>'), '<new>1</new>'],
   ['XML', parseXmlNodesOrEmpty('<nobody can read'), '<nobody can read'],
 ] as const)('shows of an error in %s only what a save would store', (format, xmlNodes, body) => {
-  const card = { ...createErrorResponseCard(), bodyRaw: '<deleted/>', xmlNodes }
+  const card = { ...createErrorResponseCard(), xmlNodes }
   const { errorExamples } = examplesOf({ responseBodyFormat: format, errorResponses: [card] })
   expect(errorExamples.map((example) => example.body)).toEqual([body])
 })

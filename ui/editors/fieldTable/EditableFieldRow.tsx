@@ -4,10 +4,11 @@ import type { FieldType } from '../../../contract/api/rows.ts'
 import { IconButton } from '../../core/components/IconButton.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
-import { isContainerFieldType } from '../../model/records.ts'
+import { isContainerFieldType, takesExample } from '../../model/records.ts'
 import { CellCheckbox, CellInput, CellSelect, DragHandle, RemoveRowButton } from './cells.tsx'
-import { BranchMark, type FieldRowProps, indentStyle } from './FieldRow.tsx'
-import { type FieldColumn, type FieldValues, fieldValuesOf, takesExample } from './fieldValues.ts'
+import { BranchMark, type FieldRowProps } from './FieldRow.tsx'
+import { type FieldColumn, type FieldValues, fieldValuesOf } from './fieldValues.ts'
+import { indentStyle } from './indent.ts'
 import type { RowMove } from './rowDrag.ts'
 import { cellAt } from './tableKeys.ts'
 
@@ -82,7 +83,7 @@ export const EditableFieldRow = memo(function EditableFieldRow(props: EditableFi
           isCode
           label={t('{0} 예시', named)}
           placeholder={t('예시 값')}
-          {...(!takesExample(values, props.hasChildren) && {
+          {...(!takesExample(values.type, props.hasChildren) && {
             disabled: true,
             value: '',
             placeholder: t('하위 필드'),

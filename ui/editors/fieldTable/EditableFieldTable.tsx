@@ -5,7 +5,8 @@ import { FIELD_TYPES } from '../../model/records.ts'
 import type { FieldEditRow, ParameterEditRow } from '../../model/rows.ts'
 import { EditableFieldRow, type FieldRowActions } from './EditableFieldRow.tsx'
 import { FieldDefinitionTable } from './FieldDefinitionTable.tsx'
-import { type FieldRowProps, MAX_INDENT } from './FieldRow.tsx'
+import type { FieldRowProps } from './FieldRow.tsx'
+import { DEEPEST_INDENT } from './indent.ts'
 import { type RowMove, useRowDrag } from './rowDrag.ts'
 import { groupRows, type RowGroup } from './rowGroups.ts'
 import type { TableKeys } from './tableKeys.ts'
@@ -42,7 +43,7 @@ export function EditableFieldTable({
     [rows],
   )
   const style = {
-    '--deepest-indent': Math.min(deepest, MAX_INDENT),
+    '--deepest-indent': Math.min(deepest, DEEPEST_INDENT),
     '--action-count': actions.duplicate ? 3 : 2,
   } as CSSProperties
 

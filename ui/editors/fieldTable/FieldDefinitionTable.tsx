@@ -14,8 +14,6 @@ export interface FieldDefinitionTableProps {
   readonly rows: readonly FieldTableRow[]
   readonly includeExamples?: boolean
   readonly includeLength?: boolean
-  /** Inside a card, which has a frame already. */
-  readonly isFrameless?: boolean
   /** `EditableFieldTable` brings it, so that readers never load what edits. */
   readonly editor?: RowEditor
 }
@@ -34,7 +32,6 @@ export function FieldDefinitionTable({
   rows,
   includeExamples = true,
   includeLength = true,
-  isFrameless = false,
   editor,
 }: FieldDefinitionTableProps) {
   const t = useTranslator()
@@ -59,7 +56,6 @@ export function FieldDefinitionTable({
       className={joinClassNames(
         'app-table-frame spec-schema-list spec-schema-table-scroll',
         editor ? 'spec-schema-list-editable' : 'spec-schema-list-read',
-        isFrameless && 'is-frameless',
         rows.length === 0 && 'has-no-rows',
         !editor && rows.length > LONG_TABLE_ROWS && 'spec-schema-list-long',
       )}

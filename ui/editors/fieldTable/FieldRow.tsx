@@ -1,13 +1,13 @@
 import { ChevronDown, ChevronRight, CornerDownRight } from 'lucide-react'
-import { type CSSProperties, memo, type ReactElement } from 'react'
+import { memo, type ReactElement } from 'react'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage, useTranslator } from '../../core/language/useAppLanguage.ts'
+import { takesExample } from '../../model/records.ts'
 import { EnumChips } from './EnumChips.tsx'
 import { fieldColumnTitle } from './fieldColumns.ts'
-import { type FieldColumn, type FieldValues, fieldValuesOf, takesExample } from './fieldValues.ts'
+import { type FieldColumn, type FieldValues, fieldValuesOf } from './fieldValues.ts'
+import { indentStyle } from './indent.ts'
 import type { PlacedRow } from './visibleRows.ts'
-
-export const MAX_INDENT = 8
 
 export interface FieldRowProps extends PlacedRow {
   readonly columns: readonly FieldColumn[]
@@ -43,10 +43,6 @@ export const FieldRow = memo(function FieldRow(props: FieldRowProps) {
   )
 })
 
-export function indentStyle(depth: number): CSSProperties {
-  return { '--field-depth': Math.min(depth, MAX_INDENT) } as CSSProperties
-}
-
 type BranchMarkProps = Omit<FieldRowProps, 'row' | 'columns'> & { readonly name: string }
 
 /** Before the name: the button that folds a branch, or the mark of a child. */
@@ -57,7 +53,7 @@ export function BranchMark({ id, name, depth, hasChildren, isFolded, onToggle }:
     <button
       type="button"
       className="spec-field-fold"
-      aria-label={`${name || t('필드::one')} ${isFolded ? t('펼치기') : t('접기')}`}
+      aria-label={t(isFolded ? '{0} 펼치기' : '{0} 접기', { 0: name || t('필드::inSentence') })}
       aria-expanded={!isFolded}
       onClick={() => onToggle(id)}
     >
@@ -82,7 +78,7 @@ function cellContent(column: FieldColumn, values: FieldValues, hasChildren: bool
     case 'required':
       return values.required && translate('예')
     case 'example':
-      return takesExample(values, hasChildren) && asCode(values.example)
+      return takesExample(values.type, hasChildren) && asCode(values.example)
     case 'enumValues':
       return values.enumValues.trim() && <EnumChips value={values.enumValues} />
   }

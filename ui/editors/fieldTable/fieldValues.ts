@@ -22,8 +22,3 @@ export function fieldValuesOf(row: FieldTableRow): FieldValues {
   }
   return { ...common, name: row.fieldName, type: row.type, example, length: row.length }
 }
-
-/** Objects and lists are shown by their children; a list of plain values has none, only its example. */
-export function takesExample({ type }: FieldValues, hasChildren: boolean): boolean {
-  return type !== 'OBJECT' && !(type === 'ARRAY' && hasChildren)
-}

@@ -1,8 +1,9 @@
-import { ArrowDown, ArrowUp, Copy, Pencil, Trash2 } from 'lucide-react'
+import { Copy, Pencil, Trash2 } from 'lucide-react'
 import { memo, type RefObject, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { Button } from '../../core/components/Button.tsx'
 import { IconButton } from '../../core/components/IconButton.tsx'
+import { MoveButtons } from '../../core/components/MoveButtons.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { GuideHtmlView } from '../../model/guide/GuideHtmlView.tsx'
 import { GUIDE_BODY } from '../../model/guide/guideBody.ts'
@@ -99,12 +100,10 @@ function BlockButtons({
   card,
 }: TextBlockCardProps & { readonly card: RefObject<HTMLElement | null> }) {
   const t = useTranslator()
-  const up = useRef<HTMLButtonElement>(null)
-  const down = useRef<HTMLButtonElement>(null)
-  const move = (step: -1 | 1) => {
-    flushSync(() => commands.move(id, step))
+  const move = (direction: 'up' | 'down', button: HTMLElement) => {
+    flushSync(() => commands.move(id, direction === 'up' ? -1 : 1))
     // Its neighbour may be higher than the pane.
-    up.current?.scrollIntoView({ block: 'nearest' })
+    button.scrollIntoView({ block: 'nearest' })
   }
   const remove = () => {
     const neighbour = card.current && neighbourOf(card.current)
@@ -114,23 +113,11 @@ function BlockButtons({
   }
   return (
     <>
-      <IconButton
-        ref={up}
-        size="xs"
-        icon={ArrowUp}
-        label={t('블록을 위로 이동')}
-        disabled={isFirst}
-        nextFocus={down}
-        onClick={() => move(-1)}
-      />
-      <IconButton
-        ref={down}
-        size="xs"
-        icon={ArrowDown}
-        label={t('블록을 아래로 이동')}
-        disabled={isLast}
-        nextFocus={up}
-        onClick={() => move(1)}
+      <MoveButtons
+        labels={{ up: t('블록을 위로 이동'), down: t('블록을 아래로 이동') }}
+        canMoveUp={!isFirst}
+        canMoveDown={!isLast}
+        onMove={move}
       />
       <IconButton
         size="xs"

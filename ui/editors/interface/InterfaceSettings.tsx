@@ -1,5 +1,4 @@
 import { ArrowRight } from 'lucide-react'
-import { use } from 'react'
 import { MethodBadge } from '../../core/display/MethodBadge.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type {
@@ -8,8 +7,8 @@ import type {
   InterfaceSystem,
 } from '../../model/interface/content.ts'
 import { FoldingCard } from '../reading/FoldingCard.tsx'
-import type { InterfaceEditing, TextProps } from './interfaceEditing.ts'
-import { ControlsContext } from './readingControls.tsx'
+import type { InterfaceEditing } from './interfaceEditing.ts'
+import { LabelledText } from './LabelledText.tsx'
 import './InterfaceSettings.css'
 
 type Properties<Name> = readonly (readonly [name: Name, label: string, hint?: string])[]
@@ -98,7 +97,8 @@ export function InterfaceSettings({
           record={value.targetSystem}
           onChange={changeIn('targetSystem')}
         />
-        <InterfaceMetaField
+        <LabelledText
+          className="docs-property"
           isMultiline
           label={t('문서 설명')}
           placeholder={t('인터페이스의 목적과 범위를 입력하세요.')}
@@ -133,7 +133,8 @@ function PropertyGroup<Name extends string>({
         <span>{note}</span>
       </header>
       {properties.map(([name, label, hint = label]) => (
-        <InterfaceMetaField
+        <LabelledText
+          className="docs-property"
           key={name}
           label={t(label)}
           placeholder={t(hint)}
@@ -143,16 +144,5 @@ function PropertyGroup<Name extends string>({
         />
       ))}
     </fieldset>
-  )
-}
-
-function InterfaceMetaField(field: TextProps) {
-  const { Text } = use(ControlsContext)
-  return (
-    // biome-ignore lint/a11y/noLabelWithoutControl: in the editor, `Text` is one
-    <label className="docs-property">
-      <span>{field.label}</span>
-      <Text {...field} />
-    </label>
   )
 }

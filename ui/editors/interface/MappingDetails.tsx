@@ -3,7 +3,7 @@ import { use, useState } from 'react'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { DEFAULT_RULE, type InterfaceField } from '../../model/interface/content.ts'
 import { isContainerInterfaceField } from '../../model/interface/mappingRows.ts'
-import type { TextProps } from './interfaceEditing.ts'
+import { LabelledText } from './LabelledText.tsx'
 import { ControlsContext } from './readingControls.tsx'
 import './MappingDetails.css'
 
@@ -20,7 +20,8 @@ export function FieldDetails({ field, sideLabel, onChange }: SideProps) {
   const isContainer = isContainerInterfaceField(field)
   return (
     <fieldset className="spec-field-details" aria-label={sideLabel}>
-      <Detail
+      <LabelledText
+        className="spec-detail"
         label={t('길이')}
         placeholder="-"
         value={field.length}
@@ -37,7 +38,8 @@ export function FieldDetails({ field, sideLabel, onChange }: SideProps) {
         value={field.primaryKey}
         onChange={(primaryKey) => onChange({ primaryKey })}
       />
-      <Detail
+      <LabelledText
+        className="spec-detail"
         isMultiline
         isCode={!isContainer}
         readOnly={isContainer}
@@ -61,7 +63,8 @@ export function RuleField({ rule, onChange }: RuleFieldProps) {
   const [typed, setTyped] = useState<string | null>(null)
   const defaultText = t(DEFAULT_RULE)
   return (
-    <Detail
+    <LabelledText
+      className="spec-detail"
       isMultiline
       label={t('변환 규칙')}
       placeholder={defaultText}
@@ -71,16 +74,5 @@ export function RuleField({ rule, onChange }: RuleFieldProps) {
         onChange(text === defaultText ? DEFAULT_RULE : text)
       }}
     />
-  )
-}
-
-function Detail(field: TextProps) {
-  const { Text } = use(ControlsContext)
-  return (
-    // biome-ignore lint/a11y/noLabelWithoutControl: in the editor, `Text` is one
-    <label className="spec-detail">
-      <span>{field.label}</span>
-      <Text {...field} />
-    </label>
   )
 }

@@ -1,5 +1,5 @@
 import { ChevronRight, CornerDownRight, Plus, Trash2 } from 'lucide-react'
-import { type CSSProperties, memo, type ReactNode, use } from 'react'
+import { memo, type ReactNode, use } from 'react'
 import { AnimatedCollapse } from '../../core/components/AnimatedCollapse.tsx'
 import { IconButton } from '../../core/components/IconButton.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
@@ -12,13 +12,12 @@ import {
   type MappingSide,
 } from '../../model/interface/mappingRows.ts'
 import { DiffKindChip } from '../comparison/DiffKindChip.tsx'
+import { indentStyle } from '../fieldTable/indent.ts'
 import type { RowsEditing } from './interfaceEditing.ts'
 import { FieldDetails, RuleField, type SideProps } from './MappingDetails.tsx'
 import { ControlsContext } from './readingControls.tsx'
 import { diffClassOf } from './shownRows.ts'
 import { MAPPING_TONES, type Tone } from './tones.ts'
-
-const DEEPEST_INDENT = 8
 
 interface MappingRowProps extends Omit<ComparedRow<InterfaceMappingRow>, 'key'> {
   /** Among the rows shown, where a changed row stands twice. */
@@ -74,10 +73,7 @@ export const MappingRow = memo(function MappingRow({
   const hasRule = convertsValue(row.rule)
 
   return (
-    <tbody
-      className={diffClassOf(kind)}
-      style={{ '--field-depth': Math.min(row.depth, DEEPEST_INDENT) } as CSSProperties}
-    >
+    <tbody className={diffClassOf(kind)} style={indentStyle(row.depth)}>
       <tr className="spec-mapping-row">
         <InterfaceFieldSide {...source} side="source" rowId={row.id} path={sourcePath} mark={mark}>
           {kind !== 'same' && <DiffKindChip kind={kind} />}

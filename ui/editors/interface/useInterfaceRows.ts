@@ -11,6 +11,7 @@ import {
   withoutSubtree,
   withSibling,
 } from '../../model/interface/rowLists.ts'
+import { patchRow } from '../../model/rowTree.ts'
 import type { Change } from '../editing.ts'
 import { useTableKeys } from '../fieldTable/tableKeys.ts'
 import type { RowsEditing } from './interfaceEditing.ts'
@@ -60,8 +61,7 @@ export function useInterfaceRows<List extends RowList>(
       addButton,
       append: () => add((rows, row) => [...rows, row]),
       addChild: (id) => add((rows, row) => withFirstChild(rows, id, row)),
-      edit: (id, changes) =>
-        changeRows((rows) => rows.map((row) => (row.id === id ? { ...row, ...changes } : row))),
+      edit: (id, changes) => changeRows((rows) => patchRow(rows, id, changes)),
       askToRemove: (id) =>
         askToDelete({ list, id, carryOut: (content) => remove(content[list], id) }),
     }

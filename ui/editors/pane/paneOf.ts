@@ -1,4 +1,4 @@
 /** The scrolling pane that holds the element. */
 export function paneOf(element: Element | null): HTMLElement | null {
-  return element?.closest<HTMLElement>('.docs-content-area, .workspace-reading-pane') ?? null
+  return element?.closest<HTMLElement>('.docs-content-area') ?? null
 }

@@ -136,7 +136,7 @@ function apiSections(
     },
     {
       name: 'errors',
-      label: translate('오류 응답'),
+      label: translate('오류 응답::many'),
       isShown: errorResponses.length > 0,
       content: (
         <ErrorResponseList

@@ -10,8 +10,8 @@ type ShownHeader = Pick<AppliedHeader, 'key' | 'value' | 'description'> & {
 }
 
 const SOURCE_LABELS: Readonly<Record<HeaderSource, string>> = {
-  category: '카테고리 공통 헤더',
-  document: '문서 전용 헤더',
+  category: '카테고리 공통 헤더::one',
+  document: '문서 전용 헤더::one',
   override: '문서가 재정의',
 }
 

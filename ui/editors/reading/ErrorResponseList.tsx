@@ -21,7 +21,7 @@ export function ErrorResponseList({ responses, format, isOpenAtFirst }: ErrorRes
   if (responses.length === 0) return null
   return (
     <section className="docs-error-list">
-      <SectionTitle title={translate('오류 응답')} tone="error" />
+      <SectionTitle title={translate('오류 응답::many')} tone="error" />
       {responses.map((response, index) => (
         <FoldingCard
           // biome-ignore lint/suspicious/noArrayIndexKey: stored responses are known by their place

@@ -57,7 +57,13 @@ export function XmlElementTools({ element, advancedMode, editing }: XmlElementTo
   )
 }
 
-function AddNodeButton({ label, onClick }: { readonly label: string; onClick: () => void }) {
+function AddNodeButton({
+  label,
+  onClick,
+}: {
+  readonly label: string
+  readonly onClick: () => void
+}) {
   return (
     <button type="button" className="spec-xml-add" onClick={onClick}>
       <Plus />

@@ -1,7 +1,8 @@
-import { ArrowDown, ArrowUp, Trash2 } from 'lucide-react'
-import { memo, useRef } from 'react'
+import { Trash2 } from 'lucide-react'
+import { memo } from 'react'
 import { Checkbox } from '../../core/components/Checkbox.tsx'
 import { IconButton } from '../../core/components/IconButton.tsx'
+import { MoveButtons } from '../../core/components/MoveButtons.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { moveXmlNode, removeXmlNode, updateXmlNode } from '../../model/xml/edit.ts'
 import { xmlKindBadgeClass, xmlKindLabel } from '../../model/xml/nodeRows.ts'
@@ -163,29 +164,15 @@ function NodeEnd({
   caption,
 }: NodeProps & { readonly caption: string }) {
   const t = useTranslator()
-  const up = useRef<HTMLButtonElement>(null)
-  const down = useRef<HTMLButtonElement>(null)
   return (
     <div className="spec-xml-end">
       <span className="spec-xml-caption">{caption}</span>
       <span className="spec-xml-actions">
-        <IconButton
-          ref={up}
-          nextFocus={down}
-          size="xs"
-          icon={ArrowUp}
-          label={t('위로 이동')}
-          disabled={!canMoveUp}
-          onClick={() => editing.edit((roots) => moveXmlNode(roots, id, 'up'))}
-        />
-        <IconButton
-          ref={down}
-          nextFocus={up}
-          size="xs"
-          icon={ArrowDown}
-          label={t('아래로 이동')}
-          disabled={!canMoveDown}
-          onClick={() => editing.edit((roots) => moveXmlNode(roots, id, 'down'))}
+        <MoveButtons
+          labels={{ up: t('위로 이동'), down: t('아래로 이동') }}
+          canMoveUp={canMoveUp}
+          canMoveDown={canMoveDown}
+          onMove={(direction) => editing.edit((roots) => moveXmlNode(roots, id, direction))}
         />
         <IconButton
           size="xs"

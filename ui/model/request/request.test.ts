@@ -1,6 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import type { ParameterRowBody } from '../../../contract/api/rows.ts'
-import type { HeaderEditRow, ParameterEditRow } from '../rows.ts'
+import { type HeaderEditRow, type ParameterEditRow, toParameterPayload } from '../rows.ts'
 import { resolveAppliedHeaders } from './headers.ts'
 import {
   appendPathParam,
@@ -10,13 +9,7 @@ import {
   renamePathParam,
   syncPathParamRows,
 } from './pathTemplate.ts'
-import {
-  buildPreviewUrl,
-  buildQueryString,
-  documentRequestUrl,
-  fillPathParams,
-  PLACEHOLDER_BASE_URL,
-} from './requestUrl.ts'
+import { documentRequestUrl } from './requestUrl.ts'
 
 const parameter = (key: string, value = '', enumValues = ''): ParameterEditRow => ({
   id: `row-${key}`,
@@ -74,6 +67,17 @@ describe('a path template', () => {
 })
 
 describe('a request address', () => {
+  const addressOf = (endpoint: string, rows: ParameterEditRow[], baseUrl: string | null = null) => {
+    const parameters = toParameterPayload(rows)
+    const isForPath = endpoint.includes('{')
+    return documentRequestUrl({
+      baseUrl,
+      endpoint,
+      pathParameters: isForPath ? parameters : [],
+      queryParameters: isForPath ? [] : parameters,
+    })
+  }
+
   it('encodes sample values and leaves placeholders without one', () => {
     const rows = [
       parameter('a', ' x/y z '),
@@ -81,7 +85,7 @@ describe('a request address', () => {
       parameter('c'),
       parameter('d', '\ud83d'),
     ]
-    expect(fillPathParams('/{ a }/{b}/{ c }/{d}/{e}', rows)).toBe('/x%2Fy%20z/1/{c}/%EF%BF%BD/{e}')
+    expect(addressOf('/{ a }/{b}/{ c }/{d}/{e}', rows)).toBe('/x%2Fy%20z/1/{c}/%EF%BF%BD/{e}')
   })
 
   it('has one pair for each named parameter with a value', () => {
@@ -92,22 +96,14 @@ describe('a request address', () => {
       parameter(' ', '2'),
       parameter('a', '3'),
     ]
-    expect(buildQueryString(rows)).toBe('?a=3&b=x+y%26')
-    expect(buildQueryString([parameter('a')])).toBe('')
+    expect(addressOf('', rows)).toBe('?a=3&b=x+y%26')
+    expect(addressOf('', [parameter('a')])).toBe('')
   })
 
-  it('has a placeholder for a missing base address only while it is edited', () => {
-    expect(buildPreviewUrl(' https://a.b// ', '/c', '?d')).toBe('https://a.b//c?d')
-    expect(buildPreviewUrl(' ', '/c', '')).toBe(`${PLACEHOLDER_BASE_URL}/c`)
-    const stored = {
-      keyName: 'a',
-      exampleValue: '',
-      defaultValue: '1',
-      enumValues: '',
-    } as ParameterRowBody
-    const detail = { endpoint: '/{a}', pathParameters: [stored], queryParameters: [stored] }
-    expect(documentRequestUrl({ ...detail, baseUrl: null })).toBe('/1?a=1')
-    expect(documentRequestUrl({ ...detail, baseUrl: 'https://a.b/' })).toBe('https://a.b/1?a=1')
+  it('begins with the base address, where there is one', () => {
+    const rows = [{ ...parameter('a'), defaultValue: '1' }]
+    expect(addressOf('/{a}', rows)).toBe('/1')
+    expect(addressOf('/b', rows, ' https://a.b/ ')).toBe('https://a.b/b?a=1')
   })
 })
 

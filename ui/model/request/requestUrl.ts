@@ -1,5 +1,4 @@
 import type { ParameterRowBody } from '../../../contract/api/rows.ts'
-import type { ParameterEditRow } from '../rows.ts'
 import { sampleValueOf } from '../sampleValue.ts'
 import { pathPlaceholder, replacePathParams } from './pathTemplate.ts'
 
@@ -23,41 +22,21 @@ export function trimBaseUrl(baseUrl: string | null | undefined): string {
   return (baseUrl ?? '').trim().replace(/\/$/, '')
 }
 
-export function buildPreviewUrl(baseUrl: string, filledPath: string, queryString: string): string {
-  return `${trimBaseUrl(baseUrl) || PLACEHOLDER_BASE_URL}${filledPath}${queryString}`
-}
-
-/** The path with the sample values of its parameters; one without a sample keeps its braces. */
-export function fillPathParams(path: string, rows: readonly ParameterEditRow[]): string {
-  return fillPath(path, rows.map(editedSample))
-}
-
-/** "?" and the parameters that have a name and a sample value, or nothing. */
-export function buildQueryString(rows: readonly ParameterEditRow[]): string {
-  return writeQuery(rows.map(editedSample))
-}
-
-/** The address of a shared or published document; without a base URL it begins with the path. */
+/** The address with the sample values of its parameters; without a base URL it begins with the path. */
 export function documentRequestUrl(detail: StoredRequest): string {
-  const path = fillPath(detail.endpoint ?? '', detail.pathParameters.map(storedSample))
-  const query = writeQuery(detail.queryParameters.map(storedSample))
+  const path = fillPath(detail.endpoint ?? '', detail.pathParameters.map(sampleOf))
+  const query = writeQuery(detail.queryParameters.map(sampleOf))
   return `${trimBaseUrl(detail.baseUrl)}${path}${query}`
 }
 
-function editedSample(row: ParameterEditRow): Sample {
-  return {
-    key: row.key.trim(),
-    value: sampleValueOf(row.value, row.defaultValue, row.enumValues),
-  }
-}
-
-function storedSample(row: ParameterRowBody): Sample {
+function sampleOf(row: ParameterRowBody): Sample {
   return {
     key: row.keyName.trim(),
     value: sampleValueOf(row.exampleValue, row.defaultValue, row.enumValues),
   }
 }
 
+/** A parameter without a sample keeps its braces. */
 function fillPath(path: string, samples: readonly Sample[]): string {
   const valueByKey = new Map(samples.map(({ key, value }) => [key, value]))
   return replacePathParams(path, (name) => {

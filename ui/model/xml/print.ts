@@ -1,25 +1,11 @@
-import {
-  TEXT_SUBJECTS,
-  withoutXmlNotes,
-  writeXmlNote,
-  type XmlDocumentation,
-  type XmlNoteSubject,
-} from './notes.ts'
+import { TEXT_SUBJECTS, writeXmlNote, type XmlDocumentation, type XmlNoteSubject } from './notes.ts'
 import { toXmlName } from './xmlName.ts'
 import { qualifiedXmlName, type XmlElement, type XmlNode, type XmlText } from './xmlNode.ts'
 
-export interface PrintedXml {
-  readonly hasNode: boolean
-  readonly pretty: string
-}
-
-/** The tree as indented XML that a parser can read again, whatever was typed into it. */
-export function printXmlNodes(roots: readonly XmlNode[]): PrintedXml {
-  const pretty = withoutXmlNotes(printDocumentedXml(roots))
-  return { hasNode: pretty !== '', pretty }
-}
-
-/** The same with the descriptions and flags as comments. */
+/**
+ * The tree as indented XML that a parser can read again, whatever was typed into it, with the
+ * descriptions and flags as comments.
+ */
 export function printDocumentedXml(roots: readonly XmlNode[]): string {
   const lines: string[] = []
   for (const root of printable(roots)) printNode(root, '', lines)

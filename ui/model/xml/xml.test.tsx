@@ -12,7 +12,7 @@ import {
 } from './edit.ts'
 import { flattenXmlNodeRows } from './nodeRows.ts'
 import { parseXmlNodes } from './parse.ts'
-import { printDocumentedXml, printXmlNodes } from './print.ts'
+import { printDocumentedXml } from './print.ts'
 import { parseXmlNodesOrEmpty, storedXmlText } from './storedXml.ts'
 import {
   createXmlAttribute,
@@ -23,6 +23,8 @@ import {
   type XmlElement,
   type XmlNode,
 } from './xmlNode.ts'
+
+const exampleOf = (nodes: readonly XmlNode[]) => bodyPreview('XML', storedXmlText(nodes), []).pretty
 
 const element = (name: string, parts: Partial<XmlElement> = {}): XmlElement => ({
   ...createXmlElement(name),
@@ -35,7 +37,7 @@ describe('editing', () => {
   const inner = element('c', { children: [text], attributes: [attribute] })
   const other = element('d')
   const tree: readonly XmlNode[] = [element('e', { children: [inner, other] })]
-  const print = (nodes: readonly XmlNode[]) => printXmlNodes(nodes).pretty.replace(/\n */g, '')
+  const print = (nodes: readonly XmlNode[]) => exampleOf(nodes).replace(/\n */g, '')
 
   it.each([
     [
@@ -87,7 +89,7 @@ describe('printing', () => {
         element('d', { children: [createXmlCdata('<e> ]]>')] }),
       ],
     })
-    expect(printXmlNodes([tree]).pretty).toBe(
+    expect(exampleOf([tree])).toBe(
       [
         '<s:node xmlns="urn:a" xmlns:s="urn:&quot;b&quot;" id="&lt;&apos;&amp;&#10;&gt;">',
         '  <a>1 &lt; "2"</a>',
@@ -257,7 +259,7 @@ const anyTree = fc.letrec<{ node: XmlNode }>((tie) => ({
 it('prints every tree so that it can be read again and prints the same', () => {
   fc.assert(
     fc.property(fc.array(anyTree, { maxLength: 3 }), (tree) => {
-      for (const text of [printXmlNodes(tree).pretty, storedXmlText(tree)]) {
+      for (const text of [exampleOf(tree), storedXmlText(tree)]) {
         // A text that could not be read would come back from `storedXmlText` as it is.
         expect(printDocumentedXml(parseXmlNodesOrEmpty(text))).toBe(text)
       }

@@ -33,7 +33,7 @@ export function drawApiSections(report: PdfReportRenderer, api: DocumentBody): v
     fields: api.responseFields,
     raw: api.responseBodyRaw,
   })
-  if (api.errorResponses.length > 0) drawSectionTitle(report, translate('오류 응답'))
+  if (api.errorResponses.length > 0) drawSectionTitle(report, translate('오류 응답::many'))
   for (const response of api.errorResponses) drawErrorResponse(report, response)
 }
 

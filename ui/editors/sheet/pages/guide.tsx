@@ -1,11 +1,10 @@
 import { useMemo, useState } from 'react'
 import { Button } from '../../../core/components/Button.tsx'
-import { AppLanguageSwitch } from '../../../core/language/AppLanguageSwitch.tsx'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
-import { NO_MESSAGE } from '../../../core/message.ts'
 import { buildDocumentBody, type DocumentForm } from '../../../model/payload.ts'
 import { aDocumentForm } from '../../../model/testing/forms.ts'
 import { TextDocumentEditView } from '../../guide/TextDocumentEditView.tsx'
+import { SheetEditor } from '../SheetEditor.tsx'
 import { longRichText, manyBlocks, SAMPLE_BLOCKS } from '../sampleGuideMarkup.ts'
 import { sheetSetting } from '../sheetSetting.ts'
 
@@ -16,38 +15,20 @@ import { sheetSetting } from '../sheetSetting.ts'
 export default function GuidePage() {
   const t = useTranslator()
   const [form, change] = useState(openedForm)
-  const [formKey, setFormKey] = useState(0)
   const body = useMemo(() => buildDocumentBody(form), [form])
   const [saved, setSaved] = useState(body)
   const isSaved = (['title', 'description', 'content'] as const).every(
     (name) => body[name] === saved[name],
   )
 
-  const actions = (
-    <>
-      <AppLanguageSwitch compact />
-      <Button onClick={() => setFormKey(formKey + 1)}>Open anew</Button>
-      <Button kind="primary" disabled={isSaved} onClick={() => setSaved(body)}>
-        {t('저장')}
-      </Button>
-    </>
+  const saveButton = (
+    <Button kind="primary" disabled={isSaved} onClick={() => setSaved(body)}>
+      {t('저장')}
+    </Button>
   )
   return (
     <>
-      <TextDocumentEditView
-        key={formKey}
-        form={form}
-        change={change}
-        workspace={{ id: 1, xmlEnabled: false }}
-        category={{ baseUrl: null, headers: [] }}
-        strip={{
-          workspaceName: 'Partner API',
-          message: NO_MESSAGE,
-          actions,
-          onMessage: () => {},
-          onBack: () => {},
-        }}
-      />
+      <SheetEditor editor={TextDocumentEditView} {...{ form, change, saveButton }} />
       <output hidden>{saved.content}</output>
     </>
   )

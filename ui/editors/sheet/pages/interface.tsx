@@ -1,12 +1,10 @@
 import { useState } from 'react'
-import { Button } from '../../../core/components/Button.tsx'
-import { AppLanguageSwitch } from '../../../core/language/AppLanguageSwitch.tsx'
 import { getCurrentAppLanguage } from '../../../core/language/languageStore.ts'
-import { NO_MESSAGE } from '../../../core/message.ts'
 import { aDocumentForm } from '../../../model/testing/forms.ts'
 import { InterfaceDocumentEditor } from '../../interface/InterfaceDocumentEditor.tsx'
 import { InterfaceReading } from '../../interface/InterfaceReading.tsx'
 import { DocumentPane } from '../../pane/DocumentPane.tsx'
+import { SheetEditor } from '../SheetEditor.tsx'
 import { sampleInterface } from '../sampleInterface.ts'
 import { sheetSetting } from '../sheetSetting.ts'
 
@@ -20,7 +18,6 @@ export default function InterfacePage() {
       content: sheetSetting('content') ?? sampleInterface(getCurrentAppLanguage(), 'current'),
     }),
   )
-  const [formKey, setFormKey] = useState(0)
   if (view !== 'edit') {
     const earlier = sampleInterface(getCurrentAppLanguage(), 'earlier')
     return (
@@ -33,28 +30,9 @@ export default function InterfacePage() {
       </DocumentPane>
     )
   }
-  const actions = (
-    <>
-      <AppLanguageSwitch compact />
-      <Button onClick={() => setFormKey(formKey + 1)}>Open anew</Button>
-    </>
-  )
   return (
     <>
-      <InterfaceDocumentEditor
-        key={formKey}
-        form={form}
-        change={change}
-        workspace={{ id: 1, xmlEnabled: true }}
-        category={{ baseUrl: null, headers: [] }}
-        strip={{
-          workspaceName: 'Partner API',
-          message: NO_MESSAGE,
-          actions,
-          onMessage: () => {},
-          onBack: () => {},
-        }}
-      />
+      <SheetEditor editor={InterfaceDocumentEditor} {...{ form, change }} />
       <output hidden>{JSON.stringify(form)}</output>
     </>
   )
