@@ -128,6 +128,34 @@ test('a token outlives the application, but only sealed and for who typed it', a
   }
 })
 
+test('a list that is too long to store says so, is not left unasked, and leaves room for recent work', async ({
+  desktop: { page },
+  user: _,
+}) => {
+  await addRequest(page)
+  await page.getByLabel('요청 URL').fill(origin)
+  await page.getByLabel(/메서드$/).selectOption('POST')
+  await page.getByRole('tab', { name: 'Body' }).first().click()
+  await page.getByLabel('요청 본문 포맷').selectOption('JSON')
+  await page.getByLabel('JSON 편집기').evaluate((editor) => {
+    const clipboardData = new DataTransfer()
+    clipboardData.setData('text/plain', `${'x'.repeat(99)}\n`.repeat(41_000))
+    editor.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }))
+  })
+  await page.getByText('저장되지 않음').waitFor()
+  await page.getByLabel('요청 이름').fill('TOO-LONG')
+  await docs.tab(page, 'TOO-LONG').click()
+
+  await docs.openMenu(page, '대시보드')
+  await docs.question(page).getByRole('button', { name: '취소' }).click()
+  expect(await page.getByLabel('요청 이름').inputValue()).toBe('TOO-LONG')
+  await docs.openMenu(page, '대시보드')
+  await docs.question(page).getByRole('button', { name: '이동' }).click()
+  await page.locator('.app-dashboard').waitFor()
+  await page.reload()
+  await docs.tab(page, 'TOO-LONG').waitFor()
+})
+
 test('a document becomes a request from the documents, the published and the received ones', async ({
   backend,
   desktop: { page },

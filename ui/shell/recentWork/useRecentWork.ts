@@ -145,7 +145,8 @@ export function useRecentWork({
       )
       return
     }
-    if (hasUnsavedOnScreen() && !(await mayLeaveUnsavedWork(true))) return
+    const dropsScreen = item.menu !== activeMenu && hasUnsavedOnScreen()
+    if (dropsScreen && !(await mayLeaveUnsavedWork(true))) return
     const key = Math.max(Date.now(), (read().pending?.key ?? 0) + 1)
     if (isDocsMenu(item.menu)) {
       const mode = sidebarModeOf(item)

@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useRef, useState, useSyncExternalStore } from 'react'
 import type { Id } from '../../../contract/api/common.ts'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { useUnsavedOnScreen } from '../../core/dialogs/unsavedWork.ts'
 import { useContentMotion } from '../../core/display/useContentMotion.ts'
 import { useScrollToCurrent } from '../../core/display/useScrollToCurrent.ts'
 import { useScreenContext } from '../../core/screens/screenContext.ts'
@@ -24,6 +25,7 @@ interface WorkbenchProps {
 export function Workbench({ store, workspaceId, inputs }: WorkbenchProps) {
   const { navigate } = useScreenContext()
   const { requests, selectedId, isSaved } = useSyncExternalStore(store.subscribe, store.read)
+  useUnsavedOnScreen(!isSaved && requests.length > 0)
   const selected = requests.find(({ id }) => id === selectedId)
   const view = useRequestView(requests, selectedId)
   const run = useRun(store, selectedId, workspaceId)
