@@ -1,4 +1,5 @@
 import type { ReactElement } from 'react'
+import { loadSiteTexts } from './language/siteTranslator.ts'
 import type { ContentPageName } from './pageNames.ts'
 
 /** Ends when the address has changed to the demo; fails when the demo could not be loaded. */
@@ -11,7 +12,10 @@ export async function loadPage(
 ): Promise<ReactElement> {
   switch (page.kind) {
     case 'home': {
-      const { HomePage } = await import('./home/HomePage.tsx')
+      const [{ HomePage }] = await Promise.all([
+        import('./home/HomePage.tsx'),
+        loadSiteTexts(page.language),
+      ])
       return <HomePage language={page.language} onDemoStart={onDemoStart} />
     }
     case 'topic': {

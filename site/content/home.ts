@@ -21,7 +21,7 @@ export const HOME_LINKS: readonly SiteLink[] = [
 export const HERO_PICTURE: Picture = {
   title: '배포 문서',
   image: 'deployment-management-screen',
-  alt: '내부 최신 버전과 배포 버전, 공유 기능이 함께 보이는 배포 문서 화면',
+  alt: '배포 버전과 업데이트 여부, 공유 기능이 함께 보이는 배포 문서 화면',
 }
 
 export const AUDIENCE_CARDS = [

@@ -1,14 +1,19 @@
 import type { AppLanguage } from '../../contract/desktop.ts'
 import type { Picture } from '../screenshots/index.ts'
-import english from './english.json'
 
 export type SiteTranslator = (text: string) => string
 
-const SITE_DICTIONARY: ReadonlyMap<string, string> = new Map(Object.entries(english))
+let siteDictionary: ReadonlyMap<string, string> = new Map()
+
+/** Before a page is drawn in that language: Korean visitors never receive the English texts. */
+export async function loadSiteTexts(language: AppLanguage): Promise<void> {
+  if (language !== 'en') return
+  siteDictionary = new Map(Object.entries((await import('./english.json')).default))
+}
 
 /** The address chooses the language of the site, never the application's setting. */
 export function createSiteTranslator(language: AppLanguage): SiteTranslator {
-  return (text) => (language === 'en' ? (SITE_DICTIONARY.get(text) ?? text) : text)
+  return (text) => (language === 'en' ? (siteDictionary.get(text) ?? text) : text)
 }
 
 export function translatePicture({ title, image, alt }: Picture, t: SiteTranslator): Picture {

@@ -1,10 +1,16 @@
 import { lazy, Suspense } from 'react'
+import { loadSiteTexts } from '../../../site/language/siteTranslator.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 
-const DemoBootScreen = lazy(async () => ({
-  default: (await import('../../../site/demoStart/DemoBootScreen.tsx')).DemoBootScreen,
-}))
+const DemoBootScreen = lazy(async () => {
+  const [screen] = await Promise.all([
+    import('../../../site/demoStart/DemoBootScreen.tsx'),
+    // The language may change while it is shown.
+    loadSiteTexts('en'),
+  ])
+  return { default: screen.DemoBootScreen }
+})
 
 const TEXTS = {
   user: {
