@@ -2,7 +2,7 @@ import { memo, useMemo } from 'react'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { useToggledIds } from '../../core/state/useToggledIds.ts'
 import type { InterfaceMappingRow } from '../../model/interface/content.ts'
-import { mappingFieldPath, mappingRowNumbers } from '../../model/interface/mappingRows.ts'
+import { mappingFieldPaths } from '../../model/interface/mappingRows.ts'
 import { useFolding } from '../fieldTable/useFolding.ts'
 import { visibleRows } from '../fieldTable/visibleRows.ts'
 import { InterfacePanel } from './InterfacePanel.tsx'
@@ -47,7 +47,8 @@ export const InterfaceMappingPanel = memo(function InterfaceMappingPanel({
   // Kept here: a row that is folded away is not drawn, and comes back as it was.
   const [detailedIds, toggleDetails] = useToggledIds()
   const allRows = shown.map(({ row }) => row)
-  const numbers = mappingRowNumbers(allRows)
+  const sourcePaths = mappingFieldPaths(allRows, 'source')
+  const targetPaths = mappingFieldPaths(allRows, 'target')
 
   return (
     <InterfacePanel
@@ -64,8 +65,8 @@ export const InterfaceMappingPanel = memo(function InterfaceMappingPanel({
           <MappingRow
             key={id}
             {...{ id, tone, kind, row, editing }}
-            sourcePath={mappingFieldPath(allRows, index, 'source', numbers)}
-            targetPath={mappingFieldPath(allRows, index, 'target', numbers)}
+            sourcePath={sourcePaths[index] ?? ''}
+            targetPath={targetPaths[index] ?? ''}
             hasChildren={(allRows[index + 1]?.depth ?? 0) > depth}
             isFolded={foldedIds.has(id)}
             showsDetails={detailedIds.has(id)}

@@ -1,5 +1,5 @@
 import type { InterfaceField, InterfaceHeaderRow, InterfaceMappingRow } from './content.ts'
-import { type MappingSide, mappingFieldPath, mappingRowNumbers } from './mappingRows.ts'
+import { type MappingSide, mappingFieldPaths } from './mappingRows.ts'
 
 /** A row of one version shown against another. */
 export interface ComparedRow<Row> {
@@ -38,8 +38,7 @@ export function mappingRowSignatures(
   rows: readonly InterfaceMappingRow[],
   side: MappingSide,
 ): string[] {
-  const numbers = mappingRowNumbers(rows)
-  return rows.map((_, index) => mappingFieldPath(rows, index, side, numbers).trim().toLowerCase())
+  return mappingFieldPaths(rows, side).map((path) => path.trim().toLowerCase())
 }
 
 export function headerSignatures(rows: readonly InterfaceHeaderRow[]): string[] {

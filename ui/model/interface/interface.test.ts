@@ -8,7 +8,7 @@ import {
   parseInterfaceContent,
   serializeInterfaceContent,
 } from './content.ts'
-import { mappingFieldPath, mappingRowNumbers } from './mappingRows.ts'
+import { mappingFieldPaths, mappingRowNumbers } from './mappingRows.ts'
 import { mappingRowsToSample } from './sample.ts'
 
 const row = (
@@ -83,9 +83,8 @@ describe('mapping rows', () => {
   const rows = [row(0, 'a', { type: 'ARRAY' }), row(1, ''), row(2, 'b'), row(0, 'c'), row(1, 'd')]
 
   it('have numbers and paths', () => {
-    const numbers = mappingRowNumbers(rows)
-    expect(numbers).toEqual(['1', '1-1', '1-1-1', '2', '2-1'])
-    expect(rows.map((_, index) => mappingFieldPath(rows, index, 'source', numbers))).toEqual([
+    expect(mappingRowNumbers(rows)).toEqual(['1', '1-1', '1-1-1', '2', '2-1'])
+    expect(mappingFieldPaths(rows, 'source')).toEqual([
       'a',
       'a[].1-1번 필드',
       'a[].1-1번 필드.b',

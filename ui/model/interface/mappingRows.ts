@@ -23,23 +23,17 @@ export function mappingRowNumbers(rows: readonly Pick<InterfaceMappingRow, 'dept
   })
 }
 
-/** The dotted path to a row's field, lists marked with "[]", unnamed fields by their numbers. */
-export function mappingFieldPath(
+/** The dotted path to each row's field, lists marked with "[]", unnamed fields by their numbers. */
+export function mappingFieldPaths(
   rows: readonly InterfaceMappingRow[],
-  index: number,
   side: MappingSide,
-  numbers: readonly string[],
-): string {
-  const nameAt = (at: number, field?: InterfaceField) =>
-    field?.name.trim() || translate('{0}번 필드', { 0: numbers[at] ?? '' })
-  const names = [nameAt(index, rows[index]?.[side])]
-  let parentDepth = (rows[index]?.depth ?? 0) - 1
-  for (let at = index - 1; at >= 0 && parentDepth >= 0; at -= 1) {
-    const row = rows[at]
-    if (row?.depth !== parentDepth) continue
-    const field = row[side]
-    names.unshift(`${nameAt(at, field)}${field.type === 'ARRAY' ? '[]' : ''}`)
-    parentDepth -= 1
-  }
-  return names.join('.')
+): string[] {
+  const numbers = mappingRowNumbers(rows)
+  const prefixAtDepth: string[] = []
+  return rows.map(({ depth, [side]: field }, index) => {
+    const name = field.name.trim() || translate('{0}번 필드', { 0: numbers[index] ?? '' })
+    const path = `${prefixAtDepth[depth] ?? ''}${name}`
+    prefixAtDepth[depth + 1] = `${path}${field.type === 'ARRAY' ? '[]' : ''}.`
+    return path
+  })
 }
