@@ -9,6 +9,19 @@ export async function keyPressTime(field: Locator): Promise<number> {
   return medianDrawnTime(field.page(), 'keydown', 21, () => field.page().keyboard.press('a'))
 }
 
+/** The same for two pages. The keys take turns, so that a busy machine slows both alike. */
+export async function keyPressTimes(one: Locator, other: Locator): Promise<[number, number]> {
+  const key = (page: Page) => medianDrawnTime(page, 'keydown', 1, () => page.keyboard.press('a'))
+  const times: [number[], number[]] = [[], []]
+  await one.click()
+  await other.click()
+  for (let run = 0; run < 41; run += 1) {
+    times[0].push(await key(one.page()))
+    times[1].push(await key(other.page()))
+  }
+  return [median(times[0]), median(times[1])]
+}
+
 /** The same for a press on a button, and until no table is still being built. */
 export function clickTime(button: Locator): Promise<number> {
   return medianDrawnTime(button.page(), 'click', 5, () => button.click())
@@ -30,7 +43,7 @@ export async function medianDrawnTime(
       () => new Promise((resolve) => requestIdleCallback(resolve, { timeout: 1000 })),
     )
   }
-  return times.sort((a, b) => a - b)[runs >> 1] ?? 0
+  return median(times)
 }
 
 function watchNextEvent(eventType: string) {
@@ -59,5 +72,9 @@ export function against(time: number, other: number, otherName: string, limit: n
 export async function medianOfRuns(measureOnce: () => Promise<number>, runs = 5): Promise<number> {
   const times: number[] = []
   for (let run = 0; run < runs; run += 1) times.push(await measureOnce())
-  return times.sort((a, b) => a - b)[runs >> 1] ?? 0
+  return median(times)
+}
+
+function median(times: readonly number[]): number {
+  return times.toSorted((a, b) => a - b)[times.length >> 1] ?? 0
 }

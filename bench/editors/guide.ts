@@ -1,29 +1,27 @@
 import type { Page } from 'playwright-core'
-import { against, keyPressTime, type OpenSheet } from './drawnTime.ts'
+import { against, keyPressTimes, type OpenSheet } from './drawnTime.ts'
 
 /** The whole guide editor, with the check for unsaved changes. */
 export async function measureGuide(open: OpenSheet): Promise<void> {
-  const few = await keyInSecondCard(await open({ page: 'guide', blocks: 5 }))
-  const many = await keyInSecondCard(await open({ page: 'guide', blocks: 500 }))
+  const long = await withOpenCard(await open({ page: 'guide', blocks: 500 }), 1)
+  const short = await withOpenCard(await open({ page: 'guide', blocks: 5 }), 1)
+  const [many, few] = await keysIn('.guide-form input', long, short)
   console.log(`a key in a guide of 500 blocks: ${against(many, few, '5 blocks', 1.5)}`)
 
-  const guide = await open({ page: 'guide', letters: 100_000 })
-  await guide.locator('.guide-block-opener').press('Enter')
-  const inGuide = await keyIn(guide, '.ProseMirror p')
-  const alone = await keyIn(
-    await open({ page: 'richTextAlone', letters: 100_000 }),
-    '.ProseMirror p',
-  )
+  const guide = await withOpenCard(await open({ page: 'guide', letters: 100_000 }), 0)
+  const text = await open({ page: 'richTextAlone', letters: 100_000 })
+  const [inGuide, alone] = await keysIn('.ProseMirror p', guide, text)
   console.log(`a key in a guide of 100 KB: ${against(inGuide, alone, 'rich text alone', 1.5)}`)
 }
 
-async function keyInSecondCard(page: Page): Promise<number> {
-  await page.locator('.guide-block-opener').nth(1).click()
-  return keyIn(page, '.guide-form input')
+async function withOpenCard(page: Page, index: number): Promise<Page> {
+  await page.locator('.guide-block-opener').nth(index).press('Enter')
+  return page
 }
 
-async function keyIn(page: Page, selector: string): Promise<number> {
-  const time = await keyPressTime(page.locator(selector).first())
-  await page.close()
-  return time
+async function keysIn(selector: string, one: Page, other: Page): Promise<[number, number]> {
+  const times = await keyPressTimes(one.locator(selector).first(), other.locator(selector).first())
+  await one.close()
+  await other.close()
+  return times
 }
