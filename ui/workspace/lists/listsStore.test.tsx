@@ -26,6 +26,23 @@ it('repeats a load that began before a change, and never shows its older rows', 
   expect(backend.countOf(DOCUMENTS)).toBe(3)
 })
 
+it('does not stand still while news arrive faster than answers', async () => {
+  const { page, backend } = await aPage(null)
+  const [first, second] = [heldAnswer<unknown>(), heldAnswer<unknown>()]
+  backend.answers[DOCUMENTS] = first.answer
+  void page.lists.reload()
+  await vi.waitFor(() => expect(backend.countOf(DOCUMENTS)).toBe(2))
+  backend.answers[DOCUMENTS] = second.answer
+  const reloaded = page.lists.reload()
+  first.give(documents(3))
+  await vi.waitFor(() => expect(backend.countOf(DOCUMENTS)).toBe(3))
+  expect(idsOf(page.lists)).toEqual([3])
+
+  second.give(documents(4))
+  await reloaded
+  expect(idsOf(page.lists)).toEqual([4])
+})
+
 it('keeps the identity of what an answer does not change, and rows that are being created', async () => {
   const { page, backend } = await aPage(null)
   page.lists.change((rows) => ({ documents: [...rows.documents, ...documents(-1)] }))
@@ -58,6 +75,9 @@ it('does not take back what was deleted, nor its drafts', async () => {
   const left = { categories: [], documents: [{ id: 2 }], drafts: [], categoryDrafts: [] }
   expect(page.lists.read()).toMatchObject(left)
   await page.lists.reload()
+  expect(page.lists.read()).toMatchObject(left)
+  // The late answer to a save.
+  page.lists.change((rows) => ({ documents: [...rows.documents, ...documents(1)] }))
   expect(page.lists.read()).toMatchObject(left)
 })
 

@@ -8,7 +8,7 @@ import { errorText } from '../../core/errorText.ts'
 import type { WorkspaceResourcesDeleted } from '../../core/events/workspaceEvents.ts'
 import { isApiRefusal } from '../../core/http/apiError.ts'
 import { buildListIndexes, type ListIndexes } from './listIndexes.ts'
-import { type ListRows, mergeAnswer, NO_ROWS } from './rows.ts'
+import { type ListRows, mergeAnswer, NO_ROWS, rowsWhere } from './rows.ts'
 
 /** The lists at one moment. */
 export interface Lists extends ListRows, ListIndexes {
@@ -34,7 +34,9 @@ type ListOwner = Pick<Workspace, 'id' | 'scope'>
 export function createListsStore(workspace: ListOwner): ListsStore {
   let lists: Lists = { ...NO_ROWS, ...buildListIndexes([], []), status: 'loading', failure: '' }
   let loading: Promise<void> | null = null
-  let isLoadOutdated = false
+  /** What has happened since the running load began. */
+  const since = { wasAskedAgain: false, wasChanged: false }
+  const isLoadOutdated = () => since.wasAskedAgain || since.wasChanged
   const listeners = new Set<() => void>()
   const deleted = { categories: new Set<Id | null>(), documents: new Set<Id | null>() }
 
@@ -47,10 +49,11 @@ export function createListsStore(workspace: ListOwner): ListsStore {
 
   function withoutDeleted(rows: ListRows): ListRows {
     return {
-      categories: rows.categories.filter(({ id }) => !deleted.categories.has(id)),
-      documents: rows.documents.filter(({ id }) => !deleted.documents.has(id)),
-      drafts: rows.drafts.filter((draft) => !deleted.documents.has(draft.sourceDocumentId)),
-      categoryDrafts: rows.categoryDrafts.filter(
+      categories: rowsWhere(rows.categories, ({ id }) => !deleted.categories.has(id)),
+      documents: rowsWhere(rows.documents, ({ id }) => !deleted.documents.has(id)),
+      drafts: rowsWhere(rows.drafts, (draft) => !deleted.documents.has(draft.sourceDocumentId)),
+      categoryDrafts: rowsWhere(
+        rows.categoryDrafts,
         (draft) => !deleted.categories.has(draft.sourceCategoryId),
       ),
     }
@@ -59,19 +62,21 @@ export function createListsStore(workspace: ListOwner): ListsStore {
   async function load(): Promise<void> {
     if (lists.status === 'failed') publish({ status: 'loading', failure: '' })
     do {
-      isLoadOutdated = false
+      since.wasAskedAgain = false
+      since.wasChanged = false
       try {
         const answer = await readRows(workspace)
-        // Older rows are better than none.
-        if (isLoadOutdated && lists.status === 'ready') continue
+        // Only a change makes the answer older than the rows shown. Were it dropped for mere news,
+        // too, the lists of a busy team would stand still.
+        if (since.wasChanged && lists.status === 'ready') continue
         publish({ ...mergeAnswer(lists, withoutDeleted(answer)), status: 'ready', failure: '' })
       } catch (error) {
-        if (isLoadOutdated) continue
+        if (isLoadOutdated()) continue
         const failure = errorText(error, '문서를 불러오지 못했습니다.')
         const isKept = lists.status === 'ready' && !isApiRefusal(error)
         publish(isKept ? { failure } : { ...NO_ROWS, status: 'failed', failure })
       }
-    } while (isLoadOutdated)
+    } while (isLoadOutdated())
     loading = null
   }
 
@@ -82,13 +87,13 @@ export function createListsStore(workspace: ListOwner): ListsStore {
       return () => listeners.delete(listener)
     },
     reload() {
-      isLoadOutdated = true
+      since.wasAskedAgain = true
       loading ??= load()
       return loading
     },
     change(update) {
-      isLoadOutdated = true
-      publish(update(lists))
+      since.wasChanged = true
+      publish(withoutDeleted({ ...lists, ...update(lists) }))
     },
     forget({ deletedCategoryIds, deletedDocumentIds }) {
       for (const id of deletedCategoryIds) deleted.categories.add(id)

@@ -34,7 +34,12 @@ export function withRow<Row extends Identified>(rows: readonly Row[], row: Row):
 }
 
 export function withoutRow<Row extends Identified>(rows: readonly Row[], id: Id): readonly Row[] {
-  return rows.filter((row) => row.id !== id)
+  return rowsWhere(rows, (row) => row.id !== id)
+}
+
+/** The same list if all rows stay, so that nothing is worked out from it again. */
+export function rowsWhere<Row>(rows: readonly Row[], stays: (row: Row) => boolean): readonly Row[] {
+  return rows.every(stays) ? rows : rows.filter(stays)
 }
 
 /** The answer, in which whatever is unchanged keeps its identity and so is not drawn again. */
