@@ -6,7 +6,7 @@ import { Table } from '../../core/components/Table.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { DIFF_PLACES, type DiffPlace } from './diffPlaces.ts'
-import { DiffKindChip, DiffSection, diffClassName } from './marks.tsx'
+import { DiffKindMark, DiffSection, diffClassName } from './marks.tsx'
 import type { DiffRow } from './rowDiff.ts'
 import {
   diffBodyFields,
@@ -168,7 +168,7 @@ function DiffTable<Row extends { readonly description: string; readonly depth?: 
           <td>
             <div style={{ paddingInlineStart: Math.min(row.depth ?? 0, MOST_INDENTS) * INDENT_PX }}>
               <code>{shown(name.textOf(row))}</code>
-              <DiffKindChip {...{ kind, place }} />
+              <DiffKindMark {...{ kind, place }} />
             </div>
           </td>
           {columns.map(({ title, textOf }) => (

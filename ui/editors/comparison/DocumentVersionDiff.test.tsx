@@ -62,6 +62,23 @@ it.each<[string, Values | null, Values, string[]]>([
     { responseBodyRaw: '<a>\n<!-- Number -->\n<b/>\n</a>' },
     ['+<!-- Number -->'],
   ],
+  [
+    'the field in which two error responses differ',
+    { errorResponses: [{ ...anError(400), fields: [aField('code'), aField('text')] }] },
+    { errorResponses: [{ ...anError(400), fields: [aField('code'), aField('note')] }] },
+    [
+      '-400오류 응답필드 2개',
+      '+400오류 응답필드 2개',
+      '+note|STRING|선택|-|-',
+      '-text|STRING|선택|-|-',
+    ],
+  ],
+  [
+    'the line in which two XML error responses differ',
+    { errorResponses: [{ ...anError(400), bodyRaw: '<a>\n</a>' }] },
+    { errorResponses: [{ ...anError(400), bodyRaw: '<a>\n<b/>\n</a>' }] },
+    ['-400오류 응답필드 0개', '+400오류 응답필드 0개', '+<b/>'],
+  ],
   ['no blank lines around a body', { requestBodyRaw: '\n{}\n' }, { requestBodyRaw: '{}' }, []],
 ])('marks %s', (_, before, after, expected) => {
   expect(compare(before, after)).toEqual(expected)

@@ -6,7 +6,7 @@ import { GUIDE_BODY } from '../../model/guide/guideBody.ts'
 import type { GuideHtmlOptions } from '../../model/guide/sanitize.ts'
 import { DIFF_PLACES, type DiffPlace } from './diffPlaces.ts'
 import { splitGuideBlocks } from './guideDiff.ts'
-import { DiffKindChip, diffClassName } from './marks.tsx'
+import { DiffKindMark, diffClassName } from './marks.tsx'
 import './GuideContentDiff.css'
 
 interface GuideContentDiffProps extends GuideHtmlOptions {
@@ -43,7 +43,7 @@ export function GuideContentDiff({
       {entries.length === 0 && <p>{emptyLabel ?? t('작성된 본문이 없습니다.')}</p>}
       {entries.map(({ id, kind, row }) => (
         <div key={id} className={joinClassNames('review-guide-block', diffClassName(kind))}>
-          <DiffKindChip {...{ kind, place }} />
+          <DiffKindMark {...{ kind, place }} />
           <GuideHtmlView content={asHtml(row.html)} {...{ allowTables, allowStructuredBlocks }} />
         </div>
       ))}

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
-import { Badge } from '../../core/components/Badge.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { DiffKind } from './alignment.ts'
+import { DIFF_KIND_WORDS, DiffKindChip } from './DiffKindChip.tsx'
 import { DIFF_PLACES, type DiffPlace } from './diffPlaces.ts'
 import { trimmedText } from './rowKinds.ts'
 import './marks.css'
@@ -12,7 +12,7 @@ export function diffClassName(kind: DiffKind): string | undefined {
 }
 
 /** Says what the colour of an entry says: a chip, or a sign beside the entry's rule. */
-export function DiffKindChip({
+export function DiffKindMark({
   kind,
   place = 'versions',
 }: {
@@ -21,13 +21,10 @@ export function DiffKindChip({
 }) {
   const t = useTranslator()
   if (kind === 'unchanged') return null
-  const word = kind === 'added' ? t('추가::state') : t('삭제::state')
   return DIFF_PLACES[place].hasChips ? (
-    <Badge tone={kind} className="review-chip">
-      {word}
-    </Badge>
+    <DiffKindChip kind={kind} className="review-chip" />
   ) : (
-    <span role="img" aria-label={word} className="review-sign" />
+    <span role="img" aria-label={t(DIFF_KIND_WORDS[kind])} className="review-sign" />
   )
 }
 
