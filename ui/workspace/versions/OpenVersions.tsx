@@ -6,7 +6,7 @@ import type { Rights } from '../page/rights.ts'
 import { CategoryVersionDialog } from './CategoryVersionDialog.tsx'
 import { DocumentVersionDialog } from './DocumentVersionDialog.tsx'
 
-interface OpenVersionsProps {
+export interface OpenVersionsProps {
   readonly page: Page
   readonly open: Open
   readonly versionId: Id | null
@@ -14,7 +14,7 @@ interface OpenVersionsProps {
 }
 
 /** The version dialog of what is open. A draft has none. */
-export default function OpenVersions({ page, open, versionId, rights }: OpenVersionsProps) {
+export function OpenVersions({ page, open, versionId, rights }: OpenVersionsProps) {
   const shared = { page, rights, onClose: () => closeDialog(page) }
   switch (open.kind) {
     case 'document':
