@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { confirmAction } from '../../core/dialogs/decisionQueue.ts'
+import { useQuestion } from '../../core/dialogs/useQuestion.ts'
 import { errorText } from '../../core/errorText.ts'
 import { ApiError } from '../../core/http/apiError.ts'
 import { translate } from '../../core/language/translate.ts'
@@ -37,6 +37,7 @@ const FAILURE_TEXTS = {
 export function useDecisions({ onDecided, onOutdated }: DecisionListeners): Decisions {
   const [inFlight, setInFlight] = useState<ReviewDecisionInFlight | null>(null)
   const [message, setMessage] = useState(NO_MESSAGE)
+  const ask = useQuestion()
 
   const decide = async (
     entry: ReviewQueueEntry,
@@ -65,7 +66,7 @@ export function useDecisions({ onDecided, onOutdated }: DecisionListeners): Deci
     async approve(entry, { id, updatedAt, reviewBaselineVersionId }) {
       const { name, approveQuestion, approvedMessage, merge } = REVIEW_KINDS[entry.kind]
       const title = entry.title || translate(name)
-      if (!(await confirmAction(translate(approveQuestion, { 0: title })))) return
+      if (!(await ask(translate(approveQuestion, { 0: title })))) return
       const seen = {
         expectedUpdatedAt: updatedAt,
         expectedBaselineVersionId: reviewBaselineVersionId,

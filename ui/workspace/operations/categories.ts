@@ -11,7 +11,6 @@ import {
 } from '../../core/api/categories.ts'
 import { confirmAction } from '../../core/dialogs/decisionQueue.ts'
 import { dispatchWorkspaceResourcesDeleted } from '../../core/events/workspaceEvents.ts'
-import { translate } from '../../core/language/translate.ts'
 import { muted } from '../../core/message.ts'
 import { buildCategoryBody, type CategoryForm } from '../../model/categoryForm.ts'
 import { categorySubtreeIds } from '../../model/categoryTree.ts'
@@ -102,7 +101,7 @@ export async function saveCategory(page: Page): Promise<void> {
   await write(page, 'save', '카테고리 변경사항을 저장하지 못했습니다.', async (turn) => {
     // These calls name no expected version, so the page itself looks for another's save.
     if (!haveSameContent('category', record, await getCategory(...place, { fresh: true }))) {
-      throw new Error(translate('카테고리가 변경되었습니다. 새로고침한 뒤 다시 시도해 주세요.'))
+      throw new Error('카테고리가 변경되었습니다. 새로고침한 뒤 다시 시도해 주세요.')
     }
     const stored = (answer: CategoryDetail, part: Partial<CategoryForm>) => {
       listCategory(page, answer)

@@ -117,7 +117,7 @@ export function listDraft<K extends DraftKind>(page: Page, kind: K, record: Reco
 
 async function storeForm<K extends DraftKind>(page: Page, turn: Turn, open: OpenedOf<K>) {
   const record = await DRAFT_KINDS[open.kind].save(open)
-  listDraft(page, open.kind, record)
+  page.lists.change((rows) => DRAFT_KINDS[open.kind].list(rows, record))
   turn.changeOpen(open.kind, (now) => ({ ...now, record, saved: open.form }))
   return record
 }

@@ -1,5 +1,4 @@
 import { errorText } from '../../core/errorText.ts'
-import { translate } from '../../core/language/translate.ts'
 import { failed, NO_MESSAGE } from '../../core/message.ts'
 import { holdTurn, markStale, type Page, type Turn } from './page.ts'
 import type { NavigationOperation, NavigationState, Operation } from './pageState.ts'
@@ -23,7 +22,7 @@ export async function write(
     if (!turn.isCurrent() && operation === 'save') markStale(page)
     return null
   } catch (error) {
-    const failure = errorText(error, translate(failureText))
+    const failure = errorText(error, failureText)
     if (turn.isCurrent()) turn.set({ message: failed(failure) })
     else tellNavigation(page, failure)
     return failure
@@ -44,7 +43,7 @@ export async function writeFromNavigation<Answer>(
   try {
     return await task()
   } catch (error) {
-    tellNavigation(page, errorText(error, translate(failureText)))
+    tellNavigation(page, errorText(error, failureText))
     return null
   } finally {
     changeNavigation(page, ({ running }) => ({

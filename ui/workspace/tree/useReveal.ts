@@ -20,7 +20,8 @@ interface RevealInputs {
 export function useReveal(inputs: RevealInputs): void {
   const { body, lists, selection, revealKey, isSearching, openPath } = inputs
   const holderId = holderOf(lists, selection)
-  const occasion = holderId === undefined ? null : `${selection?.id}:${holderId}:${revealKey}`
+  const row = `${selection?.kind}:${selection?.id}`
+  const occasion = holderId === undefined ? null : `${row}:${holderId}:${revealKey}`
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the occasion names the holder
   useEffect(() => openPath(holderId ?? null), [occasion, openPath])
