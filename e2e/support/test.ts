@@ -20,6 +20,12 @@ export const test = base
     return desktop
   })
   .extend('user', ({ backend, desktop }) => signUp(backend, desktop.page))
+  /** A second application, for stories that need nothing of its start: sign somebody up on it. */
+  .extend('secondDesktop', { scope: 'file' }, async ({ backend }, { onCleanup }) => {
+    const desktop = await startDesktop(backend.url)
+    onCleanup(desktop.end)
+    return desktop
+  })
   /** Starts one more application on the same backend, for another user or another start. */
   .extend('openDesktop', async ({ backend }, { onCleanup }) => {
     const opened: Desktop[] = []

@@ -17,6 +17,7 @@ import {
   personalWorkspace,
   question,
   requestReview,
+  stopMotion,
   tab,
   titleField,
   told,
@@ -27,6 +28,8 @@ import { test } from '../support/test.ts'
 import { waitFor } from '../support/waitFor.ts'
 
 const SAVED = '문서가 저장되었습니다.'
+
+test.beforeEach(({ desktop }) => stopMotion(desktop.page))
 
 async function save(page: Page): Promise<DocumentSaveBody> {
   const request = page.waitForRequest((one) => one.method() === 'PUT')

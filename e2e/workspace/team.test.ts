@@ -16,6 +16,7 @@ import {
   openMenu,
   question,
   requestReview,
+  stopMotion,
   tab,
   titleField,
   told,
@@ -31,6 +32,11 @@ const scrollTopOf = (page: Page) => pane(page).evaluate((element) => element.scr
 const hasTitle = (page: Page, title: string) =>
   waitFor(async () => expect(await titleField(page).inputValue()).toBe(title))
 
+test.beforeEach(async ({ desktop, secondDesktop }) => {
+  await stopMotion(desktop.page)
+  await stopMotion(secondDesktop.page)
+})
+
 async function approve(admin: Page, team: Workspace, list: 'drafts' | 'category-drafts') {
   const drafts = await call<DocumentDraft[]>(admin, 'GET', `/api/workspaces/${team.id}/${list}`)
   const waiting = drafts.find(({ status }) => status === 'REVIEW_REQUESTED')
@@ -40,7 +46,7 @@ async function approve(admin: Page, team: Workspace, list: 'drafts' | 'category-
 test(
   'author and administrator never overwrite each other in one draft',
   LONG,
-  async ({ backend, desktop: { page: admin }, openDesktop, user: _ }) => {
+  async ({ backend, desktop: { page: admin }, secondDesktop: { page: author }, user: _ }) => {
     const team = await enterNewTeam(admin)
     const queryParameters = Array.from({ length: 40 }, (_, sortOrder) => ({
       keyName: `q${sortOrder}`,
@@ -53,7 +59,6 @@ test(
       sortOrder,
     }))
     const document = await addDocument(admin, team, { title: 'Orders', queryParameters })
-    const { page: author } = await openDesktop()
     await join(admin, team, author, {
       email: (await signUp(backend, author)).username,
       role: 'WORKER',
@@ -113,12 +118,11 @@ test.for([
 ] as const)(
   'what a $role with the grant $grant is offered succeeds',
   LONG,
-  async (member, { backend, desktop: { page: admin }, openDesktop, user: _ }) => {
+  async (member, { backend, desktop: { page: admin }, secondDesktop: { page }, user: _ }) => {
     const team = await enterNewTeam(admin)
     const path = `/api/workspaces/${team.id}`
     const document = await addDocument(admin, team, { title: 'Orders' })
     const category = await call<Category>(admin, 'POST', `${path}/categories`, { name: 'Shop' })
-    const { page } = await openDesktop()
     const { username: email } = await signUp(backend, page)
     const memberId = await join(admin, team, page, { email, role: member.role })
     if (member.grant) {
