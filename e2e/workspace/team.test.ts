@@ -163,11 +163,14 @@ test.for([
 
       await action(page, '수정 시작').click()
       await told(page, '열었습니다.')
+      // The official document that takes its place gets a tab with the same words on it.
+      const draftTab = page.getByTitle(`변경안 - ${name}`, { exact: true })
+      await draftTab.waitFor()
       await destroy(page, '수정본 삭제')
       await (list === 'drafts'
         ? action(page, '버전 보기').waitFor()
         : told(page, '선택된 수정본이 없습니다.'))
-      await tab(page, `변경안 - ${name}`).waitFor({ state: 'detached' })
+      await draftTab.waitFor({ state: 'detached' })
       await openMenu(page, 'API 문서')
       await open(page, name)
       await action(page, '수정 시작').click()
@@ -208,12 +211,11 @@ test('a tab brings back what a look at the other list has closed', async ({
 test('an author who becomes a viewer while typing keeps the text', async ({
   backend,
   desktop: { page: admin },
-  openDesktop,
+  secondDesktop: { page },
   user: _,
 }) => {
   const team = await enterNewTeam(admin)
   await addDocument(admin, team, { title: 'Orders' })
-  const { page } = await openDesktop()
   const { username: email } = await signUp(backend, page)
   const memberId = await join(admin, team, page, { email, role: 'WORKER' })
   await edit(page, 'Orders')
