@@ -37,3 +37,9 @@ globalThis.ResizeObserver ??= class {
   disconnect() {}
 }
 Range.prototype.getClientRects = () => Object.assign([], { item: () => null })
+
+// Nor are there workers: a page that starts one waits for its answer.
+globalThis.Worker ??= class {
+  postMessage() {}
+  terminate() {}
+} as unknown as typeof Worker
