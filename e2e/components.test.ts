@@ -46,6 +46,16 @@ test('keys walk a tree to a parent and back, and into and out of its menu', asyn
   expect(await page.getByRole('menu', { name: '폴더 작업' }).count()).toBe(0)
 })
 
+test('what unfolds stays under the pointer, also when it is scrolled to', async ({ page }) => {
+  const shift = await page.locator('.sheet-tree .ui-collapse-inner').evaluate((content) => {
+    // As it is in the middle of its motion.
+    content.style.height = '10px'
+    content.lastElementChild?.scrollIntoView({ block: 'nearest' })
+    return content.scrollTop
+  })
+  expect(shift).toBe(0)
+})
+
 test('a busy button keeps the focus, and hands it on when nothing is left to save', async ({
   page,
 }) => {

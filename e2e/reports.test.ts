@@ -96,8 +96,7 @@ test('owner, partner and visitor each save the document under the brand that the
   await partner.reload()
   await partner.locator('#workspace-navigation').getByRole('button', { name: '받은 문서' }).click()
   await button(partner, '수락 대기 1건').click()
-  // By key: the button still moves while its panel unfolds.
-  await button(partner, '정산 조회 공유 요청 수락').press('Enter')
+  await button(partner, '정산 조회 공유 요청 수락').click()
   await row(partner, '박민서의 워크스페이스').waitFor()
   await partner.getByRole('searchbox').fill('정산')
   await row(partner, '정산 조회').click()
