@@ -87,21 +87,25 @@ function InformationBar({ meta, versionNumber }: InformationBarProps) {
 const FIRST_PROMPT = {
   kicker: '공개 링크',
   heading: '왼쪽에서 카테고리나 문서를 선택해 주세요',
+  phoneHeading: '위에서 카테고리나 문서를 선택해 주세요',
   text: '이 공개 링크에 연결된 문서를 읽기 전용으로 탐색할 수 있으며, 새 배포가 나오면 최신 버전이 자동 반영됩니다.',
 }
 
 const DOCUMENT_PROMPT = {
   kicker: '공개 문서 선택',
   heading: '왼쪽에서 문서를 선택해 주세요',
+  phoneHeading: '위에서 문서를 선택해 주세요',
   text: '이 공개 링크에 연결된 문서를 읽기 전용으로 확인할 수 있으며, 새 배포가 나오면 최신 버전이 자동 반영됩니다.',
 }
 
-function Prompt({ of: { kicker, heading, text } }: { readonly of: typeof FIRST_PROMPT }) {
+function Prompt({ of }: { readonly of: typeof FIRST_PROMPT }) {
   const t = useTranslator()
+  const { kicker, heading, phoneHeading, text } = of
   return (
     <div className="public-share-prompt">
       <p className="auth-eyebrow">{t(kicker)}</p>
-      <h1 className="auth-title">{t(heading)}</h1>
+      <h1 className="auth-title is-wide">{t(heading)}</h1>
+      <h1 className="auth-title is-phone">{t(phoneHeading)}</h1>
       <p className="auth-lead">{t(text)}</p>
     </div>
   )
