@@ -21,8 +21,6 @@ interface DocumentStripProps {
   readonly actions?: ReactNode
   /** Why the draft was last rejected. */
   readonly reviewComment?: string | null
-  /** A line of its own under title and actions. */
-  readonly facts?: ReactNode
   readonly className?: string
 }
 
@@ -35,7 +33,6 @@ export function DocumentStrip({
   note,
   actions,
   reviewComment,
-  facts,
   className,
 }: DocumentStripProps) {
   useAppLanguage()
@@ -51,7 +48,6 @@ export function DocumentStrip({
         {note && <p className="docs-strip-note">{note}</p>}
       </div>
       {actions && <div className="docs-strip-actions">{actions}</div>}
-      {facts && <div className="docs-strip-facts">{facts}</div>}
       {reviewComment?.trim() && (
         <Banner tone="danger" title={translate('최근 반려 사유')} className="docs-strip-rejection">
           <p>{reviewComment}</p>

@@ -30,36 +30,40 @@ export function ReceivedStrip({
   const t = useTranslator()
   const { title, documentType, method, categoryPath, versionNumber } = detail
   return (
-    <DocumentStrip
-      crumbs={[t('받은 문서'), item.sourceWorkspaceName, ...categoryPath, t('문서 뷰어')]}
-      title={title}
-      badges={
-        <>
-          <DocumentKindBadge documentType={documentType} method={method} />
-          <Badge tone="success">{documentStatusLabel('PUBLISHED')}</Badge>
-          <Badge>{t('배포 버전 v{0}', { 0: versionNumber })}</Badge>
-          {item.hasUnseenUpdate && <Badge tone="warning">{t('새 배포 도착')}</Badge>}
-        </>
-      }
-      note={t('최근 공유 {0}', { 0: formatSeoulDateTime(item.latestSharedAt) })}
-      actions={
-        <>
-          {onTest && documentType === 'API' && (
-            <Button kind="ghost" icon={FlaskConical} onClick={onTest}>
-              {t('테스트 콘솔')}
+    <>
+      <DocumentStrip
+        className="share-received-strip"
+        crumbs={[t('받은 문서'), item.sourceWorkspaceName, ...categoryPath, t('문서 뷰어')]}
+        title={title}
+        badges={
+          <>
+            <DocumentKindBadge documentType={documentType} method={method} />
+            <Badge tone="success">{documentStatusLabel('PUBLISHED')}</Badge>
+            <Badge>{t('배포 버전 v{0}', { 0: versionNumber })}</Badge>
+            {item.hasUnseenUpdate && <Badge tone="warning">{t('새 배포 도착')}</Badge>}
+          </>
+        }
+        note={t('최근 공유 {0}', { 0: formatSeoulDateTime(item.latestSharedAt) })}
+        actions={
+          <>
+            {onTest && documentType === 'API' && (
+              <Button kind="ghost" icon={FlaskConical} onClick={onTest}>
+                {t('테스트 콘솔')}
+              </Button>
+            )}
+            {exportButtons}
+            <Button icon={GitCompareArrows} onClick={onCompare}>
+              {t('변경 비교')}
             </Button>
-          )}
-          {exportButtons}
-          <Button icon={GitCompareArrows} onClick={onCompare}>
-            {t('변경 비교')}
-          </Button>
-        </>
-      }
-      facts={<Origin item={item} />}
-    />
+          </>
+        }
+      />
+      <Origin item={item} />
+    </>
   )
 }
 
+/** Scrolls away with the document: in a low window the strip alone is high enough. */
 function Origin({ item }: Pick<ReceivedStripProps, 'item'>) {
   const t = useTranslator()
   return (
@@ -75,7 +79,9 @@ function Origin({ item }: Pick<ReceivedStripProps, 'item'>) {
           tone={targetType === 'USER' ? 'accent' : 'success'}
         >
           <span className="ui-truncate">
-            {[t(label), target.targetWorkspaceName].filter(Boolean).join(' · ')}
+            {[t(targetType === 'USER' ? '직접 공유::one' : label), target.targetWorkspaceName]
+              .filter(Boolean)
+              .join(' · ')}
           </span>
         </Badge>
       ))}
