@@ -1,5 +1,5 @@
 import { Folder, FolderOpen } from 'lucide-react'
-import type { CSSProperties } from 'react'
+import { type CSSProperties, memo } from 'react'
 import { AnimatedCollapse } from '../../core/components/AnimatedCollapse.tsx'
 import { TreeRow } from '../../core/components/Tree.tsx'
 import { categoryHasUnseenUpdate } from '../../core/display/unseenUpdates.ts'
@@ -18,33 +18,19 @@ interface PublishedCategoryBranchProps {
 
 /** A category with all that it holds, as rows of a `Tree`. */
 export function PublishedCategoryBranch({ item, depth = 0, view }: PublishedCategoryBranchProps) {
-  useAppLanguage()
-  const { key, name, children, documents } = item
+  const { key, children, documents } = item
   const { isOpen, isInstant, toggle } = useBranchDisclosure(key, view)
-  const isEmpty = children.length === 0 && documents.length === 0
-  const showsUpdate = !isOpen && categoryHasUnseenUpdate(item)
 
   return (
     <div style={{ '--tree-guide-left': `${depth * 12 + 15}px` } as CSSProperties}>
-      <TreeRow
-        title={name}
+      <CategoryRow
+        item={item}
         depth={depth}
-        indent={depth * 12 + 6}
-        lead={isOpen ? <FolderOpen /> : <Folder />}
-        toggle={{
-          isOpen,
-          isEmpty,
-          label: isOpen ? translate('카테고리 접기') : translate('카테고리 펼치기'),
-          onToggle: toggle,
-        }}
+        isOpen={isOpen}
         isCurrent={view.selectedDocumentId === null && view.selectedCategoryKey === key}
-        isNew={view.recentlyAddedKeys?.has(categoryHighlightKey(key))}
-        hasUpdate={showsUpdate}
-        tooltip={`${name} · ${pressText(isOpen, showsUpdate)}`}
-        onSelect={() => {
-          if (!isOpen && !isEmpty) toggle()
-          view.onSelectCategory(key)
-        }}
+        isNew={view.recentlyAddedKeys?.has(categoryHighlightKey(key)) ?? false}
+        onToggle={toggle}
+        onSelect={view.onSelectCategory}
       />
       <AnimatedCollapse open={isOpen} instant={isInstant} className="docs-tree-collapse">
         {children.map((child) => (
@@ -62,6 +48,53 @@ export function PublishedCategoryBranch({ item, depth = 0, view }: PublishedCate
     </div>
   )
 }
+
+interface CategoryRowProps {
+  readonly item: PublishedCategoryNode
+  readonly depth: number
+  readonly isOpen: boolean
+  readonly isCurrent: boolean
+  readonly isNew: boolean
+  readonly onToggle: () => void
+  readonly onSelect: (key: string) => void
+}
+
+const CategoryRow = memo(function CategoryRow({
+  item,
+  depth,
+  isOpen,
+  isCurrent,
+  isNew,
+  onToggle,
+  onSelect,
+}: CategoryRowProps) {
+  useAppLanguage()
+  const { key, name, children, documents } = item
+  const isEmpty = children.length === 0 && documents.length === 0
+  const showsUpdate = !isOpen && categoryHasUnseenUpdate(item)
+  return (
+    <TreeRow
+      title={name}
+      depth={depth}
+      indent={depth * 12 + 6}
+      lead={isOpen ? <FolderOpen /> : <Folder />}
+      toggle={{
+        isOpen,
+        isEmpty,
+        label: isOpen ? translate('카테고리 접기') : translate('카테고리 펼치기'),
+        onToggle,
+      }}
+      isCurrent={isCurrent}
+      isNew={isNew}
+      hasUpdate={showsUpdate}
+      tooltip={`${name} · ${pressText(isOpen, showsUpdate)}`}
+      onSelect={() => {
+        if (!isOpen && !isEmpty) onToggle()
+        onSelect(key)
+      }}
+    />
+  )
+})
 
 function pressText(isOpen: boolean, showsUpdate: boolean): string {
   if (showsUpdate) return translate('카테고리 선택 · 업데이트된 문서 있음')

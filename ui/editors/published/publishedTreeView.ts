@@ -11,9 +11,9 @@ export interface PublishedTreeView {
   readonly selectedDocumentId: Id | null
   /** The highlight keys of the rows that have just come. */
   readonly recentlyAddedKeys?: ReadonlySet<string>
+  /** While these three keep their identity, only the rows that change are drawn again. */
   readonly onToggle: (key: string) => void
   readonly onSelectCategory: (key: string) => void
-  /** While it keeps its identity, only the rows that change are drawn again. */
   readonly onSelectDocument: (document: PublishedDocument) => void
 }
 

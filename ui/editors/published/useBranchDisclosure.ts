@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useCallback, useState } from 'react'
 import type { PublishedTreeView } from './publishedTreeView.ts'
 
 /** Whether a branch is open. Only a press moves it; what a search opens is open at once. */
@@ -7,9 +7,9 @@ export function useBranchDisclosure(key: string, { openMap, onToggle }: Publishe
   const isOpen = openMap[key] === true
   const [pressedTo, setPressedTo] = useState<boolean | null>(null)
   if (pressedTo !== null && pressedTo !== isOpen) setPressedTo(null)
-  const toggle = () => {
+  const toggle = useCallback(() => {
     setPressedTo(!isOpen)
     onToggle(key)
-  }
+  }, [isOpen, key, onToggle])
   return { isOpen, isInstant: pressedTo === null, toggle }
 }

@@ -47,6 +47,7 @@ export function useTreeReading<Item extends PublishedDocument>(
     if (id === failedId.current) setRetries((count) => count + 1)
     else choose({ kind: 'document', id })
   }, [])
+  const onSelectCategory = useCallback((key: string) => choose({ kind: 'category', key }), [])
 
   return {
     document,
@@ -59,7 +60,7 @@ export function useTreeReading<Item extends PublishedDocument>(
       selectedCategoryKey: category?.key ?? null,
       selectedDocumentId: document?.id ?? null,
       onToggle: search.toggle,
-      onSelectCategory: (key) => choose({ kind: 'category', key }),
+      onSelectCategory,
       onSelectDocument,
     },
   }

@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react'
+import { useCallback, useMemo, useState } from 'react'
 import type { PublishedDocument } from '../../../contract/api/published.ts'
 import { hasSearchTerms } from '../../core/display/searchTerms.ts'
 import { useSearch } from '../../core/state/useSearch.ts'
@@ -31,8 +31,14 @@ export function useTreeSearch<Item extends PublishedDocument>(
   const isSearching = hasSearchTerms(searched)
 
   const [chosen, setChosen] = useState<OpenMap>({})
-  const topLevel = opensTopLevel ? tree.flatMap(({ children }) => children) : []
-  const stored = { ...opened(topLevel.map(({ key }) => key)), ...chosen }
+  const atFirst = useMemo(() => {
+    const topLevel = opensTopLevel ? tree.flatMap(({ children }) => children) : []
+    return opened(topLevel.map(({ key }) => key))
+  }, [opensTopLevel, tree])
+  const toggle = useCallback(
+    (key: string) => setChosen((map) => ({ ...map, [key]: { ...atFirst, ...map }[key] !== true })),
+    [atFirst],
+  )
   const open = useCallback(
     (keys: readonly string[]) => setChosen((map) => ({ ...map, ...opened(keys) })),
     [],
@@ -45,8 +51,10 @@ export function useTreeSearch<Item extends PublishedDocument>(
     isSearching,
     found,
     foundCount: countDocuments(found),
-    openMap: isSearching ? opened(allBranches(found).map(({ key }) => key)) : stored,
-    toggle: (key) => setChosen((map) => ({ ...map, [key]: stored[key] !== true })),
+    openMap: isSearching
+      ? opened(allBranches(found).map(({ key }) => key))
+      : { ...atFirst, ...chosen },
+    toggle,
     open,
   }
 }
