@@ -73,18 +73,27 @@ function Origin({ item }: Pick<ReceivedStripProps, 'item'>) {
         {t('보낸 사람:')} {item.sharedByDisplayName} @{item.sharedByUsername}
       </span>
       <span className="share-origin-routes">{t('공유 경로')}</span>
-      {item.receivedVia.map(({ label, sourceType, targetType, ...target }) => (
-        <Badge
-          key={`${sourceType} ${target.targetWorkspaceId}`}
-          tone={targetType === 'USER' ? 'accent' : 'success'}
-        >
-          <span className="ui-truncate">
-            {[t(targetType === 'USER' ? '직접 공유::one' : label), target.targetWorkspaceName]
-              .filter(Boolean)
-              .join(' · ')}
-          </span>
-        </Badge>
+      {item.receivedVia.map((route) => (
+        <Route key={`${route.sourceType} ${route.targetWorkspaceId}`} {...route} />
       ))}
     </div>
+  )
+}
+
+function Route({
+  label,
+  targetType,
+  targetWorkspaceName,
+}: ReceivedDocument['receivedVia'][number]) {
+  const t = useTranslator()
+  const isDirect = targetType === 'USER'
+  // A label may itself be the name of the workspace.
+  const place = targetWorkspaceName !== label && targetWorkspaceName
+  return (
+    <Badge tone={isDirect ? 'accent' : 'success'}>
+      <span className="ui-truncate">
+        {[t(isDirect ? '직접 공유::one' : label), place].filter(Boolean).join(' · ')}
+      </span>
+    </Badge>
   )
 }
