@@ -4,7 +4,14 @@ import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { isRunning } from '../host/integrations/localAi/testing/standInTools.ts'
 import type { Desktop } from './support/desktop.ts'
-import { enterNewTeam, join, listed, openMenu, unfoldTree } from './support/docsPage.ts'
+import {
+  enterNewTeam,
+  join,
+  listed,
+  openMenu,
+  typeUnsaved,
+  unfoldTree,
+} from './support/docsPage.ts'
 import { test } from './support/test.ts'
 import { signUp } from './support/users.ts'
 import { waitFor } from './support/waitFor.ts'
@@ -101,6 +108,28 @@ for (const [name, end] of Object.entries(ENDINGS)) {
     await waitFor(() => expect(remains()).toEqual([false, false, false]))
   })
 }
+
+test('a quit that the user takes back leaves the tool running', async ({
+  backend,
+  openDesktop,
+}) => {
+  const desktop = await openDesktop()
+  const { page, aiTools, observations, processId = Number.NaN } = desktop
+  await signUp(backend, page)
+  await typeUnsaved(page, 'half a sentence')
+  aiTools.plan('codex', { hangs: true })
+  await prepare(desktop, 'Codex')
+  await press(page, 'AI로 문서 초안 만들기')
+  await waitFor(() => expect(aiTools.tasks()).toHaveLength(1))
+  const running = () => aiTools.tasks()[0]?.processIds.map(isRunning)
+
+  desktop.tell({ kind: 'answer', value: 0 })
+  process.kill(processId, 'SIGTERM')
+  await waitFor(() => expect(JSON.stringify(observations)).toContain('저장하지 않은'))
+  expect(running()).toEqual([true, true])
+  await press(page, '분석 취소')
+  await waitFor(() => expect(running()).toEqual([false, false]))
+})
 
 /** Connects the tool and attaches a project, whose folder it gives. */
 async function prepare({ page, profile, tell }: Desktop, tool: string): Promise<string> {

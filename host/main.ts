@@ -79,9 +79,10 @@ const cookieSession = createCookieSession({
 })
 const quitSequence = createQuitSequence({
   app,
-  finish: async () => {
+  finish: cookieSession.queueSessionSave,
+  endWork: () => {
     endpointTester.abortAll()
-    await Promise.allSettled([cookieSession.queueSessionSave(), localAiTasks.endAll()])
+    return localAiTasks.endAll()
   },
 })
 const protocolUrls = createProtocolUrls({

@@ -9,7 +9,7 @@ test('a quit waits for the session once, and again after the user stayed', async
     calls.push('finish')
     throw new Error('a failed save holds nothing up')
   }
-  const sequence = createQuitSequence({ app: app as never, finish })
+  const sequence = createQuitSequence({ app: app as never, finish, endWork: finish })
   const isHeldBack = async () => {
     let isHeld = false
     app.emit('before-quit', { preventDefault: () => (isHeld = true) })

@@ -1,13 +1,15 @@
 import type { App } from 'electron'
 
 interface QuitSequenceOptions {
-  readonly app: Pick<App, 'on' | 'quit'>
-  /** What has to be done first. */
+  readonly app: Pick<App, 'on' | 'quit' | 'exit'>
+  /** What has to be done first. The user may still stay after it. */
   readonly finish: () => Promise<void>
+  /** What cannot be taken back, and so waits until every window has closed. */
+  readonly endWork: () => Promise<void>
 }
 
 /** Holds a quit back until the session is saved and the AI tools have ended. */
-export function createQuitSequence({ app, finish }: QuitSequenceOptions) {
+export function createQuitSequence({ app, finish, endWork }: QuitSequenceOptions) {
   let isQuitting = false
 
   return {
@@ -19,6 +21,11 @@ export function createQuitSequence({ app, finish }: QuitSequenceOptions) {
         isQuitting = true
         const quit = () => app.quit()
         finish().then(quit, quit)
+      })
+      app.on('will-quit', (event) => {
+        event.preventDefault()
+        const exit = () => app.exit()
+        endWork().then(exit, exit)
       })
     },
     isQuitting: () => isQuitting,

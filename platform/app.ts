@@ -68,7 +68,7 @@ class Application extends EventEmitter {
     if (this.#isQuitting || !isAllowed(this, 'before-quit')) return
     this.#isQuitting = true
     const windows = BrowserWindow.getAllWindows()
-    if (windows.length === 0) void this.exit()
+    if (windows.length === 0) this.#endQuit()
     for (const window of windows) window.close()
   }
 
@@ -87,12 +87,17 @@ class Application extends EventEmitter {
   #endWithLastWindow(): void {
     if (BrowserWindow.getAllWindows().length > 0) return
     if (this.#isQuitting) {
-      void this.exit()
+      this.#endQuit()
       return
     }
     this.emit('window-all-closed')
     // Without a dock icon of its own, nothing would open a window again.
     if (process.platform === 'darwin') this.quit()
+  }
+
+  #endQuit(): void {
+    if (isAllowed(this, 'will-quit')) void this.exit()
+    else this.#isQuitting = false
   }
 }
 
