@@ -3,6 +3,7 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, onTestFinished, test } from 'vitest'
+import { standInEnvironment } from './support/desktop.ts'
 
 const START = 'scripts/start.mjs'
 const HOST = 'dist/host/main.js'
@@ -39,7 +40,7 @@ test.each([
     process.execPath,
     [program, '--headless', `--user-data-dir=${profile}`],
     {
-      env: { ...process.env, ...environment },
+      env: { ...process.env, ...environment, ...standInEnvironment(profile) },
       encoding: 'utf8',
     },
   )

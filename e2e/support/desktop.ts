@@ -95,7 +95,6 @@ export function spawnHost(
     `--user-data-dir=${profile}`,
   ]
   const { QUORVANE_CHROMIUM: program, QUORVANE_HEADLESS_CHROMIUM: headlessProgram } = process.env
-  const { bin, home } = aiToolsOf(profile)
   return spawn(process.execPath, ['dist/host/main.js', ...switches, ...more], {
     stdio: ['ignore', 'inherit', 'inherit', 'ipc'],
     env: {
@@ -105,11 +104,15 @@ export function spawnHost(
       QUORVANE_OBSERVED: 'true',
       ...environment,
       // Last, so that no test can reach the AI tools of this machine or their sign-in.
-      PATH: [bin, environment?.PATH ?? process.env.PATH].join(delimiter),
-      HOME: home,
-      USERPROFILE: home,
+      ...standInEnvironment(profile, environment?.PATH),
     },
   })
+}
+
+/** The stand-ins for the AI tools first in PATH, and a home folder without a sign-in. */
+export function standInEnvironment(profile: string, path = process.env.PATH) {
+  const { bin, home } = aiToolsOf(profile)
+  return { PATH: [bin, path].join(delimiter), HOME: home, USERPROFILE: home }
 }
 
 function aiToolsOf(profile: string) {
