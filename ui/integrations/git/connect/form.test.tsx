@@ -37,6 +37,8 @@ test.each([
 
 test('the category name follows the branch until somebody types', () => {
   expect(categoryNameOf(form(), 'main')).toBe('shop · main')
+  const local = form({ repository: { ...SHOP, repositoryPath: 'acme/shop.git' } })
+  expect(categoryNameOf(local, 'main')).toBe('shop · main')
   expect(categoryNameOf(form(), 'x'.repeat(200))).toHaveLength(120)
   expect(categoryNameOf(form({ categoryName: '' }), 'main')).toBe('')
 })

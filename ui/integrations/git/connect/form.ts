@@ -108,7 +108,8 @@ export function categoryNameOf(form: ConnectForm, branchName: string): string {
 }
 
 function defaultGitCategoryName(repositoryPath: string, branchName: string): string {
-  const { name } = splitRepositoryPath(repositoryPath)
+  // The folder of a local repository ends so.
+  const name = splitRepositoryPath(repositoryPath).name.replace(/(?<=.)\.git$/, '')
   return (branchName ? `${name} · ${branchName}` : name).slice(0, CATEGORY_NAME_LIMIT)
 }
 
