@@ -1,4 +1,5 @@
 import { useMemo, useState } from 'react'
+import { useSearchText } from './useSearchText.ts'
 
 export interface Search<Found> {
   /** As it stands in the field. */
@@ -18,15 +19,14 @@ export function useSearch<Found>(
   find: (text: string) => Found,
   isNothing: (found: Found) => boolean,
 ): Search<Found> {
-  const [text, setText] = useState('')
-  const [isComposing, setComposing] = useState(false)
+  const { text, query, isComposing, setText, setComposing } = useSearchText()
   const [searched, setSearched] = useState('')
-  const foundByText = useMemo(() => find(text), [find, text])
-  const isKept = searched !== text && isComposing && isNothing(foundByText)
-  if (searched !== text && !isKept) setSearched(text)
+  const foundByQuery = useMemo(() => find(query), [find, query])
+  const isKept = searched !== query && isComposing && isNothing(foundByQuery)
+  if (searched !== query && !isKept) setSearched(query)
   const found = useMemo(
-    () => (isKept ? find(searched) : foundByText),
-    [find, searched, isKept, foundByText],
+    () => (isKept ? find(searched) : foundByQuery),
+    [find, searched, isKept, foundByQuery],
   )
   return { text, setText, setComposing, searched, found }
 }
