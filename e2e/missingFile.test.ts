@@ -27,3 +27,18 @@ test('a screen whose script is gone costs no text, and its button loads the page
   await page.locator('#workspace-navigation').waitFor()
   expect(await notice.count()).toBe(0)
 })
+
+test('a version dialog whose script is gone says so, and leaves the form as it is', async ({
+  desktop: { page },
+  user,
+}) => {
+  const script = '**/assets/OpenVersions-*.js'
+  await page.route(script, (route) => route.fulfill({ status: 404 }))
+  await typeUnsaved(page, user.username)
+  await action(page, '버전 관리').click()
+  await page.getByRole('dialog').getByText('이 화면을 표시하지 못했습니다.').waitFor()
+  await page.keyboard.press('Escape')
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  expect(await titleField(page).inputValue()).toBe(user.username)
+  await page.unroute(script)
+})

@@ -40,7 +40,7 @@ export class ErrorBoundary extends Component<ErrorBoundaryProps, ErrorBoundarySt
   }
 }
 
-function FaultNotice({ onRetry }: { readonly onRetry: () => void }) {
+export function FaultNotice({ onRetry }: { readonly onRetry: () => void }) {
   useAppLanguage()
   return (
     <div role="alert" className="app-fault">

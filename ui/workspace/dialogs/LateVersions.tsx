@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react'
-import { ErrorBoundary } from '../../core/components/ErrorBoundary.tsx'
-import { ErrorPanel } from '../../core/components/ErrorPanel.tsx'
+import { ErrorBoundary, FaultNotice } from '../../core/components/ErrorBoundary.tsx'
 import { Dialog } from '../../core/dialogs/Dialog.tsx'
 import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
@@ -13,7 +12,7 @@ const loadVersions = async () => (await import('../versions/OpenVersions.tsx')).
 /** The version dialog, fetched at the press. No fault of it takes an unsaved form along. */
 export function LateVersions(props: OpenVersionsProps) {
   const t = useTranslator()
-  const { Component: Versions, hasFailed, retry } = useLateComponent(loadVersions)
+  const { Component: Versions, hasFailed } = useLateComponent(loadVersions)
   const frame = (notice: ReactNode) => (
     <DialogPortal>
       <Dialog title={t('버전 보기')} onClose={() => closeDialog(props.page)}>
@@ -21,8 +20,7 @@ export function LateVersions(props: OpenVersionsProps) {
       </Dialog>
     </DialogPortal>
   )
-  if (hasFailed) {
-    return frame(<ErrorPanel message={t('이 화면을 표시하지 못했습니다.')} onReload={retry} />)
-  }
+  // A release renames the files: only a fresh page knows the new names.
+  if (hasFailed) return frame(<FaultNotice onRetry={() => window.location.reload()} />)
   return <ErrorBoundary frame={frame}>{Versions && <Versions {...props} />}</ErrorBoundary>
 }
