@@ -42,7 +42,7 @@ export function buildAiChatContext(
     categories: (categories ?? [])
       .slice(0, MOST_LISTED)
       .map(({ id, name, parentId }) => ({ id, name, parentId })),
-    documents: listInspectedFirst(documents ?? [], investigation),
+    documents: maskSecretsForAi(listInspectedFirst(documents ?? [], investigation)),
     uiCapabilities: listUiCapabilities(workspace.scope),
   }
   const { data, truncated } = trimToBudget(context, CONTEXT_BUDGET)

@@ -149,6 +149,26 @@ it.each<[string, Partial<InvestigationRequest>, string | undefined]>([
   expect(documentEvidence[0]?.title).toBe(title)
 })
 
+it('masks the examples and addresses of what is open on the screen', async () => {
+  const draft = {
+    endpoint: '/orders?page=2&api_key=SECRET1',
+    baseUrl: 'https://anna:SECRET2@shop.example',
+    requestBodyRaw: '{"user":"anna","password":"SECRET3"}',
+    responseFields: [aField('accessToken', { exampleValue: 'SECRET4', defaultValue: 'SECRET5' })],
+    errorResponses: [{ bodyRaw: '<error><token>SECRET6</token></error>' }],
+  }
+  const { sources } = await investigate(
+    { activeMenu: 'drafts', screenContext: showing('drafts', { documentDraftId: 6 }) },
+    { more: { 'GET /api/drafts/6': draft } },
+  )
+  expect(sources.at(-1)?.data).toMatchObject({
+    endpoint: '/orders?page=2&api_key=[보안상 숨김]',
+    requestBodyRaw: '{"user":"anna","password":"[보안상 숨김]"}',
+    responseFields: [{ fieldName: 'accessToken' }],
+  })
+  expect(JSON.stringify(sources)).not.toContain('SECRET')
+})
+
 it('masks the values of secret rows, and drops what identifies a person or opens a door', () => {
   const rows = [
     { keyName: 'Authorization', valueExample: 'Bearer x', description: 'key' },

@@ -1,7 +1,7 @@
 import type { DocumentVersionDetail } from '../../../../contract/api/documents.ts'
 import type { BodyFieldRow, HeaderRow, ParameterRow } from '../../../../contract/api/rows.ts'
-import { maskTextForAi } from '../../../core/screens/maskText.ts'
 import { hiddenValue, isSecretName } from '../../../core/screens/secretNames.ts'
+import { maskTextProperty } from './mask.ts'
 
 const DOCUMENT_PROPERTIES = [
   'title',
@@ -34,11 +34,9 @@ export function diffVersions(before: DocumentVersionDetail, after: DocumentVersi
       added: headersOnlyIn(after.documentHeaders, before.documentHeaders),
       removed: headersOnlyIn(before.documentHeaders, after.documentHeaders),
     },
-    properties: diffProperties(before, after, DOCUMENT_PROPERTIES, (value, property) => {
-      if (value === null) return null
-      const isExample = property.endsWith('BodyRaw')
-      return isExample ? maskTextForAi(value, LONGEST_PROPERTY) : value.slice(0, LONGEST_PROPERTY)
-    }),
+    properties: diffProperties(before, after, DOCUMENT_PROPERTIES, (value, property) =>
+      value === null ? null : maskTextProperty(property, value, LONGEST_PROPERTY),
+    ),
   }
 }
 
