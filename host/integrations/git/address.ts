@@ -13,7 +13,7 @@ export interface NormalizedGitRemote {
 export class AddressError extends Error {}
 
 /** A well-formed address of a kind that is not connected, such as `http:` or `file:`. */
-export class SchemeError extends Error {}
+class SchemeError extends Error {}
 
 const MAX_REMOTE_URL_LENGTH = 1000
 const SHORT_SSH_FORM = /^([\w.-]+)@([a-z\d.-]+):(.+)$/i

@@ -34,6 +34,22 @@ export function buildLocalAiPrompt(task: RunnerTask): string {
   return prompt.trim()
 }
 
+const MENTION = /(?<![!-~])@\S*/g
+const LEAVES_FOLDER = /@(?:["/\\~]|[a-z]:)|\.\./i
+
+/**
+ * Claude Code gets no schema, and attaches the file behind an "@path" by itself, without any tool.
+ * A stranger's text must not name one: the sign is written as JSON would escape it.
+ */
+export function toClaudePrompt(prompt: string): string {
+  const harmless = prompt.replace(MENTION, (word) =>
+    LEAVES_FOLDER.test(word) ? word.replaceAll('@', '\\u0040') : word,
+  )
+  return nativeText('{0}\n\nJSON만 반환하세요. 마크다운 코드 블록은 사용하지 마세요.', {
+    0: harmless,
+  })
+}
+
 function promptOf(task: RunnerTask): string {
   const { language } = task
   switch (task.mode) {

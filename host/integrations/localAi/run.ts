@@ -17,7 +17,7 @@ import {
 } from './answers.ts'
 import { commandLineOf } from './commandLines.ts'
 import { findLocalAiExecutable, thisComputer, toolEnvironment } from './locations.ts'
-import { buildLocalAiPrompt, type RunnerTask } from './prompt.ts'
+import { buildLocalAiPrompt, type RunnerTask, toClaudePrompt } from './prompt.ts'
 import { requireProvider } from './providers.ts'
 import { chatSchema, importSchema } from './schemas.ts'
 
@@ -56,11 +56,7 @@ export async function runLocalAiTask(
     const outcome = await runProgram(executable, commandLineOf(id, task.mode, files), {
       cwd: task.mode === 'source-import' ? task.sourcePath : folder,
       environment: toolEnvironment(executable, computer),
-      input: isClaude
-        ? nativeText('{0}\n\nJSON만 반환하세요. 마크다운 코드 블록은 사용하지 마세요.', {
-            0: prompt,
-          })
-        : prompt,
+      input: isClaude ? toClaudePrompt(prompt) : prompt,
       timeoutMs: TIMEOUT_MS,
       maxOutputBytes: MAX_OUTPUT_BYTES,
       signal,
