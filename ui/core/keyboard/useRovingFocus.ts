@@ -20,26 +20,35 @@ const CURRENT = '[aria-current]:not([aria-current="false"]), [aria-selected="tru
 /** Watches the page, not React: items come and go without their holder being drawn again. */
 function keepOneStop(holder: HTMLElement, selector: string): () => void {
   const enabled = `:is(${selector}):not(:disabled)`
-  // The browser does the searching: a script would visit thousands of rows at every click.
-  const update = (focused: Element | null) => {
-    const stop =
+  let stop: HTMLElement | null = null
+  const moveStop = (focused: Element | null) => {
+    const next =
       focused instanceof HTMLElement && holder.contains(focused) && focused.matches(enabled)
         ? focused
         : (holder.querySelector<HTMLElement>(`${enabled}:is(${CURRENT})`) ??
           holder.querySelector<HTMLElement>(enabled))
+    if (stop && stop !== next) stop.tabIndex = -1
+    stop = next
+    if (stop && stop.tabIndex !== 0) stop.tabIndex = 0
+  }
+  // This visits every item, and there may be thousands: a mere selection goes without it.
+  const takeInNewItems = () => {
     for (const item of holder.querySelectorAll<HTMLElement>(
       `:is(${selector}):not([tabindex="-1"])`,
     )) {
       if (item !== stop) item.tabIndex = -1
     }
-    if (stop && stop.tabIndex !== 0) stop.tabIndex = 0
   }
   const follow = ({ target }: FocusEvent) => {
-    if (target instanceof Element && target.matches(selector)) update(target)
+    if (target instanceof Element && target.matches(selector)) moveStop(target)
   }
-  const observer = new MutationObserver(() => update(document.activeElement))
+  const observer = new MutationObserver((changes) => {
+    moveStop(document.activeElement)
+    if (changes.some(({ attributeName }) => !attributeName?.startsWith('aria-'))) takeInNewItems()
+  })
 
-  update(document.activeElement)
+  moveStop(document.activeElement)
+  takeInNewItems()
   holder.addEventListener('focusin', follow)
   observer.observe(holder, {
     subtree: true,
