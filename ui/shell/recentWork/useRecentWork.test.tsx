@@ -147,6 +147,9 @@ it.each([
 
   await act(() => result.current.work.open(itemOf(result, 'Document 2')))
   expect(result.current.docs.value.activeId).toBe(pageId)
+  act(() =>
+    result.current.docs.update((pages) => changeInstance(pages, pageId, { isDirty: false })),
+  )
   expect(result.current.work.activeItem?.label).toBe('Document 2')
 })
 

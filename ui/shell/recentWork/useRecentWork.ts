@@ -158,7 +158,11 @@ export function useRecentWork({
       docs.update(() => shown.editors)
       if (shown.isNew) writeDocsViewStateForRecentWork(item.workspaceId, item)
     }
-    change(() => ({
+    change((current) => ({
+      // A tab that only its unsaved changes had kept is recent work again.
+      items: current.items.some(({ id }) => id === item.id)
+        ? current.items
+        : withRecentWork(current.items, { ...item, lastOpenedAt: Date.now() }),
       activeId: item.id,
       pending: { key, item, restore: item.restore, isConfirmed: false },
     }))
