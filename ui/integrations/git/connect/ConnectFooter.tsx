@@ -70,7 +70,7 @@ export function ConnectFooter({
 
   return (
     <footer>
-      <p className="git-help">{t(describeEffect(state.connections.find(matches)))}</p>
+      <p className="git-help">{t(describeEffect(state.earlier))}</p>
       <Button
         kind="primary"
         size="md"

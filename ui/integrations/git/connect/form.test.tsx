@@ -75,3 +75,10 @@ test('a request holds only what its source and target need, and only a free cate
     targetCategoryId: 8,
   })
 })
+
+test('a branch that is set up again may keep its category, which no other branch may take', () => {
+  const stopped = aConnection('DONE', { automated: false })
+  const isTaken = (own?: typeof stopped) =>
+    listCategoryOptions([category(9, '나', null)], [stopped], own)[0]?.connected
+  expect([isTaken(stopped), isTaken()]).toEqual([false, true])
+})

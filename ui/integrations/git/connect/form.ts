@@ -9,7 +9,7 @@ import type {
   GitSyncConnection,
 } from '../../../../contract/api/git.ts'
 import { categoryPathNames } from '../../../model/categoryTree.ts'
-import { splitRepositoryPath } from '../connectionFacts.ts'
+import { isWorking, splitRepositoryPath } from '../connectionFacts.ts'
 import type { GitErrorDescription } from './failures.ts'
 
 export interface ConnectForm {
@@ -113,11 +113,14 @@ function defaultGitCategoryName(repositoryPath: string, branchName: string): str
   return (branchName ? `${name} · ${branchName}` : name).slice(0, CATEGORY_NAME_LIMIT)
 }
 
+/** A branch that is set up again may go on in the category that it had. */
 export function listCategoryOptions(
   categories: readonly Category[],
   connections: readonly GitSyncConnection[],
+  own?: GitSyncConnection,
 ): CategoryOption[] {
-  const connectedIds = new Set(connections.map(({ categoryId }) => categoryId))
+  const others = connections.filter((one) => one !== own || isWorking(one))
+  const connectedIds = new Set(others.map(({ categoryId }) => categoryId))
   const { compare } = new Intl.Collator('ko')
   return categories
     .map((category) => ({

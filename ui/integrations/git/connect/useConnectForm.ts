@@ -6,6 +6,7 @@ import { getGitAutomationBranches } from '../../../core/api/git.ts'
 import { useLoaded } from '../../../core/state/useLoaded.ts'
 import { useLocalAiProvider } from '../../agent/providerStore.ts'
 import { useLocalAiTools } from '../../agent/useLocalAiTools.ts'
+import { isConnectionOf } from '../connectionFacts.ts'
 import type { GitPage } from '../useGitPage.ts'
 import { describeGitError } from './failures.ts'
 import {
@@ -63,12 +64,15 @@ export function useConnectForm(
   )
   const aiTools = useLocalAiTools(false)
 
+  const branchName = branchNameOf(form, branches.value)
+  const earlier = repository
+    ? connections.find(isConnectionOf(repository.repositoryPath, branchName.trim()))
+    : undefined
   const categoryOptions = useMemo(
-    () => listCategoryOptions(categories.value, connections),
-    [categories.value, connections],
+    () => listCategoryOptions(categories.value, connections, earlier),
+    [categories.value, connections, earlier],
   )
   const category = categoryOptions.find(({ id }) => id === form.categoryId)
-  const branchName = branchNameOf(form, branches.value)
   const isAiReady =
     savedProvider === form.aiProvider &&
     aiTools.tools.some(({ id, authenticated }) => id === form.aiProvider && authenticated)
@@ -81,6 +85,7 @@ export function useConnectForm(
     connections,
     branches,
     branchName,
+    earlier,
     categories,
     categoryOptions,
     category,
