@@ -22,7 +22,7 @@ export interface Plan {
   readonly category: CategoryRow | null
   readonly baseUrl: string | null
   readonly operations: readonly ComparedOperation[]
-  /** The API documents there that the specification says nothing of. */
+  /** The API documents there that the OpenAPI file says nothing of. */
   readonly others: readonly ExistingDocument[]
 }
 
