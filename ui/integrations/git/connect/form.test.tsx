@@ -81,4 +81,9 @@ test('a branch that is set up again may keep its category, which no other branch
   const isTaken = (own?: typeof stopped) =>
     listCategoryOptions([category(9, '나', null)], [stopped], own)[0]?.connected
   expect([isTaken(stopped), isTaken()]).toEqual([false, true])
+  expect(formOfConnection(stopped, [SHOP])).toMatchObject({
+    repository: SHOP,
+    categoryMode: 'existing',
+    categoryId: 9,
+  })
 })

@@ -77,7 +77,7 @@ export function choiceOf(
   }
 }
 
-/** The form for a connection that needs a category again. */
+/** The form for a connection that is set up again, as far as its repository and category are still there. */
 export function formOfConnection(
   connection: GitSyncConnection,
   repositories: readonly GitRepository[],
@@ -91,6 +91,7 @@ export function formOfConnection(
     apiPathPrefix: connection.apiPathPrefix ?? '',
     aiProvider: connection.aiProvider ?? EMPTY_FORM.aiProvider,
     ...(repository && choiceOf(repository, connection.branchName)),
+    ...(connection.categoryName && { categoryMode: 'existing', categoryId: connection.categoryId }),
   }
 }
 

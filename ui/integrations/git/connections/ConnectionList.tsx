@@ -34,8 +34,7 @@ export function ConnectionList({ page, panelKey, onOpenPanel, onAnalyze }: Conne
   const found = findConnections(connections, search, filter)
 
   async function carryOut({ kind }: CardAction, connection: GitSyncConnection): Promise<void> {
-    if (kind === 'reconnect') onOpenPanel(formOfConnection(connection, summary?.repositories ?? []))
-    else if (kind === 'set-up') onOpenPanel({ address: connection.repositoryUrl ?? '' })
+    if (kind !== 'sync') onOpenPanel(formOfConnection(connection, summary?.repositories ?? []))
     else if (await syncConnection(page, connection)) onAnalyze(connection)
   }
 
