@@ -7,14 +7,13 @@ import { useTranslator } from '../../ui/core/language/useAppLanguage.ts'
 import { type Message, NO_MESSAGE } from '../../ui/core/message.ts'
 import { useActionChannel } from '../../ui/core/state/useActionChannel.ts'
 import type { OpenReading } from '../../ui/editors/reading/useReadingPane.ts'
+import { loadAndExportPdf } from '../../ui/editors/report/loadAndExportPdf.ts'
 
 interface DocumentActionsProps {
   readonly meta: PublicShareLinkMeta
   readonly detail: PublishedDocumentDetail
   readonly reading: OpenReading
 }
-
-const PDF_FAILED = 'PDF를 생성하지 못했습니다.'
 
 /** What a visitor can do with the open document. Each loads its script at the press. */
 export function DocumentActions({ meta, detail, reading }: DocumentActionsProps) {
@@ -37,7 +36,9 @@ export function DocumentActions({ meta, detail, reading }: DocumentActionsProps)
         icon={Download}
         busy={pdf.running !== null}
         busyText={t('PDF 생성 중...')}
-        onClick={() => pdf.run('pdf', () => downloadPdf(meta, detail), PDF_FAILED)}
+        onClick={() =>
+          pdf.run('pdf', () => downloadPdf(meta, detail), 'PDF를 생성하지 못했습니다.')
+        }
       >
         {t('PDF 다운로드')}
       </Button>
@@ -49,11 +50,7 @@ async function downloadPdf(
   meta: PublicShareLinkMeta,
   detail: PublishedDocumentDetail,
 ): Promise<Message> {
-  const report = await import('../../ui/editors/report/exportDocumentsPdf.ts').catch((cause) => {
-    // The browser's own words name a script.
-    throw new Error(PDF_FAILED, { cause })
-  })
-  await report.exportDocumentsPdf({
+  await loadAndExportPdf({
     sourceType: 'DOCUMENT',
     workspaceName: meta.workspaceName,
     label: detail.title,

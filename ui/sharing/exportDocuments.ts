@@ -3,6 +3,7 @@ import { failed, type Message, muted } from '../core/message.ts'
 import { publishedPathLabel } from '../editors/published/publishedCategories.ts'
 import { readDetails } from '../editors/reading/readDetails.ts'
 import type { ReadingSource } from '../editors/reading/readingSource.ts'
+import { loadAndExportPdf } from '../editors/report/loadAndExportPdf.ts'
 import type { PdfBranding, PdfExportRequest } from '../editors/report/request.ts'
 import {
   buildExportBundle,
@@ -64,11 +65,5 @@ const SAVE: Record<
     downloadExportBundle(
       buildExportBundle({ ...request, details: details.filter(isApiDocumentDetail) }),
     ),
-  PDF: async (request, signal) => {
-    const report = await import('../editors/report/exportDocumentsPdf.ts').catch((cause) => {
-      // The browser's own words name a script; without any, the page says its sentence.
-      throw new Error('', { cause })
-    })
-    await report.exportDocumentsPdf(request, signal)
-  },
+  PDF: loadAndExportPdf,
 }

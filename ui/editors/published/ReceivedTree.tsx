@@ -1,8 +1,9 @@
 import { Building2, Folder, FolderOpen } from 'lucide-react'
-import { type CSSProperties, memo, useEffect, useRef } from 'react'
+import { type CSSProperties, memo, useRef } from 'react'
 import type { PublishedDocument } from '../../../contract/api/published.ts'
 import { AnimatedCollapse } from '../../core/components/AnimatedCollapse.tsx'
 import { Tree, TreeRow } from '../../core/components/Tree.tsx'
+import { useScrollToCurrent } from '../../core/display/useScrollToCurrent.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { Branch } from './branches.ts'
 import { DocumentKindMark } from './DocumentKindMark.tsx'
@@ -16,21 +17,10 @@ interface ReceivedTreeProps {
   readonly view: PublishedTreeView
 }
 
-/** By then the branches above a newly selected document have opened. */
-const SCROLL_DELAY_MS = 180
-
 /** Received documents under the workspaces that sent them. A new selection is brought into view. */
 export function ReceivedTree({ label, tree, view }: ReceivedTreeProps) {
   const frame = useRef<HTMLDivElement>(null)
-  const { selectedDocumentId } = view
-  useEffect(() => {
-    if (selectedDocumentId === null) return
-    const timer = setTimeout(
-      () => frame.current?.querySelector('[aria-current]')?.scrollIntoView({ block: 'nearest' }),
-      SCROLL_DELAY_MS,
-    )
-    return () => clearTimeout(timer)
-  }, [selectedDocumentId])
+  useScrollToCurrent(frame, view.selectedDocumentId?.toString() ?? null)
 
   return (
     <div ref={frame}>

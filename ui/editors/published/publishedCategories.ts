@@ -24,7 +24,7 @@ export function filterPublishedTree(tree: readonly Branch[], search: string): re
 }
 
 /** Recent work stores these keys, so only a name that could be taken for two is written otherwise. */
-export function publishedCategoryKey(path: readonly string[]): string {
+function publishedCategoryKey(path: readonly string[]): string {
   return path.map((name) => (/::|^:|:$/.test(name) ? name.replaceAll(':', '%3A') : name)).join('::')
 }
 

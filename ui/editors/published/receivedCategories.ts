@@ -50,6 +50,11 @@ export function collectCategoryDocuments(category: ReceivedBranch): readonly Rec
   return documentsBelow(category, compareTitles)
 }
 
+/** Every branch has a document somewhere below it. */
+export function senderNameOf({ documents: [own], children: [child] }: ReceivedBranch): string {
+  return own?.sourceWorkspaceName ?? (child ? senderNameOf(child) : '')
+}
+
 export function toReceivedDocument(record: ReceivedSharedDocument): ReceivedDocument {
   return {
     ...record,
@@ -59,7 +64,7 @@ export function toReceivedDocument(record: ReceivedSharedDocument): ReceivedDocu
   }
 }
 
-export function receivedDocumentHasUpdate(record: ReceivedSharedDocument): boolean {
+function receivedDocumentHasUpdate(record: ReceivedSharedDocument): boolean {
   return (toEpochMillis(record.publishedAt) ?? 0) > (toEpochMillis(record.latestSharedAt) ?? 0)
 }
 

@@ -9,7 +9,7 @@ import { type PdfExportRequest, pdfExportFileName } from './request.ts'
 
 /**
  * Saves the documents as a report, or fails with one sentence for the user. `signal` ends the work
- * when whoever asked has gone. Load this file at the press: most readers never need it.
+ * when whoever asked has gone.
  */
 export async function exportDocumentsPdf(
   request: PdfExportRequest,

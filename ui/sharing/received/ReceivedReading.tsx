@@ -1,4 +1,5 @@
 import { Inbox } from 'lucide-react'
+import { useMemo } from 'react'
 import type { PublishedDocumentDetail } from '../../../contract/api/published.ts'
 import { EmptyState } from '../../core/components/EmptyState.tsx'
 import { formatSeoulDateTime } from '../../core/display/dates.ts'
@@ -8,6 +9,7 @@ import {
   collectCategoryDocuments,
   type ReceivedBranch,
   type ReceivedDocument,
+  senderNameOf,
 } from '../../editors/published/receivedCategories.ts'
 import type { TreeReading } from '../../editors/published/useTreeReading.ts'
 import { ReadingPane } from '../../editors/reading/ReadingPane.tsx'
@@ -92,8 +94,8 @@ interface ReceivedCategoryProps {
 
 function ReceivedCategory({ branch, category, exports }: ReceivedCategoryProps) {
   const t = useTranslator()
-  const documents = collectCategoryDocuments(branch)
-  const workspaceName = documents[0]?.sourceWorkspaceName ?? ''
+  const documents = useMemo(() => collectCategoryDocuments(branch), [branch])
+  const workspaceName = senderNameOf(branch)
   return (
     <SharedCategoryWorkspace
       category={category}

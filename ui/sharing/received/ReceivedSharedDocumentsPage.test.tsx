@@ -160,6 +160,14 @@ it.each([
   expect(search().value).toBe(chosen ? 'things' : '')
 })
 
+it('reopens a recent document, not that of an earlier notification', async () => {
+  const focus = { ...NO_FOCUS, publishedDocumentId: 2, requestKey: 1 }
+  const { backend, give } = await open({ focus, ...restoring(1) })
+  await shows('Document 1')
+  give({ focus })
+  expect([heading(), backend.countOf(`${LIST}/2`)]).toEqual(['Document 1', 0])
+})
+
 it('never shows the slow answer about a document under the category chosen after it', async () => {
   const slow = heldAnswer()
   const preview = { baseUrl: 'https://moa.example', categoryHeaders: [], guideContent: '' }

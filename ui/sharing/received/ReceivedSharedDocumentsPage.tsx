@@ -26,9 +26,11 @@ interface ReceivedSharedDocumentsPageProps extends RecentWorkInputs {
   readonly onOpenEndpointTest: (seed: EndpointTestSeed) => void
 }
 
+const NO_TARGET = { publishedDocumentId: null, pendingSourceDocumentId: null }
+
 /** What other workspaces share with the user or with this workspace, and their waiting requests. */
 export function ReceivedSharedDocumentsPage({
-  focus,
+  focus: lastNotification,
   recentRestore,
   recentRestoreKey,
   onRecentWorkChange,
@@ -45,6 +47,8 @@ export function ReceivedSharedDocumentsPage({
   useSeenMark(workspaceId, list, open.document, open.reading.document.value)
   const exports = useExports('received', source)
 
+  // A notification ends every restore, so a restore that stands is the later wish.
+  const focus = recentRestore ? { ...lastNotification, ...NO_TARGET } : lastNotification
   const clearSearch = () => search.setText('')
   const requests = useShareRequests(workspaceId, {
     onCountChange: onPendingRequestCountChange,

@@ -16,7 +16,7 @@ interface ReceivedStripProps {
   readonly detail: PublishedDocumentDetail
   readonly item: ReceivedDocument
   readonly exportButtons: ReactNode
-  readonly onTest?: () => void
+  readonly onTest: () => void
   readonly onCompare: () => void
 }
 
@@ -46,7 +46,7 @@ export function ReceivedStrip({
         note={t('최근 공유 {0}', { 0: formatSeoulDateTime(item.latestSharedAt) })}
         actions={
           <>
-            {onTest && documentType === 'API' && (
+            {documentType === 'API' && (
               <Button kind="ghost" icon={FlaskConical} onClick={onTest}>
                 {t('테스트 콘솔')}
               </Button>

@@ -1,10 +1,10 @@
 import type { RecentWorkReport } from '../../core/screens/recentWork.ts'
-import { documentsBelow } from '../../editors/published/branches.ts'
 import {
   type ReceivedDocument,
   receivedAncestorKeys,
   receivedBranchKey,
   receivedDocumentKey,
+  senderNameOf,
   senderOfBranch,
 } from '../../editors/published/receivedCategories.ts'
 import type { TreeReading } from '../../editors/published/useTreeReading.ts'
@@ -36,7 +36,7 @@ export function recentWorkOf({ document, category }: Chosen): RecentWorkReport |
     menu: 'received-shared',
     kind: 'received-category',
     label: category.name,
-    detail: documentsBelow(category)[0]?.sourceWorkspaceName,
+    detail: senderNameOf(category),
     targetKey: `received-category:${category.key}`,
     restore: { categoryKey: category.key },
   }

@@ -1,13 +1,13 @@
 import { Copy, ExternalLink, Globe } from 'lucide-react'
-import { useEffect, useRef } from 'react'
+import { useRef } from 'react'
 import type { PublicLinkCreateResult } from '../../../../contract/api/links.ts'
 import { Badge } from '../../../core/components/Badge.tsx'
 import { Button } from '../../../core/components/Button.tsx'
 import { copyToClipboard } from '../../../core/display/clipboard.ts'
 import { formatSeoulDateTime } from '../../../core/display/dates.ts'
-import { motionDurationMs } from '../../../core/display/motion.ts'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import { failed, type Message, muted } from '../../../core/message.ts'
+import { useScrollWhenUnfolded } from '../../useScrollWhenUnfolded.ts'
 
 export interface CreatedPublicLink {
   readonly url: string
@@ -22,14 +22,7 @@ interface CreatedLinkProps {
 export function CreatedLink({ link: { url, response }, onMessage }: CreatedLinkProps) {
   const t = useTranslator()
   const box = useRef<HTMLElement>(null)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: in a low window each new link is scrolled to
-  useEffect(() => {
-    const timer = setTimeout(
-      () => box.current?.scrollIntoView({ block: 'nearest' }),
-      motionDurationMs('--ui-motion-disclosure', 360),
-    )
-    return () => clearTimeout(timer)
-  }, [url])
+  useScrollWhenUnfolded(box, url)
 
   const copy = () =>
     copyToClipboard(url).then(
