@@ -81,8 +81,9 @@ test.for(['Europe/Berlin', 'America/Los_Angeles'])(
     }
     await page.getByText('2099. 06. 30. 오후 06:00 만료').waitFor()
     await expiry.press('Enter')
-    await button(page, '외부 공개 링크 만들기').click()
+    await button(page, '외부 공개 링크 만들기').press('Enter')
     await page.getByText('만료 2099. 06. 30. 오후 06:00').waitFor()
+    await button(page, 'URL 복사').and(page.locator(':focus')).waitFor()
     expect((await links()).map(({ expiresAt }) => Date.parse(expiresAt ?? ''))).toEqual([
       Date.parse('2099-06-30T09:00:00Z'),
     ])

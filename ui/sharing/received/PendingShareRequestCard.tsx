@@ -1,13 +1,13 @@
 import { Check, Folder, X } from 'lucide-react'
-import { type RefObject, useLayoutEffect, useRef } from 'react'
+import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react'
 import type { ReceivedShareRequest } from '../../../contract/api/shares.ts'
 import { Badge } from '../../core/components/Badge.tsx'
 import { Button } from '../../core/components/Button.tsx'
 import { formatSeoulDateTime } from '../../core/display/dates.ts'
+import { motionDurationMs } from '../../core/display/motion.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { DocumentKindMark } from '../../editors/published/DocumentKindMark.tsx'
 import { publishedPathLabel } from '../../editors/published/publishedCategories.ts'
-import { useScrollWhenUnfolded } from '../useScrollWhenUnfolded.ts'
 import type { RequestAnswer } from './useShareRequests.ts'
 
 interface PendingShareRequestCardProps {
@@ -36,7 +36,16 @@ export function PendingShareRequestCard({
 }: PendingShareRequestCardProps) {
   const t = useTranslator()
   const card = useRef<HTMLElement>(null)
-  useScrollWhenUnfolded(card, focused ? request.shareId : null)
+
+  useEffect(() => {
+    if (!focused) return
+    // The panel may still be opening.
+    const timer = setTimeout(
+      () => card.current?.scrollIntoView({ block: 'nearest' }),
+      motionDurationMs('--ui-motion-disclosure', 360),
+    )
+    return () => clearTimeout(timer)
+  }, [focused])
 
   useLayoutEffect(() => {
     if (isLeaving && card.current?.contains(document.activeElement)) nextFocus.current?.focus()

@@ -1,5 +1,4 @@
 import { Copy, ExternalLink, Globe } from 'lucide-react'
-import { useRef } from 'react'
 import type { PublicLinkCreateResult } from '../../../../contract/api/links.ts'
 import { Badge } from '../../../core/components/Badge.tsx'
 import { Button } from '../../../core/components/Button.tsx'
@@ -7,7 +6,6 @@ import { copyToClipboard } from '../../../core/display/clipboard.ts'
 import { formatSeoulDateTime } from '../../../core/display/dates.ts'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import { failed, type Message, muted } from '../../../core/message.ts'
-import { useScrollWhenUnfolded } from '../../useScrollWhenUnfolded.ts'
 
 export interface CreatedPublicLink {
   readonly url: string
@@ -19,11 +17,9 @@ interface CreatedLinkProps {
   readonly onMessage: (message: Message) => void
 }
 
+/** Takes the focus at once, or a second Enter would make a second link. Another link is another `key`. */
 export function CreatedLink({ link: { url, response }, onMessage }: CreatedLinkProps) {
   const t = useTranslator()
-  const box = useRef<HTMLElement>(null)
-  useScrollWhenUnfolded(box, url)
-
   const copy = () =>
     copyToClipboard(url).then(
       () => onMessage(muted('외부 공개 링크를 클립보드에 복사했습니다.')),
@@ -31,7 +27,7 @@ export function CreatedLink({ link: { url, response }, onMessage }: CreatedLinkP
     )
   const { passwordProtected, expiresAt } = response
   return (
-    <section ref={box} className="share-link-result">
+    <section className="share-link-result">
       <header>
         <Globe />
         <h3>{t('생성된 외부 공개 링크')}</h3>
@@ -51,7 +47,7 @@ export function CreatedLink({ link: { url, response }, onMessage }: CreatedLinkP
           >
             {t('새 탭에서 열기')}
           </Button>
-          <Button kind="primary" icon={Copy} onClick={() => void copy()}>
+          <Button kind="primary" icon={Copy} autoFocus onClick={() => void copy()}>
             {t('URL 복사')}
           </Button>
         </div>

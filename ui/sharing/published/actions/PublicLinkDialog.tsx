@@ -1,7 +1,6 @@
 import { Globe } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { createPublicShareLink } from '../../../core/api/outgoingShares.ts'
-import { AnimatedCollapse } from '../../../core/components/AnimatedCollapse.tsx'
 import { Button } from '../../../core/components/Button.tsx'
 import { StatusLine } from '../../../core/components/StatusLine.tsx'
 import { TextField } from '../../../core/components/TextField.tsx'
@@ -131,9 +130,7 @@ export function PublicLinkDialog({
           </div>
           <LinkPreview subject={subject} workspaceName={workspace.name} {...terms} />
         </div>
-        <AnimatedCollapse open={created !== null}>
-          {created && <CreatedLink link={created} onMessage={setMessage} />}
-        </AnimatedCollapse>
+        {created && <CreatedLink key={created.url} link={created} onMessage={setMessage} />}
       </div>
     </Dialog>
   )

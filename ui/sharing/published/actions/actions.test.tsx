@@ -111,6 +111,7 @@ it('makes a public link on the own domain, and says when it could not be copied'
     password: null,
     expiresAt: null,
   })
+  expect(document.activeElement).toBe(dialog().getByRole('button', { name: 'URL 복사' }))
 
   vi.stubGlobal('navigator', { clipboard: { writeText: () => Promise.reject(new Error('No')) } })
   press('URL 복사')
