@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import type { CurrentUser } from '../../../contract/api/account.ts'
+import { useUnsavedOnScreen } from '../../core/dialogs/unsavedWork.ts'
 import { errorText } from '../../core/errorText.ts'
 import { failed, type Message, muted, NO_MESSAGE } from '../../core/message.ts'
 import type { Team } from '../../core/screens/administration.ts'
@@ -16,6 +17,8 @@ export function useDisplayName(user: CurrentUser, updateProfile: Team['updatePro
   const text = typed ?? user.displayName
   const displayName = text.trim()
   const objection = objectionTo(displayName, user.displayName.trim())
+  const canSave = objection === null
+  useUnsavedOnScreen(canSave)
 
   const save = async () => {
     setStatus(objection ?? NO_MESSAGE)
@@ -34,7 +37,7 @@ export function useDisplayName(user: CurrentUser, updateProfile: Team['updatePro
     setTyped(next)
     setStatus(NO_MESSAGE)
   }
-  return { text, status, isSaving, canSave: objection === null, type, save }
+  return { text, status, isSaving, canSave, type, save }
 }
 
 function objectionTo(name: string, stored: string): Message | null {

@@ -3,6 +3,8 @@ import { useState } from 'react'
 import { afterEach, expect, it, vi } from 'vitest'
 import type { AppMenuId } from '../../../contract/menus.ts'
 import { DecisionDialogHost } from '../../core/dialogs/DecisionDialogHost.tsx'
+import { getCurrentDecision, resolveDecision } from '../../core/dialogs/decisionQueue.ts'
+import { useUnsavedOnScreen } from '../../core/dialogs/unsavedWork.ts'
 import { dispatchWorkspaceResourcesDeleted } from '../../core/events/workspaceEvents.ts'
 import type { RecentWorkReport } from '../../core/screens/recentWork.ts'
 import { useReadableState } from '../../core/state/useReadableState.ts'
@@ -91,6 +93,27 @@ it('opens the right neighbour of a closed tab, then the left one, then the dashb
   expect(closed).toEqual(['Document 2', 'Document 1', 'Document 3'])
   expect(result.current.activeMenu).toBe('dashboard')
   expect(result.current.docs.value.instances).toEqual([])
+})
+
+it.each([
+  ['the dashboard', [], 'dashboard'],
+  ['another screen', [1], 'docs'],
+])('asks once before a closed tab drops unsaved changes for %s', async (_, documentIds, menu) => {
+  const { result } = start()
+  await openDocuments(result, ...documentIds)
+  await act(() => result.current.work.openPublishedDocument(1, 'Unsaved'))
+  renderHook(() => useUnsavedOnScreen(true))
+  const closeAndAnswer = (isAgreed: boolean) =>
+    act(async () => {
+      const closing = result.current.work.close(itemOf(result, 'Unsaved'))
+      resolveDecision(getCurrentDecision()?.id ?? 0, isAgreed)
+      await closing
+    })
+
+  await closeAndAnswer(false)
+  expect([result.current.activeMenu, labels(result).includes('Unsaved')]).toEqual(['shared', true])
+  await closeAndAnswer(true)
+  expect([result.current.activeMenu, labels(result).includes('Unsaved')]).toEqual([menu, false])
 })
 
 it('drops what a colleague deleted, and shows what is left', async () => {

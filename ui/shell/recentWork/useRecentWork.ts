@@ -136,7 +136,15 @@ export function useRecentWork({
   const isAvailable = (item: RecentWorkItem, editors: DocsEditors) =>
     isMenuVisible(item.menu, workspace) || instanceOfItem(editors, item.id)?.isDirty === true
 
+  const dropsScreen = (menu: AppMenuId) => menu !== activeMenu && hasUnsavedOnScreen()
+
   const open = async (item: RecentWorkItem) => {
+    const losesChanges = isAvailable(item, docs.read()) && dropsScreen(item.menu)
+    if (!losesChanges || (await mayLeaveUnsavedWork(true))) await show(item)
+  }
+
+  /** Once the screen that is shown may go. */
+  const show = async (item: RecentWorkItem) => {
     if (!isAvailable(item, docs.read())) {
       await showAlert(
         translate(
@@ -145,8 +153,6 @@ export function useRecentWork({
       )
       return
     }
-    const dropsScreen = item.menu !== activeMenu && hasUnsavedOnScreen()
-    if (dropsScreen && !(await mayLeaveUnsavedWork(true))) return
     const key = Math.max(Date.now(), (read().pending?.key ?? 0) + 1)
     if (isDocsMenu(item.menu)) {
       const mode = sidebarModeOf(item)
@@ -180,14 +186,16 @@ export function useRecentWork({
     const isDirty = docs
       .read()
       .instances.some((page) => page.recentWorkItemId === item.id && page.isDirty)
-    if (isDirty && !(await confirmAction(closeQuestion()))) return
-    const { items: before, activeId: activeBefore } = read()
-    const next = neighbourOf(eachOnce([...before, item]), item.id)
+    const successor = () => neighbourOf(eachOnce([...read().items, item]), item.id)
+    const isCurrent = () => read().activeId === item.id
+    const losesChanges = isDirty || (isCurrent() && dropsScreen(successor()?.menu ?? 'dashboard'))
+    if (losesChanges && !(await confirmAction(closeQuestion()))) return
+    const next = successor()
     docs.update((editors) => removeInstances(editors, (page) => page.recentWorkItemId === item.id))
     change((current) => ({ items: current.items.filter((other) => other.id !== item.id) }))
-    if (activeBefore !== item.id) return
+    if (!isCurrent()) return
     leave()
-    if (next) await open(next)
+    if (next) await show(next)
     else showMenu('dashboard')
   }
 
