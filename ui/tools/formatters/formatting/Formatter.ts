@@ -33,6 +33,7 @@ export class Formatter {
   end(): void {
     if (this.#worker) {
       this.#worker.onmessage = null
+      this.#worker.onerror = null
       this.#worker.terminate()
     }
     this.#worker = null
