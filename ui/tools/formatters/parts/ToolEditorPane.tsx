@@ -35,7 +35,7 @@ export function ToolEditorPane({
           disabled={isBlank}
           onClick={tool.clear}
         >
-          {t('초기화')}
+          {t('초기화::input')}
         </Button>
         {moreButtons}
         <Button icon={Copy} title={tooltips?.copy} disabled={isUnformatted} onClick={tool.copy}>
