@@ -1,5 +1,6 @@
 import type { Id } from '../../../contract/api/common.ts'
 import type { Workspace, WorkspaceScope } from '../../../contract/api/workspaces.ts'
+import { compareInKorean } from '../../core/display/koreanOrder.ts'
 
 export type ScopeFilter = WorkspaceScope | 'ALL'
 
@@ -7,8 +8,6 @@ export interface MarkedWorkspaces {
   readonly activeWorkspaceId: Id | null
   readonly defaultWorkspaceId: Id | null
 }
-
-const KOREAN_ORDER = new Intl.Collator('ko')
 
 /** The active workspace, the default one, then the others by name. */
 export function listWorkspaces(
@@ -22,7 +21,7 @@ export function listWorkspaces(
   }
   return workspaces
     .filter(({ scope }) => filter === 'ALL' || scope === filter)
-    .sort((a, b) => rankOf(a) - rankOf(b) || KOREAN_ORDER.compare(a.name, b.name))
+    .sort((a, b) => rankOf(a) - rankOf(b) || compareInKorean(a.name, b.name))
 }
 
 /** The wanted workspace while it is listed, else the first. */

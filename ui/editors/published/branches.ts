@@ -23,8 +23,6 @@ export interface TreeRules<Item extends PublishedDocument> {
   readonly breakTie?: (a: Item, b: Item) => number
 }
 
-export const compareInKorean = new Intl.Collator('ko').compare
-
 /** The root over the categories that the documents name; it holds the uncategorised ones itself. */
 export function buildBranches<Item extends PublishedDocument>(
   name: string,

@@ -1,6 +1,7 @@
 import type { PublishedDocument } from '../../../contract/api/published.ts'
+import { compareInKorean } from '../../core/display/koreanOrder.ts'
 import { translate } from '../../core/language/translate.ts'
-import { type Branch, buildBranches, compareInKorean, filterBranches } from './branches.ts'
+import { type Branch, buildBranches, filterBranches } from './branches.ts'
 
 /** One root without a name: its children are the top categories, its documents the uncategorised. */
 export function buildPublishedCategoryTree(

@@ -2,14 +2,9 @@ import type { Id } from '../../../contract/api/common.ts'
 import type { PublishedDocument } from '../../../contract/api/published.ts'
 import type { ReceivedSharedDocument } from '../../../contract/api/shares.ts'
 import { toEpochMillis } from '../../core/display/dates.ts'
+import { compareInKorean } from '../../core/display/koreanOrder.ts'
 import { groupBy } from '../../core/groupBy.ts'
-import {
-  type Branch,
-  buildBranches,
-  compareInKorean,
-  documentsBelow,
-  filterBranches,
-} from './branches.ts'
+import { type Branch, buildBranches, documentsBelow, filterBranches } from './branches.ts'
 
 /** A received document that also fits wherever a published one is asked for. */
 export type ReceivedDocument = ReceivedSharedDocument & PublishedDocument

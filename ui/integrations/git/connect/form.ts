@@ -8,6 +8,7 @@ import type {
   GitRepository,
   GitSyncConnection,
 } from '../../../../contract/api/git.ts'
+import { compareInKorean } from '../../../core/display/koreanOrder.ts'
 import { categoryPathNames } from '../../../model/categoryTree.ts'
 import { isWorking, splitRepositoryPath } from '../connectionFacts.ts'
 import type { GitErrorDescription } from './failures.ts'
@@ -122,14 +123,13 @@ export function listCategoryOptions(
 ): CategoryOption[] {
   const others = connections.filter((one) => one !== own || isWorking(one))
   const connectedIds = new Set(others.map(({ categoryId }) => categoryId))
-  const { compare } = new Intl.Collator('ko')
   return categories
     .map((category) => ({
       ...category,
       path: categoryPathNames(categories, category.id).join(' / '),
       connected: connectedIds.has(category.id),
     }))
-    .sort((one, other) => compare(one.path, other.path))
+    .sort((one, other) => compareInKorean(one.path, other.path))
 }
 
 /** Null while something is missing. */

@@ -4,6 +4,7 @@ import type {
   ImportOperation,
   ImportPreview,
 } from '../../../../contract/api/imports.ts'
+import { compareInKorean } from '../../../core/display/koreanOrder.ts'
 import { translate } from '../../../core/language/translate.ts'
 import { type CategoryPlace, categoryPathIndex, categoryPathKey } from './categoryPaths.ts'
 import type { ExportBundle, ExportCategory, ExportDocument } from './exportBundle.ts'
@@ -56,7 +57,7 @@ export function analyzeExportBundleImport(
     totalOperationCount: operations.length,
     duplicateOperationCount: operations.filter(({ duplicate }) => duplicate).length,
     categories: categories
-      .toSorted((a, b) => KOREAN_ORDER.compare(a.place, b.place))
+      .toSorted((a, b) => compareInKorean(a.place, b.place))
       .map(({ preview }) => preview),
     uncategorizedOperations,
     warnings: warningsOf(
@@ -65,8 +66,6 @@ export function analyzeExportBundleImport(
     ),
   }
 }
-
-const KOREAN_ORDER = new Intl.Collator('ko')
 
 /** Documents with the same key count as duplicates. */
 function operationKey(method: string, endpoint: string): string {

@@ -6,6 +6,7 @@ import type {
   HttpMethod,
   ParameterRow,
 } from '../../../../contract/api/rows.ts'
+import { compareInKorean } from '../../../core/display/koreanOrder.ts'
 import { translate } from '../../../core/language/translate.ts'
 import { categoryPathKey } from './categoryPaths.ts'
 import {
@@ -164,8 +165,6 @@ interface Sorted {
   readonly sortOrder: number
 }
 
-const KOREAN_ORDER = new Intl.Collator('ko')
-
 function compareSortOrder(a: Sorted, b: Sorted): number {
   return a.sortOrder - b.sortOrder
 }
@@ -174,12 +173,12 @@ function compareKeyNames(
   a: Sorted & { readonly keyName: string },
   b: Sorted & { readonly keyName: string },
 ): number {
-  return compareSortOrder(a, b) || KOREAN_ORDER.compare(a.keyName, b.keyName)
+  return compareSortOrder(a, b) || compareInKorean(a.keyName, b.keyName)
 }
 
 function compareFieldNames(
   a: Sorted & { readonly fieldName: string },
   b: Sorted & { readonly fieldName: string },
 ): number {
-  return compareSortOrder(a, b) || KOREAN_ORDER.compare(a.fieldName, b.fieldName)
+  return compareSortOrder(a, b) || compareInKorean(a.fieldName, b.fieldName)
 }

@@ -1,4 +1,5 @@
 import { toEpochMillis } from '../../../core/display/dates.ts'
+import { compareInKorean } from '../../../core/display/koreanOrder.ts'
 import { groupBy } from '../../../core/groupBy.ts'
 import { translate } from '../../../core/language/translate.ts'
 import { buildEndpointRequestUrl } from '../address/address.ts'
@@ -22,8 +23,6 @@ export interface RequestGroup {
   /** Those of its groups, too. */
   readonly allRequests: Requests
 }
-
-const KOREAN_ORDER = new Intl.Collator('ko')
 
 export function buildEndpointRequestTree(requests: Requests): EndpointRequestTree {
   const timeOf = ({ updatedAt }: EndpointRequestRecord) => toEpochMillis(updatedAt) ?? 0
@@ -69,7 +68,7 @@ function groupsOf(
     groups: groupsOf(allRequests, [...above, label], pathOf),
     requests: allRequests.filter((request) => pathOf(request).length === depth + 1),
     allRequests,
-  })).sort((a, b) => KOREAN_ORDER.compare(a.label, b.label))
+  })).sort((a, b) => compareInKorean(a.label, b.label))
 }
 
 function requestHostLabel(request: EndpointRequestRecord): string {
