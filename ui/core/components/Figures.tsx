@@ -4,8 +4,8 @@ import { joinClassNames } from './joinClassNames.ts'
 import './Figures.css'
 
 interface FiguresProps {
-  /** `sm` are loose tiles, two in a line; the others stand joined in one frame. */
-  readonly size?: 'sm' | 'md' | 'lg'
+  /** `xs` is one low strip; `sm` are loose tiles, two in a line; the others stand joined in one frame. */
+  readonly size?: 'xs' | 'sm' | 'md' | 'lg'
   readonly children: ReactNode
 }
 

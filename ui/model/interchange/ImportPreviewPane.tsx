@@ -2,6 +2,7 @@ import { useId, useState } from 'react'
 import type { ImportOperation, ImportPreview } from '../../../contract/api/imports.ts'
 import { Badge } from '../../core/components/Badge.tsx'
 import { Banner } from '../../core/components/Banner.tsx'
+import { Figure, Figures } from '../../core/components/Figures.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { FilterChips } from '../../core/components/SegmentedControl.tsx'
 import { Spinner } from '../../core/components/Spinner.tsx'
@@ -135,27 +136,22 @@ function PreviewFigures({
 }: Pick<ImportPreviewPaneProps, 'importType'> & { readonly preview: ImportPreview }) {
   useAppLanguage()
   const countText = (count = 0) => translate('{0}건', { 0: count })
-  const figures = [
-    [translate('감지'), preview.detectedFormat],
-    [translate('버전'), preview.version || '-'],
-    [translate('문서'), countText(preview.totalOperationCount)],
-    [translate('중복'), countText(preview.duplicateOperationCount)],
-  ]
-  if (importType === 'openapi') {
-    figures.push(
-      [translate('수정::state'), countText(preview.changedDuplicateCount)],
-      [translate('충돌'), countText(preview.conflictDuplicateCount)],
-    )
-  }
   return (
-    <dl className="docs-import-figures">
-      {figures.map(([label, value]) => (
-        <div key={label}>
-          <dt>{label}</dt>
-          <dd>{value}</dd>
-        </div>
-      ))}
-    </dl>
+    <Figures size="xs">
+      <Figure label={translate('감지')} value={preview.detectedFormat} />
+      <Figure label={translate('버전')} value={preview.version || '-'} />
+      <Figure label={translate('문서')} value={countText(preview.totalOperationCount)} />
+      <Figure label={translate('중복')} value={countText(preview.duplicateOperationCount)} />
+      {importType === 'openapi' && (
+        <>
+          <Figure
+            label={translate('수정::state')}
+            value={countText(preview.changedDuplicateCount)}
+          />
+          <Figure label={translate('충돌')} value={countText(preview.conflictDuplicateCount)} />
+        </>
+      )}
+    </Figures>
   )
 }
 

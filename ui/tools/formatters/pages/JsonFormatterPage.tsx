@@ -1,6 +1,6 @@
 import { Crosshair, ShieldCheck } from 'lucide-react'
+import { Figure, Figures } from '../../../core/components/Figures.tsx'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
-import { JsonStatTile } from '../../../model/json/JsonStatTile.tsx'
 import { JSON_TOOL_KEYWORDS } from '../../../model/json/toolKeywords.ts'
 import { JsonToolEditor } from '../editor/JsonToolEditor.tsx'
 import type { JsonFormatOptions, JsonFormatResult } from '../formatting/orders.ts'
@@ -101,14 +101,14 @@ function StructureCard({ result: { counts, formatted } }: { readonly result: Jso
   return (
     <section className="app-tools-card">
       <h2>{t('구조 요약')}</h2>
-      <dl className="app-tools-stats">
-        <JsonStatTile label="Object" value={countFigure(counts?.objectCount)} />
-        <JsonStatTile label="Array" value={countFigure(counts?.arrayCount)} />
-        <JsonStatTile label="Key" value={countFigure(counts?.keyCount)} />
-        <JsonStatTile label="Value" value={countFigure(counts?.valueCount)} />
-        <JsonStatTile label="Depth" value={countFigure(counts?.maxDepth)} />
-        <JsonStatTile label={t('정렬 줄 수')} value={linesFigure(formatted?.lines)} />
-      </dl>
+      <Figures size="sm">
+        <Figure label="Object" value={countFigure(counts?.objectCount)} />
+        <Figure label="Array" value={countFigure(counts?.arrayCount)} />
+        <Figure label="Key" value={countFigure(counts?.keyCount)} />
+        <Figure label="Value" value={countFigure(counts?.valueCount)} />
+        <Figure label="Depth" value={countFigure(counts?.maxDepth)} />
+        <Figure label={t('정렬 줄 수')} value={linesFigure(formatted?.lines)} />
+      </Figures>
     </section>
   )
 }

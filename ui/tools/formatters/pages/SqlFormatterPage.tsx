@@ -1,8 +1,8 @@
 import { ListChecks, ScanSearch } from 'lucide-react'
 import { useMemo, useState } from 'react'
+import { Figure } from '../../../core/components/Figures.tsx'
 import { translate } from '../../../core/language/translate.ts'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
-import { JsonStatTile } from '../../../model/json/JsonStatTile.tsx'
 import type { PasteRule } from '../editor/pasteFormatting.ts'
 import { SqlCodeEditor } from '../editor/SqlCodeEditor.tsx'
 import type { SqlFormatOptions } from '../formatting/orders.ts'
@@ -73,8 +73,8 @@ export default function SqlFormatterPage() {
           errorHeading={t('포맷 오류')}
         />
         <ToolFigures result={tool.result}>
-          <JsonStatTile label="Statements" value={countFigure(statementCount || null)} />
-          <JsonStatTile label="JOIN" value={countFigure(joinCount || null)} />
+          <Figure label="Statements" value={countFigure(statementCount || null)} />
+          <Figure label="JOIN" value={countFigure(joinCount || null)} />
         </ToolFigures>
       </section>
       <SqlOptions

@@ -1,9 +1,8 @@
 import type { ReactNode } from 'react'
+import { Figure, Figures } from '../../../core/components/Figures.tsx'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
-import { JsonStatTile } from '../../../model/json/JsonStatTile.tsx'
 import { formatByteCount, formatNumber } from '../../../model/json/textFigures.ts'
 import type { JsonFormatResult, SqlFormatResult } from '../formatting/orders.ts'
-import './parts.css'
 
 interface ToolFiguresProps {
   readonly result: JsonFormatResult | SqlFormatResult
@@ -16,30 +15,30 @@ export function ToolFigures({ result, children }: ToolFiguresProps) {
   const t = useTranslator()
   const { size, formatted } = result
   return (
-    <dl className="app-tools-stats">
-      <JsonStatTile label={t('현재 크기')} value={bytesFigure(size.bytes)} />
-      <JsonStatTile label={t('현재 줄 수')} value={linesFigure(size.lines)} />
-      <JsonStatTile label={t('정렬 후')} value={bytesFigure(formatted?.bytes)} />
+    <Figures size="sm">
+      <Figure label={t('현재 크기')} value={bytesFigure(size.bytes)} />
+      <Figure label={t('현재 줄 수')} value={linesFigure(size.lines)} />
+      <Figure label={t('정렬 후')} value={bytesFigure(formatted?.bytes)} />
       {'compactBytes' in result ? (
-        <JsonStatTile label={t('압축 후')} value={bytesFigure(result.compactBytes)} />
+        <Figure label={t('압축 후')} value={bytesFigure(result.compactBytes)} />
       ) : (
-        <JsonStatTile label={t('정렬 줄 수')} value={linesFigure(formatted?.lines)} />
+        <Figure label={t('정렬 줄 수')} value={linesFigure(formatted?.lines)} />
       )}
       {children}
-    </dl>
+    </Figures>
   )
 }
 
-type Figure = number | null | undefined
+type Amount = number | null | undefined
 
-export function countFigure(count: Figure): string {
+export function countFigure(count: Amount): string {
   return typeof count === 'number' ? formatNumber(count) : '-'
 }
 
-export function linesFigure(lines: Figure): string {
+export function linesFigure(lines: Amount): string {
   return lines ? `${formatNumber(lines)} lines` : '-'
 }
 
-function bytesFigure(bytes: Figure): string {
+function bytesFigure(bytes: Amount): string {
   return typeof bytes === 'number' ? formatByteCount(bytes) : '-'
 }
