@@ -40,6 +40,8 @@ export default defineConfig({
   },
   // Else a worker carries all that it might ever load, such as the English texts, in its one file.
   worker: { format: 'es' },
+  // Only a worker imports it. Found that late, it would reload the page over the text being typed.
+  optimizeDeps: { include: ['sql-formatter'] },
   server: { port: 5173, strictPort: true },
   // Tests look at the built pages side by side.
   preview: { port: 0 },
