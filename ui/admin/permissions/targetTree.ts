@@ -27,10 +27,6 @@ interface DocumentRow extends Row {
 
 export type PermissionTargetRow = CategoryRow | DocumentRow
 
-export function permissionGrantKey(targetType: PermissionTargetType, id: Id): string {
-  return `${targetType}:${id}`
-}
-
 /** Every row of the tree from top to bottom. Made once: opening and searching only leave rows out. */
 export function buildPermissionTargetTree(
   categories: readonly Category[],
@@ -81,6 +77,10 @@ export function firstTargetKey(
 ) {
   if (category) return permissionGrantKey('CATEGORY', category.id)
   return document ? permissionGrantKey('DOCUMENT', document.id) : null
+}
+
+function permissionGrantKey(targetType: PermissionTargetType, id: Id): string {
+  return `${targetType}:${id}`
 }
 
 function categoryRow({ id, name }: Category, depth: number) {
