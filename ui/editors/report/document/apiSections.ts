@@ -7,7 +7,6 @@ import type {
   ParameterRow,
 } from '../../../../contract/api/rows.ts'
 import { translate } from '../../../core/language/translate.ts'
-import { bodyPreview } from '../../../model/request/bodyPreview.ts'
 import { drawCodeBlock } from '../blocks/codeBlock.ts'
 import { drawSectionTitle } from '../blocks/paragraph.ts'
 import { drawBox, drawText, drawTextLines, fullWidth } from '../blocks/shapes.ts'
@@ -75,7 +74,8 @@ interface Body {
 
 function drawBodySection(report: PdfReportRenderer, title: string, body: Body): void {
   const { format, fields } = body
-  const code = format === 'JSON' ? body.raw.trim() : bodyPreview(format, body.raw, []).pretty
+  // As stored: the comments of an XML body are the only place where a report has its descriptions.
+  const code = format === 'NONE' ? '' : body.raw.trim()
   if (fields.length === 0 && !code) return
   drawSectionTitle(report, `${title} · ${format}`)
   if (fields.length === 0) {
@@ -101,7 +101,7 @@ function drawBodySection(report: PdfReportRenderer, title: string, body: Body): 
 
 function drawErrorResponse(report: PdfReportRenderer, response: ErrorResponse): void {
   const { fields } = response
-  const code = bodyPreview('XML', response.bodyRaw, []).pretty
+  const code = response.bodyRaw.trim()
   if (fields.length === 0 && !code) {
     drawErrorBanner(report, response)
     return
