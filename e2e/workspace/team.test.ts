@@ -233,3 +233,29 @@ test('an author who becomes a viewer while typing keeps the text', async ({
   await openMenu(admin, '변경안')
   await listed(admin, 'half a sentence').waitFor()
 })
+
+test('an author who is removed while typing is told, and has the text until he leaves', async ({
+  backend,
+  desktop: { page: admin },
+  secondDesktop: { page },
+  user: _,
+}) => {
+  const team = await enterNewTeam(admin)
+  await addDocument(admin, team, { title: 'Orders' })
+  const { username: email } = await signUp(backend, page)
+  const memberId = await join(admin, team, page, { email, role: 'WORKER' })
+  await edit(page, 'Orders')
+  await titleField(page).fill('half a sentence')
+  await call(admin, 'DELETE', `/api/workspaces/${team.id}/members/${memberId}`)
+  const notice = page.getByRole('alert').filter({ hasText: '더 이상 멤버가 아닙니다.' })
+  await notice.waitFor()
+  await hasTitle(page, 'half a sentence')
+
+  await openMenu(page, '대시보드')
+  await tab(page, '변경안 - Orders').click()
+  await hasTitle(page, 'half a sentence')
+  await notice.getByRole('button', { name: '워크스페이스 닫기' }).click()
+  await question(page).getByRole('button', { name: '이동' }).click()
+  await notice.waitFor({ state: 'detached' })
+  expect(await page.locator('.app-switcher-trigger').getAttribute('title')).not.toBe(team.name)
+})

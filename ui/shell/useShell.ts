@@ -43,10 +43,11 @@ export function useShell() {
 
   // Who is signed in, where, and what is open there
   const pages = useReadableState(NO_OWNED_DOCS_EDITORS)
-  const mayLeave = useCallback(
-    () => mayLeaveUnsavedWork(hasUnsavedOnScreen() || hasUnsavedPages(pages.read())),
+  const isAnythingUnsaved = useCallback(
+    () => hasUnsavedOnScreen() || hasUnsavedPages(pages.read()),
     [pages.read],
   )
+  const mayLeave = useCallback(() => mayLeaveUnsavedWork(isAnythingUnsaved()), [isAnythingUnsaved])
   const session = useAuthSession({
     allowDemoSessionRestore: route.isDemoRoute && !route.publicLinkToken,
     isDesktopApp: isDesktop,
@@ -61,7 +62,7 @@ export function useShell() {
   const userId = user?.id ?? null
   // biome-ignore lint/correctness/useExhaustiveDependencies: nobody finds a dialog that another user left open
   useEffect(() => setOpenDialog(null), [userId])
-  const workspaces = useWorkspaces(user)
+  const workspaces = useWorkspaces(user, isAnythingUnsaved)
   const { activeWorkspace } = workspaces
   const workspaceId = activeWorkspace?.id ?? null
   const { activeMenu, visibleMenus } = menus.settle({
@@ -203,6 +204,9 @@ export function useShell() {
       if (id === workspaceId || !(await mayLeave())) return
       notificationTarget.forgetReceived()
       await workspaces.select(id)
+    },
+    closeLostWorkspace: async () => {
+      if (workspaceId !== null && (await mayLeave())) workspaces.drop(workspaceId)
     },
     createWorkspace: async (record: WorkspaceCreateBody): Promise<boolean> => {
       if (!(await mayLeave()) || !(await workspaces.create(record))) return false

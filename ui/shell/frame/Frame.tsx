@@ -18,6 +18,7 @@ import { expectsRecentWork } from '../recentWork/storage.ts'
 import { ScreenHost } from '../screens/ScreenHost.tsx'
 import { SCREENS } from '../screens/screens.ts'
 import type { Shell } from '../useShell.ts'
+import { LostWorkspaceNotice } from '../workspaces/LostWorkspaceNotice.tsx'
 import { AppHeader } from './AppHeader.tsx'
 import { ErrorInquiry } from './ErrorInquiry.tsx'
 import { CONTENT_ID, useFocusAtTop } from './focusRegion.ts'
@@ -68,6 +69,9 @@ export function Frame({ shell, isHidden }: FrameProps) {
                 { 0: APP_VERSION },
               )}
             </p>
+          )}
+          {shell.workspaces.isActiveLost && (
+            <LostWorkspaceNotice onClose={shell.closeLostWorkspace} />
           )}
           <RecentWorkBar
             items={recentWork.items}

@@ -17,8 +17,8 @@ afterEach(() => {
   localStorage.clear()
 })
 
-const open = (user: CurrentUser | null = aUser()) =>
-  renderHook((props: { user: CurrentUser | null }) => useWorkspaces(props.user), {
+const open = (user: CurrentUser | null = aUser(), hasUnsavedWork = () => false) =>
+  renderHook((props: { user: CurrentUser | null }) => useWorkspaces(props.user, hasUnsavedWork), {
     initialProps: { user },
   })
 
@@ -83,6 +83,34 @@ it('goes to the default, else to the first, when the active one is left', async 
   backend.answers[LIST] = [first]
   act(() => result.current.drop(3))
   expect(result.current.activeWorkspace?.id).toBe(1)
+})
+
+type Workspaces = ReturnType<typeof useWorkspaces>
+
+it.each([
+  { until: 'it is closed', step: (now: Workspaces) => now.drop(1), opens: 2 },
+  { until: 'another is chosen', step: (now: Workspaces) => now.select(2), opens: 2 },
+  { until: 'nothing is unsaved', isUnsaved: false, opens: 2 },
+  { until: 'the user is a member again', list: [second, first], opens: 1 },
+])('keeps a lost workspace for its unsaved work until $until', async (end) => {
+  const backend = stubBackend({ [LIST]: [first, second] })
+  let isUnsaved = true
+  const { result } = open(aUser(), () => isUnsaved)
+  await waitFor(() => expect(result.current.activeWorkspace?.id).toBe(1))
+  backend.answers[LIST] = [second]
+  await act(result.current.recheck)
+  await act(result.current.recheck)
+  expect(result.current).toMatchObject({
+    workspaces: [second],
+    activeWorkspace: first,
+    isActiveLost: true,
+  })
+
+  isUnsaved = end.isUnsaved ?? true
+  backend.answers[LIST] = end.list ?? [second]
+  await act(async () => void (await end.step?.(result.current)))
+  await act(result.current.recheck)
+  expect(result.current).toMatchObject({ activeWorkspace: { id: end.opens }, isActiveLost: false })
 })
 
 it('shows nobody the workspaces of another user', async () => {

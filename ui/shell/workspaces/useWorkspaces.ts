@@ -16,13 +16,18 @@ import {
   writeActiveWorkspaceId,
   writeDefaultWorkspaceId,
 } from './workspaceMemory.ts'
-import { type WorkspaceSelection, withWorkspace, withWorkspaceList } from './workspaceSelection.ts'
+import {
+  shownWorkspace,
+  type WorkspaceSelection,
+  withWorkspace,
+  withWorkspaceList,
+} from './workspaceSelection.ts'
 
 const SHARE_DOMAIN_POLL_MS = 30_000
 const NONE: readonly Workspace[] = []
 
 /** The user's workspaces, the active one among them, and the actions that change the list. */
-export function useWorkspaces(user: CurrentUser | null) {
+export function useWorkspaces(user: CurrentUser | null, hasUnsavedWork: () => boolean) {
   const userId = user?.id ?? null
   /** Null until the first list has arrived. */
   const selection = useOwnedState(
@@ -56,10 +61,10 @@ export function useWorkspaces(user: CurrentUser | null) {
       update((current) => {
         const before = current ?? remembered(user, workspaces)
         const defaultId = created?.id ?? before.defaultId
-        return withWorkspaceList({ ...before, defaultId }, workspaces)
+        return withWorkspaceList({ ...before, defaultId }, workspaces, hasUnsavedWork())
       })
     },
-    [user, update],
+    [user, update, hasUnsavedWork],
   )
 
   /** Without a sign, also of a failure, and without ending a read that is under way. */
@@ -106,7 +111,7 @@ export function useWorkspaces(user: CurrentUser | null) {
       const isListed = () => read()?.workspaces.some(({ id }) => id === workspaceId) === true
       if (!isListed()) await recheck()
       if (!isListed()) return false
-      change((current) => ({ ...current, activeId: workspaceId }))
+      change((current) => ({ ...current, activeId: workspaceId, lost: null }))
       return true
     },
     [read, recheck, change],
@@ -140,15 +145,17 @@ export function useWorkspaces(user: CurrentUser | null) {
     reload()
   }
 
-  const activeWorkspace = workspaces.find(({ id }) => id === activeId) ?? null
+  const activeWorkspace = selection.value && shownWorkspace(selection.value)
   const names = useMemo(() => new Map(workspaces.map(({ id, name }) => [id, name])), [workspaces])
-  const settings = useWorkspaceSettings(activeId, (workspace) =>
+  const settings = useWorkspaceSettings(activeWorkspace?.id ?? null, (workspace) =>
     change((current) => withWorkspace(current, workspace)),
   )
 
   return {
     workspaces,
     activeWorkspace,
+    /** The active one is no longer the user's, and stays only for the unsaved work in it. */
+    isActiveLost: Boolean(selection.value?.lost),
     defaultWorkspaceId: defaultId,
     workspaceNameById: names,
     error,
@@ -176,5 +183,6 @@ function remembered(user: CurrentUser, workspaces: readonly Workspace[]): Worksp
     workspaces,
     activeId: demoId ?? readActiveWorkspaceId(user.id),
     defaultId: demoId ?? readDefaultWorkspaceId(user.id),
+    lost: null,
   }
 }
