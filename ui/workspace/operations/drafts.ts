@@ -149,5 +149,9 @@ async function confirmedDraft(
     translate(first, { 0: draftName<DraftKind>(open) }),
     ...more.map((line) => translate(line)),
   ]
+  // Hiding sounds harmless, but edits that the merge overtook go with the form.
+  if (question === 'askHide' && isUnsaved(open)) {
+    lines.push(translate('저장하지 않은 변경사항은 사라집니다.'))
+  }
   return (await confirmAction(lines.join('\n'))) && turn.isCurrent() ? open : null
 }

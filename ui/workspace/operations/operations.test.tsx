@@ -199,6 +199,20 @@ it.each([
   },
 )
 
+it.each(['document-draft', 'category-draft'] as const)(
+  'warns of unsaved edits before a %s is hidden',
+  async (kind) => {
+    const { page } = await aPage(kind, 'TEAM')
+    const refuseHiding = async () =>
+      (await Promise.all([answerQuestion(false), removeDraft(page, 'hide')]))[0]
+    const plain = await refuseHiding()
+    typeName(page, 'mine')
+    expect(plain).not.toContain('저장하지 않은')
+    expect(await refuseHiding()).toMatch(/숨길까요.*저장하지 않은 변경사항은 사라집니다/s)
+    expect(shownName(page)).toBe('mine')
+  },
+)
+
 it('hands unsaved edits to the test console, with all that the category passes down', async () => {
   const { page, backend } = await aPage(null, 'TEAM')
   const header = (keyName: string, valueExample: string) => ({ id: 1, keyName, valueExample })
