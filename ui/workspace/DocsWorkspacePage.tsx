@@ -8,7 +8,6 @@ import { PageDialogs } from './dialogs/PageDialogs.tsx'
 import { targetOf } from './page/pageState.ts'
 import { rightsOf } from './page/rights.ts'
 import { type FrameInputs, useFrameTies } from './page/useFrameTies.ts'
-import { useIsUnsaved } from './page/useIsUnsaved.ts'
 import { usePage } from './page/usePage.ts'
 import { WorkArea } from './workArea/WorkArea.tsx'
 import './DocsWorkspacePage.css'
@@ -22,8 +21,7 @@ export function DocsWorkspacePage(props: DocsWorkspacePageProps) {
   useAppLanguage()
   const { workspace } = useScreenContext()
   const mode = workspace.scope === 'TEAM' ? props.sidebarMode : 'documents'
-  const [page, state] = usePage(props.onOpenEndpointTest)
-  const isUnsaved = useIsUnsaved(state.open)
+  const [page, state, isUnsaved] = usePage(props.onOpenEndpointTest)
   useFrameTies(page, state.open, isUnsaved, { ...props, sidebarMode: mode })
 
   const rights = useSteadyInputs(rightsOf(workspace, state.open))

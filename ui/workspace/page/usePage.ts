@@ -4,11 +4,14 @@ import { useIsScreenShown, useScreenContext } from '../../core/screens/screenCon
 import { useReadableState } from '../../core/state/useReadableState.ts'
 import { useListsStore } from '../lists/WorkspaceLists.tsx'
 import { markStale, type Page } from './page.ts'
-import { EMPTY_PAGE, type PageState } from './pageState.ts'
+import { EMPTY_PAGE, isOpened, type PageState } from './pageState.ts'
 import { isRefreshDue, noteDeletion, refresh } from './refresh.ts'
+import { useIsUnsaved } from './useIsUnsaved.ts'
 
 /** The state of one documents page, whose open thing follows what happens in the workspace. */
-export function usePage(openEndpointTest: Page['openEndpointTest']): [Page, PageState] {
+export function usePage(
+  openEndpointTest: Page['openEndpointTest'],
+): [page: Page, state: PageState, isUnsaved: boolean] {
   const { workspace } = useScreenContext()
   const lists = useListsStore()
   const { value: state, read, update } = useReadableState(EMPTY_PAGE)
@@ -19,9 +22,17 @@ export function usePage(openEndpointTest: Page['openEndpointTest']): [Page, Page
 
   useWorkspaceNews('workflow', () => markStale(page))
   useWorkspaceDeletions((deletion) => noteDeletion(page, deletion))
+  const { open } = state
+  const isUnsaved = useIsUnsaved(open)
+  // What others saved meanwhile was kept out of the form for the sake of these edits.
+  const areEditsTakenBack = !isUnsaved && isOpened(open) && open.form !== open.saved
+  useEffect(() => {
+    if (areEditsTakenBack) markStale(page)
+  }, [areEditsTakenBack, page])
+
   const isShown = useIsScreenShown()
   useEffect(() => {
     if (isShown && isRefreshDue(state)) void refresh(page)
   }, [isShown, state, page])
-  return [page, state]
+  return [page, state, isUnsaved]
 }

@@ -47,6 +47,7 @@ export async function aNavigation(
   await waitFor(() => expect(page.lists.read().status).not.toBe('loading'))
   return {
     backend,
+    page,
     change: (now: Shown) => rerender(inPage({ ...shown, ...now })),
     open: (target: Target) => act(() => show(page, target)),
     opened: () => targetOf(page.read().open),
