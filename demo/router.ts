@@ -113,14 +113,13 @@ const TABLE: readonly Row[] = [
   ['workspaces/@/invitations', () => [INVITATION], { POST: () => INVITATION }],
 
   ['workspaces/@/categories', categories.demoCategories, { POST: ({ body }) => creations.createDemoCategory(body) }],
-  ['workspaces/@/header-templates', categories.demoHeaderTemplates, { POST: () => categories.demoHeaderTemplates()[0] }],
+  ['workspaces/@/header-templates', categories.demoHeaderTemplates, { POST: ({ body }) => creations.saveDemoHeaderTemplate(body) }],
   ['workspaces/#/categories/#', categoryDetail, { DELETE: ({ id }) => categories.demoCategoryDeletion(id) }],
   ['workspaces/#/categories/#/move', ({ id, body }) => moveDemoCategory(id, body)],
   ['workspaces/#/categories/#/settings', saveSettings],
   ['workspaces/#/categories/#/guide', saveSettings],
   ['workspaces/#/categories/#/versions', ({ id }) => categories.demoCategoryVersions(id)],
   ['workspaces/#/categories/#/versions/#', ({ id, versionId }) => categories.demoCategoryVersion(id, versionId)],
-  ['workspaces/#/categories/#/versions/#/restore', categoryDetail],
   ['workspaces/#/categories/#/impact', ({ id }) => shares.demoCategoryImpact(id)],
 
   ['workspaces/@/documents/search', ({ query }) => documents.demoSearchHits(query)],
@@ -129,7 +128,6 @@ const TABLE: readonly Row[] = [
   ['documents/#/versions', ({ id }) => documents.demoDocumentVersions(id)],
   ['documents/#/versions/#', ({ id, versionId }) => documents.findDemoVersion(id, versionId)],
   ['documents/#/versions/#/publish', ({ id }) => published.demoPublishedDetail(findDemoDocument(id))],
-  ['documents/#/versions/#/restore', documentDetail],
   ['documents/#/impact', ({ id }) => shares.demoDocumentImpact(id)],
   ['documents/#/move', ({ id, body }) => moveDemoDocument(id, body)],
 

@@ -252,12 +252,10 @@ const VISITS: Readonly<Record<string, readonly Call[]>> = {
     ],
     ['PATCH /api/auth/me', { displayName: VISITOR.displayName }],
     [`PUT ${W}/categories/9203`, { name: '정산 XML' }],
-    `POST ${W}/categories/9203/versions/920301/restore`,
     [
       'PUT /api/documents/9502',
       { document: { ...ORDER_SYNC.body, categoryId: 9201, expectedLatestVersionNumber: 4 } },
     ],
-    'POST /api/documents/9501/versions/950101/restore',
     [
       `POST ${W}/endpoint-tests/execute`,
       { method: 'GET', url: 'http://127.0.0.1:9/', headers: [], body: '' },
@@ -282,6 +280,7 @@ const NOT_OFFERED: readonly RegExp[] = [
   /\/members\/:memberId(?:\/role)?$/,
   /\/invitations\/(?::invitationId|by-token)/,
   /\/imports\/(?:openapi|postman)\/(?:preview|commit)$/,
+  /\/restore$/,
 ]
 
 /** In the demo nobody manages Git, so no screen makes these calls. */
@@ -313,7 +312,6 @@ const MEANT: readonly (readonly [reason: string, call: RegExp, place: RegExp])[]
   ['a move keeps the time; steps within a millisecond share theirs', /documents\/\d+\/move|drafts\/NEW/, /^updatedAt$/],
   ['its tokens tell where they come from', /9101\/public-links$/, /^token$/],
   ['approving leaves the document as it is', /\/drafts\/9601\/merge/, /^(?:description|request.*|errorResponses\.description|latestVersionNumber|updatedAt)$/],
-  ['restoring and saving a template change nothing', /\/restore$|^POST .*header-templates/, /^(?:latestVersionNumber|updatedAt)$/],
   ['publishing always tells of version 5', /publish-latest/, /^(?:publishedCount|skippedCount|items\.(?:versionNumber|status))$/],
   ['any share request counts as answered', /requests\/(?:accept|decline)/, /^outcome$/],
   ['an API test sends nothing, so any address answers', /endpoint-tests/, /^outcome$/],

@@ -1,4 +1,5 @@
 import type { Id } from '../contract/api/common.ts'
+import type { HeaderTemplate } from '../contract/api/drafts.ts'
 import type { IntegrationPermissionGrant } from '../contract/api/permissions.ts'
 import { forgetCreatedLinks, readDemoCreatedLinks } from './createdLinks.ts'
 import type {
@@ -22,6 +23,8 @@ interface DemoStore {
   /** Newest first, like the category drafts. */
   documentDrafts: readonly StoredDraft[]
   categoryDrafts: readonly StoredCategoryDraft[]
+  /** Only those that the visitor saved, newest first. */
+  headerTemplates: readonly HeaderTemplate[]
   integrationGrants: IntegrationPermissionGrant
   publicLinks: readonly StoredLink[]
   nextCategoryId: Id
@@ -35,6 +38,7 @@ const FIRST_STATE: Readonly<DemoStore> = {
   documents: DOCUMENTS,
   documentDrafts: DRAFTS,
   categoryDrafts: CATEGORY_DRAFTS,
+  headerTemplates: [],
   integrationGrants: INTEGRATION_GRANTS,
   publicLinks: BUILT_IN_LINKS,
   nextCategoryId: 9290,

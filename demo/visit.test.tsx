@@ -13,6 +13,7 @@ import { getDocumentDraft, startDocumentDraft } from '../ui/core/api/documentDra
 import { getDocument, listDocumentVersions, moveDocument } from '../ui/core/api/documents.ts'
 import { executeEndpointTest } from '../ui/core/api/endpointTest.ts'
 import { getGitAutomation } from '../ui/core/api/git.ts'
+import { listHeaderTemplates, saveHeaderTemplate } from '../ui/core/api/headerTemplates.ts'
 import {
   createPublicShareLink,
   listWorkspacePublicShareLinks,
@@ -72,6 +73,18 @@ async function loadPage() {
   turnTo()
   return { turnTo, demoLayer }
 }
+
+it('lists a saved header template, in the place of one of its name', async () => {
+  for (const name of ['내 헤더', 'WMS 출고 공통 헤더']) {
+    await saveHeaderTemplate(WORKSPACE, { name, headers: [] })
+  }
+  const listed = await listHeaderTemplates(WORKSPACE)
+  expect(listed.map(({ name, headers }) => [name, headers.length > 0])).toEqual([
+    ['WMS 출고 공통 헤더', false],
+    ['내 헤더', false],
+    ['주문 API 공통 헤더', true],
+  ])
+})
 
 describe('a revision of a category', () => {
   const overview = async () => ({

@@ -85,15 +85,17 @@ export function documentsBelow(id: Id): readonly StoredDocument[] {
   return store.documents.filter(({ categoryId }) => categoryId !== null && subtree.has(categoryId))
 }
 
-export function demoHeaderTemplates(): readonly [HeaderTemplate, HeaderTemplate] {
+export function demoHeaderTemplates(): readonly HeaderTemplate[] {
   const template = (id: Id, name: string, ...categoryIds: readonly Id[]): HeaderTemplate => ({
     id,
     name,
     headers: categoryIds.flatMap((categoryId) => findDemoCategory(categoryId).headers),
     updatedAt: TIME.today,
   })
-  return [
+  const saved = store.headerTemplates
+  const ofStory = [
     template(9701, '주문 API 공통 헤더', CATEGORY.root, CATEGORY.partner),
     template(9702, 'WMS 출고 공통 헤더', CATEGORY.wms),
   ]
+  return [...saved, ...ofStory.filter(({ id }) => !withId(saved, id))]
 }

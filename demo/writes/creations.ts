@@ -9,7 +9,12 @@ import type {
 } from '../../contract/api/categories.ts'
 import type { Id } from '../../contract/api/common.ts'
 import type { DocumentDetail, DocumentSaveBody } from '../../contract/api/documents.ts'
-import { demoCategoryDetail, demoCategorySummary } from '../answers/categories.ts'
+import type { HeaderTemplate, HeaderTemplateBody } from '../../contract/api/drafts.ts'
+import {
+  demoCategoryDetail,
+  demoCategorySummary,
+  demoHeaderTemplates,
+} from '../answers/categories.ts'
 import { demoDocumentDetail } from '../answers/documents.ts'
 import type { StoredCategory, StoredDocument } from '../records.ts'
 import { findDemoCategory, replaced, store, withId } from '../store.ts'
@@ -75,4 +80,16 @@ export function createDemoDocument(sent: Partial<DocumentSaveBody>): DocumentDet
   }
   store.documents = [...store.documents, document]
   return demoDocumentDetail(document.id)
+}
+
+/** Takes the place of a template of the same name. */
+export function saveDemoHeaderTemplate({
+  name = '',
+  headers = [],
+}: Partial<HeaderTemplateBody>): HeaderTemplate {
+  const all = demoHeaderTemplates()
+  const id = all.find((one) => one.name === name)?.id ?? Math.max(...all.map((one) => one.id)) + 1
+  const saved = { id, name, headers: headersOf(id, headers), updatedAt: new Date().toISOString() }
+  store.headerTemplates = [saved, ...store.headerTemplates.filter((one) => one.id !== id)]
+  return saved
 }
