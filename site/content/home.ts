@@ -123,7 +123,7 @@ export const FEATURE_TABS: readonly [FeatureTab, ...FeatureTab[]] = [
     description: '작업 중인 내용은 안에 두고, 준비된 버전만 밖으로 내보냅니다.',
     points: [
       '내부 최신본과 배포본 분리',
-      '관리자가 배포한 버전만 외부에 제공',
+      '담당자가 배포한 버전만 외부에 제공',
       '문서에서 바로 만드는 API 테스트',
     ],
     slides: [

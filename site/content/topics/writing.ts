@@ -36,7 +36,8 @@ export const WRITING: Topic = {
       {
         icon: Table2,
         title: 'JSON·XML 본문을 표로',
-        description: '예시를 붙여넣어 구조를 만들고, 항목마다 필수 여부와 설명을 적습니다.',
+        description:
+          '예시를 붙여넣어 구조를 만들고, 항목마다 필수 여부와 설명을 적습니다. XML은 설정에서 켭니다.',
       },
       {
         icon: TriangleAlert,
