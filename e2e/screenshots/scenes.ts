@@ -20,6 +20,7 @@ export const SCENES: Record<ScreenshotName, Scene> = {
     async arrange(page, t) {
       await openInTree(page, ORDER)
       await foldMenu(page, t)
+      await widenTree(page)
     },
   },
   'document-editor-screen': {
@@ -66,6 +67,7 @@ export const SCENES: Record<ScreenshotName, Scene> = {
     async arrange(page, t) {
       await openInTree(page, ORDER)
       await foldMenu(page, t)
+      await widenTree(page)
     },
   },
   'api-test-workspace-screen': {
@@ -111,4 +113,10 @@ async function openInTree(page: Page, title: string) {
 /** Leaves the room to a document's tables. */
 function foldMenu(page: Page, t: Translate) {
   return button(page, t('메뉴 접기')).click()
+}
+
+/** At its own width in this small window, the tree cuts every title short. */
+async function widenTree(page: Page) {
+  const edge = page.getByRole('main').locator('aside').getByRole('separator').first()
+  for (let step = 0; step < 3; step++) await edge.press('ArrowRight')
 }
