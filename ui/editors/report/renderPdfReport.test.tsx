@@ -169,7 +169,7 @@ describe('an API document', () => {
     expect(pages.filter((page) => !textsOn(page).includes('필드'))).toEqual([])
   })
 
-  it('prints XML without its stored descriptions, and says where a long body is cut', () => {
+  it('prints XML with its stored descriptions, and says where a long body is cut', () => {
     const nodes = parseXmlNodesOrEmpty('<fault>1</fault>')
     const bodyRaw = storedXmlText(nodes.map((node) => ({ ...node, description: 'note' })))
     const error = { id: 1, statusCode: null, title: '', description: '', sortOrder: 0, fields: [] }
@@ -184,7 +184,7 @@ describe('an API document', () => {
     )
     const count = (part: string) => texts.filter((text) => text.includes(part)).length
     expect(bodyRaw).toContain('note')
-    expect(['note', '<fault>', '<a>12</a>', '…'].map(count)).toEqual([0, 2, 280, 2])
+    expect(['note', '<fault>', '<a>12</a>', '…'].map(count)).toEqual([2, 2, 280, 2])
     expect(texts).toEqual(expect.arrayContaining(['요청 본문 · XML', 'ERROR · 오류 응답']))
   })
 })
