@@ -106,6 +106,8 @@ test('an analysis is applied only to the documents that it was compared with', a
   await chooseRepository(page, workspace, 'acme/billing.git')
   await page.getByText('AI로 코드 분석').click()
   await button(page, '연결하고 AI로 분석').click()
+  await button(page, '변경 내용 보기').click()
+  expect(await review.getByRole('listitem').first().innerText()).not.toContain('변경 없음')
   await button(page, '문서에 반영').click()
   await page.getByText('신규 1개 · 기존 문서 수정 0개').waitFor()
 

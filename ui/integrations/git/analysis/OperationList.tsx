@@ -53,9 +53,11 @@ export function OperationList({
             </div>
             {isOpen && after && (
               <div className="git-ai-comparison">
-                <p className="git-help">
-                  {changedSections?.map((section) => t(section)).join(' · ') || t('변경 없음')}
-                </p>
+                {status !== 'NEW' && (
+                  <p className="git-help">
+                    {changedSections?.map((section) => t(section)).join(' · ') || t('변경 없음')}
+                  </p>
+                )}
                 <DocumentVersionDiff
                   current={after}
                   previous={before}

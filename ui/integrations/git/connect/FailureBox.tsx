@@ -53,9 +53,10 @@ export function FailureBox({ state, failure, panel }: FailureBoxProps) {
 
 /** To the input that is at fault, or to the box where that is not on screen. */
 export function goToFailure(panel: HTMLElement | null, { field }: GitErrorDescription): void {
-  const target =
-    panel?.querySelector<HTMLElement>(`[data-git-field="${field}"]`) ??
-    panel?.querySelector<HTMLElement>('.git-setup-failure')
+  const box = panel?.querySelector<HTMLElement>('.git-setup-failure')
+  const target = panel?.querySelector<HTMLElement>(`[data-git-field="${field}"]`) ?? box
   target?.focus({ preventScroll: true })
   target?.scrollIntoView({ block: 'center' })
+  // In a low window the middle would push the reason out of sight; the input has the last word.
+  for (const shown of [box, target]) shown?.scrollIntoView({ block: 'nearest' })
 }
