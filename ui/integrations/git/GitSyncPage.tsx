@@ -64,7 +64,7 @@ function WorkspaceGitSync({ workspaceId }: { readonly workspaceId: Id }) {
     <ScrollingPage
       width="form"
       caption={
-        <span className="git-kicker">
+        <span className="app-page-kicker">
           <GitBranch />
           GIT SYNC
         </span>

@@ -61,7 +61,7 @@ export function LocalAiIntegrationPage() {
   return (
     <ScrollingPage
       width="form"
-      caption="Local AI"
+      caption={<span className="app-page-kicker">Local AI</span>}
       title={t('AI 연동')}
       lead={t(
         '사용자 PC에 설치된 Codex 또는 Claude Code를 감지하고, Quorvane에서 사용할 기본 로컬 에이전트를 선택합니다.',

@@ -62,7 +62,7 @@ export function SourceImportCard({ sourceImport, hasAgent, isAvailable }: Source
     <section className="ai-import" aria-busy={isRunning}>
       <header>
         <div>
-          <p className="app-page-caption">Code to API Docs</p>
+          <p className="app-page-kicker">Code to API Docs</p>
           <h2>{t('프로젝트 코드에서 API 문서 만들기')}</h2>
           <p className="ai-import-hint">
             {t(

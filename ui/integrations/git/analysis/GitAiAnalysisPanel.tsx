@@ -32,7 +32,7 @@ export function GitAiAnalysisPanel({
     <section aria-label={t('AI 커밋 분석 결과')} className="git-panel">
       <header>
         <div>
-          <p className="git-kicker">
+          <p className="app-page-kicker">
             <Sparkles />
             {t('AI 커밋 분석 결과')}
           </p>

@@ -53,7 +53,7 @@ export function ConnectPanel({
     <section ref={panel} tabIndex={-1} aria-label={heading} className="git-panel git-connect">
       <header>
         <div>
-          <p className="git-kicker">{t('새 연결')}</p>
+          <p className="app-page-kicker">{t('새 연결')}</p>
           <h2>{heading}</h2>
         </div>
         <Steps labels={[t('저장소 인증'), t('브랜치 · 문서 설정')]} current={repository ? 1 : 0} />
