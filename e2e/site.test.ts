@@ -203,7 +203,8 @@ test('the home page transfers little, and pages with nothing to press no script'
   backend,
 }) => {
   const load = async (path: string) => {
-    const page = await newPage()
+    // The weaker packing, which is all that a server without HTTPS may use.
+    const page = await newPage({ extraHTTPHeaders: { 'Accept-Encoding': 'gzip' } })
     await page.goto(backend.url + path, { waitUntil: 'networkidle' })
     return await page.evaluate(() =>
       performance

@@ -3,10 +3,10 @@ import './styles/main.css'
 import { StrictMode } from 'react'
 import { createRoot } from 'react-dom/client'
 import { ErrorBoundary } from './core/components/ErrorBoundary.tsx'
+import { desktopBridge } from './core/desktop.ts'
 import { setDemoLoader } from './core/http/demoLayer.ts'
 import { installApiPerformanceReport } from './core/http/timingReport.ts'
 import { initialLanguageReady } from './core/language/languageStore.ts'
-import { DesktopTitleBar } from './root/DesktopTitleBar.tsx'
 import { LateDecisionDialogHost } from './root/LateDecisionDialogHost.tsx'
 import { installPageLanguage } from './root/pageLanguage.ts'
 import { RequestProgressNotice } from './root/RequestProgressNotice.tsx'
@@ -20,16 +20,19 @@ setDemoLoader(async () => (await import('../demo/index.ts')).demoLayer)
 const container = document.getElementById('root')
 if (!container) throw new Error('The page has no root element')
 
+/** Only a window without a frame has one. It comes before the first drawing, so nothing moves down. */
+const titleBar = desktopBridge()?.customWindowControls ? import('./root/DesktopTitleBar.tsx') : null
+
 const draw = (followsPublicPage: boolean) => {
   installPageLanguage()
   // No `await` at the top: the dictionary may import from this module and would wait for its end.
-  void initialLanguageReady.then(() => {
+  void Promise.all([titleBar, initialLanguageReady]).then(([late]) => {
     container.replaceChildren()
     delete container.dataset.written
     delete document.documentElement.dataset.alwaysLight
     createRoot(container).render(
       <StrictMode>
-        <DesktopTitleBar />
+        {late && <late.DesktopTitleBar />}
         <ErrorBoundary>
           <RootSwitch followsPublicPage={followsPublicPage} />
         </ErrorBoundary>

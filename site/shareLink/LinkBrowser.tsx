@@ -1,3 +1,4 @@
+import '../../ui/styles/application.css'
 import { useEffect, useMemo } from 'react'
 import type { PublicShareLinkMeta } from '../../contract/api/links.ts'
 import type { PublishedDocument } from '../../contract/api/published.ts'

@@ -6,6 +6,7 @@ import { BrandLogo } from '../core/brand/BrandLogo.tsx'
 import { desktopBridge } from '../core/desktop.ts'
 import { useTranslator } from '../core/language/useAppLanguage.ts'
 import { enableAutoHideScrollbars } from './autoHideScrollbars.ts'
+import './DesktopTitleBar.css'
 
 /** The title bar of a window without a frame: the desktop application on Windows. */
 export function DesktopTitleBar() {

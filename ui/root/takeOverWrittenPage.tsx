@@ -23,6 +23,8 @@ export async function takeOverWrittenPage(container: HTMLElement, application: A
 
   delete document.documentElement.dataset.hashRoute
   const page = await loadPage(contentPageAt(written, pathname), application.startDemo)
+  // The visitor may have moved on while the script was on its way.
+  if (namesAnotherPage()) return application.draw(true)
   const root = hydrateRoot(container, <StrictMode>{page}</StrictMode>)
 
   const following = new AbortController()

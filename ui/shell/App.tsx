@@ -1,3 +1,4 @@
+import '../styles/application.css'
 import { PrivateHead } from '../../site/head/PrivateHead.tsx'
 import { FormatterFrame, PublicPage } from '../../site/PublicPage.tsx'
 import { choosePublicPage } from '../../site/publicPages.ts'

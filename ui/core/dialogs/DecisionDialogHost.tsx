@@ -1,3 +1,4 @@
+import '../../styles/application.css'
 import { useId, useRef, useState, useSyncExternalStore } from 'react'
 import { createPortal } from 'react-dom'
 import { Button } from '../components/Button.tsx'

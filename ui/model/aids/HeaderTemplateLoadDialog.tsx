@@ -9,6 +9,7 @@ import { formatSeoulDateTime } from '../../core/display/dates.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { Message } from '../../core/message.ts'
+import './HeaderTemplateLoadDialog.css'
 
 export interface HeaderTemplateLoadDialogProps {
   readonly templates: readonly HeaderTemplate[]

@@ -6,6 +6,7 @@ import { FormActions } from '../../core/dialogs/FormActions.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { Message } from '../../core/message.ts'
+import './SampleImportDialog.css'
 
 export interface SampleImportDialogProps {
   readonly targetLabel: string

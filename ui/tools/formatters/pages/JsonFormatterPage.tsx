@@ -1,3 +1,4 @@
+import '../../../styles/application.css'
 import { Crosshair, ShieldCheck } from 'lucide-react'
 import { Figure, Figures } from '../../../core/components/Figures.tsx'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
