@@ -30,7 +30,7 @@ export interface BlogPostOverview {
   readonly items: readonly { readonly title: string; readonly description: string }[]
 }
 
-export const BLOG_POSTS: readonly BlogPost[] = Object.values(
+const BLOG_POSTS: readonly BlogPost[] = Object.values(
   import.meta.glob<BlogPost>('../content/blog/*.json', { eager: true, import: 'default' }),
 )
 

@@ -1,4 +1,5 @@
 import { readBuildSetting } from '../../ui/core/settings/buildSettings.ts'
+import { escapeHtml } from '../../ui/model/guide/escapeHtml.ts'
 import {
   headMetas,
   LANGUAGE_ALTERNATE_MARK,
@@ -33,10 +34,6 @@ export function headHtml(head: PageHead): string {
   ]
     .filter(Boolean)
     .join('\n')
-}
-
-export function escapeHtml(text: string): string {
-  return text.replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`)
 }
 
 /** No text in the data can end the element. */

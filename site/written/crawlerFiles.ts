@@ -1,4 +1,4 @@
-import { escapeHtml } from '../head/headHtml.ts'
+import { escapeHtml } from '../../ui/model/guide/escapeHtml.ts'
 import { absoluteSiteUrl } from '../head/siteOrigin.ts'
 import type { ListedPage } from '../pages.ts'
 
