@@ -116,13 +116,12 @@ test('the download link of another page ends below the header, and a phone loads
 
 test('costs at most half the script of the application', async ({ backend, browser }) => {
   const home = await measureFirstLoad(browser, backend.url)
-  const application = await measureFirstLoad(
-    browser,
-    `${backend.url}/demo#docs`,
-    undefined,
-    unfoldTree,
-  )
-  expect(home.kibibytes).toBeLessThanOrEqual(application.kibibytes / 2)
+  const demo = await measureFirstLoad(browser, `${backend.url}/demo#docs`, undefined, unfoldTree)
+  // The backend inside the page is no script of the signed-in application.
+  const inPageBackend = demo.scripts.filter(({ url }) => url.includes('/assets/demo-'))
+  expect(inPageBackend).not.toEqual([])
+  const application = inPageBackend.reduce((rest, { bytes }) => rest - bytes / 1024, demo.kibibytes)
+  expect(home.kibibytes).toBeLessThanOrEqual(application / 2)
   expect(home.code).not.toContain('Sound familiar?')
 })
 

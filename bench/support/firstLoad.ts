@@ -3,6 +3,7 @@ import type { Browser, Page, Request } from 'playwright-core'
 export interface FirstLoad {
   /** The scripts as they travelled, with their headers. */
   readonly kibibytes: number
+  readonly scripts: readonly { readonly url: string; readonly bytes: number }[]
   readonly code: string
 }
 
@@ -16,20 +17,21 @@ export async function measureFirstLoad(
   const page = await browser.newPage()
   try {
     await prepare(page)
-    const scripts: Request[] = []
+    const requests: Request[] = []
     page.on('request', (request) => {
-      if (request.resourceType() === 'script') scripts.push(request)
+      if (request.resourceType() === 'script') requests.push(request)
     })
     await page.goto(url, { waitUntil: 'networkidle' })
     await act(page)
-    let bytes = 0
+    const scripts = []
     let code = ''
-    for (const script of scripts) {
-      const { responseHeadersSize, responseBodySize } = await script.sizes()
-      bytes += responseHeadersSize + responseBodySize
-      code += await (await script.response())?.text()
+    for (const request of requests) {
+      const { responseHeadersSize, responseBodySize } = await request.sizes()
+      scripts.push({ url: request.url(), bytes: responseHeadersSize + responseBodySize })
+      code += await (await request.response())?.text()
     }
-    return { kibibytes: Math.ceil(bytes / 1024), code }
+    const bytes = scripts.reduce((sum, script) => sum + script.bytes, 0)
+    return { kibibytes: Math.ceil(bytes / 1024), scripts, code }
   } finally {
     await page.close()
   }
