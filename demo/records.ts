@@ -5,6 +5,7 @@ import type { Id, Time } from '../contract/api/common.ts'
 import type { DocumentBody, DocumentDetail } from '../contract/api/documents.ts'
 import type { CategoryDraftDetail, DocumentDraftDetail } from '../contract/api/drafts.ts'
 import type { PublicLinkCreateResult } from '../contract/api/links.ts'
+import type { DirectShare } from '../contract/api/shares.ts'
 
 export type StoredCategory = Omit<CategoryVersionDetail, 'versionNumber' | 'createdAt'>
 
@@ -33,3 +34,13 @@ export interface StoredLink extends Omit<PublicLinkCreateResult, 'documentCount'
   readonly documentIds: readonly [lead: Id, ...Id[]]
   readonly categoryId: Id
 }
+
+export type StoredShare = Pick<
+  DirectShare,
+  | 'shareId'
+  | 'shareStatus'
+  | 'sourceType'
+  | 'sourceDocumentId'
+  | 'sharedAt'
+  | Extract<keyof DirectShare, `target${string}`>
+>

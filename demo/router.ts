@@ -14,7 +14,7 @@ import { refuse } from './refusals.ts'
 import { findDemoDocument, resetDemoStore, store } from './store.ts'
 import { WORKSPACE_ID } from './story/names.ts'
 import { ACTIVITIES, INBOX } from './story/news.ts'
-import { INVITATION, MEMBERS, WORKSPACE } from './story/people.ts'
+import { INVITATION, MEMBERS } from './story/people.ts'
 import { demoEndpointTestResult } from './writes/apiTest.ts'
 import * as categoryDrafts from './writes/categoryDrafts.ts'
 import * as creations from './writes/creations.ts'
@@ -22,6 +22,8 @@ import * as drafts from './writes/drafts.ts'
 import { updateDemoGrants } from './writes/grants.ts'
 import { createDemoLink, revokeDemoLink } from './writes/links.ts'
 import { moveDemoCategory, moveDemoDocument } from './writes/moves.ts'
+import { saveDemoWorkspaceSettings } from './writes/settings.ts'
+import { shareDemoDocuments } from './writes/shares.ts'
 
 export function routeDemoRequest(
   address: string,
@@ -70,7 +72,7 @@ interface Asked {
 }
 
 type Answer = (asked: Asked) => unknown
-type Writing = Partial<Record<'POST' | 'PUT' | 'DELETE', Answer>>
+type Writing = Partial<Record<'POST' | 'PUT' | 'PATCH' | 'DELETE', Answer>>
 /** A method without a writing answer of its own gets the plain one. */
 type Row = readonly [path: string, answer: Answer, writing?: Writing]
 
@@ -94,15 +96,15 @@ function demoLogin() {
 // biome-ignore format: a table
 const TABLE: readonly Row[] = [
   ['auth/demo-login', demoLogin],
-  ['auth/me', workspace.createDemoUser],
+  ['auth/me', workspace.createDemoUser, { PATCH: notOffered }],
   ['auth/logout', nothing],
-  ['workspaces', () => [WORKSPACE], { POST: notOffered }],
+  ['workspaces', () => [store.workspace], { POST: notOffered }],
   ['workspaces/usage-summary', () => [workspace.demoWorkspaceUsage()]],
   ['workspaces/invitations', () => []],
   ['notifications', () => INBOX],
   ['notifications/read', allRead],
   ['notifications/read-all', allRead],
-  ['workspaces/@/settings', notOffered, { PUT: ({ body }) => workspace.demoWorkspaceWith(body) }],
+  ['workspaces/@/settings', notOffered, { PUT: ({ body }) => saveDemoWorkspaceSettings(body) }],
   ['workspaces/@/members', () => MEMBERS],
   ['workspaces/@/integration-permissions', () => store.integrationGrants, { PUT: ({ body }) => updateDemoGrants(body) }],
   ['workspaces/@/resource-permissions', ({ query }) => workspace.demoResourcePermissions(query)],
@@ -169,7 +171,7 @@ const TABLE: readonly Row[] = [
   ['workspaces/#/shared-documents/#/category-preview', ({ id }) => published.demoPublishedCategoryPreview(id)],
   ['workspaces/#/shared-documents/#/version-comparison', ({ id }) => published.demoVersionComparison(publishedAs(id))],
   ['workspaces/#/shared-documents/#', ({ id }) => published.demoPublishedDetail(publishedAs(id))],
-  ['workspaces/@/shared-documents/shares', shares.demoDirectShares, { POST: () => shares.SHARE_RESULT }],
+  ['workspaces/@/shared-documents/shares', shares.demoDirectShares, { POST: ({ body }) => shareDemoDocuments(body) }],
   ['workspaces/@/shared-documents/shares/revoke', ({ body }) => shares.demoShareRevocation(body)],
   ['workspaces/@/public-links', links.demoPublicLinks, { POST: ({ body }) => createDemoLink(body) }],
   ['workspaces/#/public-links/#', ({ id }) => links.demoPublicLinkDetail(id), { DELETE: ({ id }) => revokeDemoLink(id) }],

@@ -250,7 +250,6 @@ const VISITS: Readonly<Record<string, readonly Call[]>> = {
         publicShareDomain: '',
       },
     ],
-    ['PATCH /api/auth/me', { displayName: VISITOR.displayName }],
     [`PUT ${W}/categories/9203`, { name: '정산 XML' }],
     [
       'PUT /api/documents/9502',
@@ -274,6 +273,7 @@ const NOT_OFFERED: readonly RegExp[] = [
   /^POST \/api\/auth\/(?:login|register|reset-password|google|desktop)/,
   /^POST \/api\/(?:contact-inquiries|homepage-visits)$/,
   /^GET \/api\/notifications\/stream$/,
+  /^PATCH \/api\/auth\/me$/,
   /^POST \/api\/workspaces$/,
   /^DELETE \/api\/workspaces\/:workspaceId$/,
   /\/:workspaceId\/(?:leave|custom-domain-request\/resend|integration-permissions\/access)$/,

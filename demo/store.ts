@@ -1,6 +1,7 @@
 import type { Id } from '../contract/api/common.ts'
 import type { HeaderTemplate } from '../contract/api/drafts.ts'
 import type { IntegrationPermissionGrant } from '../contract/api/permissions.ts'
+import type { Workspace } from '../contract/api/workspaces.ts'
 import { forgetCreatedLinks, readDemoCreatedLinks } from './createdLinks.ts'
 import type {
   StoredCategory,
@@ -8,16 +9,19 @@ import type {
   StoredDocument,
   StoredDraft,
   StoredLink,
+  StoredShare,
 } from './records.ts'
 import { refuse } from './refusals.ts'
 import { CATEGORIES } from './story/categories.ts'
 import { DOCUMENTS } from './story/documents.ts'
 import { CATEGORY_DRAFTS, DRAFTS } from './story/drafts.ts'
 import { BUILT_IN_LINKS } from './story/links.ts'
-import { INTEGRATION_GRANTS } from './story/people.ts'
+import { INTEGRATION_GRANTS, WORKSPACE } from './story/people.ts'
+import { SHARES } from './story/shares.ts'
 
 /** What a visit can change. A change replaces a list and never alters a record, so the story stays whole. */
 interface DemoStore {
+  workspace: Workspace
   categories: readonly StoredCategory[]
   documents: readonly StoredDocument[]
   /** Newest first, like the category drafts. */
@@ -26,6 +30,7 @@ interface DemoStore {
   /** Only those that the visitor saved, newest first. */
   headerTemplates: readonly HeaderTemplate[]
   integrationGrants: IntegrationPermissionGrant
+  directShares: readonly StoredShare[]
   publicLinks: readonly StoredLink[]
   nextCategoryId: Id
   nextDocumentId: Id
@@ -34,12 +39,14 @@ interface DemoStore {
 }
 
 const FIRST_STATE: Readonly<DemoStore> = {
+  workspace: WORKSPACE,
   categories: CATEGORIES,
   documents: DOCUMENTS,
   documentDrafts: DRAFTS,
   categoryDrafts: CATEGORY_DRAFTS,
   headerTemplates: [],
   integrationGrants: INTEGRATION_GRANTS,
+  directShares: SHARES,
   publicLinks: BUILT_IN_LINKS,
   nextCategoryId: 9290,
   nextDocumentId: 9540,

@@ -16,7 +16,9 @@ import { getGitAutomation } from '../ui/core/api/git.ts'
 import { listHeaderTemplates, saveHeaderTemplate } from '../ui/core/api/headerTemplates.ts'
 import {
   createPublicShareLink,
+  listOutgoingSharedDocuments,
   listWorkspacePublicShareLinks,
+  sharePublishedDocuments,
 } from '../ui/core/api/outgoingShares.ts'
 import {
   getPublicShareCategoryPreview,
@@ -84,6 +86,27 @@ it('lists a saved header template, in the place of one of its name', async () =>
     ['내 헤더', false],
     ['주문 API 공통 헤더', true],
   ])
+})
+
+it('lists a direct share as waiting, and sends no document twice', async () => {
+  const targetEmail = 'mina@partner.example'
+  const share = (...publishedDocumentIds: number[]) =>
+    sharePublishedDocuments(WORKSPACE, {
+      publishedDocumentIds,
+      sourceType: 'CATEGORY',
+      targetType: 'USER',
+      targetUsername: targetEmail,
+      targetEmail,
+      targetWorkspaceId: null,
+    })
+  expect(await share(10301, 10302)).toMatchObject({ createdCount: 2, targetLabel: targetEmail })
+  expect(await share(10302, 10304)).toMatchObject({ createdCount: 1, skippedCount: 1 })
+  const waiting = (await listOutgoingSharedDocuments(WORKSPACE)).filter(
+    (one) => one.shareStatus === 'PENDING',
+  )
+  expect(waiting.map((one) => [one.publishedDocumentId, one.targetLabel])).toEqual(
+    [10301, 10302, 10304].map((id) => [id, targetEmail]),
+  )
 })
 
 describe('a revision of a category', () => {

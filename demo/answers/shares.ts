@@ -1,52 +1,25 @@
 import type { CategoryImpactSummary } from '../../contract/api/categories.ts'
 import type { Id } from '../../contract/api/common.ts'
 import type { DocumentImpactSummary } from '../../contract/api/documents.ts'
-import type {
-  DirectShare,
-  DirectShareResult,
-  ShareIdsBody,
-  ShareRevocation,
-} from '../../contract/api/shares.ts'
+import type { DirectShare, ShareIdsBody, ShareRevocation } from '../../contract/api/shares.ts'
 import { demoCategorySubtree, findDemoCategory, findDemoDocument, store, withId } from '../store.ts'
-import { DOCUMENT, NO_MAIL, PARTNER, publishedIdOf, TIME } from '../story/names.ts'
+import { publishedIdOf } from '../story/names.ts'
 import { VISITOR } from '../story/people.ts'
 import { documentsBelow } from './categories.ts'
 import { identityOf } from './documents.ts'
 import { demoPublishedVersion, isPublished } from './published.ts'
 
-const SHARES = [
-  { shareId: 11001, sourceType: 'DOCUMENT', sourceDocumentId: DOCUMENT.orderSync },
-  { shareId: 11002, sourceType: 'CATEGORY', sourceDocumentId: DOCUMENT.startGuide },
-] as const
-
-export const SHARE_RESULT: DirectShareResult = {
-  targetType: 'WORKSPACE',
-  targetLabel: PARTNER.name,
-  createdCount: 1,
-  skippedCount: 0,
-  mailSent: false,
-  mailStatusMessage: NO_MAIL,
-}
-
 export function demoDirectShares(): readonly DirectShare[] {
-  return SHARES.map((share) => {
+  return store.directShares.map((share) => {
     const document = findDemoDocument(share.sourceDocumentId)
     return {
       ...share,
       ...demoPublishedVersion(document),
       ...identityOf(document.body),
-      shareStatus: 'ACCEPTED',
       publishedDocumentId: publishedIdOf(document.id),
       publishedByName: VISITOR.displayName,
-      sharedAt: TIME.shared,
       sharedByUsername: VISITOR.username,
       sharedByDisplayName: VISITOR.displayName,
-      targetType: 'WORKSPACE',
-      targetLabel: PARTNER.name,
-      targetWorkspaceId: PARTNER.workspaceId,
-      targetWorkspaceName: PARTNER.workspaceName,
-      targetUsername: null,
-      targetDisplayName: null,
     }
   })
 }
@@ -64,7 +37,9 @@ export function demoCategoryImpact(id: Id): CategoryImpactSummary {
     descendantCategoryCount: subtree.size - 1,
     documentCount: documents.length,
     publishedDocumentCount: documents.filter(isPublished).length,
-    directShareCount: SHARES.filter((share) => withId(documents, share.sourceDocumentId)).length,
+    directShareCount: store.directShares.filter((share) =>
+      withId(documents, share.sourceDocumentId),
+    ).length,
     publicLinkCount: store.publicLinks.filter((link) => subtree.has(link.categoryId)).length,
     gitConnectionCount: 0,
   }
@@ -76,7 +51,7 @@ export function demoDocumentImpact(id: Id): DocumentImpactSummary {
     documentId: id,
     documentTitle: body.title,
     publishedVersionNumber,
-    directShareCount: SHARES.filter((share) => share.sourceDocumentId === id).length,
+    directShareCount: store.directShares.filter((share) => share.sourceDocumentId === id).length,
     publicLinkCount: store.publicLinks.filter((link) => link.documentIds.includes(id)).length,
   }
 }

@@ -4,12 +4,7 @@ import type {
   ResourcePermissionGrant,
   ResourcePermissionSet,
 } from '../../contract/api/permissions.ts'
-import type {
-  Workspace,
-  WorkspaceMember,
-  WorkspaceSettingsBody,
-  WorkspaceUsage,
-} from '../../contract/api/workspaces.ts'
+import type { WorkspaceMember, WorkspaceUsage } from '../../contract/api/workspaces.ts'
 import { findDemoCategory, findDemoDocument, store } from '../store.ts'
 import { CATEGORY, DOCUMENT } from '../story/names.ts'
 import { RECENT_ACTIVITIES } from '../story/news.ts'
@@ -22,14 +17,6 @@ export function createDemoUser(): CurrentUser {
 }
 
 /** As if they had been saved. */
-export function demoWorkspaceWith(settings: Partial<WorkspaceSettingsBody>): Workspace {
-  return {
-    ...WORKSPACE,
-    xmlEnabled: settings.xmlEnabled === true,
-    brandingName: settings.brandingName ?? WORKSPACE.brandingName,
-  }
-}
-
 export function demoWorkspaceUsage(): WorkspaceUsage {
   return {
     workspaceId: WORKSPACE.id,

@@ -1,0 +1,11 @@
+import type { Workspace, WorkspaceSettingsBody } from '../../contract/api/workspaces.ts'
+import { store } from '../store.ts'
+
+export function saveDemoWorkspaceSettings(sent: Partial<WorkspaceSettingsBody>): Workspace {
+  store.workspace = {
+    ...store.workspace,
+    xmlEnabled: sent.xmlEnabled === true,
+    brandingName: sent.brandingName ?? store.workspace.brandingName,
+  }
+  return store.workspace
+}
