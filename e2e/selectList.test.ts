@@ -14,7 +14,7 @@ test('keys for an open select list reach the list and nothing else', async () =>
   try {
     const page = await browser.newPage()
     await page.goto(server.resolvedUrls?.local[0] ?? '')
-    await page.getByRole('heading').waitFor()
+    await page.getByRole('heading', { level: 1 }).waitFor()
     await page.evaluate(() => {
       window.seenKeys = []
       window.addEventListener('keydown', ({ key }) => window.seenKeys.push(key), true)

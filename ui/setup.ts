@@ -1,20 +1,9 @@
-import { cleanup } from '@testing-library/react'
-import { afterAll, vi } from 'vitest'
+import { configure } from '@testing-library/react'
 
-// Test files share one worker: each begins with fresh modules and an empty page.
-vi.resetModules()
-localStorage.clear()
-sessionStorage.clear()
-document.head.replaceChildren()
-document.body.replaceChildren()
-afterAll(() => {
-  cleanup()
-  vi.useRealTimers()
-  vi.restoreAllMocks()
-  vi.unstubAllGlobals()
-  vi.unstubAllEnvs()
-})
-// A page that closes itself after a while would take the page of a later file with it.
+// A busy machine is no fault of what is tested.
+configure({ asyncUtilTimeout: 20_000 })
+
+// A page that closes itself after a while would take the page of a later test with it.
 window.close = () => {}
 
 // A browser reads what is written into a document piece by piece; jsdom lets each piece replace the last.

@@ -1,4 +1,4 @@
-import { act, cleanup, configure, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
 import type { ResourcePermissionGrant } from '../../../contract/api/permissions.ts'
 import { getCurrentDecision, resolveDecision } from '../../core/dialogs/decisionQueue.ts'
@@ -7,8 +7,6 @@ import { setAppLanguage } from '../../core/language/languageStore.ts'
 import { heldAnswer, refusal, stubBackend } from '../../core/testing/stubBackend.ts'
 import { aGrant, koreanOnPage } from '../testing.ts'
 import { PermissionsDialog } from './PermissionsDialog.tsx'
-
-configure({ asyncUtilTimeout: 20_000 })
 
 afterEach(async () => {
   cleanup()

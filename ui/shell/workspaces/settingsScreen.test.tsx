@@ -1,13 +1,4 @@
-import {
-  act,
-  cleanup,
-  configure,
-  fireEvent,
-  render,
-  screen,
-  waitFor,
-  within,
-} from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen, waitFor, within } from '@testing-library/react'
 import { useState } from 'react'
 import { afterEach, expect, it, vi } from 'vitest'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
@@ -22,8 +13,6 @@ import { heldAnswer, NO_NETWORK, refusal, stubBackend } from '../../core/testing
 import { useMembership } from './useMembership.ts'
 import { useWorkspaceSettings } from './useWorkspaceSettings.ts'
 import { useWorkspaceUsage } from './useWorkspaceUsage.ts'
-
-configure({ asyncUtilTimeout: 20_000 })
 
 afterEach(async () => {
   cleanup()

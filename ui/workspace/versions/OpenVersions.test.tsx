@@ -1,13 +1,4 @@
-import {
-  act,
-  cleanup,
-  configure,
-  fireEvent,
-  render,
-  screen,
-  waitFor,
-  within,
-} from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen, waitFor, within } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
 import type { CategoryVersionDetail } from '../../../contract/api/categories.ts'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
@@ -23,8 +14,6 @@ import { holdTurn, openDialog, type Page } from '../page/page.ts'
 import { rightsOf } from '../page/rights.ts'
 import { show } from '../page/show.ts'
 import { usePage } from '../page/usePage.ts'
-
-configure({ asyncUtilTimeout: 20_000 })
 
 afterEach(() => {
   cleanup()
