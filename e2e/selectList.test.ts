@@ -23,7 +23,7 @@ test('keys for an open select list reach the list and nothing else', async () =>
       list.append(new Option('one'), new Option('two'))
       document.body.prepend(list)
     })
-    const list = page.getByRole('combobox')
+    const list = page.getByRole('combobox').first()
     await list.click()
     await page.keyboard.press('ArrowDown')
     await page.keyboard.press('Enter')

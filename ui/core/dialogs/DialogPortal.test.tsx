@@ -69,6 +69,20 @@ it('closes once, after the exit motion, and gives the focus back at once', async
   expect(portal()).toBeNull()
 })
 
+it.each(['pointerDown', 'keyDown'] as const)(
+  'opens again by a %s while it fades',
+  async (press) => {
+    render(<Owner onClose={() => {}} />)
+    const opener = await openDialog()
+    pressEscape()
+    await wait(100)
+    fireEvent[press](opener)
+    fireEvent.click(opener)
+    await wait(1000)
+    expect(portal()?.getAttribute('data-motion-state')).toBe('open')
+  },
+)
+
 it('comes back when its owner refuses to close', async () => {
   render(<Owner isBusy onClose={() => {}} />)
   await openDialog()

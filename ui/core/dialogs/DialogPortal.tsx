@@ -26,23 +26,23 @@ interface DialogPortalProps {
 export function DialogPortal({ children, className = 'app-shell' }: DialogPortalProps) {
   const isHidden = use(HiddenScreenContext)
   const [state, setState] = useState<MotionState>('open')
-  const pendingClose = useRef<ReturnType<typeof setTimeout>>(undefined)
-  useEffect(() => () => clearTimeout(pendingClose.current), [])
+  const pendingClose = useRef<AbortController>(null)
+  useEffect(() => () => pendingClose.current?.abort(), [])
 
   const closeAfterMotion = (close: () => void) => {
-    if (pendingClose.current !== undefined) return
+    if (pendingClose.current) return
     const time = exitTimeMs()
     if (time === 0) {
       close()
       return
     }
     setState('closing')
-    pendingClose.current = setTimeout(() => {
-      pendingClose.current = undefined
+    pendingClose.current = afterMotion(time, () => {
+      pendingClose.current = null
       close()
       // An owner that is busy may refuse: the dialog is then there as before.
       setState('open')
-    }, time)
+    })
   }
 
   return createPortal(
@@ -65,3 +65,21 @@ function withClosing(children: ReactNode, closeAfterMotion: (close: () => void) 
   if (typeof onClose !== 'function') return children
   return cloneElement(children, { onClose: () => closeAfterMotion(() => onClose()) })
 }
+
+/** A press ends the wait: it may ask for the dialog again, which a later close would take away. */
+function afterMotion(time: number, onEnd: () => void): AbortController {
+  const wait = new AbortController()
+  const end = () => {
+    wait.abort()
+    onEnd()
+  }
+  const timer = setTimeout(end, time)
+  for (const press of PRESSES) window.addEventListener(press, end, true)
+  wait.signal.addEventListener('abort', () => {
+    clearTimeout(timer)
+    for (const press of PRESSES) window.removeEventListener(press, end, true)
+  })
+  return wait
+}
+
+const PRESSES = ['pointerdown', 'keydown'] as const
