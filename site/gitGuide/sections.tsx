@@ -164,8 +164,8 @@ export function Security() {
       }
       heading={
         <>
-          원본 코드를 가져오지 않고, <br />
-          지정한 명세만 처리합니다.
+          원본 코드를 저장하지 않고, <br />
+          지정한 파일만 처리합니다.
         </>
       }
       lead={GIT_GUIDE_SECURITY_LEAD}
