@@ -319,3 +319,28 @@ test('whatever keeps it from starting is said in one sentence', async () => {
   }
   busy.close()
 })
+
+test('callers who leave in the middle of long reads do not end the process', async () => {
+  const before = createTestServer({ database: join(data, 'quorvane.db') })
+  before.wait(Date.now() - before.services.clock().getTime())
+  const { id: userId, cookie } = await before.person('anna')
+  const id = await before.team({ [userId]: 'ADMIN' })
+  const partnerId = await before.team({ [userId]: 'ADMIN' })
+  await before.change((change) => addSharedDocuments(change, id, partnerId, 3000))
+  await before.close()
+
+  const backend = await start()
+  onTestFinished(() => void backend.end('SIGKILL'))
+  const read = (signal?: AbortSignal) =>
+    fetch(`${backend.url}/api/workspaces/${id}/shared-documents/shares`, {
+      headers: { cookie },
+      signal,
+    }).then((response) => response.json())
+  // The first of each pair meets a thread that is reading, the second one that is starting.
+  for (const milliseconds of [3, 6, 10, 15, 25, 40, 60, 90]) {
+    expect(await read()).toHaveLength(3000)
+    await read(AbortSignal.timeout(milliseconds)).catch(() => null)
+    await read(AbortSignal.timeout(milliseconds)).catch(() => null)
+  }
+  expect(await read()).toHaveLength(3000)
+})

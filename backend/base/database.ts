@@ -1,5 +1,6 @@
 import { createRequire } from 'node:module'
 import type { DatabaseSyncInstance, StatementSyncInstance } from '@photostructure/sqlite'
+import { nativeCall } from './nativeCalls.ts'
 
 type Value = string | number | boolean | null | Uint8Array
 
@@ -147,9 +148,9 @@ class Connection implements Writer {
   readonly #statements = new Map<TemplateStringsArray, Statement>()
 
   constructor(path: string) {
-    this.#database = new DatabaseSync(path)
+    this.#database = nativeCall(() => new DatabaseSync(path))
     // FULL: an answered write survives a power cut, not only the end of the process.
-    this.#database.exec(`
+    this.execute(`
       PRAGMA busy_timeout = 5000;
       PRAGMA journal_mode = WAL;
       PRAGMA synchronous = FULL;
@@ -196,7 +197,7 @@ class Connection implements Writer {
   }
 
   execute(sql: string) {
-    this.#database.exec(sql)
+    nativeCall(() => this.#database.exec(sql))
   }
 
   /** Answers the function that adds what was used since then. */
@@ -211,11 +212,11 @@ class Connection implements Writer {
 
   rollBack() {
     // A full disk may have ended the transaction already.
-    if (this.#database.isTransaction) this.#database.exec('ROLLBACK')
+    if (nativeCall(() => this.#database.isTransaction)) this.execute('ROLLBACK')
   }
 
   close() {
-    this.#database.close()
+    nativeCall(() => this.#database.close())
   }
 
   #measure<Result>(
@@ -226,7 +227,7 @@ class Connection implements Writer {
     const begin = performance.now()
     const bound = values.map(toBound)
     try {
-      return use(this.#prepared(sql), bound)
+      return nativeCall(() => use(this.#prepared(sql), bound))
     } finally {
       this.#queries += 1
       this.#milliseconds += performance.now() - begin
@@ -277,6 +278,6 @@ function withFastRows(prepared: StatementSyncInstance): Statement {
 
 // Node.js brings SQLite from version 22 on; before, a package offers the same interface.
 const { DatabaseSync } = (process.getBuiltinModule('node:sqlite') ??
-  createRequire(import.meta.url)('@photostructure/sqlite')) as {
+  nativeCall(() => createRequire(import.meta.url)('@photostructure/sqlite'))) as {
   DatabaseSync: new (path: string) => DatabaseSyncInstance
 }

@@ -3,6 +3,7 @@ import type { Id } from '../../contract/api/common.ts'
 import type { Usage } from './database.ts'
 import { failure } from './errors.ts'
 import type { EventHub } from './events.ts'
+import { stopNativeCalls } from './nativeCalls.ts'
 import type { Incoming } from './route.ts'
 import type { Services } from './services.ts'
 
@@ -54,6 +55,7 @@ export type FromThread =
 /** A thread that answers one call after the other, as the main thread sees it. */
 export class Thread {
   readonly #worker: Worker
+  readonly #nativeCalls: Int32Array
   readonly #services: Services
   readonly #limits: ThreadLimits
   #pending: { resolve: (answer: Answer) => void; reject: (error: Error) => void } | undefined
@@ -64,8 +66,9 @@ export class Thread {
   #idle: NodeJS.Timeout | undefined
   #hasEnded = false
 
-  constructor(worker: Worker, services: Services, limits: ThreadLimits) {
+  constructor(worker: Worker, nativeCalls: Int32Array, services: Services, limits: ThreadLimits) {
     this.#worker = worker
+    this.#nativeCalls = nativeCalls
     this.#services = services
     this.#limits = limits
     worker.on('message', (message: FromThread) =>
@@ -106,6 +109,7 @@ export class Thread {
 
   async end() {
     this.#hasEnded = true
+    await stopNativeCalls(this.#nativeCalls, () => this.#worker.threadId === -1)
     await this.#worker.terminate()
   }
 

@@ -12,6 +12,7 @@ import { createTestServer, type TestServer } from '../testing/server.ts'
 import { member } from './access.ts'
 import { answerCall } from './answer.ts'
 import { CallBody } from './body.ts'
+import { createNativeCalls } from './nativeCalls.ts'
 import { type Incoming, type Route, route } from './route.ts'
 import { type SentCall, Thread, type ThreadLimits } from './thread.ts'
 import { Threads } from './threads.ts'
@@ -173,7 +174,12 @@ test('each user has one import, one long read and one long write; imports leave 
 test('a call that has begun to store is not broken off between its portions', async () => {
   const worker = Object.assign(new EventEmitter(), { postMessage: vi.fn(), terminate: vi.fn() })
   const limits = { milliseconds: 60_000, megabytes: 1, idleMilliseconds: 60_000 }
-  const thread = new Thread(worker as unknown as Worker, server.services, limits)
+  const thread = new Thread(
+    worker as unknown as Worker,
+    createNativeCalls(),
+    server.services,
+    limits,
+  )
   const caller = new AbortController()
   const usage = { queries: 0, milliseconds: 0 }
   const answer = thread.answer({ body: [] } as unknown as SentCall, usage, caller.signal)
@@ -194,7 +200,7 @@ test('a call that has begun to store is not broken off between its portions', as
 
 test('a thread that ends while it writes lets the others write', async () => {
   const worker = Object.assign(new EventEmitter(), { postMessage: vi.fn() })
-  new Thread(worker as unknown as Worker, server.services, {
+  new Thread(worker as unknown as Worker, createNativeCalls(), server.services, {
     milliseconds: 1,
     megabytes: 1,
     idleMilliseconds: 1,

@@ -1,6 +1,7 @@
 import { Worker } from 'node:worker_threads'
 import type { Id } from '../../contract/api/common.ts'
 import { LARGEST_BODY } from './body.ts'
+import { createNativeCalls } from './nativeCalls.ts'
 import { Places, Queues } from './queues.ts'
 import type { Incoming, Route } from './route.ts'
 import type { Services } from './services.ts'
@@ -83,13 +84,14 @@ export class Threads {
   }
 
   #start(): Thread {
+    const nativeCalls = createNativeCalls()
     const worker = new Worker(this.#file, {
-      workerData: this.#settings,
+      workerData: { ...this.#settings, nativeCalls },
       resourceLimits: {
         maxOldGenerationSizeMb: Math.max(this.#limits.megabytes, FEWEST_MEGABYTES),
       },
     })
-    const thread = new Thread(worker, this.#services, this.#limits)
+    const thread = new Thread(worker, nativeCalls, this.#services, this.#limits)
     this.#threads.add(thread)
     worker.once('exit', () => this.#threads.delete(thread))
     return thread
