@@ -49,6 +49,9 @@ const test = base
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const topOf = async (page: Page, selector: string) =>
   Math.round((await page.locator(selector).boundingBox())?.y ?? Number.NaN)
+/** Within a pixel: scroll positions are whole numbers, places on the page are not. */
+const standsAt = (page: Page, selector: string, top: number) =>
+  waitFor(async () => expect(Math.abs((await topOf(page, selector)) - top)).toBeLessThanOrEqual(1))
 const focusedName = (page: Page) =>
   page.evaluate(() => document.activeElement?.ariaLabel ?? document.activeElement?.textContent)
 const hiddenParts = (page: Page) =>
@@ -105,11 +108,11 @@ test('the download link of another page ends below the header, and a phone loads
       (request) => request.url().endsWith('.webp') && pictures.push(request.url()),
     ),
   )
-  await waitFor(async () => expect(await topOf(page, '#download')).toBe(72))
+  await standsAt(page, '#download', 72)
 
   await button(page, '메뉴 열기').click()
   await page.getByRole('dialog').getByRole('link', { name: '기능' }).click()
-  await waitFor(async () => expect(await topOf(page, '#features')).toBe(72))
+  await standsAt(page, '#features', 72)
   expect(await page.evaluate(() => document.body.style.overflow)).toBe('')
   expect(pictures).toEqual([])
 })
@@ -275,7 +278,7 @@ test('all of it works by keyboard, and with reduced motion nothing moves', async
   await press('Enter')
   await page.getByRole('dialog').waitFor()
   await press('Tab', 'Tab', 'Tab', 'Enter')
-  await waitFor(async () => expect(await topOf(page, '#download')).toBe(80))
+  await standsAt(page, '#download', 80)
   expect(await press('Tab')).toContain('Apple Silicon')
 })
 

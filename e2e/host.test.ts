@@ -102,18 +102,23 @@ test('unsaved changes ask before the page is left', async ({ openDesktop }) => {
     })
   }
   const close = () => page.evaluate(() => window.quorvaneDesktop?.closeWindow())
+  const agreeToLeave = async () => {
+    desktop.tell({ kind: 'answer', value: 1 })
+    // Answer and question reach the host by two ways: a call in between keeps their order.
+    await page.evaluate(() => window.quorvaneDesktop?.getAppLanguage())
+  }
   await change()
   await close()
   await waitFor(() => expect(observations).toHaveLength(1))
   expect(observations[0]).toMatchObject({
     message: '저장하지 않은 변경사항이 있습니다.\n저장하지 않고 이동할까요?',
   })
-  desktop.tell({ kind: 'answer', value: 1 })
+  await agreeToLeave()
   await page.evaluate(() => location.assign('/?next'))
   await page.waitForURL('**/?next')
 
   await change()
-  desktop.tell({ kind: 'answer', value: 1 })
+  await agreeToLeave()
   await close()
   await waitFor(() => expect(desktop.hasEnded()).toBe(true))
 })

@@ -30,7 +30,8 @@ export const test = base
   .extend('openDesktop', async ({ backend }, { onCleanup }) => {
     const opened: Desktop[] = []
     onCleanup(async () => {
-      for (const desktop of opened) await desktop.end()
+      // The last first: it may run on the profile that an earlier one removes at its end.
+      for (const desktop of opened.toReversed()) await desktop.end()
     })
     return async (options?: DesktopOptions) => {
       const desktop = await startDesktop(backend.url, options)

@@ -35,7 +35,11 @@ test('an older version is published, and restored only over versions that were l
   await open(page, 'Second')
   await action(page, '버전 보기').click()
 
-  await press(page, /^v1/, '배포 버전 지정', '이 버전으로 배포')
+  await press(page, /^v1/, '배포 버전 지정')
+  // The list that is read after publishing must not know the third version yet.
+  const listedAgain = page.waitForResponse(`**${path}/versions`)
+  await press(page, '이 버전으로 배포')
+  await listedAgain
   await inDialog(page, /^v1 배포 버전/).waitFor()
   await waitFor(async () =>
     expect(await page.evaluate(() => document.activeElement?.textContent)).toBe('닫기'),

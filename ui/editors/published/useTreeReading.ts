@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
+import { useCallback, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import type { Id } from '../../../contract/api/common.ts'
 import type { PublishedDocument } from '../../../contract/api/published.ts'
 import type { ReadingSelection, ReadingSource } from '../reading/readingSource.ts'
@@ -40,7 +40,8 @@ export function useTreeReading<Item extends PublishedDocument>(
     `${refreshKey} ${retries}`,
   )
   const failedId = useRef<Id | null>(null)
-  useEffect(() => {
+  // Before the failure is seen: a press on its row may follow at once.
+  useLayoutEffect(() => {
     failedId.current = document && reading.document.failure ? document.id : null
   })
   const onSelectDocument = useCallback(({ id }: PublishedDocument) => {
