@@ -32,6 +32,11 @@ test('a text is masked first and cut then', () => {
   expect(maskTextForAi(text, 40)).toBe(`{"token":"${HIDDEN}","name":"kim","more":"`.slice(0, 40))
 })
 
+test('a password is not shown because its address ends beyond what is read', () => {
+  const text = `token=${'S'.repeat(199_960)}&next=https://me:${'S'.repeat(100)}@a.test/`
+  expect(maskTextForAi(text, 1000)).toBe(`token=${HIDDEN}&next=https:`)
+})
+
 test.each(['\\n', '\\"', '<a ', '//a:', '&a', '{'])('10 MB of %s are no obstacle', (piece) => {
   const filling = piece.repeat(10_000_000 / piece.length)
   for (const start of ['', '{"a":"', '{"token":"']) {

@@ -14,11 +14,20 @@ const ELEMENT_TEXT = /<([\w:.-]+)(\s[^<>]*)?>(<!\[CDATA\[.*?(?:\]\]>|$)|[^<]+)/g
 const PAIR_NAME = /(?:^|[?&#\n])([^=?&#\n]*)=/g
 
 function maskPlainText(text: string): string {
-  return maskPairs(text.replace(PASSWORD_BEFORE_HOST, '$1@')).replace(
+  return maskPairs(beginningOf(text).replace(PASSWORD_BEFORE_HOST, '$1@')).replace(
     ELEMENT_TEXT,
     (whole, name: string, attributes = '') =>
       isSecretName(name) ? `<${name}${attributes}>${hiddenValue()}` : whole,
   )
+}
+
+/** Far more than any prompt keeps of one text. Masking megabytes would hold up the page. */
+const MOST_READ = 200_000
+
+function beginningOf(text: string): string {
+  if (text.length <= MOST_READ) return text
+  // Without its "@", a password before a host would not be known as one.
+  return text.slice(0, MOST_READ).replace(/\/\/[^\s/?#]*$/, '')
 }
 
 /** Of a query or a form, also of an address that is itself a value. */
