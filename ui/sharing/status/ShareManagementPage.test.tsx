@@ -168,6 +168,7 @@ it('keeps the lists under one error line when a reload fails, but not when it is
   await screen.findByText('No longer yours')
   expect(names()).toEqual([])
   expect(screen.queryByText('표시할 공유 내역이 없습니다')).toBeNull()
+  expect(document.body.textContent).not.toContain('0')
 })
 
 it('shows a link with its own visits only, and follows its deletion', async () => {

@@ -59,10 +59,11 @@ export function ShareManagementPage({ onOpenPublishedDocument }: ShareManagement
     focusRegion(list.current)
   }, [])
 
+  const known = isLoaded ? index : null
   // biome-ignore lint/correctness/useExhaustiveDependencies: the labels are translated
   const tabs = useMemo(
-    () => ({ views: perspectiveTabs(index), filters: filterTabs(index, view) }),
-    [index, view, language],
+    () => ({ views: perspectiveTabs(known), filters: filterTabs(known, view) }),
+    [known, view, language],
   )
   const visible = search.found
   const panel = describePerspective(view, visible)
@@ -76,10 +77,11 @@ export function ShareManagementPage({ onOpenPublishedDocument }: ShareManagement
         <header className="share-status-head">
           <h1>{translate('공유 버전 현황')}</h1>
           <p>
-            {translate('직접 공유 {0}건 · 공개 링크 {1}개', {
-              0: index.shares.length,
-              1: index.links.length,
-            })}
+            {known &&
+              translate('직접 공유 {0}건 · 공개 링크 {1}개', {
+                0: known.shares.length,
+                1: known.links.length,
+              })}
           </p>
         </header>
         <div className="share-status-views">
@@ -108,7 +110,7 @@ export function ShareManagementPage({ onOpenPublishedDocument }: ShareManagement
             <header>
               <div>
                 <h2>
-                  {panel.title} <small>{panel.count}</small>
+                  {panel.title} {known && <small>{panel.count}</small>}
                 </h2>
                 <p>{panel.text}</p>
               </div>

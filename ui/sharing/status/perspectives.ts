@@ -10,21 +10,23 @@ import {
 export type SharePerspective = 'RECIPIENT' | 'DOCUMENT' | 'PUBLIC_URL'
 
 /** The numbers on all tabs count everything, whatever is searched or filtered. */
-export function perspectiveTabs({ shares, links }: ShareIndex): TabItem<SharePerspective>[] {
+export function perspectiveTabs(index: ShareIndex | null): TabItem<SharePerspective>[] {
+  const distinct = (key: 'recipientKey' | 'documentKey') =>
+    index && countDistinct(index.shares, key)
   return [
-    tab('RECIPIENT', translate('받은 사람별'), countDistinct(shares, 'recipientKey')),
-    tab('DOCUMENT', translate('공유 문서별'), countDistinct(shares, 'documentKey')),
-    tab('PUBLIC_URL', translate('외부 공개 URL'), links.length),
+    tab('RECIPIENT', translate('받은 사람별'), distinct('recipientKey')),
+    tab('DOCUMENT', translate('공유 문서별'), distinct('documentKey')),
+    tab('PUBLIC_URL', translate('외부 공개 URL'), index?.links.length ?? null),
   ]
 }
 
 export function filterTabs(
-  index: ShareIndex,
+  index: ShareIndex | null,
   view: SharePerspective,
 ): TabItem<ShareRelationFilter>[] {
   const list = view === 'PUBLIC_URL' ? 'links' : 'shares'
   const counted = (filter: ShareRelationFilter, label: string) =>
-    tab(filter, label, filterShareIndex(index, filter)[list].length)
+    tab(filter, label, index && filterShareIndex(index, filter)[list].length)
   return list === 'links'
     ? [
         counted('ALL', translate('전체 URL')),
@@ -61,6 +63,7 @@ export function describePerspective(view: SharePerspective, visible: ShareIndex)
   }
 }
 
-function tab<Id extends string>(id: Id, label: string, count: number): TabItem<Id> {
-  return { id, label: `${label} ${count}` }
+/** Nothing is counted while nothing is known: a 0 would say that nothing is shared. */
+function tab<Id extends string>(id: Id, label: string, count: number | null): TabItem<Id> {
+  return { id, label: count === null ? label : `${label} ${count}` }
 }
