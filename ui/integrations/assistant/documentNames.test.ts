@@ -16,8 +16,8 @@ it.each([
   ['주문 조회, 주문 취소, refund partner status', 3],
   ['취소', undefined],
   ['?!', undefined],
-])('finds the document of "%s"', (text, id) => {
-  expect(matchDocumentInMessage(text, DOCUMENTS)?.id).toBe(id)
+])('finds the document of "%s"', async (text, id) => {
+  expect((await matchDocumentInMessage(text, DOCUMENTS))?.id).toBe(id)
 })
 
 it.each([

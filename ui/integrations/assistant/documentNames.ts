@@ -1,5 +1,6 @@
 import type { Id } from '../../../contract/api/common.ts'
 import { translate } from '../../core/language/translate.ts'
+import { pause } from '../pause.ts'
 
 export interface NamedDocument {
   readonly id: Id
@@ -8,19 +9,22 @@ export interface NamedDocument {
 }
 
 const SCORE = { wholeTitle: 1000, endpoint: 500, least: 4 }
+/** So many documents are looked at before the window gets its turn. */
+const PORTION = 1000
 
 /** The one document that a text names; none when two fit equally well. */
-export function matchDocumentInMessage<Document extends NamedDocument>(
+export async function matchDocumentInMessage<Document extends NamedDocument>(
   text: string,
   documents: readonly Document[],
-): Document | null {
+): Promise<Document | null> {
   const normalized = normalizeMatchText(text)
   if (!normalized) return null
   const hasWords = searchIn(normalized, ' ')
   const hasPath = searchIn(text, '/')
   let best: Document | null = null
   let bestScore = SCORE.least - 1
-  for (const document of documents) {
+  for (const [index, document] of documents.entries()) {
+    if (index % PORTION === PORTION - 1) await pause(0)
     const score = scoreOf(document, hasWords, hasPath)
     if (score < bestScore) continue
     best = score > bestScore ? document : null

@@ -5,8 +5,8 @@ import { getGitAutomation } from '../../core/api/git.ts'
 import { useWorkspaceNews } from '../../core/events/useWorkspaceNews.ts'
 import { isApiRefusal } from '../../core/http/apiError.ts'
 import { useIsScreenShown } from '../../core/screens/screenContext.ts'
+import { pause } from '../pause.ts'
 import { hasRunningJob } from './connectionFacts.ts'
-import { pause } from './pause.ts'
 
 export interface Summary {
   readonly value: GitAutomationSummary | null

@@ -8,8 +8,8 @@ import { invalidateApiReadCache } from '../../core/http/readCache.ts'
 import { trackRequest } from '../../core/http/requestActivity.ts'
 import { translate } from '../../core/language/translate.ts'
 import { AUTH_STATE_CHANGED_EVENT, getStoredCurrentUser } from '../../core/session/storedUser.ts'
+import { pause } from '../pause.ts'
 import { isGitConnectionCategoryMissing } from './connectionFacts.ts'
-import { pause } from './pause.ts'
 
 interface GitSyncWait {
   readonly workspaceId: Id

@@ -1,6 +1,7 @@
 import type { LocalAiSourceHandle } from '../../../contract/ai.ts'
 import type { ImportPreview } from '../../../contract/api/imports.ts'
 import { translate } from '../../core/language/translate.ts'
+import { pause } from '../pause.ts'
 import type { Analysis, ImportSteps } from './importSteps.ts'
 
 export const DEMO_SOURCE: LocalAiSourceHandle = {
@@ -58,8 +59,4 @@ function demoAnalysis(): Analysis {
       warnings: [translate('인증 헤더의 실제 값은 보안상 포함하지 않았습니다.')],
     },
   }
-}
-
-function pause(milliseconds: number): Promise<void> {
-  return new Promise((resolve) => setTimeout(resolve, milliseconds))
 }

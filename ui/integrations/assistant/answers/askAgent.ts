@@ -80,7 +80,7 @@ export async function askAgent(question: Question, signal: AbortSignal): Promise
     content: withTitles(answer.message),
     warnings: answer.warnings.map(withTitles),
     ...(actions.length > 0 && { proposals: { actions, names } }),
-    shortcuts: resolveShortcuts(answer, {
+    shortcuts: await resolveShortcuts(answer, {
       question: text,
       availableMenus: situation.availableMenus,
       documents,

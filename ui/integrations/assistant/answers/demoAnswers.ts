@@ -1,4 +1,6 @@
 import type { AppMenuId } from '../../../../contract/menus.ts'
+import { pause } from '../../pause.ts'
+import { matchDocumentInMessage } from '../documentNames.ts'
 import { mentions } from '../words.ts'
 import type { AssistantMessage } from './message.ts'
 import { guessShortcuts } from './shortcuts.ts'
@@ -15,12 +17,13 @@ export async function answerInDemo(
   availableMenus: readonly AppMenuId[],
   hasTest: boolean,
 ): Promise<AssistantMessage> {
-  await new Promise((resolve) => setTimeout(resolve, THINKING_MS))
+  await pause(THINKING_MS)
+  const asked = await matchDocumentInMessage(question, DEMO_AI_SAMPLE_DOCUMENTS)
   return {
     role: 'assistant',
     uiCopy: true,
     content: cannedText(question, hasTest),
-    shortcuts: guessShortcuts(question, availableMenus, DEMO_AI_SAMPLE_DOCUMENTS),
+    shortcuts: guessShortcuts(question, availableMenus, asked),
   }
 }
 

@@ -41,14 +41,15 @@ const GUESSES: readonly [AppMenuId, ...Words[]][] = [
 ]
 
 /** The tool's shortcuts, as far as they lead to something that the user has. */
-export function resolveShortcuts(
+export async function resolveShortcuts(
   answer: Pick<LocalAiChatResult, 'message' | 'shortcuts'>,
   known: Known,
-): Shortcut[] {
+): Promise<Shortcut[]> {
   const { question, availableMenus, documents, evidence } = known
+  const asked = await matchDocumentInMessage(question, documents)
   const shortcuts = answer.shortcuts
     .filter(({ target }) => availableMenus.includes(target))
-    .map((shortcut) => resolveShortcut(shortcut, known))
+    .map((shortcut) => resolveShortcut(shortcut, known, asked))
   if (availableMenus.includes('docs') && !shortcuts.some(({ document }) => document?.versionId)) {
     const [named] = namedVersionNumbers(answer.message)
     const version = evidence[0]?.versions.find(({ versionNumber }) => versionNumber === named)
@@ -57,29 +58,27 @@ export function resolveShortcuts(
   }
   return shortcuts.length > 0
     ? shortcuts.slice(0, MOST_SHORTCUTS)
-    : guessShortcuts(question, availableMenus, documents)
+    : guessShortcuts(question, availableMenus, asked)
 }
 
 export function guessShortcuts(
   question: string,
   availableMenus: readonly AppMenuId[],
-  documents: readonly NamedDocument[],
+  asked: NamedDocument | null,
 ): Shortcut[] {
   const target = GUESSES.find(([, ...words]) => mentions(question, ...words))?.[0]
   if (!target || !availableMenus.includes(target)) return []
-  const document = target === 'docs' && matchDocumentInMessage(question, documents)
-  return [document ? documentShortcut(document) : menuShortcut(target)]
+  return [target === 'docs' && asked ? documentShortcut(asked) : menuShortcut(target)]
 }
 
 function resolveShortcut(
   { target, label, description, documentId, versionId }: AiNavigationShortcut,
-  { question, documents, evidence }: Known,
+  { documents, evidence }: Known,
+  asked: NamedDocument | null,
 ): Shortcut {
   const document =
     target === 'docs' &&
-    (documentId === null
-      ? matchDocumentInMessage(question, documents)
-      : documents.find(({ id }) => id === documentId))
+    (documentId === null ? asked : documents.find(({ id }) => id === documentId))
   if (!document) return menuShortcut(target, label, description)
   const inspected = evidence.find((entry) => entry.documentId === document.id)
   return versionShortcut(inspected, versionId) ?? documentShortcut(document)

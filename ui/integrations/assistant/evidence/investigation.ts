@@ -55,7 +55,7 @@ export async function buildInvestigation(request: InvestigationRequest) {
   const screen = screenContext?.menu === activeMenu ? screenContext : null
   const selection = await readSelection(request, screen?.restore ?? {})
   const link = await readNamedLink(request, lists)
-  const focus = chooseFocus(request, screen?.restore ?? {}, selection.documentId)
+  const focus = await chooseFocus(request, screen?.restore ?? {}, selection.documentId)
 
   const referenceTime = aiReferenceTime(request.now ?? Date.now())
   const activities = log.answer ?? []
@@ -123,28 +123,28 @@ async function readNamedLink(
 ): Promise<Finding[]> {
   const links = lists.find(({ name }) => name === 'publicLinks')?.answer ?? []
   const named = (links as readonly PublicShareLink[]).map(({ id, label }) => ({ id, title: label }))
-  const link = matchDocumentInMessage(message, named)
+  const link = await matchDocumentInMessage(message, named)
   if (!link) return []
   const reading = getWorkspacePublicShareLinkDetail(workspace.id, link.id)
   return [await find('selectedPublicLink', reading)]
 }
 
 /** The document that the question is about. */
-function chooseFocus(
+async function chooseFocus(
   { message, documents, activeMenu, testDocumentId, previousUserMessages }: InvestigationRequest,
   restore: RecentWorkRestore,
   selectedId: Id | null | undefined,
-): NamedDocument | null {
+): Promise<NamedDocument | null> {
   const byId = (wanted: Id | null | undefined) => documents.find(({ id }) => id === wanted)
   const focus =
-    matchDocumentInMessage(message, documents) ??
+    (await matchDocumentInMessage(message, documents)) ??
     byId(DOCUMENT_MENUS.includes(activeMenu) ? restore.documentId : null) ??
     byId(/테스트|오류|에러|실패/.test(message) ? testDocumentId : null) ??
     byId(selectedId)
   if (focus) return focus
   if (!/그|이\s*문서|해당|이전|방금/.test(message)) return null
   for (const earlier of previousUserMessages.toReversed()) {
-    const named = matchDocumentInMessage(earlier, documents)
+    const named = await matchDocumentInMessage(earlier, documents)
     if (named) return named
   }
   return null

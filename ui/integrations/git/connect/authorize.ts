@@ -1,7 +1,7 @@
 import type { Id } from '../../../../contract/api/common.ts'
 import { getGitAuthorizationStatus } from '../../../core/api/git.ts'
 import { translate } from '../../../core/language/translate.ts'
-import { pause } from '../pause.ts'
+import { pause } from '../../pause.ts'
 
 const FIRST_READ_MS = 1000
 const READ_INTERVAL_MS = 1800
