@@ -2,6 +2,7 @@ import { Folder, FolderOpen } from 'lucide-react'
 import { type CSSProperties, memo } from 'react'
 import { AnimatedCollapse } from '../../core/components/AnimatedCollapse.tsx'
 import { TreeRow } from '../../core/components/Tree.tsx'
+import { TreeRuns } from '../../core/components/TreeRuns.tsx'
 import { categoryHasUnseenUpdate } from '../../core/display/unseenUpdates.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
@@ -36,14 +37,18 @@ export function PublishedCategoryBranch({ item, depth = 0, view }: PublishedCate
         {children.map((child) => (
           <PublishedCategoryBranch key={child.key} item={child} depth={depth + 1} view={view} />
         ))}
-        {documents.map((document) => (
-          <PublishedTreeDocumentItem
-            key={document.id}
-            document={document}
-            depth={depth + 1}
-            view={view}
-          />
-        ))}
+        <TreeRuns items={documents}>
+          {(run) =>
+            run.map((document) => (
+              <PublishedTreeDocumentItem
+                key={document.id}
+                document={document}
+                depth={depth + 1}
+                view={view}
+              />
+            ))
+          }
+        </TreeRuns>
       </AnimatedCollapse>
     </div>
   )

@@ -1,4 +1,5 @@
 import { Tree } from '../../core/components/Tree.tsx'
+import { TreeRuns } from '../../core/components/TreeRuns.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { Branch } from './branches.ts'
 import { PublishedCategoryBranch } from './PublishedCategoryBranch.tsx'
@@ -22,9 +23,18 @@ export function PublishedTree({ label, tree: [root], view }: PublishedTreeProps)
         <PublishedCategoryBranch key={item.key} item={item} view={view} />
       ))}
       {root.documents.length > 0 && <p className="docs-tree-uncategorized">{t('미분류 문서')}</p>}
-      {root.documents.map((document) => (
-        <PublishedTreeDocumentItem key={document.id} document={document} depth={0} view={view} />
-      ))}
+      <TreeRuns items={root.documents}>
+        {(run) =>
+          run.map((document) => (
+            <PublishedTreeDocumentItem
+              key={document.id}
+              document={document}
+              depth={0}
+              view={view}
+            />
+          ))
+        }
+      </TreeRuns>
     </Tree>
   )
 }

@@ -6,6 +6,7 @@ import { translate } from '../../core/language/translate.ts'
 import { translatedTexts } from '../../core/language/translatedTexts.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { useLayoutPreference } from '../../core/layout/useLayoutPreference.ts'
+import { useRootFlag } from '../../core/layout/useRootFlag.ts'
 import type { MainMenuItem } from '../../core/menus/mainMenu.ts'
 import './WorkspaceNavigation.css'
 
@@ -57,6 +58,7 @@ export function WorkspaceNavigation({
   useAppLanguage()
   const oneStop = useRovingFocus({ items: 'button' })
   const [isFolded, setFolded] = useLayoutPreference(FOLDED_KEY, false, parseFolded)
+  useRootFlag('data-menu-folded', isFolded)
   const foldLabel = isFolded ? translate('메뉴 펼치기') : translate('메뉴 접기')
   return (
     <nav

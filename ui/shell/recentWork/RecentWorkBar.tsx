@@ -30,7 +30,11 @@ export function RecentWorkBar({ items, activeItemId, isExpected, ...actions }: R
   const oneStop = useRovingFocus({ items: 'button', axis: 'horizontal' })
   if (items.length === 0) return isExpected ? <div className="app-recent-work" /> : null
   return (
-    <nav className="app-recent-work" aria-label={translate('최근 작업')}>
+    <nav
+      className="app-recent-work"
+      aria-label={translate('최근 작업')}
+      data-crowded={items.length > 3 || undefined}
+    >
       <span className="app-recent-work-caption">{translate('최근 작업')}</span>
       <ul {...oneStop}>
         {items.map((item) => (

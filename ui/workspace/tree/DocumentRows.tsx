@@ -1,7 +1,8 @@
-import { type CSSProperties, memo } from 'react'
+import { memo } from 'react'
 import type { Id } from '../../../contract/api/common.ts'
 import type { DocumentSearchPlace, DocumentSummary } from '../../../contract/api/documents.ts'
 import { TreeRow } from '../../core/components/Tree.tsx'
+import { TreeRuns } from '../../core/components/TreeRuns.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { DocumentKindMark } from '../../editors/published/DocumentKindMark.tsx'
@@ -18,47 +19,41 @@ interface DocumentRowsProps {
   readonly view: TreeView
 }
 
-/** The documents of one category. They hear of the selection only when it is among them. */
+/** The documents of one category. A run of them hears of the selection only when it holds it. */
 export function DocumentRows({ documents, depth, view }: DocumentRowsProps) {
   const { page, selection, hits, newKeys, allowsDrag } = view
-  const isHeld = selection?.kind === 'document' && documents.some(({ id }) => id === selection.id)
-  const currentId = isHeld ? selection.id : null
-  return <Rows {...{ documents, depth, currentId, page, hits, newKeys, allowsDrag }} />
+  const selectedId = selection?.kind === 'document' ? selection.id : null
+  return (
+    <TreeRuns items={documents}>
+      {(run) => (
+        <Run
+          documents={run}
+          currentId={run.some(({ id }) => id === selectedId) ? selectedId : null}
+          {...{ depth, page, hits, newKeys, allowsDrag }}
+        />
+      )}
+    </TreeRuns>
+  )
 }
 
-interface RowsProps
+interface RunProps
   extends Omit<DocumentRowsProps, 'view'>,
     Pick<TreeView, 'page' | 'hits' | 'newKeys' | 'allowsDrag'> {
   readonly currentId: Id | null
 }
 
-/** The browser skips a whole run that is out of sight; watching every row would cost each frame. */
-const RUN_LENGTH = 50
-
-const Rows = memo(function Rows(props: RowsProps) {
-  const runs = Array.from({ length: Math.ceil(props.documents.length / RUN_LENGTH) }, (_, run) =>
-    props.documents.slice(run * RUN_LENGTH, (run + 1) * RUN_LENGTH),
-  )
-  return runs.map((documents, run) => (
-    <div
-      // biome-ignore lint/suspicious/noArrayIndexKey: a run is nothing but its place
-      key={run}
-      className="docs-tree-run"
-      style={{ '--rows': documents.length } as CSSProperties}
-    >
-      {documents.map((document) => (
-        <DocumentRow
-          key={document.id}
-          page={props.page}
-          document={document}
-          depth={props.depth}
-          matchedIn={props.hits.get(document.id)}
-          isCurrent={document.id === props.currentId}
-          isNew={props.newKeys.has(itemKey({ kind: 'document', id: document.id }))}
-          isDraggable={props.allowsDrag}
-        />
-      ))}
-    </div>
+const Run = memo(function Run(props: RunProps) {
+  return props.documents.map((document) => (
+    <DocumentRow
+      key={document.id}
+      page={props.page}
+      document={document}
+      depth={props.depth}
+      matchedIn={props.hits.get(document.id)}
+      isCurrent={document.id === props.currentId}
+      isNew={props.newKeys.has(itemKey({ kind: 'document', id: document.id }))}
+      isDraggable={props.allowsDrag}
+    />
   ))
 })
 
