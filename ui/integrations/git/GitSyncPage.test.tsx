@@ -1,5 +1,6 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { LocalAiClientStatus } from '../../../contract/ai.ts'
 import type { GitAutomationSummary } from '../../../contract/api/git.ts'
 import { getCurrentDecision, resolveDecision } from '../../core/dialogs/decisionQueue.ts'
 import { HiddenScreenContext } from '../../core/dialogs/hiddenScreen.ts'
@@ -54,6 +55,28 @@ async function open(summary: unknown, answers: Record<string, unknown> = {}) {
   const { rerender } = render(page(false))
   await pass()
   return { ...backend, setHidden: (isHidden: boolean) => rerender(page(isHidden)) }
+}
+
+/** Codex is the account's agent, and its task runs until it is cancelled. */
+async function openWithWaitingCommit(authStatus: LocalAiClientStatus['authStatus']) {
+  const task = heldAnswer<void>()
+  const host = {
+    listLocalAiClients: async () => [
+      { id: 'codex', authStatus, authenticated: authStatus === 'ready' },
+    ],
+    runLocalAiTask: vi.fn(() => task.answer().then(() => Promise.reject(new Error('cancelled')))),
+    onLocalAiTaskProgress: () => () => {},
+    cancelLocalAiTask: vi.fn(async () => task.give()),
+  }
+  stubDesktop(host)
+  saveLocalAiProvider('codex')
+  const waiting = aConnection('AWAITING_AI', { documentSource: 'AI_CODE', aiProvider: 'codex' })
+  await open(aSummary(waiting), {
+    [`POST ${GIT}/connections/5/sync`]: undefined,
+    [`GET ${GIT}/connections/5/ai-source`]: { aiProvider: 'codex', files: [] },
+    [`GET ${GIT}/repositories/3/branches`]: { branches: [{ name: 'trunk', commitSha: 'abc' }] },
+  })
+  return host
 }
 
 test('a browser is sent to the application', async () => {
@@ -159,20 +182,7 @@ test.each([
   ['the button', () => press('분석 취소')],
   ['another agent', async () => act(() => saveLocalAiProvider('claude'))],
 ])('%s ends an analysis on the host, without a word', async (_, end) => {
-  const task = heldAnswer<void>()
-  const cancelLocalAiTask = vi.fn(async () => task.give())
-  stubDesktop({
-    listLocalAiClients: async () => [{ id: 'codex', authenticated: true }],
-    runLocalAiTask: () => task.answer().then(() => Promise.reject(new Error('cancelled'))),
-    onLocalAiTaskProgress: () => () => {},
-    cancelLocalAiTask,
-  })
-  saveLocalAiProvider('codex')
-  const waiting = aConnection('AWAITING_AI', { documentSource: 'AI_CODE', aiProvider: 'codex' })
-  await open(aSummary(waiting), {
-    [`POST ${GIT}/connections/5/sync`]: undefined,
-    [`GET ${GIT}/connections/5/ai-source`]: { aiProvider: 'codex', files: [] },
-  })
+  const { cancelLocalAiTask } = await openWithWaitingCommit('ready')
   await press('커밋 분석하고 문서 수정')
   screen.getByText('커밋의 API 코드 분석 중')
   await end()
@@ -180,4 +190,20 @@ test.each([
   expect(cancelLocalAiTask).toHaveBeenCalledOnce()
   expect([screen.queryByText('분석 취소'), screen.queryByRole('alert')]).toEqual([null, null])
   expect(getCurrentDecision()).toBeNull()
+})
+
+test.each([
+  ['unknown', true],
+  ['login-required', false],
+] as const)('a tool whose check says %s may analyse: %s', async (authStatus, may) => {
+  const { runLocalAiTask } = await openWithWaitingCommit(authStatus)
+  await press('커밋 분석하고 문서 수정')
+  expect(runLocalAiTask).toHaveBeenCalledTimes(may ? 1 : 0)
+  expect(screen.queryByText(/AI에 로그인한 뒤/) === null).toBe(may)
+  if (may) await press('분석 취소')
+
+  await press('저장소 연결')
+  await press(SHOP.repositoryPath)
+  fireEvent.click(screen.getByRole('radio', { name: /AI로 코드 분석/ }))
+  expect(screen.getByText('연결하고 AI로 분석').closest('button')?.disabled).toBe(!may)
 })

@@ -11,6 +11,7 @@ import { trackRequest } from '../../../core/http/requestActivity.ts'
 import { translate } from '../../../core/language/translate.ts'
 import { readLocalAiProvider } from '../../agent/providerStore.ts'
 import { createClientTaskId, runAgentTask } from '../../agent/tasks.ts'
+import { isKnownToBeUnusable } from '../../agent/toolStatus.ts'
 
 /** What an analysis found, waiting for the user's decision. */
 export interface GitAiReview {
@@ -96,7 +97,7 @@ export async function analyzeCommit(
   })
 }
 
-/** The commit's sources, once it is sure that the branch's tool can read them. */
+/** The commit's sources, unless the branch's tool is known to be of no use. */
 async function readSource(
   workspaceId: Id,
   connectionId: Id,
@@ -111,7 +112,8 @@ async function readSource(
       translate('현재 계정의 AI 연결이 변경되었습니다. AI 연동 화면에서 다시 연결해 주세요.'),
     )
   }
-  if (!clients?.some(({ id, authenticated }) => id === source.aiProvider && authenticated)) {
+  const tool = clients?.find(({ id }) => id === source.aiProvider)
+  if (!tool || isKnownToBeUnusable(tool)) {
     throw new Error(translate('이 브랜치에 지정한 AI에 로그인한 뒤 AI 연결을 다시 확인해 주세요.'))
   }
   return source

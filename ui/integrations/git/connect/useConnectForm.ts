@@ -73,9 +73,7 @@ export function useConnectForm(
     [categories.value, connections, earlier],
   )
   const category = categoryOptions.find(({ id }) => id === form.categoryId)
-  const isAiReady =
-    savedProvider === form.aiProvider &&
-    aiTools.tools.some(({ id, authenticated }) => id === form.aiProvider && authenticated)
+  const isAiReady = aiTools.agent?.id === form.aiProvider
   const mayConnect = form.source === 'OPENAPI' || isAiReady
 
   return {
