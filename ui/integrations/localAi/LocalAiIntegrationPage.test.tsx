@@ -46,7 +46,9 @@ test.each([
 
 test('an older host is told by the restart notice alone', async () => {
   const failure = new Error("No handler registered for 'quorvane:list-local-ai-clients'")
-  await open({ listLocalAiClients: () => Promise.reject(failure) })
+  const refuse = () => Promise.reject(failure)
+  await open({ listLocalAiClients: refuse, selectLocalAiSource: refuse })
+  await press(/프로젝트 폴더 첨부/)
   expect(screen.getByText('데스크톱 앱 재시작이 필요합니다.')).toBeTruthy()
   expect(screen.queryByText(/로컬 AI 브리지를 시작하려면/)).toBeNull()
   expect(readLocalAiProvider()).toBe('codex')

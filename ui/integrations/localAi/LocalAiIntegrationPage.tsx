@@ -29,7 +29,8 @@ export function LocalAiIntegrationPage() {
 
   const isAvailable = isDemo || desktopBridge()?.listLocalAiClients !== undefined
   const needsRestart = isHostOutdated(failure)
-  const checkError = failure === null || needsRestart ? '' : describeLocalAiBridgeError(failure)
+  const checkError = failure === null ? '' : describeLocalAiBridgeError(failure)
+  const shownError = message.tone === 'error' ? message.text : checkError
   const isLocked = sourceImport.stage.name === 'analyzing'
 
   function checkAgain() {
@@ -133,9 +134,7 @@ export function LocalAiIntegrationPage() {
         </section>
         <div className="ai-page-outcome">
           <StatusLine>{message.tone === 'muted' && t(message.text)}</StatusLine>
-          <StatusLine tone="error">
-            {t(message.tone === 'error' ? message.text : checkError)}
-          </StatusLine>
+          <StatusLine tone="error">{!needsRestart && t(shownError)}</StatusLine>
         </div>
       </div>
     </ScrollingPage>

@@ -13,9 +13,9 @@ export const DEMO_SOURCE: LocalAiSourceHandle = {
 /** Shows the way, without a tool and without a change. */
 export const DEMO_IMPORT_STEPS: ImportSteps = {
   attach: async () => DEMO_SOURCE,
-  async analyze(_order, _signal, onPhase) {
+  async analyze(_order, signal, onPhase) {
     onPhase('analyzing')
-    await pause(900)
+    await pause(900, signal)
     return demoAnalysis()
   },
   async create() {
