@@ -1,6 +1,6 @@
 import type { CategoryDetail } from '../../../contract/api/categories.ts'
 import type { Id } from '../../../contract/api/common.ts'
-import type { DraftStatus } from '../../../contract/api/drafts.ts'
+import type { DocumentDraft, DraftStatus } from '../../../contract/api/drafts.ts'
 import { getCategory } from '../../core/api/categories.ts'
 import { getCategoryDraft } from '../../core/api/categoryDrafts.ts'
 import { getDocumentDraft } from '../../core/api/documentDrafts.ts'
@@ -22,8 +22,7 @@ interface KindRules<K extends Kind> {
 }
 
 interface DraftFacts {
-  readonly status: DraftStatus
-  readonly memo: string | null
+  readonly review: Pick<DocumentDraft, 'status' | 'reviewComment' | 'rejectionReason'>
   readonly categoryId: Id | null
 }
 
@@ -41,9 +40,8 @@ export const KINDS: { readonly [K in Kind]: KindRules<K> } = {
     read: (_, id) => getDocumentDraft(id, FRESH),
     toForm: toDocumentForm,
     toBody: buildDocumentBody,
-    draftOf: ({ status, reviewComment, categoryId }) => ({
-      status,
-      memo: reviewComment,
+    draftOf: ({ status, reviewComment, rejectionReason, categoryId }) => ({
+      review: { status, reviewComment, rejectionReason },
       categoryId,
     }),
     readFailure: '수정본을 불러오지 못했습니다.',
@@ -59,9 +57,8 @@ export const KINDS: { readonly [K in Kind]: KindRules<K> } = {
     read: (_, id) => getCategoryDraft(id, FRESH),
     toForm: toCategoryForm,
     toBody: buildCategoryBody,
-    draftOf: ({ status, reviewComment, sourceCategoryId }) => ({
-      status,
-      memo: reviewComment,
+    draftOf: ({ status, reviewComment, rejectionReason, sourceCategoryId }) => ({
+      review: { status, reviewComment, rejectionReason },
       categoryId: sourceCategoryId,
     }),
     readFailure: '카테고리 수정본을 불러오지 못했습니다.',
@@ -93,9 +90,9 @@ export async function withCategory<K extends Kind>(
 export function toOpened<K extends Kind>(stored: StoredOf<K>): OpenedOf<K> {
   const rules: KindRules<K> = KINDS[stored.kind]
   const form = rules.toForm(stored.record)
-  const draft = rules.draftOf(stored.record)
-  const mode = draft && isEditableStatus(draft.status) ? 'edit' : 'view'
-  return { ...stored, form, saved: form, formKey: 0, memo: draft?.memo ?? '', mode }
+  const review = rules.draftOf(stored.record)?.review
+  const mode = review && isEditableStatus(review.status) ? 'edit' : 'view'
+  return { ...stored, form, saved: form, formKey: 0, memo: review?.reviewComment ?? '', mode }
 }
 
 export function isEditableStatus(status: DraftStatus): boolean {

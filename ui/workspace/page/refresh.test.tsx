@@ -2,6 +2,7 @@ import { describe, expect, it } from 'vitest'
 import { NO_NETWORK, refusal } from '../../core/testing/stubBackend.ts'
 import { setMode } from '../operations/documents.ts'
 import { aPage, aRecord, openOf, PATHS, shownName, typeName } from '../testing/aPage.ts'
+import { setMemo } from './page.ts'
 import { noteDeletion, refresh } from './refresh.ts'
 import { isUnsaved } from './unsaved.ts'
 
@@ -94,6 +95,23 @@ it('ends the editing of a draft that was sent for review elsewhere, and keeps th
   await refresh(page)
   expect(openOf(page)).toMatchObject({ mode: 'view', record: { ...record, status } })
   expect(shownName(page)).toBe('mine')
+})
+
+describe.each(['document-draft', 'category-draft'] as const)('a %s rejected meanwhile', (kind) => {
+  const review = { status: 'REJECTED', reviewComment: 'Please', rejectionReason: 'Too short' }
+
+  it.each([
+    ['', 'Please'],
+    ['my memo', 'my memo'],
+  ])('says why under unsaved edits, and turns the memo "%s" into "%s"', async (typed, memo) => {
+    const { page, backend } = await aPage(kind, 'TEAM')
+    const { record } = openOf(page)
+    typeName(page, 'mine')
+    setMemo(page, kind, typed)
+    backend.answers[`GET ${PATHS[kind]}`] = aRecord(kind, 'theirs', { ...LATER, ...review })
+    await refresh(page)
+    expect(openOf(page)).toMatchObject({ memo, record: { ...record, ...review } })
+  })
 })
 
 it.each([

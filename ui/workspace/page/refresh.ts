@@ -63,15 +63,18 @@ export function takeStored<K extends Kind>(open: OpenedOf<K>, answer: StoredOf<K
   if (JSON.stringify([record, category]) === JSON.stringify([open.record, open.category])) {
     return open
   }
-  const draft = KINDS[kind].draftOf(record)
-  const mode = draft && !isEditableStatus(draft.status) ? 'view' : open.mode
-  const kept = { ...open, category, mode }
+  const { draftOf, toForm } = KINDS[kind]
+  const review = draftOf(record)?.review
+  const mode = review && !isEditableStatus(review.status) ? 'view' : open.mode
+  const isMemoTyped = open.memo !== (draftOf(open.record)?.review.reviewComment ?? '')
+  const memo = isMemoTyped ? open.memo : (review?.reviewComment ?? open.memo)
+  const kept = { ...open, category, mode, memo }
   if (haveSameContent(kind, record, open.record)) return { ...kept, record }
   if (isUnsaved(open as Open)) {
     // The record stays the one that the edits began from, so that their save is refused.
-    return draft ? { ...kept, record: { ...open.record, status: draft.status } } : kept
+    return review ? { ...kept, record: { ...open.record, ...review } } : kept
   }
-  const form = KINDS[kind].toForm(record)
+  const form = toForm(record)
   return { ...kept, record, form, saved: form, formKey: open.formKey + 1 }
 }
 
