@@ -6,7 +6,7 @@ import { writeStoredText } from '../../core/storage.ts'
 import type { Page } from './page.ts'
 import { isDraft, isDraftKind, isOpened, type Open, targetOf } from './pageState.ts'
 import { recentWorkOf, restoreRecentWork, viewStateOf } from './recentWork.ts'
-import { showNothing } from './show.ts'
+import { showNothing, showUnasked } from './show.ts'
 
 export interface FrameInputs extends RecentWorkInputs {
   readonly sidebarMode: DocsSidebarMode
@@ -30,8 +30,12 @@ function useSidebarModeSwitch(page: Page, mode: DocsSidebarMode): void {
   useLayoutEffect(() => {
     if (modeBefore.current === mode) return
     modeBefore.current = mode
-    const isDraftOpen = isDraftKind(targetOf(page.read().open)?.kind)
-    if (isDraftOpen !== (mode === 'drafts')) showNothing(page)
+    const { open } = page.read()
+    if (isDraftKind(targetOf(open)?.kind) !== (mode === 'drafts')) showNothing(page)
+    else if (open.kind === 'nothing' && open.categoryId !== null) {
+      // A removed draft has left its category selected, which only the tree's side can show.
+      void showUnasked(page, { kind: 'category', id: open.categoryId })
+    }
   }, [page, mode])
 }
 
