@@ -12,6 +12,7 @@ import { DocumentActions } from './DocumentActions.tsx'
 import { brandNameOf } from './linkBrand.ts'
 import { publicLinkErrorMessage, publicLinkExpiryLabel } from './linkMessages.ts'
 import { PublicStrip } from './PublicStrip.tsx'
+import { usePdfDownload } from './usePdfDownload.ts'
 import './LinkContent.css'
 
 interface LinkContentProps {
@@ -25,6 +26,7 @@ export function LinkContent({ meta, chosen, reading }: LinkContentProps) {
   const t = useTranslator()
   const { category } = chosen
   const documents = useMemo(() => (category ? documentsBelow(category) : []), [category])
+  const pdf = usePdfDownload(meta, reading.key)
   return (
     <main className="public-share-content">
       <InformationBar meta={meta} versionNumber={reading.document.value?.versionNumber} />
@@ -41,7 +43,7 @@ export function LinkContent({ meta, chosen, reading }: LinkContentProps) {
             <PublicStrip
               detail={detail}
               brandName={brandNameOf(meta)}
-              actions={<DocumentActions {...{ meta, detail, reading }} />}
+              actions={<DocumentActions {...{ detail, reading, pdf }} />}
             />
           ),
           railNote: t('공유 버전 v{0} · 읽기 전용', { 0: detail.versionNumber }),

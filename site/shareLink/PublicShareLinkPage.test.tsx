@@ -3,7 +3,10 @@ import { afterEach, beforeAll, expect, it, vi } from 'vitest'
 import type { PublicShareLinkMeta } from '../../contract/api/links.ts'
 import { LINK_PASSWORD_HEADER } from '../../contract/constants.ts'
 import { aPublishedDocument } from '../../ui/editors/published/testing.ts'
+import { loadAndExportPdf } from '../../ui/editors/report/loadAndExportPdf.ts'
 import { ShareLinkRoute } from './ShareLinkRoute.tsx'
+
+vi.mock('../../ui/editors/report/loadAndExportPdf.ts')
 
 // Compiling them may take longer than a test waits for a text.
 beforeAll(async () => {
@@ -201,4 +204,29 @@ it('shows no late answer under another name, and lets none hold up another docum
     'true',
   )
   expect([alerts(), screen.queryByRole('dialog')]).toEqual([[], null])
+})
+
+it('makes one PDF at a time, also while another document is read, and none after the page has gone', async () => {
+  const exports: { readonly signal?: AbortSignal; readonly fail: (failure: Error) => void }[] = []
+  vi.mocked(loadAndExportPdf).mockImplementation(
+    (_, signal) => new Promise((_, fail) => exports.push({ signal, fail })),
+  )
+  const { rerender } = openLink()
+  await press('Document 1')
+  await press('PDF 다운로드')
+  await press('Document 2')
+  await heading('Document 2')
+  await press('PDF 생성 중...')
+  expect(exports.map(({ signal }) => signal?.aborted)).toEqual([false])
+
+  exports[0]?.fail(new Error(''))
+  await told('PDF를 생성하지 못했습니다.')
+  await press('Document 1')
+  await heading('Document 1')
+  expect(alerts()).toEqual([])
+
+  await press('PDF 다운로드')
+  rerender(<ShareLinkRoute token="second" />)
+  expect(exports[1]?.signal?.aborted).toBe(true)
+  await screen.findByRole('button', { name: 'Document 1' })
 })
