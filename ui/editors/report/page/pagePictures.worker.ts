@@ -24,5 +24,7 @@ async function paintPictures({ pages, format, logo }: PictureOrder): Promise<Pic
     if (picture.type !== JPEG.type || picture.size === 0) return 'noImageData'
     pictures.push(picture)
   }
+  // The next worker may have its surface before this one is cleared away.
+  surface.width = 0
   return pictures
 }
