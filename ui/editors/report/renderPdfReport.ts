@@ -26,10 +26,19 @@ export function renderPdfReport(
     measure,
     readGuide: createGuideReader(),
   }
+  const groups = groupDocumentsByCategory(request.details)
+  // The documents look the same wherever they begin, so only the opening takes several passes.
+  const body = new PdfReportRenderer(setting)
+  const startsBehindCover = drawDocumentGroups(body, groups)
   let printed: readonly number[] = []
   for (let pass = 1; ; pass += 1) {
-    const { report, startPages } = renderPdfReportPass(request, setting, printed)
-    if (pass === MOST_PASSES || startPages.join() === printed.join()) return report
+    const report = renderPdfReportPass(request, setting, groups.flat(), printed)
+    const startPages = startsBehindCover.map((start) => start + report.pages.length - 1)
+    if (pass === MOST_PASSES || startPages.join() === printed.join()) {
+      report.append(body)
+      drawFooters(report)
+      return report
+    }
     printed = startPages
   }
 }
@@ -37,13 +46,11 @@ export function renderPdfReport(
 function renderPdfReportPass(
   request: PdfExportRequest,
   setting: ReportSetting,
+  details: PdfExportRequest['details'],
   printedStartPages: readonly number[],
-) {
+): PdfReportRenderer {
   const report = new PdfReportRenderer(setting)
-  const groups = groupDocumentsByCategory(request.details)
   drawCover(report, request)
-  drawContents(report, groups.flat(), printedStartPages)
-  const startPages = drawDocumentGroups(report, groups)
-  drawFooters(report)
-  return { report, startPages }
+  drawContents(report, details, printedStartPages)
+  return report
 }

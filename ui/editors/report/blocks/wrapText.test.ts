@@ -21,6 +21,14 @@ it.each([
 })
 
 it.each([
+  [-0.25, ['a b c', 'defgh', 'i']],
+  [0.5, ['a b', 'c', 'def', 'ghi']],
+])('goes by the width of the whole line, with a kerning of %d', (kerning, lines) => {
+  const kerned = { measure: (text: string) => text.length + kerning * Math.max(0, text.length - 1) }
+  expect(wrapText(kerned, 'a b c defghi', 4, style)).toEqual(lines)
+})
+
+it.each([
   ['a\nb', 3, ['a', '', 'b']],
   ['a\nb\nc', 3, ['a', 'b', 'c']],
   ['one two three', 2, ['one', 'two…']],

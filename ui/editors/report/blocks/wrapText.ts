@@ -68,33 +68,61 @@ export function splitLongWord(
   style: TextStyle,
 ): string[] {
   if (report.measure(word, style) <= width) return [word]
+  const characters = Array.from(word)
   const pieces: string[] = []
-  let piece = ''
-  for (const character of word) {
-    if (piece && report.measure(piece + character, style) > width) {
-      pieces.push(piece)
-      piece = ''
-    }
-    piece += character
+  for (let next = 0; next < characters.length; ) {
+    const { line, end } = fillLine(
+      report,
+      characters[next] ?? '',
+      characters,
+      next + 1,
+      width,
+      style,
+    )
+    pieces.push(line)
+    next = end
   }
-  return [...pieces, piece]
+  return pieces
 }
 
 function wrapLine(report: Measuring, source: string, width: number, style: TextStyle): string[] {
+  const runs = source.match(/\s+|\S+/g) ?? []
   const lines: string[] = []
-  let line = ''
-  for (const [run] of source.matchAll(/\s+|\S+/g)) {
-    if (report.measure(line + run, style) <= width) {
-      line += run
-      continue
-    }
+  let beginning = ''
+  for (let next = 0; ; ) {
+    const { line, end } = fillLine(report, beginning, runs, next, width, style)
     if (line) lines.push(line.trimEnd())
-    const pieces = splitLongWord(report, run.trimStart(), width, style)
-    line = pieces.pop() ?? ''
+    const overflow = runs[end]
+    if (overflow === undefined) return lines
+    const pieces = splitLongWord(report, overflow.trimStart(), width, style)
+    beginning = pieces.pop() ?? ''
     for (const piece of pieces) lines.push(piece)
+    next = end + 1
   }
-  if (line) lines.push(line.trimEnd())
-  return lines
+}
+
+/**
+ * Adds parts from `first` on while they fit. Their own widths are mostly known already and say
+ * about where the line ends; only there is it measured as a whole, with its kerning.
+ */
+function fillLine(
+  report: Measuring,
+  beginning: string,
+  parts: readonly string[],
+  first: number,
+  width: number,
+  style: TextStyle,
+): { readonly line: string; readonly end: number } {
+  const lineUpTo = (end: number) => beginning + parts.slice(first, end).join('')
+  const fitsUpTo = (end: number) => report.measure(lineUpTo(end), style) <= width
+  let end = first
+  for (let used = report.measure(beginning, style); end < parts.length; end += 1) {
+    used += report.measure(parts[end] ?? '', style)
+    if (used > width) break
+  }
+  while (end < parts.length && fitsUpTo(end + 1)) end += 1
+  while (end > first && !fitsUpTo(end)) end -= 1
+  return { line: lineUpTo(end), end }
 }
 
 function endWithEllipsis(report: Measuring, line: string, width: number, style: TextStyle): string {

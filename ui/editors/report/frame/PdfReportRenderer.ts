@@ -80,6 +80,14 @@ export class PdfReportRenderer {
     this.page.top = this.y
   }
 
+  /** Goes on with the pages that the other one has behind its cover. */
+  append(other: PdfReportRenderer): void {
+    this.page.end = this.y
+    for (const page of other.pages.slice(1)) this.pages.push(page)
+    this.page = other.page
+    this.y = other.y
+  }
+
   get isAtPageTop(): boolean {
     return this.y <= this.page.top
   }

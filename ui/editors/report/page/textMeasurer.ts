@@ -1,27 +1,32 @@
 import { reportError } from '../failures.ts'
 import { cssFont, type TextMeasurer, type TextStyle } from './fonts.ts'
 
+type FontMeasurer = (text: string) => number
+
 /** Measures with the fonts that painting will use. It remembers: each pass asks the same again. */
 export function createTextMeasurer(): TextMeasurer {
-  const context = new OffscreenCanvas(1, 1).getContext('2d')
-  if (!context) throw reportError('noContext')
-  const widthsByFont = new Map<string, Map<string, number>>()
-  let lastStyle: TextStyle | undefined
-  let font = ''
-  let fontOfContext = ''
-  let widths = new Map<string, number>()
+  const measurers = new Map<string, FontMeasurer>()
+  let last: { readonly style: TextStyle; readonly measure: FontMeasurer } | undefined
 
   return (text, style) => {
-    if (style !== lastStyle) {
-      lastStyle = style
-      font = cssFont(style)
-      widths = widthsByFont.get(font) ?? new Map()
-      widthsByFont.set(font, widths)
+    if (style !== last?.style) {
+      const font = cssFont(style)
+      last = { style, measure: measurers.get(font) ?? createFontMeasurer(font) }
+      measurers.set(font, last.measure)
     }
+    return last.measure(text)
+  }
+}
+
+/** Has a context of its own, since a change of font costs more than measuring. */
+function createFontMeasurer(font: string): FontMeasurer {
+  const context = new OffscreenCanvas(1, 1).getContext('2d')
+  if (!context) throw reportError('noContext')
+  context.font = font
+  const widths = new Map<string, number>()
+  return (text) => {
     let width = widths.get(text)
     if (width === undefined) {
-      if (font !== fontOfContext) context.font = font
-      fontOfContext = font
       width = context.measureText(text).width
       widths.set(text, width)
     }
