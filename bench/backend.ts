@@ -5,8 +5,7 @@ import { setTimeout as pause } from 'node:timers/promises'
 import { startBackend } from '../backend/testing/process.ts'
 import { largeBodies, longWrites } from './backend/burdens.ts'
 import { type Waiting, watchBystanders } from './backend/bystanders.ts'
-import { compareReads } from './backend/growth.ts'
-import { call, type Load, load } from './backend/load.ts'
+import { call, type Load, load, takingTurns } from './backend/load.ts'
 import { apiDocument, type SeededWorkspace, seed } from './backend/seed.ts'
 import { writeWhileAllListen } from './backend/streams.ts'
 import { memoryOf } from './support/memory.ts'
@@ -88,8 +87,11 @@ await withBackend(async ({ url, memory }) => {
     method: 'POST',
     body: { sourceDocumentIds: small.documentIds },
   })
-  for (const [name, path] of Object.entries({ ...reads, 'published list': published })) {
-    const [few = 0, many = 0] = await compareReads(url, [small, large], path)
+  const compared: typeof reads = { ...reads, 'published list': published }
+  for (const [name, path] of Object.entries(compared)) {
+    const readIn = (workspace: SeededWorkspace) => (round: number) =>
+      read(workspace, path(workspace, round))
+    const [few = 0, many = 0] = await takingTurns(url, 41, [readIn(small), readIn(large)])
     say(name, `${ms(few)} and ${ms(many)}: × ${(many / few).toFixed(1)}`)
   }
 })

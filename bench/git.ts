@@ -7,7 +7,7 @@ import { setTimeout as pause } from 'node:timers/promises'
 import { startBackend } from '../backend/testing/process.ts'
 import { createRepositories, openApiText } from '../backend/testing/repositories.ts'
 import type { GitAutomationSummary } from '../contract/api/git.ts'
-import { call, load } from './backend/load.ts'
+import { call, takingTurns } from './backend/load.ts'
 import { openApiFile } from './backend/openApiFile.ts'
 import { type SeededWorkspace, seed } from './backend/seed.ts'
 
@@ -63,10 +63,11 @@ for (const { id } of small) {
 }
 await summaryWhen(watched, hasLanded)
 console.log(`200 connections: ${await commandsOfOneRound()} commands a round`)
-for (const path of ['git-automation', 'documents']) {
-  const { median } = await load(url, 1, 2, () => callIn(watched, path))
-  console.log(`${path.padEnd(14)} ${median.toFixed(2)} ms`)
-}
+const [summary = 0, list = 0] = await takingTurns(url, 501, [
+  () => callIn(watched, 'git-automation'),
+  () => callIn(watched, 'documents'),
+])
+console.log(`summary ${summary.toFixed(2)} ms, document list ${list.toFixed(2)} ms`)
 await backend.end('SIGTERM')
 
 async function importTime(workspace: SeededWorkspace): Promise<number> {

@@ -5,6 +5,7 @@ import { startBackend } from '../e2e/support/backend.ts'
 import { startDesktop } from '../e2e/support/desktop.ts'
 import { signIn } from '../e2e/support/users.ts'
 import { type Waiting, watchBystanders } from './backend/bystanders.ts'
+import { readFromAfar } from './backend/distantReader.ts'
 import { call } from './backend/load.ts'
 import { PASSWORD, type SeededWorkspace, seed } from './backend/seed.ts'
 import { medianDrawnTime } from './editors/drawnTime.ts'
@@ -32,10 +33,8 @@ try {
   await watch(() => pause(1000))
   say('idle', await watch(() => pause(4000)))
   const shares = { path: `${sharingPath(large)}/shares`, cookie: large.cookies[0] ?? '' }
-  const readOften = async () => {
-    for (let round = 0; round < 8; round += 1) await call(url, shares)
-  }
-  say('while 24,680 shares load', await watch(readOften))
+  say('while 24,680 shares load', await watch(() => readFromAfar(url, shares, 24_680, 12)))
+  say('idle again', await watch(() => pause(4000)))
 } finally {
   await end()
 }

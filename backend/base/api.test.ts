@@ -120,7 +120,7 @@ test('large answers travel packed for whoever can unpack them, small ones and ev
   expect(Object.fromEntries(packed.headers)).toMatchObject({
     'content-encoding': 'gzip',
     'content-type': 'application/json',
-    vary: 'Origin, Accept-Encoding',
+    vary: 'Accept-Encoding, Origin',
   })
   const text = gunzipSync(await packed.arrayBuffer()).toString()
   expect(text).toBe(await (await get(path, 'gzip;q=0')).text())

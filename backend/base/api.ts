@@ -4,7 +4,6 @@ import { type Context, Hono } from 'hono'
 import { answerCall, refuse } from './answer.ts'
 import { CallBody } from './body.ts'
 import type { CallerAddress } from './callerAddress.ts'
-import { compressJson } from './compression.ts'
 import { failure } from './errors.ts'
 import { corsHeaders, PREFLIGHT_HEADERS } from './origins.ts'
 import type { Route } from './route.ts'
@@ -18,7 +17,6 @@ export function createApi(
   callerAddress: CallerAddress,
 ): Hono {
   const api = new Hono()
-  api.use('/api/*', compressJson)
   api.use('/api/*', async (context, next) => {
     const origin = context.req.header('origin')
     const allowed = origin !== undefined && origins.has(origin)

@@ -3,6 +3,7 @@ import type { Id, Time } from '../../contract/api/common.ts'
 import type { Access } from './access.ts'
 import { type CallBody, LARGEST_BODY } from './body.ts'
 import { type Change, changeData } from './change.ts'
+import { jsonResponse } from './compression.ts'
 import type { Reader, Usage } from './database.ts'
 import { Failure } from './errors.ts'
 import { checked } from './input.ts'
@@ -58,7 +59,8 @@ interface Steps<Path extends string, Grant, Body, Query, Prepared, Result> {
   /**
    * Everything that is read and written, at one moment. `undefined` answers "done" without a body. A failure
    * that is thrown undoes everything; one that is returned keeps it, such as the count of wrong tries.
-   * Without it the call changes nothing, and what was prepared is the answer.
+   * A `Buffer` is sent as JSON that is written already. Without `run` the call changes nothing, and what was
+   * prepared is the answer.
    */
   readonly run?: (call: RunCall<Path, Grant, Body, Query>, prepared: Prepared) => Result
   /** In place of `run`, for more than others can wait for. The caller's right is asked again for each portion. */
@@ -172,11 +174,11 @@ async function answer<Path extends string, Grant, Body, Query, Prepared, Result>
   const readingCall = { ...grant, ...call, database: database.reader }
   if (steps.runInPortions) {
     const inPortions = portionsFor(services, (writer) => admit(writer).grant, usage)
-    return respond(await steps.runInPortions(readingCall, inPortions), reply)
+    return respond(await steps.runInPortions(readingCall, inPortions), incoming, reply)
   }
   const prepared = (await steps.prepare?.(readingCall)) as Prepared
   const { run } = steps
-  if (!run) return respond(prepared, reply)
+  if (!run) return respond(prepared, incoming, reply)
 
   const runWith = (granted: Grant, working: { readonly database: Reader } | Change) =>
     run({ ...granted, ...call, ...working } as RunCall<Path, Grant, Body, Query>, prepared)
@@ -193,7 +195,7 @@ async function answer<Path extends string, Grant, Body, Query, Prepared, Result>
         change: (work) => changeData(services, work, usage),
       })
     : result
-  return respond(answered, reply)
+  return respond(answered, incoming, reply)
 }
 
 /** The same for all sessions of one user. */
@@ -235,13 +237,13 @@ function readQuery<Query>(schema: ZodType<Query>, url: URL): Query {
   )
 }
 
-function respond(answered: unknown, headers: Headers): Response {
+async function respond(answered: unknown, incoming: Incoming, headers: Headers): Promise<Response> {
   if (answered instanceof Failure) throw answered
   if (answered instanceof Response) {
     for (const [name, value] of headers) answered.headers.append(name, value)
     return answered
   }
   if (answered === undefined) return new Response(null, { status: 204, headers })
-  headers.set('Content-Type', 'application/json')
-  return new Response(JSON.stringify(answered), { headers })
+  const json = answered instanceof Buffer ? answered : Buffer.from(JSON.stringify(answered))
+  return jsonResponse(json, incoming.headers, headers)
 }

@@ -99,7 +99,7 @@ export class Thread {
     const { status, body } = answer
     return new Response(body.byteLength > 0 ? body : null, {
       status,
-      headers: answer.headers.map(([name, value]): [string, string] => [name, value]),
+      headers: new Headers([...answer.headers]),
     })
   }
 

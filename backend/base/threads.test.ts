@@ -4,6 +4,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import type { Worker } from 'node:worker_threads'
+import { gunzipSync } from 'node:zlib'
 import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest'
 import { endpointTestFailure } from '../endpointTests/failures.ts'
 import { routes } from '../routes.ts'
@@ -127,6 +128,19 @@ test('a large save is answered by another thread, a small one and an API test by
   const { body } = await anna.post(`${path}/documents`, { document: { description: long } })
   expect(inThread).toHaveBeenCalledOnce()
   expect((await anna.get(`/api/documents/${body.id}`)).body.description).toBe(long)
+})
+
+test('a large answer comes packed from its thread, so that this one only hands it on', async () => {
+  const inThread = vi.spyOn(Thread.prototype, 'answer')
+  onTestFinished(() => inThread.mockRestore())
+  const answer = await server.request(`/api/workspaces/${workspaceId}/imports/openapi/preview`, {
+    method: 'POST',
+    headers: { cookie: anna.cookie, 'accept-encoding': 'gzip' },
+    body: JSON.stringify(file(100)),
+  })
+  const fromThread: Response = await inThread.mock.results[0]?.value
+  expect(fromThread.headers.get('content-encoding')).toBe('gzip')
+  expect(gunzipSync(await answer.arrayBuffer()).toString()).toContain('"/99"')
 })
 
 test('each user has one import, one long read and one long write; imports leave a thread free', async () => {

@@ -51,6 +51,30 @@ test('the summary names repositories and connections without a path of the serve
   })
 })
 
+test('the summary lists no connection at first, then all in the order of their making', async () => {
+  const { anna, git, shop, connect } = await createGitTeam(FILES)
+  expect((await anna.get(git)).body).toMatchObject({ branchCount: 0, connections: [] })
+
+  const categoryName = '"주문" \\ {😀}'
+  await connect({ categoryName })
+  shop.push(FILES, { branch: 'alpha' })
+  await connect({ branchName: 'alpha', openapiPath: undefined, ...AI })
+  expect((await anna.get(git)).body).toMatchObject({
+    branchCount: 2,
+    connections: [
+      { branchName: 'main', categoryName },
+      {
+        branchName: 'alpha',
+        openapiPath: null,
+        sourcePath: 'src',
+        aiProvider: 'codex',
+        categoryMissing: false,
+        latestJob: { status: 'AWAITING_AI', message: '커밋 분석 대기', finishedAt: null },
+      },
+    ],
+  })
+})
+
 test('a mistake in connecting has its code and leaves nothing behind', async () => {
   const { connect, connection } = await createGitTeam(FILES)
   const mistakes: Record<string, object[]> = {

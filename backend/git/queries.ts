@@ -1,12 +1,5 @@
 import type { Id } from '../../contract/api/common.ts'
-import type {
-  AiProvider,
-  GitDocumentSource,
-  GitRepository,
-  GitSyncConnection,
-  GitSyncJob,
-  GitSyncJobStatus,
-} from '../../contract/api/git.ts'
+import type { AiProvider, GitDocumentSource, GitRepository } from '../../contract/api/git.ts'
 import type { Reader } from '../base/database.ts'
 
 export interface Connection {
@@ -59,67 +52,14 @@ export function isCategoryMissing({ categoryId, plannedCategoryName }: Connectio
   return categoryId === null && plannedCategoryName === null
 }
 
-interface Job extends Omit<GitSyncJob, 'message'> {
+export interface OpenJob {
+  readonly id: Id
   readonly connectionId: Id
-  /** Null where the status says it all. */
-  readonly message: string | null
+  readonly commitSha: string
 }
-
-/** The newest job of each connection, by the connection's id. */
-function latestJobs(database: Reader, workspaceId: Id): ReadonlyMap<Id, Job> {
-  const jobs = database.all<Job>`
-    SELECT job.id, connection_id AS connectionId, commit_sha AS commitSha, status, message,
-      created_at AS createdAt, finished_at AS finishedAt
-    FROM git_connections AS connection JOIN git_jobs AS job
-      ON job.id = (SELECT max(id) FROM git_jobs WHERE connection_id = connection.id)
-    WHERE workspace_id = ${workspaceId}`
-  return new Map(jobs.map((job) => [job.connectionId, job]))
-}
-
-export type OpenJob = Pick<Job, 'id' | 'connectionId' | 'commitSha'>
 
 export function jobAwaitingAi(database: Reader, connectionId: Id): OpenJob | undefined {
   return database.one<OpenJob>`
     SELECT id, connection_id AS connectionId, commit_sha AS commitSha FROM git_jobs
     WHERE connection_id = ${connectionId} AND status = 'AWAITING_AI'`
-}
-
-export function describeConnections(database: Reader, workspaceId: Id): GitSyncConnection[] {
-  const jobs = latestJobs(database, workspaceId)
-  return listConnections(database, workspaceId).map((connection) => {
-    const { documentSource, path } = connection
-    const job = jobs.get(connection.id)
-    return {
-      id: connection.id,
-      repositoryPath: connection.repositoryPath,
-      repositoryUrl: connection.repositoryPath,
-      branchName: connection.branchName,
-      documentSource,
-      openapiPath: documentSource === 'OPENAPI' ? path : null,
-      sourcePath: documentSource === 'AI_CODE' ? path : null,
-      apiPathPrefix: connection.apiPathPrefix,
-      aiProvider: connection.aiProvider,
-      categoryId: connection.categoryId,
-      categoryName: connection.categoryName,
-      categoryMissing: isCategoryMissing(connection),
-      automated: connection.automated === 1,
-      headCommitSha: connection.headCommitSha,
-      latestJob: job ? describeJob(job) : null,
-    }
-  })
-}
-
-const STATUS_MESSAGES: Readonly<Record<GitSyncJobStatus, string>> = {
-  WAITING: '동기화 대기',
-  RUNNING: '내부 문서 반영 중',
-  DONE: '내부 문서 반영 완료',
-  NO_CHANGE: '최신 상태',
-  AWAITING_AI: '커밋 분석 대기',
-  FAILED: 'Git 커밋의 변경을 반영하지 못했습니다.',
-  SUPERSEDED: '이전 Push 건너뜀',
-  CANCELED: '연결 해제',
-}
-
-function describeJob({ connectionId, message, ...job }: Job): GitSyncJob {
-  return { ...job, message: message ?? STATUS_MESSAGES[job.status] }
 }

@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import type { Id } from '../../contract/api/common.ts'
-import type { GitAutomationSummary, GitBranchList } from '../../contract/api/git.ts'
+import type { GitBranchList } from '../../contract/api/git.ts'
 import { member } from '../base/access.ts'
 import type { Reader } from '../base/database.ts'
 import { name } from '../base/input.ts'
@@ -12,30 +12,28 @@ import { applyAnalysis, previewAnalysis, readAnalysis, readAnalysisSource } from
 import { gitFailure } from './failures.ts'
 import { analysisBody, connectBody } from './input.ts'
 import { addJob } from './jobs.ts'
-import { describeConnections, listRepositories } from './queries.ts'
+import { listRepositories } from './queries.ts'
 import { Repository } from './repositories.ts'
 import { connect, disconnect, requireConnectable, requireFollowed, revoke } from './rules.ts'
 import { selectSources } from './sources.ts'
 import { readSpecificationAt } from './specification.ts'
+import { writeSummary } from './summary.ts'
 
 const GIT = '/api/workspaces/:workspaceId/git-automation'
 const REPOSITORY = `${GIT}/repositories/:repositoryId` as const
 const CONNECTION = `${GIT}/connections/:connectionId` as const
 
 export const gitRoutes = [
-  route(`GET ${GIT}`, member, (call): GitAutomationSummary => {
-    const connections = describeConnections(call.database, call.workspace.id)
-    return {
+  route(`GET ${GIT}`, member, (call) =>
+    writeSummary(call.database, call.workspace.id, {
       enabled: call.services.outside.gitRepositories !== null,
       // Their sign-in needs a registered application and a public address.
       githubReady: false,
       bitbucketReady: false,
       canManage: mayManage(call.database, call.member.id),
-      branchCount: connections.length,
       repositories: listRepositories(call.database),
-      connections,
-    }
-  }),
+    }),
+  ),
 
   route(`GET ${REPOSITORY}/branches`, gitManager, {
     prepare: async (call): Promise<GitBranchList> => ({

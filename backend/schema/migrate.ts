@@ -3,6 +3,7 @@ import people from './001-people.ts'
 import documents from './002-documents.ts'
 import sharing from './003-sharing.ts'
 import git from './005-git.ts'
+import gitOrder from './006-git-order.ts'
 import { renewDerivedTexts } from './renewDerivedTexts.ts'
 
 /** SQL, or a function for what only TypeScript can work out. */
@@ -16,6 +17,7 @@ const STEPS: readonly Step[] = [
   // The examples of plain lists count as content.
   renewDerivedTexts,
   git,
+  gitOrder,
 ]
 
 export function migrate(database: Database, steps = STEPS) {

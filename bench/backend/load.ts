@@ -50,6 +50,23 @@ export async function load(
   }
 }
 
+/** Median milliseconds of each kind of call; they take turns, so that all have the same luck. */
+export async function takingTurns(
+  url: string,
+  rounds: number,
+  kinds: readonly ((round: number) => Call)[],
+): Promise<number[]> {
+  const timed = kinds.map((next) => ({ next, times: [] as number[] }))
+  for (let round = 0; round < rounds; round++) {
+    for (const { next, times } of timed) {
+      const begin = performance.now()
+      await call(url, next(round))
+      times.push(performance.now() - begin)
+    }
+  }
+  return timed.map(({ times }) => times.sort((a, b) => a - b)[rounds >> 1] ?? 0)
+}
+
 /** Fails for any answer but the expected one: a fast refusal is no result. */
 export function call(
   url: string,
