@@ -3,6 +3,7 @@ import { memo, useMemo } from 'react'
 import type { DocumentIdentity } from '../../../contract/api/documents.ts'
 import { EmptyState } from '../../core/components/EmptyState.tsx'
 import { Tree, TreeRow } from '../../core/components/Tree.tsx'
+import { TreeRuns } from '../../core/components/TreeRuns.tsx'
 import { documentTypeLabel } from '../../core/display/documentLabels.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { useToggledIds } from '../../core/state/useToggledIds.ts'
@@ -29,16 +30,20 @@ export const TargetTree = memo(function TargetTree({
   if (shown.length === 0) return <EmptyState title={t('표시할 카테고리나 문서가 없습니다.')} />
   return (
     <Tree label={t('카테고리·문서')}>
-      {shown.map((row) => (
-        <TargetRow
-          key={row.key}
-          row={row}
-          isOpen={openKeys.has(row.key)}
-          isCurrent={row.key === currentKey}
-          onToggle={toggle}
-          onChoose={onChoose}
-        />
-      ))}
+      <TreeRuns items={shown}>
+        {(run) =>
+          run.map((row) => (
+            <TargetRow
+              key={row.key}
+              row={row}
+              isOpen={openKeys.has(row.key)}
+              isCurrent={row.key === currentKey}
+              onToggle={toggle}
+              onChoose={onChoose}
+            />
+          ))
+        }
+      </TreeRuns>
     </Tree>
   )
 })
