@@ -1,4 +1,4 @@
-import { cleanup, render, screen } from '@testing-library/react'
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, it } from 'vitest'
 import type { DocumentVersionDetail } from '../../../contract/api/documents.ts'
 import { sampleInterface } from '../sheet/sampleInterface.ts'
@@ -37,6 +37,11 @@ const FULL: Values = {
   requestBodyRaw: '{}',
   errorResponses: [anError(null)],
 }
+
+const anInterface = (content: object): Values => ({
+  documentType: 'INTERFACE',
+  content: JSON.stringify({ requestMappings: [], responseMappings: [], ...content }),
+})
 
 it.each<[string, Values | null, Values, string[]]>([
   ['nothing without an earlier state', null, FULL, []],
@@ -78,6 +83,19 @@ it.each<[string, Values | null, Values, string[]]>([
     { errorResponses: [{ ...anError(400), bodyRaw: '<a>\n</a>' }] },
     { errorResponses: [{ ...anError(400), bodyRaw: '<a>\n<b/>\n</a>' }] },
     ['-400오류 응답필드 0개', '+400오류 응답필드 0개', '+<b/>'],
+  ],
+  ['the format of a body that is empty', {}, { responseBodyFormat: 'JSON' }, ['-없음', '+JSON']],
+  [
+    'the settings of an interface specification',
+    anInterface({ metadata: { schedule: '01:00' }, sourceSystem: { owner: 'Kim' } }),
+    anInterface({ metadata: { schedule: '02:00' }, targetSystem: { owner: 'Lee' } }),
+    ['-01:00', '+02:00', '-Kim', '+Lee'],
+  ],
+  [
+    'the lines of its samples',
+    anInterface({ requestSample: '{\n1\n}', responseSample: '3' }),
+    anInterface({ requestSample: '{\n2\n}', responseSample: '' }),
+    ['-1', '+2', '-3'],
   ],
   ['no blank lines around a body', { requestBodyRaw: '\n{}\n' }, { requestBodyRaw: '{}' }, []],
 ])('marks %s', (_, before, after, expected) => {
@@ -142,4 +160,27 @@ it('marks the rows of an interface specification only against an earlier state',
   })
   expect(compare(null, stateOf('current'))).toEqual([])
   expect(compare(stateOf('earlier'), stateOf('current'))).not.toEqual([])
+})
+
+it('shows nothing as removed from an interface specification that is new', () => {
+  const shown = compare(
+    { documentType: 'INTERFACE' },
+    anInterface({ metadata: { method: 'PUT' }, requestSample: '1' }),
+  )
+  expect(shown).toEqual(expect.arrayContaining(['+PUT', '+1']))
+  expect(shown.filter((mark) => mark.startsWith('-'))).toEqual([])
+})
+
+it('opens the details of a mapping that changed in them', () => {
+  const stateOf = (length: string, description: string) =>
+    anInterface({
+      requestMappings: [{ source: { name: 'a', length } }, { source: { name: 'b', description } }],
+    })
+  compare(stateOf('10', 'Old'), stateOf('20', 'New'))
+  const toggles = screen.getAllByRole('button', { name: '상세' })
+  const openings = () => toggles.map((toggle) => toggle.getAttribute('aria-expanded'))
+  expect(openings()).toEqual(['true', 'true', 'false', 'false'])
+
+  for (const toggle of toggles) fireEvent.click(toggle)
+  expect(openings()).toEqual(['false', 'false', 'true', 'true'])
 })

@@ -1,16 +1,16 @@
 import { memo } from 'react'
 import type { DocumentBody, DocumentStatus } from '../../../contract/api/documents.ts'
-import type { HeaderRow } from '../../../contract/api/rows.ts'
+import type { BodyFormat, HeaderRow } from '../../../contract/api/rows.ts'
 import { Badge } from '../../core/components/Badge.tsx'
 import { documentStatusLabel, documentTypeLabel } from '../../core/display/documentLabels.ts'
 import { MethodBadge } from '../../core/display/MethodBadge.tsx'
 import { useAppLanguage, useTranslator } from '../../core/language/useAppLanguage.ts'
-import { InterfaceReading } from '../interface/InterfaceReading.tsx'
 import { documentStatusBadgeClass } from '../strip/statusBadges.ts'
 import { BodyFieldRowsDiff, HeaderRowsDiff, ParameterRowsDiff } from './DiffTables.tsx'
 import { DIFF_PLACES, type DiffPlace } from './diffPlaces.ts'
 import { ErrorResponsesDiff } from './ErrorResponsesDiff.tsx'
 import { GuideContentDiff } from './GuideContentDiff.tsx'
+import { InterfaceDocumentDiff } from './InterfaceDocumentDiff.tsx'
 import {
   DiffChips,
   DiffSection,
@@ -135,7 +135,7 @@ function BodyDiff(compared: Compared) {
     case 'TEXT':
       return <GuideContentDiff {...contents} place={place} />
     case 'INTERFACE':
-      return <InterfaceReading {...contents} description={current.description} />
+      return <InterfaceDocumentDiff {...contents} description={current.description} />
     case 'API':
       return <ApiDiff {...compared} />
   }
@@ -163,6 +163,16 @@ function ApiDiff({ current, previous, place }: Compared) {
         <DiffValueTile label={t('쿼리 파라미터')} {...counts(query)} />
         <DiffValueTile label={t('요청 헤더')} {...counts(headers)} />
         <DiffValueTile label={t('오류 응답::many')} {...counts(errors)} />
+        <FormatChange
+          label={t('요청 본문 형식')}
+          format={current.requestBodyFormat}
+          previousFormat={previous?.requestBodyFormat}
+        />
+        <FormatChange
+          label={t('응답 본문 형식')}
+          format={current.responseBodyFormat}
+          previousFormat={previous?.responseBodyFormat}
+        />
       </DiffTiles>
       <ParameterRowsDiff title={t('경로 파라미터')} {...path} />
       <ParameterRowsDiff title={t('쿼리 파라미터')} {...query} />
@@ -189,5 +199,26 @@ function ApiDiff({ current, previous, place }: Compared) {
       />
       <ErrorResponsesDiff {...errors} />
     </>
+  )
+}
+
+interface FormatChangeProps {
+  readonly label: string
+  readonly format: BodyFormat
+  readonly previousFormat: BodyFormat | undefined
+}
+
+/** A body without fields or text has nothing else that would show this change. */
+function FormatChange({ label, format, previousFormat = format }: FormatChangeProps) {
+  const t = useTranslator()
+  if (previousFormat === format) return null
+  const nameOf = (one: BodyFormat) => (one === 'NONE' ? t('없음') : one)
+  return (
+    <DiffValueTile
+      isWide
+      label={label}
+      value={nameOf(format)}
+      previousValue={nameOf(previousFormat)}
+    />
   )
 }

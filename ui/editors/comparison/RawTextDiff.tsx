@@ -1,15 +1,25 @@
 import { useLayoutEffect, useMemo, useRef } from 'react'
+import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import type { DiffKind } from './alignment.ts'
 import { type DiffLine, diffLines } from './lineDiff.ts'
 import { type ComparedText, DiffSection, diffClassName, hasChanged } from './marks.tsx'
 import { trimmedText } from './rowKinds.ts'
 import './RawTextDiff.css'
 
-export function RawTextDiff({
-  title,
+export function RawTextDiff({ title, ...texts }: ComparedText & { readonly title: string }) {
+  if (!trimmedText(texts.value) && !trimmedText(texts.previousValue)) return null
+  return (
+    <DiffSection title={title}>
+      <LinesDiff {...texts} />
+    </DiffSection>
+  )
+}
+
+export function LinesDiff({
   value,
   previousValue,
-}: ComparedText & { readonly title: string }) {
+  className,
+}: ComparedText & { readonly className?: string }) {
   const runs = useMemo(() => {
     const text = trimmedText(value)
     const isCompared = hasChanged({ value, previousValue })
@@ -20,24 +30,21 @@ export function RawTextDiff({
   // biome-ignore lint/correctness/useExhaustiveDependencies: other lines have another first change
   useLayoutEffect(() => revealFirstChange(box.current), [runs])
 
-  if (runs.length === 0) return null
   return (
-    <DiffSection title={title}>
-      <pre ref={box} className="app-code review-raw">
-        {runs.map(({ id, kind, lines }) => {
-          const Run = TAGS[kind]
-          return (
-            <Run
-              key={id}
-              className={diffClassName(kind)}
-              style={{ containIntrinsicBlockSize: `auto ${lines.length}lh` }}
-            >
-              {lines.join('\n')}
-            </Run>
-          )
-        })}
-      </pre>
-    </DiffSection>
+    <pre ref={box} className={joinClassNames('app-code review-raw', className)}>
+      {runs.map(({ id, kind, lines }) => {
+        const Run = TAGS[kind]
+        return (
+          <Run
+            key={id}
+            className={diffClassName(kind)}
+            style={{ containIntrinsicBlockSize: `auto ${lines.length}lh` }}
+          >
+            {lines.join('\n')}
+          </Run>
+        )
+      })}
+    </pre>
   )
 }
 

@@ -1,6 +1,7 @@
 import { memo, useMemo } from 'react'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { useToggledIds } from '../../core/state/useToggledIds.ts'
+import { mappingDetailsDiffer } from '../../model/interface/comparison.ts'
 import type { InterfaceMappingRow } from '../../model/interface/content.ts'
 import { mappingFieldPaths } from '../../model/interface/mappingRows.ts'
 import { useFolding } from '../fieldTable/useFolding.ts'
@@ -34,18 +35,19 @@ export const InterfaceMappingPanel = memo(function InterfaceMappingPanel({
   const { side, badge, title, note } = MAPPING_TONES[tone]
   const shown = useMemo(
     () =>
-      shownMappings(rows, comparisonRows, side).map(({ key, kind, row }, index) => ({
+      shownMappings(rows, comparisonRows, side).map(({ key, kind, row, counterpart }, index) => ({
         id: key,
         depth: row.depth,
         kind,
         row,
         index,
+        startsDetailed: counterpart !== undefined && mappingDetailsDiffer(row, counterpart),
       })),
     [rows, comparisonRows, side],
   )
   const { foldedIds, toggle } = useFolding(shown)
   // Kept here: a row that is folded away is not drawn, and comes back as it was.
-  const [detailedIds, toggleDetails] = useToggledIds()
+  const [toggledDetailIds, toggleDetails] = useToggledIds()
   const allRows = shown.map(({ row }) => row)
   const sourcePaths = mappingFieldPaths(allRows, 'source')
   const targetPaths = mappingFieldPaths(allRows, 'target')
@@ -61,7 +63,7 @@ export const InterfaceMappingPanel = memo(function InterfaceMappingPanel({
     >
       <table className="spec-mapping" aria-label={t(title)} data-editable={Boolean(editing)}>
         <MappingHeads {...{ tone, sourceName, targetName }} hasActions={Boolean(editing)} />
-        {visibleRows(shown, foldedIds).map(({ id, depth, kind, row, index }) => (
+        {visibleRows(shown, foldedIds).map(({ id, depth, kind, row, index, startsDetailed }) => (
           <MappingRow
             key={id}
             {...{ id, tone, kind, row, editing }}
@@ -69,7 +71,7 @@ export const InterfaceMappingPanel = memo(function InterfaceMappingPanel({
             targetPath={targetPaths[index] ?? ''}
             hasChildren={(allRows[index + 1]?.depth ?? 0) > depth}
             isFolded={foldedIds.has(id)}
-            showsDetails={detailedIds.has(id)}
+            showsDetails={toggledDetailIds.has(id) !== startsDetailed}
             onToggleFold={toggle}
             onToggleDetails={toggleDetails}
           />

@@ -6,25 +6,16 @@ import { InterfaceWorkspace } from './InterfaceWorkspace.tsx'
 interface InterfaceReadingProps {
   /** The stored text. */
   readonly content: string
-  /** That of another version, against which headers and mappings are marked. */
-  readonly previousContent?: string | null
   readonly description: string | null | undefined
 }
 
-/** The body of an interface specification, to be read or compared. */
+/** The body of an interface specification, to be read. */
 export const InterfaceReading = memo(function InterfaceReading({
   content,
-  previousContent,
   description,
 }: InterfaceReadingProps) {
   useAppLanguage()
   return (
-    <InterfaceWorkspace
-      value={parseInterfaceContent(content)}
-      comparisonValue={
-        previousContent === undefined ? undefined : parseInterfaceContent(previousContent)
-      }
-      description={description ?? ''}
-    />
+    <InterfaceWorkspace value={parseInterfaceContent(content)} description={description ?? ''} />
   )
 })

@@ -35,6 +35,7 @@ const SYSTEM: Properties<keyof InterfaceSystem> = [
 
 interface InterfaceSettingsProps {
   readonly value: InterfaceSpecContent
+  readonly comparisonValue?: InterfaceSpecContent
   readonly description: string
   readonly sourceName: string
   readonly targetName: string
@@ -44,6 +45,7 @@ interface InterfaceSettingsProps {
 /** General facts and the two systems. Closed, it still says who calls whom, and how. */
 export function InterfaceSettings({
   value,
+  comparisonValue,
   description,
   sourceName,
   targetName,
@@ -81,6 +83,7 @@ export function InterfaceSettings({
           note={t('식별 정보와 실행 방식을 정의합니다.')}
           properties={METADATA}
           record={value.metadata}
+          previousRecord={comparisonValue?.metadata}
           onChange={changeIn('metadata')}
         />
         <PropertyGroup
@@ -88,6 +91,7 @@ export function InterfaceSettings({
           note={t('송신')}
           properties={SYSTEM}
           record={value.sourceSystem}
+          previousRecord={comparisonValue?.sourceSystem}
           onChange={changeIn('sourceSystem')}
         />
         <PropertyGroup
@@ -95,6 +99,7 @@ export function InterfaceSettings({
           note={t('수신')}
           properties={SYSTEM}
           record={value.targetSystem}
+          previousRecord={comparisonValue?.targetSystem}
           onChange={changeIn('targetSystem')}
         />
         <LabelledText
@@ -114,6 +119,7 @@ interface PropertyGroupProps<Name extends string> {
   readonly title: string
   readonly note: string
   readonly record: Readonly<Record<NoInfer<Name>, string>>
+  readonly previousRecord?: Readonly<Record<NoInfer<Name>, string>>
   readonly properties: Properties<Name>
   readonly onChange: (name: NoInfer<Name>, text: string) => void
 }
@@ -122,6 +128,7 @@ function PropertyGroup<Name extends string>({
   title,
   note,
   record,
+  previousRecord,
   properties,
   onChange,
 }: PropertyGroupProps<Name>) {
@@ -140,6 +147,7 @@ function PropertyGroup<Name extends string>({
           placeholder={t(hint)}
           isUpperCase={name === 'method'}
           value={record[name]}
+          previousValue={previousRecord?.[name]}
           onChange={(text) => onChange(name, text)}
         />
       ))}

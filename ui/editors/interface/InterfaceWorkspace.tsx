@@ -6,15 +6,17 @@ import type { InterfaceSpecContent } from '../../model/interface/content.ts'
 import { HeaderConventionPanel } from './HeaderConventionPanel.tsx'
 import { InterfaceMappingPanel } from './InterfaceMappingPanel.tsx'
 import { InterfaceSettings } from './InterfaceSettings.tsx'
-import type { InterfaceEditing, ValueProps } from './interfaceEditing.ts'
+import type { InterfaceControls, InterfaceEditing, ValueProps } from './interfaceEditing.ts'
 import { ControlsContext, READING_CONTROLS } from './readingControls.tsx'
 import { TONES } from './tones.ts'
 import './InterfaceWorkspace.css'
 
 interface InterfaceWorkspaceProps {
   readonly value: InterfaceSpecContent
-  /** Another version, against which headers and mappings are marked. Only for reading. */
+  /** Another version, against which this one is marked. Only for reading. */
   readonly comparisonValue?: InterfaceSpecContent
+  /** Those of a comparison are handed in, so that a reader loads none of it. */
+  readonly controls?: InterfaceControls
   readonly description: string
   /** Without it the workspace is read-only. */
   readonly editing?: InterfaceEditing
@@ -26,6 +28,7 @@ export function InterfaceWorkspace({
   comparisonValue,
   description,
   editing,
+  controls = editing?.controls ?? READING_CONTROLS,
 }: InterfaceWorkspaceProps) {
   const t = useTranslator()
   const names = {
@@ -33,14 +36,14 @@ export function InterfaceWorkspace({
     targetName: value.targetSystem.name.trim() || t('수신 시스템'),
   }
   return (
-    <ControlsContext value={editing?.controls ?? READING_CONTROLS}>
+    <ControlsContext value={controls}>
       <div className="docs-interface">
         <div>
           <p className="docs-interface-intro">
             <strong>{t('인터페이스 설계')}</strong>{' '}
             {t('송·수신 항목을 연결하고 요청과 응답의 규격을 관리합니다.')}
           </p>
-          <InterfaceSettings {...names} {...{ value, description, editing }} />
+          <InterfaceSettings {...names} {...{ value, comparisonValue, description, editing }} />
         </div>
         <Section
           title={t('요청 헤더 규약')}
@@ -79,12 +82,14 @@ export function InterfaceWorkspace({
               title="Request payload"
               label={t('요청 샘플 JSON')}
               value={value.requestSample}
+              previousValue={comparisonValue?.requestSample}
               onChange={(requestSample) => editing?.change((old) => ({ ...old, requestSample }))}
             />
             <PayloadSample
               title="Response payload"
               label={t('응답 샘플 JSON')}
               value={value.responseSample}
+              previousValue={comparisonValue?.responseSample}
               onChange={(responseSample) => editing?.change((old) => ({ ...old, responseSample }))}
             />
           </div>

@@ -8,7 +8,7 @@ import './editingControls.css'
 
 export const EDITING_CONTROLS: InterfaceControls = { Text, Type, Flag, Sample }
 
-function Text({ isMultiline, isUpperCase, cell, ...field }: TextProps) {
+function Text({ isMultiline, isUpperCase, cell, previousValue: _, ...field }: TextProps) {
   if (isMultiline) return <CellTextArea {...field} />
   return (
     <CellInput

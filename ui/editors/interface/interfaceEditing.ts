@@ -26,7 +26,7 @@ export interface RowsEditing<Row> {
   readonly askToRemove: (id: string) => void
 }
 
-/** How values are drawn: as text, or as fields. */
+/** How values are drawn: as text, as fields, or against another version. */
 export interface InterfaceControls {
   readonly Text: ComponentType<TextProps>
   readonly Type: ComponentType<ValueProps<string>>
@@ -38,6 +38,8 @@ export interface ValueProps<Value> {
   /** The accessible name of the field. */
   readonly label: string
   readonly value: Value
+  /** That of another version, for controls that compare. */
+  readonly previousValue?: Value
   readonly onChange: (value: Value) => void
 }
 

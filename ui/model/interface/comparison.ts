@@ -1,4 +1,10 @@
-import type { InterfaceField, InterfaceHeaderRow, InterfaceMappingRow } from './content.ts'
+import {
+  createDefaultInterfaceContent,
+  type InterfaceField,
+  type InterfaceHeaderRow,
+  type InterfaceMappingRow,
+  type InterfaceSpecContent,
+} from './content.ts'
 import { type MappingSide, mappingFieldPaths } from './mappingRows.ts'
 
 /** A row of one version shown against another. */
@@ -6,6 +12,8 @@ export interface ComparedRow<Row> {
   readonly key: string
   readonly kind: 'added' | 'removed' | 'same'
   readonly row: Row
+  /** Of a changed row: its other state, which stands beside it. */
+  readonly counterpart?: Row
 }
 
 export interface ComparedSide<Row> {
@@ -26,7 +34,10 @@ export function diffMappingRows<Row extends { readonly id: string }>(
     const oldRow = before.rows[oldIndex]
     if (!oldRow) return comparedRow('added', row, index)
     if (isEqual(oldRow, row)) return comparedRow('same', row, index)
-    return [comparedRow('removed', oldRow, oldIndex), comparedRow('added', row, index)]
+    return [
+      { ...comparedRow('removed', oldRow, oldIndex), counterpart: row },
+      { ...comparedRow('added', row, index), counterpart: oldRow },
+    ]
   })
   const removed = before.rows.flatMap((row, index) =>
     matches.isTaken(index) ? [] : comparedRow('removed', row, index),
@@ -63,14 +74,41 @@ export function mappingRowsEqual(a: InterfaceMappingRow, b: InterfaceMappingRow)
   )
 }
 
+/** With their details closed, the two rows would not show this difference. */
+export function mappingDetailsDiffer(a: InterfaceMappingRow, b: InterfaceMappingRow): boolean {
+  return !detailsEqual(a.source, b.source) || !detailsEqual(a.target, b.target)
+}
+
+/** The state before a specification existed: against it, all that it says is added. */
+export function blankInterfaceContent(): InterfaceSpecContent {
+  const defaults = createDefaultInterfaceContent()
+  return {
+    ...defaults,
+    metadata: emptied(defaults.metadata),
+    sourceSystem: emptied(defaults.sourceSystem),
+    targetSystem: emptied(defaults.targetSystem),
+    requestMappings: [],
+    responseMappings: [],
+    requestSample: '',
+    responseSample: '',
+  }
+}
+
+function emptied<Texts extends Record<keyof Texts, string>>(texts: Texts): Texts {
+  return { ...texts, ...Object.fromEntries(Object.keys(texts).map((name) => [name, ''])) }
+}
+
 function fieldsEqual(a: InterfaceField, b: InterfaceField): boolean {
   return (
-    a.name === b.name &&
-    a.type === b.type &&
+    a.name === b.name && a.type === b.type && a.description === b.description && detailsEqual(a, b)
+  )
+}
+
+function detailsEqual(a: InterfaceField, b: InterfaceField): boolean {
+  return (
     a.length === b.length &&
     a.required === b.required &&
     a.primaryKey === b.primaryKey &&
-    a.description === b.description &&
     a.example === b.example
   )
 }

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { getCurrentAppLanguage } from '../../../core/language/languageStore.ts'
 import { aDocumentForm } from '../../../model/testing/forms.ts'
+import { InterfaceDocumentDiff } from '../../comparison/InterfaceDocumentDiff.tsx'
 import { InterfaceDocumentEditor } from '../../interface/InterfaceDocumentEditor.tsx'
 import { InterfaceReading } from '../../interface/InterfaceReading.tsx'
 import { DocumentPane } from '../../pane/DocumentPane.tsx'
@@ -20,13 +21,14 @@ export default function InterfacePage() {
   )
   if (view !== 'edit') {
     const earlier = sampleInterface(getCurrentAppLanguage(), 'earlier')
+    const body = { content: form.content, description: form.description }
     return (
       <DocumentPane strip={null}>
-        <InterfaceReading
-          content={form.content}
-          previousContent={view === 'compare' ? earlier : undefined}
-          description={form.description}
-        />
+        {view === 'compare' ? (
+          <InterfaceDocumentDiff {...body} previousContent={earlier} />
+        ) : (
+          <InterfaceReading {...body} />
+        )}
       </DocumentPane>
     )
   }
