@@ -114,6 +114,7 @@ export function Dialog({
       <IconButton
         icon={X}
         label={closeLabel ?? translate('닫기')}
+        title={translate('닫기')}
         className="app-dialog-close"
         disabled={isBusy}
         onClick={close}
