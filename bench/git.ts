@@ -11,7 +11,7 @@ import { call, takingTurns } from './backend/load.ts'
 import { openApiFile } from './backend/openApiFile.ts'
 import { type SeededWorkspace, seed } from './backend/seed.ts'
 
-const RUNS = 3
+const RUNS = 7
 const [REPOSITORIES, BRANCHES] = [10, 20]
 
 const data = mkdtempSync(join(tmpdir(), 'quorvane-bench-'))
