@@ -31,12 +31,16 @@ export async function show(page: Page, target: Target): Promise<boolean> {
     }
   }
   if (isUnsaved(open) && !(await mayDiscardEdits(page))) return false
-  return showUnasked(page, target)
+  return showUnasked(page, target, { keepsFormer: true })
 }
 
 /** For a step that the user has agreed to already. */
-export async function showUnasked(page: Page, target: Target): Promise<boolean> {
-  page.update((state) => withOpen(state, { kind: 'loading', target }))
+export async function showUnasked(
+  page: Page,
+  target: Target,
+  { keepsFormer = false } = {},
+): Promise<boolean> {
+  page.update((state) => withOpen(state, { kind: 'loading', target, keepsFormer }))
   const turn = holdTurn(page)
   // A kept answer shows at once; what is heard of it later is a matter for the refresh.
   const lookAgain = () => turn.set({ isStale: true })

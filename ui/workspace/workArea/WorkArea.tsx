@@ -1,4 +1,4 @@
-import { useRef } from 'react'
+import { memo, useRef } from 'react'
 import { ErrorBoundary } from '../../core/components/ErrorBoundary.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { useContentMotion } from '../../core/display/useContentMotion.ts'
@@ -15,6 +15,7 @@ import type { Rights } from '../page/rights.ts'
 import { CategoryView } from './CategoryView.tsx'
 import { DocumentView } from './DocumentView.tsx'
 import { useFocusKeeper, useScrollKeeper } from './keepingPlace.ts'
+import { useLingering } from './useLingering.ts'
 import { WorkAreaNotice } from './WorkAreaNotice.tsx'
 import './WorkArea.css'
 
@@ -26,9 +27,11 @@ interface WorkAreaProps {
   readonly isUnsaved: boolean
 }
 
+/** Most answers come at once: the former view stays until then, and no empty area is drawn between. */
 export function WorkArea(props: WorkAreaProps) {
   const { page, state, mode, rights } = props
-  const { open, turn } = state
+  const shown = useLingering(props, state.open.kind === 'loading' && state.open.keepsFormer)
+  const { open, turn } = shown.state
   const motion = useContentMotion(`${turn}:${open.kind}`, 'ui-detail-children-enter')
   const area = useRef<HTMLDivElement>(null)
   const noteScroll = useScrollKeeper(area, turn, isOpened(open) ? open.formKey : 0)
@@ -42,21 +45,29 @@ export function WorkArea(props: WorkAreaProps) {
       className={joinClassNames('docs-work-area', motion)}
       onScrollCapture={noteScroll}
     >
-      <ErrorBoundary key={turn}>
-        {isOpened(open) ? (
-          <OpenedView {...props} open={open} />
-        ) : (
-          <WorkAreaNotice {...{ page, open, mode, rights }} navigation={state.navigation} />
-        )}
-      </ErrorBoundary>
+      {isOpened(open) && (
+        <ErrorBoundary key={turn}>
+          <OpenedView {...shown} open={open} />
+        </ErrorBoundary>
+      )}
+      {!isOpened(state.open) && (
+        <ErrorBoundary key={state.turn}>
+          <WorkAreaNotice
+            {...{ page, mode, rights }}
+            open={state.open}
+            navigation={state.navigation}
+          />
+        </ErrorBoundary>
+      )}
     </div>
   )
 }
 
 const UNSAVED = muted('저장하지 않은 변경사항이 있습니다.')
 
-function OpenedView({ page, state, open, rights, isUnsaved }: WorkAreaProps & { open: Opened }) {
+const OpenedView = memo(function OpenedView(props: WorkAreaProps & { readonly open: Opened }) {
   useAppLanguage()
+  const { page, state, open, rights, isUnsaved } = props
   const { user, workspace } = useScreenContext()
   const items = headerActions(open, {
     isTeam: workspace.scope === 'TEAM',
@@ -71,4 +82,4 @@ function OpenedView({ page, state, open, rights, isUnsaved }: WorkAreaProps & { 
   }
   const mustRemind = isUnsaved && open.mode === 'view' && message.tone !== 'error'
   return <DocumentView {...{ page, open, actions }} message={mustRemind ? UNSAVED : message} />
-}
+})

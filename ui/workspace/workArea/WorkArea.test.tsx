@@ -1,0 +1,69 @@
+import { act, cleanup, render, screen } from '@testing-library/react'
+import { afterEach, expect, it, vi } from 'vitest'
+import { ScreenContext } from '../../core/screens/screenContext.ts'
+import { aUser } from '../../core/testing/records.ts'
+import { heldAnswer } from '../../core/testing/stubBackend.ts'
+import { aDocumentDetail } from '../../model/testing/details.ts'
+import { WorkspaceLists } from '../lists/WorkspaceLists.tsx'
+import { restoreRecentWork } from '../page/recentWork.ts'
+import { rightsOf } from '../page/rights.ts'
+import { show } from '../page/show.ts'
+import { aPage } from '../testing/aPage.ts'
+import { WorkArea } from './WorkArea.tsx'
+
+afterEach(() => {
+  cleanup()
+  vi.useRealTimers()
+})
+
+const NEXT = { kind: 'document', id: 2 } as const
+
+const title = () => document.querySelector('.docs-strip-title')?.textContent ?? ''
+const isLoading = () => screen.queryByText(/문서를 불러오는 중입니다/) !== null
+
+/** Shows the document "stored"; the answer for the next one waits. */
+async function aWorkArea() {
+  const { page, backend } = await aPage('document')
+  const next = heldAnswer()
+  backend.answers['GET /api/documents/2'] = next.answer
+  const context = { user: aUser(), workspace: page.workspace, navigate: () => {} }
+  const area = (state = page.read()) => (
+    <ScreenContext value={context}>
+      <WorkspaceLists>
+        <WorkArea
+          {...{ page, state }}
+          mode="documents"
+          rights={rightsOf(page.workspace, state.open)}
+          isUnsaved={false}
+        />
+      </WorkspaceLists>
+    </ScreenContext>
+  )
+  const { rerender } = await act(async () => render(area()))
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const answer = () => next.give(aDocumentDetail(2, { title: 'next' }))
+  return { page, answer, draw: () => rerender(area()) }
+}
+
+it.each([
+  ['a quick answer', 50, true],
+  ['a slow one', 500, false],
+])('keeps the former document for a moment only: %s', async (_, waitedMs, isKept) => {
+  const { page, answer, draw } = await aWorkArea()
+  const showing = show(page, NEXT)
+  draw()
+  act(() => vi.advanceTimersByTime(waitedMs))
+  expect([title().includes('stored'), isLoading()]).toEqual([isKept, true])
+
+  answer()
+  await showing
+  draw()
+  expect([title().includes('next'), isLoading()]).toEqual([true, false])
+})
+
+it('keeps nothing for a recent-work tab, whose page may not have been in sight', async () => {
+  const { page, draw } = await aWorkArea()
+  void restoreRecentWork(page, { documentId: NEXT.id })
+  draw()
+  expect([title(), isLoading()]).toEqual(['', true])
+})
