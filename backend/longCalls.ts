@@ -81,6 +81,7 @@ async function answer({ method, path, url, headers, body, ...call }: SentCall) {
     headers: new Headers([...headers]),
     body: new CallBody(body),
     gone: () => new AbortController().signal,
+    answered: async () => {},
   })
   const bytes = new Uint8Array(await response.arrayBuffer())
   const { status } = response

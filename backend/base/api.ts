@@ -64,6 +64,7 @@ async function answer(
     address,
     body: bodyOf(context),
     gone: () => signalWhenGone(context),
+    answered: () => whenAnswered(context),
   })
   const app = (performance.now() - begin).toFixed(1)
   const sql = usage.milliseconds.toFixed(1)
@@ -91,6 +92,14 @@ function bodyOf({ req, env }: Context): CallBody {
     incoming?.iterator({ destroyOnReturn: false }) ?? req.raw.body ?? [],
     Number(req.header('content-length') ?? 0),
   )
+}
+
+function whenAnswered({ env }: Context): Promise<void> {
+  const outgoing: ServerResponse | undefined = env?.outgoing
+  return new Promise((resolve) => {
+    if (!outgoing || outgoing.closed) resolve()
+    else outgoing.once('close', resolve)
+  })
 }
 
 function signalWhenGone({ env }: Context): AbortSignal {

@@ -102,6 +102,8 @@ export interface Incoming {
   readonly address: string
   /** Tells when nobody waits for the answer any longer. */
   readonly gone: () => AbortSignal
+  /** Ends when the answer has left, for work that nobody should wait for. */
+  readonly answered: () => Promise<void>
   readonly usage: Usage
 }
 

@@ -82,6 +82,7 @@ const incoming = (cookie: string, id: number, body: object): Incoming => ({
   body: new CallBody([Buffer.from(JSON.stringify(body))]),
   address: '',
   gone: () => waiting,
+  answered: async () => {},
   usage: { queries: 0, milliseconds: 0 },
 })
 

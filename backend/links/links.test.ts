@@ -1,3 +1,4 @@
+import { EventEmitter } from 'node:events'
 import { beforeEach, expect, test } from 'vitest'
 import type { VersionComparison } from '../../contract/api/published.ts'
 import { createTestServer, type TestServer } from '../testing/server.ts'
@@ -215,6 +216,17 @@ test('the log names who looked at what, once in ten minutes', async () => {
   server.wait(10 * 60_000)
   await visit(token, '/documents')
   expect(await log()).toEqual(['외부 방문자: 결제 문서', ...first])
+})
+
+test('a visit is stored only when its answer has left', async () => {
+  const { token } = (await create()).body
+  const stored = () =>
+    server.change(({ database }) => database.count`SELECT count(*) FROM public_link_visits`)
+  const outgoing = new EventEmitter()
+  await server.request(`/api/public-links/${token}/documents/${published.환불}`, {}, { outgoing })
+  expect(await stored()).toBe(0)
+  outgoing.emit('close')
+  await expect.poll(stored).toBe(1)
 })
 
 test('each link keeps its newest fifty visits, whatever the clock does', async () => {

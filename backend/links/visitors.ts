@@ -1,7 +1,7 @@
 import type { Id, Time } from '../../contract/api/common.ts'
 import { LINK_PASSWORD_HEADER } from '../../contract/constants.ts'
 import type { Access } from '../base/access.ts'
-import { changeData } from '../base/change.ts'
+import { type Change, changeData } from '../base/change.ts'
 import type { Incoming } from '../base/route.ts'
 import type { Services } from '../base/services.ts'
 import type { Session } from '../base/sessions.ts'
@@ -91,7 +91,7 @@ export function recordVisit(
   const userId = session?.user.id ?? null
   const address = request.address || null
   const browser = request.headers.get('user-agent')?.slice(0, 500) ?? null
-  changeData(services, ({ database, now }) => {
+  const store = ({ database, now }: Change) => {
     const isRepeated = database.count`
       SELECT count(*) FROM public_link_visits
       WHERE link_id = ${link.id} AND published_document_id IS ${visited.publishedDocumentId}
@@ -108,5 +108,10 @@ export function recordVisit(
       DELETE FROM public_link_visits WHERE id IN (
         SELECT id FROM public_link_visits WHERE link_id = ${link.id}
         ORDER BY id DESC LIMIT -1 OFFSET ${KEPT_VISITS})`
-  }).catch((error) => services.log(`Visit not recorded: ${error}`))
+  }
+  // A write holds this thread until the disk has it.
+  request
+    .answered()
+    .then(() => changeData(services, store))
+    .catch((error) => services.log(`Visit not recorded: ${error}`))
 }
