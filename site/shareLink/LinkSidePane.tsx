@@ -1,4 +1,5 @@
 import { ChevronDown, Menu } from 'lucide-react'
+import { useMemo } from 'react'
 import type { PublicShareLinkMeta } from '../../contract/api/links.ts'
 import { EmptyState } from '../../ui/core/components/EmptyState.tsx'
 import { ErrorPanel } from '../../ui/core/components/ErrorPanel.tsx'
@@ -29,7 +30,11 @@ interface LinkSidePaneProps {
 export function LinkSidePane({ meta, list, search, chosen, refusal }: LinkSidePaneProps) {
   const t = useTranslator()
   const fold = usePhoneFold(chosen, search)
-  const view = { ...chosen.view, onSelectDocument: fold.onSelectDocument }
+  const { onSelectDocument } = fold
+  const view = useMemo(
+    () => ({ ...chosen.view, onSelectDocument }),
+    [chosen.view, onSelectDocument],
+  )
   return (
     <aside className="public-share-side" data-open={fold.isOpen} onKeyDown={fold.onKeyDown}>
       <header>

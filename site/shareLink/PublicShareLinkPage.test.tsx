@@ -171,6 +171,22 @@ it('tells of a refused read beside the tree, and of other failures where they ha
   expect(screen.getByRole('dialog').textContent).toContain('Broken')
 })
 
+it('reads a document once for each time it is opened, and never shows an earlier reading', async () => {
+  const { answers, calls } = openLink()
+  for (const name of ['Document 1', 'Document 1', 'Document 2']) {
+    await press(name)
+    await heading(name)
+  }
+  answers['/documents/1'] = json({ ...FIRST, title: 'Published anew' })
+  await press('Document 1')
+  await heading('Published anew')
+  expect(calls.slice(2).map(([path]) => path)).toEqual([
+    '/documents/1',
+    '/documents/2',
+    '/documents/1',
+  ])
+})
+
 it('shows no late answer under another name, and lets none hold up another document', async () => {
   const late: (() => void)[] = []
   const later =

@@ -44,10 +44,16 @@ export function useLoaded<Value>(
   const [reloadCount, setReloadCount] = useState(0)
   const underWay = useRef<AbortController>(null)
   const presentKey = useRef(key)
-  const runLoad = useEffectEvent(load)
+  const isOwn = key !== null && outcome.key === key
+  const runLoad = useEffectEvent((signal: AbortSignal) => {
+    // A new key is loading by itself: saying so would draw its screen a second time.
+    if (isOwn) setIsRunning(true)
+    return load(signal)
+  })
 
   const endRun = useCallback(() => {
-    underWay.current?.abort()
+    if (!underWay.current) return
+    underWay.current.abort()
     underWay.current = null
     setIsRunning(false)
   }, [])
@@ -64,7 +70,6 @@ export function useLoaded<Value>(
       setIsRunning(false)
     }
     underWay.current = run
-    setIsRunning(true)
     runLoad(run.signal).then(
       (value) => settle(() => ({ key, answer: { value }, failure: null })),
       (failure) =>
@@ -101,7 +106,6 @@ export function useLoaded<Value>(
     [key, endRun],
   )
 
-  const isOwn = key !== null && outcome.key === key
   const { answer, failure } = isOwn ? outcome : NO_OUTCOME
   return {
     value: answer ? answer.value : empty,

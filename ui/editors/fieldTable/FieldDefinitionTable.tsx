@@ -42,7 +42,8 @@ export function FieldDefinitionTable({
   const placedRows = useMemo(() => placeRows(rows), [rows])
   const { foldedIds, toggle } = useFolding(placedRows)
   // The head of a long list is there at once, and the rest is built without holding the window.
-  const drawnCount = useDeferredValue(rows.length, 0) + ROWS_AT_ONCE
+  const isDrawnLater = rows.length > ROWS_AT_ONCE
+  const drawnCount = useDeferredValue(rows.length, isDrawnLater ? 0 : undefined) + ROWS_AT_ONCE
   const shownRows = visibleRows(placedRows, foldedIds)
     .slice(0, drawnCount)
     .map((placed) => ({ ...placed, columns, isFolded: foldedIds.has(placed.id), onToggle: toggle }))

@@ -32,7 +32,7 @@ export const FieldRow = memo(function FieldRow(props: FieldRowProps) {
           <td
             key={column}
             data-column={column}
-            data-label={fieldColumnTitle(column)}
+            data-label={content ? fieldColumnTitle(column) : undefined}
             className={content ? undefined : 'is-empty'}
           >
             {content || '-'}

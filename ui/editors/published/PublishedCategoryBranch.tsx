@@ -18,7 +18,9 @@ interface PublishedCategoryBranchProps {
 }
 
 /** A category with all that it holds, as rows of a `Tree`. */
-export function PublishedCategoryBranch({ item, depth = 0, view }: PublishedCategoryBranchProps) {
+export const PublishedCategoryBranch = memo(Branch, looksTheSame)
+
+function Branch({ item, depth = 0, view }: PublishedCategoryBranchProps) {
   const { key, children, documents } = item
   const { isOpen, isInstant, toggle } = useBranchDisclosure(key, view)
 
@@ -51,6 +53,16 @@ export function PublishedCategoryBranch({ item, depth = 0, view }: PublishedCate
         </TreeRuns>
       </AnimatedCollapse>
     </div>
+  )
+}
+
+/** A closed branch shows no document, so the choice of another one is nothing to it. */
+function looksTheSame(before: PublishedCategoryBranchProps, now: PublishedCategoryBranchProps) {
+  if (before.item !== now.item || before.depth !== now.depth) return false
+  const isClosed = now.view.openMap[now.item.key] !== true
+  const names = Object.keys({ ...before.view, ...now.view }) as (keyof PublishedTreeView)[]
+  return names.every(
+    (name) => before.view[name] === now.view[name] || (isClosed && name === 'selectedDocumentId'),
   )
 }
 

@@ -1,3 +1,4 @@
+import { memo } from 'react'
 import { Tree } from '../../core/components/Tree.tsx'
 import { TreeRuns } from '../../core/components/TreeRuns.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
@@ -14,7 +15,11 @@ interface PublishedTreeProps {
 }
 
 /** The categories of published documents, then the documents that have none. */
-export function PublishedTree({ label, tree: [root], view }: PublishedTreeProps) {
+export const PublishedTree = memo(function PublishedTree({
+  label,
+  tree: [root],
+  view,
+}: PublishedTreeProps) {
   const t = useTranslator()
   if (!root) return null
   return (
@@ -37,4 +42,4 @@ export function PublishedTree({ label, tree: [root], view }: PublishedTreeProps)
       </TreeRuns>
     </Tree>
   )
-}
+})

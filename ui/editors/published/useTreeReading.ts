@@ -2,6 +2,7 @@ import { useCallback, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import type { Id } from '../../../contract/api/common.ts'
 import type { PublishedDocument } from '../../../contract/api/published.ts'
 import type { ReadingSelection, ReadingSource } from '../reading/readingSource.ts'
+import { useEarlyRead } from '../reading/useEarlyRead.ts'
 import { type OpenReading, useReadingPane } from '../reading/useReadingPane.ts'
 import { allBranches, type Branch, findCategory } from './branches.ts'
 import type { PublishedTreeView } from './publishedTreeView.ts'
@@ -34,37 +35,41 @@ export function useTreeReading<Item extends PublishedDocument>(
   if (choice && !document && !category) choose(null)
 
   const [retries, setRetries] = useState(0)
+  const early = useEarlyRead(source)
   const reading = useReadingPane(
-    source,
+    early.source,
     selectionOf(document, category),
     `${refreshKey} ${retries}`,
   )
-  const failedId = useRef<Id | null>(null)
+  const open = useRef<{ readonly id: Id; readonly hasFailed: boolean }>(null)
   // Before the failure is seen: a press on its row may follow at once.
   useLayoutEffect(() => {
-    failedId.current = document && reading.document.failure ? document.id : null
+    open.current = document && { id: document.id, hasFailed: Boolean(reading.document.failure) }
   })
-  const onSelectDocument = useCallback(({ id }: PublishedDocument) => {
-    if (id === failedId.current) setRetries((count) => count + 1)
-    else choose({ kind: 'document', id })
-  }, [])
+  const onSelectDocument = useCallback(
+    ({ id }: PublishedDocument) => {
+      if (id !== open.current?.id) early.begin(id)
+      if (id === open.current?.id && open.current.hasFailed) setRetries((count) => count + 1)
+      else choose({ kind: 'document', id })
+    },
+    [early.begin],
+  )
   const onSelectCategory = useCallback((key: string) => choose({ kind: 'category', key }), [])
 
-  return {
-    document,
-    category,
-    choice,
-    choose,
-    reading,
-    view: {
+  // Steady while an answer arrives, which is no reason to draw the tree.
+  const view = useMemo(
+    () => ({
       openMap: search.openMap,
       selectedCategoryKey: category?.key ?? null,
       selectedDocumentId: document?.id ?? null,
       onToggle: search.toggle,
       onSelectCategory,
       onSelectDocument,
-    },
-  }
+    }),
+    [search.openMap, search.toggle, category, document, onSelectCategory, onSelectDocument],
+  )
+
+  return { document, category, choice, choose, reading, view }
 }
 
 export function findChoice<Item extends PublishedDocument>(

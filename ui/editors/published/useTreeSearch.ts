@@ -43,6 +43,11 @@ export function useTreeSearch<Item extends PublishedDocument>(
     (keys: readonly string[]) => setChosen((map) => ({ ...map, ...opened(keys) })),
     [],
   )
+  const openMap = useMemo(
+    () =>
+      isSearching ? opened(allBranches(found).map(({ key }) => key)) : { ...atFirst, ...chosen },
+    [isSearching, found, atFirst, chosen],
+  )
 
   return {
     text,
@@ -51,9 +56,7 @@ export function useTreeSearch<Item extends PublishedDocument>(
     isSearching,
     found,
     foundCount: countDocuments(found),
-    openMap: isSearching
-      ? opened(allBranches(found).map(({ key }) => key))
-      : { ...atFirst, ...chosen },
+    openMap,
     toggle,
     open,
   }

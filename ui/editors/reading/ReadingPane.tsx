@@ -1,4 +1,4 @@
-import { lazy, type ReactNode, Suspense } from 'react'
+import { lazy, type ReactNode, Suspense, useEffect, useState } from 'react'
 import type { PublishedDocumentDetail } from '../../../contract/api/published.ts'
 import { ErrorBoundary } from '../../core/components/ErrorBoundary.tsx'
 import { ErrorPanel } from '../../core/components/ErrorPanel.tsx'
@@ -36,10 +36,8 @@ interface ReadingPaneProps {
 /** What `useReadingPane` holds. Each selection starts afresh; a reload keeps scroll position and open sections. */
 export function ReadingPane(props: ReadingPaneProps) {
   const { comparison, closeComparison } = props.reading
-  const key = props.reading.key ?? ''
-  const motion = useContentMotion(key)
   return (
-    <div key={key} className={joinClassNames('docs-reading-pane', motion)}>
+    <EnteringPane key={props.reading.key}>
       <OpenThing {...props} />
       {comparison && (
         <ErrorBoundary>
@@ -53,6 +51,17 @@ export function ReadingPane(props: ReadingPaneProps) {
           </Suspense>
         </ErrorBoundary>
       )}
+    </EnteringPane>
+  )
+}
+
+/** Apart from what it holds, which the steps of its motion would else draw anew. */
+function EnteringPane({ children }: { readonly children: ReactNode }) {
+  // A new element needs no frame without the class for its motion to start.
+  const isEntering = useContentMotion('') !== undefined
+  return (
+    <div className={joinClassNames('docs-reading-pane', isEntering && 'ui-detail-enter')}>
+      {children}
     </div>
   )
 }
@@ -93,9 +102,21 @@ function OpenThing({
               {...surround(document.value)}
             />
           )}
-          {!document.value && !error && <Skeleton label={loadingText} />}
+          {!document.value && !error && <Loading text={loadingText} />}
         </>
       )
     }
   }
+}
+
+/** An answer within this time is drawn at once: bars before it would only flash and hold it up. */
+const QUICK_ANSWER_MS = 50
+
+function Loading({ text }: { readonly text: string }) {
+  const [isSlow, setSlow] = useState(false)
+  useEffect(() => {
+    const timer = setTimeout(() => setSlow(true), QUICK_ANSWER_MS)
+    return () => clearTimeout(timer)
+  }, [])
+  return <Skeleton label={text} paragraphs={isSlow ? undefined : []} />
 }
