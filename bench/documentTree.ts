@@ -17,6 +17,7 @@ const many = await measure(5_000)
 console.log(`drawing 5,000 open rows: ${against(many.drawing, few.drawing, '500', 12)}`)
 console.log(`slowest key in the search: ${against(many.key, few.key, '500', 12)}`)
 console.log(`selecting among 5,000: ${against(many.selecting, many.drawing, 'drawing', 0.1)}`)
+console.log(`one that was read before: ${against(many.again, many.drawing, 'drawing', 0.1)}`)
 console.log(`selecting among 500: ${few.selecting.toFixed(0)} ms`)
 console.log(`elements a row: ${many.elementsPerRow.toFixed(1)} (at most 6)`)
 
@@ -37,6 +38,7 @@ async function measure(documentCount: number) {
       key,
       drawing,
       selecting: await selectingTime(page),
+      again: await selectingTime(page),
       elementsPerRow: elements / documentCount,
     }
   } finally {

@@ -1,4 +1,5 @@
 import type { Id } from '../../../contract/api/common.ts'
+import { nextPaint } from '../../core/display/nextPaint.ts'
 import { errorText } from '../../core/errorText.ts'
 import { ApiError } from '../../core/http/apiError.ts'
 import { type Message, NO_MESSAGE } from '../../core/message.ts'
@@ -46,9 +47,13 @@ export async function showUnasked(
   const lookAgain = () => turn.set({ isStale: true })
   try {
     const options = { onRevalidated: lookAgain, onRevalidationError: lookAgain }
-    const open = toOpened(await readStored(page.workspace.id, target, options)) as Open
+    const [stored] = await Promise.all([
+      readStored(page.workspace.id, target, options),
+      // The pressed row is marked first: a kept answer would be drawn within the press.
+      keepsFormer && nextPaint(),
+    ])
     if (!turn.isCurrent()) return false
-    turn.set({ open })
+    turn.set({ open: toOpened(stored) as Open })
     return true
   } catch (failure) {
     turn.set({ open: unreadable(target, failure) })

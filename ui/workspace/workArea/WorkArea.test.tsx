@@ -40,7 +40,7 @@ async function aWorkArea() {
     </ScreenContext>
   )
   const { rerender } = await act(async () => render(area()))
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'requestAnimationFrame'] })
   const answer = () => next.give(aDocumentDetail(2, { title: 'next' }))
   return { page, answer, draw: () => rerender(area()) }
 }
