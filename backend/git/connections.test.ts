@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { GitAutomationSummary, GitSyncConnection } from '../../contract/api/git.ts'
 import { createGitTeam } from '../testing/gitTeam.ts'
 import { openApiText } from '../testing/repositories.ts'
 
@@ -11,22 +12,24 @@ const FILES = {
 }
 const AI = { documentSource: 'AI_CODE', sourcePath: 'src', aiProvider: 'codex' }
 
+const NAMES = { repositoryPath: 'acme/shop.git', repositoryUrl: 'acme/shop.git' }
+const NOW = '2026-03-02T09:00:00.000Z'
+
+// SQLite writes the connections, unseen by the compiler: whole, typed records hold them to the contract.
 test('the summary names repositories and connections without a path of the server', async () => {
   const { anna, git, firstCommit, connect } = await createGitTeam(FILES)
   await connect({ openapiPath: ' ./docs/환불 api.yaml ', categoryName: ' 환불 ' })
-  const names = { repositoryPath: 'acme/shop.git', repositoryUrl: 'acme/shop.git' }
-  const now = '2026-03-02T09:00:00.000Z'
   expect((await anna.get(git)).body).toEqual({
     enabled: true,
     githubReady: false,
     bitbucketReady: false,
     canManage: true,
     branchCount: 1,
-    repositories: [{ id: 1, provider: 'LOCAL', ...names }],
+    repositories: [{ id: 1, provider: 'LOCAL', ...NAMES }],
     connections: [
       {
         id: 1,
-        ...names,
+        ...NAMES,
         branchName: 'main',
         documentSource: 'OPENAPI',
         openapiPath: 'docs/환불 api.yaml',
@@ -43,12 +46,12 @@ test('the summary names repositories and connections without a path of the serve
           commitSha: firstCommit,
           status: 'DONE',
           message: '내부 문서 반영 완료 · 신규 1 · 수정 0 · 삭제 0',
-          createdAt: now,
-          finishedAt: now,
+          createdAt: NOW,
+          finishedAt: NOW,
         },
       },
     ],
-  })
+  } satisfies GitAutomationSummary)
 })
 
 test('the summary lists no connection at first, then all in the order of their making', async () => {
@@ -57,22 +60,36 @@ test('the summary lists no connection at first, then all in the order of their m
 
   const categoryName = '"주문" \\ {😀}'
   await connect({ categoryName })
-  shop.push(FILES, { branch: 'alpha' })
-  await connect({ branchName: 'alpha', openapiPath: undefined, ...AI })
-  expect((await anna.get(git)).body).toMatchObject({
-    branchCount: 2,
-    connections: [
-      { branchName: 'main', categoryName },
-      {
-        branchName: 'alpha',
-        openapiPath: null,
-        sourcePath: 'src',
-        aiProvider: 'codex',
-        categoryMissing: false,
-        latestJob: { status: 'AWAITING_AI', message: '커밋 분석 대기', finishedAt: null },
+  const commitSha = shop.push(FILES, { branch: 'alpha' })
+  await connect({ branchName: 'alpha', openapiPath: undefined, apiPathPrefix: '/v1', ...AI })
+  const { branchCount, connections } = (await anna.get(git)).body
+  expect(branchCount).toBe(2)
+  expect(connections).toEqual([
+    expect.objectContaining({ branchName: 'main', categoryName }),
+    {
+      id: 2,
+      ...NAMES,
+      branchName: 'alpha',
+      documentSource: 'AI_CODE',
+      openapiPath: null,
+      sourcePath: 'src',
+      apiPathPrefix: '/v1',
+      aiProvider: 'codex',
+      categoryId: null,
+      categoryName: null,
+      categoryMissing: false,
+      automated: true,
+      headCommitSha: null,
+      latestJob: {
+        id: 2,
+        commitSha,
+        status: 'AWAITING_AI',
+        message: '커밋 분석 대기',
+        createdAt: NOW,
+        finishedAt: null,
       },
-    ],
-  })
+    } satisfies GitSyncConnection,
+  ])
 })
 
 test('a mistake in connecting has its code and leaves nothing behind', async () => {

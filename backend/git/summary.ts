@@ -16,7 +16,7 @@ export function writeSummary(
   return Buffer.concat([Buffer.from(`${beginning},"connections":[`), records, Buffer.from(']}')])
 }
 
-/** Each a `GitSyncConnection`, by id, with commas between them. */
+/** Each a `GitSyncConnection`, as `connections.test.ts` checks; by id, with commas between them. */
 function writeConnections(database: Reader, workspaceId: Id) {
   const { branchCount, records } = database.only<{
     branchCount: number
