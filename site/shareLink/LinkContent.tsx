@@ -26,7 +26,7 @@ export function LinkContent({ meta, chosen, reading }: LinkContentProps) {
   const t = useTranslator()
   const { category } = chosen
   const documents = useMemo(() => (category ? documentsBelow(category) : []), [category])
-  const pdf = usePdfDownload(meta, reading.key)
+  const pdf = usePdfDownload(meta, reading.document.value?.id ?? null)
   return (
     <main className="public-share-content">
       <InformationBar meta={meta} versionNumber={reading.document.value?.versionNumber} />

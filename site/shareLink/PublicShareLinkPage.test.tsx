@@ -2,6 +2,7 @@ import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-libra
 import { afterEach, beforeAll, expect, it, vi } from 'vitest'
 import type { PublicShareLinkMeta } from '../../contract/api/links.ts'
 import { LINK_PASSWORD_HEADER } from '../../contract/constants.ts'
+import { heldAnswer } from '../../ui/core/testing/stubBackend.ts'
 import { aPublishedDocument } from '../../ui/editors/published/testing.ts'
 import { loadAndExportPdf } from '../../ui/editors/report/loadAndExportPdf.ts'
 import { ShareLinkRoute } from './ShareLinkRoute.tsx'
@@ -222,11 +223,16 @@ it('shows no late answer under another name, and lets none hold up another docum
   expect([alerts(), screen.queryByRole('dialog')]).toEqual([[], null])
 })
 
-it('makes one PDF at a time, also while another document is read, and none after the page has gone', async () => {
+function holdExports() {
   const exports: { readonly signal?: AbortSignal; readonly fail: (failure: Error) => void }[] = []
   vi.mocked(loadAndExportPdf).mockImplementation(
     (_, signal) => new Promise((_, fail) => exports.push({ signal, fail })),
   )
+  return exports
+}
+
+it('makes one PDF at a time, also while another document is read, and none after the page has gone', async () => {
+  const exports = holdExports()
   const { rerender } = openLink()
   await press('Document 1')
   await press('PDF 다운로드')
@@ -245,4 +251,17 @@ it('makes one PDF at a time, also while another document is read, and none after
   rerender(<ShareLinkRoute token="second" />)
   expect(exports[1]?.signal?.aborted).toBe(true)
   await screen.findByRole('button', { name: 'Document 1' })
+})
+
+it('tells over the next document of a PDF that failed while none was in sight', async () => {
+  const exports = holdExports()
+  const second = heldAnswer<Response>()
+  openLink({}, { '/documents/2': second.answer })
+  await press('Document 1')
+  await press('PDF 다운로드')
+  await press('Document 2')
+  await act(async () => exports[0]?.fail(new Error('')))
+  second.give(Response.json(SECOND))
+  await heading('Document 2')
+  await told('PDF를 생성하지 못했습니다.')
 })

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import type { Id } from '../../contract/api/common.ts'
 import type { PublicShareLinkMeta } from '../../contract/api/links.ts'
 import type { PublishedDocumentDetail } from '../../contract/api/published.ts'
 import { errorText } from '../../ui/core/errorText.ts'
@@ -8,16 +9,19 @@ import type { PdfExportRequest } from '../../ui/editors/report/request.ts'
 
 export interface PdfDownload {
   readonly isRunning: boolean
-  /** Of the last one, until something else is opened. */
+  /** Of the last one, until the visitor leaves the document over which it stood. */
   readonly error: string
   readonly start: (detail: PublishedDocumentDetail) => void
 }
 
 /** One report at a time. It goes on while the visitor reads other documents, and ends with the page. */
-export function usePdfDownload(meta: PublicShareLinkMeta, openKey: string | null): PdfDownload {
+export function usePdfDownload(meta: PublicShareLinkMeta, documentId: Id | null): PdfDownload {
   const { running, run } = useExclusiveRun<'pdf'>()
-  const [shown, setShown] = useState({ openKey, error: '' })
-  if (shown.openKey !== openKey) setShown({ openKey, error: '' })
+  const [shown, setShown] = useState({ documentId, error: '' })
+  if (shown.documentId !== documentId) {
+    // Only a document has a place for the error: without one, it waits for the next.
+    setShown({ documentId, error: shown.documentId === null ? shown.error : '' })
+  }
   const show = (error: string) => setShown((last) => ({ ...last, error }))
 
   const start: PdfDownload['start'] = (detail) => {
