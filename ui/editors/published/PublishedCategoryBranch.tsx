@@ -2,11 +2,10 @@ import { Folder, FolderOpen } from 'lucide-react'
 import { type CSSProperties, memo } from 'react'
 import { AnimatedCollapse } from '../../core/components/AnimatedCollapse.tsx'
 import { TreeRow } from '../../core/components/Tree.tsx'
-import { TreeRuns } from '../../core/components/TreeRuns.tsx'
 import { categoryHasUnseenUpdate } from '../../core/display/unseenUpdates.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
-import { PublishedTreeDocumentItem } from './PublishedTreeDocumentItem.tsx'
+import { PublishedDocumentRows } from './PublishedDocumentRows.tsx'
 import type { PublishedCategoryNode } from './publishedCategoryNode.ts'
 import { categoryHighlightKey, type PublishedTreeView } from './publishedTreeView.ts'
 import { useBranchDisclosure } from './useBranchDisclosure.ts'
@@ -39,30 +38,20 @@ function Branch({ item, depth = 0, view }: PublishedCategoryBranchProps) {
         {children.map((child) => (
           <PublishedCategoryBranch key={child.key} item={child} depth={depth + 1} view={view} />
         ))}
-        <TreeRuns items={documents}>
-          {(run) =>
-            run.map((document) => (
-              <PublishedTreeDocumentItem
-                key={document.id}
-                document={document}
-                depth={depth + 1}
-                view={view}
-              />
-            ))
-          }
-        </TreeRuns>
+        <PublishedDocumentRows documents={documents} depth={depth + 1} view={view} />
       </AnimatedCollapse>
     </div>
   )
 }
 
-/** A closed branch shows no document, so the choice of another one is nothing to it. */
+/** The chosen document is nothing to a closed branch, unless it takes the mark from its row. */
 function looksTheSame(before: PublishedCategoryBranchProps, now: PublishedCategoryBranchProps) {
   if (before.item !== now.item || before.depth !== now.depth) return false
-  const isClosed = now.view.openMap[now.item.key] !== true
+  const { openMap, selectedCategoryKey } = now.view
+  const isAside = openMap[now.item.key] !== true && selectedCategoryKey !== now.item.key
   const names = Object.keys({ ...before.view, ...now.view }) as (keyof PublishedTreeView)[]
   return names.every(
-    (name) => before.view[name] === now.view[name] || (isClosed && name === 'selectedDocumentId'),
+    (name) => before.view[name] === now.view[name] || (isAside && name === 'selectedDocumentId'),
   )
 }
 

@@ -1,10 +1,9 @@
 import { memo } from 'react'
 import { Tree } from '../../core/components/Tree.tsx'
-import { TreeRuns } from '../../core/components/TreeRuns.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { Branch } from './branches.ts'
 import { PublishedCategoryBranch } from './PublishedCategoryBranch.tsx'
-import { PublishedTreeDocumentItem } from './PublishedTreeDocumentItem.tsx'
+import { PublishedDocumentRows } from './PublishedDocumentRows.tsx'
 import type { PublishedTreeView } from './publishedTreeView.ts'
 import './PublishedTree.css'
 
@@ -28,18 +27,7 @@ export const PublishedTree = memo(function PublishedTree({
         <PublishedCategoryBranch key={item.key} item={item} view={view} />
       ))}
       {root.documents.length > 0 && <p className="docs-tree-uncategorized">{t('미분류 문서')}</p>}
-      <TreeRuns items={root.documents}>
-        {(run) =>
-          run.map((document) => (
-            <PublishedTreeDocumentItem
-              key={document.id}
-              document={document}
-              depth={0}
-              view={view}
-            />
-          ))
-        }
-      </TreeRuns>
+      <PublishedDocumentRows documents={root.documents} depth={0} view={view} />
     </Tree>
   )
 })

@@ -6,7 +6,7 @@ import { Tree } from '../../../core/components/Tree.tsx'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import { NavigationPane } from '../../../core/layout/NavigationPane.tsx'
 import { PublishedCategoryBranch } from '../../published/PublishedCategoryBranch.tsx'
-import { PublishedTreeDocumentItem } from '../../published/PublishedTreeDocumentItem.tsx'
+import { PublishedDocumentRows } from '../../published/PublishedDocumentRows.tsx'
 import type { PublishedTreeView } from '../../published/publishedTreeView.ts'
 import { CategoryDocumentList } from '../../reading/CategoryDocumentList.tsx'
 import { ReadingPane } from '../../reading/ReadingPane.tsx'
@@ -48,9 +48,7 @@ export default function PublishedPage() {
           {SAMPLE_CATEGORIES.map((item) => (
             <PublishedCategoryBranch key={item.key} item={item} view={view} />
           ))}
-          {SAMPLE_DOCUMENTS.slice(3).map((item) => (
-            <PublishedTreeDocumentItem key={item.id} document={item} depth={0} view={view} />
-          ))}
+          <PublishedDocumentRows documents={SAMPLE_DOCUMENTS.slice(3)} depth={0} view={view} />
         </Tree>
       </NavigationPane>
       <ReadingPane

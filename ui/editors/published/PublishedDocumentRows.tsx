@@ -1,25 +1,23 @@
 import { memo } from 'react'
 import type { PublishedDocument } from '../../../contract/api/published.ts'
 import { TreeRow } from '../../core/components/Tree.tsx'
+import { TreeRuns } from '../../core/components/TreeRuns.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { DocumentKindMark } from './DocumentKindMark.tsx'
 import { documentHighlightKey, type PublishedTreeView } from './publishedTreeView.ts'
 
-interface PublishedTreeDocumentItemProps {
-  readonly document: PublishedDocument
-  /** How many categories hold it; none for an uncategorised one. */
+interface PublishedDocumentRowsProps {
+  readonly documents: readonly PublishedDocument[]
+  /** How many categories hold them; none for uncategorised ones. */
   readonly depth: number
   readonly view: PublishedTreeView
 }
 
-export function PublishedTreeDocumentItem({
-  document,
-  depth,
-  view,
-}: PublishedTreeDocumentItemProps) {
-  return (
+export function PublishedDocumentRows({ documents, depth, view }: PublishedDocumentRowsProps) {
+  const rowOf = (document: PublishedDocument) => (
     <DocumentRow
+      key={document.id}
       document={document}
       depth={depth}
       isCurrent={document.id === view.selectedDocumentId}
@@ -27,9 +25,12 @@ export function PublishedTreeDocumentItem({
       onSelect={view.onSelectDocument}
     />
   )
+  return <TreeRuns items={documents}>{(run) => run.map(rowOf)}</TreeRuns>
 }
 
-interface DocumentRowProps extends Omit<PublishedTreeDocumentItemProps, 'view'> {
+interface DocumentRowProps {
+  readonly document: PublishedDocument
+  readonly depth: number
   readonly isCurrent: boolean
   readonly isNew: boolean
   readonly onSelect: (document: PublishedDocument) => void
