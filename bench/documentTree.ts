@@ -6,9 +6,11 @@ import { openMenu, unfoldTree } from '../e2e/support/docsPage.ts'
 import { signIn } from '../e2e/support/users.ts'
 import { PASSWORD, seed } from './backend/seed.ts'
 import { against, medianDrawnTime, medianOfRuns } from './editors/drawnTime.ts'
+import { timeOf } from './support/sight.ts'
 
 const READING_MS = 400
 const PRESS_MS = 80
+const SELECTIONS = 11
 /** Every title begins with it, so its first letter opens the whole tree. */
 const WORD = 'change'
 
@@ -19,6 +21,9 @@ console.log(`slowest key in the search: ${against(many.key, few.key, '500', 12)}
 console.log(`selecting among 5,000: ${against(many.selecting, many.drawing, 'drawing', 0.1)}`)
 console.log(`one that was read before: ${against(many.again, many.drawing, 'drawing', 0.1)}`)
 console.log(`selecting among 500: ${few.selecting.toFixed(0)} ms`)
+console.log(
+  `until the document is drawn: ${many.opening.toFixed(0)} ms, among 500 ${few.opening.toFixed(0)} ms`,
+)
 console.log(`elements a row: ${many.elementsPerRow.toFixed(1)} (at most 6)`)
 
 async function measure(documentCount: number) {
@@ -39,6 +44,7 @@ async function measure(documentCount: number) {
       drawing,
       selecting: await selectingTime(page),
       again: await selectingTime(page),
+      opening: await medianOfRuns((run) => openingTime(page, SELECTIONS + 1 + run)),
       elementsPerRow: elements / documentCount,
     }
   } finally {
@@ -89,16 +95,28 @@ async function drawingTime(page: Page): Promise<number> {
   })
 }
 
-/** From the press until the row is painted as the current one, with all that the work area does meanwhile. */
+/** From the press until the row is painted as the current one. The former document still stands then. */
 async function selectingTime(page: Page): Promise<number> {
   const first = page.locator('[data-drag-key^="document"]').first()
   await first.scrollIntoViewIfNeeded()
   const { x = 0, y = 0, height = 0 } = (await first.boundingBox()) ?? {}
   let index = 0
   // By the mouse alone: a locator would search the whole tree during the press, and that would count.
-  return medianDrawnTime(page, 'click', 11, async () => {
+  return medianDrawnTime(page, 'click', SELECTIONS, async () => {
     await page.waitForTimeout(READING_MS)
     index += 1
     await page.mouse.click(x + 100, y + (index + 0.5) * height, { delay: PRESS_MS })
   })
+}
+
+/** From the press until the document of this row, which was never read, has replaced the former. */
+async function openingTime(page: Page, index: number): Promise<number> {
+  const row = page.locator('[data-drag-key^="document"] .app-tree-title').nth(index)
+  await row.scrollIntoViewIfNeeded()
+  const title = await row.innerText()
+  const { x = 0, y = 0 } = (await row.boundingBox()) ?? {}
+  await page.waitForTimeout(READING_MS)
+  return timeOf(page, ['.docs-strip-title h1', title, 'click'], () =>
+    page.mouse.click(x + 4, y + 4, { delay: PRESS_MS }),
+  )
 }

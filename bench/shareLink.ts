@@ -1,10 +1,11 @@
 import { chromium } from 'playwright-core'
 import { startBackend } from '../e2e/support/backend.ts'
-import { against } from './editors/drawnTime.ts'
+import { against, medianOfRuns } from './editors/drawnTime.ts'
 import { seedLink } from './support/seedLink.ts'
 import { timeOf, whenDrawn } from './support/sight.ts'
 
 const RUNS = 7
+const median = (time: (run: number) => Promise<number>) => medianOfRuns(time, RUNS)
 
 /** What a stranger waits for, in links of three sizes. */
 const backend = await startBackend()
@@ -53,10 +54,4 @@ async function measure(documentCount: number) {
   )
   await page.close()
   return { tree, find, findAll, open }
-}
-
-async function median(time: (run: number) => Promise<number>): Promise<number> {
-  const times: number[] = []
-  for (let run = 0; run < RUNS; run += 1) times.push(await time(run))
-  return times.sort((a, b) => a - b)[RUNS >> 1] ?? 0
 }

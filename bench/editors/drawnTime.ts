@@ -69,9 +69,12 @@ export function against(time: number, other: number, otherName: string, limit: n
   return `${time.toFixed(0)} ms, ${otherName} ${other.toFixed(0)} ms (${ratio} ×, at most ${limit})`
 }
 
-export async function medianOfRuns(measureOnce: () => Promise<number>, runs = 5): Promise<number> {
+export async function medianOfRuns(
+  measureOnce: (run: number) => Promise<number>,
+  runs = 5,
+): Promise<number> {
   const times: number[] = []
-  for (let run = 0; run < runs; run += 1) times.push(await measureOnce())
+  for (let run = 0; run < runs; run += 1) times.push(await measureOnce(run))
   return median(times)
 }
 
