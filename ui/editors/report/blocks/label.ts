@@ -33,12 +33,12 @@ export function drawLabel(
   }
 }
 
-export function shrinkToFit(
+function shrinkToFit(
   report: PdfReportRenderer,
   text: string,
   width: number,
   style: TextStyle,
-  smallest = SMALLEST_WORD_SIZE,
+  smallest: number,
 ): TextStyle {
   let fitting = style
   while (fitting.size > smallest && report.measure(text, fitting) > width) {

@@ -67,6 +67,21 @@ it('gives marks their look and aligns each line', () => {
   expect(centred.map(({ x }) => x)).toEqual([620 - 12, 620 - 36])
 })
 
+it('makes room for the numbers of a long list, which all keep their size', () => {
+  const report = reportOf(`<ol>${'<li>word</li>'.repeat(100)}</ol>`)
+  const numbers = report.pages.flatMap(textDrawingsOn).filter(({ text }) => /^\d+\.$/.test(text))
+  expect(numbers.map(({ style }) => style.size)).toEqual(Array(100).fill(24))
+  expect(misplacedTexts(report)).toEqual([])
+})
+
+it.each([
+  ['ol', 9],
+  ['ul', 10],
+])('keeps the usual indent for <%s> with %i items', (tag, count) => {
+  const [, word] = bodyOf(`<${tag}>${'<li>word</li>'.repeat(count)}</${tag}>`)
+  expect(word?.x).toBe(70 + 32)
+})
+
 it('marks the end of a code sample that it cuts', () => {
   const texts = textsOn(...reportOf(`<pre>${'line\n'.repeat(50)}</pre>`).pages)
   expect(texts.filter((text) => text.startsWith('line'))).toEqual([
