@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import type { PublicShareLinkMeta } from '../../contract/api/links.ts'
 import { BrandLogo } from '../../ui/core/brand/BrandLogo.tsx'
 import { useTranslator } from '../../ui/core/language/useAppLanguage.ts'
@@ -26,10 +27,12 @@ function CustomerBrand({ meta }: { readonly meta: PublicShareLinkMeta }) {
   const t = useTranslator()
   const name = brandNameOf(meta)
   const [initial = ''] = name
+  const logo = meta.brandingLogoDataUrl
+  const [unreadableLogo, setUnreadableLogo] = useState<string | null>(null)
   return (
     <>
-      {meta.brandingLogoDataUrl ? (
-        <img src={meta.brandingLogoDataUrl} alt={t('{0} 로고', { 0: name })} />
+      {logo && logo !== unreadableLogo ? (
+        <img src={logo} alt={t('{0} 로고', { 0: name })} onError={() => setUnreadableLogo(logo)} />
       ) : (
         <span className="public-share-monogram" aria-hidden="true">
           {initial.toUpperCase()}

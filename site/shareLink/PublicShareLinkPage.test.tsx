@@ -143,6 +143,14 @@ it.each([
   ])
 })
 
+it('shows the initial in place of a logo that cannot be read', async () => {
+  openLink({ brandingLogoDataUrl: 'data:image/png;base64,' })
+  await screen.findByRole('searchbox')
+  fireEvent.error(screen.getByRole('img'))
+  expect(screen.queryByRole('img')).toBeNull()
+  screen.getByText('S')
+})
+
 it('never takes a failed list for an empty one', async () => {
   const { answers } = openLink({}, { '/documents': refusal(500, 'Broken') })
   await told('Broken')
