@@ -128,16 +128,19 @@ test('a document that is deleted during the export of its category leaves no fil
   user: _,
 }) => {
   const { sourceDocumentIds, publishedDocumentIds } = await publish(page, 'Kept', 'Deleted')
+  const spinner = button(page, '더보기').locator('.app-spinner')
   let downloads = 0
   page.on('download', () => downloads++)
   await openMenu(page, '배포 문서')
   await row(page, 'Orders').click()
   await page.route(`**/shared-documents/${publishedDocumentIds[1]}`, async (route) => {
+    await spinner.waitFor()
     await call(page, 'DELETE', `/api/documents/${sourceDocumentIds[1]}`)
     await route.fallback()
   })
   await exportFromMenu(page)
   await page.getByRole('alert').filter({ hasText: '찾을 수 없습니다.' }).waitFor()
+  await spinner.waitFor({ state: 'detached' })
   await button(page, 'Deleted').waitFor({ state: 'detached' })
 
   const { pictures } = await savedReport(page, () => exportFromMenu(page))

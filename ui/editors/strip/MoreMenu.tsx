@@ -1,11 +1,18 @@
 import { Ellipsis, Trash2 } from 'lucide-react'
+import { Spinner } from '../../core/components/Spinner.tsx'
 import type { MenuAction } from '../../core/dialogs/MenuList.tsx'
 import { PopupActionMenu } from '../../core/dialogs/PopupActionMenu.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 
+interface MoreMenuProps {
+  readonly actions: readonly MenuAction[]
+  /** One of the actions runs, which a closed menu would hide. */
+  readonly busy?: boolean
+}
+
 /** The last of a strip's actions: what is seldom needed, and what destroys. */
-export function MoreMenu({ actions }: { readonly actions: readonly MenuAction[] }) {
+export function MoreMenu({ actions, busy = false }: MoreMenuProps) {
   useAppLanguage()
   return (
     <PopupActionMenu
@@ -14,7 +21,7 @@ export function MoreMenu({ actions }: { readonly actions: readonly MenuAction[] 
         action.isDestructive ? { icon: Trash2, ...action } : action,
       )}
     >
-      <Ellipsis />
+      {busy ? <Spinner /> : <Ellipsis />}
     </PopupActionMenu>
   )
 }

@@ -43,7 +43,7 @@ export function CategoryActions({ category, exports, onShare }: CategoryActionsP
           >
             {t('카테고리 직접 공유')}
           </Button>
-          <MoreMenu actions={exportActions(exports, subject)} />
+          <MoreMenu busy={exports.isExporting} actions={exportActions(exports, subject)} />
         </>
       ) : (
         <ExportButtons exports={exports} subject={subject} size="md" />

@@ -44,6 +44,7 @@ export function DocumentActions({
         </>
       )}
       <MoreMenu
+        busy={exports.isExporting}
         actions={[
           ...(detail.documentType === 'API' ? [test] : []),
           ...exportActions(exports, { sourceType: 'DOCUMENT', workspaceName, detail }),
