@@ -14,6 +14,11 @@ test.each([
   ],
   ['[{"secrets":{"a":["S}"]},"password":1234,"b":2}]', '[{"secrets":"*","password":"*","b":2}]'],
   ['[WARN] refused /a?token=S', '[WARN] refused /a?token=*'],
+  ['data: {"token":"S&S","a":"b"}\n\n', 'data: {"token":"*","a":"b"}\n\n'],
+  [
+    'Warning: 5" in a.php\n{"a":"b","secret":["S"]}',
+    'Warning: 5" in a.php\n{"a":"b","secret":"*"}',
+  ],
   ['{"a":1,"password":"S', '{"a":1,"password":"*"'],
   [
     '{"sent":"{\\"password\\":\\"S\\"}","url":"/a?token=S"}',

@@ -12,9 +12,10 @@ export function maskTextForAi(text: string, length: number): string {
 const PASSWORD_BEFORE_HOST = /(\/\/[^\s/?#:]*):[^\s/?#]*@/g
 const ELEMENT_TEXT = /<([\w:.-]+)(\s[^<>]*)?>(<!\[CDATA\[.*?(?:\]\]>|$)|[^<]+)/gs
 const PAIR_NAME = /(?:^|[?&#\n])([^=?&#\n]*)=/g
+const MEMBER_NAME = /"([^"\n]*)"\s*:\s*/g
 
 function maskPlainText(text: string): string {
-  return maskPairs(beginningOf(text).replace(PASSWORD_BEFORE_HOST, '$1@')).replace(
+  return maskPairs(maskMembers(beginningOf(text)).replace(PASSWORD_BEFORE_HOST, '$1@')).replace(
     ELEMENT_TEXT,
     (whole, name: string, attributes = '') =>
       isSecretName(name) ? `<${name}${attributes}>${hiddenValue()}` : whole,
@@ -28,6 +29,18 @@ function beginningOf(text: string): string {
   if (text.length <= MOST_READ) return text
   // Without its "@", a password before a host would not be known as one.
   return text.slice(0, MOST_READ).replace(/\/\/[^\s/?#]*$/, '')
+}
+
+/** Of JSON that follows other text: an event of a stream, a server's warning, a guard line. */
+function maskMembers(text: string): string {
+  let masked = ''
+  let copied = 0
+  for (const { 0: whole, 1: name = '', index } of text.matchAll(MEMBER_NAME)) {
+    if (index < copied || !isSecretName(name)) continue
+    masked += `${text.slice(copied, index)}${whole}"${hiddenValue()}"`
+    copied = endOfValue(text, index + whole.length)
+  }
+  return masked + text.slice(copied)
 }
 
 /** Of a query or a form, also of an address that is itself a value. */
