@@ -135,6 +135,15 @@ it('stays open while it saves, and shows the answer under no other target', asyn
   expect(screen.queryByText('권한을 저장했습니다.')).toBeNull()
 })
 
+it('shows what a search finds from its first row', async () => {
+  await open(aGrant(1))
+  const list = screen.getByRole('group', { name: '카테고리·문서' }).parentElement as HTMLElement
+  list.scrollTop = 3000
+  fireEvent.change(screen.getByLabelText('카테고리 또는 문서 검색'), { target: { value: 'pay' } })
+  await waitFor(() => expect(list.textContent).not.toContain('Orders'))
+  expect(list.scrollTop).toBe(0)
+})
+
 it('offers to load grants again, and nothing to save until then', async () => {
   const backend = await open(aGrant(1))
   backend.answers[`GET ${GRANTS}`] = refusal(500)

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useLayoutEffect, useRef, useState } from 'react'
 import type { Id } from '../../../contract/api/common.ts'
 import { listCategories } from '../../core/api/categories.ts'
 import { listDocuments } from '../../core/api/documents.ts'
@@ -44,6 +44,12 @@ export function ResourceGrants({ workspaceId, onSavingChange }: ResourceGrantsPr
     },
   })
 
+  const scroller = useRef<HTMLDivElement>(null)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what a search finds is shown from its first row
+  useLayoutEffect(() => {
+    if (scroller.current) scroller.current.scrollTop = 0
+  }, [search.query])
+
   const hasFailed = Boolean(targets.failure) && !targets.isLoading
   return (
     <>
@@ -52,7 +58,7 @@ export function ResourceGrants({ workspaceId, onSavingChange }: ResourceGrantsPr
           <div className="admin-column-tools">
             <TreeSearchBox search={search} label={t('카테고리 또는 문서 검색')} caption="" />
           </div>
-          <div className="admin-column-scroll">
+          <div ref={scroller} className="admin-column-scroll">
             {hasFailed && (
               <ErrorPanel
                 message={t(errorText(targets.failure, '권한 대상 목록을 불러오지 못했습니다.'))}
