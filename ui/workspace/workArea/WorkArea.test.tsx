@@ -1,4 +1,4 @@
-import { act, cleanup, render, screen } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
 import { ScreenContext } from '../../core/screens/screenContext.ts'
 import { aUser } from '../../core/testing/records.ts'
@@ -59,6 +59,16 @@ it.each([
   await showing
   draw()
   expect([title().includes('next'), isLoading()]).toEqual([true, false])
+})
+
+it('opens no dialog of the former document over the next', async () => {
+  const { page, answer, draw } = await aWorkArea()
+  const showing = show(page, NEXT)
+  draw()
+  fireEvent.click(screen.getByRole('button', { name: '버전 보기' }))
+  answer()
+  await showing
+  expect(page.read().dialog).toBeNull()
 })
 
 it('keeps nothing for a recent-work tab, whose page may not have been in sight', async () => {
