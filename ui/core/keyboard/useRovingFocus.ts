@@ -20,7 +20,9 @@ const CURRENT = '[aria-current]:not([aria-current="false"]), [aria-selected="tru
 /** Watches the page, not React: items come and go without their holder being drawn again. */
 function keepOneStop(holder: HTMLElement, selector: string): () => void {
   const enabled = `:is(${selector}):not(:disabled)`
+  const unseen = `:is(${selector}):not([tabindex="-1"])`
   let stop: HTMLElement | null = null
+  let hasFocus = false
   const moveStop = (focused: Element | null) => {
     const next =
       focused instanceof HTMLElement && holder.contains(focused) && focused.matches(enabled)
@@ -33,16 +35,28 @@ function keepOneStop(holder: HTMLElement, selector: string): () => void {
   }
   // This visits every item, and there may be thousands: a mere selection goes without it.
   const takeInNewItems = () => {
-    for (const item of holder.querySelectorAll<HTMLElement>(
-      `:is(${selector}):not([tabindex="-1"])`,
-    )) {
+    for (const item of holder.querySelectorAll<HTMLElement>(unseen)) {
       if (item !== stop) item.tabIndex = -1
     }
   }
   const follow = ({ target }: FocusEvent) => {
     if (target instanceof Element && target.matches(selector)) moveStop(target)
+    hasFocus = target === stop
+  }
+  // The browser tells of a removal as of a leaving; only afterwards do the two differ.
+  const noteLeaving = () =>
+    queueMicrotask(() => {
+      if (stop?.isConnected) hasFocus = stop === document.activeElement
+    })
+  // An item that moves under another parent is built anew, and the keys are to go on from it.
+  const focusRebuiltStop = () => {
+    hasFocus = false
+    if (document.activeElement !== document.body) return
+    const added = [...holder.querySelectorAll<HTMLElement>(unseen)]
+    added.find((item) => item.textContent === stop?.textContent)?.focus({ preventScroll: true })
   }
   const observer = new MutationObserver((changes) => {
+    if (hasFocus && !stop?.isConnected) focusRebuiltStop()
     moveStop(document.activeElement)
     if (changes.some(({ attributeName }) => !attributeName?.startsWith('aria-'))) takeInNewItems()
   })
@@ -50,6 +64,7 @@ function keepOneStop(holder: HTMLElement, selector: string): () => void {
   moveStop(document.activeElement)
   takeInNewItems()
   holder.addEventListener('focusin', follow)
+  holder.addEventListener('focusout', noteLeaving)
   observer.observe(holder, {
     subtree: true,
     childList: true,
@@ -57,6 +72,7 @@ function keepOneStop(holder: HTMLElement, selector: string): () => void {
   })
   return () => {
     holder.removeEventListener('focusin', follow)
+    holder.removeEventListener('focusout', noteLeaving)
     observer.disconnect()
   }
 }
