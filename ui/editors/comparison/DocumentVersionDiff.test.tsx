@@ -171,10 +171,13 @@ it('shows nothing as removed from an interface specification that is new', () =>
   expect(shown.filter((mark) => mark.startsWith('-'))).toEqual([])
 })
 
-it('opens the details of a mapping that changed in them', () => {
-  const stateOf = (length: string, description: string) =>
+it.each([
+  ['length', (length: string) => ({ source: { name: 'a', length } })],
+  ['rule', (rule: string) => ({ source: { name: 'a' }, rule })],
+])('opens the details of a mapping whose %s changed', (_, mappingOf) => {
+  const stateOf = (detail: string, description: string) =>
     anInterface({
-      requestMappings: [{ source: { name: 'a', length } }, { source: { name: 'b', description } }],
+      requestMappings: [mappingOf(detail), { source: { name: 'b', description } }],
     })
   compare(stateOf('10', 'Old'), stateOf('20', 'New'))
   const toggles = screen.getAllByRole('button', { name: '상세' })

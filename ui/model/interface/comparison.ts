@@ -74,9 +74,9 @@ export function mappingRowsEqual(a: InterfaceMappingRow, b: InterfaceMappingRow)
   )
 }
 
-/** With their details closed, the two rows would not show this difference. */
+/** With their details closed, the two rows would hide this difference, or cut a rule short of it. */
 export function mappingDetailsDiffer(a: InterfaceMappingRow, b: InterfaceMappingRow): boolean {
-  return !detailsEqual(a.source, b.source) || !detailsEqual(a.target, b.target)
+  return a.rule !== b.rule || !detailsEqual(a.source, b.source) || !detailsEqual(a.target, b.target)
 }
 
 /** The state before a specification existed: against it, all that it says is added. */
