@@ -22,6 +22,7 @@ export function useEarlyRead(source: ReadingSource) {
   const early = useRef<EarlyRead>(null)
 
   const begin = useCallback((id: Id) => {
+    early.current?.run.abort()
     const run = new AbortController()
     const answer = present.current.readDocument(id, run.signal)
     // Whoever takes it over hears of the failure.
@@ -32,7 +33,10 @@ export function useEarlyRead(source: ReadingSource) {
   const readDocument: ReadingSource['readDocument'] = (id, signal) => {
     const begun = early.current
     early.current = null
-    if (begun?.id !== id || begun.sourceKey !== source.key) return source.readDocument(id, signal)
+    if (begun?.id !== id || begun.sourceKey !== source.key) {
+      begun?.run.abort()
+      return source.readDocument(id, signal)
+    }
     signal.addEventListener('abort', () => begun.run.abort())
     return begun.answer
   }
