@@ -28,7 +28,7 @@ export function PendingShareRequests({ requests, panel }: PendingShareRequestsPr
         onClick={panel.toggle}
       >
         <Clock />
-        <span className="ui-truncate">{t('수락 대기')}</span>{' '}
+        <span>{t('수락 대기')}</span>{' '}
         <b data-waiting={waiting.length > 0}>{isLoaded && t('{0}건', { 0: waiting.length })}</b>
         {panel.isOpen ? <ChevronUp /> : <ChevronDown />}
       </button>
