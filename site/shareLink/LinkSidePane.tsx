@@ -5,6 +5,7 @@ import { EmptyState } from '../../ui/core/components/EmptyState.tsx'
 import { ErrorPanel } from '../../ui/core/components/ErrorPanel.tsx'
 import { Skeleton } from '../../ui/core/components/Skeleton.tsx'
 import { desktopBridge } from '../../ui/core/desktop.ts'
+import { useScrollToTop } from '../../ui/core/display/useScrollToTop.ts'
 import { useTranslator } from '../../ui/core/language/useAppLanguage.ts'
 import type { Loaded } from '../../ui/core/state/useLoaded.ts'
 import { ThemeButton } from '../../ui/core/theme/ThemeButton.tsx'
@@ -30,6 +31,7 @@ interface LinkSidePaneProps {
 export function LinkSidePane({ meta, list, search, chosen, refusal }: LinkSidePaneProps) {
   const t = useTranslator()
   const fold = usePhoneFold(chosen, search)
+  const scroller = useScrollToTop(search.searched)
   const { onSelectDocument } = fold
   const view = useMemo(
     () => ({ ...chosen.view, onSelectDocument }),
@@ -55,7 +57,7 @@ export function LinkSidePane({ meta, list, search, chosen, refusal }: LinkSidePa
           onReload={list.reload}
         />
       )}
-      <div className="public-share-tree">
+      <div ref={scroller} className="public-share-tree">
         {list.failure === null && (
           <Documents isLoaded={list.isLoaded} search={search} view={view} />
         )}

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef, useState } from 'react'
+import { useState } from 'react'
 import type { Id } from '../../../contract/api/common.ts'
 import { listCategories } from '../../core/api/categories.ts'
 import { listDocuments } from '../../core/api/documents.ts'
@@ -7,6 +7,7 @@ import { Skeleton } from '../../core/components/Skeleton.tsx'
 import { TreeSearchBox } from '../../core/components/TreeSearchBox.tsx'
 import { mayLeaveUnsavedWork } from '../../core/dialogs/unsavedWork.ts'
 import { useQuestion } from '../../core/dialogs/useQuestion.ts'
+import { useScrollToTop } from '../../core/display/useScrollToTop.ts'
 import { errorText } from '../../core/errorText.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { useSteadyInputs } from '../../core/screens/steadyInputs.tsx'
@@ -44,12 +45,7 @@ export function ResourceGrants({ workspaceId, onSavingChange }: ResourceGrantsPr
     },
   })
 
-  const scroller = useRef<HTMLDivElement>(null)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: what a search finds is shown from its first row
-  useLayoutEffect(() => {
-    if (scroller.current) scroller.current.scrollTop = 0
-  }, [search.query])
-
+  const scroller = useScrollToTop(search.query)
   const hasFailed = Boolean(targets.failure) && !targets.isLoading
   return (
     <>

@@ -151,3 +151,18 @@ it('has a handle that also splits a height by percent', () => {
   fireEvent.pointerUp(handle, { clientY: 10 })
   expect(values).toEqual([72, 69, 'reset', 40, 18, null])
 })
+
+it('shows another search from its first row, and otherwise keeps its place', () => {
+  const pane = (searched: string) => (
+    <NavigationPane title="문서" searched={searched}>
+      목록
+    </NavigationPane>
+  )
+  const { rerender } = render(pane('pay'))
+  const body = screen.getByText('목록')
+  body.scrollTop = 300
+  rerender(pane('pay'))
+  expect(body.scrollTop).toBe(300)
+  rerender(pane('paid'))
+  expect(body.scrollTop).toBe(0)
+})

@@ -2,6 +2,7 @@ import { type LucideIcon, PanelLeftClose, PanelLeftOpen } from 'lucide-react'
 import { type ReactNode, type RefObject, useId, useLayoutEffect, useRef, useState } from 'react'
 import { IconButton } from '../components/IconButton.tsx'
 import { joinClassNames } from '../components/joinClassNames.ts'
+import { useScrollToTop } from '../display/useScrollToTop.ts'
 import { useTranslator } from '../language/useAppLanguage.ts'
 import {
   clampSize,
@@ -18,6 +19,8 @@ interface NavigationPaneProps {
   readonly title: string
   readonly icon?: LucideIcon
   readonly search?: ReactNode
+  /** The text by which the body is narrowed. */
+  readonly searched?: string
   readonly filters?: ReactNode
   readonly status?: ReactNode
   /** The footer. */
@@ -36,6 +39,7 @@ export function NavigationPane({
   title,
   icon: Icon,
   search,
+  searched = '',
   filters,
   status,
   actions,
@@ -55,12 +59,17 @@ export function NavigationPane({
   )
   const [draggedWidth, setDraggedWidth] = useState<number | null>(null)
   const { bounds, measuredWidth } = usePaneMeasures(pane)
+  const scroller = useScrollToTop(searched)
 
   const isCollapsed = layout.collapsed && !bare
   const chosenWidth = draggedWidth ?? layout.width
   // The bounds cut only what is shown: the stored width returns when the window grows.
   const width = chosenWidth === null ? undefined : clampSize(Math.round(chosenWidth), bounds)
-  const body = <div className="app-pane-body">{children}</div>
+  const body = (
+    <div ref={scroller} className="app-pane-body">
+      {children}
+    </div>
+  )
 
   return (
     <aside

@@ -10,6 +10,8 @@ export interface TreeSearch<Item extends PublishedDocument = PublishedDocument> 
   readonly text: string
   readonly setText: (text: string) => void
   readonly setComposing: (isComposing: boolean) => void
+  /** The text that `found` belongs to. */
+  readonly searched: string
   readonly isSearching: boolean
   readonly found: readonly Branch<Item>[]
   readonly foundCount: number
@@ -53,6 +55,7 @@ export function useTreeSearch<Item extends PublishedDocument>(
     text,
     setText,
     setComposing,
+    searched,
     isSearching,
     found,
     foundCount: countDocuments(found),

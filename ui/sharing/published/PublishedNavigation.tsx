@@ -34,6 +34,7 @@ export function PublishedNavigation({ page, messages }: PublishedNavigationProps
     <NavigationPane
       title={name}
       icon={PackageCheck}
+      searched={page.search.searched}
       search={<TreeSearchField search={page.search} label={t('문서명, 메서드, 경로 검색')} />}
       filters={
         <FilterChips

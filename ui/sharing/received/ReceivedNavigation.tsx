@@ -59,6 +59,7 @@ export function ReceivedNavigation({
     <NavigationPane
       title={title}
       icon={Inbox}
+      searched={search.searched}
       search={
         <TreeSearchField
           search={search}

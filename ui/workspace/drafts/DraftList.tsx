@@ -75,6 +75,7 @@ export function DraftList(props: DraftListProps) {
       title={translate('변경안')}
       aria-label={translate('변경안 목록')}
       icon={FileText}
+      searched={search.query}
       search={
         <TreeSearchBox
           search={search}

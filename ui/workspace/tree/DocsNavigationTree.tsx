@@ -90,6 +90,7 @@ export function DocsNavigationTree(props: DocsNavigationTreeProps) {
     <NavigationPane
       title={SECTION_LABELS.docs.label}
       icon={FileText}
+      searched={search.query}
       search={
         <TreeSearchBox
           search={search}

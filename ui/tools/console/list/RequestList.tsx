@@ -41,6 +41,7 @@ export function RequestList({ requests, rowsRef, onCreate, ...rest }: RequestLis
     <NavigationPane
       title={t('API 테스트')}
       icon={FlaskConical}
+      searched={view.search.query}
       search={
         <TreeSearchBox
           search={view.search}
