@@ -16,7 +16,7 @@ interface PublishedDocumentRowsProps {
 
 export function PublishedDocumentRows({ documents, depth, view }: PublishedDocumentRowsProps) {
   const rowOf = (document: PublishedDocument) => (
-    <DocumentRow
+    <PublishedTreeDocumentItem
       key={document.id}
       document={document}
       depth={depth}
@@ -28,7 +28,7 @@ export function PublishedDocumentRows({ documents, depth, view }: PublishedDocum
   return <TreeRuns items={documents}>{(run) => run.map(rowOf)}</TreeRuns>
 }
 
-interface DocumentRowProps {
+interface PublishedTreeDocumentItemProps {
   readonly document: PublishedDocument
   readonly depth: number
   readonly isCurrent: boolean
@@ -36,13 +36,13 @@ interface DocumentRowProps {
   readonly onSelect: (document: PublishedDocument) => void
 }
 
-const DocumentRow = memo(function DocumentRow({
+const PublishedTreeDocumentItem = memo(function PublishedTreeDocumentItem({
   document,
   depth,
   isCurrent,
   isNew,
   onSelect,
-}: DocumentRowProps) {
+}: PublishedTreeDocumentItemProps) {
   useAppLanguage()
   const { title, documentType, method, hasUnseenUpdate } = document
   return (

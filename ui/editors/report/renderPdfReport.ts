@@ -32,7 +32,7 @@ export function renderPdfReport(
   const startsBehindCover = drawDocumentGroups(body, groups)
   let printed: readonly number[] = []
   for (let pass = 1; ; pass += 1) {
-    const report = renderOpening(request, setting, groups.flat(), printed)
+    const report = renderPdfReportPass(request, setting, groups.flat(), printed)
     const startPages = startsBehindCover.map((start) => start + report.pages.length - 1)
     if (pass === MOST_PASSES || startPages.join() === printed.join()) {
       report.append(body)
@@ -43,8 +43,8 @@ export function renderPdfReport(
   }
 }
 
-/** The cover and the contents. */
-function renderOpening(
+/** Only the cover and the contents depend on the pass before. */
+function renderPdfReportPass(
   request: PdfExportRequest,
   setting: ReportSetting,
   details: PdfExportRequest['details'],
