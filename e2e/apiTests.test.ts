@@ -7,10 +7,12 @@ import { waitFor } from './support/waitFor.ts'
 
 /** Requests for `/waits`, which never get an answer. */
 const waiting = new Set<string>()
+const longBody = (path: string) => `${path} "한😀\\\n`.repeat(100_000)
 const server = createServer((request, answer) => {
   const path = request.url ?? ''
   if (path === '/moved') answer.writeHead(302, { Location: '/new' }).end()
   else if (path === '/large') answer.end(Buffer.alloc(10 * 1024 * 1024 + 1))
+  else if (path.startsWith('/long')) answer.end(longBody(path))
   else {
     waiting.add(path)
     answer.on('close', () => waiting.delete(path))
@@ -34,6 +36,17 @@ test('an API test reaches a server on this computer and shows its answer as it i
   const [moved, large] = await send(page, ['/moved', '/large'])
   expect(moved).toMatchObject({ statusCode: 302, finalUrl: `${url}/moved` })
   expect(large).toBe('응답 본문이 10MB 제한을 초과했습니다.')
+})
+
+test('long answers that arrive together each reach the page whole', async ({ desktop }) => {
+  const paths = ['/long/1', '/long/22', '/long/333']
+  const answers = await send(desktop.page, [...paths, '/moved'])
+  const isWhole = paths.map((path, index) => {
+    const answer = answers[index]
+    return typeof answer === 'object' && answer.body === longBody(path)
+  })
+  expect(isWhole).toEqual([true, true, true])
+  expect(answers.at(-1)).toMatchObject({ statusCode: 302 })
 })
 
 test('eight API tests run at once, and none outlives the application', async ({ openDesktop }) => {

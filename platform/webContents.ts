@@ -1,4 +1,5 @@
 import { EventEmitter } from 'node:events'
+import { setImmediate as nextTurn } from 'node:timers/promises'
 import type { HandlerDetails } from 'electron'
 import { runningBrowser } from './browser.ts'
 import type { DevToolsSession } from './devtools.ts'
@@ -34,6 +35,8 @@ export class WebContents extends EventEmitter {
   /** Embedded frames have no bridge, so every message comes from this one. */
   readonly mainFrame = { url: '' }
   readonly #options: WebContentsOptions
+  /** Messages for the preload, in their order; the first is on its way. */
+  readonly #unsent: { readonly contextId: number; readonly text: string }[] = []
   #target: { readonly id: string; readonly session: DevToolsSession } | undefined
   #opening: Promise<void> | undefined
   #preloadContext: number | undefined
@@ -222,12 +225,22 @@ export class WebContents extends EventEmitter {
 
   tellPreload(message: HostMessage, contextId = this.#preloadContext): void {
     if (contextId === undefined) return
-    const text = JSON.stringify(message)
-    for (let start = 0; start < text.length; start += MESSAGE_PORTION) {
-      const end = start + MESSAGE_PORTION
-      const portion = JSON.stringify(text.slice(start, end))
-      const expression = `preloadWorld.receivePortion(${portion}, ${end >= text.length})`
-      this.#target?.session.tell('Runtime.evaluate', { expression, contextId })
+    this.#unsent.push({ contextId, text: JSON.stringify(message) })
+    if (this.#unsent.length === 1) void this.#sendUnsent()
+  }
+
+  async #sendUnsent(): Promise<void> {
+    for (let next = this.#unsent[0]; next; next = this.#unsent[0]) {
+      const { contextId, text } = next
+      for (let start = 0; start < text.length; start += MESSAGE_PORTION) {
+        // Lets the portion before leave, so that the browser reads while the next is made.
+        if (start > 0) await nextTurn()
+        const end = start + MESSAGE_PORTION
+        const portion = JSON.stringify(text.slice(start, end))
+        const expression = `preloadWorld.receivePortion(${portion}, ${end >= text.length})`
+        this.#target?.session.tell('Runtime.evaluate', { expression, contextId })
+      }
+      this.#unsent.shift()
     }
   }
 

@@ -78,6 +78,6 @@ export async function medianOfRuns(
   return median(times)
 }
 
-function median(times: readonly number[]): number {
+export function median(times: readonly number[]): number {
   return times.toSorted((a, b) => a - b)[times.length >> 1] ?? 0
 }

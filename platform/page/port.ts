@@ -1,7 +1,7 @@
 /**
  * Lets the two script worlds of a page call each other's functions: that of the preload and that of
- * the page itself. They share the document but no objects, so everything crosses as JSON in events on
- * a detached node that only these two know.
+ * the page itself. They share the document but no objects, so everything crosses in events on a
+ * detached node that only these two know, and the browser copies it on the way.
  */
 
 export type AnyFunction = (...values: unknown[]) => unknown
@@ -22,6 +22,11 @@ interface PortOptions {
   /** The names of the two worlds; the other side has them the other way round. */
   readonly own: string
   readonly other: string
+  /**
+   * Its values are plain data, which the browser can copy as they are. Others cross as JSON, which
+   * copies an answer of megabytes three times.
+   */
+  readonly hasPlainValues?: boolean
   /** What the other side calls first. */
   readonly entrance?: AnyFunction
 }
@@ -29,7 +34,7 @@ interface PortOptions {
 const ENTRANCE = 0
 
 /** Returns the other side's entrance. Functions and promises cross as whole values, not inside of records. */
-export function openPort({ node, own, other, entrance }: PortOptions): AnyFunction {
+export function openPort({ node, own, other, hasPlainValues, entrance }: PortOptions): AnyFunction {
   // Taken now, since a page may replace them later.
   const { parse, stringify } = JSON
   const functions = new Map<number, AnyFunction>()
@@ -38,11 +43,11 @@ export function openPort({ node, own, other, entrance }: PortOptions): AnyFuncti
   let answer: Outcome | undefined
 
   node.addEventListener(`${own}-message`, (event) => {
-    const outcome = receive(parse((event as CustomEvent<string>).detail) as Message)
+    const outcome = receive(contentOf<Message>(event))
     if (outcome) post(`${other}-answer`, outcome)
   })
   node.addEventListener(`${own}-answer`, (event) => {
-    answer = parse((event as CustomEvent<string>).detail) as Outcome
+    answer = contentOf<Outcome>(event)
   })
   if (entrance) functions.set(ENTRANCE, entrance)
   return callerOf(ENTRANCE)
@@ -111,7 +116,13 @@ export function openPort({ node, own, other, entrance }: PortOptions): AnyFuncti
   }
 
   function post(name: string, message: Message | Outcome): void {
-    node.dispatchEvent(new CustomEvent(name, { detail: stringify(message) }))
+    const detail = hasPlainValues ? message : stringify(message)
+    node.dispatchEvent(new CustomEvent(name, { detail }))
+  }
+
+  function contentOf<Content extends Message | Outcome>(event: Event): Content {
+    const { detail } = event as CustomEvent<Content | string>
+    return typeof detail === 'string' ? parse(detail) : detail
   }
 
   function open(outcome: Outcome): unknown {

@@ -16,6 +16,8 @@ interface Invocation {
   readonly reject: (error: Error) => void
 }
 
+const LONG_ANSWER = 500_000
+
 const invocations = new Map<number, Invocation>()
 const listeners = new Map<string, readonly EventListener[]>()
 let lastId = 0
@@ -26,7 +28,7 @@ export function run(launch: PreloadLaunch, preload: Preload): void {
   if (window !== window.top) return
   const node = document.createComment('')
   window.dispatchEvent(new FocusEvent(INTRODUCTION, { relatedTarget: node }))
-  const defineGlobal = openPort({ node, own: 'preload', other: 'page' })
+  const defineGlobal = openPort({ node, own: 'preload', other: 'page', hasPlainValues: true })
   const contextBridge = {
     exposeInMainWorld: (name: string, api: object) =>
       defineGlobal(name, Object.keys(api), ...Object.values(api)),
@@ -40,7 +42,10 @@ export function receivePortion(portion: string, isLast: boolean): void {
   if (!isLast) return
   const text = arrived
   arrived = ''
-  receive(JSON.parse(text))
+  const message: HostMessage = JSON.parse(text)
+  // A long answer holds the page again when it is handed on, so a frame may come between.
+  if (message.kind === 'answer' && text.length > LONG_ANSWER) setTimeout(receive, 0, message)
+  else receive(message)
 }
 
 function receive(message: HostMessage): void {

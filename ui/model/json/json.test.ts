@@ -77,6 +77,11 @@ describe('strict JSON', () => {
     expect(formatJson(parsed, 0)).toBe(`{"1":[${written}],"a":${written}}`)
   })
 
+  it('loses nothing of a long text', () => {
+    const value = Array.from({ length: 5000 }, (_, id) => ({ id, tags: ['a'] }))
+    expect(readJson(JSON.stringify(value)).pretty).toBe(JSON.stringify(value, null, 2))
+  })
+
   it('is invalid, and no crash, when it is nested too deeply', () => {
     const text = '['.repeat(20_000) + ']'.repeat(20_000)
     expect(validateJson(text)).toMatchObject({

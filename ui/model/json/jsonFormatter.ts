@@ -46,6 +46,9 @@ const NUMBER = /-?(?:0|[1-9]\d*)(?:\.\d+)?(?:[eE][+-]?\d+)?(?![\d.eE])/y
 /** A double holds every number of so many digits. */
 const MOST_CERTAIN_DIGITS = 15
 
+/** Millions of small pieces, kept until the end, would cost more than the reading. */
+const MOST_PIECES = 4096
+
 /** As much of a mistaken escape, word or number as is right. */
 const TOKEN_START =
   /\\(?:u[\da-fA-F]*)?|t(?:ru?)?|f(?:a(?:ls?)?)?|n(?:ul?)?|-?(?:(?:0|[1-9]\d*)(?:\.\d*)?(?:[eE][+-]?\d*)?)?/y
@@ -65,6 +68,8 @@ export class JsonFormatter {
   /** The text before this place is in the output. */
   private copied = 0
   private output = ''
+  /** Written, but not yet in the output. */
+  private pieces: string[] = []
   private readonly lineStarts: string[] = []
   /** Whether the last text was written in another way. */
   private isRewritten = false
@@ -79,7 +84,7 @@ export class JsonFormatter {
     this.separate('')
     if (this.at < this.text.length) this.fail()
     this.write('')
-    return this.output
+    return this.output + this.pieces.join('')
   }
 
   private readValue(depth: number): void {
@@ -246,8 +251,11 @@ export class JsonFormatter {
 
   /** Copies the text up to `end` and writes something in place of the rest up to here. */
   private write(written: string, end = this.at): void {
-    this.output += this.text.slice(this.copied, end) + written
+    this.pieces.push(this.text.slice(this.copied, end) + written)
     this.copied = this.at
+    if (this.pieces.length < MOST_PIECES) return
+    this.output += this.pieces.join('')
+    this.pieces = []
   }
 
   private lineStart(depth: number): string {

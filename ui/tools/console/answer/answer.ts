@@ -30,6 +30,7 @@ async function readInWorker(body: AnswerBody): Promise<BodyReading> {
   return await new Promise<BodyReading>((resolve, reject) => {
     worker.onmessage = ({ data }) => resolve(data)
     worker.onerror = reject
-    worker.postMessage(body)
+    // The copy takes a while, and the page has just stood still for taking the body in.
+    setTimeout(() => worker.postMessage(body))
   }).finally(() => worker.terminate())
 }
