@@ -41,7 +41,11 @@ async function aWorkArea() {
   )
   const { rerender } = await act(async () => render(area()))
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'requestAnimationFrame'] })
-  const answer = () => next.give(aDocumentDetail(2, { title: 'next' }))
+  const answer = () => {
+    next.give(aDocumentDetail(2, { title: 'next' }))
+    // The press is painted first.
+    act(() => vi.advanceTimersByTime(20))
+  }
   return { page, answer, draw: () => rerender(area()) }
 }
 
