@@ -1,5 +1,6 @@
 import { listDocuments } from '../ui/core/api/documents.ts'
 import { setStoredCurrentUser } from '../ui/core/session/storedUser.ts'
+import { median } from './support/times.ts'
 
 const documents = Array.from({ length: 200 }, (_, index) => ({
   id: index + 1,
@@ -30,5 +31,4 @@ for (let round = 0; round < 21; round += 1) {
   times.push(performance.now() - start)
 }
 if (requests > 1) throw new Error(`${requests} reads went to the backend`)
-const median = times.sort((a, b) => a - b)[times.length >> 1] ?? 0
-console.log(`1,000 cached reads of a list of 200 documents: ${median.toFixed(1)} ms`)
+console.log(`1,000 cached reads of a list of 200 documents: ${median(times).toFixed(1)} ms`)

@@ -10,6 +10,7 @@ import type { GitAutomationSummary } from '../contract/api/git.ts'
 import { call, takingTurns } from './backend/load.ts'
 import { openApiFile } from './backend/openApiFile.ts'
 import { type SeededWorkspace, seed } from './backend/seed.ts'
+import { median } from './support/times.ts'
 
 const RUNS = 7
 const [REPOSITORIES, BRANCHES] = [10, 20]
@@ -53,7 +54,8 @@ for (let run = 0; run <= RUNS; run += 1) {
   times.imports.push(await importTime(others[2 * run] ?? watched))
   times.jobs.push(await jobTime(others[2 * run + 1] ?? watched))
 }
-const [imported, job] = [median(times.imports), median(times.jobs)]
+// The first run is for the compiler.
+const [imported, job] = [median(times.imports.slice(1)), median(times.jobs.slice(1))]
 console.log(
   `1,200 operations: import ${imported.toFixed(0)} ms, job ${job.toFixed(0)} ms (${(job / imported).toFixed(2)} ×)`,
 )
@@ -126,9 +128,4 @@ async function summaryWhen(
 
 function callIn({ id, cookies }: SeededWorkspace, path: string) {
   return { path: `/api/workspaces/${id}/${path}`, cookie: cookies[0] ?? '' }
-}
-
-/** Without the first run, which is for the compiler. */
-function median(times: readonly number[]): number {
-  return times.slice(1).sort((one, other) => one - other)[RUNS >> 1] ?? 0
 }

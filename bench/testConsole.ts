@@ -6,7 +6,8 @@ import { startBackend } from '../e2e/support/backend.ts'
 import { startDesktop } from '../e2e/support/desktop.ts'
 import { openMenu } from '../e2e/support/docsPage.ts'
 import { signUp } from '../e2e/support/users.ts'
-import { against, median } from './editors/drawnTime.ts'
+import { against } from './editors/drawnTime.ts'
+import { median } from './support/times.ts'
 
 const RUNS = 5
 

@@ -1,6 +1,7 @@
 import { setAppLanguage } from '../ui/core/language/languageStore.ts'
 import { translate } from '../ui/core/language/translate.ts'
 import { ENGLISH_DICTIONARY } from '../ui/i18n/englishDictionary.ts'
+import { median } from './support/times.ts'
 
 /** What screens translate, in equal parts; the numbers make every filled text a new one. */
 const sources = [...ENGLISH_DICTIONARY.keys()]
@@ -24,7 +25,6 @@ const times = Array.from({ length: 21 }, () => {
   return performance.now() - start
 })
 const [first = 0, ...later] = times
-const median = later.sort((a, b) => a - b)[later.length >> 1] ?? 0
 console.log(
-  `10,000 mixed texts into English: ${median.toFixed(1)} ms (the first time ${first.toFixed(1)} ms)`,
+  `10,000 mixed texts into English: ${median(later).toFixed(1)} ms (the first time ${first.toFixed(1)} ms)`,
 )

@@ -1,4 +1,5 @@
 import { Agent, request } from 'node:http'
+import { median } from '../support/times.ts'
 
 export interface Call {
   readonly method?: string
@@ -64,7 +65,7 @@ export async function takingTurns(
       times.push(performance.now() - begin)
     }
   }
-  return timed.map(({ times }) => times.sort((a, b) => a - b)[rounds >> 1] ?? 0)
+  return timed.map(({ times }) => median(times))
 }
 
 /** Fails for any answer but the expected one: a fast refusal is no result. */

@@ -1,5 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import type { SheetSettings } from '../../e2e/support/sheet.ts'
+import { median } from '../support/times.ts'
 
 export type OpenSheet = (settings: SheetSettings) => Promise<Page>
 
@@ -76,8 +77,4 @@ export async function medianOfRuns(
   const times: number[] = []
   for (let run = 0; run < runs; run += 1) times.push(await measureOnce(run))
   return median(times)
-}
-
-export function median(times: readonly number[]): number {
-  return times.toSorted((a, b) => a - b)[times.length >> 1] ?? 0
 }

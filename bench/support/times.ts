@@ -1,3 +1,7 @@
+export function median(times: readonly number[]): number {
+  return times.toSorted((a, b) => a - b)[times.length >> 1] ?? 0
+}
+
 /** The median time of each task in milliseconds; the tasks take turns, so that all have the same luck. */
 export function medianTimes<Name extends string>(
   tasks: Readonly<Record<Name, () => unknown>>,
@@ -13,9 +17,6 @@ export function medianTimes<Name extends string>(
       if (run >= 0) times.get(name)?.push(performance.now() - start)
     }
   }
-  const medians = names.map((name) => {
-    const sorted = times.get(name)?.sort((a, b) => a - b) ?? []
-    return [name, sorted[sorted.length >> 1] ?? 0]
-  })
+  const medians = names.map((name) => [name, median(times.get(name) ?? [])])
   return Object.fromEntries(medians)
 }

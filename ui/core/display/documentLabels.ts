@@ -1,5 +1,6 @@
 import type { DocumentStatus, DocumentType } from '../../../contract/api/documents.ts'
 import type { DraftStatus } from '../../../contract/api/drafts.ts'
+import type { BodyFormat } from '../../../contract/api/rows.ts'
 import { translate } from '../language/translate.ts'
 
 export function documentTypeLabel(type: DocumentType | null | undefined): string {
@@ -22,6 +23,10 @@ export function documentStatusLabel(status: DocumentStatus | null | undefined): 
     default:
       return translate('임시저장')
   }
+}
+
+export function bodyFormatLabel(format: BodyFormat): string {
+  return format === 'NONE' ? translate('없음') : format
 }
 
 export function isNonDraftStatus(status: DocumentStatus | null | undefined): boolean {

@@ -3,6 +3,7 @@ import { Plus } from 'lucide-react'
 import type { BodyFormat } from '../../../contract/api/rows.ts'
 import { Button } from '../../core/components/Button.tsx'
 import { SegmentedControl } from '../../core/components/SegmentedControl.tsx'
+import { bodyFormatLabel } from '../../core/display/documentLabels.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { moveFieldSubtree } from '../../model/rowTree.ts'
 import { EditableFieldTable } from '../fieldTable/EditableFieldTable.tsx'
@@ -25,7 +26,7 @@ export function FormatChoice({ format, knowsXml, onChange }: FormatChoiceProps) 
   return (
     <SegmentedControl
       label={t('본문 형식')}
-      options={offered.map((value) => ({ value, label: value === 'NONE' ? t('없음') : value }))}
+      options={offered.map((value) => ({ value, label: bodyFormatLabel(value) }))}
       value={format}
       onChange={(choice) => choice !== format && onChange(choice)}
     />

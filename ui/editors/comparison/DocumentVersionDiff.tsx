@@ -2,7 +2,11 @@ import { memo } from 'react'
 import type { DocumentBody, DocumentStatus } from '../../../contract/api/documents.ts'
 import type { BodyFormat, HeaderRow } from '../../../contract/api/rows.ts'
 import { Badge } from '../../core/components/Badge.tsx'
-import { documentStatusLabel, documentTypeLabel } from '../../core/display/documentLabels.ts'
+import {
+  bodyFormatLabel,
+  documentStatusLabel,
+  documentTypeLabel,
+} from '../../core/display/documentLabels.ts'
 import { MethodBadge } from '../../core/display/MethodBadge.tsx'
 import { useAppLanguage, useTranslator } from '../../core/language/useAppLanguage.ts'
 import { documentStatusBadgeClass } from '../strip/statusBadges.ts'
@@ -210,15 +214,14 @@ interface FormatChangeProps {
 
 /** A body without fields or text has nothing else that would show this change. */
 function FormatChange({ label, format, previousFormat = format }: FormatChangeProps) {
-  const t = useTranslator()
+  useAppLanguage()
   if (previousFormat === format) return null
-  const nameOf = (one: BodyFormat) => (one === 'NONE' ? t('없음') : one)
   return (
     <DiffValueTile
       isWide
       label={label}
-      value={nameOf(format)}
-      previousValue={nameOf(previousFormat)}
+      value={bodyFormatLabel(format)}
+      previousValue={bodyFormatLabel(previousFormat)}
     />
   )
 }

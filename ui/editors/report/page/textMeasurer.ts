@@ -3,7 +3,7 @@ import { cssFont, type TextMeasurer, type TextStyle } from './fonts.ts'
 
 type FontMeasurer = (text: string) => number
 
-/** Measures with the fonts that painting will use. It remembers: each pass asks the same again. */
+/** Measures with the fonts that painting will use. It remembers: most words come many times. */
 export function createTextMeasurer(): TextMeasurer {
   const measurers = new Map<string, FontMeasurer>()
   let last: { readonly style: TextStyle; readonly measure: FontMeasurer } | undefined

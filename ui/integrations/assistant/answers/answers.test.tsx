@@ -99,13 +99,14 @@ it.each([
     [aShortcut('dashboard', { label: ' 보기 ' }), toDashboard, toDashboard],
     [VIEW_V2, '보기', '대시보드 열기'],
   ],
-])('checks shortcuts: %s', async (_, message, shortcuts, labels) => {
+])('checks shortcuts: %s', (_, message, shortcuts, labels) => {
   const title = '주문 조회'
   const versions = buildVersionTimeline([V2], [])
-  const resolved = await resolveShortcuts(
+  const resolved = resolveShortcuts(
     { message, shortcuts },
     {
       question: '주문 조회 문서 어디 있어?',
+      asked: { id: 12, title },
       availableMenus: ['docs', 'dashboard'],
       documents: [{ id: 12, title }],
       evidence: [

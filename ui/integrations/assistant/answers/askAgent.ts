@@ -8,7 +8,7 @@ import { translate } from '../../../core/language/translate.ts'
 import type { EndpointTestContext } from '../../../core/screens/endpointTestContext.ts'
 import { currentLocalAiAccountId, readLocalAiProvider } from '../../agent/providerStore.ts'
 import { createClientTaskId, runAgentTask } from '../../agent/tasks.ts'
-import { replaceDocumentIdsWithTitles } from '../documentNames.ts'
+import { matchDocumentInMessage, replaceDocumentIdsWithTitles } from '../documentNames.ts'
 import { buildAiChatContext } from '../evidence/chatContext.ts'
 import { buildInvestigation, type Situation } from '../evidence/investigation.ts'
 import type { AssistantMessage } from './message.ts'
@@ -45,10 +45,12 @@ export async function askAgent(question: Question, signal: AbortSignal): Promise
   ])
   requireSameAgent('AI 연결이 변경되었습니다. 에이전트를 연결한 뒤 다시 요청해 주세요.')
   const documents = listed ?? []
+  const asked = await matchDocumentInMessage(text, documents)
   const investigation = await buildInvestigation({
     ...situation,
     message: text,
     documents,
+    asked,
     testDocumentId: latestTest?.documentId,
     previousUserMessages: earlier.filter(({ role }) => role === 'user').map((turn) => turn.content),
   })
@@ -80,8 +82,9 @@ export async function askAgent(question: Question, signal: AbortSignal): Promise
     content: withTitles(answer.message),
     warnings: answer.warnings.map(withTitles),
     ...(actions.length > 0 && { proposals: { actions, names } }),
-    shortcuts: await resolveShortcuts(answer, {
+    shortcuts: resolveShortcuts(answer, {
       question: text,
+      asked,
       availableMenus: situation.availableMenus,
       documents,
       evidence: investigation.documentEvidence,

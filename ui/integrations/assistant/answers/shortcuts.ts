@@ -2,7 +2,7 @@ import type { AiNavigationShortcut, LocalAiChatResult } from '../../../../contra
 import type { Id } from '../../../../contract/api/common.ts'
 import type { AppMenuId } from '../../../../contract/menus.ts'
 import { translate } from '../../../core/language/translate.ts'
-import { matchDocumentInMessage, type NamedDocument } from '../documentNames.ts'
+import type { NamedDocument } from '../documentNames.ts'
 import type { DocumentEvidence } from '../evidence/documentEvidence.ts'
 import { mentions, namedVersionNumbers, type Words } from '../words.ts'
 import type { Shortcut } from './message.ts'
@@ -10,6 +10,8 @@ import type { Shortcut } from './message.ts'
 /** What an answer's shortcuts are checked against. */
 interface Known {
   readonly question: string
+  /** The document that the question names. */
+  readonly asked: NamedDocument | null
   readonly availableMenus: readonly AppMenuId[]
   readonly documents: readonly NamedDocument[]
   readonly evidence: readonly DocumentEvidence[]
@@ -41,15 +43,14 @@ const GUESSES: readonly [AppMenuId, ...Words[]][] = [
 ]
 
 /** The tool's shortcuts, as far as they lead to something that the user has. */
-export async function resolveShortcuts(
+export function resolveShortcuts(
   answer: Pick<LocalAiChatResult, 'message' | 'shortcuts'>,
   known: Known,
-): Promise<Shortcut[]> {
-  const { question, availableMenus, documents, evidence } = known
-  const asked = await matchDocumentInMessage(question, documents)
+): Shortcut[] {
+  const { question, asked, availableMenus, evidence } = known
   const shortcuts = answer.shortcuts
     .filter(({ target }) => availableMenus.includes(target))
-    .map((shortcut) => resolveShortcut(shortcut, known, asked))
+    .map((shortcut) => resolveShortcut(shortcut, known))
   if (availableMenus.includes('docs') && !shortcuts.some(({ document }) => document?.versionId)) {
     const [named] = namedVersionNumbers(answer.message)
     const version = evidence[0]?.versions.find(({ versionNumber }) => versionNumber === named)
@@ -73,8 +74,7 @@ export function guessShortcuts(
 
 function resolveShortcut(
   { target, label, description, documentId, versionId }: AiNavigationShortcut,
-  { documents, evidence }: Known,
-  asked: NamedDocument | null,
+  { asked, documents, evidence }: Known,
 ): Shortcut {
   const document =
     target === 'docs' &&

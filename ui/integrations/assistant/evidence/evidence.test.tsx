@@ -3,6 +3,7 @@ import type { DocumentVersionDetail } from '../../../../contract/api/documents.t
 import { aWorkspace } from '../../../core/testing/records.ts'
 import { stubBackend } from '../../../core/testing/stubBackend.ts'
 import { aField, aHeader, aParameter, aVersion } from '../../../editors/sheet/sampleVersions.ts'
+import { matchDocumentInMessage } from '../documentNames.ts'
 import { buildInvestigation, type InvestigationRequest } from './investigation.ts'
 import { maskSecretsForAi } from './mask.ts'
 import { trimToBudget } from './trim.ts'
@@ -13,7 +14,7 @@ afterEach(() => vi.unstubAllGlobals())
 let id = 100
 
 /** Asks about a workspace whose first document, "주문 조회", has these versions. */
-function investigate(
+async function investigate(
   request: Partial<InvestigationRequest>,
   { versions = [] as DocumentVersionDetail[], events = [] as object[], more = {} } = {},
 ) {
@@ -29,7 +30,7 @@ function investigate(
     ...Object.fromEntries(versions.map((one) => [`${path}/versions/${one.id}`, one])),
     ...more,
   })
-  return buildInvestigation({
+  const whole: Omit<InvestigationRequest, 'asked'> = {
     workspace: aWorkspace(id, { currentUserRole: 'ADMIN' }),
     activeMenu: 'dashboard',
     availableMenus: [],
@@ -41,7 +42,9 @@ function investigate(
     ],
     previousUserMessages: [],
     ...request,
-  })
+  }
+  const asked = await matchDocumentInMessage(whole.message, whole.documents)
+  return buildInvestigation({ ...whole, asked })
 }
 
 const numbered = (count: number, values: Partial<DocumentVersionDetail> = {}) =>

@@ -29,6 +29,8 @@ export interface Situation {
 export interface InvestigationRequest extends Situation {
   readonly message: string
   readonly documents: readonly NamedDocument[]
+  /** The one of them that the message names. */
+  readonly asked: NamedDocument | null
   readonly testDocumentId?: Id | null
   /** Oldest first. */
   readonly previousUserMessages: readonly string[]
@@ -131,13 +133,20 @@ async function readNamedLink(
 
 /** The document that the question is about. */
 async function chooseFocus(
-  { message, documents, activeMenu, testDocumentId, previousUserMessages }: InvestigationRequest,
+  {
+    message,
+    documents,
+    asked,
+    activeMenu,
+    testDocumentId,
+    previousUserMessages,
+  }: InvestigationRequest,
   restore: RecentWorkRestore,
   selectedId: Id | null | undefined,
 ): Promise<NamedDocument | null> {
   const byId = (wanted: Id | null | undefined) => documents.find(({ id }) => id === wanted)
   const focus =
-    (await matchDocumentInMessage(message, documents)) ??
+    asked ??
     byId(DOCUMENT_MENUS.includes(activeMenu) ? restore.documentId : null) ??
     byId(/테스트|오류|에러|실패/.test(message) ? testDocumentId : null) ??
     byId(selectedId)

@@ -1,11 +1,11 @@
 import { SelectField } from '../../../core/components/SelectField.tsx'
 import { TextAreaField } from '../../../core/components/TextField.tsx'
+import { bodyFormatLabel } from '../../../core/display/documentLabels.ts'
 import { isBodylessMethod } from '../../../core/display/httpMethod.ts'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import { JsonCodeEditor } from '../../../model/json/editor/JsonCodeEditor.tsx'
 import type { JsonValidation } from '../../../model/json/jsonValidation.ts'
 import {
-  bodyFormatLabel,
   ENDPOINT_BODY_FORMATS,
   type EndpointRequestRecord,
   type RequestEdit,

@@ -1,14 +1,10 @@
 import { useId } from 'react'
 import { TabPanel, Tabs } from '../../../core/components/Tabs.tsx'
+import { bodyFormatLabel } from '../../../core/display/documentLabels.ts'
 import { isBodylessMethod } from '../../../core/display/httpMethod.ts'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import type { JsonValidation } from '../../../model/json/jsonValidation.ts'
-import {
-  bodyFormatLabel,
-  type EndpointRequestRecord,
-  type RequestEdit,
-  rowsInUse,
-} from '../requests/records.ts'
+import { type EndpointRequestRecord, type RequestEdit, rowsInUse } from '../requests/records.ts'
 import { BodyEditor, BodyFormatMenu } from './BodyEditor.tsx'
 import { RowActions, RowEditor } from './RowEditor.tsx'
 import { HEADER_ROWS, QUERY_ROWS } from './rowKinds.ts'

@@ -130,10 +130,6 @@ export function requestName({ title }: EndpointRequestRecord): string {
   return title.trim() || translate('API 요청')
 }
 
-export function bodyFormatLabel(format: BodyFormat): string {
-  return format === 'NONE' ? translate('없음') : format
-}
-
 export function sendsBody({ method, bodyFormat }: EndpointRequestRecord): boolean {
   return bodyFormat !== 'NONE' && !isBodylessMethod(method)
 }
