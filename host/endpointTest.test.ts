@@ -102,8 +102,10 @@ test('the 30 seconds cover the body, and a refused connection names its reason',
   await hasBegun
   vi.advanceTimersByTime(30_000)
   await ended
+  // Not the same server: after an abort the client connects again, and that would be reset.
+  const closed = await listen(() => {})
   closers.pop()?.()
-  await expect(executeEndpointTest({ ...REQUEST, url })).rejects.toThrow('ECONNREFUSED')
+  await expect(executeEndpointTest({ ...REQUEST, url: closed })).rejects.toThrow('ECONNREFUSED')
 })
 
 async function listen(listener: RequestListener): Promise<string> {
