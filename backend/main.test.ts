@@ -231,8 +231,8 @@ test('without a mail server a code lies in the outbox and shows in the terminal'
   const mail = JSON.parse(readFileSync(join(data, 'outbox', file), 'utf8'))
   expect(mail).toMatchObject({ to: 'anna@example.com', createdAt: expect.stringMatching(/Z$/) })
   const code = /\d{6}/.exec(mail.text)?.[0]
-  expect(backend.output()).toContain(`Verification code for anna@example.com: ${code}`)
   await backend.end('SIGTERM')
+  expect(backend.output()).toContain(`Verification code for anna@example.com: ${code}`)
 })
 
 test('a data folder has one backend at a time, however the last one ended', async () => {

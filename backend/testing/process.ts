@@ -36,7 +36,8 @@ export async function startBackend(program: string, environment: Readonly<Record
     env: { PATH: process.env.PATH, QUORVANE_PORT: '0', ...environment },
   })
   let output = ''
-  const ended = once(child, 'exit')
+  // Its last words may arrive after its exit, but not after this.
+  const ended = once(child, 'close')
   const url = await new Promise<string | null>((resolve) => {
     for (const stream of [child.stdout, child.stderr]) {
       stream?.on('data', (text) => {
@@ -45,8 +46,7 @@ export async function startBackend(program: string, environment: Readonly<Record
         if (address) resolve(address)
       })
     }
-    // Its last words may arrive after its end.
-    child.once('close', () => resolve(null))
+    void ended.then(() => resolve(null))
   })
   return {
     /** Null when it did not come to listen. */
