@@ -160,8 +160,7 @@ const updates = createUpdateController({
   createUpdater: (feedUrl) => createApplicationUpdater(platform, feedUrl),
   canAutoUpdate: () => canReplaceApplication(app, platform),
   beforeInstall: async (mode) => {
-    await Promise.all([cookieSession.queueSessionSave(), localAiTasks.endAll()])
-    quitSequence.begin()
+    await quitSequence.begin()
     if (mode === 'installer') app.quit()
   },
   onInstallFailed: quitSequence.cancel,

@@ -23,3 +23,21 @@ test('a quit waits for the session once, and again after the user stayed', async
   sequence.cancel()
   expect(await isHeldBack()).toBe(true)
 })
+
+test('an installation leaves the work running until every window has closed', async () => {
+  const calls: string[] = []
+  const note = (call: string) => async () => void calls.push(call)
+  const app = Object.assign(new EventEmitter(), { exit: note('exit') })
+  const sequence = createQuitSequence({
+    app: app as never,
+    finish: note('finish'),
+    endWork: note('end work'),
+  })
+  sequence.start()
+  await sequence.begin()
+  app.emit('before-quit', { preventDefault: note('held back') })
+  expect(calls).toEqual(['finish'])
+  app.emit('will-quit', { preventDefault: () => {} })
+  await new Promise(setImmediate)
+  expect(calls).toEqual(['finish', 'end work', 'exit'])
+})

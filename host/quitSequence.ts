@@ -29,8 +29,9 @@ export function createQuitSequence({ app, finish, endWork }: QuitSequenceOptions
       })
     },
     isQuitting: () => isQuitting,
-    /** Windows may really close from now on. */
-    begin(): void {
+    /** For an installation, which quits by itself: windows may really close from then on. */
+    async begin(): Promise<void> {
+      await finish()
       isQuitting = true
     },
     /** The user stays, or an installation has failed. */
