@@ -22,6 +22,7 @@ test.each([
   [null, '분석 결과 형식이 올바르지 않습니다'],
   [' ', '빈 응답'],
   ['모르겠습니다', 'JSON으로 해석하지 못했습니다'],
+  ['{"openapi" "3.0.3"}', 'JSON으로 해석하지 못했습니다'],
   [{ ...document, paths: null }, 'paths가 없습니다'],
   [{ ...document, openapi: 3 }, 'paths가 없습니다'],
 ])('%j is no document', (openApiJson, message) => {

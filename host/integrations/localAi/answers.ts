@@ -14,13 +14,15 @@ export function extractJson(answer: string): unknown {
   const text = answer.trim()
   if (!text) throw new Error(nativeText('AI가 빈 응답을 반환했습니다.'))
   const unfenced = text.replace(/^```(?:json)?/i, '').replace(/```$/, '')
-  try {
-    return JSON.parse(unfenced)
-  } catch {
-    const [start, end] = [unfenced.indexOf('{'), unfenced.lastIndexOf('}')]
-    if (start >= 0 && end > start) return JSON.parse(unfenced.slice(start, end + 1))
-    throw new Error(nativeText('AI 응답을 JSON으로 해석하지 못했습니다.'))
+  const embedded = unfenced.slice(unfenced.indexOf('{'), unfenced.lastIndexOf('}') + 1)
+  for (const candidate of [unfenced, embedded]) {
+    try {
+      return JSON.parse(candidate)
+    } catch {
+      // The parser's own words name a position, which says nothing to the user.
+    }
   }
+  throw new Error(nativeText('AI 응답을 JSON으로 해석하지 못했습니다.'))
 }
 
 /** The answer inside the envelope that Claude Code prints. */
