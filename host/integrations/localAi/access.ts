@@ -1,4 +1,5 @@
 import { nativeText } from '../../texts.ts'
+import { membersOf } from './members.ts'
 
 const ACCESS_TIMEOUT_MS = 10_000
 
@@ -21,22 +22,24 @@ export async function requireLocalAiAccess(
     throw new Error(nativeText('AI 작업을 실행할 워크스페이스를 선택해 주세요.'))
   }
   const path = `/api/workspaces/${workspaceId}/integration-permissions/access`
-  const response = await fetch(apiBaseUrl.replace(/\/+$/, '') + path, {
+  const access: unknown = await fetch(apiBaseUrl.replace(/\/+$/, '') + path, {
     credentials: 'include',
     cache: 'no-store',
     redirect: 'error',
     headers: { 'X-Quorvane-Client': 'desktop' },
     signal: AbortSignal.any([signal, AbortSignal.timeout(ACCESS_TIMEOUT_MS)]),
   })
-  if (!response.ok) {
+    .then((response) => (response.ok ? response.json() : null))
+    .catch(() => null)
+  signal.throwIfAborted()
+  if (!access) {
     throw new Error(
       nativeText(
         'AI 연동 권한을 확인하지 못했습니다. 로그인과 워크스페이스 접근 권한을 확인해 주세요.',
       ),
     )
   }
-  const access = (await response.json()) as { readonly canUseAiIntegration?: unknown } | null
-  if (access?.canUseAiIntegration !== true) {
+  if (membersOf(access).canUseAiIntegration !== true) {
     throw new Error(
       nativeText('AI 연동 권한이 없습니다. 워크스페이스 관리자에게 권한을 요청해 주세요.'),
     )

@@ -99,6 +99,8 @@ test.each([
   ['3', 200, true, '워크스페이스를 선택해 주세요'],
   [0.5, 200, true, '워크스페이스를 선택해 주세요'],
   [3, 403, true, '권한을 확인하지 못했습니다'],
+  // No such answer can be made, so the request fails.
+  [3, 0, true, '권한을 확인하지 못했습니다'],
   [3, 200, 'true', '권한이 없습니다'],
 ])('no access to workspace %j with %i and %j', async (id, status, canUseAiIntegration, text) => {
   const fetch = async () => Response.json({ canUseAiIntegration }, { status })
