@@ -90,6 +90,7 @@ const ENDINGS = {
   'a cancel': ({ page }: Desktop) => press(page, '분석 취소'),
   'closing the window': ({ page }: Desktop) =>
     page.evaluate(() => void setTimeout(() => window.quorvaneDesktop?.closeWindow())),
+  'loading the page anew': ({ page }: Desktop) => page.reload(),
   quitting: ({ quit }: Desktop) => quit(),
 }
 

@@ -107,6 +107,7 @@ const windows = createWindows({
     relay.cancelOwner(pageId)
     localAiTasks.cancelOwner(pageId)
   },
+  onPageReplaced: (pageId) => localAiTasks.cancelOwner(pageId),
   onStay: () => {
     quitSequence.cancel()
     updates.resume()

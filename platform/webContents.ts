@@ -101,6 +101,7 @@ export class WebContents extends EventEmitter {
       this.#destination = undefined
       if (frame.unreachableUrl)
         this.emit('did-fail-load', {}, -2, 'ERR_FAILED', frame.unreachableUrl)
+      else this.emit('did-navigate', {}, frame.url)
     })
     session.on('Page.loadEventFired', () => {
       // A new window may be done with its empty page only now.

@@ -24,6 +24,8 @@ interface WindowsOptions {
   readonly isQuitting: () => boolean
   readonly onMainPageLoaded: () => void
   readonly onPageGone: (pageId: number) => void
+  /** Another page has loaded in the place of this one, or the same one anew. */
+  readonly onPageReplaced: (pageId: number) => void
   /** The user keeps a page that has unsaved changes. */
   readonly onStay: () => void
   readonly onFailure: (error: unknown) => void
@@ -65,6 +67,7 @@ export function createWindows(options: WindowsOptions) {
     known.add(window)
     controller.watch(window)
     window.webContents.once('destroyed', () => options.onPageGone(id))
+    window.webContents.on('did-navigate', () => options.onPageReplaced(id))
     guardWindow(window, { ...options, ...configuration })
   }
 }
