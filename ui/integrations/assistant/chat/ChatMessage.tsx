@@ -32,8 +32,8 @@ export function ChatMessage({ message, onShortcut, children }: ChatMessageProps)
             // biome-ignore lint/suspicious/noArrayIndexKey: the list never changes
             <button key={index} type="button" onClick={() => onShortcut(shortcut)}>
               <span>
-                <b>{shortcut.label}</b>
-                <small>{shortcut.description}</small>
+                <b>{t(shortcut.label)}</b>
+                <small>{t(shortcut.description)}</small>
               </span>
               <ArrowRight />
             </button>
