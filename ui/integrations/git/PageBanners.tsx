@@ -8,8 +8,9 @@ import type { GitPage } from './useGitPage.ts'
 export function PageBanners({ page }: { readonly page: GitPage }) {
   const t = useTranslator()
   const summary = page.summary.value
-  const lacksSetup =
-    summary && !(summary.enabled && (summary.githubReady || summary.bitbucketReady))
+  const canConnect =
+    summary?.enabled &&
+    (summary.githubReady || summary.bitbucketReady || summary.repositories.length > 0)
   const closeButton = (label: string, onClick: () => void) => (
     <IconButton icon={X} size="xs" label={label} onClick={onClick} />
   )
@@ -29,7 +30,7 @@ export function PageBanners({ page }: { readonly page: GitPage }) {
           </Banner>
         </div>
       )}
-      {lacksSetup && (
+      {summary && !canConnect && (
         <Banner title={t('Git 자동 연결을 준비하고 있어요')}>
           {t(
             '서버에 Git 인증 앱과 공개 웹훅 주소가 설정되면 브라우저에서 인증하고 연결할 수 있습니다.',
