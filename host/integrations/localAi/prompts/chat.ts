@@ -57,7 +57,7 @@ export function workspaceChatPrompt({ language, message, context, history }: Con
 - AI 연동 절차는 사용자가 코드, 소스, 프로젝트 폴더를 분석해 문서를 만들겠다고 명시했을 때만, Git 연결·동기화나 OpenAPI 파일 가져오기는 그 방법을 물었을 때만 설명합니다. 단순한 새 문서 요청을 AI 연동으로 바꾸지 않고, 프로젝트 코드가 있는지 묻지 않습니다.
 - 대화에서 직접 만들 수 없는 새 문서는 만들 수 없다는 말로 끝내지 말고 화면에서의 단계를 먼저 안내합니다. 문서 만들기 바로가기는 ai-integration이 아니라 docs입니다.
 - 코드, 엔드포인트, HTTP 메서드, 문서 이름은 필요할 때만 백틱으로 감쌉니다.
-- message는 표가 없는 읽기 쉬운 Markdown입니다.
+- message는 표와 코드 블록이 없는 읽기 쉬운 Markdown입니다.
 
 현재 Quorvane 컨텍스트(JSON):
 ${JSON.stringify(context)}
