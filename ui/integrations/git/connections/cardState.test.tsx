@@ -14,7 +14,10 @@ test.each([
   [aConnection('FAILED', { message: 'why' }), /^error\|확인 필요\|why\|재시도$/],
   [aConnection('AWAITING_AI', byAi), /^waiting\|커밋 분석 대기\|\|커밋 분석하고 문서 수정$/],
   [aConnection('DONE', byAi), /\|최신 커밋 분석$/],
-  [aConnection('DONE', { automated: false }), /^error\|인증 필요\|.*\|설정$/],
+  [
+    aConnection('NO_CHANGE', { automated: false, message: '최신 상태' }),
+    /^error\|인증 필요\|\|설정$/,
+  ],
   [aConnection('RUNNING', { categoryMissing: true }), /^error\|연결 대상 삭제됨.*다시 연결$/],
 ])('card %# has its tone, label, detail and action', (connection, expected) => {
   const { tone, label, detail } = cardStatusOf(connection)

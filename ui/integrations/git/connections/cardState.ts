@@ -38,13 +38,12 @@ export function cardStatusOf(connection: GitSyncConnection): CardStatus {
     }
   }
   const { automated, latestJob } = connection
-  const label = translate(
-    automated ? GIT_SYNC_JOB_STATUS_LABELS[latestJob?.status ?? 'WAITING'] : '인증 필요',
-  )
+  const status = translate(GIT_SYNC_JOB_STATUS_LABELS[latestJob?.status ?? 'WAITING'])
+  const label = automated ? status : translate('인증 필요')
   const message = translate(latestJob?.message || '인증과 OpenAPI 경로를 연결해 주세요.')
   const lead = `${label} · `
   const rest = message.startsWith(lead) ? message.slice(lead.length) : message
-  return { label, detail: message === label ? '' : rest, tone: toneOf(connection) }
+  return { label, detail: message === status ? '' : rest, tone: toneOf(connection) }
 }
 
 function toneOf(connection: GitSyncConnection): CardStatus['tone'] {
