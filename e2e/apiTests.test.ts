@@ -7,7 +7,9 @@ import { waitFor } from './support/waitFor.ts'
 
 /** Requests for `/waits`, which never get an answer. */
 const waiting = new Set<string>()
-const longBody = (path: string) => `${path} "한😀\\\n`.repeat(100_000)
+/** The end may not stand in a script as it is. */
+const longBody = (path: string) =>
+  `${path} "한😀\\\n`.repeat(100_000) + `${path} \`"\${a}\\`.repeat(20_000)
 const server = createServer((request, answer) => {
   const path = request.url ?? ''
   if (path === '/moved') answer.writeHead(302, { Location: '/new' }).end()

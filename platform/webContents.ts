@@ -237,7 +237,7 @@ export class WebContents extends EventEmitter {
         // Lets the portion before leave, so that the browser reads while the next is made.
         if (start > 0) await nextTurn()
         const end = start + MESSAGE_PORTION
-        const portion = JSON.stringify(text.slice(start, end))
+        const portion = toLiteral(text.slice(start, end))
         const expression = `preloadWorld.receivePortion(${portion}, ${end >= text.length})`
         this.#target?.session.tell('Runtime.evaluate', { expression, contextId })
       }
@@ -277,4 +277,15 @@ function withoutFragment(url: string): string {
   const address = new URL(url)
   address.hash = ''
   return address.href
+}
+
+const ENDS_INSIDE_CHARACTER = /^[\udc00-\udfff]|[\ud800-\udbff\\]$/
+
+/**
+ * A script's literal for a part of a JSON text. As a string, each quote in an answer's body would take
+ * eight characters on its way, so a text that has some is written as it stands wherever that works.
+ */
+function toLiteral(text: string): string {
+  const canStand = !text.includes('`') && !text.includes('${') && !ENDS_INSIDE_CHARACTER.test(text)
+  return canStand && text.includes('\\"') ? `String.raw\`${text}\`` : JSON.stringify(text)
 }
