@@ -34,22 +34,32 @@ const frame = EditorView.theme({
   '.cm-selectionBackground, &.cm-focused > .cm-scroller > .cm-selectionLayer .cm-selectionBackground':
     { backgroundColor: 'var(--app-accent-soft-strong)' },
   '.cm-placeholder': { color: 'var(--app-text-faint)', whiteSpace: 'pre-wrap' },
+  '.cm-line': { padding: '0 8px' },
   '.cm-gutters': {
-    minHeight: 'var(--code-editor-min-height)',
+    // Down to the editor's end; by itself it ends with the text.
+    alignSelf: 'stretch',
+    height: 'auto',
     borderRight: '1px solid var(--app-line)',
     color: 'var(--app-code-gutter)',
     backgroundColor: 'transparent',
   },
-  '.cm-activeLine, .cm-activeLineGutter': { backgroundColor: 'var(--app-hover)' },
+  '.cm-lineNumbers .cm-gutterElement': { paddingLeft: '8px' },
+  // Other gutters bring their own room.
+  '.cm-lineNumbers:last-child .cm-gutterElement': { paddingRight: '8px' },
+  // What the caret marks, only while there is one. The library's own band has no such condition.
+  '.cm-activeLine, .cm-activeLineGutter': { backgroundColor: 'transparent' },
+  '&.cm-focused :is(.cm-activeLine, .cm-activeLineGutter)': {
+    backgroundColor: 'var(--app-hover)',
+  },
   // The example would lie on the band, and be too faint there.
   '&:has(.cm-placeholder) :is(.cm-activeLine, .cm-activeLineGutter)': {
     backgroundColor: 'transparent',
   },
-  '.cm-matchingBracket, &.cm-focused .cm-matchingBracket': {
+  '&.cm-focused .cm-matchingBracket': {
     outline: '1px solid var(--app-accent-line)',
     backgroundColor: 'transparent',
   },
-  '.cm-nonmatchingBracket, &.cm-focused .cm-nonmatchingBracket': {
+  '&.cm-focused .cm-nonmatchingBracket': {
     color: 'var(--app-danger-text)',
     backgroundColor: 'transparent',
   },
