@@ -1,7 +1,7 @@
 import type { Id } from '../../../contract/api/common.ts'
 import type { EndpointTestRequest, EndpointTestResult } from '../../../contract/api/endpointTest.ts'
 import { maskTextForAi } from './maskText.ts'
-import { maskHeaderValueForAi } from './secretNames.ts'
+import { hiddenValue, isSecretName, maskHeaderValueForAi } from './secretNames.ts'
 
 export const AI_ENDPOINT_TEST_CONTEXT_EVENT = 'quorvane:ai-endpoint-test-context'
 
@@ -33,24 +33,41 @@ export function publishEndpointTestContext(
   error: string | null,
   origin: EndpointTestOrigin,
 ): void {
+  const secrets = secretsIn(request.headers)
+  const mask = (text: string, length: number) =>
+    maskTextForAi(
+      secrets.reduce((rest, secret) => rest.replaceAll(secret, hiddenValue()), text),
+      length,
+    )
   const detail: EndpointTestContext = {
     ...origin,
     capturedAt: new Date().toISOString(),
     request: {
       method: request.method,
-      url: maskTextForAi(request.url, MOST.line),
+      url: mask(request.url, MOST.line),
       headers: request.headers
         .slice(0, MOST.headers)
         .map(({ key, value }) => ({ key, value: maskHeaderValueForAi(key, value) })),
-      body: maskTextForAi(request.body, MOST.requestBody),
+      body: mask(request.body, MOST.requestBody),
     },
     response: result && {
       statusCode: result.statusCode,
       statusText: result.statusText,
       durationMs: result.durationMs,
-      body: maskTextForAi(result.body, MOST.responseBody),
+      body: mask(result.body, MOST.responseBody),
     },
-    error: error && maskTextForAi(error, MOST.line),
+    error: error && mask(error, MOST.line),
   }
   window.dispatchEvent(new CustomEvent(AI_ENDPOINT_TEST_CONTEXT_EVENT, { detail }))
+}
+
+/** A shorter word may stand anywhere. */
+const SHORTEST_SECRET = 8
+
+/** Servers repeat the headers that they were sent in many forms, so that no name tells of them. */
+function secretsIn(headers: EndpointTestRequest['headers']): string[] {
+  return headers
+    .filter(({ key }) => isSecretName(key))
+    .flatMap(({ value }) => value.split(/\s+/))
+    .filter((word) => word.length >= SHORTEST_SECRET)
 }

@@ -28,6 +28,11 @@ test.each([
     '<a><w:Password t="1">S</w:Password><b>1</b></a>',
     '<a><w:Password t="1">*</w:Password><b>1</b></a>',
   ],
+  [
+    '<a password="S" b="1"/><token><id>S</id></token><b>1</b><token><![CDATA[S',
+    '<a password="*" b="1"/><token>*</token><b>1</b><token>*',
+  ],
+  ["refused: {'a': 1, 'password': 'S'}", "refused: {'a': 1, 'password': \"*\"}"],
 ])('masks %s', (text, masked) => {
   expect(maskTextForAi(text, 1000)).toBe(masked.replaceAll('*', HIDDEN))
 })
@@ -42,12 +47,15 @@ test('a password is not shown because its address ends beyond what is read', () 
   expect(maskTextForAi(text, 1000)).toBe(`token=${HIDDEN}&next=https:`)
 })
 
-test.each(['\\n', '\\"', '<a ', '//a:', '&a', '{'])('10 MB of %s are no obstacle', (piece) => {
-  const filling = piece.repeat(10_000_000 / piece.length)
-  for (const start of ['', '{"a":"', '{"token":"']) {
-    expect(maskTextForAi(start + filling, 100).length).toBeLessThanOrEqual(100)
-  }
-})
+test.each(['\\n', '\\"', '<a ', '<token>', "a='", '//a:', '&a', '{'])(
+  '10 MB of %s are no obstacle',
+  (piece) => {
+    const filling = piece.repeat(10_000_000 / piece.length)
+    for (const start of ['', '{"a":"', '{"token":"']) {
+      expect(maskTextForAi(start + filling, 100).length).toBeLessThanOrEqual(100)
+    }
+  },
+)
 
 test('secret headers are hidden, the others cut', () => {
   for (const name of ['X-Api-Key', 'x-api_key', 'Set-Cookie', 'X-Auth-Token', 'Authorization']) {

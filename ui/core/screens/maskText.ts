@@ -10,16 +10,15 @@ export function maskTextForAi(text: string, length: number): string {
 }
 
 const PASSWORD_BEFORE_HOST = /(\/\/[^\s/?#:]*):[^\s/?#]*@/g
-const ELEMENT_TEXT = /<([\w:.-]+)(\s[^<>]*)?>(<!\[CDATA\[.*?(?:\]\]>|$)|[^<]+)/gs
+const START_TAG = /<([\w:.-]+)(?:\s[^<>]*)?>/g
+const END_TAG = /<\/([\w:.-]+)>/g
+const ATTRIBUTE = /(?<![\w:.-])([\w:.-]+)(\s*=\s*)(?:"[^"]*"|'[^']*')/g
 const PAIR_NAME = /(?:^|[?&#\n])([^=?&#\n]*)=/g
-const MEMBER_NAME = /"([^"\n]*)"\s*:\s*/g
+const MEMBER_NAME = /(["'])((?:(?!\1).)*)\1\s*:\s*/g
 
 function maskPlainText(text: string): string {
-  return maskPairs(maskMembers(beginningOf(text)).replace(PASSWORD_BEFORE_HOST, '$1@')).replace(
-    ELEMENT_TEXT,
-    (whole, name: string, attributes = '') =>
-      isSecretName(name) ? `<${name}${attributes}>${hiddenValue()}` : whole,
-  )
+  const withoutMembers = maskMembers(beginningOf(text)).replace(PASSWORD_BEFORE_HOST, '$1@')
+  return maskPairs(maskElements(maskAttributes(withoutMembers)))
 }
 
 /** Far more than any prompt keeps of one text. Masking megabytes would hold up the page. */
@@ -35,12 +34,36 @@ function beginningOf(text: string): string {
 function maskMembers(text: string): string {
   let masked = ''
   let copied = 0
-  for (const { 0: whole, 1: name = '', index } of text.matchAll(MEMBER_NAME)) {
+  for (const { 0: whole, 2: name = '', index } of text.matchAll(MEMBER_NAME)) {
     if (index < copied || !isSecretName(name)) continue
     masked += `${text.slice(copied, index)}${whole}"${hiddenValue()}"`
     copied = endOfValue(text, index + whole.length)
   }
   return masked + text.slice(copied)
+}
+
+/** Of XML, with all that is in the element. One without an end is masked up to the next tag. */
+function maskElements(text: string): string {
+  const lastEnds = new Map(
+    Array.from(text.matchAll(END_TAG), ({ 1: name, index }) => [name, index] as const),
+  )
+  const nextTag = /<[\w/]|$/g
+  let masked = ''
+  let copied = 0
+  for (const { 0: tag, 1: name = '', index } of text.matchAll(START_TAG)) {
+    if (index < copied || tag.endsWith('/>') || !isSecretName(name)) continue
+    nextTag.lastIndex = index + tag.length
+    masked += text.slice(copied, nextTag.lastIndex) + hiddenValue()
+    const hasEnd = (lastEnds.get(name) ?? 0) > index
+    copied = hasEnd ? text.indexOf(`</${name}>`, index) : (nextTag.exec(text)?.index ?? text.length)
+  }
+  return masked + text.slice(copied)
+}
+
+function maskAttributes(text: string): string {
+  return text.replace(ATTRIBUTE, (whole, name: string, sign: string) =>
+    isSecretName(name) ? `${name}${sign}"${hiddenValue()}"` : whole,
+  )
 }
 
 /** Of a query or a form, also of an address that is itself a value. */

@@ -65,7 +65,8 @@ test.each([
 })
 
 test('the assistant hears of a run, but of none of its secrets', async () => {
-  stubDesktop({ executeEndpointTest: async () => ({ ...RESULT, body: '{"token":"SECRET-4"}' }) })
+  const body = '{"token":"SECRET-4","received":["Cookie: SECRET-1"]}'
+  stubDesktop({ executeEndpointTest: async () => ({ ...RESULT, body }) })
   const heard = new Promise<CustomEvent>((resolve) =>
     window.addEventListener(AI_ENDPOINT_TEST_CONTEXT_EVENT, resolve, { once: true }),
   )
