@@ -25,6 +25,16 @@ export function writeStoredText(
   }
 }
 
+/** How many characters the local storage holds. */
+export function storedLength(): number {
+  try {
+    const entries = Object.entries(open('local'))
+    return entries.reduce((sum, [key, text]) => sum + key.length + text.length, 0)
+  } catch {
+    return 0
+  }
+}
+
 /** The parsed value, or undefined for a missing key and for a text that is no JSON. */
 export function readStoredJson(key: string, area: StorageArea = 'local'): unknown {
   const text = readStoredText(key, area)

@@ -83,6 +83,7 @@ describe('writing', () => {
 
   test.each([
     ['a list that would take the room of the others', 0, 4_000_000],
+    ['lists that would do so together', 4_300_000, 650_000],
     ['a full storage', 4_500_000, 1_000_000],
   ])('tells of %s, and goes on', async (_, taken, length) => {
     const store = await openWith([aRequest({ id: 'a' })])
