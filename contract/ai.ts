@@ -1,15 +1,18 @@
-import type { AiProvider, GitAiSource } from './api/git.ts'
+import type { GitAiSource, LocalAiProviderId } from './api/git.ts'
 import type { HttpMethod } from './api/rows.ts'
 import type { AppMenuId } from './menus.ts'
 
+export type LocalAiAuthStatus =
+  'not-installed' | 'cli-required' | 'ready' | 'unknown' | 'login-required'
+
 export interface LocalAiClientStatus {
-  readonly id: AiProvider
+  readonly id: LocalAiProviderId
   readonly name: string
   readonly installed: boolean
   readonly cliInstalled: boolean
   readonly appInstalled: boolean
   readonly authenticated: boolean
-  readonly authStatus: 'not-installed' | 'cli-required' | 'ready' | 'unknown' | 'login-required'
+  readonly authStatus: LocalAiAuthStatus
   readonly version: string | null
   readonly canLaunch: boolean
 }
@@ -29,7 +32,7 @@ export interface AiChatTurn {
 interface LocalAiTask {
   readonly workspaceId: number
   readonly taskId: string
-  readonly provider: AiProvider
+  readonly provider: LocalAiProviderId
 }
 
 export type LocalAiTaskRequest =
@@ -42,9 +45,13 @@ export type LocalAiTaskRequest =
     })
   | (LocalAiTask & { mode: 'git-import'; gitSource: GitAiSource })
 
+export type LocalAiTaskMode = LocalAiTaskRequest['mode']
+
+export type LocalAiTaskPhase = 'checking-source' | 'analyzing' | 'validating'
+
 export interface LocalAiTaskProgress {
   readonly taskId: string
-  readonly phase: 'checking-source' | 'analyzing' | 'validating'
+  readonly phase: LocalAiTaskPhase
 }
 
 export interface LocalAiImportResult {

@@ -7,7 +7,7 @@ import type {
   LocalAiTaskRequest,
 } from './ai.ts'
 import type { EndpointTestRequest, EndpointTestResult } from './api/endpointTest.ts'
-import type { AiProvider } from './api/git.ts'
+import type { LocalAiProviderId } from './api/git.ts'
 import type {
   AppLanguage,
   DesktopNotificationPayload,
@@ -51,7 +51,7 @@ export interface RequestChannels {
   readonly 'quorvane:select-local-git-repository': Channel<void, GitRepositoryInspection | null>
   readonly 'quorvane:open-git-authorization': Channel<string, true>
   readonly 'quorvane:list-local-ai-clients': Channel<void, readonly LocalAiClientStatus[]>
-  readonly 'quorvane:open-local-ai-client': Channel<AiProvider, true>
+  readonly 'quorvane:open-local-ai-client': Channel<LocalAiProviderId, true>
   readonly 'quorvane:select-local-ai-source': Channel<void, LocalAiSourceHandle | null>
   readonly 'quorvane:run-local-ai-task': Channel<
     LocalAiTaskRequest,

@@ -1,7 +1,12 @@
 import { hash } from 'node:crypto'
 import type { Id } from '../../contract/api/common.ts'
 import type { DocumentBodyInput } from '../../contract/api/documents.ts'
-import type { GitAiPreview, GitAiPreviewOperation, GitOperation } from '../../contract/api/git.ts'
+import type {
+  GitAiOperationStatus,
+  GitAiPreview,
+  GitAiPreviewOperation,
+  GitOperation,
+} from '../../contract/api/git.ts'
 import type { Reader } from '../base/database.ts'
 import { type CategoryRow, readCategory, subtreeIds } from '../categories/queries.ts'
 import { withRowIds } from '../documents/content.ts'
@@ -54,7 +59,7 @@ export function baselineOf({ category, operations }: Plan): string {
 
 export function previewOf(database: Reader, plan: Plan): GitAiPreview {
   const operations = plan.operations.map((operation) => describe(database, operation))
-  const count = (status: GitAiPreviewOperation['status']) =>
+  const count = (status: GitAiOperationStatus) =>
     operations.filter((operation) => operation.status === status).length
   return {
     created: count('NEW'),

@@ -1,5 +1,9 @@
 import type { Id } from '../../contract/api/common.ts'
-import type { AiProvider, GitDocumentSource, GitRepository } from '../../contract/api/git.ts'
+import type {
+  GitDocumentSource,
+  GitRepositoryAuthorization,
+  LocalAiProviderId,
+} from '../../contract/api/git.ts'
 import type { Reader } from '../base/database.ts'
 
 export interface Connection {
@@ -12,7 +16,7 @@ export interface Connection {
   /** The OpenAPI file, or the folder of the sources. */
   readonly path: string
   readonly apiPathPrefix: string | null
-  readonly aiProvider: AiProvider | null
+  readonly aiProvider: LocalAiProviderId | null
   readonly categoryId: Id | null
   readonly categoryName: string | null
   /** Of the category that the first commit will make. */
@@ -21,8 +25,8 @@ export interface Connection {
   readonly headCommitSha: string | null
 }
 
-export function listRepositories(database: Reader): GitRepository[] {
-  return database.all<GitRepository>`
+export function listRepositories(database: Reader): GitRepositoryAuthorization[] {
+  return database.all<GitRepositoryAuthorization>`
     SELECT id, provider, path AS repositoryPath, path AS repositoryUrl
     FROM git_repositories WHERE listed ORDER BY id`
 }

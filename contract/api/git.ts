@@ -3,7 +3,7 @@ import type { DocumentBody } from './documents.ts'
 
 export type GitProvider = 'GITHUB' | 'BITBUCKET' | 'LOCAL'
 export type GitDocumentSource = 'OPENAPI' | 'AI_CODE'
-export type AiProvider = 'codex' | 'claude'
+export type LocalAiProviderId = 'codex' | 'claude'
 
 export type GitSyncJobStatus =
   | 'WAITING'
@@ -21,11 +21,11 @@ export interface GitAutomationSummary {
   readonly bitbucketReady: boolean
   readonly canManage: boolean
   readonly branchCount: number
-  readonly repositories: readonly GitRepository[]
+  readonly repositories: readonly GitRepositoryAuthorization[]
   readonly connections: readonly GitSyncConnection[]
 }
 
-export interface GitRepository {
+export interface GitRepositoryAuthorization {
   /** The authorisation. */
   readonly id: Id
   readonly provider: GitProvider
@@ -42,7 +42,7 @@ export interface GitSyncConnection {
   readonly openapiPath: string | null
   readonly sourcePath: string | null
   readonly apiPathPrefix: string | null
-  readonly aiProvider: AiProvider | null
+  readonly aiProvider: LocalAiProviderId | null
   /** Null until the first sync creates the category. */
   readonly categoryId: Id | null
   readonly categoryName: string | null
@@ -86,7 +86,7 @@ type GitConnectSource =
   | {
       documentSource: 'AI_CODE'
       sourcePath: string
-      aiProvider: AiProvider
+      aiProvider: LocalAiProviderId
       apiPathPrefix?: string
     }
 
@@ -101,7 +101,7 @@ export interface GitSourceFile {
 }
 
 export interface GitAiSource {
-  readonly aiProvider: AiProvider
+  readonly aiProvider: LocalAiProviderId
   readonly jobId: Id
   readonly repositoryPath: string
   readonly commitSha: string
@@ -125,8 +125,10 @@ export interface GitOperation extends DocumentBody {
   readonly status: 'PUBLISHED'
 }
 
+export type GitAiOperationStatus = 'NEW' | 'UPDATED' | 'UNCHANGED'
+
 export interface GitAiPreviewOperation {
-  readonly status: 'NEW' | 'UPDATED' | 'UNCHANGED'
+  readonly status: GitAiOperationStatus
   readonly method: string
   readonly endpoint: string
   readonly title: string

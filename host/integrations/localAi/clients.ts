@@ -1,4 +1,4 @@
-import type { LocalAiClientStatus } from '../../../contract/ai.ts'
+import type { LocalAiAuthStatus, LocalAiClientStatus } from '../../../contract/ai.ts'
 import { nativeText } from '../../texts.ts'
 import { launchProgram, type ProgramOutcome, runProgram } from '../program.ts'
 import {
@@ -74,16 +74,16 @@ async function inspectClient(
     ...found,
     authenticated: authStatus === 'ready',
     authStatus,
-    version: versionOf(version),
+    version: cleanVersion(version),
   }
 }
 
-function authStatusOf(check: ProgramOutcome | null): LocalAiClientStatus['authStatus'] {
+function authStatusOf(check: ProgramOutcome | null): LocalAiAuthStatus {
   if (check && check.ending !== 'exited') return 'unknown'
   return check?.code === 0 ? 'ready' : 'login-required'
 }
 
-function versionOf(check: ProgramOutcome | null): string {
+function cleanVersion(check: ProgramOutcome | null): string {
   const output = check?.code === 0 ? `${check.stdout}\n${check.stderr}` : ''
   const [line = ''] = output.trim().split('\n')
   const number = /(?<!\d)\d+(?:\.\d+){1,3}(?:[-+][a-z\d.-]+)?/i.exec(line)?.[0]

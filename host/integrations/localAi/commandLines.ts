@@ -1,7 +1,5 @@
-import type { LocalAiTaskRequest } from '../../../contract/ai.ts'
-import type { AiProvider } from '../../../contract/api/git.ts'
-
-type Mode = LocalAiTaskRequest['mode']
+import type { LocalAiTaskMode } from '../../../contract/ai.ts'
+import type { LocalAiProviderId } from '../../../contract/api/git.ts'
 
 export interface TaskFiles {
   readonly schema: string
@@ -13,11 +11,15 @@ export interface TaskFiles {
  * strangers' texts. Only the analysis of a folder can read; nothing can write, reach the web, or run
  * what a project or the user has configured. A version that refuses a flag is never run without it.
  */
-export function commandLineOf(provider: AiProvider, mode: Mode, files: TaskFiles): string[] {
+export function commandLineOf(
+  provider: LocalAiProviderId,
+  mode: LocalAiTaskMode,
+  files: TaskFiles,
+): string[] {
   return (provider === 'codex' ? codexLine(mode, files) : claudeLine(mode)).flat()
 }
 
-function claudeLine(mode: Mode): string[][] {
+function claudeLine(mode: LocalAiTaskMode): string[][] {
   return [
     ['-p', '--output-format', 'json'],
     // A project's hooks and servers would run before any answer.
@@ -31,7 +33,7 @@ function claudeLine(mode: Mode): string[][] {
   ]
 }
 
-function codexLine(mode: Mode, files: TaskFiles): string[][] {
+function codexLine(mode: LocalAiTaskMode, files: TaskFiles): string[][] {
   return [
     ['--ask-for-approval', 'never', 'exec', '--sandbox', 'read-only', '--skip-git-repo-check'],
     ['--ephemeral', '--ignore-user-config'],

@@ -1,7 +1,7 @@
 import { accessSync, constants, existsSync, statSync } from 'node:fs'
 import { homedir } from 'node:os'
 import { posix, win32 } from 'node:path'
-import type { AiProvider } from '../../../contract/api/git.ts'
+import type { LocalAiProviderId } from '../../../contract/api/git.ts'
 import type { Environment } from '../program.ts'
 
 /** All that is asked of the computer to find a tool on it. */
@@ -19,7 +19,10 @@ export function thisComputer(): Computer {
 }
 
 /** The provider's command-line tool. */
-export function findLocalAiExecutable(provider: AiProvider, computer: Computer): string | null {
+export function findLocalAiExecutable(
+  provider: LocalAiProviderId,
+  computer: Computer,
+): string | null {
   const endings = computer.platform === 'win32' ? ['.exe', '.cmd', '.bat', ''] : ['']
   // On Windows the desktop application has the command's name, and would open at every check.
   const applications = appCandidates(provider, computer).map((path) => path.toLowerCase())
@@ -33,7 +36,7 @@ export function findLocalAiExecutable(provider: AiProvider, computer: Computer):
 }
 
 /** The provider's desktop application. */
-export function findLocalAiApp(provider: AiProvider, computer: Computer): string | null {
+export function findLocalAiApp(provider: LocalAiProviderId, computer: Computer): string | null {
   return appCandidates(provider, computer).find(computer.exists) ?? null
 }
 
@@ -66,7 +69,7 @@ function candidateCommandDirectories(computer: Computer): string[] {
   return [...new Set([...(PATH ?? Path ?? '').split(delimiter), ...usual])].filter(isAbsolute)
 }
 
-function appCandidates(provider: AiProvider, computer: Computer): string[] {
+function appCandidates(provider: LocalAiProviderId, computer: Computer): string[] {
   const { join, isAbsolute } = pathsOf(computer)
   const { LOCALAPPDATA = '', PROGRAMFILES = '' } = computer.environment
   const name = provider === 'codex' ? 'Codex' : 'Claude'

@@ -1,9 +1,9 @@
-import type { AiProvider } from '../../../contract/api/git.ts'
+import type { LocalAiProviderId } from '../../../contract/api/git.ts'
 import { nativeText } from '../../texts.ts'
 
 export interface Provider {
   /** Also the name of its command. */
-  readonly id: AiProvider
+  readonly id: LocalAiProviderId
   readonly name: string
   /** The tool's own check of its sign-in: its keys and settings are never read here. */
   readonly authArgs: readonly string[]

@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from 'react'
-import type { AiProvider } from '../../../contract/api/git.ts'
+import type { LocalAiProviderId } from '../../../contract/api/git.ts'
 import {
   AUTH_STATE_CHANGED_EVENT,
   CURRENT_USER_STORAGE_KEY,
@@ -13,7 +13,7 @@ const LEGACY_LOCAL_AI_PROVIDER_STORAGE_KEY = 'quorvane.local-ai-provider.v1'
 const LOCAL_AI_PROVIDER_CHANGED_EVENT = 'quorvane:local-ai-provider-changed'
 
 /** The AI tool that the signed-in account has chosen on this computer. */
-export function useLocalAiProvider(demoMode = false): AiProvider | null {
+export function useLocalAiProvider(demoMode = false): LocalAiProviderId | null {
   return useSyncExternalStore(subscribeLocalAiProviderStore, () => readLocalAiProvider(demoMode))
 }
 
@@ -21,13 +21,13 @@ export function useLocalAiAccountId(): number | null {
   return useSyncExternalStore(subscribeLocalAiProviderStore, currentLocalAiAccountId)
 }
 
-export function readLocalAiProvider(demoMode = false): AiProvider | null {
+export function readLocalAiProvider(demoMode = false): LocalAiProviderId | null {
   const key = localAiProviderStorageKey(demoMode)
   const stored = key && readStoredText(key)
   return stored === 'codex' || stored === 'claude' ? stored : null
 }
 
-export function saveLocalAiProvider(provider: AiProvider | null, demoMode = false): void {
+export function saveLocalAiProvider(provider: LocalAiProviderId | null, demoMode = false): void {
   const key = localAiProviderStorageKey(demoMode)
   if (key === null) return
   writeStoredText(key, provider)

@@ -1,7 +1,7 @@
 import type {
   LocalAiChatResult,
   LocalAiImportResult,
-  LocalAiTaskProgress,
+  LocalAiTaskPhase,
   LocalAiTaskRequest,
 } from '../../../contract/ai.ts'
 import { desktopBridge } from '../../core/desktop.ts'
@@ -10,7 +10,7 @@ import { translate } from '../../core/language/translate.ts'
 interface TaskOptions {
   /** Ends the tool on this computer, which would otherwise run on at the user's cost. */
   readonly signal: AbortSignal
-  readonly onPhase?: (phase: LocalAiTaskProgress['phase']) => void
+  readonly onPhase?: (phase: LocalAiTaskPhase) => void
 }
 
 /**

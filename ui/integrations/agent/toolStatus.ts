@@ -1,8 +1,8 @@
 import type { LocalAiClientStatus } from '../../../contract/ai.ts'
-import type { AiProvider } from '../../../contract/api/git.ts'
+import type { LocalAiProviderId } from '../../../contract/api/git.ts'
 import { translate } from '../../core/language/translate.ts'
 
-export const AI_PROVIDER_NAMES: Readonly<Record<AiProvider, string>> = {
+export const AI_PROVIDER_NAMES: Readonly<Record<LocalAiProviderId, string>> = {
   codex: 'Codex',
   claude: 'Claude Code',
 }

@@ -1,6 +1,6 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import type { LocalAiClientStatus } from '../../../contract/ai.ts'
+import type { LocalAiAuthStatus } from '../../../contract/ai.ts'
 import type { GitAutomationSummary } from '../../../contract/api/git.ts'
 import { getCurrentDecision, resolveDecision } from '../../core/dialogs/decisionQueue.ts'
 import { HiddenScreenContext } from '../../core/dialogs/hiddenScreen.ts'
@@ -58,7 +58,7 @@ async function open(summary: unknown, answers: Record<string, unknown> = {}) {
 }
 
 /** Codex is the account's agent, and its task runs until it is cancelled. */
-async function openWithWaitingCommit(authStatus: LocalAiClientStatus['authStatus']) {
+async function openWithWaitingCommit(authStatus: LocalAiAuthStatus) {
   const task = heldAnswer<void>()
   const host = {
     listLocalAiClients: async () => [

@@ -11,7 +11,7 @@ import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { ScrollingPage } from '../../core/layout/ScrollingPage.tsx'
 import { useEarlyScreenContext } from '../../core/screens/screenContext.ts'
 import { CommitAnalysisSection } from './analysis/CommitAnalysisSection.tsx'
-import { useCommitAnalysis } from './analysis/useCommitAnalysis.ts'
+import { useGitCommitAnalysis } from './analysis/useGitCommitAnalysis.ts'
 import { ConnectPanel } from './connect/ConnectPanel.tsx'
 import type { ConnectForm } from './connect/form.ts'
 import { ConnectionList } from './connections/ConnectionList.tsx'
@@ -38,20 +38,20 @@ interface PanelOpening {
 function WorkspaceGitSync({ workspaceId }: { readonly workspaceId: Id }) {
   const t = useTranslator()
   const page = useGitPage(workspaceId)
-  const analysis = useCommitAnalysis(page)
+  const analysis = useGitCommitAnalysis(page)
   const [panel, setPanel] = useState<PanelOpening | null>(null)
   const connectButton = useRef<HTMLButtonElement>(null)
   const { value: summary, isLoading, reload } = page.summary
   const isBusy = isLoading || page.isRunning('connect') || page.isRunning('sync')
 
-  function openPanel(filled: Partial<ConnectForm> = {}): void {
+  function openConnectPanel(filled: Partial<ConnectForm> = {}): void {
     endPanelAction()
     page.showError('')
     page.showNotice('')
     setPanel((open) => ({ key: (open?.key ?? 0) + 1, filled }))
   }
 
-  function closePanel(): void {
+  function closeConnectPanel(): void {
     endPanelAction()
     setPanel(null)
   }
@@ -87,7 +87,7 @@ function WorkspaceGitSync({ workspaceId }: { readonly workspaceId: Id }) {
               size="md"
               icon={Plus}
               disabled={page.isLocked || panel !== null || !summary.enabled}
-              onClick={() => openPanel()}
+              onClick={() => openConnectPanel()}
             >
               {t('저장소 연결')}
             </Button>
@@ -105,7 +105,7 @@ function WorkspaceGitSync({ workspaceId }: { readonly workspaceId: Id }) {
             summary={summary}
             filled={panel.filled}
             nextFocus={connectButton}
-            onClose={closePanel}
+            onClose={closeConnectPanel}
             onAnalyze={analysis.analyze}
           />
         )}
@@ -113,7 +113,7 @@ function WorkspaceGitSync({ workspaceId }: { readonly workspaceId: Id }) {
         <ConnectionList
           page={page}
           panelKey={panel?.key ?? null}
-          onOpenPanel={openPanel}
+          onOpenPanel={openConnectPanel}
           onAnalyze={analysis.analyze}
         />
         <SyncGuide />

@@ -48,7 +48,7 @@ export function LocalAiIntegrationPage() {
     report(muted('기본 AI 에이전트 연결을 해제했습니다.'))
   }
 
-  async function openApp({ id, name }: LocalAiClientStatus) {
+  async function openProviderApp({ id, name }: LocalAiClientStatus) {
     if (isDemo) return report(muted('실제 데스크톱 앱에서는 설치된 AI 앱을 바로 열 수 있습니다.'))
     report(NO_MESSAGE)
     try {
@@ -119,7 +119,7 @@ export function LocalAiIntegrationPage() {
               isLocked={isLocked}
               onConnect={() => connect(tool)}
               onDisconnect={disconnect}
-              onOpenApp={() => openApp(tool)}
+              onOpenApp={() => openProviderApp(tool)}
             />
           ))}
         </div>

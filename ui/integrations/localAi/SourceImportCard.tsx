@@ -80,7 +80,7 @@ export function SourceImportCard({ sourceImport, hasAgent, isAvailable }: Source
           type="button"
           className="ai-import-folder"
           disabled={isRunning || isCreating || !isAvailable}
-          onClick={sourceImport.attach}
+          onClick={sourceImport.attachProjectFolder}
         >
           <FolderCode />
           <span>
@@ -96,7 +96,7 @@ export function SourceImportCard({ sourceImport, hasAgent, isAvailable }: Source
           size="md"
           busy={isRunning}
           disabled={!source || isCreating || obstacle !== false}
-          onClick={() => sourceImport.analyze(instruction)}
+          onClick={() => sourceImport.analyseProject(instruction)}
         >
           {isRunning ? <Spinner /> : <Sparkles />}
           {isRunning ? t('문서 준비 중…') : t(CONTROL_NAMES.draftWithAi)}
@@ -109,7 +109,7 @@ export function SourceImportCard({ sourceImport, hasAgent, isAvailable }: Source
             busyText={t('취소 중…')}
             nextFocus={analyzeButton}
             // It appears under the pointer, where a double click has just begun the analysis.
-            onClick={({ detail }) => detail < 2 && sourceImport.cancel()}
+            onClick={({ detail }) => detail < 2 && sourceImport.cancelAnalysis()}
           >
             {t('분석 취소')}
           </Button>
@@ -131,7 +131,7 @@ export function SourceImportCard({ sourceImport, hasAgent, isAvailable }: Source
       {obstacle && <p className="ai-import-hint">{obstacle}</p>}
       <Instruction value={instruction} onChange={setInstruction} disabled={isRunning} />
       {'analysis' in stage && (
-        <AnalysisPreview stage={stage} onCreate={() => sourceImport.create(stage.analysis)} />
+        <AnalysisPreview stage={stage} onCreate={() => sourceImport.commitImport(stage.analysis)} />
       )}
     </section>
   )

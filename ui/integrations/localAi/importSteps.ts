@@ -1,10 +1,10 @@
 import type {
   LocalAiImportResult,
   LocalAiSourceHandle,
-  LocalAiTaskProgress,
+  LocalAiTaskPhase,
 } from '../../../contract/ai.ts'
 import type { Id } from '../../../contract/api/common.ts'
-import type { AiProvider } from '../../../contract/api/git.ts'
+import type { LocalAiProviderId } from '../../../contract/api/git.ts'
 import type { ImportPreview, OpenApiImportBody } from '../../../contract/api/imports.ts'
 import { commitOpenApiImport, previewOpenApiImport } from '../../core/api/imports.ts'
 import { desktopBridge } from '../../core/desktop.ts'
@@ -14,11 +14,9 @@ import { describeResult } from '../../model/interchange/formats/openApi.ts'
 import { currentLocalAiAccountId, readLocalAiProvider } from '../agent/providerStore.ts'
 import { createClientTaskId, runAgentTask } from '../agent/tasks.ts'
 
-export type Phase = LocalAiTaskProgress['phase']
-
 export interface AnalysisOrder {
   readonly source: LocalAiSourceHandle
-  readonly provider: AiProvider
+  readonly provider: LocalAiProviderId
   readonly instruction: string
 }
 
@@ -42,7 +40,7 @@ export interface ImportSteps {
   readonly analyze: (
     order: AnalysisOrder,
     signal: AbortSignal,
-    onPhase: (phase: Phase) => void,
+    onPhase: (phase: LocalAiTaskPhase) => void,
   ) => Promise<Analysis>
   readonly create: (analysis: Analysis) => Promise<Creation>
 }

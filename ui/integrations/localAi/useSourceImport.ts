@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import type { LocalAiClientStatus } from '../../../contract/ai.ts'
+import type { LocalAiClientStatus, LocalAiTaskPhase } from '../../../contract/ai.ts'
 import { errorText } from '../../core/errorText.ts'
 import { isApiReadCancelled } from '../../core/http/apiError.ts'
 import { trackRequest } from '../../core/http/requestActivity.ts'
@@ -9,12 +9,12 @@ import { useScreenContext } from '../../core/screens/screenContext.ts'
 import { useExclusiveRun } from '../../core/state/useExclusiveRun.ts'
 import { describeLocalAiBridgeError } from '../agent/bridgeErrors.ts'
 import { DEMO_IMPORT_STEPS, DEMO_SOURCE } from './demoImport.ts'
-import { type Analysis, type Creation, desktopImportSteps, type Phase } from './importSteps.ts'
+import { type Analysis, type Creation, desktopImportSteps } from './importSteps.ts'
 
 /** In their order: a late report never turns the page back. */
 const PHASES = ['checking-source', 'analyzing', 'validating', 'cancelling'] as const
 
-export type ShownPhase = Phase | 'cancelling'
+export type ShownPhase = LocalAiTaskPhase | 'cancelling'
 
 export type Stage =
   | { readonly name: 'idle' }
@@ -41,9 +41,9 @@ export function useSourceImport(
   const [source, setSource] = useState(user.demoMode ? DEMO_SOURCE : null)
   const [stage, setStage] = useState<Stage>(IDLE)
   const analyses = useExclusiveRun<'analysis'>()
-  return { source, stage, attach, analyze, cancel, create }
+  return { source, stage, attachProjectFolder, analyseProject, cancelAnalysis, commitImport }
 
-  async function attach(): Promise<void> {
+  async function attachProjectFolder(): Promise<void> {
     try {
       const chosen = await steps.attach()
       if (!chosen) return
@@ -55,7 +55,7 @@ export function useSourceImport(
     }
   }
 
-  async function analyze(instruction: string): Promise<void> {
+  async function analyseProject(instruction: string): Promise<void> {
     if (!source || !agent) return
     const order = { source, provider: agent.id, instruction }
     setStage({ name: 'analyzing', phase: 'checking-source' })
@@ -90,12 +90,12 @@ export function useSourceImport(
     )
   }
 
-  function cancel(): void {
+  function cancelAnalysis(): void {
     advance('cancelling')
     analyses.cancel()
   }
 
-  async function create(analysis: Analysis): Promise<void> {
+  async function commitImport(analysis: Analysis): Promise<void> {
     setStage({ name: 'creating', analysis })
     report(NO_MESSAGE)
     try {

@@ -1,6 +1,6 @@
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join, resolve } from 'node:path'
-import type { AiProvider } from '../../../../contract/api/git.ts'
+import type { LocalAiProviderId } from '../../../../contract/api/git.ts'
 
 const TOOLS = ['codex', 'claude'] as const
 // From the project's root: a benchmark runs this file bundled, in another folder.
@@ -19,7 +19,7 @@ export interface ToolPlan {
 }
 
 export interface NotedTask {
-  readonly tool: AiProvider
+  readonly tool: LocalAiProviderId
   readonly args: readonly string[]
   readonly prompt: string
   readonly environment: Readonly<Record<string, string>>
@@ -36,7 +36,7 @@ export interface NotedTask {
 export function installStandInTools(folder: string) {
   const [bin, home] = [join(folder, 'bin'), join(folder, 'home')]
   const log = join(folder, 'tasks.jsonl')
-  const plan = (tool: AiProvider, next: ToolPlan) =>
+  const plan = (tool: LocalAiProviderId, next: ToolPlan) =>
     writeFileSync(join(folder, `${tool}.json`), JSON.stringify(next))
   for (const made of [bin, home]) mkdirSync(made, { recursive: true })
   for (const tool of TOOLS) {

@@ -1,6 +1,6 @@
 import type { AiChatTurn } from '../../../../contract/ai.ts'
 import type { Id } from '../../../../contract/api/common.ts'
-import type { AiProvider } from '../../../../contract/api/git.ts'
+import type { LocalAiProviderId } from '../../../../contract/api/git.ts'
 import { listCategories } from '../../../core/api/categories.ts'
 import { listDocuments } from '../../../core/api/documents.ts'
 import { desktopBridge } from '../../../core/desktop.ts'
@@ -21,7 +21,7 @@ interface Question {
   readonly situation: Situation
   readonly latestTest: EndpointTestContext | null
   readonly accountId: Id | null
-  readonly provider: AiProvider
+  readonly provider: LocalAiProviderId
 }
 
 const HISTORY = { turns: 10, length: 2000 }

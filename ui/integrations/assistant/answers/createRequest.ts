@@ -31,7 +31,7 @@ const CREATING: readonly Words[] = [
 
 /** Whether somebody wants to write a new API document by hand. */
 export function isCreateApiDocumentRequest(message: string): boolean {
-  const fragment = matchTitle(message)?.[0]
+  const fragment = extractRequestedDocumentTitle(message)?.fragment
   // The words of a title say nothing about the wish.
   const text = (fragment ? message.replace(fragment, ' … ') : message).toLowerCase()
   if (mentions(text, ...ANOTHER_SUBJECT)) return false
@@ -48,9 +48,11 @@ export function isTitleFollowUp(message: string): boolean {
 
 /** Without what the chat would read as markup; empty when the message names no title. */
 export function requestedDocumentTitle(message: string): string {
-  return matchTitle(message)?.[1]?.replace(/[`*<>]/g, '') ?? ''
+  return extractRequestedDocumentTitle(message)?.title.replace(/[`*<>]/g, '') ?? ''
 }
 
-function matchTitle(message: string): RegExpExecArray | undefined {
-  return TITLE_FORMS.map((form) => form.exec(message)).find((match) => match !== null)
+/** The title, and all the words that introduce it. */
+function extractRequestedDocumentTitle(message: string) {
+  const match = TITLE_FORMS.map((form) => form.exec(message)).find((found) => found !== null)
+  return match && { title: match[1] ?? '', fragment: match[0] }
 }

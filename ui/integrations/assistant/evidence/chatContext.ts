@@ -1,6 +1,6 @@
 import type { Category } from '../../../../contract/api/categories.ts'
 import type { DocumentSummary } from '../../../../contract/api/documents.ts'
-import type { AiProvider } from '../../../../contract/api/git.ts'
+import type { LocalAiProviderId } from '../../../../contract/api/git.ts'
 import { translate } from '../../../core/language/translate.ts'
 import type { EndpointTestContext } from '../../../core/screens/endpointTestContext.ts'
 import { listUiCapabilities } from './capabilities.ts'
@@ -9,7 +9,7 @@ import { maskSecretsForAi } from './mask.ts'
 import { trimToBudget } from './trim.ts'
 
 interface ChatMaterial {
-  readonly provider: AiProvider
+  readonly provider: LocalAiProviderId
   readonly investigation: AiInvestigation
   readonly latestTest: EndpointTestContext | null
   /** Null when the list could not be read, like the documents. */

@@ -5,7 +5,7 @@ import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import { bringIntoView } from '../bringIntoView.ts'
 import type { GitPage } from '../useGitPage.ts'
 import { GitAiAnalysisPanel } from './GitAiAnalysisPanel.tsx'
-import type { CommitAnalysis } from './useCommitAnalysis.ts'
+import type { CommitAnalysis } from './useGitCommitAnalysis.ts'
 import './CommitAnalysisSection.css'
 
 interface CommitAnalysisSectionProps {

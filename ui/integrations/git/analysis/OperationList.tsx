@@ -1,13 +1,13 @@
 import { ChevronRight } from 'lucide-react'
 import { useState } from 'react'
-import type { GitAiPreviewOperation } from '../../../../contract/api/git.ts'
+import type { GitAiOperationStatus, GitAiPreviewOperation } from '../../../../contract/api/git.ts'
 import { Badge, type BadgeTone } from '../../../core/components/Badge.tsx'
 import { Button } from '../../../core/components/Button.tsx'
 import { MethodBadge } from '../../../core/display/MethodBadge.tsx'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import { DocumentVersionDiff } from '../../../editors/comparison/DocumentVersionDiff.tsx'
 
-const STATUSES: Readonly<Record<GitAiPreviewOperation['status'], readonly [string, BadgeTone]>> = {
+const STATUSES: Readonly<Record<GitAiOperationStatus, readonly [string, BadgeTone]>> = {
   NEW: ['신규', 'success'],
   UPDATED: ['수정::state', 'warning'],
   UNCHANGED: ['유지', 'neutral'],

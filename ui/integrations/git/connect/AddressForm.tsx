@@ -21,7 +21,7 @@ export function AddressForm({ page, state, hosts }: PanelProps & { readonly host
   const isAuthorizing = page.isRunning('auth')
   const isPending = isAuthorizing && openedUrl !== ''
 
-  async function authorize(): Promise<void> {
+  async function startGitAuthorization(): Promise<void> {
     if (!address || !openGitAuthorization || page.isLocked) return
     state.change({ failure: null })
     setOpenedUrl('')
@@ -52,7 +52,7 @@ export function AddressForm({ page, state, hosts }: PanelProps & { readonly host
   }
 
   return (
-    <Form className="git-fields" onSubmit={authorize}>
+    <Form className="git-fields" onSubmit={startGitAuthorization}>
       <GitInput
         field="repository"
         failure={state.form.failure}

@@ -1,5 +1,5 @@
 import type { RefObject } from 'react'
-import type { GitRepository, GitSyncConnection } from '../../../../contract/api/git.ts'
+import type { GitRepositoryAuthorization, GitSyncConnection } from '../../../../contract/api/git.ts'
 import { connectGitAutomation } from '../../../core/api/git.ts'
 import { Button } from '../../../core/components/Button.tsx'
 import { Spinner } from '../../../core/components/Spinner.tsx'
@@ -12,7 +12,7 @@ import type { ConnectForm } from './form.ts'
 import type { PanelProps } from './useConnectForm.ts'
 
 interface ConnectFooterProps extends PanelProps {
-  readonly repository: GitRepository
+  readonly repository: GitRepositoryAuthorization
   readonly nextFocus: RefObject<HTMLElement | null>
   readonly onClose: () => void
   readonly onAnalyze: (connection: GitSyncConnection) => void
@@ -33,7 +33,7 @@ export function ConnectFooter({
   const matches = isConnectionOf(repository.repositoryPath, state.branchName.trim())
   const isConnecting = page.isRunning('connect')
 
-  async function connect(): Promise<void> {
+  async function connectBranch(): Promise<void> {
     if (!request) return
     state.change({ failure: null })
     const submit = () => connectGitAutomation(workspaceId, request)
@@ -77,7 +77,7 @@ export function ConnectFooter({
         busy={isConnecting}
         disabled={!request || page.isLocked}
         nextFocus={nextFocus}
-        onClick={connect}
+        onClick={connectBranch}
       >
         {isConnecting && <Spinner />}
         {t(connectLabel(form))}

@@ -1,5 +1,8 @@
 import { GitBranch, Unlink2 } from 'lucide-react'
-import type { GitAutomationSummary, GitRepository } from '../../../../contract/api/git.ts'
+import type {
+  GitAutomationSummary,
+  GitRepositoryAuthorization,
+} from '../../../../contract/api/git.ts'
 import { revokeGitAuthorization } from '../../../core/api/git.ts'
 import { IconButton } from '../../../core/components/IconButton.tsx'
 import { confirmAction } from '../../../core/dialogs/decisionQueue.ts'
@@ -21,7 +24,7 @@ export function RepositoryStep({ page, state, summary, onClose }: RepositoryStep
     .filter(Boolean)
     .join(' · ')
 
-  async function revoke({ id, repositoryPath }: GitRepository): Promise<void> {
+  async function revoke({ id, repositoryPath }: GitRepositoryAuthorization): Promise<void> {
     const question = t('{0}의 Git 인증과 웹훅 연결을 해제할까요?', { 0: repositoryPath })
     if (!(await confirmAction(question))) return
     await page.act({ kind: 'revoke', id }, async () => {

@@ -1,5 +1,5 @@
 import { GitBranch } from 'lucide-react'
-import type { GitRepository } from '../../../../contract/api/git.ts'
+import type { GitRepositoryAuthorization } from '../../../../contract/api/git.ts'
 import { Button } from '../../../core/components/Button.tsx'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import { BranchFields } from './BranchFields.tsx'
@@ -12,7 +12,7 @@ export function SettingsStep({
   page,
   state,
   repository: { repositoryPath },
-}: PanelProps & { readonly repository: GitRepository }) {
+}: PanelProps & { readonly repository: GitRepositoryAuthorization }) {
   const t = useTranslator()
   return (
     <div className="git-setup">

@@ -1,4 +1,4 @@
-import type { AiProvider } from '../../../../contract/api/git.ts'
+import type { LocalAiProviderId } from '../../../../contract/api/git.ts'
 import { Button } from '../../../core/components/Button.tsx'
 import { RadioRows } from '../../../core/components/RadioRows.tsx'
 import { SelectField } from '../../../core/components/SelectField.tsx'
@@ -9,7 +9,7 @@ import { AI_PROVIDER_NAMES } from '../../agent/toolStatus.ts'
 import { GitInput } from './GitInput.tsx'
 import type { PanelProps } from './useConnectForm.ts'
 
-const PROVIDERS: readonly AiProvider[] = ['codex', 'claude']
+const PROVIDERS: readonly LocalAiProviderId[] = ['codex', 'claude']
 
 /** How documents are made: from an OpenAPI file, or by an AI that reads the code. */
 export function SourceFields({ page, state }: PanelProps) {
@@ -57,7 +57,7 @@ export function SourceFields({ page, state }: PanelProps) {
 
 function AiFields({ page, state: { form, change, aiTools, isAiReady } }: PanelProps) {
   const t = useTranslator()
-  const providerOption = (value: AiProvider) => ({
+  const providerOption = (value: LocalAiProviderId) => ({
     value,
     label: aiTools.tools.some(({ id, authenticated }) => id === value && authenticated)
       ? t('{0} · 연결 가능', { 0: AI_PROVIDER_NAMES[value] })

@@ -1,12 +1,12 @@
 import type { Category } from '../../../../contract/api/categories.ts'
 import type { Id } from '../../../../contract/api/common.ts'
 import type {
-  AiProvider,
   GitBranch,
   GitConnectRequest,
   GitDocumentSource,
-  GitRepository,
+  GitRepositoryAuthorization,
   GitSyncConnection,
+  LocalAiProviderId,
 } from '../../../../contract/api/git.ts'
 import { compareInKorean } from '../../../core/display/koreanOrder.ts'
 import { categoryPathNames } from '../../../model/categoryTree.ts'
@@ -16,7 +16,7 @@ import type { GitErrorDescription } from './failures.ts'
 export interface ConnectForm {
   readonly address: string
   /** With one, the panel shows its second step. */
-  readonly repository: GitRepository | null
+  readonly repository: GitRepositoryAuthorization | null
   readonly preferredBranch: string | null
   /** Null until the user picks or types one; `branchNameOf` gives what holds. */
   readonly branchName: string | null
@@ -24,7 +24,7 @@ export interface ConnectForm {
   readonly openapiPath: string
   readonly sourcePath: string
   readonly apiPathPrefix: string
-  readonly aiProvider: AiProvider
+  readonly aiProvider: LocalAiProviderId
   readonly categoryMode: 'new' | 'existing'
   /** Null until the user types one; `categoryNameOf` gives what holds. */
   readonly categoryName: string | null
@@ -64,7 +64,7 @@ export function changeForm(form: ConnectForm, edit: Partial<ConnectForm>): Conne
 }
 
 export function choiceOf(
-  repository: GitRepository,
+  repository: GitRepositoryAuthorization,
   preferredBranch: string | null = null,
 ): Partial<ConnectForm> {
   return {
@@ -81,7 +81,7 @@ export function choiceOf(
 /** The form for a connection that is set up again, as far as its repository and category are still there. */
 export function formOfConnection(
   connection: GitSyncConnection,
-  repositories: readonly GitRepository[],
+  repositories: readonly GitRepositoryAuthorization[],
 ): Partial<ConnectForm> {
   const repository = repositories.find((one) => one.repositoryPath === connection.repositoryPath)
   return {

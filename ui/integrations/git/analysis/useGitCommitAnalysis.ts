@@ -19,7 +19,7 @@ export interface CommitAnalysis {
   readonly cancel: () => void
 }
 
-export function useCommitAnalysis(page: GitPage): CommitAnalysis {
+export function useGitCommitAnalysis(page: GitPage): CommitAnalysis {
   const [phase, setPhase] = useState('')
   const [review, setReview] = useState<GitAiReview | null>(null)
   const { workspaceId } = page
