@@ -54,6 +54,16 @@ test('an older host is told by the restart notice alone', async () => {
   expect(readLocalAiProvider()).toBe('codex')
 })
 
+test('an older host analyses without phases, and says that it has to be renewed to cancel', async () => {
+  await open({ onLocalAiTaskProgress: undefined, cancelLocalAiTask: undefined })
+  await press(/프로젝트 폴더 첨부/)
+  await press(ANALYZE)
+  expect(screen.getByText('코드와 API 구조를 분석하고 있어요')).toBeTruthy()
+  await press('분석 취소')
+  expect(screen.getByRole('alert').textContent).toMatch(/^분석 취소 기능을 사용하려면/)
+  expect(button(ANALYZE).disabled).toBe(false)
+})
+
 test('a browser offers only the way to the application', async () => {
   await open(null)
   expect(screen.getByRole('link', { name: '데스크톱 앱 받기' })).toBeTruthy()
