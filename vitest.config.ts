@@ -5,8 +5,9 @@ const nodeMajor = Number.parseInt(process.versions.node, 10)
 const shared = {
   pool: 'threads',
   // A busy machine is no fault of what is tested.
-  testTimeout: 60_000,
-  hookTimeout: 60_000,
+  testTimeout: 180_000,
+  hookTimeout: 180_000,
+  expect: { poll: { timeout: 20_000 } },
   // Newer Node.js brings an empty localStorage of its own that would hide the one of jsdom.
   execArgv: nodeMajor >= 25 ? ['--no-experimental-webstorage'] : [],
 } as const

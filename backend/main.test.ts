@@ -45,6 +45,22 @@ async function signIn(url: string, email: string): Promise<string> {
   return response.headers.get('set-cookie')?.split(';')[0] ?? ''
 }
 
+const soon = { timeout: 100_000, interval: 1 }
+
+/** Runs SQL beside the backend. */
+async function execute(sql: string) {
+  const database = new Database(join(data, 'quorvane.db'))
+  database.execute(sql)
+  await database.close()
+}
+
+/** Whoever stores this document is not done before the process is killed, however late that is. */
+const holdAt = (endpoint: string) =>
+  execute(`
+    CREATE TRIGGER hold AFTER INSERT ON documents WHEN NEW.endpoint = '${endpoint}'
+    BEGIN SELECT count(*) FROM documents a, documents b, documents c, documents d; END`)
+const holdNoMore = () => execute('DROP TRIGGER hold')
+
 test('nothing that was answered is lost when the process is killed while it writes', async () => {
   const answered: string[] = []
   let cookie = ''
@@ -64,7 +80,7 @@ test('nothing that was answered is lost when the process is killed while it writ
       }
     }
     const writers = Array.from({ length: 8 }, (_, writer) => write(writer).catch(() => undefined))
-    await vi.waitUntil(() => answered.length >= round * 20, { timeout: 10_000, interval: 1 })
+    await vi.waitUntil(() => answered.length >= round * 20, soon)
     await backend.end('SIGKILL')
     await Promise.all(writers)
   }
@@ -98,21 +114,23 @@ test('an import that is killed half-way leaves nothing, and works the next time'
     return (await fetch(`${backend.url}/api/workspaces${path}`, sent)).json()
   }
   const [{ id }] = await call('')
+  await holdAt('/things/1999')
   const log = join(data, 'quorvane.db-wal')
   const before = statSync(log).size
   const commit = () => call(`/${id}/imports/openapi/commit`, { content })
 
   const killed = commit().catch(() => 'killed')
-  await vi.waitUntil(() => statSync(log).size > before + 2 ** 20, { timeout: 20_000, interval: 1 })
+  await vi.waitUntil(() => statSync(log).size > before + 2 ** 20, soon)
   await backend.end('SIGKILL')
   expect(await killed).toBe('killed')
+  await holdNoMore()
 
   backend = await start()
   expect(await call(`/${id}/documents`)).toEqual([])
   expect(await call(`/${id}/categories`)).toEqual([])
   expect(await commit()).toMatchObject({ createdDocumentCount: 2000, createdCategoryCount: 1 })
   await backend.end('SIGTERM')
-}, 30_000)
+})
 
 test('a Git job that is killed half-way lands once after the next start, and a push follows by itself', async () => {
   const repositories = createRepositories()
@@ -129,13 +147,14 @@ test('a Git job that is killed half-way lands once after the next start, and a p
     (await fetch(`${backend.url}/api/workspaces${path}`, { headers: { cookie } })).json()
   const [{ id }] = await read('')
   const git = `/${id}/git-automation`
-  const patiently = { timeout: 30_000, interval: 100 }
+  const patiently = { timeout: 100_000, interval: 100 }
   const hasLanded = (counts: string) => async () =>
     (await read(git)).connections[0].latestJob.message.endsWith(counts)
   const { id: authorizationId } = await vi.waitUntil(
     async () => (await read(git)).repositories[0],
     patiently,
   )
+  await holdAt('/things/1499')
   const log = join(data, 'quorvane.db-wal')
   const before = statSync(log).size
   const connection = { branchName: 'main', openapiPath: 'openapi.json', categoryName: 'Things' }
@@ -145,11 +164,12 @@ test('a Git job that is killed half-way lands once after the next start, and a p
     body: JSON.stringify({ authorizationId, ...connection }),
   })
 
-  await vi.waitUntil(() => statSync(log).size > before + 2 ** 20, { ...patiently, interval: 1 })
+  await vi.waitUntil(() => statSync(log).size > before + 2 ** 20, soon)
   await backend.end('SIGKILL')
   const database = new Database(join(data, 'quorvane.db'))
   expect(database.reader.all`SELECT status FROM git_jobs`).toEqual([{ status: 'RUNNING' }])
   await database.close()
+  await holdNoMore()
 
   backend = await start(settings)
   await vi.waitUntil(hasLanded('신규 1500 · 수정 0 · 삭제 0'), patiently)
@@ -157,7 +177,7 @@ test('a Git job that is killed half-way lands once after the next start, and a p
   await vi.waitUntil(hasLanded('신규 0 · 수정 1 · 삭제 0'), patiently)
   expect(await read(`/${id}/categories`)).toMatchObject([{ documentCount: 1500 }])
   expect(await backend.end('SIGTERM')).toBe(0)
-}, 60_000)
+})
 
 test('publishing and taking back that are killed half-way leave whole documents, and go on the next time', async () => {
   const [documents, receivers] = [1000, 100]
@@ -200,7 +220,7 @@ test('publishing and taking back that are killed half-way leave whole documents,
     const longCall = () => post(`/${id}/shared-documents/${end}`, all)
     const killed = longCall().catch(() => 'killed')
     const hasBegun = async () => (await stored(countState))[done] > 0
-    await vi.waitUntil(hasBegun, { timeout: 30_000, interval: 1 })
+    await vi.waitUntil(hasBegun, soon)
     await post('', { name: 'meanwhile', scope: 'TEAM' })
     teams += 1
     await backend.end('SIGKILL')
@@ -218,7 +238,7 @@ test('publishing and taking back that are killed half-way leave whole documents,
   expect(await stored((reader) => reader.one`PRAGMA integrity_check`)).toEqual({
     integrity_check: 'ok',
   })
-}, 90_000)
+})
 
 test('without a mail server a code lies in the outbox and shows in the terminal', async () => {
   const backend = await start()
