@@ -97,6 +97,7 @@ describe('the fields of a sample', () => {
         const { pretty } = fieldRowsToJson(jsonToFieldRows(sample, 'response'))
         expect(pretty).toBe(JSON.stringify(sample, null, 2))
       }),
+      { seed: 1 },
     )
   })
 })

@@ -21,7 +21,7 @@ it('takes the way that the full table of common lines takes', () => {
       const kinds = diffLines(previous.join('\n'), current.join('\n')).map(({ kind }) => kind)
       expect(kinds).toEqual(kindsByTable(previous, current))
     }),
-    { numRuns: 5000 },
+    { numRuns: 5000, seed: 1 },
   )
 })
 

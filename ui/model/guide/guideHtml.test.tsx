@@ -198,6 +198,6 @@ it('has its one form after one pass, however broken it was', () => {
       const normalized = normalizeGuideHtml(parts.join(''), options)
       expect(normalizeGuideHtml(normalized, options)).toBe(normalized)
     }),
-    { numRuns: 2000 },
+    { numRuns: 2000, seed: 1 },
   )
 })

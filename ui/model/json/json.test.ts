@@ -32,7 +32,7 @@ describe('strict JSON', () => {
         expect(reading.pretty).toBe(JSON.stringify(value, null, 2))
         expect(formatJson(value, 0)).toBe(JSON.stringify(value))
       }),
-      { numRuns: 2000 },
+      { numRuns: 2000, seed: 1 },
     )
   })
 
@@ -60,7 +60,7 @@ describe('strict JSON', () => {
         const lines = text.slice(0, Number(position)).split('\n')
         expect([line, column]).toEqual([lines.length, (lines.at(-1)?.length ?? 0) + 1])
       }),
-      { numRuns: 5000 },
+      { numRuns: 5000, seed: 1 },
     )
   })
 

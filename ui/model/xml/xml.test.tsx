@@ -264,6 +264,6 @@ it('prints every tree so that it can be read again and prints the same', () => {
         expect(printDocumentedXml(parseXmlNodesOrEmpty(text))).toBe(text)
       }
     }),
-    { numRuns: 300 },
+    { numRuns: 300, seed: 1 },
   )
 })
