@@ -1,4 +1,4 @@
-import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
+import { act, cleanup, renderHook } from '@testing-library/react'
 import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import type { LiveStreamEventName, NotificationFeed } from '../../../contract/api/notifications.ts'
 import type { AppMenuId } from '../../../contract/menus.ts'
@@ -34,7 +34,7 @@ let backend: StubbedBackend
 let visibility: DocumentVisibilityState
 
 beforeEach(() => {
-  vi.useFakeTimers({ shouldAdvanceTime: true })
+  vi.useFakeTimers()
   vi.stubGlobal('EventSource', StubbedStream)
   visibility = 'visible'
   vi.spyOn(document, 'visibilityState', 'get').mockImplementation(() => visibility)
@@ -77,6 +77,8 @@ const send = (name: LiveStreamEventName, data: object) =>
     }
   })
 const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms))
+/** The stubbed backend has answered; no time has passed. */
+const answered = () => pass(0)
 const setVisibility = (state: DocumentVisibilityState) =>
   act(async () => {
     visibility = state
@@ -96,7 +98,8 @@ it('reloads the open screen once for a burst of events, and nothing for another 
 
 it('follows the menu that is open when the batch runs', async () => {
   const { news, rerender } = start('docs')
-  await waitFor(() => expect(backend.countOf(REVIEWS)).toBe(1))
+  await answered()
+  expect(backend.countOf(REVIEWS)).toBe(1)
   await send('review-updated', { workspaceId: 1 })
   rerender({ activeMenu: 'review-center', workspace: aWorkspace(1), user: aUser() })
   await pass(80)
@@ -123,7 +126,8 @@ it('tells of deletions first, and reloads the documents once', async () => {
 
 it('takes the list of a notification event, and hands it over as news', async () => {
   const { result, news } = start('received-shared')
-  await waitFor(() => expect(result.current.feed.unreadCount).toBe(1))
+  await answered()
+  expect(result.current.feed.unreadCount).toBe(1)
   expect(reactions.onNotificationsListed).toHaveBeenCalledExactlyOnceWith([aNotification(1)])
   const notifications = [aNotification(2), aNotification(1)]
   await send('notifications', { notifications, unreadCount: 2 })
@@ -137,7 +141,8 @@ it('keeps the list of an event when an older answer comes in after it', async ()
   const older = heldAnswer<NotificationFeed>()
   backend.answers['GET /api/notifications'] = older.answer
   const { result } = start()
-  await waitFor(() => expect(backend.countOf('GET /api/notifications')).toBe(1))
+  await answered()
+  expect(backend.countOf('GET /api/notifications')).toBe(1)
   await send('notifications', { notifications: [aNotification(2)], unreadCount: 1 })
   await act(async () => older.give({ notifications: [], unreadCount: 0 }))
   expect(result.current.feed.unreadCount).toBe(1)
@@ -154,17 +159,20 @@ it('asks for a new list of workspaces, members or invitations as the event says'
 
 it('counts new publications at once while another screen is open', async () => {
   const { result } = start('docs')
-  await waitFor(() => expect(result.current.badges.unseen.value).toBe(2))
+  await answered()
+  expect(result.current.badges.unseen.value).toBe(2)
   backend.answers[UNSEEN] = { count: 3 }
   await send('published-documents-updated', { workspaceId: 1 })
-  await waitFor(() => expect(result.current.badges.unseen.value).toBe(3))
+  await answered()
+  expect(result.current.badges.unseen.value).toBe(3)
 })
 
 it('counts again when the open screen could not mark its documents as seen', async () => {
   const { result } = start('shared')
   expect(backend.countOf(UNSEEN)).toBe(0)
   await act(() => result.current.badges.markSeen([4]))
-  await waitFor(() => expect(result.current.badges.unseen.value).toBe(2))
+  await answered()
+  expect(result.current.badges.unseen.value).toBe(2)
 })
 
 it('opens the stream again three seconds after it broke, and makes up for what it missed', async () => {

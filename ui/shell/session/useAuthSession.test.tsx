@@ -23,6 +23,8 @@ let pendingToken: string | null
 let clearHostSession: () => Promise<void>
 
 beforeEach(() => {
+  // The session is checked again after five seconds, however long a busy machine takes.
+  vi.useFakeTimers({ toFake: ['Date'] })
   pendingToken = null
   clearHostSession = async () => {}
   backend = stubBackend({ [ME]: () => ({ ...seoyun }) })
@@ -110,7 +112,7 @@ it('looks for the user again on return, at most every five seconds', async () =>
   await comeBack()
   expect(backend.countOf(ME)).toBe(1)
 
-  vi.setSystemTime(Date.now() + 5000)
+  vi.advanceTimersByTime(5000)
   backend.answers[ME] = { ...seoyun, displayName: '한서윤 (운영)' }
   await comeBack()
   await comeBack()
