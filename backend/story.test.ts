@@ -1,6 +1,5 @@
-import type { AddressInfo } from 'node:net'
 import { serve } from '@hono/node-server'
-import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { afterAll, beforeAll, expect, test } from 'vitest'
 import { listen } from './testing/listen.ts'
 import { createTestServer, type TestServer } from './testing/server.ts'
 
@@ -10,9 +9,11 @@ let url: string
 
 beforeAll(async () => {
   server = createTestServer({ limits: true })
-  http = serve({ fetch: server.fetch, hostname: '127.0.0.1', port: 0 })
-  await vi.waitUntil(() => http.listening)
-  url = `http://127.0.0.1:${(http.address() as AddressInfo).port}`
+  const port = await new Promise((resolve) => {
+    const address = { hostname: '127.0.0.1', port: 0 }
+    http = serve({ fetch: server.fetch, ...address }, (listening) => resolve(listening.port))
+  })
+  url = `http://127.0.0.1:${port}`
 })
 afterAll(async () => {
   await server.close()
@@ -124,8 +125,9 @@ test('a document goes from a colleague’s draft to readers in another company',
     targetType: 'WORKSPACE',
     targetWorkspaceId: carol.teamId,
   })
-  await vi.waitUntil(() => carolsNews().length > 0)
-  expect(carolsNews()).toMatchObject([{ type: 'PENDING_SHARE_REQUESTED', title: '결제 승인' }])
+  await expect
+    .poll(carolsNews)
+    .toMatchObject([{ type: 'PENDING_SHARE_REQUESTED', title: '결제 승인' }])
   const received = `/api/received-shared-documents`
   const from = `?workspaceId=${carol.teamId}`
   const [request] = await carol.get(`${received}/requests${from}`)
@@ -154,12 +156,14 @@ test('a document goes from a colleague’s draft to readers in another company',
   await anna.post(`/api/drafts/${revision.id}/merge`)
   expect(await read()).toMatchObject({ versionNumber: 1 })
   await publishLatest()
-  await vi.waitUntil(() => carolsNews().at(-1)?.versionNumber === 2)
-  expect(carolsNews().at(-1)).toMatchObject({
-    type: 'PUBLISHED_DOCUMENT_UPDATED',
-    title: '결제 승인과 예약',
-    publishedDocumentId: published.id,
-  })
+  await expect
+    .poll(() => carolsNews().at(-1))
+    .toMatchObject({
+      type: 'PUBLISHED_DOCUMENT_UPDATED',
+      title: '결제 승인과 예약',
+      publishedDocumentId: published.id,
+      versionNumber: 2,
+    })
   expect(await read()).toMatchObject({ versionNumber: 2, title: '결제 승인과 예약' })
   expect(await visit()).toMatchObject([{ versionNumber: 2 }])
 

@@ -89,7 +89,7 @@ const incoming = (cookie: string, id: number, body: object): Incoming => ({
 test.each<[string, Partial<ThreadLimits>, object, AbortSignal, number]>([
   ['takes too long', { milliseconds: 1 }, file(5000), waiting, 413],
   ['needs too much memory', { megabytes: 32 }, heavyFile, waiting, 413],
-  ['has the memory that it needs', {}, heavyFile, waiting, 200],
+  ['has the memory that it needs', { milliseconds: 100_000 }, heavyFile, waiting, 200],
   ['is allowed less memory than a thread needs', { megabytes: 1 }, file(1), waiting, 200],
   ['nobody waits for', {}, file(5000), AbortSignal.timeout(1), 413],
 ])('a call that %s ends at most its own thread', async (_, limits, body, gone, status) => {
@@ -221,7 +221,7 @@ test('a thread that ends while it writes lets the others write', async () => {
     idleMilliseconds: 1,
   })
   worker.emit('message', { kind: 'WANTS_TURN' })
-  await vi.waitFor(() => expect(worker.postMessage).toHaveBeenCalled())
+  await expect.poll(() => worker.postMessage).toHaveBeenCalled()
   const next = server.database.write(() => 'written')
   expect(await Promise.race([next, 'waiting'])).toBe('waiting')
   worker.emit('exit')

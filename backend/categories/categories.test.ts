@@ -114,8 +114,9 @@ test('a deleted subtree is named whole, and takes its documents with it', async 
   })
   const sent = vi.spyOn(server.services.hub, 'send')
   await anna.delete(`${path}/${outer}`)
-  await vi.waitFor(() =>
-    expect(sent.mock.calls).toEqual([
+  await expect
+    .poll(() => sent.mock.calls)
+    .toEqual([
       [
         [anna.id, worker.id],
         'team-workflow-updated',
@@ -124,8 +125,7 @@ test('a deleted subtree is named whole, and takes its documents with it', async 
           deletedDocumentIds: [document.id],
         }),
       ],
-    ]),
-  )
+    ])
   expect((await anna.get(`/api/documents/${document.id}`)).status).toBe(404)
 })
 

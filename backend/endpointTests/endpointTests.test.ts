@@ -101,8 +101,9 @@ test('an answer is unpacked, and ends at 10 MB', async () => {
 
 test('one person runs eight at once; silence ends them', async () => {
   const url = await listen(() => undefined)
-  const run = () => runEndpointTest(1, { method: 'GET', url, headers: [], body: '' }, true, 200)
-  const running = Promise.allSettled(Array.from({ length: 8 }, run))
+  const run = (longestMs?: number) =>
+    runEndpointTest(1, { method: 'GET', url, headers: [], body: '' }, true, longestMs)
+  const running = Promise.allSettled(Array.from({ length: 8 }, () => run(200)))
   await expect(run()).rejects.toMatchObject({ status: 429 })
   for (const { status, reason } of (await running) as PromiseRejectedResult[]) {
     expect([status, reason.status]).toEqual(['rejected', 504])

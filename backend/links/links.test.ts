@@ -148,7 +148,7 @@ test('ten wrong passwords close the link for five minutes, for the right one too
   expect(await refusal(token, '/documents')).toEqual(closed)
   server.wait(60_000)
   expect((await visit(token, '/documents', PASSWORD)).status).toBe(200)
-}, 30_000)
+})
 
 test('a whole office may open a link at once, and its one wrong password is one try', async () => {
   const { token } = (await create({ password: PASSWORD })).body

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { listen } from '../testing/listen.ts'
 import { createTestServer, type TestServer } from '../testing/server.ts'
 
@@ -258,9 +258,10 @@ test('a renamed category reaches the windows of those who read in it', async () 
   await share(toPaul, [await publish('승인', id)])
   const [pauls, gretas] = [await listen(server, paul.cookie), await listen(server, greta.cookie)]
   await anna.put(`${team}/categories/${id}`, { name: '정산' })
-  await vi.waitUntil(() => pauls.events.length > 2)
+  const updated = ['published-documents-updated', { workspaceId: teamId }]
+  await expect.poll(() => gretas.events).toContainEqual(updated)
+  await expect.poll(() => pauls.events).toHaveLength(3)
   expect(pauls.events.at(-1)).toMatchObject(['notifications', { unreadCount: 1 }])
-  expect(gretas.events).toContainEqual(['published-documents-updated', { workspaceId: teamId }])
 })
 
 test('whoever leaves a team loses its news, and nobody any other', async () => {
@@ -280,9 +281,8 @@ test('the sender’s team hears when a workspace that it shared with is deleted'
   await share(toPartner(), [await publish('결제')])
   const { events } = await listen(server, greta.cookie)
   await paul.delete(`/api/workspaces/${partnerId}`)
-  await vi.waitFor(() =>
-    expect(events).toContainEqual(['share-management-updated', { workspaceId: teamId }]),
-  )
+  const updated = ['share-management-updated', { workspaceId: teamId }]
+  await expect.poll(() => events).toContainEqual(updated)
   expect(await sent()).toEqual([])
 })
 

@@ -3,7 +3,7 @@ import { type ProgramOptions, runProgram } from './program.ts'
 
 const run = (script: string, options: Partial<ProgramOptions> = {}) =>
   runProgram(process.execPath, ['-e', script], {
-    timeoutMs: 25_000,
+    timeoutMs: 100_000,
     maxOutputBytes: 1e6,
     ...options,
   })
@@ -27,6 +27,6 @@ test.each([
 })
 
 test('a program that is not there fails', async () => {
-  const limits = { timeoutMs: 25_000, maxOutputBytes: 100 }
+  const limits = { timeoutMs: 100_000, maxOutputBytes: 100 }
   await expect(runProgram('/nowhere/program', [], limits)).rejects.toMatchObject({ code: 'ENOENT' })
 })

@@ -1,4 +1,4 @@
-import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
 import { GuideArticlePage } from './GuideArticlePage.tsx'
 
@@ -12,7 +12,7 @@ const FAILED = '복사하지 못했습니다. 아래 텍스트를 선택해 직�
 async function copyWith(clipboard: Pick<Clipboard, 'writeText'> | undefined, status: string) {
   vi.stubGlobal('navigator', { clipboard })
   fireEvent.click(screen.getByRole('button', { name: '프롬프트 복사' }))
-  await vi.waitFor(() => expect(screen.getByRole('status').textContent).toBe(status))
+  await waitFor(() => expect(screen.getByRole('status').textContent).toBe(status))
 }
 
 it('copies the prompt that it shows, and says when it could not', async () => {

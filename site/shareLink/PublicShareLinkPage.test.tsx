@@ -13,7 +13,7 @@ vi.mock('../../ui/editors/report/loadAndExportPdf.ts')
 beforeAll(async () => {
   await import('./LinkBrowser.tsx')
   await import('../../ui/editors/reading/ReadingVersions.tsx')
-}, 60_000)
+})
 
 afterEach(() => {
   cleanup()

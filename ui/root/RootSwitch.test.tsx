@@ -29,9 +29,7 @@ it.each([
 ])('%s shows %j in a browser', async (address, heading) => {
   replaceLocation(address)
   render(<RootSwitch />)
-  expect((await screen.findByRole('heading', { level: 1 }, { timeout: 10_000 })).textContent).toBe(
-    heading,
-  )
+  expect((await screen.findByRole('heading', { level: 1 })).textContent).toBe(heading)
 })
 
 it.each([

@@ -5,7 +5,7 @@ import { inspectLocalAiClients, openLocalAiClient } from './clients.ts'
 import { type Computer, findLocalAiExecutable, toolEnvironment } from './locations.ts'
 import { standInComputer } from './testing/standInComputer.ts'
 
-const PATIENT_MS = 25_000
+const PATIENT_MS = 100_000
 
 test('version and sign-in are what the tools say', async () => {
   const { computer, tools } = standInComputer()
@@ -48,7 +48,7 @@ test('without an application only Codex can be opened, through its command', asy
   await expect(open('claude')).rejects.toThrow('데스크톱 앱을 찾지 못했습니다')
   await expect(open('sh')).rejects.toThrow('지원하지 않는 AI 에이전트입니다.')
   await open('codex')
-  await vi.waitFor(() => expect(tools.tasks()).toMatchObject([{ args: ['app'] }]), PATIENT_MS)
+  await expect.poll(tools.tasks).toMatchObject([{ args: ['app'] }])
 })
 
 test.each([

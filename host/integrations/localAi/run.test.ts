@@ -1,6 +1,6 @@
 import { existsSync, realpathSync } from 'node:fs'
 import { basename, dirname } from 'node:path'
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { requireLocalAiAccess } from './access.ts'
 import type { RunnerTask } from './prompt.ts'
 import { runLocalAiTask } from './run.ts'
@@ -86,13 +86,13 @@ test.each([
 test('a cancel ends a tool that ignores it, with its child and its folder', async () => {
   const { run, tools, controller } = open('codex', { hangs: true })
   const running = run()
-  await vi.waitFor(() => expect(tools.tasks()).toHaveLength(1), 20_000)
+  await expect.poll(tools.tasks).toHaveLength(1)
   const { processIds = [], args = [] } = tools.tasks()[0] ?? {}
   expect(processIds.map(isRunning)).toEqual([true, true])
   controller.abort()
   await expect(running).rejects.toMatchObject({ name: 'AbortError' })
   expect(existsSync(dirname(args.at(-2) ?? ''))).toBe(false)
-  await vi.waitFor(() => expect(processIds.map(isRunning)).toEqual([false, false]), 5_000)
+  await expect.poll(() => processIds.map(isRunning)).toEqual([false, false])
 })
 
 test.each([

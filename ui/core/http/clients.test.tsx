@@ -71,7 +71,7 @@ function holdAnswers() {
     })
   }
   return async (path: string, status: number, body = '{}') => {
-    await vi.waitFor(() => expect(held.has(path)).toBe(true))
+    await expect.poll(() => held.has(path)).toBe(true)
     held.get(path)?.(status, body)
   }
 }

@@ -53,9 +53,9 @@ describe('a kept answer', () => {
     expect(answer).toEqual({ number: row.shown })
     expect(backend).toHaveBeenCalledTimes(row.requests)
     expect(onHit).toHaveBeenCalledTimes(row.shown === 1 ? 1 : 0)
-    await vi.waitFor(() =>
-      expect(onRevalidated?.mock.calls ?? []).toEqual(row.later ? [[{ number: row.later }]] : []),
-    )
+    await expect
+      .poll(() => onRevalidated?.mock.calls ?? [])
+      .toEqual(row.later ? [[{ number: row.later }]] : [])
     // Whatever came last is what the next reader gets.
     expect(await cache.read(CATEGORIES, backend)).toEqual({ number: row.requests })
   })

@@ -19,9 +19,7 @@ it('keeps the language and says so when the host cannot save it', async () => {
   )
   const list = screen.getByRole<HTMLSelectElement>('combobox')
   await act(async () => fireEvent.change(list, { target: { value: 'en' } }))
-  expect((await screen.findByRole('alert', {}, { timeout: 20_000 })).textContent).toMatch(
-    '언어 설정을 저장하지 못했습니다.',
-  )
+  expect((await screen.findByRole('alert')).textContent).toMatch('언어 설정을 저장하지 못했습니다.')
   expect(list.value).toBe('ko')
 
   await act(async () => fireEvent.click(screen.getByRole('button', { name: '영어로 전환' })))

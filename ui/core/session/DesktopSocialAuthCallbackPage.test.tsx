@@ -114,7 +114,8 @@ describe('the page', () => {
   it('hands the token over once and offers to open the application again', async () => {
     window.history.replaceState({}, '', '/?desktopSocialAuthToken=t&desktopAuthRequestId=r')
     render(<DesktopSocialAuthCallbackPage />, { wrapper: StrictMode })
-    await vi.waitFor(() => screen.getByText('Quorvane 앱으로 로그인 정보를 전달했습니다.'))
+    const told = () => screen.queryByText('Quorvane 앱으로 로그인 정보를 전달했습니다.')
+    await expect.poll(told).not.toBeNull()
     expect(screen.getByText('Quorvane 앱 열기').closest('a')?.href).toBe(`${APP_ADDRESS}t`)
     expect(calls).toHaveLength(1)
   })

@@ -59,7 +59,7 @@ async function openChat(answers = {}, demoMode = false) {
   )
   const { rerender } = render(widget(7))
   press('Quorvane AI 채팅 열기')
-  await screen.findByRole('textbox', {}, { timeout: 20_000 })
+  await screen.findByRole('textbox')
   return { backend, onNavigate, switchWorkspace: () => rerender(widget(8)) }
 }
 
@@ -198,7 +198,7 @@ it.each([
 it('answers by itself in the demo, and leads to a sample document', async () => {
   const { onNavigate } = await openChat({}, true)
   ask('주문 동기화 작업 생성은 어디 있어?')
-  fireEvent.click(await screen.findByText('‘주문 동기화 작업 생성’ 열기', {}, { timeout: 20_000 }))
+  fireEvent.click(await screen.findByText('‘주문 동기화 작업 생성’ 열기'))
   expect(onNavigate).toHaveBeenCalledWith('docs', { id: 9502, title: '주문 동기화 작업 생성' })
   expect(runLocalAiTask).not.toHaveBeenCalled()
 })

@@ -124,9 +124,9 @@ test('the demo shows the whole way without a host or a backend', async () => {
   await open(null, 'ADMIN', true)
   fireEvent.click(screen.getAllByRole('button', { name: '기본 에이전트로 연결' })[0] as HTMLElement)
   await press(ANALYZE)
-  await waitFor(() => button(CREATE), { timeout: 10_000 })
+  await waitFor(() => button(CREATE))
   await press(CREATE)
-  await screen.findByText(/데모에서는 반영 흐름만/, {}, { timeout: 10_000 })
+  await screen.findByText(/데모에서는 반영 흐름만/)
   expect(backend.calls).toEqual([])
 })
 

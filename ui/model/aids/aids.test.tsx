@@ -1,4 +1,4 @@
-import { act, cleanup, renderHook } from '@testing-library/react'
+import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
 import { afterAll, afterEach, expect, it, vi } from 'vitest'
 import type { BodyTarget } from '../formBodies.ts'
 import { createErrorResponseCard } from '../newRows.ts'
@@ -113,14 +113,14 @@ it('saves the headers that have a key, and adds a template below those of the do
   )
   act(() => result.current.saveDialog?.onTemplateNameChange(' 인증 '))
   await act(async () => result.current.saveDialog?.onSave())
-  await vi.waitFor(() => expect(result.current.saveDialog).toBeNull())
+  await waitFor(() => expect(result.current.saveDialog).toBeNull())
   expect(JSON.parse(String(backend.mock.lastCall?.[1].body))).toEqual({
     name: '인증',
     headers: [{ keyName: 'Authorization', valueExample: 'x', description: '', sortOrder: 0 }],
   })
 
   await act(async () => result.current.handleOpenHeaderTemplateLoad())
-  await vi.waitFor(() => expect(result.current.loadDialog?.templates).toHaveLength(1))
+  await waitFor(() => expect(result.current.loadDialog?.templates).toHaveLength(1))
   const [loaded] = result.current.loadDialog?.templates ?? []
   act(() => loaded && result.current.loadDialog?.onApply(loaded))
   const { headers } = editor.form

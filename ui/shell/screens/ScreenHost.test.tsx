@@ -58,9 +58,8 @@ function Window({ screens }: { readonly screens: ScreensByMenu }) {
 
 async function start(others: Partial<ScreensByMenu> = {}) {
   render(<Window screens={{ ...SCREENS, ...others }} />)
-  await until(() => expect(shell.workspaces.activeWorkspace?.id).toBe(1))
+  await waitFor(() => expect(shell.workspaces.activeWorkspace?.id).toBe(1))
 }
-const until = (check: () => unknown) => waitFor(check, { timeout: 20_000 })
 const go = (menu: AppMenuId) => act(() => shell.navigate(menu))
 
 const reload = vi.fn()
@@ -145,7 +144,7 @@ describe('a screen that is only announced', () => {
     await act(() => shell.sendToEndpointTest({} as EndpointTestSeed))
     const before = shell.workspaces.activeWorkspace
     act(() => shell.workspaces.reload())
-    await until(() => expect(shell.workspaces.activeWorkspace).not.toBe(before))
+    await waitFor(() => expect(shell.workspaces.activeWorkspace).not.toBe(before))
     expect(drawn).not.toHaveBeenCalled()
     await go('review-center')
     expect(drawn).toHaveBeenLastCalledWith(shell.endpointTest.key)
@@ -182,7 +181,7 @@ describe('the documents pages', () => {
     for (let id = 1; id <= count; id += 1) {
       backend.answers[`GET /api/documents/${id}`] = aDocumentDetail(id)
       await act(() => shell.recentWork.openDocument({ id, title: `Document ${id}` }))
-      await until(() => screen.getByRole('heading', { name: `Document ${id}` }))
+      await waitFor(() => screen.getByRole('heading', { name: `Document ${id}` }))
     }
   }
 
@@ -198,7 +197,7 @@ describe('the documents pages', () => {
   it('may report from effects that name all they use', async () => {
     vi.spyOn(docsPage, 'DocsWorkspacePage').mockImplementation(ReportingPage)
     await openPages(1)
-    await until(() => expect(shell.docs.value.instances).toMatchObject([{ isDirty: true }]))
+    await waitFor(() => expect(shell.docs.value.instances).toMatchObject([{ isDirty: true }]))
     await go('dashboard')
     await go('docs')
     expect(dirtyEffect).toHaveBeenCalledOnce()
@@ -219,7 +218,7 @@ describe('the documents pages', () => {
     backend.answers['GET /api/documents/1'] = refusal(404)
     invalidateApiReadCache()
     act(() => tellWorkspaceNews(1, 'workflow'))
-    await until(() => expect(shell.recentWork.items).toMatchObject([{ label: 'Document 2' }]))
+    await waitFor(() => expect(shell.recentWork.items).toMatchObject([{ label: 'Document 2' }]))
     expect(shell.docs.value.instances).toHaveLength(1)
   })
 })

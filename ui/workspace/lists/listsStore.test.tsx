@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { heldAnswer, refusal } from '../../core/testing/stubBackend.ts'
 import { aCategoryDetail, aDocumentDetail } from '../../model/testing/details.ts'
 import { aPage } from '../testing/aPage.ts'
@@ -14,7 +14,7 @@ it('repeats a load that began before a change, and never shows its older rows', 
   const older = heldAnswer<unknown>()
   backend.answers[DOCUMENTS] = older.answer
   const reloads = [page.lists.reload(), page.lists.reload(), page.lists.reload()]
-  await vi.waitFor(() => expect(backend.countOf(DOCUMENTS)).toBe(2))
+  await expect.poll(() => backend.countOf(DOCUMENTS)).toBe(2)
   page.lists.change((rows) => ({ documents: [...rows.documents, ...documents(3)] }))
 
   const seen: number[][] = []
@@ -31,11 +31,11 @@ it('does not stand still while news arrive faster than answers', async () => {
   const [first, second] = [heldAnswer<unknown>(), heldAnswer<unknown>()]
   backend.answers[DOCUMENTS] = first.answer
   void page.lists.reload()
-  await vi.waitFor(() => expect(backend.countOf(DOCUMENTS)).toBe(2))
+  await expect.poll(() => backend.countOf(DOCUMENTS)).toBe(2)
   backend.answers[DOCUMENTS] = second.answer
   const reloaded = page.lists.reload()
   first.give(documents(3))
-  await vi.waitFor(() => expect(backend.countOf(DOCUMENTS)).toBe(3))
+  await expect.poll(() => backend.countOf(DOCUMENTS)).toBe(3)
   expect(idsOf(page.lists)).toEqual([3])
 
   second.give(documents(4))

@@ -1,4 +1,4 @@
-import { describe, expect, it, vi } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import { restoreDocumentVersion } from '../../core/api/documents.ts'
 import { getCurrentDecision } from '../../core/dialogs/decisionQueue.ts'
 import { muted } from '../../core/message.ts'
@@ -75,7 +75,7 @@ describe.each([
     backend.answers[call] = held.answer
     const calls = backend.countOf(call)
     const done = act(page)
-    await vi.waitFor(() => expect(backend.countOf(call)).toBe(calls + 1))
+    await expect.poll(() => backend.countOf(call)).toBe(calls + 1)
     const answer = async (value: unknown) => {
       held.give(value)
       await done

@@ -16,5 +16,5 @@ it("shows a colleague's save once the edits that kept it out are taken back", as
   expect(shownName(page)).toBe('mine')
 
   act(() => typeName(page, 'stored'))
-  await waitFor(() => expect(shownName(page)).toBe('theirs'), { timeout: 10_000 })
+  await waitFor(() => expect(shownName(page)).toBe('theirs'))
 })

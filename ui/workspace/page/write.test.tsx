@@ -32,7 +32,7 @@ describe.each([
     setMode(page, 'edit')
     typeName(page, 'sent')
     const saving = save(page)
-    await vi.waitFor(() => expect(backend.countOf(PUT)).toBe(1))
+    await expect.poll(() => backend.countOf(PUT)).toBe(1)
     const answer = async (value: unknown = aRecord(kind, 'sent')) => {
       held.give(value)
       await saving

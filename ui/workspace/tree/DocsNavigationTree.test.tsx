@@ -47,7 +47,6 @@ const rowOf = (title: string) => screen.getByText(title).closest('.app-tree-row'
 const tooltipOf = (title: string) => screen.getByText(title).closest('button')?.title
 const press = (name: string, role = 'button') => fireEvent.click(screen.getByRole(role, { name }))
 const nameField = () => screen.queryByRole<HTMLInputElement>('textbox')
-const found = (text: string) => screen.findByText(text, {}, { timeout: 10_000 })
 const toldInStatus = (text: string) => screen.findByText(text, { selector: '[role="status"] *' })
 
 afterEach(() => {
@@ -61,7 +60,7 @@ it('passes the mark of an unpublished version down as its categories open', asyn
   expect(rowOf('Orders').textContent).toBe('Orders2')
   expect(tooltipOf('Orders')).toBe('Orders · 카테고리 선택 · 하위 문서 배포 필요 · 잡아서 이동')
 
-  for (const name of ['Orders', 'Items', 'Orders']) fireEvent.click(await found(name))
+  for (const name of ['Orders', 'Items', 'Orders']) fireEvent.click(await screen.findByText(name))
   await screen.findByRole('button', { name: 'add users, 배포 필요 · 배포 v2 · 최신 v4' })
   expect(rowTitles()).toEqual(['Orders', 'Items', 'add users', 'find users', 'Empty', 'health'])
   expect(rowOf('Orders').querySelector('.app-dot')).toBeNull()
@@ -102,7 +101,7 @@ describe('search', () => {
     await aTree({ [SEARCH]: answer })
     typeSearch(text)
     screen.getByText('문서명과 본문을 검색하고 있습니다…')
-    await found(words)
+    await screen.findByText(words)
     expect(rowTitles()).toEqual(titles)
     screen.getByText('최신본 2건 일괄 배포')
     expect(document.querySelector('[draggable]')).toBeNull()
