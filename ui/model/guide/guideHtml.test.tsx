@@ -1,6 +1,6 @@
 import { render } from '@testing-library/react'
 import fc from 'fast-check'
-import { describe, expect, it } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import { GuideHtmlView } from './GuideHtmlView.tsx'
 import { normalizeGuideHtml, toStyledGuideHtml } from './guideHtml.ts'
 import { guideHtmlToPlainText } from './plainText.ts'
@@ -132,6 +132,16 @@ describe('a guide of plain text', () => {
   ])('keeps %s', (_, text, normalized) => {
     expect(normalizeGuideHtml(text)).toBe(normalized)
   })
+})
+
+it('is read whole, also when the machine slept meanwhile', () => {
+  const guide = `<p>${'a'.repeat(5000)}</p>`
+  let time = 0
+  const clock = vi.spyOn(performance, 'now').mockImplementation(() => time)
+  clock.mockImplementationOnce(() => time).mockImplementationOnce(() => (time += 60_000))
+  const normalized = normalizeGuideHtml(guide)
+  clock.mockRestore()
+  expect(normalized).toBe(guide)
 })
 
 it('reads as lines of text', () => {

@@ -16,6 +16,8 @@ export function parseGuideHtml(html: string): Element | null {
 const LONGEST_AT_ONCE = 2048
 const PIECE_LENGTH = 1024
 const BUDGET_MS = 1000
+/** What a piece takes beyond this, it waited for a busy machine or slept with it: no fault of the text. */
+const MOST_FOR_A_PIECE_MS = 100
 /** The parser looks through all open elements at almost every tag. */
 const MOST_LEVELS = 256
 /** Counting walks the whole tree. */
@@ -47,7 +49,8 @@ function parseAtOnce(html: string): Element {
 }
 
 function parseInPieces(html: string): Element | null {
-  const deadline = performance.now() + BUDGET_MS
+  let spent = 0
+  let begin = performance.now()
   const target = document.implementation.createHTMLDocument('')
   target.open()
   target.write('<!doctype html><body>')
@@ -55,7 +58,10 @@ function parseInPieces(html: string): Element | null {
   for (let piece = 1, written = 0; written < html.length; piece += 1) {
     target.write(html.slice(written, written + PIECE_LENGTH))
     written += PIECE_LENGTH
-    if (performance.now() > deadline || openLevels(target.body) > MOST_LEVELS) return null
+    const end = performance.now()
+    spent += Math.min(end - begin, MOST_FOR_A_PIECE_MS)
+    begin = end
+    if (spent > BUDGET_MS || openLevels(target.body) > MOST_LEVELS) return null
     if (piece < nextCount) continue
     if (hasMultiplied(target.body, written)) return null
     nextCount += Math.min(piece, MOST_PIECES_BETWEEN_COUNTS)
