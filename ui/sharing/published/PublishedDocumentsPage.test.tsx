@@ -44,7 +44,7 @@ it('changes nothing on a reload, stays readable without a server, and empties wh
 
 it('reports what it lists as seen, and keeps the marks for this visit', async () => {
   const onPublishedDocumentsSeen = vi.fn()
-  const { backend, reload } = await openPublishedPage(
+  const { backend, tellNews } = await openPublishedPage(
     [{ ...ORDER, hasUnseenUpdate: true }, REFUND],
     { onPublishedDocumentsSeen },
   )
@@ -55,10 +55,13 @@ it('reports what it lists as seen, and keeps the marks for this visit', async ()
   press(/^Order/)
 
   backend.answers[LIST] = [ORDER, REFUND, { ...LATE, hasUnseenUpdate: true }]
-  await reload()
+  tellNews()
+  // It stands out for a second only.
+  await waitFor(() =>
+    expect(document.querySelector('.ui-list-item-new')?.textContent).toContain('Late'),
+  )
   await screen.findByText('업데이트 2')
   expect(chosen()).toBe('Order')
-  expect(document.querySelector('.ui-list-item-new')?.textContent).toContain('Late')
   expect(onPublishedDocumentsSeen.mock.calls).toEqual([[[1, 2]], [[1, 2, 3]]])
 })
 

@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import type { ComponentProps } from 'react'
-import { vi } from 'vitest'
+import { expect } from 'vitest'
 import { tellWorkspaceNews } from '../../core/events/workspaceNews.ts'
 import { invalidateApiReadCache } from '../../core/http/readCache.ts'
 import { ScreenContext } from '../../core/screens/screenContext.ts'
@@ -41,16 +41,22 @@ export async function openPublishedPage(
   )
   const { rerender, unmount } = render(page())
   await screen.findByRole('group', { name: '배포 문서' })
+  /** As after a live event, or a return to the window. */
+  const tellNews = () => {
+    invalidateApiReadCache()
+    act(() => tellWorkspaceNews(7, 'published'))
+  }
   return {
     backend,
     unmount,
     give: (more: Partial<Inputs>) => rerender(page(more)),
-    /** As after a live event, or a return to the window. */
+    tellNews,
     reload: async () => {
       const before = backend.countOf(LIST)
-      invalidateApiReadCache()
-      act(() => tellWorkspaceNews(7, 'published'))
-      await act(() => vi.waitUntil(() => backend.countOf(LIST) > before))
+      tellNews()
+      await act(async () => {
+        await expect.poll(() => backend.countOf(LIST)).toBeGreaterThan(before)
+      })
     },
   }
 }

@@ -87,7 +87,7 @@ export function typeName(page: Page, name: string): void {
 
 /** Waits for a question, answers it and gives its text. */
 export async function answerQuestion(answer: boolean): Promise<string> {
-  await vi.waitFor(() => expect(getCurrentDecision()).not.toBeNull(), 10_000)
+  await expect.poll(getCurrentDecision).not.toBeNull()
   const { id = 0, message = '' } = getCurrentDecision() ?? {}
   resolveDecision(id, answer)
   return message
