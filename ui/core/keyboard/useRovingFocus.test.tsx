@@ -1,9 +1,14 @@
 import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
-import { afterEach, expect, it } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { KeyedList } from './listKeys.ts'
 import { useRovingFocus } from './useRovingFocus.ts'
 
-afterEach(cleanup)
+// Letters are one word as long as no time passes between them.
+beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }))
+afterEach(() => {
+  cleanup()
+  vi.useRealTimers()
+})
 
 const NAMES = ['Alpha', 'Beta', 'Off', 'Bravo', '삭제']
 

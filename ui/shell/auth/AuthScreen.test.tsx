@@ -20,6 +20,8 @@ const onRegister = vi.fn(async () => {})
 const onResetPassword = vi.fn(async () => true)
 
 beforeEach(() => {
+  // A code shows how long it is valid, to the second.
+  vi.useFakeTimers({ toFake: ['Date'] })
   for (const call of [onLogin, onRegister, onResetPassword]) call.mockClear()
   backend = stubBackend({
     [SEND_SIGN_UP_CODE]: undefined,
@@ -29,6 +31,7 @@ beforeEach(() => {
 })
 afterEach(() => {
   cleanup()
+  vi.useRealTimers()
   vi.unstubAllGlobals()
   window.history.replaceState({}, '', '/')
 })
