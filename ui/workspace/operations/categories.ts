@@ -16,6 +16,7 @@ import { buildCategoryBody, type CategoryForm } from '../../model/categoryForm.t
 import { categorySubtreeIds } from '../../model/categoryTree.ts'
 import { nextCategoryName } from '../../model/records.ts'
 import { provisionalId, withoutRow, withRow } from '../lists/rows.ts'
+import { KINDS } from '../page/kinds.ts'
 import { holdTurn, type Page, tell } from '../page/page.ts'
 import { showNothing } from '../page/show.ts'
 import { haveSameContent, isUnsaved } from '../page/unsaved.ts'
@@ -103,26 +104,33 @@ export async function saveCategory(page: Page): Promise<void> {
     if (!haveSameContent('category', record, await getCategory(...place, { fresh: true }))) {
       throw new Error('카테고리가 변경되었습니다. 새로고침한 뒤 다시 시도해 주세요.')
     }
-    const stored = (answer: CategoryDetail, part: Partial<CategoryForm>) => {
-      listCategory(page, answer)
+    const store = async (part: Partial<CategoryForm>, call: () => Promise<CategoryDetail>) => {
+      turn.changeOpen('category', (now) => ({ ...now, sent: { ...now.saved, ...part } }))
+      const record = await call()
+      listCategory(page, record)
       turn.changeOpen('category', (now) => ({
         ...now,
-        record: answer,
+        record,
         saved: { ...now.saved, ...part },
+        sent: null,
       }))
     }
     const before = buildCategoryBody(open.saved)
     const { name, baseUrl, headers, guideContent } = buildCategoryBody(form)
-    if (name !== before.name) stored(await updateCategory(...place, { name }), { name: form.name })
+    if (name !== before.name) {
+      await store({ name: form.name }, () => updateCategory(...place, { name }))
+    }
     if (JSON.stringify([baseUrl, headers]) !== JSON.stringify([before.baseUrl, before.headers])) {
-      const answer = await updateCategorySettings(...place, { baseUrl, headers })
-      stored(answer, { baseUrl: form.baseUrl, headers: form.headers })
+      await store({ baseUrl: form.baseUrl, headers: form.headers }, () =>
+        updateCategorySettings(...place, { baseUrl, headers }),
+      )
     }
     if (guideContent !== before.guideContent) {
-      const answer = await updateCategoryGuide(...place, { guideContent })
-      stored(answer, { guideContent: form.guideContent })
+      await store({ guideContent: form.guideContent }, () =>
+        updateCategoryGuide(...place, { guideContent }),
+      )
     }
-    turn.set({ message: muted('카테고리 변경사항이 저장되었습니다.') })
+    turn.set({ message: muted(KINDS.category.saved) })
   })
 }
 

@@ -18,7 +18,7 @@ import { muted, NO_MESSAGE } from '../../core/message.ts'
 import { buildDocumentPayload, EMPTY_DOCUMENT_FORM } from '../../model/payload.ts'
 import { nextDocumentTitle, toDocumentSummary } from '../../model/records.ts'
 import { provisionalId, withoutRow, withRow } from '../lists/rows.ts'
-import { readStored, toOpened, withCategory } from '../page/kinds.ts'
+import { KINDS, readStored, toOpened, withCategory } from '../page/kinds.ts'
 import { closeDialog, holdTurn, openDialog, type Page } from '../page/page.ts'
 import type { Opened } from '../page/pageState.ts'
 import { takeStored } from '../page/refresh.ts'
@@ -89,6 +89,7 @@ export async function saveDocument(page: Page): Promise<void> {
       sortOrder: record.sortOrder,
       expectedLatestVersionNumber: record.latestVersionNumber,
     })
+    turn.changeOpen('document', (now) => ({ ...now, sent: form }))
     const answer = await updateDocument(record.id, payload, { versionComment: memo.trim() || null })
     listDocument(page, answer)
     turn.changeOpen('document', (now) => {
@@ -98,11 +99,12 @@ export async function saveDocument(page: Page): Promise<void> {
         ...now,
         record: answer,
         saved: form,
+        sent: null,
         memo: now.memo === memo ? '' : now.memo,
         mode: isDone ? 'view' : now.mode,
       }
     })
-    turn.set({ message: muted('문서가 저장되었습니다.') })
+    turn.set({ message: muted(KINDS.document.saved) })
   })
 }
 

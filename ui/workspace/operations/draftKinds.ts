@@ -26,7 +26,6 @@ interface DraftTexts {
   readonly started: string
   readonly notStarted: string
   readonly unchanged: string
-  readonly saved: string
   readonly notSaved: string
   readonly nothingToReview: string
   readonly requested: string
@@ -67,7 +66,6 @@ export const DRAFT_KINDS: { readonly [K in DraftKind]: DraftRules<K> } = {
       started: '공식 문서를 기준으로 수정본을 바로 열었습니다.',
       notStarted: '수정본을 열지 못했습니다.',
       unchanged: '변경된 내용이 없어 수정본을 다시 저장하지 않았습니다.',
-      saved: '수정본이 저장되었습니다.',
       notSaved: '수정본을 저장하지 못했습니다.',
       nothingToReview: '변경된 내용이 있는 수정본만 검토 요청할 수 있습니다.',
       requested: '수정본을 검토 요청 상태로 전환했습니다.',
@@ -100,7 +98,6 @@ export const DRAFT_KINDS: { readonly [K in DraftKind]: DraftRules<K> } = {
       started: '카테고리 수정본을 열었습니다. 저장 후 검토 요청으로 이어갈 수 있습니다.',
       notStarted: '카테고리 수정본을 열지 못했습니다.',
       unchanged: '변경된 내용이 없어 카테고리 수정본을 다시 저장하지 않았습니다.',
-      saved: '카테고리 수정본이 저장되었습니다.',
       notSaved: '카테고리 수정본을 저장하지 못했습니다.',
       nothingToReview: '변경된 내용이 있는 카테고리 수정본만 검토 요청할 수 있습니다.',
       requested: '카테고리 수정본을 검토 요청 상태로 전환했습니다.',

@@ -1,7 +1,7 @@
 import { confirmAction } from '../../core/dialogs/decisionQueue.ts'
 import { translate } from '../../core/language/translate.ts'
 import { muted } from '../../core/message.ts'
-import { toOpened, withCategory } from '../page/kinds.ts'
+import { KINDS, toOpened, withCategory } from '../page/kinds.ts'
 import { holdTurn, type Page, type Turn, tell } from '../page/page.ts'
 import {
   type DraftKind,
@@ -41,7 +41,7 @@ export async function saveDraft(page: Page): Promise<void> {
   if (!isUnsaved(open)) return tell(page, muted(texts.unchanged))
   await write(page, 'save', texts.notSaved, async (turn) => {
     await storeForm<DraftKind>(page, turn, open)
-    turn.set({ message: muted(texts.saved) })
+    turn.set({ message: muted(KINDS[open.kind].saved) })
   })
 }
 
@@ -116,9 +116,10 @@ export function listDraft<K extends DraftKind>(page: Page, kind: K, record: Reco
 }
 
 async function storeForm<K extends DraftKind>(page: Page, turn: Turn, open: OpenedOf<K>) {
+  turn.changeOpen(open.kind, (now) => ({ ...now, sent: open.form }))
   const record = await DRAFT_KINDS[open.kind].save(open)
   page.lists.change((rows) => DRAFT_KINDS[open.kind].list(rows, record))
-  turn.changeOpen(open.kind, (now) => ({ ...now, record, saved: open.form }))
+  turn.changeOpen(open.kind, (now) => ({ ...now, record, saved: open.form, sent: null }))
   return record
 }
 

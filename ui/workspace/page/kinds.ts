@@ -19,6 +19,7 @@ interface KindRules<K extends Kind> {
   /** Null for what is official. */
   readonly draftOf: (record: Records[K]) => DraftFacts | null
   readonly readFailure: string
+  readonly saved: string
 }
 
 interface DraftFacts {
@@ -35,6 +36,7 @@ export const KINDS: { readonly [K in Kind]: KindRules<K> } = {
     toBody: buildDocumentBody,
     draftOf: () => null,
     readFailure: '문서를 불러오지 못했습니다.',
+    saved: '문서가 저장되었습니다.',
   },
   'document-draft': {
     read: (_, id) => getDocumentDraft(id, FRESH),
@@ -45,6 +47,7 @@ export const KINDS: { readonly [K in Kind]: KindRules<K> } = {
       categoryId,
     }),
     readFailure: '수정본을 불러오지 못했습니다.',
+    saved: '수정본이 저장되었습니다.',
   },
   category: {
     read: getCategory,
@@ -52,6 +55,7 @@ export const KINDS: { readonly [K in Kind]: KindRules<K> } = {
     toBody: buildCategoryBody,
     draftOf: () => null,
     readFailure: '카테고리 정보를 불러오지 못했습니다.',
+    saved: '카테고리 변경사항이 저장되었습니다.',
   },
   'category-draft': {
     read: (_, id) => getCategoryDraft(id, FRESH),
@@ -62,6 +66,7 @@ export const KINDS: { readonly [K in Kind]: KindRules<K> } = {
       categoryId: sourceCategoryId,
     }),
     readFailure: '카테고리 수정본을 불러오지 못했습니다.',
+    saved: '카테고리 수정본이 저장되었습니다.',
   },
 }
 
@@ -92,7 +97,15 @@ export function toOpened<K extends Kind>(stored: StoredOf<K>): OpenedOf<K> {
   const form = rules.toForm(stored.record)
   const review = rules.draftOf(stored.record)?.review
   const mode = review && isEditableStatus(review.status) ? 'edit' : 'view'
-  return { ...stored, form, saved: form, formKey: 0, memo: review?.reviewComment ?? '', mode }
+  return {
+    ...stored,
+    form,
+    saved: form,
+    sent: null,
+    formKey: 0,
+    memo: review?.reviewComment ?? '',
+    mode,
+  }
 }
 
 export function isEditableStatus(status: DraftStatus): boolean {

@@ -70,6 +70,8 @@ export interface OpenedOf<K extends Kind> extends StoredOf<K> {
   readonly form: Forms[K]
   /** The form as it was stored: the same object until the first edit. */
   readonly saved: Forms[K]
+  /** What a save has sent until its answer is here: lost answers happen, and it may be stored. */
+  readonly sent: Forms[K] | null
   /** Grows when the form was replaced from outside. */
   readonly formKey: number
   /** For the next version or review request. */

@@ -1,7 +1,7 @@
 import { errorText } from '../../core/errorText.ts'
 import type { WorkspaceResourcesDeleted } from '../../core/events/workspaceEvents.ts'
 import { isApiRefusal } from '../../core/http/apiError.ts'
-import { failed, NO_MESSAGE } from '../../core/message.ts'
+import { failed, muted, NO_MESSAGE } from '../../core/message.ts'
 import { isEditableStatus, KINDS, readStored, toOpened } from './kinds.ts'
 import { holdTurn, markStale, type Page, tell } from './page.ts'
 import {
@@ -16,7 +16,7 @@ import {
   withOpen,
 } from './pageState.ts'
 import { showNothing, unreadable } from './show.ts'
-import { haveSameContent, isUnsaved } from './unsaved.ts'
+import { haveSameContent, isSameContent, isUnsaved } from './unsaved.ts'
 
 const NOT_CHECKED = failed('최신 문서를 확인하지 못했습니다.')
 
@@ -46,6 +46,9 @@ export async function refresh(page: Page): Promise<void> {
     if (isOpened(open)) turn.changeOpen(target.kind, (now) => takeStored(now, outcome.stored))
     else turn.set({ open: toOpened(outcome.stored) as Open })
     if (message === NOT_CHECKED) turn.set({ message: NO_MESSAGE })
+    if (isSavedAfterAll(open, page.read().open)) {
+      turn.set({ message: muted(KINDS[target.kind].saved) })
+    }
   } else if (!isApiRefusal(outcome.failure)) {
     // The reason of a failed save says more.
     if (message.tone !== 'error') turn.set({ message: NOT_CHECKED })
@@ -71,11 +74,15 @@ export function takeStored<K extends Kind>(open: OpenedOf<K>, answer: StoredOf<K
   const kept = { ...open, category, mode, memo }
   if (haveSameContent(kind, record, open.record)) return { ...kept, record }
   if (isUnsaved(open as Open)) {
+    const stored = [open.form, open.sent].find(
+      (form) => form !== null && isSameContent(kind, form, toForm(record)),
+    )
+    if (stored) return { ...kept, record, saved: stored, sent: null }
     // The record stays the one that the edits began from, so that their save is refused.
     return review ? { ...kept, record: { ...open.record, ...review } } : kept
   }
   const form = toForm(record)
-  return { ...kept, record, form, saved: form, formKey: open.formKey + 1 }
+  return { ...kept, record, form, saved: form, sent: null, formKey: open.formKey + 1 }
 }
 
 /** What is gone leaves the page, unless unsaved edits are all that is left of it. */
@@ -87,6 +94,11 @@ export function noteDeletion(page: Page, deletion: WorkspaceResourcesDeleted): v
   if (!isUnsaved(open)) showNothing(page)
   else if (isDocumentGone) tell(page, failed('문서를 찾을 수 없습니다.'))
   else tell(page, failed('카테고리를 찾을 수 없습니다.'))
+}
+
+/** The answer to the save was lost, but not what it sent. */
+function isSavedAfterAll(before: Open, now: Open): boolean {
+  return isOpened(before) && isOpened(now) && now.form === before.form && now.saved !== before.saved
 }
 
 function recordOf(open: Open): object | null {

@@ -34,7 +34,7 @@ export function haveSameContent<K extends Kind>(kind: K, a: Records[K], b: Recor
   return isSameContent(kind, toForm(a), toForm(b))
 }
 
-function isSameContent<K extends Kind>(kind: K, a: Forms[K], b: Forms[K]): boolean {
+export function isSameContent<K extends Kind>(kind: K, a: Forms[K], b: Forms[K]): boolean {
   return a === b || fingerprintOf(kind, a) === fingerprintOf(kind, b)
 }
 

@@ -14,7 +14,7 @@ import {
   typeName,
 } from '../testing/aPage.ts'
 import { setMemo } from './page.ts'
-import { refresh } from './refresh.ts'
+import { isRefreshDue, refresh } from './refresh.ts'
 import { show } from './show.ts'
 import { isUnsaved } from './unsaved.ts'
 
@@ -68,6 +68,22 @@ describe.each([
     await answer(failure)
     expect(page.read()).toMatchObject({ busy: null, message: { text, tone: 'error' } })
     expect([shownName(page), isUnsaved(openOf(page))]).toEqual(['sent', true])
+  })
+
+  it.each([
+    ['sent', false],
+    ['sent and more', true],
+  ])('is found stored where only its answer was lost, under "%s"', async (typed, isLeftUnsaved) => {
+    const { page, backend, answer } = await beginSave()
+    await answer(NO_NETWORK)
+    typeName(page, typed)
+    const { form, formKey } = openOf(page)
+    const record = aRecord(kind, 'sent', { updatedAt: '2026-03-30T00:00:00.000Z' })
+    backend.answers[`GET ${PATHS[kind]}`] = record
+    expect(isRefreshDue(page.read())).toBe(true)
+    await refresh(page)
+    expect(openOf(page)).toMatchObject({ form, formKey, record })
+    expect([isUnsaved(openOf(page)), page.read().message.tone]).toEqual([isLeftUnsaved, 'muted'])
   })
 
   it('tells of its failure beside the lists once something else is open', async () => {

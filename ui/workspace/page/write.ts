@@ -23,7 +23,8 @@ export async function write(
     return null
   } catch (error) {
     const failure = errorText(error, failureText)
-    if (turn.isCurrent()) turn.set({ message: failed(failure) })
+    // It may have been done all the same: only the answer was lost.
+    if (turn.isCurrent()) turn.set({ message: failed(failure), isStale: true })
     else tellNavigation(page, failure)
     return failure
   } finally {
