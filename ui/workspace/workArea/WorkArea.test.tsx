@@ -5,7 +5,9 @@ import { aUser } from '../../core/testing/records.ts'
 import { heldAnswer } from '../../core/testing/stubBackend.ts'
 import { aDocumentDetail } from '../../model/testing/details.ts'
 import { WorkspaceLists } from '../lists/WorkspaceLists.tsx'
+import { setMode } from '../operations/documents.ts'
 import { restoreRecentWork } from '../page/recentWork.ts'
+import { refresh } from '../page/refresh.ts'
 import { rightsOf } from '../page/rights.ts'
 import { show } from '../page/show.ts'
 import { aPage } from '../testing/aPage.ts'
@@ -46,7 +48,7 @@ async function aWorkArea() {
     // The press is painted first.
     act(() => vi.advanceTimersByTime(20))
   }
-  return { page, answer, draw: () => rerender(area()) }
+  return { page, backend, answer, draw: () => rerender(area()) }
 }
 
 it.each([
@@ -63,6 +65,25 @@ it.each([
   await showing
   draw()
   expect([title().includes('next'), isLoading()]).toEqual([true, false])
+})
+
+it.each([
+  ['a colleague has changed another', { description: 'theirs' }, true],
+  ['a colleague has changed this one', { title: 'theirs' }, false],
+])('leaves the caret in the field that was about to be edited: %s', async (_, change, isKept) => {
+  const { page, backend, draw } = await aWorkArea()
+  vi.useRealTimers()
+  setMode(page, 'edit')
+  draw()
+  const field = await screen.findByLabelText<HTMLInputElement>('문서 제목', {}, { timeout: 10_000 })
+  field.focus()
+  field.setSelectionRange(2, 2)
+  backend.answers['GET /api/documents/1'] = aDocumentDetail(1, { title: 'stored', ...change })
+  await refresh(page)
+  draw()
+  const fieldNow = screen.getByLabelText<HTMLInputElement>('문서 제목')
+  expect(fieldNow).not.toBe(field)
+  expect(document.activeElement === fieldNow && fieldNow.selectionStart === 2).toBe(isKept)
 })
 
 it('opens no dialog of the former document over the next', async () => {

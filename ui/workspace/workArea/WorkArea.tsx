@@ -14,7 +14,7 @@ import { isDraft, isOpened, type Opened, type PageState } from '../page/pageStat
 import type { Rights } from '../page/rights.ts'
 import { CategoryView } from './CategoryView.tsx'
 import { DocumentView } from './DocumentView.tsx'
-import { useFocusKeeper, useScrollKeeper } from './keepingPlace.ts'
+import { useCaretKeeper, useFocusKeeper, useScrollKeeper } from './keepingPlace.ts'
 import { useLingering } from './useLingering.ts'
 import { WorkAreaNotice } from './WorkAreaNotice.tsx'
 import './WorkArea.css'
@@ -34,7 +34,9 @@ export function WorkArea(props: WorkAreaProps) {
   const { open, turn } = shown.state
   const motion = useContentMotion(`${turn}:${open.kind}`, 'ui-detail-children-enter')
   const area = useRef<HTMLDivElement>(null)
-  const noteScroll = useScrollKeeper(area, turn, isOpened(open) ? open.formKey : 0)
+  const formKey = isOpened(open) ? open.formKey : 0
+  const noteScroll = useScrollKeeper(area, turn, formKey)
+  useCaretKeeper(area, formKey)
   useFocusKeeper(
     area,
     isOpened(open) ? `${turn}:${open.mode}:${isDraft(open) && open.record.status}` : null,

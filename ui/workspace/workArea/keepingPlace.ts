@@ -1,4 +1,11 @@
-import { type RefObject, type UIEvent, useEffect, useLayoutEffect, useRef } from 'react'
+import {
+  type RefObject,
+  type UIEvent,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+} from 'react'
 import { focusRegion } from '../../core/keyboard/focusRegion.ts'
 
 type Area = RefObject<HTMLElement | null>
@@ -11,6 +18,40 @@ export function useFocusKeeper(area: Area, view: string | null): void {
     viewBefore.current = view
     if (isReplaced && document.activeElement === document.body) focusRegion(area.current)
   }, [area, view])
+}
+
+/**
+ * An editor is built anew for a colleague's change. Whoever was about to type goes on doing so,
+ * unless the field now says something else.
+ */
+export function useCaretKeeper(area: Area, formKey: number): void {
+  const { activeElement } = document
+  const giveBack = useEffectEvent(() => {
+    if (!isTextField(activeElement) || activeElement.isConnected) return
+    const field = twinOf(activeElement, area.current)
+    if (!isTextField(field) || field.value !== activeElement.value) return
+    field.focus({ preventScroll: true })
+    field.setSelectionRange(activeElement.selectionStart, activeElement.selectionEnd)
+  })
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the key is the occasion
+  useLayoutEffect(() => giveBack(), [formKey])
+}
+
+function isTextField(
+  element: Element | null | undefined,
+): element is HTMLInputElement | HTMLTextAreaElement {
+  return (
+    element instanceof HTMLTextAreaElement ||
+    (element instanceof HTMLInputElement && element.type === 'text')
+  )
+}
+
+/** What stands in the area where the element stood in the view that was taken out of it. */
+function twinOf(element: Element, area: Element | null): Element | null | undefined {
+  const { parentElement } = element
+  if (!parentElement) return area?.firstElementChild
+  const place = [...parentElement.children].indexOf(element)
+  return twinOf(parentElement, area)?.children[place]
 }
 
 /**
