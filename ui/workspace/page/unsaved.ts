@@ -11,14 +11,21 @@ import {
   type Open,
   type Records,
 } from './pageState.ts'
+import { endOfWrite } from './write.ts'
 
 /** Whether a save would store something else than the last one did, in either mode. */
 export function isUnsaved(open: Open): boolean {
   return isOpened(open) && !isSameContent(open.kind, open.form, open.saved)
 }
 
+/** Whoever leaves right after "save" is not asked about what is stored a moment later. */
+const SAVE_MS = 1000
+
 /** Asks before unsaved edits would go; true when there are none. */
-export function mayDiscardEdits(page: Page): Promise<boolean> {
+export async function mayDiscardEdits(page: Page): Promise<boolean> {
+  if (page.read().busy === 'save') {
+    await Promise.race([endOfWrite(page), new Promise((resolve) => setTimeout(resolve, SAVE_MS))])
+  }
   const { open } = page.read()
   const hasEdits = isUnsaved(open)
   return hasEdits && isCategoryKind(open.kind)

@@ -86,6 +86,21 @@ describe.each([
     expect([isUnsaved(openOf(page)), page.read().message.tone]).toEqual([isLeftUnsaved, 'muted'])
   })
 
+  it('asks nobody who goes on meanwhile, unless more was typed', async () => {
+    const first = await beginSave()
+    const leaving = show(first.page, { kind: 'document', id: 2 })
+    await first.answer()
+    await leaving
+    expect(shownName(first.page)).toBe('Document 2')
+
+    const { page, answer } = await beginSave()
+    typeName(page, 'sent and more')
+    const asked = Promise.all([show(page, { kind: 'document', id: 2 }), answerQuestion(false)])
+    await answer()
+    await asked
+    expect(shownName(page)).toBe('sent and more')
+  })
+
   it('tells of its failure beside the lists once something else is open', async () => {
     const { page, answer } = await beginSave()
     await Promise.all([show(page, { kind: 'document', id: 2 }), answerQuestion(true)])

@@ -3,6 +3,15 @@ import { failed, NO_MESSAGE } from '../../core/message.ts'
 import { holdTurn, markStale, type Page, type Turn } from './page.ts'
 import type { NavigationOperation, NavigationState, Operation } from './pageState.ts'
 
+type Task = (turn: Turn) => Promise<void>
+
+const lastWrites = new WeakMap<Page, Promise<unknown>>()
+
+/** Ends when the last write has its answer. */
+export async function endOfWrite(page: Page): Promise<void> {
+  await lastWrites.get(page)
+}
+
 /**
  * Runs one operation on the open thing, one at a time. The task shows its answer through the turn,
  * so that a late one changes only the lists. Gives the sentence of a failure, else null.
@@ -11,9 +20,20 @@ export async function write(
   page: Page,
   operation: Operation,
   failureText: string,
-  task: (turn: Turn) => Promise<void>,
+  task: Task,
 ): Promise<string | null> {
   if (page.read().busy !== null) return null
+  const writing = run(page, operation, failureText, task)
+  lastWrites.set(page, writing)
+  return writing
+}
+
+async function run(
+  page: Page,
+  operation: Operation,
+  failureText: string,
+  task: Task,
+): Promise<string | null> {
   const turn = holdTurn(page)
   turn.set({ busy: operation, message: NO_MESSAGE })
   try {
