@@ -28,7 +28,7 @@ export const REVIEW_KINDS: Readonly<Record<ReviewTargetKind, ReviewKind>> = {
     reject: rejectDocumentDraft,
     conflictCode: 'VERSION_CONFLICT',
     recentWorkPrefix: 'review-document',
-    name: '문서',
+    name: '문서::one',
     heading: '문서 검토',
     detailFailure: '문서 검토 요청 상세를 불러오지 못했습니다.',
     approvalEffect: '승인하면 공식 문서 최신 버전으로 반영됩니다.',
