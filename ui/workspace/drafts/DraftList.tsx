@@ -68,7 +68,7 @@ export function DraftList(props: DraftListProps) {
     if (occasion !== null) giveWay()
   }, [occasion])
   const isNarrowed = filter !== 'all' || hasSearchTerms(query)
-  useScrollToCurrent(body, occasion && `${occasion}:${isNarrowed}`)
+  useScrollToCurrent(body, occasion, isNarrowed)
 
   return (
     <NavigationPane

@@ -25,7 +25,7 @@ export function useReveal(inputs: RevealInputs): void {
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the occasion names the holder
   useEffect(() => openPath(holderId ?? null), [occasion, openPath])
-  useScrollToCurrent(body, occasion && `${occasion}:${isSearching}`)
+  useScrollToCurrent(body, occasion, isSearching)
 }
 
 /** The category that holds the row: null at the top, undefined while the lists have no such row. */

@@ -10,7 +10,7 @@ import { DocumentViewerHeader } from '../../editors/strip/DocumentViewerHeader.t
 import { setMode } from '../operations/documents.ts'
 import { sendToTestConsole } from '../operations/testConsole.ts'
 import { categoryInForce } from '../page/categoryInForce.ts'
-import { type Page, setMemo, tell } from '../page/page.ts'
+import { holdTurn, type Page, setMemo } from '../page/page.ts'
 import type { DocumentKind, Opened } from '../page/pageState.ts'
 import { useChange } from './useChange.ts'
 import { EditorNotice } from './WorkAreaNotice.tsx'
@@ -69,13 +69,13 @@ function Editor(props: ViewProps) {
   const { page, open, category } = props
   const { Component, hasFailed, retry } = useLateComponent(EDITORS[open.form.documentType])
   const change = useChange(page, open.kind, open.formKey)
-  const commands = useMemo(
-    () => ({
+  const commands = useMemo(() => {
+    const turn = holdTurn(page)
+    return {
       onBack: () => setMode(page, 'view'),
-      onMessage: (message: Message) => tell(page, message),
-    }),
-    [page],
-  )
+      onMessage: (message: Message) => turn.set({ message }),
+    }
+  }, [page])
   const { kind, memo } = open
   const versionMemo = useMemo(
     () =>
