@@ -88,8 +88,11 @@ describe.each([
 
   it('asks nobody who goes on meanwhile, unless more was typed', async () => {
     const first = await beginSave()
+    // The patience with a slow save never ends here, however slow the machine is.
+    vi.useFakeTimers({ toFake: ['setTimeout'] })
     const leaving = show(first.page, { kind: 'document', id: 2 })
     await first.answer()
+    vi.useRealTimers()
     await leaving
     expect(shownName(first.page)).toBe('Document 2')
 
