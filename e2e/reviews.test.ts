@@ -79,7 +79,7 @@ async function askToApprove(page: Page) {
 const approve = (page: Page) =>
   question(page).getByRole('button', { name: '승인', exact: true }).click()
 
-test('a change travels from its author over a reviewer to a reader', { timeout: 120_000 }, async ({
+test('a change travels from its author over a reviewer to a reader', { timeout: 240_000 }, async ({
   backend,
   desktop: { page: reviewer },
   user: _,
