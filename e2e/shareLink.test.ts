@@ -195,6 +195,11 @@ test('by keyboard on a phone a stranger reads a document, and after a reload its
   await hasFocus('View versions')
   await keys('Enter')
   await page.getByRole('dialog').getByText('Changes since v1').waitFor()
+  const tables = page.getByRole('dialog').locator('.app-table-frame')
+  const areCut = await tables.evaluateAll((all) =>
+    all.map((one) => one.scrollWidth > one.clientWidth),
+  )
+  expect(new Set(areCut)).toEqual(new Set([false]))
   expect(await page.locator('body').innerText()).not.toMatch(/[가-힣]/)
   await keys('Escape')
   await hasFocus('View versions')

@@ -37,15 +37,13 @@ export function Button({
       {...useButtonFocus(rest)}
       className={buttonClassName({ kind, size, block }, className)}
     >
-      <ButtonContent icon={icon}>
-        {busyText === undefined ? (
-          children
-        ) : (
-          <ButtonLabel other={rest.busy ? textOf(children) : busyText}>
-            {rest.busy ? busyText : children}
-          </ButtonLabel>
-        )}
-      </ButtonContent>
+      {busyText === undefined ? (
+        <ButtonContent icon={icon}>{children}</ButtonContent>
+      ) : (
+        <ButtonLabel other={rest.busy ? textOf(children) : busyText}>
+          <ButtonContent icon={icon}>{rest.busy ? busyText : children}</ButtonContent>
+        </ButtonLabel>
+      )}
     </button>
   )
 }

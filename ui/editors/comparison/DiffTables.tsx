@@ -163,28 +163,46 @@ function DiffTable<Row extends { readonly description: string; readonly depth?: 
       columns={heads.map((head) => ({ ...head, key: head.title }))}
       className={joinClassNames('review-table', `is-${place}`, columns.length > 1 && 'is-wide')}
     >
-      {entries.map(({ id, kind, row, counterpart }) => (
-        <tr key={id} className={diffClassName(kind)}>
-          <td>
-            <div style={{ paddingInlineStart: Math.min(row.depth ?? 0, MOST_INDENTS) * INDENT_PX }}>
-              <code>{shown(name.textOf(row))}</code>
-              <DiffKindMark {...{ kind, place }} />
-            </div>
-          </td>
-          {columns.map(({ title, textOf }) => (
-            <td key={title}>{shown(textOf(row))}</td>
-          ))}
-          <td>
-            {shown(row.description)}
-            {counterpart && differingNotes(notes, row, counterpart)}
-          </td>
-        </tr>
-      ))}
+      {entries.map(({ id, kind, row, counterpart }) => {
+        const differences = counterpart ? differingNotes(notes, row, counterpart) : []
+        return (
+          <tr key={id} className={diffClassName(kind)}>
+            <td>
+              <div
+                style={{ paddingInlineStart: Math.min(row.depth ?? 0, MOST_INDENTS) * INDENT_PX }}
+              >
+                <code>{shown(name.textOf(row))}</code>
+                <DiffKindMark {...{ kind, place }} />
+              </div>
+            </td>
+            {columns.map(({ title, textOf }) => (
+              <ValueCell key={title} label={title} text={textOf(row)} />
+            ))}
+            <ValueCell text={row.description}>{differences}</ValueCell>
+          </tr>
+        )
+      })}
     </Table>
   )
 }
 
-function differingNotes<Row>(notes: readonly Column<Row>[], row: Row, other: Row): ReactNode {
+interface ValueCellProps {
+  readonly label?: string
+  readonly text: string
+  readonly children?: readonly ReactNode[]
+}
+
+function ValueCell({ label, text, children = [] }: ValueCellProps) {
+  const isEmpty = !trimmedText(text) && children.length === 0
+  return (
+    <td data-label={label} className={isEmpty ? 'is-empty' : undefined}>
+      {shown(text)}
+      {children}
+    </td>
+  )
+}
+
+function differingNotes<Row>(notes: readonly Column<Row>[], row: Row, other: Row): ReactNode[] {
   return notes
     .filter(({ textOf }) => shown(textOf(row)) !== shown(textOf(other)))
     .map(({ title, textOf }) => (
