@@ -49,7 +49,7 @@ export function HeaderRowsDiff({
       {...{ entries, place }}
       label={translate('헤더')}
       name={{ title: translate('키'), textOf: (row) => row.keyName }}
-      columns={[{ title: translate('예시 값'), width: '32%', textOf: (row) => row.valueExample }]}
+      columns={[exampleColumn('32%', (row: HeaderRow) => row.valueExample)]}
     />
   )
 }
@@ -104,6 +104,8 @@ export function BodyFieldRowsDiff({
 
 interface Column<Row> extends Titled {
   readonly width?: string
+  /** Its values need the title also where a phone shows no heads. */
+  readonly isLabelled?: boolean
   readonly textOf: (row: Row) => string
 }
 
@@ -122,8 +124,12 @@ function valueColumns<Row extends ValueRow>(
       width: '76px',
       textOf: (row) => (row.required ? required : optional),
     },
-    { title: translate('예시 값'), width: '20%', textOf: (row) => row.exampleValue },
+    exampleColumn('20%', (row) => row.exampleValue),
   ]
+}
+
+function exampleColumn<Row>(width: string, textOf: (row: Row) => string): Column<Row> {
+  return { title: translate('예시 값'), width, isLabelled: true, textOf }
 }
 
 function valueNotes(): Column<ValueRow>[] {
@@ -161,7 +167,11 @@ function DiffTable<Row extends { readonly description: string; readonly depth?: 
     <Table
       label={label}
       columns={heads.map((head) => ({ ...head, key: head.title }))}
-      className={joinClassNames('review-table', `is-${place}`, columns.length > 1 && 'is-wide')}
+      className={joinClassNames(
+        'review-table ui-stacked-rows',
+        `is-${place}`,
+        columns.length > 1 && 'is-wide',
+      )}
     >
       {entries.map(({ id, kind, row, counterpart }) => {
         const differences = counterpart ? differingNotes(notes, row, counterpart) : []
@@ -175,8 +185,8 @@ function DiffTable<Row extends { readonly description: string; readonly depth?: 
                 <DiffKindMark {...{ kind, place }} />
               </div>
             </td>
-            {columns.map(({ title, textOf }) => (
-              <ValueCell key={title} label={title} text={textOf(row)} />
+            {columns.map(({ title, isLabelled, textOf }) => (
+              <ValueCell key={title} label={isLabelled ? title : undefined} text={textOf(row)} />
             ))}
             <ValueCell text={row.description}>{differences}</ValueCell>
           </tr>
@@ -187,7 +197,7 @@ function DiffTable<Row extends { readonly description: string; readonly depth?: 
 }
 
 interface ValueCellProps {
-  readonly label?: string
+  readonly label?: string | undefined
   readonly text: string
   readonly children?: readonly ReactNode[]
 }

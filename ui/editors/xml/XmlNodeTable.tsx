@@ -26,7 +26,7 @@ export function XmlNodeTable({ nodes, emptyLabel }: XmlNodeTableProps) {
   return (
     <Table
       label={translate('XML 구조')}
-      className="docs-xml-table"
+      className="docs-xml-table ui-stacked-rows"
       columns={[
         { key: 'node', title: translate('노드') },
         { key: 'kind', title: translate('종류'), width: '100px' },
@@ -55,20 +55,31 @@ function NodeRow({ row }: { readonly row: XmlNodeRow }) {
       <td>
         <span className={xmlKindBadgeClass(row.kind)}>{xmlKindLabel(row.kind)}</span>
       </td>
-      <FlagCell isSet={row.required} />
-      <FlagCell isSet={row.repeatable} />
-      <TextCell text={row.example} isCode />
+      <FlagCell label={translate('필수')} isSet={row.required} />
+      <FlagCell label={translate('반복')} isSet={row.repeatable} />
+      <TextCell label={translate('예시')} text={row.example} isCode />
       <TextCell text={row.description} />
     </tr>
   )
 }
 
-function FlagCell({ isSet }: { readonly isSet: boolean }) {
+function FlagCell({ label, isSet }: { readonly label: string; readonly isSet: boolean }) {
   useAppLanguage()
-  return isSet ? <td>{translate('예')}</td> : <td className="is-empty">-</td>
+  if (!isSet) return <td className="is-empty">-</td>
+  return <td data-label={label}>{translate('예')}</td>
 }
 
-function TextCell({ text, isCode = false }: { readonly text: string; readonly isCode?: boolean }) {
+interface TextCellProps {
+  readonly label?: string
+  readonly text: string
+  readonly isCode?: boolean
+}
+
+function TextCell({ label, text, isCode = false }: TextCellProps) {
   if (text === '-') return <td className="is-empty">-</td>
-  return <td className="docs-xml-text">{isCode ? <code>{text}</code> : text}</td>
+  return (
+    <td className="docs-xml-text" data-label={label}>
+      {isCode ? <code>{text}</code> : text}
+    </td>
+  )
 }
