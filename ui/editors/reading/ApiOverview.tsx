@@ -1,4 +1,5 @@
 import { CopyButton } from '../../core/components/CopyButton.tsx'
+import { UrlText } from '../../core/components/UrlText.tsx'
 import { MethodBadge } from '../../core/display/MethodBadge.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { ReadingDocument } from './readingDocument.ts'
@@ -24,7 +25,9 @@ export function ApiOverview({ url, document, place: { overview, copyLabel } }: A
         <dl>
           <dt>Request URL</dt>
           <dd>
-            <code>{url}</code>
+            <code>
+              <UrlText url={url} />
+            </code>
           </dd>
           {description && (
             <>

@@ -1,4 +1,5 @@
-import { Fragment, type ReactNode } from 'react'
+import type { ReactNode } from 'react'
+import { UrlText } from '../../core/components/UrlText.tsx'
 import './UrlBox.css'
 
 interface UrlBoxProps {
@@ -8,19 +9,13 @@ interface UrlBoxProps {
   readonly children?: ReactNode
 }
 
-/** An address in full; a long one breaks after its slashes. */
+/** An address in full. */
 export function UrlBox({ label, url, children }: UrlBoxProps) {
   return (
     <div className="docs-url-box">
       <span>{label}</span>
       <code>
-        {url.split(/(?<=\/)/).map((part, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: a part is its place
-          <Fragment key={index}>
-            {part}
-            <wbr />
-          </Fragment>
-        ))}
+        <UrlText url={url} />
       </code>
       {children}
     </div>
