@@ -6,7 +6,7 @@ import type { ApiExamples } from './apiExamples.ts'
 import { RequestExample, type RequestTab } from './RequestExample.tsx'
 import { ResponseExample, SUCCESS_TAB } from './ResponseExample.tsx'
 import { type SectionLink, SectionLinks } from './SectionLinks.tsx'
-import { CODE_MIN_HEIGHTS, useIsRailCompact, useRailSize } from './useRailSize.ts'
+import { useIsRailCompact, useRailSize } from './useRailSize.ts'
 import './RequestResponseExampleRail.css'
 
 export interface ExampleRailProps {
@@ -35,8 +35,7 @@ export function RequestResponseExampleRail({
   const [choice, setChoice] = useState<boolean | null>(null)
   const isCompact = useIsRailCompact(inner)
   const isExpanded = choice ?? !isCompact
-  const isMeasured = isExpanded && !isCompact
-  useRailSize(inner, isMeasured)
+  useRailSize(inner, isExpanded && !isCompact)
 
   return (
     <aside
@@ -46,7 +45,6 @@ export function RequestResponseExampleRail({
       <div
         ref={inner}
         className="docs-reference-rail-inner"
-        style={isMeasured ? CODE_MIN_HEIGHTS : undefined}
         data-expanded={isExpanded}
         data-compact={isCompact}
       >
