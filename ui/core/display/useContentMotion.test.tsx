@@ -18,7 +18,7 @@ const show = () => renderHook((key: string) => useContentMotion(key), { initialP
 const nextFrame = () => act(() => void vi.advanceTimersToNextFrame())
 const wait = (ms: number) => act(() => void vi.advanceTimersByTime(ms))
 
-it('holds new content back for a frame, then moves it; another key begins again', () => {
+it('moves a new element at once; another key begins again, held back for a frame', () => {
   const { result, rerender } = show()
   const seen = [result.current]
   for (const step of [
@@ -33,7 +33,7 @@ it('holds new content back for a frame, then moves it; another key begins again'
     seen.push(result.current)
   }
   const [waiting, moving] = ['ui-detail-enter-waiting', 'ui-detail-enter']
-  expect(seen).toEqual([waiting, moving, moving, waiting, moving, moving, undefined])
+  expect(seen).toEqual([moving, moving, moving, waiting, moving, moving, undefined])
 })
 
 it('shows content at once to people who prefer reduced motion', () => {

@@ -7,26 +7,27 @@ export type EntranceClass =
 interface Motion {
   readonly key: string
   readonly durationMs: number
-  readonly phase: 'waiting' | 'moving' | 'done'
+  readonly phase: 'new' | 'waiting' | 'moving' | 'done'
 }
 
 /**
- * The class for the content that `key` names while it makes its entrance. A motion starts anew only
- * after a frame without its class; in that frame the content is held back, or it would blink.
+ * The class for the content that `key` names while it makes its entrance. The motion of an element that
+ * is new starts at once, but it starts anew only after a frame without its class; in that frame the
+ * content is held back, or it would blink.
  */
 export function useContentMotion(
   key: string,
   entrance: EntranceClass = 'ui-detail-enter',
   fallbackMs = 420,
 ): string | undefined {
-  const [motion, setMotion] = useState(() => begin(key, fallbackMs))
-  if (motion.key !== key) setMotion(begin(key, fallbackMs))
+  const [motion, setMotion] = useState(() => begin(key, fallbackMs, 'new'))
+  if (motion.key !== key) setMotion(begin(key, fallbackMs, 'waiting'))
 
   useEffect(() => {
     // A frame or timer that was due just as the key changed must not bring the old key back.
     const moveOn = (phase: Motion['phase']) =>
       setMotion((now) => (now === motion ? { ...now, phase } : now))
-    if (motion.phase === 'waiting') {
+    if (motion.phase === 'new' || motion.phase === 'waiting') {
       const frame = requestAnimationFrame(() => moveOn('moving'))
       return () => cancelAnimationFrame(frame)
     }
@@ -36,10 +37,15 @@ export function useContentMotion(
     }
   }, [motion])
 
-  return { waiting: `${entrance}-waiting`, moving: entrance, done: undefined }[motion.phase]
+  return {
+    new: entrance,
+    waiting: `${entrance}-waiting`,
+    moving: entrance,
+    done: undefined,
+  }[motion.phase]
 }
 
-function begin(key: string, fallbackMs: number): Motion {
+function begin(key: string, fallbackMs: number, phase: Motion['phase']): Motion {
   const durationMs = motionDurationMs('--ui-motion-content', fallbackMs)
-  return { key, durationMs, phase: durationMs === 0 ? 'done' : 'waiting' }
+  return { key, durationMs, phase: durationMs === 0 ? 'done' : phase }
 }

@@ -1,4 +1,4 @@
-import { lazy, type ReactNode, Suspense, useEffect, useState } from 'react'
+import { lazy, type ReactNode, Suspense } from 'react'
 import type { PublishedDocumentDetail } from '../../../contract/api/published.ts'
 import { ErrorBoundary } from '../../core/components/ErrorBoundary.tsx'
 import { ErrorPanel } from '../../core/components/ErrorPanel.tsx'
@@ -57,13 +57,8 @@ export function ReadingPane(props: ReadingPaneProps) {
 
 /** Apart from what it holds, which the steps of its motion would else draw anew. */
 function EnteringPane({ children }: { readonly children: ReactNode }) {
-  // A new element needs no frame without the class for its motion to start.
-  const isEntering = useContentMotion('') !== undefined
-  return (
-    <div className={joinClassNames('docs-reading-pane', isEntering && 'ui-detail-enter')}>
-      {children}
-    </div>
-  )
+  const motion = useContentMotion('')
+  return <div className={joinClassNames('docs-reading-pane', motion)}>{children}</div>
 }
 
 function OpenThing({
@@ -102,21 +97,9 @@ function OpenThing({
               {...surround(document.value)}
             />
           )}
-          {!document.value && !error && <Loading text={loadingText} />}
+          {!document.value && !error && <Skeleton label={loadingText} className="is-held-back" />}
         </>
       )
     }
   }
-}
-
-/** An answer within this time is drawn at once: bars before it would only flash and hold it up. */
-const QUICK_ANSWER_MS = 50
-
-function Loading({ text }: { readonly text: string }) {
-  const [isSlow, setSlow] = useState(false)
-  useEffect(() => {
-    const timer = setTimeout(() => setSlow(true), QUICK_ANSWER_MS)
-    return () => clearTimeout(timer)
-  }, [])
-  return <Skeleton label={text} paragraphs={isSlow ? undefined : []} />
 }

@@ -128,7 +128,7 @@ async function openFirstCategory(page: Page): Promise<void> {
 function Loading({ label }: { readonly label: string }) {
   return (
     <div className="docs-loading-area">
-      <Skeleton label={label} />
+      <Skeleton label={label} className="is-held-back" />
     </div>
   )
 }

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 
-/** As long as the skeleton holds back in `WorkAreaNotice.css`. */
+/** As long as the skeleton is held back. */
 const LINGER_MS = 200
 
 /** The value; once it `isPassing`, the one before it for a moment longer. */
