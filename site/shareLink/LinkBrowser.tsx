@@ -13,7 +13,6 @@ import { useTreeSearch } from '../../ui/editors/published/useTreeSearch.ts'
 import { LinkContent } from './LinkContent.tsx'
 import { LinkSidePane } from './LinkSidePane.tsx'
 import { type LinkKey, linkSource, withoutRefused } from './linkSource.ts'
-import { isPhone } from './usePhoneFold.ts'
 import './LinkBrowser.css'
 
 interface LinkBrowserProps {
@@ -33,7 +32,7 @@ export function LinkBrowser({ link, meta, list }: LinkBrowserProps) {
   // On a phone the page itself scrolls.
   const documentId = chosen.document?.id
   useEffect(() => {
-    if (documentId !== undefined && isPhone()) document.documentElement.scrollTop = 0
+    if (documentId !== undefined) document.documentElement.scrollTop = 0
   }, [documentId])
 
   return (

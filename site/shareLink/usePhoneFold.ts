@@ -4,11 +4,6 @@ import { isComposing } from '../../ui/core/keyboard/isComposing.ts'
 import type { TreeReading } from '../../ui/editors/published/useTreeReading.ts'
 import type { TreeSearch } from '../../ui/editors/published/useTreeSearch.ts'
 
-/** As in the styles. Asked first, since a focus or a scroll lays the page out even where it does nothing. */
-export function isPhone(): boolean {
-  return window.matchMedia?.('(width <= 900px)').matches ?? false
-}
-
 /**
  * Whether a phone shows search and tree: at first, and until a document is chosen. A wide window
  * always shows them and has no button, so there nothing here is seen and the focus stays.
@@ -18,7 +13,7 @@ export function usePhoneFold({ document, view }: TreeReading, search: TreeSearch
   const ref = useRef<HTMLButtonElement>(null)
   const close = useCallback(() => {
     setOpen(false)
-    if (isPhone()) ref.current?.focus()
+    ref.current?.focus()
   }, [])
 
   // A document is also chosen on the page of its category.

@@ -11,17 +11,13 @@ function Branches({ found }: { readonly found?: PublishedTreeView['openMap'] }) 
   const [openMap, setOpenMap] = useState<PublishedTreeView['openMap']>({})
   const [selectedCategoryKey, onSelectCategory] = useState<string | null>(null)
   const [selectedDocumentId, selectDocument] = useState<number | null>(null)
-  // Steady as on the pages, where a branch is drawn anew only for what it shows.
-  const [handlers] = useState<Pick<PublishedTreeView, 'onToggle' | 'onSelectDocument'>>({
-    onToggle: (key) => setOpenMap((map) => ({ ...map, [key]: !map[key] })),
-    onSelectDocument: ({ id }) => selectDocument(id),
-  })
   const view: PublishedTreeView = {
     openMap: found ?? openMap,
     selectedCategoryKey,
     selectedDocumentId,
     onSelectCategory,
-    ...handlers,
+    onToggle: (key) => setOpenMap({ ...openMap, [key]: !openMap[key] }),
+    onSelectDocument: ({ id }) => selectDocument(id),
   }
   return SAMPLE_CATEGORIES.map((item) => (
     <PublishedCategoryBranch key={item.key} item={item} view={view} />
@@ -50,13 +46,6 @@ it('selects an empty branch, which is neither open nor closed', () => {
   fireEvent.click(row('Payments'))
   expect(current().title).toBe('Payments · 카테고리 선택 및 펼치기')
   expect(current().previousElementSibling?.hasAttribute('aria-expanded')).toBe(false)
-})
-
-it('takes the mark from a closed branch for a document of another', () => {
-  render(<Branches found={{ Orders: true, Legacy: true }} />)
-  fireEvent.click(row('Payments'))
-  fireEvent.click(row(/, 업데이트된 문서$/))
-  expect(current()).toBe(row(/, 업데이트된 문서$/))
 })
 
 it('moves after a press, and opens and closes at once for a search', () => {

@@ -17,9 +17,7 @@ interface PublishedCategoryBranchProps {
 }
 
 /** A category with all that it holds, as rows of a `Tree`. */
-export const PublishedCategoryBranch = memo(Branch, looksTheSame)
-
-function Branch({ item, depth = 0, view }: PublishedCategoryBranchProps) {
+export function PublishedCategoryBranch({ item, depth = 0, view }: PublishedCategoryBranchProps) {
   const { key, children, documents } = item
   const { isOpen, isInstant, toggle } = useBranchDisclosure(key, view)
 
@@ -41,17 +39,6 @@ function Branch({ item, depth = 0, view }: PublishedCategoryBranchProps) {
         <PublishedDocumentRows documents={documents} depth={depth + 1} view={view} />
       </AnimatedCollapse>
     </div>
-  )
-}
-
-/** The chosen document is nothing to a closed branch, unless it takes the mark from its row. */
-function looksTheSame(before: PublishedCategoryBranchProps, now: PublishedCategoryBranchProps) {
-  if (before.item !== now.item || before.depth !== now.depth) return false
-  const { openMap, selectedCategoryKey } = now.view
-  const isAside = openMap[now.item.key] !== true && selectedCategoryKey !== now.item.key
-  const names = Object.keys({ ...before.view, ...now.view }) as (keyof PublishedTreeView)[]
-  return names.every(
-    (name) => before.view[name] === now.view[name] || (isAside && name === 'selectedDocumentId'),
   )
 }
 

@@ -2,7 +2,6 @@ import { useCallback, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import type { Id } from '../../../contract/api/common.ts'
 import type { PublishedDocument } from '../../../contract/api/published.ts'
 import type { ReadingSelection, ReadingSource } from '../reading/readingSource.ts'
-import { useEarlyRead } from '../reading/useEarlyRead.ts'
 import { type OpenReading, useReadingPane } from '../reading/useReadingPane.ts'
 import { allBranches, type Branch, findCategory } from './branches.ts'
 import type { PublishedTreeView } from './publishedTreeView.ts'
@@ -35,25 +34,20 @@ export function useTreeReading<Item extends PublishedDocument>(
   if (choice && !document && !category) choose(null)
 
   const [retries, setRetries] = useState(0)
-  const early = useEarlyRead(source)
   const reading = useReadingPane(
-    early.source,
+    source,
     selectionOf(document, category),
     `${refreshKey} ${retries}`,
   )
-  const open = useRef<{ readonly id: Id; readonly hasFailed: boolean }>(null)
+  const failedId = useRef<Id | null>(null)
   // Before the failure is seen: a press on its row may follow at once.
   useLayoutEffect(() => {
-    open.current = document && { id: document.id, hasFailed: Boolean(reading.document.failure) }
+    failedId.current = document && reading.document.failure ? document.id : null
   })
-  const onSelectDocument = useCallback(
-    ({ id }: PublishedDocument) => {
-      if (id !== open.current?.id) early.begin(id)
-      if (id === open.current?.id && open.current.hasFailed) setRetries((count) => count + 1)
-      else choose({ kind: 'document', id })
-    },
-    [early.begin],
-  )
+  const onSelectDocument = useCallback(({ id }: PublishedDocument) => {
+    if (id === failedId.current) setRetries((count) => count + 1)
+    else choose({ kind: 'document', id })
+  }, [])
   const onSelectCategory = useCallback((key: string) => choose({ kind: 'category', key }), [])
 
   // Steady while an answer arrives, which is no reason to draw the tree.
