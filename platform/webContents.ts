@@ -35,8 +35,8 @@ export class WebContents extends EventEmitter {
   /** Embedded frames have no bridge, so every message comes from this one. */
   readonly mainFrame = { url: '' }
   readonly #options: WebContentsOptions
-  /** Messages for the preload, in their order; the first is on its way. */
-  readonly #unsent: { readonly contextId: number; readonly text: string }[] = []
+  /** Ends when all messages for the preload have left: none may come between the portions of another. */
+  #sent = Promise.resolve()
   #target: { readonly id: string; readonly session: DevToolsSession } | undefined
   #opening: Promise<void> | undefined
   #preloadContext: number | undefined
@@ -226,22 +226,18 @@ export class WebContents extends EventEmitter {
 
   tellPreload(message: HostMessage, contextId = this.#preloadContext): void {
     if (contextId === undefined) return
-    this.#unsent.push({ contextId, text: JSON.stringify(message) })
-    if (this.#unsent.length === 1) void this.#sendUnsent()
+    const text = JSON.stringify(message)
+    this.#sent = this.#sent.then(() => this.#sendInPortions(text, contextId))
   }
 
-  async #sendUnsent(): Promise<void> {
-    for (let next = this.#unsent[0]; next; next = this.#unsent[0]) {
-      const { contextId, text } = next
-      for (let start = 0; start < text.length; start += MESSAGE_PORTION) {
-        // Lets the portion before leave, so that the browser reads while the next is made.
-        if (start > 0) await nextTurn()
-        const end = start + MESSAGE_PORTION
-        const portion = toLiteral(text.slice(start, end))
-        const expression = `preloadWorld.receivePortion(${portion}, ${end >= text.length})`
-        this.#target?.session.tell('Runtime.evaluate', { expression, contextId })
-      }
-      this.#unsent.shift()
+  async #sendInPortions(text: string, contextId: number): Promise<void> {
+    for (let start = 0; start < text.length; start += MESSAGE_PORTION) {
+      // Lets the portion before leave, so that the browser reads while the next is made.
+      if (start > 0) await nextTurn()
+      const end = start + MESSAGE_PORTION
+      const portion = toLiteral(text.slice(start, end))
+      const expression = `preloadWorld.receivePortion(${portion}, ${end >= text.length})`
+      this.#target?.session.tell('Runtime.evaluate', { expression, contextId })
     }
   }
 
