@@ -5,7 +5,7 @@ import { Button } from '../../core/components/Button.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { MoreMenu } from '../../editors/strip/MoreMenu.tsx'
 import type { Page } from '../page/page.ts'
-import type { Operation } from '../page/pageState.ts'
+import { isOpened, type Operation } from '../page/pageState.ts'
 import { BUSY_LABELS, COMMANDS } from './commands.ts'
 import type { Command, HeaderItem } from './headerActions.ts'
 
@@ -34,7 +34,8 @@ export function HeaderActions({ page, items, busy }: HeaderActionsProps) {
     const isRunning = busy === operation
     // A request for review keeps its button, so that the dialog can give the focus back.
     const mustWait = busy !== null && busy !== 'request-review' && !isHarmless
-    const press = () => void run(page)
+    // Keys still reach a view that lingers, and would have an effect on the next thing.
+    const press = () => void (isOpened(page.read().open) && run(page))
     return look === 'danger' ? (
       <MoreMenu
         key={command}

@@ -2,15 +2,7 @@ import type { Workspace } from '../../../contract/api/workspaces.ts'
 import type { Message } from '../../core/message.ts'
 import type { EndpointTestSeed } from '../../core/screens/endpointTestSeed.ts'
 import type { ListsStore } from '../lists/listsStore.ts'
-import {
-  isAboutOpenThing,
-  isOpened,
-  type Kind,
-  type Open,
-  type OpenedOf,
-  type PageDialog,
-  type PageState,
-} from './pageState.ts'
+import type { Kind, Open, OpenedOf, PageDialog, PageState } from './pageState.ts'
 
 /** What every operation works on. It keeps its identity while the workspace does. */
 export interface Page {
@@ -63,8 +55,6 @@ export function setMemo(page: Page, kind: Kind, memo: string): void {
 }
 
 export function openDialog(page: Page, dialog: PageDialog): void {
-  // Keys still reach a view that lingers, and its dialog would open for the next thing.
-  if (isAboutOpenThing(dialog) && !isOpened(page.read().open)) return
   page.update((state) => ({ ...state, dialog }))
 }
 

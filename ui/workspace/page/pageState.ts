@@ -113,17 +113,15 @@ export const EMPTY_PAGE: PageState = {
 
 /** The next turn: nothing of the former open thing is left. */
 export function withOpen(state: PageState, open: Open): PageState {
+  const isDialogOfFormer =
+    state.dialog?.name === 'versions' || state.dialog?.name === 'review-request'
   return {
     ...EMPTY_PAGE,
     open,
     turn: state.turn + 1,
-    dialog: isAboutOpenThing(state.dialog) ? null : state.dialog,
+    dialog: isDialogOfFormer ? null : state.dialog,
     navigation: state.navigation,
   }
-}
-
-export function isAboutOpenThing(dialog: PageDialog | null): boolean {
-  return dialog?.name === 'versions' || dialog?.name === 'review-request'
 }
 
 export function isOpened(open: Open): open is Opened {

@@ -1,5 +1,6 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
+import type { Workspace } from '../../../contract/api/workspaces.ts'
 import { ScreenContext } from '../../core/screens/screenContext.ts'
 import { aUser } from '../../core/testing/records.ts'
 import { heldAnswer } from '../../core/testing/stubBackend.ts'
@@ -24,8 +25,8 @@ const title = () => document.querySelector('.docs-strip-title')?.textContent ?? 
 const isLoading = () => screen.queryByText(/문서를 불러오는 중입니다/) !== null
 
 /** Shows the document "stored"; the answer for the next one waits. */
-async function aWorkArea() {
-  const { page, backend } = await aPage('document')
+async function aWorkArea(scope: Workspace['scope'] = 'PERSONAL') {
+  const { page, backend } = await aPage('document', scope)
   const next = heldAnswer()
   backend.answers['GET /api/documents/2'] = next.answer
   const context = { user: aUser(), workspace: page.workspace, navigate: () => {} }
@@ -86,14 +87,17 @@ it.each([
   expect(document.activeElement === fieldNow && fieldNow.selectionStart === 2).toBe(isKept)
 })
 
-it('opens no dialog of the former document over the next', async () => {
-  const { page, answer, draw } = await aWorkArea()
+it('does nothing with the next document that was pressed in the former', async () => {
+  const { page, backend, answer, draw } = await aWorkArea('TEAM')
   const showing = show(page, NEXT)
   draw()
-  fireEvent.click(screen.getByRole('button', { name: '버전 보기' }))
+  for (const name of ['버전 보기', '수정 시작']) {
+    fireEvent.click(screen.getByRole('button', { name }))
+  }
   answer()
   await showing
   expect(page.read().dialog).toBeNull()
+  expect(backend.calls.filter((call) => call.startsWith('POST'))).toEqual([])
 })
 
 it('keeps nothing for a recent-work tab, whose page may not have been in sight', async () => {
