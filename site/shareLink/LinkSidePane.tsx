@@ -48,7 +48,12 @@ export function LinkSidePane({ meta, list, search, chosen, refusal }: LinkSidePa
         <span>{t('공개 문서 선택')}</span>
         <ChevronDown />
       </button>
-      <TreeSearchField search={search} label={t('문서명, 메서드, 경로 검색')} size="md" />
+      <TreeSearchField
+        search={search}
+        label={t('문서명, 메서드, 경로 검색')}
+        placeholder={t('문서명, 메서드, 경로 검색::hint')}
+        size="md"
+      />
       {!meta.hideQuorvaneBranding && <SignUpPrompt />}
       {refusal && <ErrorPanel message={refusal} />}
       {list.failure !== null && (

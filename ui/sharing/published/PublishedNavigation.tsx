@@ -35,7 +35,13 @@ export function PublishedNavigation({ page, messages }: PublishedNavigationProps
       title={name}
       icon={PackageCheck}
       searched={page.search.searched}
-      search={<TreeSearchField search={page.search} label={t('문서명, 메서드, 경로 검색')} />}
+      search={
+        <TreeSearchField
+          search={page.search}
+          label={t('문서명, 메서드, 경로 검색')}
+          placeholder={t('문서명, 메서드, 경로 검색::hint')}
+        />
+      }
       filters={
         <FilterChips
           label={t('문서 필터')}

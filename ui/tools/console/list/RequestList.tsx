@@ -46,6 +46,7 @@ export function RequestList({ requests, rowsRef, onCreate, ...rest }: RequestLis
         <TreeSearchBox
           search={view.search}
           label={t('요청명, URL, 메서드 검색')}
+          placeholder={t('요청명, URL, 메서드 검색::hint')}
           caption={caption}
         />
       }
