@@ -68,7 +68,6 @@ export function useShell() {
   const { activeMenu, visibleMenus } = menus.settle({
     user,
     workspace: activeWorkspace,
-    isDesktop,
     hasUnsavedWork,
   })
   const docs = useDocsEditors(pages, userId && workspaceId ? `${userId}:${workspaceId}` : null)

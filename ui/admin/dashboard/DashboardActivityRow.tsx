@@ -12,7 +12,7 @@ import type { DashboardActivity, DashboardActivityType } from '../../../contract
 import { formatSeoulDateTime } from '../../core/display/dates.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { useScreenContext } from '../../core/screens/screenContext.ts'
-import { isMenuVisible } from '../../core/workspaces/access.ts'
+import { isGitOffered, isMenuVisible } from '../../core/workspaces/access.ts'
 
 const ICONS: Readonly<Partial<Record<DashboardActivityType, LucideIcon>>> = {
   git: GitBranch,
@@ -26,9 +26,12 @@ const ICONS: Readonly<Partial<Record<DashboardActivityType, LucideIcon>>> = {
 /** A button, where the user may open the menu that the activity belongs to. */
 export function DashboardActivityRow({ activity }: { readonly activity: DashboardActivity }) {
   const t = useTranslator()
-  const { workspace, navigate } = useScreenContext()
+  const { user, workspace, navigate } = useScreenContext()
   const { type, tone, label, timestamp, title, note, destination } = activity
   const Icon = ICONS[type] ?? FileText
+  const canOpen =
+    isMenuVisible(destination, workspace) &&
+    (destination !== 'git-integration' || isGitOffered(user))
   const content = (
     <>
       <span className="app-dashboard-chip" data-tone={tone}>
@@ -43,7 +46,7 @@ export function DashboardActivityRow({ activity }: { readonly activity: Dashboar
       </span>
     </>
   )
-  return isMenuVisible(destination, workspace) ? (
+  return canOpen ? (
     <button type="button" className="app-dashboard-row" onClick={() => navigate(destination)}>
       {content}
       <ChevronRight />

@@ -7,12 +7,14 @@ import { setAppLanguage } from '../../core/language/languageStore.ts'
 import { ScreenContext } from '../../core/screens/screenContext.ts'
 import { aUser, aWorkspace } from '../../core/testing/records.ts'
 import { NO_NETWORK, stubBackend } from '../../core/testing/stubBackend.ts'
+import { stubDesktop } from '../../core/testing/stubDesktop.ts'
 import { aPublishedDocument } from '../../editors/published/testing.ts'
 import { WorkspaceDashboard } from './WorkspaceDashboard.tsx'
 
 afterEach(async () => {
   cleanup()
   vi.unstubAllGlobals()
+  stubDesktop(null)
   await setAppLanguage('ko')
 })
 
@@ -41,6 +43,16 @@ const aSummary = (count: number) => ({
       note: '변경안을 저장했습니다.',
       timestamp: '2026-03-01T00:00:00',
       destination: 'drafts',
+    },
+    {
+      id: '2',
+      type: 'git',
+      tone: 'success',
+      label: 'Git 자동 동기화',
+      title: 'Payments',
+      note: '변경안을 저장했습니다.',
+      timestamp: '2026-03-01T00:00:00',
+      destination: 'git-integration',
     },
   ],
 })
@@ -113,6 +125,14 @@ it.each<[string, Partial<Workspace>, string[]]>([
   expect(navigate.mock.calls.flat()).toEqual(menus)
   expect(screen.getByText('Orders')).toBeTruthy()
   expect(backend.countOf(SHARES)).toBe(hasDeliveries ? 1 : 0)
+})
+
+it('leads to the Git menu in the desktop application', async () => {
+  stubDesktop({})
+  const { navigate } = await open({})
+  press('최근 활동')
+  fireEvent.click(screen.getByText('Payments'))
+  expect(navigate.mock.calls).toEqual([['git-integration']])
 })
 
 it('groups what the filter leaves, while the side figures speak of all shares', async () => {

@@ -1,5 +1,7 @@
+import type { CurrentUser } from '../../../contract/api/account.ts'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
 import type { AppMenuId } from '../../../contract/menus.ts'
+import { desktopBridge } from '../desktop.ts'
 import {
   isAdminRole,
   roleAtLeastEditor,
@@ -37,6 +39,11 @@ export function canSharePublishedDocuments(workspace: WorkspaceValue): boolean {
 
 export function canReceiveShares(workspace: WorkspaceValue): boolean {
   return Boolean(workspace && !workspace.sampleWorkspace)
+}
+
+/** Git needs the desktop application; the demo plays that part itself. */
+export function isGitOffered(user: CurrentUser | null): boolean {
+  return desktopBridge()?.isDesktop === true || user?.demoMode === true
 }
 
 export function isMenuVisible(menu: AppMenuId, workspace: WorkspaceValue): boolean {
