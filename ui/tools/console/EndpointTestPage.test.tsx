@@ -128,13 +128,15 @@ it('notes a late answer in its request as that is by then, and shows it under no
 })
 
 it('shows a failure above the answer from before', async () => {
-  execute.mockResolvedValueOnce(RESULT).mockRejectedValueOnce(new Error('No route'))
+  const body = 'x'.repeat(1023)
+  execute.mockResolvedValueOnce({ ...RESULT, body }).mockRejectedValueOnce(new Error('No route'))
   await openConsole()
   await press('보내기')
   await screen.findByText('404 Lost')
   await press('보내기')
   expect((await screen.findByRole('alert')).textContent).toBe('No route')
-  screen.getByText('nothing')
+  screen.getByText(body)
+  screen.getByText('1023 B')
 })
 
 it('drops the text of a bulk editor when another request or tab is chosen', async () => {

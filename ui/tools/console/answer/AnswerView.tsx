@@ -5,8 +5,7 @@ import { Spinner } from '../../../core/components/Spinner.tsx'
 import { TabPanel, Tabs } from '../../../core/components/Tabs.tsx'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import { CodeView } from '../../../model/codeEditor/CodeView.tsx'
-import { formatByteCount } from '../../../model/json/textFigures.ts'
-import { type Answer, statusTone } from './answer.ts'
+import { type Answer, formatTextByteSize, statusTone } from './answer.ts'
 import './AnswerView.css'
 
 interface AnswerViewProps {
@@ -50,7 +49,7 @@ export function AnswerView({ answer, isRunning }: AnswerViewProps) {
           <dt className="ui-visually-hidden">{t('시간')}</dt>
           <dd>{shown ? `${shown.durationMs}ms` : '-'}</dd>
           <dt className="ui-visually-hidden">{t('크기')}</dt>
-          <dd>{shown ? formatByteCount(shown.byteCount) : '-'}</dd>
+          <dd>{shown ? formatTextByteSize(shown.byteCount) : '-'}</dd>
         </dl>
       </header>
       <TabPanel id={panelId} active={tab} className="app-test-scroll app-test-answer">

@@ -1,4 +1,5 @@
 import type { EndpointTestResult } from '../../../../contract/api/endpointTest.ts'
+import { formatByteCount } from '../../../model/json/textFigures.ts'
 import { createPrefixedId } from '../requests/records.ts'
 import { type AnswerBody, type BodyReading, readAnswerBody } from './answerBody.ts'
 
@@ -23,6 +24,11 @@ export function statusTone(status: number | null): StatusTone {
   if (status === null) return 'neutral'
   if (status >= 400) return 'danger'
   return status >= 200 && status < 300 ? 'success' : 'warning'
+}
+
+/** Its digits are not grouped, like those of the duration beside it. */
+export function formatTextByteSize(bytes: number): string {
+  return bytes < 1024 ? `${bytes} B` : formatByteCount(bytes)
 }
 
 async function readInWorker(body: AnswerBody): Promise<BodyReading> {

@@ -38,7 +38,7 @@ export default function JsonFormatterPage({ isAuthenticated }: Visitor) {
     clearQuestion: '입력한 JSON을 모두 지울까요?',
     formatted: ({ isJsonLike }) =>
       isJsonLike ? JSON_LIKE_NOTE : '2 spaces 기준으로 정렬했습니다.',
-    notFormattable: 'JSON 오류를 먼저 해결해 주세요.',
+    notFormattable: () => 'JSON 오류를 먼저 해결해 주세요.',
     copied: '정렬된 JSON을 클립보드에 복사했습니다.',
     notCopyable: '유효한 JSON만 정렬본으로 복사할 수 있습니다.',
   })

@@ -37,6 +37,7 @@ export default function SqlFormatterPage() {
     clearQuestion: '입력한 SQL을 모두 지울까요?',
     formatted: ({ language }) =>
       t('{0}으로 정렬했습니다.', { 0: sqlFormatBasisLabel(options, language) }),
+    notFormattable: ({ error }) => error?.message ?? 'SQL 문법이나 DB 종류를 먼저 확인해 주세요.',
     copied: '정렬된 SQL을 클립보드에 복사했습니다.',
     notCopyable: '정렬 가능한 SQL만 복사할 수 있습니다.',
   })

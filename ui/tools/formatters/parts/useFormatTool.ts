@@ -12,8 +12,7 @@ import { type Formatted, useFormatted } from '../formatting/useFormatted.ts'
 /** What a tool reports, as Korean source texts. */
 interface ToolWords<Result> {
   readonly formatted: (result: Result) => string
-  /** Left out, the formatter's own message says it. */
-  readonly notFormattable?: string
+  readonly notFormattable: (result: Result) => string
   readonly copied: string
   readonly notCopyable: string
 }
@@ -66,9 +65,7 @@ export function useFormatTool<Options extends FormatOptions>(
   }
 
   function format(result: ResultOf<Options>) {
-    if (!result.formatted) {
-      return showMessage(failed(setup.notFormattable ?? result.error?.message ?? ''))
-    }
+    if (!result.formatted) return showMessage(failed(setup.notFormattable(result)))
     ref.current?.replaceText(result.formatted.text)
     showMessage(succeeded(setup.formatted(result)))
   }

@@ -18,7 +18,7 @@ export function JsonFormatterTool({ editorHeight, onEdit }: ToolProps) {
     sample: JSON_TOOL_SAMPLE,
     onEdit,
     formatted: () => 'JSON을 정렬했습니다.',
-    notFormattable: 'JSON 오류를 먼저 확인해 주세요.',
+    notFormattable: () => 'JSON 오류를 먼저 확인해 주세요.',
     copied: '정렬된 JSON을 복사했습니다.',
     notCopyable: '정렬 가능한 JSON만 복사할 수 있습니다.',
   })

@@ -33,6 +33,7 @@ export function SqlFormatterTool({ editorHeight, onEdit }: ToolProps) {
           0: sqlDialectLabel(language),
         },
       ),
+    notFormattable: ({ error }) => error?.message ?? 'SQL 문법이나 DB 종류를 확인해 주세요.',
     copied: '정렬된 SQL을 복사했습니다.',
     notCopyable: '정렬 가능한 SQL만 복사할 수 있습니다.',
   })
