@@ -19,6 +19,10 @@ import { headerMetricsOf } from './figures.ts'
 import { useDashboard } from './useDashboard.ts'
 import './WorkspaceDashboard.css'
 
+const TILE = [50, 30]
+const PANEL = [40, 86, 72, 78]
+const TILES_AND_PANELS = [TILE, TILE, TILE, TILE, PANEL, PANEL, PANEL, PANEL]
+
 /** What needs attention in the workspace, what it has delivered, and what happened lately. */
 export function WorkspaceDashboard() {
   const t = useTranslator()
@@ -55,7 +59,11 @@ function Dashboard() {
       <div className="app-dashboard">
         {failure && <ErrorPanel message={t(failure)} onReload={reload} />}
         {isLoading ? (
-          <Skeleton label={t('대시보드를 불러오는 중입니다.')} />
+          <Skeleton
+            label={t('대시보드를 불러오는 중입니다.')}
+            className="app-dashboard-loading"
+            paragraphs={TILES_AND_PANELS}
+          />
         ) : (
           <>
             <SummaryTiles summary={summary} />
