@@ -40,6 +40,7 @@ export function buildPrograms() {
 
 export function setUpPackages() {
   requireNode()
+  takeHugePages()
   installPackages()
 }
 
@@ -69,6 +70,14 @@ function requireNode() {
   if (major < 20 || (major === 20 && minor < 19)) {
     fail(`Quorvane needs Node.js 20.19 or newer; this is ${process.versions.node}.`)
   }
+}
+
+/**
+ * For large pieces of memory in whatever is started, where Linux has them. A password check fills 32 MB, and in
+ * a virtual machine 8,000 small pages can cost three times as much as the check itself.
+ */
+function takeHugePages() {
+  process.env.GLIBC_TUNABLES ??= 'glibc.malloc.hugetlb=1'
 }
 
 function installPackages() {

@@ -31,9 +31,10 @@ export async function buildBackend() {
 
 /** Runs it until it listens or has ended. It does not outlive this process. */
 export async function startBackend(program: string, environment: Readonly<Record<string, string>>) {
+  const { PATH, GLIBC_TUNABLES } = process.env
   const child = spawn(process.execPath, ['--import', PARENT_WATCH, program], {
     stdio: ['ignore', 'pipe', 'pipe', 'ipc'],
-    env: { PATH: process.env.PATH, QUORVANE_PORT: '0', ...environment },
+    env: { PATH, GLIBC_TUNABLES, QUORVANE_PORT: '0', ...environment },
   })
   let output = ''
   // Its last words may arrive after its exit, but not after this.
