@@ -18,9 +18,10 @@ async function save(page: Page): Promise<void> {
   await permissions(page).getByText('권한을 저장했습니다.').waitFor()
 }
 
-test('two administrators grant side by side, until one of them is none', {
-  timeout: 120_000,
-}, async ({ backend, openDesktop }) => {
+test('two administrators grant side by side, until one of them is none', async ({
+  backend,
+  openDesktop,
+}) => {
   const [{ page: a }, { page: b }, { page: viewer }] = await Promise.all([
     openDesktop(),
     openDesktop(),

@@ -3,6 +3,7 @@ import { afterAll, beforeAll, expect, onTestFinished } from 'vitest'
 import { PUBLIC_WEB_ORIGIN } from '../contract/constants.ts'
 import { listPublishedPosts } from '../site/blog/posts.ts'
 import { test } from './support/test.ts'
+import { waitFor } from './support/waitFor.ts'
 
 const TOPIC = '/api-document-sharing'
 const GUIDE = '/guides/ai-openapi-import'
@@ -37,9 +38,9 @@ test.for([
   const page = await open(backend.url + path)
   await page.getByRole('link', { name }).first().click()
   await page.waitForURL((url) => url.hash === target)
-  await expect
-    .poll(async () => (await page.locator(target).boundingBox())?.y, { timeout: 10_000 })
-    .toBeCloseTo(top, -1)
+  await waitFor(async () =>
+    expect((await page.locator(target).boundingBox())?.y).toBeCloseTo(top, -1),
+  )
 })
 
 test('a guide keeps as much room for a picture as it needs', async ({ backend }) => {

@@ -22,7 +22,7 @@ const outline = (page: Page) =>
 const expectOutline = (page: Page, expected: string) =>
   waitFor(async () => expect(await outline(page)).toBe(expected))
 
-test('the mouse moves rows, and a second window follows', { timeout: 120_000 }, async ({
+test('the mouse moves rows, and a second window follows', async ({
   desktop: { page },
   user,
   openDesktop,

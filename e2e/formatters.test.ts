@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs'
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { startBuiltSite } from './support/builtSite.ts'
 import { test as base } from './support/test.ts'
@@ -33,6 +33,10 @@ function hasText(page: Page, text: string) {
   return waitFor(async () => expect((await lines.allTextContents()).join('\n')).toBe(text))
 }
 
+/** The message goes after a moment, so it is awaited from before the press. */
+const expectPassing = (message: Locator, pressed: Locator) =>
+  Promise.all([message.waitFor(), pressed.click()])
+
 async function write(page: Page, text: string) {
   await editorOf(page).click()
   await page.keyboard.press('Control+a')
@@ -53,8 +57,10 @@ async function expectTextSurvivesPresses(main: Page, tools: Page) {
 
 test('the tools window keeps its text and follows the theme', async ({ desktop, user: _ }) => {
   const tools = await openToolsWindow(desktop)
-  await button(tools, '정렬').click()
-  await tools.getByText('자동 감지 · PostgreSQL 기준으로 정렬했습니다.').waitFor()
+  await expectPassing(
+    tools.getByText('자동 감지 · PostgreSQL 기준으로 정렬했습니다.'),
+    button(tools, '정렬'),
+  )
   await expectTextSurvivesPresses(desktop.page, tools)
   await button(desktop.page, '다크 모드로 전환').click()
   await tools.locator('html[data-theme="dark"]').waitFor()
@@ -85,7 +91,8 @@ test('the dialog stays in the window, and Escape never costs a text', async ({ v
   await page.mouse.down()
   await page.mouse.move(0, 0)
   await page.mouse.up()
-  expect(await dialog.boundingBox()).toMatchObject({ x: expect.closeTo(12), y: expect.closeTo(12) })
+  const corner = { x: expect.closeTo(12), y: expect.closeTo(12) }
+  await waitFor(async () => expect(await dialog.boundingBox()).toMatchObject(corner))
   await editorOf(page).press('Escape')
   await dialog.waitFor({ state: 'detached' })
 
@@ -133,8 +140,7 @@ test('the JSON page converts and copies JSON-like input, in English', async ({ v
   await page.goto('/tools/json-formatter')
   await write(page, '{info: {}, paths: {},}')
   await page.getByText('API specification candidate').waitFor()
-  await button(page, 'Copy').click()
-  await page.getByText('Formatted JSON copied to clipboard.').waitFor()
+  await expectPassing(page.getByText('Formatted JSON copied to clipboard.'), button(page, 'Copy'))
   const copied = await page.evaluate(() => navigator.clipboard.readText())
   expect(copied).toBe('{\n  "info": {},\n  "paths": {}\n}')
   expect(await page.locator('#root').innerHTML()).not.toMatch(/[가-힣]/)

@@ -3,6 +3,7 @@ import { expect } from 'vitest'
 import type { Workspace } from '../contract/api/workspaces.ts'
 import type { RecentWorkItem } from '../ui/shell/recentWork/items.ts'
 import { call } from './support/api.ts'
+import { workArea } from './support/docsPage.ts'
 import { test } from './support/test.ts'
 import type { User } from './support/users.ts'
 import { waitFor } from './support/waitFor.ts'
@@ -68,8 +69,8 @@ test('the keyboard signs in and reaches a screen in three presses', async ({ des
   await hasFocus(page.getByRole('link', { name: '본문으로 건너뛰기' }))
 
   await menuOf(page).getByRole('button', { name: 'API 문서' }).click()
+  await workArea(page).waitFor()
   const firstControl = page.getByRole('main').getByRole('button').first()
-  await firstControl.waitFor()
   await page.getByRole('link', { name: '본문으로 건너뛰기' }).focus()
   await press(page, 'Enter', 'Tab')
   await hasFocus(firstControl)
@@ -89,8 +90,7 @@ test('tabs, menu and workspaces are one stop each, walked by keys', async ({ des
   await press(page, 'Tab')
   await hasFocus(menuOf(page).getByRole('button', { name: '대시보드' }))
   await press(page, 'ArrowDown', 'Enter')
-  const firstControl = page.getByRole('main').locator('button, input').filter({ visible: true })
-  await firstControl.first().waitFor()
+  await workArea(page).waitFor()
   await press(page, 'Tab')
   await hasFocus(page.getByRole('main').locator(':focus'))
 
@@ -210,8 +210,8 @@ test('an invitation without a mail offers its link until it is closed', async ({
   await page.evaluate(() => {
     navigator.clipboard.writeText = async (text) => sessionStorage.setItem('copied', text)
   })
-  await copyButton.click()
-  await page.getByRole('button', { name: '복사됨' }).waitFor()
+  // It says so for a moment only.
+  await Promise.all([page.getByRole('button', { name: '복사됨' }).waitFor(), copyButton.click()])
   expect(await page.evaluate(() => sessionStorage.getItem('copied'))).toMatch(/^https?:.*invit/)
   await page.getByRole('button', { name: '메시지 닫기' }).click()
   await page.getByText('직접 전달해 주세요').waitFor({ state: 'detached' })

@@ -63,16 +63,16 @@ test('a long guide reads as a short one does, wherever it is cut into pieces', a
     '<p>😀 &amp; <b class="a>b">c</b><script>if (a<i ) b()</script><!-- <b x=" -->d</p>',
     ...SCRIPT_INJECTIONS,
   ]
-  const different = await page.evaluate(
-    (texts) =>
-      texts.filter((text, number) => {
-        const start = `<p>a</p><!--${'-'.repeat(20 * 1024 - 15 - (number % text.length))}-->`
-        return (
-          guide.normalizeGuideHtml(start + text) !== guide.normalizeGuideHtml(`<p>a</p>${text}`)
-        )
-      }),
-    samples,
-  )
+  const different = await page.evaluate((texts) => {
+    // However slow this machine is, no text is given up.
+    performance.now = () => 0
+    const found = texts.filter((text, number) => {
+      const start = `<p>a</p><!--${'-'.repeat(20 * 1024 - 15 - (number % text.length))}-->`
+      return guide.normalizeGuideHtml(start + text) !== guide.normalizeGuideHtml(`<p>a</p>${text}`)
+    })
+    Reflect.deleteProperty(performance, 'now')
+    return found
+  }, samples)
   expect(different).toEqual([])
   expect(await normalize(samples[0] ?? '')).toBe('<p>😀 &amp; <strong>c</strong>d</p>')
 })

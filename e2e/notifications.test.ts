@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { test } from './support/test.ts'
+import { waitFor } from './support/waitFor.ts'
 
 test('a notification of the system brings its reader to the page', async ({ desktop, user }) => {
   const { page, context, observations } = desktop
@@ -9,7 +10,9 @@ test('a notification of the system brings its reader to the page', async ({ desk
   )
   expect(await notify(page, user.id)).toBe(true)
   expect(await notify(page, user.id)).toBe(false)
-  expect(observations).toEqual([{ kind: 'notification', title: '문서 승인', body: '주문 조회' }])
+  await waitFor(() =>
+    expect(observations).toEqual([{ kind: 'notification', title: '문서 승인', body: '주문 조회' }]),
+  )
 
   const opened = context.waitForEvent('page')
   await page.evaluate(() => window.quorvaneDesktop?.openDeveloperToolsWindow({ tab: 'json' }))

@@ -54,9 +54,12 @@ async function share(sender: Page, target: object) {
   }
 }
 
-test('a partner accepts, and reads the next version where they stand', {
-  timeout: 90_000,
-}, async ({ backend, desktop, user, openDesktop }) => {
+test('a partner accepts, and reads the next version where they stand', async ({
+  backend,
+  desktop,
+  user,
+  openDesktop,
+}) => {
   const partner = desktop.page
   const sender = (await openDesktop()).page
   await signUp(backend, sender, '박민서')
@@ -84,7 +87,7 @@ test('a partner accepts, and reads the next version where they stand', {
   expect(await placeOfField()).toBe(place)
 })
 
-test('two administrators answer the same request at once', { timeout: 90_000 }, async ({
+test('two administrators answer the same request at once', async ({
   backend,
   desktop,
   user: _first,

@@ -50,9 +50,12 @@ async function exportFromMenu(page: Page) {
   await page.getByRole('menuitem', { name: PDF }).click()
 }
 
-test('owner, partner and visitor each save the document under the brand that they see', {
-  timeout: 120_000,
-}, async ({ backend, desktop, user, openDesktop }) => {
+test('owner, partner and visitor each save the document under the brand that they see', async ({
+  backend,
+  desktop,
+  user,
+  openDesktop,
+}) => {
   const partner = desktop.page
   const owner = (await openDesktop()).page
   await signUp(backend, owner, '박민서')

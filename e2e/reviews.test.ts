@@ -79,7 +79,7 @@ async function askToApprove(page: Page) {
 const approve = (page: Page) =>
   question(page).getByRole('button', { name: '승인', exact: true }).click()
 
-test('a change travels from its author over a reviewer to a reader', { timeout: 240_000 }, async ({
+test('a change travels from its author over a reviewer to a reader', async ({
   backend,
   desktop: { page: reviewer },
   user: _,
@@ -108,11 +108,13 @@ test('a change travels from its author over a reviewer to a reader', { timeout: 
 
   await reviewer.getByText('헤더와 설명을 봐 주세요').waitFor()
   await reviewer.getByText('기준 버전과 비교').waitFor()
+  await waitFor(async () =>
+    expect(await marked(reviewer, 'added')).toEqual([
+      expect.stringContaining('changed-12'),
+      expect.stringContaining('The element id: 주문 번호'),
+    ]),
+  )
   expect(await marked(reviewer, 'removed')).toEqual([expect.stringContaining('value-12')])
-  expect(await marked(reviewer, 'added')).toEqual([
-    expect.stringContaining('changed-12'),
-    expect.stringContaining('The element id: 주문 번호'),
-  ])
   await askToApprove(reviewer)
   await approve(reviewer)
   await reviewer.getByText('검토할 요청이 없습니다').waitFor()

@@ -4,6 +4,7 @@ import { PUBLIC_WEB_ORIGIN } from '../contract/constants.ts'
 import { pageHead } from '../site/head/routeHead.ts'
 import { listSitePages } from '../site/pages.ts'
 import { test } from './support/test.ts'
+import { waitFor } from './support/waitFor.ts'
 
 const PAGES = listSitePages(new Date())
 /** The formatters are nothing without their script. */
@@ -140,7 +141,6 @@ test('every link leads to what it promises, and the site maps name every page', 
 
 test.for([390, 1440])(
   'at %i px nothing shifts, overflows or is drawn anew, with late fonts and pictures',
-  { timeout: 180_000 },
   async (width, { backend }) => {
     const faults: string[] = []
     const visit = async ({ path }: (typeof PAGES)[number]) => {
@@ -239,5 +239,7 @@ test('the link in a partner’s mail shows no home page, and its download link e
   const link = await page.getByRole('link', { name: '앱 설치 파일 받기' }).getAttribute('href')
   const home = await newPage({ reducedMotion: 'reduce' })
   await home.goto(backend.url + link, { waitUntil: 'networkidle' })
-  expect((await home.locator('#download').boundingBox())?.y).toBeCloseTo(80, -1)
+  await waitFor(async () =>
+    expect((await home.locator('#download').boundingBox())?.y).toBeCloseTo(80, -1),
+  )
 })

@@ -32,7 +32,7 @@ async function signUpByForm(
 
 const menusOf = (page: Page) => page.locator('#workspace-navigation')
 
-test('two people meet in a team', { timeout: 120_000 }, async ({ backend, openDesktop }) => {
+test('two people meet in a team', async ({ backend, openDesktop }) => {
   const [first, second] = await Promise.all([openDesktop(), openDesktop()])
   const [admin, colleague] = [first.page, second.page]
   await Promise.all([

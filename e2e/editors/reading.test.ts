@@ -21,8 +21,11 @@ const edgesOf = (element: Locator) =>
 test('the copied cURL command sends exactly what the document says', async ({ openSheet }) => {
   const value = `it's "김하늘" 😀\n$(echo run) \`id\` \\ & {a,b} [1-2] !$HOME`
   const page = await openSheet({ page: 'reading', value })
-  await page.locator('.docs-rail-request').getByRole('button', { name: '복사' }).click()
-  await page.getByRole('button', { name: '복사됨' }).waitFor()
+  // The button says so for a moment only.
+  await Promise.all([
+    page.getByRole('button', { name: '복사됨' }).waitFor(),
+    page.locator('.docs-rail-request').getByRole('button', { name: '복사' }).click(),
+  ])
   const command = await page.evaluate(() => navigator.clipboard.readText())
 
   const origin = await startEcho()

@@ -331,5 +331,5 @@ test('an editor whose script did not load is tried again without loading the pag
   await page.getByRole('textbox', { name: 'HTML' }).fill('<p>unsaved</p>')
   await page.unrouteAll()
   await page.getByRole('button', { name: '다시 시도' }).click()
-  expect(await page.locator(AREA).textContent({ timeout: 10_000 })).toBe('unsaved')
+  expect(await page.locator(AREA).textContent()).toBe('unsaved')
 })

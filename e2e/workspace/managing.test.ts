@@ -34,7 +34,8 @@ async function openFirstVersion(page: Page): Promise<void> {
   await open(page, 'Second')
   await action(page, '버전 보기').click()
   await dialogButton(page, /^v1/).click()
-  await page.getByRole('dialog').getByText('First').first().waitFor()
+  // The buttons wait for the comparison, which comes after the list.
+  await page.getByRole('dialog').getByText('첫 저장 버전').first().waitFor()
 }
 
 async function openCategoryMenu(page: Page): Promise<boolean> {
@@ -112,7 +113,6 @@ test.for([
   { role: 'ADMIN', grant: null, offered: Object.keys(STEPS) },
 ] as const)(
   'a $role with the grant $grant creates, publishes, restores, moves and imports as far as offered',
-  { timeout: 120_000 },
   async (member, { backend, desktop: { page: admin }, openDesktop, user: _ }) => {
     const team = await enterNewTeam(admin)
     const path = `/api/workspaces/${team.id}`

@@ -26,7 +26,6 @@ import { test } from '../support/test.ts'
 import { signUp } from '../support/users.ts'
 import { waitFor } from '../support/waitFor.ts'
 
-const LONG = { timeout: 180_000 }
 const pane = (page: Page) => workArea(page).locator('.docs-content-area')
 const scrollTopOf = (page: Page) => pane(page).evaluate((element) => element.scrollTop)
 const hasTitle = (page: Page, title: string) =>
@@ -43,70 +42,71 @@ async function approve(admin: Page, team: Workspace, list: 'drafts' | 'category-
   await call(admin, 'POST', `/api/${list}/${waiting?.id}/merge`)
 }
 
-test(
-  'author and administrator never overwrite each other in one draft',
-  LONG,
-  async ({ backend, desktop: { page: admin }, secondDesktop: { page: author }, user: _ }) => {
-    const team = await enterNewTeam(admin)
-    const queryParameters = Array.from({ length: 40 }, (_, sortOrder) => ({
-      keyName: `q${sortOrder}`,
-      dataType: 'STRING',
-      required: false,
-      exampleValue: '',
-      defaultValue: '',
-      enumValues: '',
-      description: '',
-      sortOrder,
-    }))
-    const document = await addDocument(admin, team, { title: 'Orders', queryParameters })
-    await join(admin, team, author, {
-      email: (await signUp(backend, author)).username,
-      role: 'WORKER',
-    })
-    await edit(author, 'Orders')
-    await openMenu(admin, '변경안')
-    await listed(admin, 'Orders').click()
-    await hasTitle(admin, 'Orders')
-    await pane(admin).evaluate((element) => element.scrollTo(0, 400))
+test('author and administrator never overwrite each other in one draft', async ({
+  backend,
+  desktop: { page: admin },
+  secondDesktop: { page: author },
+  user: _,
+}) => {
+  const team = await enterNewTeam(admin)
+  const queryParameters = Array.from({ length: 40 }, (_, sortOrder) => ({
+    keyName: `q${sortOrder}`,
+    dataType: 'STRING',
+    required: false,
+    exampleValue: '',
+    defaultValue: '',
+    enumValues: '',
+    description: '',
+    sortOrder,
+  }))
+  const document = await addDocument(admin, team, { title: 'Orders', queryParameters })
+  await join(admin, team, author, {
+    email: (await signUp(backend, author)).username,
+    role: 'WORKER',
+  })
+  await edit(author, 'Orders')
+  await openMenu(admin, '변경안')
+  await listed(admin, 'Orders').click()
+  await hasTitle(admin, 'Orders')
+  await pane(admin).evaluate((element) => element.scrollTo(0, 400))
 
-    // An editor without edits follows, and stays where it is.
-    await titleField(author).fill('by the author')
-    await action(author, '수정본 저장').click()
-    await hasTitle(admin, 'by the author')
-    expect(await scrollTopOf(admin)).toBe(400)
+  // An editor without edits follows, and stays where it is.
+  await titleField(author).fill('by the author')
+  await action(author, '수정본 저장').click()
+  await hasTitle(admin, 'by the author')
+  expect(await scrollTopOf(admin)).toBe(400)
 
-    await titleField(admin).fill('by the administrator')
-    await titleField(author).fill('by the author again')
-    await action(author, '수정본 저장').click()
-    await listed(admin, 'by the author again').waitFor()
-    await action(admin, '수정본 저장').click()
-    await workArea(admin).getByRole('alert').getByText('변경되었습니다').waitFor()
-    await hasTitle(admin, 'by the administrator')
+  await titleField(admin).fill('by the administrator')
+  await titleField(author).fill('by the author again')
+  await action(author, '수정본 저장').click()
+  await listed(admin, 'by the author again').waitFor()
+  await action(admin, '수정본 저장').click()
+  await workArea(admin).getByRole('alert').getByText('변경되었습니다').waitFor()
+  await hasTitle(admin, 'by the administrator')
 
-    // A draft in review is in nobody's editor, and the edits are still there.
-    await requestReview(author, 'please')
-    await action(admin, '검토요청 취소').waitFor()
-    await workArea(admin).getByRole('heading', { name: 'by the administrator 수정본' }).waitFor()
+  // A draft in review is in nobody's editor, and the edits are still there.
+  await requestReview(author, 'please')
+  await action(admin, '검토요청 취소').waitFor()
+  await workArea(admin).getByRole('heading', { name: 'by the administrator 수정본' }).waitFor()
 
-    await openMenu(admin, 'API 문서')
-    await question(admin).getByRole('button', { name: '이동' }).click()
-    await open(admin, 'Orders')
-    await pane(admin).evaluate((element) => element.scrollTo(0, 300))
-    await approve(admin, team, 'drafts')
-    await workArea(admin).getByRole('heading', { name: 'by the author again' }).waitFor()
-    expect(await scrollTopOf(admin)).toBe(300)
+  await openMenu(admin, 'API 문서')
+  await question(admin).getByRole('button', { name: '이동' }).click()
+  await open(admin, 'Orders')
+  await pane(admin).evaluate((element) => element.scrollTo(0, 300))
+  await approve(admin, team, 'drafts')
+  await workArea(admin).getByRole('heading', { name: 'by the author again' }).waitFor()
+  expect(await scrollTopOf(admin)).toBe(300)
 
-    await action(author, '새 수정 시작').click()
-    await titleField(author).fill('all that is left')
-    await call(admin, 'DELETE', `/api/documents/${document.id}`)
-    // The news of the deletion or a refused refresh of the draft, whichever comes last.
-    await workArea(author)
-      .getByRole('alert')
-      .getByText(/찾을 수 없습니다|찾지 못했습니다/)
-      .waitFor()
-    await hasTitle(author, 'all that is left')
-  },
-)
+  await action(author, '새 수정 시작').click()
+  await titleField(author).fill('all that is left')
+  await call(admin, 'DELETE', `/api/documents/${document.id}`)
+  // The news of the deletion or a refused refresh of the draft, whichever comes last.
+  await workArea(author)
+    .getByRole('alert')
+    .getByText(/찾을 수 없습니다|찾지 못했습니다/)
+    .waitFor()
+  await hasTitle(author, 'all that is left')
+})
 
 const READS = ['버전 보기']
 const EDITS = ['버전 보기', '수정 시작']
@@ -121,7 +121,6 @@ test.for([
   { role: 'ADMIN', grant: null, document: MANAGES, category: MANAGES },
 ] as const)(
   'what a $role with the grant $grant is offered succeeds',
-  LONG,
   async (member, { backend, desktop: { page: admin }, secondDesktop: { page }, user: _ }) => {
     const team = await enterNewTeam(admin)
     const path = `/api/workspaces/${team.id}`
