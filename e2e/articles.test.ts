@@ -1,7 +1,8 @@
-import { type Browser, chromium, type Page } from 'playwright-core'
+import type { Browser, Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, onTestFinished } from 'vitest'
 import { PUBLIC_WEB_ORIGIN } from '../contract/constants.ts'
 import { listPublishedPosts } from '../site/blog/posts.ts'
+import { launchBrowser } from './support/browser.ts'
 import { test } from './support/test.ts'
 import { waitFor } from './support/waitFor.ts'
 
@@ -14,7 +15,7 @@ const HAS_POST = listPublishedPosts(new Date()).some(({ slug }) => POST.includes
 
 let browser: Browser
 beforeAll(async () => {
-  browser = await chromium.launch({ executablePath: process.env.QUORVANE_HEADLESS_CHROMIUM })
+  browser = await launchBrowser()
 })
 afterAll(() => browser.close())
 

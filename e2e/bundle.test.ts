@@ -1,10 +1,10 @@
-import { chromium } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { startBackend } from './support/backend.ts'
+import { launchBrowser } from './support/browser.ts'
 
 test('the backend serves the interface and answers a signed-out client as JSON', async () => {
   const backend = await startBackend()
-  const browser = await chromium.launch({ executablePath: process.env.QUORVANE_HEADLESS_CHROMIUM })
+  const browser = await launchBrowser()
   try {
     const page = await browser.newPage()
     await page.goto(backend.url)

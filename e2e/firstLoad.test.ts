@@ -1,8 +1,9 @@
-import { type Browser, chromium, type Page } from 'playwright-core'
+import type { Browser, Page } from 'playwright-core'
 import { afterAll, beforeAll, expect } from 'vitest'
 import { measureFirstLoad } from '../bench/support/firstLoad.ts'
 import { seedLink } from '../bench/support/seedLink.ts'
 import { APP_LANGUAGE_STORAGE_KEY } from '../ui/core/language/languageStore.ts'
+import { launchBrowser } from './support/browser.ts'
 import { test } from './support/test.ts'
 
 const LIMIT_KIB = 90
@@ -13,7 +14,7 @@ const ENGLISH_TEXTS = ['Switch to Korean', 'Close Window', 'Workspace not found'
 
 let browser: Browser
 beforeAll(async () => {
-  browser = await chromium.launch({ executablePath: process.env.QUORVANE_HEADLESS_CHROMIUM })
+  browser = await launchBrowser()
 })
 afterAll(() => browser.close())
 

@@ -113,7 +113,8 @@ test('an analysis is applied only to the documents that it was compared with', a
 
   billing.push({ 'src/routes.ts': "app.get('/bills') // all" })
   answerWith('모든 청구')
-  await page.getByRole('article').getByRole('button', { name: '커밋 분석' }).click()
+  // It bears this name only once the push has arrived.
+  await button(page, '커밋 분석하고 문서 수정').click()
   await button(page, '변경 내용 보기').click()
   await review.getByText('청구 목록').waitFor()
   const [{ id } = { id: 0 }] = await documentsOf(page, workspace)

@@ -1,7 +1,8 @@
-import { type Browser, chromium, type Frame } from 'playwright-core'
+import type { Browser, Frame } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { GuideHtmlOptions } from '../ui/model/guide/sanitize.ts'
 import { SCRIPT_INJECTIONS } from './fixtures/scriptInjections.ts'
+import { launchBrowser } from './support/browser.ts'
 import { pageScript } from './support/pageScript.ts'
 
 declare const guide: typeof import('../ui/model/guide/guideHtml.ts')
@@ -16,7 +17,7 @@ let browser: Browser
 let sanitiser: string
 
 beforeAll(async () => {
-  browser = await chromium.launch({ executablePath: process.env.QUORVANE_HEADLESS_CHROMIUM })
+  browser = await launchBrowser()
   sanitiser = await pageScript('guide', 'ui/model/guide/guideHtml.ts')
 })
 

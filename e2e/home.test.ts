@@ -1,9 +1,10 @@
 import { writeFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { type BrowserContextOptions, chromium, type Page } from 'playwright-core'
+import type { BrowserContextOptions, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { measureFirstLoad } from '../bench/support/firstLoad.ts'
 import { PUBLIC_WEB_ORIGIN } from '../contract/constants.ts'
+import { launchBrowser } from './support/browser.ts'
 import { composeKorean } from './support/composeKorean.ts'
 import { openMenu, unfoldTree } from './support/docsPage.ts'
 import { test as base } from './support/test.ts'
@@ -17,9 +18,7 @@ const PHONE = { viewport: { width: 390, height: 844 } }
 const test = base
   // biome-ignore lint/correctness/noEmptyPattern: Vitest reads from the pattern what a fixture needs.
   .extend('browser', { scope: 'file' }, async ({}, { onCleanup }) => {
-    const browser = await chromium.launch({
-      executablePath: process.env.QUORVANE_HEADLESS_CHROMIUM,
-    })
+    const browser = await launchBrowser()
     onCleanup(() => browser.close())
     return browser
   })

@@ -1,8 +1,9 @@
-import { type Browser, chromium, type Page } from 'playwright-core'
+import type { Browser, Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { DocumentForm } from '../ui/model/payload.ts'
 import { fill, HOSTILE_GUIDES } from './fixtures/hostileTexts.ts'
 import { SCRIPT_INJECTIONS } from './fixtures/scriptInjections.ts'
+import { launchBrowser } from './support/browser.ts'
 import { pageScript } from './support/pageScript.ts'
 
 declare const guide: typeof import('../ui/model/guide/guideHtml.ts')
@@ -12,7 +13,7 @@ let browser: Browser
 let page: Page
 
 beforeAll(async () => {
-  browser = await chromium.launch({ executablePath: process.env.QUORVANE_HEADLESS_CHROMIUM })
+  browser = await launchBrowser()
   page = await browser.newPage()
   await page.addScriptTag({ content: await pageScript('guide', 'ui/model/guide/guideHtml.ts') })
   await page.addScriptTag({ content: await pageScript('payload', 'ui/model/payload.ts') })

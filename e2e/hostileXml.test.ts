@@ -1,6 +1,6 @@
-import { chromium } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { fill, hostileDenseXml, hostileNestedXml, hostileXml } from './fixtures/hostileTexts.ts'
+import { launchBrowser } from './support/browser.ts'
 import { pageScript } from './support/pageScript.ts'
 
 declare const xml: typeof import('../ui/model/xml/storedXml.ts')
@@ -9,7 +9,7 @@ const growing = `<!DOCTYPE a [<!ENTITY b "${'b'.repeat(80_000)}">]><a>${'&b;'.re
 const prefixes = Array.from({ length: 5_000 }, (_, number) => `<p${number}:a/>`).join('')
 
 test('XML that would keep the parser of a browser busy is kept as it is', async () => {
-  const browser = await chromium.launch({ executablePath: process.env.QUORVANE_HEADLESS_CHROMIUM })
+  const browser = await launchBrowser()
   try {
     const page = await browser.newPage()
     await page.addScriptTag({ content: await pageScript('xml', 'ui/model/xml/storedXml.ts') })

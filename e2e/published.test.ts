@@ -5,6 +5,7 @@ import type { PublicShareLink } from '../contract/api/links.ts'
 import type { ExportBundle } from '../ui/model/interchange/bundle/exportBundle.ts'
 import { call } from './support/api.ts'
 import { openMenu, personalWorkspace } from './support/docsPage.ts'
+import { savedReport } from './support/reportFile.ts'
 import { test } from './support/test.ts'
 import { waitFor } from './support/waitFor.ts'
 
@@ -56,9 +57,10 @@ test('exports a document as PDF', async ({ desktop: { page }, user: _ }) => {
   await button(page, 'Order 0').click()
   await page.getByRole('heading', { name: 'Order 0' }).waitFor()
   await button(page, '더보기').click()
-  const saving = page.waitForEvent('download')
-  await page.getByRole('menuitem', { name: 'PDF 다운로드' }).click()
-  expect(readFileSync(await (await saving).path(), 'latin1')).toMatch(/^%PDF-/)
+  const { pictures } = await savedReport(page, () =>
+    page.getByRole('menuitem', { name: 'PDF 다운로드' }).click(),
+  )
+  expect(pictures).not.toEqual([])
   await page.getByText('"Order 0" 문서를 PDF로 내보냈습니다.').waitFor()
 })
 

@@ -1,10 +1,11 @@
-import { chromium, type Page } from 'playwright-core'
+import type { Page } from 'playwright-core'
 import { expect, onTestFinished } from 'vitest'
 import type { PublicLinkCreateResult } from '../contract/api/links.ts'
 import type { BatchPublishResult } from '../contract/api/published.ts'
 import type { WorkspaceSettingsBody } from '../contract/api/workspaces.ts'
 import { APP_LANGUAGE_STORAGE_KEY } from '../ui/core/language/languageStore.ts'
 import { call } from './support/api.ts'
+import { launchBrowser } from './support/browser.ts'
 import { addDocument, openMenu, personalWorkspace } from './support/docsPage.ts'
 import { lookAtPicture, savedReport } from './support/reportFile.ts'
 import { test } from './support/test.ts'
@@ -114,7 +115,7 @@ test('owner, partner and visitor each save the document under the brand that the
     expiresAt: null,
   }
   const { token } = await call<PublicLinkCreateResult>(owner, 'POST', `${path}/public-links`, link)
-  const browser = await chromium.launch({ executablePath: process.env.QUORVANE_HEADLESS_CHROMIUM })
+  const browser = await launchBrowser()
   onTestFinished(() => browser.close())
   const visitor = await browser.newPage()
   await visitor.addInitScript((key) => localStorage.setItem(key, 'ko'), APP_LANGUAGE_STORAGE_KEY)

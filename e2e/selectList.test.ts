@@ -1,6 +1,6 @@
-import { chromium } from 'playwright-core'
 import { preview } from 'vite'
 import { expect, test } from 'vitest'
+import { launchBrowser } from './support/browser.ts'
 
 declare global {
   interface Window {
@@ -10,7 +10,7 @@ declare global {
 
 test('keys for an open select list reach the list and nothing else', async () => {
   const server = await preview({ logLevel: 'error' })
-  const browser = await chromium.launch({ executablePath: process.env.QUORVANE_HEADLESS_CHROMIUM })
+  const browser = await launchBrowser()
   try {
     const page = await browser.newPage()
     await page.goto(server.resolvedUrls?.local[0] ?? '')

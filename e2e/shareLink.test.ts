@@ -1,8 +1,10 @@
-import { type BrowserContextOptions, chromium, type Page } from 'playwright-core'
+import type { BrowserContextOptions, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { apiDocument, changeFolder } from '../bench/backend/seed.ts'
 import { type LinkSeed, seedLink } from '../bench/support/seedLink.ts'
 import { APP_LANGUAGE_STORAGE_KEY } from '../ui/core/language/languageStore.ts'
+import { launchBrowser } from './support/browser.ts'
+import { savedReport } from './support/reportFile.ts'
 import { test as base } from './support/test.ts'
 
 const DESK = { viewport: { width: 1440, height: 900 } }
@@ -13,8 +15,7 @@ type Visitor = BrowserContextOptions & { readonly language?: 'ko' | 'en' }
 const test = base
   // biome-ignore lint/correctness/noEmptyPattern: Vitest reads from the pattern what a fixture needs.
   .extend('browser', { scope: 'file' }, async ({}, { onCleanup }) => {
-    const executablePath = process.env.QUORVANE_HEADLESS_CHROMIUM
-    const browser = await chromium.launch({ executablePath })
+    const browser = await launchBrowser()
     onCleanup(() => browser.close())
     return browser
   })
@@ -255,8 +256,8 @@ test('a document becomes a PDF, and a failure is told beside its button alone', 
 
   await page.reload()
   await choose(page, 'Change shop/1')
-  const [download] = await Promise.all([page.waitForEvent('download'), button.click()])
-  expect(download.suggestedFilename()).toMatch(/^quorvane-document-change-shop-1-.+\.pdf$/i)
+  const { name } = await savedReport(page, () => button.click())
+  expect(name).toMatch(/^quorvane-document-change-shop-1-.+\.pdf$/i)
 })
 
 test('a link of the demo opens without its backend', async ({ backend, browser }) => {

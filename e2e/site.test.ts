@@ -1,8 +1,9 @@
-import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright-core'
+import type { Browser, BrowserContextOptions, Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, onTestFinished } from 'vitest'
 import { PUBLIC_WEB_ORIGIN } from '../contract/constants.ts'
 import { pageHead } from '../site/head/routeHead.ts'
 import { listSitePages } from '../site/pages.ts'
+import { launchBrowser } from './support/browser.ts'
 import { test } from './support/test.ts'
 import { waitFor } from './support/waitFor.ts'
 
@@ -26,7 +27,7 @@ const TYPES: Record<string, RegExp> = {
 
 let browser: Browser
 beforeAll(async () => {
-  browser = await chromium.launch({ executablePath: process.env.QUORVANE_HEADLESS_CHROMIUM })
+  browser = await launchBrowser()
 })
 afterAll(() => browser.close())
 

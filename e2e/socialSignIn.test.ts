@@ -1,6 +1,7 @@
 import { once } from 'node:events'
-import { type Browser, chromium } from 'playwright-core'
+import type { Browser } from 'playwright-core'
 import { afterAll, beforeAll } from 'vitest'
+import { launchBrowser } from './support/browser.ts'
 import { type Desktop, spawnHost } from './support/desktop.ts'
 import { test } from './support/test.ts'
 import { waitFor } from './support/waitFor.ts'
@@ -9,8 +10,7 @@ import { waitFor } from './support/waitFor.ts'
 let browser: Browser
 
 beforeAll(async () => {
-  const executablePath = process.env.QUORVANE_HEADLESS_CHROMIUM ?? 'chromium-headless-shell'
-  browser = await chromium.launch({ executablePath })
+  browser = await launchBrowser()
 })
 
 afterAll(() => browser.close())

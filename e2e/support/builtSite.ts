@@ -1,10 +1,10 @@
-import { chromium } from 'playwright-core'
 import { preview } from 'vite'
+import { launchBrowser } from './browser.ts'
 
 /** The built pages in a plain browser: no backend stands behind them. */
 export async function startBuiltSite() {
   const server = await preview({ logLevel: 'error' })
-  const browser = await chromium.launch({ executablePath: process.env.QUORVANE_HEADLESS_CHROMIUM })
+  const browser = await launchBrowser()
   return {
     browser,
     url: server.resolvedUrls?.local[0] ?? '',

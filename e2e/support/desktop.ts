@@ -7,8 +7,8 @@ import { setTimeout as wait } from 'node:timers/promises'
 import { type BrowserContext, chromium, type Page } from 'playwright-core'
 import { installStandInTools } from '../../host/integrations/localAi/testing/standInTools.ts'
 import type { Observation, ObserverCommand } from '../../platform/observer.ts'
+import { allowTime, WAIT_LIMIT_MS } from './browser.ts'
 
-const START_LIMIT_MS = 30_000
 const END_LIMIT_MS = 5_000
 const PORT_FILE = 'DevToolsActivePort'
 
@@ -31,9 +31,13 @@ export async function startDesktop(backendUrl: string, options: DesktopOptions =
   const host = spawnHost(backendUrl, { ...options, profile, environment })
   const observations: Observation[] = []
   host.on('message', (observation) => observations.push(observation as Observation))
-  const browser = await chromium.connectOverCDP(`http://127.0.0.1:${await readPort(host, profile)}`)
+  const port = await readPort(host, profile)
+  const browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`, {
+    timeout: WAIT_LIMIT_MS,
+  })
   const [context] = browser.contexts()
   if (!context) throw new Error('The application has no session')
+  allowTime(context)
   context.on('page', answerDialogs)
   for (const opened of context.pages()) answerDialogs(opened)
   const page = await findMainWindow(context)
@@ -122,7 +126,7 @@ function aiToolsOf(profile: string) {
 /** Where Playwright reaches the windows. */
 export async function readPort(host: ChildProcess, profile: string): Promise<string> {
   const file = join(profile, PORT_FILE)
-  const end = Date.now() + START_LIMIT_MS
+  const end = Date.now() + WAIT_LIMIT_MS
   while (host.exitCode === null && Date.now() < end) {
     const [port, path] = existsSync(file) ? readFileSync(file, 'utf8').split('\n') : []
     if (port && path) return port
@@ -133,7 +137,7 @@ export async function readPort(host: ChildProcess, profile: string): Promise<str
 
 /** The browser begins with an empty window, which may close again. */
 async function findMainWindow(context: BrowserContext): Promise<Page> {
-  const end = Date.now() + START_LIMIT_MS
+  const end = Date.now() + WAIT_LIMIT_MS
   while (Date.now() < end) {
     const page = context.pages().find((one) => !/^(?:about:|data:|$)/.test(one.url()))
     if (page) return page

@@ -1,8 +1,9 @@
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { chromium, type Page } from 'playwright-core'
+import type { Page } from 'playwright-core'
 import { build, preview } from 'vite'
+import { launchBrowser } from './browser.ts'
 
 /** What the address of a page says: `page`, `language`, `theme`, and whatever that page reads. */
 export type SheetSettings = Readonly<Record<string, string | number>> & { readonly page: string }
@@ -12,7 +13,7 @@ export async function startSheet(folder = 'editors/sheet') {
   const outDir = mkdtempSync(join(tmpdir(), 'quorvane-sheet-'))
   await buildSheet(folder, outDir)
   const server = await preview({ logLevel: 'error', build: { outDir } })
-  const browser = await chromium.launch({ executablePath: process.env.QUORVANE_HEADLESS_CHROMIUM })
+  const browser = await launchBrowser()
   return {
     open: async (settings: SheetSettings, width = 1200): Promise<Page> => {
       const address = new URL(`${folder}/`, server.resolvedUrls?.local[0])

@@ -1,9 +1,7 @@
 import { vi } from 'vitest'
-
-/** Several programs stand between an action and its effect: on a busy machine a second is too short. */
-const LIMIT_MS = 20_000
+import { WAIT_LIMIT_MS } from './browser.ts'
 
 /** Tries until the check no longer throws, and answers its result. */
 export function waitFor<Result>(check: () => Result | Promise<Result>): Promise<Result> {
-  return vi.waitFor(check, LIMIT_MS)
+  return vi.waitFor(check, WAIT_LIMIT_MS)
 }
