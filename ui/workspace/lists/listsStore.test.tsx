@@ -30,16 +30,17 @@ it('does not stand still while news arrive faster than answers', async () => {
   const { page, backend } = await aPage(null)
   const [first, second] = [heldAnswer<unknown>(), heldAnswer<unknown>()]
   backend.answers[DOCUMENTS] = first.answer
-  void page.lists.reload()
+  const reloads = [page.lists.reload()]
   await expect.poll(() => backend.countOf(DOCUMENTS)).toBe(2)
   backend.answers[DOCUMENTS] = second.answer
-  const reloaded = page.lists.reload()
+  reloads.push(page.lists.reload())
   first.give(documents(3))
-  await expect.poll(() => backend.countOf(DOCUMENTS)).toBe(3)
+  // Whoever waits for it, such as a move, is not held up by the news.
+  await reloads[0]
   expect(idsOf(page.lists)).toEqual([3])
 
   second.give(documents(4))
-  await reloaded
+  await reloads[1]
   expect(idsOf(page.lists)).toEqual([4])
 })
 

@@ -33,10 +33,11 @@ type ListOwner = Pick<Workspace, 'id' | 'scope'>
 
 export function createListsStore(workspace: ListOwner): ListsStore {
   let lists: Lists = { ...NO_ROWS, ...buildListIndexes([], []), status: 'loading', failure: '' }
-  let loading: Promise<void> | null = null
-  /** What has happened since the running load began. */
-  const since = { wasAskedAgain: false, wasChanged: false }
-  const isLoadOutdated = () => since.wasAskedAgain || since.wasChanged
+  /** Those who have asked since the running load began: the next one is for them. */
+  let waiting: (() => void)[] = []
+  let isLoading = false
+  /** Since the running load began. */
+  let wasChanged = false
   const listeners = new Set<() => void>()
   const deleted = { categories: new Set<Id | null>(), documents: new Set<Id | null>() }
 
@@ -60,24 +61,28 @@ export function createListsStore(workspace: ListOwner): ListsStore {
   }
 
   async function load(): Promise<void> {
+    isLoading = true
     if (lists.status === 'failed') publish({ status: 'loading', failure: '' })
+    const served: (() => void)[] = []
     do {
-      since.wasAskedAgain = false
-      since.wasChanged = false
+      served.push(...waiting)
+      waiting = []
+      wasChanged = false
       try {
         const answer = await readRows(workspace)
         // Only a change makes the answer older than the rows shown. Were it dropped for mere news,
         // too, the lists of a busy team would stand still.
-        if (since.wasChanged && lists.status === 'ready') continue
+        if (wasChanged && lists.status === 'ready') continue
         publish({ ...mergeAnswer(lists, withoutDeleted(answer)), status: 'ready', failure: '' })
       } catch (error) {
-        if (isLoadOutdated()) continue
+        if (wasChanged || waiting.length > 0) continue
         const failure = errorText(error, '문서를 불러오지 못했습니다.')
         const isKept = lists.status === 'ready' && !isApiRefusal(error)
         publish(isKept ? { failure } : { ...NO_ROWS, status: 'failed', failure })
       }
-    } while (isLoadOutdated())
-    loading = null
+      for (const end of served.splice(0)) end()
+    } while (wasChanged || waiting.length > 0)
+    isLoading = false
   }
 
   return {
@@ -86,13 +91,13 @@ export function createListsStore(workspace: ListOwner): ListsStore {
       listeners.add(listener)
       return () => listeners.delete(listener)
     },
-    reload() {
-      since.wasAskedAgain = true
-      loading ??= load()
-      return loading
-    },
+    reload: () =>
+      new Promise((end) => {
+        waiting.push(end)
+        if (!isLoading) void load()
+      }),
     change(update) {
-      since.wasChanged = true
+      wasChanged = true
       publish(withoutDeleted({ ...lists, ...update(lists) }))
     },
     forget({ deletedCategoryIds, deletedDocumentIds }) {
