@@ -13,6 +13,8 @@ export async function carry(
   target: Locator,
   height: number,
 ): Promise<void> {
+  // No row can be taken up before the last one has arrived.
+  await page.locator('.docs-tree-body[aria-busy="false"]').filter({ visible: true }).waitFor()
   await waitFor(async () => expect(await page.locator('[data-settling]').count()).toBe(0))
   await listed(page, name).hover()
   await page.mouse.down()

@@ -131,7 +131,13 @@ export function DocsNavigationTree(props: DocsNavigationTreeProps) {
         />
       )}
       {isReady && (
-        <div ref={body} className="docs-tree-body" tabIndex={-1} {...drag.handlers}>
+        <div
+          ref={body}
+          className="docs-tree-body"
+          tabIndex={-1}
+          aria-busy={isMoving}
+          {...drag.handlers}
+        >
           <MoveRunsContext value={isMoving}>
             <DocumentTree content={content} searchStatus={status} view={view} />
           </MoveRunsContext>
