@@ -67,8 +67,11 @@ test('two people meet in a team', async ({ backend, openDesktop }) => {
   const draft = await call<DocumentDraftDetail>(colleague, 'POST', `${team}/drafts/new`)
   await call(colleague, 'POST', `/api/drafts/${draft.id}/request-review`, { comment: '확인 부탁' })
   second.tell({ kind: 'refuse-notifications', value: '' })
-  await call(admin, 'POST', `/api/drafts/${draft.id}/merge`)
-  await colleague.getByRole('alert').getByText(draft.title).waitFor()
+  // It goes by itself, so it is awaited from before its occasion.
+  await Promise.all([
+    colleague.getByRole('alert').getByText(draft.title).waitFor(),
+    call(admin, 'POST', `/api/drafts/${draft.id}/merge`),
+  ])
   const notifications = colleague.getByTitle('알림함')
   await notifications.getByText('1', { exact: true }).waitFor()
   await notifications.click()
