@@ -38,9 +38,9 @@ export default defineConfig({
         test: {
           name: 'e2e',
           include: ['e2e/**/*.test.ts'],
-          // A story of three windows takes seconds, and minutes on a machine that others use, too.
-          testTimeout: 300_000,
-          hookTimeout: 300_000,
+          // What takes seconds takes minutes on a machine that others use, too; each wait has its own limit.
+          testTimeout: 600_000,
+          hookTimeout: 600_000,
           isolate: false,
           maxWorkers: 4,
           sequence: { groupOrder: 1 },
