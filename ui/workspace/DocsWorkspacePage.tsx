@@ -1,4 +1,5 @@
 import { useMemo } from 'react'
+import { joinClassNames } from '../core/components/joinClassNames.ts'
 import { useAppLanguage } from '../core/language/useAppLanguage.ts'
 import type { EndpointTestSeed } from '../core/screens/endpointTestSeed.ts'
 import { useScreenContext } from '../core/screens/screenContext.ts'
@@ -28,16 +29,23 @@ export function DocsWorkspacePage(props: DocsWorkspacePageProps) {
   const { kind, id } = targetOf(state.open) ?? {}
   const selection = useMemo(() => (kind && id !== undefined ? { kind, id } : null), [kind, id])
   return (
-    <div className="docs-shell workspace-page">
-      <DocsNavigation
-        page={page}
-        mode={mode}
-        selection={selection}
-        revealKey={props.recentRestoreKey}
-        rights={rights}
-        state={state.navigation}
-      />
-      <WorkArea page={page} state={state} mode={mode} rights={rights} isUnsaved={isUnsaved} />
+    <div
+      className={joinClassNames(
+        'docs-shell docs-shell-embedded workspace-page workspace-page-documents',
+        mode === 'drafts' && 'workspace-page-drafts',
+      )}
+    >
+      <div className="workspace-page-body workspace-document-layout">
+        <DocsNavigation
+          page={page}
+          mode={mode}
+          selection={selection}
+          revealKey={props.recentRestoreKey}
+          rights={rights}
+          state={state.navigation}
+        />
+        <WorkArea page={page} state={state} mode={mode} rights={rights} isUnsaved={isUnsaved} />
+      </div>
       <PageDialogs page={page} state={state} rights={rights} />
     </div>
   )

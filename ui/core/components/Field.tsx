@@ -3,6 +3,8 @@ import { joinClassNames } from './joinClassNames.ts'
 
 /** What every field has around its control. */
 export interface FieldLook {
+  /** Of the control, where it is to have a name of its own. */
+  readonly id?: string
   readonly label: string
   /** Only where the surroundings say what the field is for; screen readers still get the label. */
   readonly hideLabel?: boolean
@@ -32,6 +34,7 @@ interface FieldProps extends FieldLook {
 }
 
 export function Field({
+  id: givenId,
   label,
   hideLabel = false,
   labelAction,
@@ -42,7 +45,8 @@ export function Field({
   className,
   children,
 }: FieldProps) {
-  const id = useId()
+  const ownId = useId()
+  const id = givenId ?? ownId
   const note = error || hint
   return (
     <div className={joinClassNames('app-field', className)}>
@@ -80,6 +84,7 @@ export function Field({
 
 /** Parts the properties of a whole field into those of `Field` and those of its control. */
 export function splitFieldLook<Props extends FieldLook>({
+  id,
   label,
   hideLabel,
   labelAction,
@@ -91,6 +96,7 @@ export function splitFieldLook<Props extends FieldLook>({
   ...control
 }: Props) {
   const look: FieldLook = {
+    id,
     label,
     hideLabel,
     labelAction,

@@ -4,6 +4,7 @@ import { TextAreaField } from './TextField.tsx'
 const MEMO_LIMIT = 500
 
 interface MemoFieldProps {
+  readonly id?: string
   readonly label: string
   readonly placeholder: string
   readonly value: string

@@ -11,6 +11,8 @@ export interface DocsViewState {
   readonly documentMode: 'view' | 'edit'
 }
 
+const DOCS_VIEW_STATE_KEY = 'lumidrift-docs-view-state'
+
 export function docsViewStateKey(workspaceId: Id, mode: DocsSidebarMode): string {
-  return `lumidrift-docs-view-state:${workspaceId}:${mode}`
+  return `${DOCS_VIEW_STATE_KEY}:${workspaceId}:${mode}`
 }

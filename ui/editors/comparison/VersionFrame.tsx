@@ -1,4 +1,4 @@
-import type { ComponentProps, ReactNode } from 'react'
+import type { ComponentProps, CSSProperties, ReactNode } from 'react'
 import type { Id, Time } from '../../../contract/api/common.ts'
 import type { DocumentVersion } from '../../../contract/api/documents.ts'
 import { Badge } from '../../core/components/Badge.tsx'
@@ -29,6 +29,8 @@ type DialogProps = Pick<
 interface VersionFrameProps extends DialogProps {
   /** A `VersionList`. */
   readonly list: ReactNode
+  /** Of the list, where there is room beside it. */
+  readonly listWidth?: string
   /** Stays above the comparison while that scrolls. */
   readonly bar?: ReactNode
   /** Names what `children` show: another one begins at the top and makes its entrance. */
@@ -41,6 +43,7 @@ interface VersionFrameProps extends DialogProps {
 /** The dialog of every version history: the versions at the left, a comparison at the right. */
 export function VersionFrame({
   list,
+  listWidth = '18.5rem',
   bar,
   comparisonKey,
   children,
@@ -56,7 +59,10 @@ export function VersionFrame({
       initialFocus="panel"
       ignoresBackdrop
     >
-      <div className="review-version-body">
+      <div
+        className="review-version-body"
+        style={{ '--version-list-width': listWidth } as CSSProperties}
+      >
         {list}
         <div className="review-comparison">
           {bar && <div className="review-comparison-bar">{bar}</div>}

@@ -11,11 +11,13 @@ import { CategoryImpact } from './CategoryImpact.tsx'
 
 const TEXTS = {
   'document-draft': {
+    fieldId: 'draft-review-comment',
     eyebrow: '검토 요청',
     description: '변경 검토와 승인 반영 버전에 함께 남길 메모를 입력해 주세요.',
     placeholder: '예: 응답 필드명과 오류 케이스를 정리했으니 우선 확인 부탁드립니다.',
   },
   'category-draft': {
+    fieldId: 'category-draft-review-comment',
     eyebrow: '카테고리 검토 요청',
     description: '카테고리 설정과 안내문 변경 의도를 변경 검토에 남길 메모로 정리해 주세요.',
     placeholder:
@@ -70,6 +72,7 @@ export function ReviewRequestDialog({ page, open, isBusy, onClose }: ReviewReque
         />
       )}
       <MemoField
+        id={texts.fieldId}
         label={t('검토 요청 메모')}
         placeholder={t(texts.placeholder)}
         value={memo}

@@ -1,7 +1,7 @@
 import { confirmAction } from '../../core/dialogs/decisionQueue.ts'
 import { translate } from '../../core/language/translate.ts'
 import { muted } from '../../core/message.ts'
-import { KINDS, toOpened, withCategory } from '../page/kinds.ts'
+import { isEditableStatus, KINDS, toOpened, withCategory } from '../page/kinds.ts'
 import { holdTurn, type Page, type Turn, tell } from '../page/page.ts'
 import {
   type DraftKind,
@@ -119,7 +119,13 @@ async function storeForm<K extends DraftKind>(page: Page, turn: Turn, open: Open
   turn.changeOpen(open.kind, (now) => ({ ...now, sent: open.form }))
   const record = await DRAFT_KINDS[open.kind].save(open)
   page.lists.change((rows) => DRAFT_KINDS[open.kind].list(rows, record))
-  turn.changeOpen(open.kind, (now) => ({ ...now, record, saved: open.form, sent: null }))
+  turn.changeOpen(open.kind, (now) => ({
+    ...now,
+    record,
+    saved: open.form,
+    sent: null,
+    mode: isEditableStatus(record.status) ? now.mode : 'view',
+  }))
   return record
 }
 

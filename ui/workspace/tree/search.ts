@@ -25,7 +25,11 @@ const SEARCH_MATCH_FIELD_LABELS = translatedTexts({
 })
 
 /** What a search leaves of the tree. A category whose name matches keeps all that it holds. */
-export function filterTree(tree: TreeContent, search: string, hits: SearchHits): TreeContent {
+export function filterCategoryTree(
+  tree: TreeContent,
+  search: string,
+  hits: SearchHits,
+): TreeContent {
   if (!hasSearchTerms(search)) return tree
   const matches = ({ id, title, method, endpoint }: DocumentSummary) =>
     hits.has(id) || matchesSearchTerms(search, title, method, endpoint)

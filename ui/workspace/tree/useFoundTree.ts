@@ -1,5 +1,5 @@
 import { useMemo, useState } from 'react'
-import { filterTree, isEmptyTree, type SearchHits, type TreeContent } from './search.ts'
+import { filterCategoryTree, isEmptyTree, type SearchHits, type TreeContent } from './search.ts'
 
 /**
  * What the search leaves of the tree. On its way to 주문 the text is 줌 and 주무, which find nothing:
@@ -12,7 +12,7 @@ export function useFoundTree(
   isUnfinished: boolean,
 ): TreeContent {
   const found = useMemo(
-    () => filterTree({ roots, uncategorized }, query, hits),
+    () => filterCategoryTree({ roots, uncategorized }, query, hits),
     [roots, uncategorized, query, hits],
   )
   const [former, setFormer] = useState<TreeContent | null>(null)

@@ -94,6 +94,7 @@ export function CategoryVersionDialog({
     <VersionDialog
       {...{ versions, toItem, onClose }}
       title={category.name}
+      listWidth="18rem"
       texts={TEXTS}
       barNote={formatSeoulDateTime(versions.selected?.createdAt)}
       renderDiff={(current, previous) => (

@@ -45,6 +45,7 @@ interface ComparisonProps<Entry, Detail> {
 
 interface VersionDialogProps<Entry, Detail> extends ComparisonProps<Entry, Detail> {
   readonly title: string
+  readonly listWidth?: string
   readonly toItem: (version: Entry) => VersionListItem
   /** At the far end of the base selector's line. */
   readonly barNote?: string
@@ -63,6 +64,7 @@ interface Opening {
 /** Compares the versions of a document or category, and confirms what is done with one of them. */
 export function VersionDialog<Entry extends Numbered, Detail>({
   title,
+  listWidth,
   texts,
   versions,
   toItem,
@@ -113,7 +115,7 @@ export function VersionDialog<Entry extends Numbered, Detail>({
       description={t(texts.description)}
       status={<StatusLine tone={message.tone}>{t(message.text)}</StatusLine>}
       closeLabel={t(texts.close)}
-      {...{ isBusy, onClose }}
+      {...{ isBusy, onClose, listWidth }}
       list={
         <VersionList
           title={t(texts.list)}

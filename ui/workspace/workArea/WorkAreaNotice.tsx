@@ -45,7 +45,7 @@ const TEXTS = {
 export function WorkAreaNotice(props: WorkAreaNoticeProps) {
   const { page, open } = props
   const t = useTranslator()
-  if (open.kind === 'nothing') return <NoSelection {...props} categoryId={open.categoryId} />
+  if (open.kind === 'nothing') return <NoSelectionState {...props} categoryId={open.categoryId} />
   const texts = TEXTS[isCategoryKind(open.target.kind) ? 'category' : 'document']
   return open.kind === 'loading' ? (
     <Loading label={texts.loading.map((sentence) => t(sentence)).join(' ')} />
@@ -68,7 +68,7 @@ export function EditorNotice({ hasFailed, onRetry }: { hasFailed: boolean; onRet
   )
 }
 
-function NoSelection(props: WorkAreaNoticeProps & { readonly categoryId: Id | null }) {
+function NoSelectionState(props: WorkAreaNoticeProps & { readonly categoryId: Id | null }) {
   const { page, mode, rights, navigation, categoryId } = props
   const t = useTranslator()
   const { status, failure, categories } = useLists()
