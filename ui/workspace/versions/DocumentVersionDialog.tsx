@@ -43,6 +43,8 @@ const TEXTS: VersionDialogTexts = {
 interface DocumentVersionDialogProps {
   readonly page: Page
   readonly document: DocumentDetail
+  /** As it is typed, where that is not saved yet. */
+  readonly title: string
   /** The version to begin with; else the newest. */
   readonly versionId: Id | null
   readonly rights: Rights
@@ -53,7 +55,7 @@ type DocumentVersions = Versions<DocumentVersion, DocumentVersionDetail>
 
 export function DocumentVersionDialog(props: DocumentVersionDialogProps) {
   useAppLanguage()
-  const { document, versionId, onClose } = props
+  const { document, title, versionId, onClose } = props
   const versions: DocumentVersions = useVersions(
     {
       list: () => listDocumentVersions(document.id),
@@ -63,8 +65,7 @@ export function DocumentVersionDialog(props: DocumentVersionDialogProps) {
   )
   return (
     <VersionDialog
-      {...{ versions, onClose }}
-      title={document.title}
+      {...{ versions, title, onClose }}
       texts={TEXTS}
       toItem={(version) => documentVersionItem(version, version.createdAt)}
       renderDiff={(current, previous) => (
@@ -78,7 +79,7 @@ export function DocumentVersionDialog(props: DocumentVersionDialogProps) {
           showTitle={false}
         />
       )}
-      actions={[restoring(props, versions), publishing(props, versions)]}
+      actions={[publishing(props, versions), restoring(props, versions)]}
     />
   )
 }

@@ -20,7 +20,12 @@ export function OpenVersions({ page, open, versionId, rights }: OpenVersionsProp
     case 'document':
       return (
         <DialogPortal key={`${open.record.id} ${versionId}`}>
-          <DocumentVersionDialog {...shared} document={open.record} versionId={versionId} />
+          <DocumentVersionDialog
+            {...shared}
+            document={open.record}
+            title={open.form.title.trim() || open.record.title}
+            versionId={versionId}
+          />
         </DialogPortal>
       )
     case 'category':
