@@ -46,7 +46,7 @@ export function DocsWorkspacePage(props: DocsWorkspacePageProps) {
         />
         <WorkArea page={page} state={state} mode={mode} rights={rights} isUnsaved={isUnsaved} />
       </div>
-      <PageDialogs page={page} state={state} rights={rights} />
+      <PageDialogs {...{ page, state, rights }} restoreKey={props.recentRestoreKey} />
     </div>
   )
 }

@@ -12,16 +12,20 @@ interface PageDialogsProps {
   readonly page: Page
   readonly state: PageState
   readonly rights: Rights
+  /** Each reopening of recent work begins its versions anew. */
+  readonly restoreKey: number
 }
 
 /** The page knows only which dialog is open; each owns what it shows. */
-export function PageDialogs({ page, state, rights }: PageDialogsProps) {
+export function PageDialogs({ page, state, rights, restoreKey }: PageDialogsProps) {
   const { dialog, open } = state
   if (!dialog) return null
   const close = () => closeDialog(page)
   switch (dialog.name) {
     case 'versions':
-      return <LateVersions {...{ page, open, rights }} versionId={dialog.versionId} />
+      return (
+        <LateVersions key={restoreKey} {...{ page, open, rights }} versionId={dialog.versionId} />
+      )
     case 'review-request':
       return (
         isDraft(open) && (

@@ -23,7 +23,7 @@ import {
   saveCategory,
 } from './categories.ts'
 import { createNewDocument, moveDocumentTo } from './documents.ts'
-import { removeDraft, requestReview, withdrawReviewRequest } from './drafts.ts'
+import { removeDraft, requestReview, saveDraft, withdrawReviewRequest } from './drafts.ts'
 import { publishLatestVersions } from './publishing.ts'
 import { sendToTestConsole } from './testConsole.ts'
 
@@ -164,6 +164,12 @@ describe.each(['document-draft', 'category-draft'] as const)('a %s', (kind) => {
 
     await Promise.all([withdrawReviewRequest(page), answerQuestion(true)])
     expect(openOf(page)).toMatchObject({ mode: 'edit', record: { status: 'WORKING' } })
+  })
+
+  it('leaves its editor when the save answers that it waits for review', async () => {
+    const { page } = await inDialog({ status: 'REVIEW_REQUESTED' })
+    await saveDraft(page)
+    expect(openOf(page).mode).toBe('view')
   })
 
   it.each([

@@ -1,4 +1,5 @@
 import { act, cleanup, fireEvent, render, screen, waitFor, within } from '@testing-library/react'
+import { useState } from 'react'
 import { afterEach, expect, it, vi } from 'vitest'
 import type { CategoryVersionDetail } from '../../../contract/api/categories.ts'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
@@ -57,10 +58,17 @@ const categoryAs = (name: string, parentId: number | null) => ({
 
 const noConsole = () => {}
 
-function Dialogs({ seen }: { readonly seen: { page: Page } }) {
+interface Seen {
+  page: Page
+  restoreAgain: () => void
+}
+
+function Dialogs({ seen }: { readonly seen: Seen }) {
   const [page, state] = usePage(noConsole)
-  seen.page = page
-  return <PageDialogs {...{ page, state }} rights={rightsOf(page.workspace, state.open)} />
+  const [restoreKey, setRestoreKey] = useState(0)
+  Object.assign(seen, { page, restoreAgain: () => setRestoreKey(restoreKey + 1) })
+  const rights = rightsOf(page.workspace, state.open)
+  return <PageDialogs {...{ page, state, rights, restoreKey }} />
 }
 
 interface Scene {
@@ -88,7 +96,7 @@ async function openVersions({ kind = 'document', versionId, answers, workspace }
     ...answers,
   })
   const fetched = vi.spyOn(globalThis, 'fetch')
-  const seen = {} as { page: Page }
+  const seen = {} as Seen
   const context = {
     user: aUser(),
     workspace: aWorkspace(1, { scope: 'PERSONAL', ...workspace }),
@@ -110,7 +118,7 @@ async function openVersions({ kind = 'document', versionId, answers, workspace }
     fetched.mock.calls.flatMap(
       ([address]) => /versions\/(.*restore.*)/.exec(`${address}`)?.[1] ?? [],
     )
-  return { backend, page, restores }
+  return { backend, page, restores, restoreAgain: () => act(seen.restoreAgain) }
 }
 
 const button = (name: string | RegExp) => screen.getByRole<HTMLButtonElement>('button', { name })
@@ -136,6 +144,14 @@ it('compares the newest version with the one before, or with any earlier one', a
   await press(/^v1/)
   await screen.findByText('첫 저장 버전')
   expect([marks(), base().disabled, base().textContent]).toEqual([[], true, '신규 상태'])
+})
+
+it('shows the named version again when a notification of it is opened again', async () => {
+  const { restoreAgain } = await openVersions({ versionId: 103 })
+  await press(/^v1/)
+  await screen.findByText('첫 저장 버전')
+  restoreAgain()
+  await showsMarks('Text 2', 'Text 3')
 })
 
 it('shows no late answer under another version', async () => {
