@@ -21,8 +21,8 @@ import {
   draftStatusLabel,
   groupDrafts,
   holdsDraft,
+  matchesDraftFilter,
   matchesDraftSearch,
-  passesFilter,
 } from './draftGroups.ts'
 import './DraftList.css'
 
@@ -49,7 +49,8 @@ export function DraftList(props: DraftListProps) {
   const shown = useMemo(
     () =>
       groups.filter(
-        (group) => passesFilter(group, filter) && matchesDraftSearch(group, query, categories),
+        (group) =>
+          matchesDraftFilter(group, filter) && matchesDraftSearch(group, query, categories),
       ),
     [groups, filter, query, categories, language],
   )
@@ -90,7 +91,7 @@ export function DraftList(props: DraftListProps) {
           size="sm"
           className="docs-draft-filter"
           options={DRAFT_STATUS_FILTERS.map((value) => {
-            const count = groups.filter((group) => passesFilter(group, value)).length
+            const count = groups.filter((group) => matchesDraftFilter(group, value)).length
             return { value, label: `${draftStatusLabel(value)} · ${isReady ? count : '-'}` }
           })}
           value={filter}

@@ -47,7 +47,7 @@ export function holdsDraft(group: DraftGroup, target: Target | null): boolean {
   return target?.kind === group.kind && group.draftIds.includes(target.id)
 }
 
-export function passesFilter({ latest }: DraftGroup, filter: DraftStatusFilter): boolean {
+export function matchesDraftFilter({ latest }: DraftGroup, filter: DraftStatusFilter): boolean {
   return filter === 'all' || latest.status === filter
 }
 
