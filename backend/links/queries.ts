@@ -1,9 +1,9 @@
 import type { Id, Time } from '../../contract/api/common.ts'
 import type {
-  PublicLinkAccess,
-  PublicLinkDocument,
+  PublicLinkAccessLog,
   PublicShareLink,
   PublicShareLinkDetail,
+  PublicShareLinkDocument,
   PublicShareLinkMeta,
 } from '../../contract/api/links.ts'
 import { list, type Reader } from '../base/database.ts'
@@ -104,19 +104,19 @@ export function readLinkDetail(
   }
 }
 
-function toLinkDocument(publication: Publication): PublicLinkDocument {
+function toLinkDocument(publication: Publication): PublicShareLinkDocument {
   const { sourceVersionId, status, baseUrl, ...document } = publication
   return document
 }
 
-type VisitRow = Omit<PublicLinkAccess, 'accessType' | 'visitorLabel'> & {
+type VisitRow = Omit<PublicLinkAccessLog, 'accessType' | 'visitorLabel'> & {
   readonly publishedDocumentId: Id | null
 }
 
 /** Of each link, the newest. */
 export const KEPT_VISITS = 50
 
-function listVisits(database: Reader, linkId: Id): PublicLinkAccess[] {
+function listVisits(database: Reader, linkId: Id): PublicLinkAccessLog[] {
   return database.all<VisitRow>`
     SELECT visits.id, published_document_id AS publishedDocumentId, visited_at AS accessedAt,
       target_label AS targetLabel, username AS actorUsername, display_name AS actorDisplayName,

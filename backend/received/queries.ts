@@ -2,7 +2,7 @@ import type { Id, Time } from '../../contract/api/common.ts'
 import type {
   ReceivedSharedDocument,
   ReceivedShareRequest,
-  ShareRoute,
+  ReceivedViaEntry,
   ShareSourceType,
 } from '../../contract/api/shares.ts'
 import type { Membership } from '../base/access.ts'
@@ -88,7 +88,7 @@ export function listReceived(database: Reader, viewpoint: Viewpoint): ReceivedSh
   }))
 }
 
-function toRoute(row: RouteRow): ShareRoute {
+function toRoute(row: RouteRow): ReceivedViaEntry {
   const isDirect = row.targetWorkspaceId === null
   return {
     sourceType: row.sourceType,

@@ -35,7 +35,7 @@ export interface PublicShareLink extends PublicLinkCreateResult {
   readonly createdByDisplayName: string
 }
 
-export interface PublicLinkDocument extends DocumentIdentity {
+export interface PublicShareLinkDocument extends DocumentIdentity {
   readonly publishedDocumentId: Id
   readonly sourceDocumentId: Id
   readonly versionNumber: number
@@ -43,7 +43,7 @@ export interface PublicLinkDocument extends DocumentIdentity {
   readonly publishedAt: Time
 }
 
-export interface PublicLinkAccess {
+export interface PublicLinkAccessLog {
   readonly id: Id
   readonly accessType: 'LINK_OPENED' | 'DOCUMENT_VIEWED'
   readonly accessedAt: Time
@@ -56,8 +56,8 @@ export interface PublicLinkAccess {
 }
 
 export interface PublicShareLinkDetail extends PublicShareLink {
-  readonly documents: readonly PublicLinkDocument[]
-  readonly accessLogs: readonly PublicLinkAccess[]
+  readonly documents: readonly PublicShareLinkDocument[]
+  readonly accessLogs: readonly PublicLinkAccessLog[]
 }
 
 /** What anybody who holds the link's address may read, also without its password. */

@@ -58,7 +58,7 @@ export interface DirectShare extends PublishedVersion, DocumentIdentity, ShareTa
 }
 
 /** One accepted route by which a document reached the user. */
-export interface ShareRoute extends ShareTarget {
+export interface ReceivedViaEntry extends ShareTarget {
   readonly sourceType: ShareSourceType
   readonly targetType: ShareTargetType
   readonly label: string
@@ -72,7 +72,7 @@ export interface ReceivedSharedDocument extends PublishedVersion, DocumentIdenti
   readonly sourceWorkspaceName: string
   readonly sharedByUsername: string
   readonly sharedByDisplayName: string
-  readonly receivedVia: readonly ShareRoute[]
+  readonly receivedVia: readonly ReceivedViaEntry[]
 }
 
 /** One share action of a sender, waiting for the recipient's answer. */

@@ -1,9 +1,9 @@
 import type { Id } from '../../contract/api/common.ts'
 import type {
   PublicLinkCreateResult,
-  PublicLinkDocument,
   PublicShareLink,
   PublicShareLinkDetail,
+  PublicShareLinkDocument,
   PublicShareLinkMeta,
 } from '../../contract/api/links.ts'
 import type { CategoryPreview, PublishedDocument } from '../../contract/api/published.ts'
@@ -100,7 +100,7 @@ function listedLink(link: StoredLink): PublicShareLink {
   }
 }
 
-function listedDocument(document: PublishedDocument): PublicLinkDocument {
+function listedDocument(document: PublishedDocument): PublicShareLinkDocument {
   const { id, sourceDocumentId, versionNumber, categoryPath, publishedAt } = document
   return {
     publishedDocumentId: id,

@@ -2,7 +2,7 @@ import { useMemo } from 'react'
 import type { PublicShareLinkMeta } from '../../contract/api/links.ts'
 import { Badge } from '../../ui/core/components/Badge.tsx'
 import { useTranslator } from '../../ui/core/language/useAppLanguage.ts'
-import { documentsBelow } from '../../ui/editors/published/branches.ts'
+import { publishedSubtreeDocuments } from '../../ui/editors/published/branches.ts'
 import type { TreeReading } from '../../ui/editors/published/useTreeReading.ts'
 import { CategoryDocumentList } from '../../ui/editors/reading/CategoryDocumentList.tsx'
 import { ReadingPane } from '../../ui/editors/reading/ReadingPane.tsx'
@@ -25,7 +25,7 @@ interface LinkContentProps {
 export function LinkContent({ meta, chosen, reading }: LinkContentProps) {
   const t = useTranslator()
   const { category } = chosen
-  const documents = useMemo(() => (category ? documentsBelow(category) : []), [category])
+  const documents = useMemo(() => (category ? publishedSubtreeDocuments(category) : []), [category])
   const pdf = usePdfDownload(meta, reading.document.value?.id ?? null)
   return (
     <main className="public-share-content">

@@ -50,7 +50,7 @@ function ReceivedBranch({ item, view }: BranchProps) {
           <ReceivedBranch key={child.key} item={child} view={view} />
         ))}
         {item.documents.map((document) => (
-          <DocumentRow
+          <ReceivedDocumentNode
             key={document.id}
             document={document}
             isCurrent={document.id === view.selectedDocumentId}
@@ -113,14 +113,18 @@ function CategoryRow({ item, view, isOpen, onToggle }: BranchRowProps) {
   )
 }
 
-interface DocumentRowProps {
+interface ReceivedDocumentNodeProps {
   readonly document: PublishedDocument
   readonly isCurrent: boolean
   readonly isNew: boolean
   readonly onSelect: (document: PublishedDocument) => void
 }
 
-const DocumentRow = memo(function DocumentRow({ document, onSelect, ...marks }: DocumentRowProps) {
+const ReceivedDocumentNode = memo(function ReceivedDocumentNode({
+  document,
+  onSelect,
+  ...marks
+}: ReceivedDocumentNodeProps) {
   const t = useTranslator()
   const { title, documentType, method, versionNumber, hasUnseenUpdate, categoryPath } = document
   const depth = categoryPath.length + 1

@@ -42,7 +42,7 @@ export function buildBranches<Item extends PublishedDocument>(
       ...contents(children.sort(compareBranches), byNextName.get(undefined) ?? []),
     }
   }
-  return grow(name, [], newestFirst(items, breakTie))
+  return grow(name, [], sortByUpdatedAtDesc(items, breakTie))
 }
 
 /** Cut down to what the search finds, and counted anew. A branch found by its name stays whole. */
@@ -70,24 +70,24 @@ export function allBranches<Item extends PublishedDocument>(
 }
 
 /** Roots are no categories. */
-export function findCategory<Item extends PublishedDocument>(
+export function findPublishedCategory<Item extends PublishedDocument>(
   roots: readonly Branch<Item>[],
   key: string,
 ): Branch<Item> | null {
   return allBranches(roots).find((branch) => branch.key === key && branch.path.length > 0) ?? null
 }
 
-export function documentsBelow<Item extends PublishedDocument>(
+export function publishedSubtreeDocuments<Item extends PublishedDocument>(
   branch: Branch<Item>,
   breakTie?: TreeRules<Item>['breakTie'],
 ): readonly Item[] {
-  return newestFirst(
+  return sortByUpdatedAtDesc(
     allBranches([branch]).flatMap(({ documents }) => documents),
     breakTie,
   )
 }
 
-export function countDocuments(branches: readonly Branch[]): number {
+export function countPublishedTreeDocuments(branches: readonly Branch[]): number {
   return branches.reduce((sum, { documentCount }) => sum + documentCount, 0)
 }
 
@@ -99,13 +99,13 @@ function contents<Item extends PublishedDocument>(
   return {
     children,
     documents,
-    documentCount: documents.length + countDocuments(children),
+    documentCount: documents.length + countPublishedTreeDocuments(children),
     updateCount: children.reduce((sum, { updateCount }) => sum + updateCount, ownUpdates),
   }
 }
 
 /** Each time is read once: parsing inside the comparison costs more than all the rest. */
-function newestFirst<Item extends PublishedDocument>(
+function sortByUpdatedAtDesc<Item extends PublishedDocument>(
   items: readonly Item[],
   breakTie: (a: Item, b: Item) => number = () => 0,
 ): readonly Item[] {

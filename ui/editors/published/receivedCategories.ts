@@ -4,7 +4,12 @@ import type { ReceivedSharedDocument } from '../../../contract/api/shares.ts'
 import { toEpochMillis } from '../../core/display/dates.ts'
 import { compareInKorean } from '../../core/display/koreanOrder.ts'
 import { groupBy } from '../../core/groupBy.ts'
-import { type Branch, buildBranches, documentsBelow, filterBranches } from './branches.ts'
+import {
+  type Branch,
+  buildBranches,
+  filterBranches,
+  publishedSubtreeDocuments,
+} from './branches.ts'
 
 /** A received document that also fits wherever a published one is asked for. */
 export type ReceivedDocument = ReceivedSharedDocument & PublishedDocument
@@ -42,7 +47,7 @@ export function filterReceivedTree(
 }
 
 export function collectCategoryDocuments(category: ReceivedBranch): readonly ReceivedDocument[] {
-  return documentsBelow(category, compareTitles)
+  return publishedSubtreeDocuments(category, compareTitles)
 }
 
 /** Every branch has a document somewhere below it. */

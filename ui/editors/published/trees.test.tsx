@@ -1,7 +1,7 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, describe, expect, it } from 'vitest'
 import type { PublishedDocument } from '../../../contract/api/published.ts'
-import { type Branch, documentsBelow, findCategory } from './branches.ts'
+import { type Branch, findPublishedCategory, publishedSubtreeDocuments } from './branches.ts'
 import { buildPublishedCategoryTree, filterPublishedTree } from './publishedCategories.ts'
 import { ReceivedTree } from './ReceivedTree.tsx'
 import {
@@ -47,8 +47,13 @@ describe('the published tree', () => {
   })
 
   it('gives all documents of a category, the newest first', () => {
-    const category = findCategory(tree, '주문')
-    expect(category && titles(documentsBelow(category))).toEqual(['new', 'old', 'same', 'undated'])
+    const category = findPublishedCategory(tree, '주문')
+    expect(category && titles(publishedSubtreeDocuments(category))).toEqual([
+      'new',
+      'old',
+      'same',
+      'undated',
+    ])
   })
 
   it('keeps names with colons apart from deeper paths', () => {
@@ -57,7 +62,7 @@ describe('the published tree', () => {
       paths.map((categoryPath, id) => aPublishedDocument(id, { categoryPath })),
     )
     const keys = ['A::B', 'A%3A%3AB', 'A%3A::B', 'A::%3AB', 'a:b']
-    expect(keys.map((key) => findCategory(tree, key)?.path)).toEqual(paths)
+    expect(keys.map((key) => findPublishedCategory(tree, key)?.path)).toEqual(paths)
   })
 })
 
@@ -91,8 +96,8 @@ describe('the received tree', () => {
   })
 
   it('finds categories by their key, and no workspace', () => {
-    expect(findCategory(tree, 'workspace:7/category:A%2FB')?.name).toBe('A/B')
-    expect(findCategory(tree, 'workspace:7')).toBeNull()
+    expect(findPublishedCategory(tree, 'workspace:7/category:A%2FB')?.name).toBe('A/B')
+    expect(findPublishedCategory(tree, 'workspace:7')).toBeNull()
   })
 
   const rows = () => [...document.querySelectorAll('.app-tree-title')].map((row) => row.textContent)

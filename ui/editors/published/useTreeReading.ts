@@ -3,7 +3,7 @@ import type { Id } from '../../../contract/api/common.ts'
 import type { PublishedDocument } from '../../../contract/api/published.ts'
 import type { ReadingSelection, ReadingSource } from '../reading/readingSource.ts'
 import { type OpenReading, useReadingPane } from '../reading/useReadingPane.ts'
-import { allBranches, type Branch, findCategory } from './branches.ts'
+import { allBranches, type Branch, findPublishedCategory } from './branches.ts'
 import type { PublishedTreeView } from './publishedTreeView.ts'
 import type { TreeSearch } from './useTreeSearch.ts'
 
@@ -71,7 +71,7 @@ export function findChoice<Item extends PublishedDocument>(
   choice: TreeChoice | null,
 ): Pick<TreeReading<Item>, 'document' | 'category'> {
   if (choice?.kind !== 'document') {
-    return { document: null, category: choice && findCategory(tree, choice.key) }
+    return { document: null, category: choice && findPublishedCategory(tree, choice.key) }
   }
   const documents = allBranches(tree).flatMap((branch) => branch.documents)
   return { document: documents.find(({ id }) => id === choice.id) ?? null, category: null }

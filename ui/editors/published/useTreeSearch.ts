@@ -2,7 +2,7 @@ import { useCallback, useMemo, useState } from 'react'
 import type { PublishedDocument } from '../../../contract/api/published.ts'
 import { hasSearchTerms } from '../../core/display/searchTerms.ts'
 import { useSearch } from '../../core/state/useSearch.ts'
-import { allBranches, type Branch, countDocuments } from './branches.ts'
+import { allBranches, type Branch, countPublishedTreeDocuments } from './branches.ts'
 import type { OpenMap } from './publishedTreeView.ts'
 
 /** A tree as it is shown: what the search leaves of it, and which branches are open. */
@@ -28,7 +28,7 @@ export function useTreeSearch<Item extends PublishedDocument>(
 ): TreeSearch<Item> {
   const { text, setText, setComposing, searched, found } = useSearch(
     useCallback((text) => filter(tree, text), [filter, tree]),
-    (branches) => countDocuments(branches) === 0,
+    (branches) => countPublishedTreeDocuments(branches) === 0,
   )
   const isSearching = hasSearchTerms(searched)
 
@@ -58,7 +58,7 @@ export function useTreeSearch<Item extends PublishedDocument>(
     searched,
     isSearching,
     found,
-    foundCount: countDocuments(found),
+    foundCount: countPublishedTreeDocuments(found),
     openMap,
     toggle,
     open,

@@ -13,7 +13,7 @@ interface ReadingVersionsProps {
 /** The version history of the document that is being read. */
 export default function ReadingVersions({
   comparison: { value, isLoading, failure, reload },
-  failureText = '버전 비교 정보를 불러오지 못했습니다.',
+  failureText = '버전 비교 스냅샷을 불러오지 못했습니다.',
   describeFailure = errorText,
   onClose,
 }: ReadingVersionsProps) {

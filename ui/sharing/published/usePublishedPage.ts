@@ -3,7 +3,7 @@ import type { Id } from '../../../contract/api/common.ts'
 import type { RecentWorkInputs, RecentWorkReport } from '../../core/screens/recentWork.ts'
 import { useScreenContext } from '../../core/screens/screenContext.ts'
 import { useRecentWorkReport } from '../../core/screens/useRecentWorkReport.ts'
-import { findCategory } from '../../editors/published/branches.ts'
+import { findPublishedCategory } from '../../editors/published/branches.ts'
 import {
   buildPublishedCategoryTree,
   filterPublishedTree,
@@ -64,7 +64,7 @@ export function usePublishedPage(
   useRecentWorkReport(open.choice, recentWorkOf(open), onRecentWorkChange)
 
   // A category is counted, shared and exported whole, whatever the filter hides of it.
-  const category = open.category && findCategory(wholeTree, open.category.key)
+  const category = open.category && findPublishedCategory(wholeTree, open.category.key)
   return { ...open, category, source, list, filter, setFilter, search }
 }
 

@@ -1,9 +1,9 @@
 import { ExternalLink } from 'lucide-react'
 import type { Time } from '../../../contract/api/common.ts'
 import type {
-  PublicLinkAccess,
-  PublicLinkDocument,
+  PublicLinkAccessLog,
   PublicShareLink,
+  PublicShareLinkDocument,
 } from '../../../contract/api/links.ts'
 import { getWorkspacePublicShareLinkDetail } from '../../core/api/outgoingShares.ts'
 import { ButtonLink } from '../../core/components/Button.tsx'
@@ -109,7 +109,7 @@ function settingsOf(link: PublicShareLink): readonly (readonly [string, string])
   ]
 }
 
-function LinkDocuments({ documents }: { readonly documents: readonly PublicLinkDocument[] }) {
+function LinkDocuments({ documents }: { readonly documents: readonly PublicShareLinkDocument[] }) {
   useAppLanguage()
   return (
     <section>
@@ -133,7 +133,7 @@ function LinkDocuments({ documents }: { readonly documents: readonly PublicLinkD
   )
 }
 
-function RecentAccesses({ accesses }: { readonly accesses: readonly PublicLinkAccess[] }) {
+function RecentAccesses({ accesses }: { readonly accesses: readonly PublicLinkAccessLog[] }) {
   useAppLanguage()
   const latest = accesses
     .toSorted((a, b) => shareTimeMillis(b.accessedAt) - shareTimeMillis(a.accessedAt))

@@ -3,7 +3,7 @@ import { useMemo } from 'react'
 import { Button } from '../../../core/components/Button.tsx'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import { useScreenContext } from '../../../core/screens/screenContext.ts'
-import { type Branch, documentsBelow } from '../../../editors/published/branches.ts'
+import { type Branch, publishedSubtreeDocuments } from '../../../editors/published/branches.ts'
 import { MoreMenu } from '../../../editors/strip/MoreMenu.tsx'
 import { ExportButtons, exportActions } from '../../ExportButtons.tsx'
 import type { ExportSubject } from '../../exportDocuments.ts'
@@ -21,7 +21,7 @@ interface CategoryActionsProps {
 export function CategoryActions({ category, exports, onShare }: CategoryActionsProps) {
   const t = useTranslator()
   const workspaceName = useScreenContext().workspace.name
-  const documents = useMemo(() => documentsBelow(category), [category])
+  const documents = useMemo(() => publishedSubtreeDocuments(category), [category])
   const subject: ExportSubject = {
     sourceType: 'CATEGORY',
     workspaceName,

@@ -1,7 +1,7 @@
 import type { Id } from '../../../../contract/api/common.ts'
 import type { PublishedDocumentDetail } from '../../../../contract/api/published.ts'
 import type { ShareSourceType } from '../../../../contract/api/shares.ts'
-import { type Branch, documentsBelow } from '../../../editors/published/branches.ts'
+import { type Branch, publishedSubtreeDocuments } from '../../../editors/published/branches.ts'
 
 /** What a dialog hands out, as it was when the dialog opened. */
 export interface ShareSubject {
@@ -25,6 +25,6 @@ export function categorySubject(category: Branch): ShareSubject {
     sourceType: 'CATEGORY',
     name: category.name,
     categoryPath: category.path,
-    publishedDocumentIds: documentsBelow(category).map(({ id }) => id),
+    publishedDocumentIds: publishedSubtreeDocuments(category).map(({ id }) => id),
   }
 }
