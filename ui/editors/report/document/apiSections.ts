@@ -32,8 +32,7 @@ export function drawApiSections(report: PdfReportRenderer, api: DocumentBody): v
     fields: api.responseFields,
     raw: api.responseBodyRaw,
   })
-  if (api.errorResponses.length > 0) drawSectionTitle(report, translate('오류 응답::many'))
-  for (const response of api.errorResponses) drawErrorResponse(report, response)
+  drawErrorResponses(report, api.errorResponses)
 }
 
 function drawParameters(
@@ -97,6 +96,12 @@ function drawBodySection(report: PdfReportRenderer, title: string, body: Body): 
       displayValue(field.description),
     ]),
   )
+}
+
+function drawErrorResponses(report: PdfReportRenderer, responses: readonly ErrorResponse[]): void {
+  if (responses.length === 0) return
+  drawSectionTitle(report, translate('오류 응답::many'))
+  for (const response of responses) drawErrorResponse(report, response)
 }
 
 function drawErrorResponse(report: PdfReportRenderer, response: ErrorResponse): void {

@@ -50,24 +50,18 @@ function fieldColumn(
   mappings: readonly InterfaceMappingRow[],
 ): ComparisonColumn {
   const { title, field } = SIDES[side]
-  const width = comparisonColumnWidth(report)
-  const layoutRow = report.kind === 'INTERFACE' ? layoutCompactRow : layoutTallRow
-  const remaining = mappings
-    .filter((mapping) => isFilled(mapping[field]))
-    .map((mapping) => layoutRow(report, textsOf(mapping[field], mapping.depth), side))
+  const remaining = populatedInterfaceMappings(mappings, field).map((mapping) =>
+    layoutInterfaceComparisonRow(report, textsOf(mapping[field], mapping.depth), side),
+  )
   const notice =
     remaining.length === 0 ? '등록된 필드가 없습니다.' : '이전 페이지에서 필드 명세가 끝났습니다.'
 
   const fill = (x: number, top: number) => {
-    if (remaining.length === 0) {
-      drawText(report, translate(notice), x + INSET, top + 38, sans(11, 700, 'faint'))
-      drawRule(report, x, top + 68, width, 'softLine')
-    }
+    if (remaining.length === 0) drawNotice(report, translate(notice), x, top)
     let y = top
     for (let row = remaining[0]; row && y + row.height <= report.bottom - 12; row = remaining[0]) {
-      for (const line of row.lines) drawText(report, line.text, x + line.x, y + line.y, line.style)
+      drawInterfaceComparisonRow(report, row, x, y)
       y += row.height
-      drawRule(report, x, y, width, 'softLine')
       remaining.shift()
     }
   }
@@ -75,8 +69,29 @@ function fieldColumn(
   return { side, title: translate(title), countText, remaining, fill }
 }
 
-function isFilled({ name, description, example }: InterfaceField): boolean {
-  return (name + description + example).trim() !== ''
+function drawNotice(report: PdfReportRenderer, text: string, x: number, top: number): void {
+  drawText(report, text, x + INSET, top + 38, sans(11, 700, 'faint'))
+  drawRule(report, x, top + 68, comparisonColumnWidth(report), 'softLine')
+}
+
+function drawInterfaceComparisonRow(
+  report: PdfReportRenderer,
+  { lines, height }: Row,
+  x: number,
+  top: number,
+): void {
+  for (const line of lines) drawText(report, line.text, x + line.x, top + line.y, line.style)
+  drawRule(report, x, top + height, comparisonColumnWidth(report), 'softLine')
+}
+
+/** Those that say something on the given side. */
+function populatedInterfaceMappings(
+  mappings: readonly InterfaceMappingRow[],
+  side: 'source' | 'target',
+): readonly InterfaceMappingRow[] {
+  return mappings.filter(({ [side]: { name, description, example } }) =>
+    (name + description + example).trim(),
+  )
 }
 
 type RowTexts = Readonly<Record<'name' | 'meta' | 'description' | 'example', string>>
@@ -94,6 +109,11 @@ function textsOf(field: InterfaceField, depth: number): RowTexts {
     description: displayValue(field.description),
     example: field.example.trim() && translate('예시  {0}', { 0: field.example }),
   }
+}
+
+function layoutInterfaceComparisonRow(report: PdfReportRenderer, texts: RowTexts, side: Side): Row {
+  const layout = report.kind === 'INTERFACE' ? layoutCompactRow : layoutTallRow
+  return layout(report, texts, side)
 }
 
 /** On a page that lies sideways the description stands beside the name. */

@@ -2,7 +2,7 @@ import { translate } from '../../../core/language/translate.ts'
 import { prepareCodeLines } from '../blocks/codeBlock.ts'
 import { drawBox, drawTextLines, PANEL } from '../blocks/shapes.ts'
 import type { PdfReportRenderer } from '../frame/PdfReportRenderer.ts'
-import { mono } from '../page/fonts.ts'
+import { mono, type TextStyle } from '../page/fonts.ts'
 import { CONTENT_TOP } from '../page/pageFormat.ts'
 import {
   type ComparisonColumn,
@@ -47,8 +47,19 @@ function payloadColumn(
     const count = Math.max(1, Math.floor((report.bottom - y - 34) / LINE_HEIGHT))
     const taken = remaining.splice(0, count)
     const lines = taken.length > 0 ? taken : [translate('이전 페이지에서 샘플이 끝났습니다.')]
-    drawBox(report, { x, y, width, height: LINE_HEIGHT * lines.length + 32 }, PANEL)
-    drawTextLines(report, lines, x + 16, y + 24, LINE_HEIGHT, style)
+    drawInterfacePayloadCode(report, lines, x, y, style)
   }
   return { side, title, countText: translate('JSON 샘플'), remaining, fill }
+}
+
+function drawInterfacePayloadCode(
+  report: PdfReportRenderer,
+  lines: readonly string[],
+  x: number,
+  y: number,
+  style: TextStyle,
+): void {
+  const width = comparisonColumnWidth(report)
+  drawBox(report, { x, y, width, height: LINE_HEIGHT * lines.length + 32 }, PANEL)
+  drawTextLines(report, lines, x + 16, y + 24, LINE_HEIGHT, style)
 }

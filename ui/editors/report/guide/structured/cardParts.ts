@@ -28,16 +28,18 @@ export interface LaidOutCard {
 export const CARD_GAP = 16
 
 export function structuredCardsOf(section: Element, kind: 'summary' | 'info' | 'step'): Card[] {
-  return childrenOf(section, `[data-text-card="${kind}"]`).map((card, position) => {
-    const body = childOf(card, role('body')) ?? card
-    return {
-      index: textOf(childOf(card, role('index'))) || String(position + 1),
-      title: textOf(childOf(body, 'h3')),
-      description: textOf(childOf(body, 'p')),
-      tag: textOf(childOf(body, role('tag'))),
-      linkText: structuredLinkText(body),
-    }
-  })
+  return childrenOf(section, `[data-text-card="${kind}"]`).map(structuredCardOf)
+}
+
+function structuredCardOf(card: Element, position: number): Card {
+  const body = childOf(card, role('body')) ?? card
+  return {
+    index: textOf(childOf(card, role('index'))) || String(position + 1),
+    title: textOf(childOf(body, 'h3')),
+    description: textOf(childOf(body, 'p')),
+    tag: textOf(childOf(body, role('tag'))),
+    linkText: structuredLinkText(body),
+  }
 }
 
 /** Paper cannot be clicked, so the address is spelt out. */
