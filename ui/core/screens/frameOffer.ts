@@ -18,7 +18,7 @@ export interface FrameOffer {
   readonly openPublishedDocument: (publishedDocumentId: Id, title: string) => void
   readonly openEndpointTest: (seed: EndpointTestSeed) => void
   readonly endpointTest: EndpointTestHandoff
-  readonly receivedFocus: ReceivedFocus
+  readonly receivedFocus: ReceivedSharedNotificationFocus
   readonly badges: Badges
   readonly team: Team
   readonly settings: WorkspaceSettings
@@ -54,7 +54,7 @@ export interface EndpointTestHandoff {
 }
 
 /** What the received documents open when `requestKey` grows. */
-export interface ReceivedFocus {
+export interface ReceivedSharedNotificationFocus {
   readonly publishedDocumentId: Id | null
   readonly pendingSourceDocumentId: Id | null
   readonly requestKey: number

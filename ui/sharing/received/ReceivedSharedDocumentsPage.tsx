@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useMemo } from 'react'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { EndpointTestSeed } from '../../core/screens/endpointTestSeed.ts'
-import type { ReceivedFocus } from '../../core/screens/frameOffer.ts'
+import type { ReceivedSharedNotificationFocus } from '../../core/screens/frameOffer.ts'
 import type { RecentWorkInputs } from '../../core/screens/recentWork.ts'
 import { useScreenContext } from '../../core/screens/screenContext.ts'
 import { useRecentWorkReport } from '../../core/screens/useRecentWorkReport.ts'
@@ -20,7 +20,7 @@ import { useShareRequests } from './useShareRequests.ts'
 import '../sharePage.css'
 
 interface ReceivedSharedDocumentsPageProps extends RecentWorkInputs {
-  readonly focus: ReceivedFocus
+  readonly focus: ReceivedSharedNotificationFocus
   /** Hears how many share requests wait, after each load. */
   readonly onPendingRequestCountChange: (count: number) => void
   readonly onOpenEndpointTest: (seed: EndpointTestSeed) => void

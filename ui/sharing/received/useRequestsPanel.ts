@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import type { Id } from '../../../contract/api/common.ts'
-import type { ReceivedFocus } from '../../core/screens/frameOffer.ts'
+import type { ReceivedSharedNotificationFocus } from '../../core/screens/frameOffer.ts'
 import type { TreeChoice } from '../../editors/published/useTreeReading.ts'
 import { useRequestOnce } from '../useRequestedChoice.ts'
 import type { ShareRequests } from './useShareRequests.ts'
@@ -14,7 +14,7 @@ export interface RequestsPanel {
 
 /** Folded until the user or a notification opens it. */
 export function useRequestsPanel(
-  { requestKey, pendingSourceDocumentId }: ReceivedFocus,
+  { requestKey, pendingSourceDocumentId }: ReceivedSharedNotificationFocus,
   { value: requests, isLoading }: ShareRequests['list'],
   choice: TreeChoice | null,
   onFocused: () => void,

@@ -3,7 +3,7 @@ import type { Notification } from '../../../contract/api/notifications.ts'
 import { showAlert } from '../../core/dialogs/decisionQueue.ts'
 import { hasUnsavedOnScreen } from '../../core/dialogs/unsavedWork.ts'
 import { translate } from '../../core/language/translate.ts'
-import type { ReceivedFocus } from '../../core/screens/frameOffer.ts'
+import type { ReceivedSharedNotificationFocus } from '../../core/screens/frameOffer.ts'
 import type { DocumentTarget } from '../recentWork/useRecentWork.ts'
 
 interface NotificationSelectionOptions {
@@ -26,7 +26,7 @@ export function useNotificationSelection({
   openDocument,
   showReceivedDocuments,
 }: NotificationSelectionOptions) {
-  const [received, setReceived] = useState<ReceivedFocus>({
+  const [received, setReceived] = useState<ReceivedSharedNotificationFocus>({
     publishedDocumentId: null,
     pendingSourceDocumentId: null,
     requestKey: 0,
