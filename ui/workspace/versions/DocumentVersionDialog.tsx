@@ -79,7 +79,7 @@ export function DocumentVersionDialog(props: DocumentVersionDialogProps) {
           showTitle={false}
         />
       )}
-      actions={[publishing(props, versions), restoring(props, versions)]}
+      actions={[restoring(props, versions), publishing(props, versions)]}
     />
   )
 }

@@ -49,7 +49,7 @@ interface VersionDialogProps<Entry, Detail> extends ComparisonProps<Entry, Detai
   readonly toItem: (version: Entry) => VersionListItem
   /** At the far end of the base selector's line. */
   readonly barNote?: string
-  /** The first one is the primary one. */
+  /** The last one is the primary one. */
   readonly actions: readonly VersionAction[]
   readonly onClose: () => void
 }
@@ -164,7 +164,7 @@ export function VersionDialog<Entry extends Numbered, Detail>({
           {actions.map((action) => (
             <Button
               key={action.name}
-              kind={action === actions[0] ? 'primary' : 'default'}
+              kind={action === actions.at(-1) ? 'primary' : 'default'}
               size="md"
               disabled={!action.isOffered || !detail.value || isConfirming}
               onClick={() => ask(action)}
