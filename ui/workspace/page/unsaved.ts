@@ -21,8 +21,19 @@ export function isUnsaved(open: Open): boolean {
 /** Whoever leaves right after "save" is not asked about what is stored a moment later. */
 const SAVE_MS = 1000
 
-/** Asks before unsaved edits would go; true when there are none. */
-export async function mayDiscardEdits(page: Page): Promise<boolean> {
+const questions = new WeakMap<Page, Promise<boolean>>()
+
+/**
+ * Asks before unsaved edits would go; true when there are none. Whoever presses twice while a save
+ * runs is asked once, and the answer holds for both.
+ */
+export function mayDiscardEdits(page: Page): Promise<boolean> {
+  const answer = questions.get(page) ?? ask(page).finally(() => questions.delete(page))
+  questions.set(page, answer)
+  return answer
+}
+
+async function ask(page: Page): Promise<boolean> {
   if (page.read().busy === 'save') {
     await Promise.race([endOfWrite(page), new Promise((resolve) => setTimeout(resolve, SAVE_MS))])
   }

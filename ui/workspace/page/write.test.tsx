@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from 'vitest'
+import { getCurrentDecision } from '../../core/dialogs/decisionQueue.ts'
 import { heldAnswer, NO_NETWORK, refusal } from '../../core/testing/stubBackend.ts'
 import { aDocumentDetail } from '../../model/testing/details.ts'
 import { saveCategory } from '../operations/categories.ts'
@@ -86,7 +87,7 @@ describe.each([
     expect([isUnsaved(openOf(page)), page.read().message.tone]).toEqual([isLeftUnsaved, 'muted'])
   })
 
-  it('asks nobody who goes on meanwhile, unless more was typed', async () => {
+  it('asks nobody who goes on meanwhile, or once if more was typed', async () => {
     const first = await beginSave()
     // The patience with a slow save never ends here, however slow the machine is.
     vi.useFakeTimers({ toFake: ['setTimeout'] })
@@ -98,9 +99,11 @@ describe.each([
 
     const { page, answer } = await beginSave()
     typeName(page, 'sent and more')
-    const asked = Promise.all([show(page, { kind: 'document', id: 2 }), answerQuestion(false)])
+    const presses = [1, 2].map(() => show(page, { kind: 'document', id: 2 }))
     await answer()
-    await asked
+    await answerQuestion(false)
+    expect(getCurrentDecision()).toBeNull()
+    await Promise.all(presses)
     expect(shownName(page)).toBe('sent and more')
   })
 
