@@ -114,13 +114,14 @@ export async function moveDocumentTo(
   categoryId: Id | null,
   targetIndex: number,
 ): Promise<void> {
-  const row = page.lists.read().documentsById.get(documentId)
-  if (!row) return
+  const findRow = () => page.lists.read().documentsById.get(documentId)
+  if (!findRow()) return
   await moveItem(page, { kind: 'document', id: documentId }, '문서를 이동하지 못했습니다.', () =>
     moveDocument(documentId, {
       categoryId,
       targetIndex,
-      expectedLatestVersionNumber: row.latestVersionNumber,
+      // A running save comes first, and makes a version.
+      expectedLatestVersionNumber: findRow()?.latestVersionNumber ?? null,
     }),
   )
 }

@@ -1,5 +1,5 @@
 import { describe, expect, it, vi } from 'vitest'
-import { refusal } from '../../core/testing/stubBackend.ts'
+import { heldAnswer, refusal } from '../../core/testing/stubBackend.ts'
 import { aCategoryDetail, aDocumentDetail } from '../../model/testing/details.ts'
 import { aDocumentForm } from '../../model/testing/forms.ts'
 import { openDialog, type Page } from '../page/page.ts'
@@ -22,7 +22,7 @@ import {
   renameCategory,
   saveCategory,
 } from './categories.ts'
-import { createNewDocument, moveDocumentTo } from './documents.ts'
+import { createNewDocument, moveDocumentTo, saveDocument } from './documents.ts'
 import { removeDraft, requestReview, saveDraft, withdrawReviewRequest } from './drafts.ts'
 import { publishLatestVersions } from './publishing.ts'
 import { sendToTestConsole } from './testConsole.ts'
@@ -68,6 +68,21 @@ it('asks before it moves the open document with unsaved edits', async () => {
   expect([backend.countOf(MOVE), shownName(page)]).toEqual([0, 'mine'])
   await Promise.all([moveDocumentTo(page, 1, 1, 0), answerQuestion(true)])
   expect(openOf(page)).toMatchObject({ form: { title: 'stored' }, record: { categoryId: 1 } })
+})
+
+it('moves the open document as the running save leaves it', async () => {
+  const { page, backend } = await aPage('document')
+  const [held, move] = [heldAnswer<unknown>(), vi.fn(() => refusal(409))]
+  backend.answers['PUT /api/documents/1'] = held.answer
+  backend.answers['PUT /api/documents/1/move'] = move
+  typeName(page, 'mine')
+  // The patience with a slow save never ends here.
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  const moving = Promise.all([saveDocument(page), moveDocumentTo(page, 1, 1, 0)])
+  held.give(aRecord('document', 'mine', { latestVersionNumber: 2 }))
+  await moving
+  vi.useRealTimers()
+  expect(move.mock.calls).toMatchObject([[{ expectedLatestVersionNumber: 2 }, {}]])
 })
 
 describe('a personal category', () => {
