@@ -32,7 +32,7 @@ test.each([
     '<a password="S" b="1"/><token><id>S</id></token><b>1</b><token><![CDATA[S',
     '<a password="*" b="1"/><token>*</token><b>1</b><token>*',
   ],
-  ["refused: {'a': 1, 'password': 'S'}", "refused: {'a': 1, 'password': \"*\"}"],
+  ["refused: {'a': 1, 'password': 'S, S'}", "refused: {'a': 1, 'password': \"*\"}"],
 ])('masks %s', (text, masked) => {
   expect(maskTextForAi(text, 1000)).toBe(masked.replaceAll('*', HIDDEN))
 })

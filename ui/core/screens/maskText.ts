@@ -116,7 +116,7 @@ function endOfValue(text: string, start: number): number {
   for (let index = start; index < text.length; index++) {
     const character = text.charAt(index)
     if (depth === 0 && ',]}\n'.includes(character)) return index
-    if (character === '"') index = endOfString(text, index) - 1
+    if (character === '"' || character === "'") index = endOfString(text, index) - 1
     else if ('[{'.includes(character)) depth++
     else if (']}'.includes(character)) depth--
   }
@@ -125,7 +125,8 @@ function endOfValue(text: string, start: number): number {
 
 /** No pattern: it would run out of stack on millions of escapes. */
 function endOfString(text: string, start: number): number {
+  const quote = text[start]
   let index = start + 1
-  while (index < text.length && text[index] !== '"') index += text[index] === '\\' ? 2 : 1
+  while (index < text.length && text[index] !== quote) index += text[index] === '\\' ? 2 : 1
   return index + 1
 }
