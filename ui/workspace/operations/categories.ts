@@ -20,7 +20,7 @@ import { KINDS } from '../page/kinds.ts'
 import { holdTurn, type Page, tell } from '../page/page.ts'
 import { showNothing } from '../page/show.ts'
 import { haveSameContent, isUnsaved } from '../page/unsaved.ts'
-import { write, writeFromNavigation } from '../page/write.ts'
+import { followSave, write, writeFromNavigation } from '../page/write.ts'
 import { categoryDeletionQuestion } from './categoryDeletionQuestion.ts'
 import { moveItem } from './moving.ts'
 
@@ -104,31 +104,23 @@ export async function saveCategory(page: Page): Promise<void> {
     if (!haveSameContent('category', record, await getCategory(...place, { fresh: true }))) {
       throw new Error('카테고리가 변경되었습니다. 새로고침한 뒤 다시 시도해 주세요.')
     }
-    const store = async (part: Partial<CategoryForm>, call: () => Promise<CategoryDetail>) => {
-      turn.changeOpen('category', (now) => ({ ...now, sent: { ...now.saved, ...part } }))
-      const record = await call()
-      listCategory(page, record)
-      turn.changeOpen('category', (now) => ({
-        ...now,
-        record,
-        saved: { ...now.saved, ...part },
-        sent: null,
-      }))
-    }
+    const store = async (part: Partial<CategoryForm>, saving: Promise<CategoryDetail>) =>
+      listCategory(
+        page,
+        await followSave(turn, 'category', (saved) => ({ ...saved, ...part }), saving),
+      )
     const before = buildCategoryBody(open.saved)
     const { name, baseUrl, headers, guideContent } = buildCategoryBody(form)
     if (name !== before.name) {
-      await store({ name: form.name }, () => updateCategory(...place, { name }))
+      await store({ name: form.name }, updateCategory(...place, { name }))
     }
     if (JSON.stringify([baseUrl, headers]) !== JSON.stringify([before.baseUrl, before.headers])) {
-      await store({ baseUrl: form.baseUrl, headers: form.headers }, () =>
-        updateCategorySettings(...place, { baseUrl, headers }),
-      )
+      const saving = updateCategorySettings(...place, { baseUrl, headers })
+      await store({ baseUrl: form.baseUrl, headers: form.headers }, saving)
     }
     if (guideContent !== before.guideContent) {
-      await store({ guideContent: form.guideContent }, () =>
-        updateCategoryGuide(...place, { guideContent }),
-      )
+      const saving = updateCategoryGuide(...place, { guideContent })
+      await store({ guideContent: form.guideContent }, saving)
     }
     turn.set({ message: muted(KINDS.category.saved) })
   })

@@ -24,7 +24,7 @@ import type { Opened } from '../page/pageState.ts'
 import { takeStored } from '../page/refresh.ts'
 import { reserveShowing, showNothing } from '../page/show.ts'
 import { isUnsaved, mayDiscardEdits } from '../page/unsaved.ts'
-import { write, writeFromNavigation } from '../page/write.ts'
+import { followSave, write, writeFromNavigation } from '../page/write.ts'
 import { listDraft } from './drafts.ts'
 import { moveItem } from './moving.ts'
 
@@ -89,17 +89,13 @@ export async function saveDocument(page: Page): Promise<void> {
       sortOrder: record.sortOrder,
       expectedLatestVersionNumber: record.latestVersionNumber,
     })
-    turn.changeOpen('document', (now) => ({ ...now, sent: form }))
-    const answer = await updateDocument(record.id, payload, { versionComment: memo.trim() || null })
-    listDocument(page, answer)
+    const saving = updateDocument(record.id, payload, { versionComment: memo.trim() || null })
+    listDocument(page, await followSave(turn, 'document', () => form, saving))
     turn.changeOpen('document', (now) => {
       // Whoever went on typing meanwhile stays in the editor.
       const isDone = now.form === form && now.memo === memo
       return {
         ...now,
-        record: answer,
-        saved: form,
-        sent: null,
         memo: now.memo === memo ? '' : now.memo,
         mode: isDone ? 'view' : now.mode,
       }

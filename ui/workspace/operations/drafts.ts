@@ -14,7 +14,7 @@ import {
 import { takeStored } from '../page/refresh.ts'
 import { reserveShowing, showNothing, showUnasked } from '../page/show.ts'
 import { isUnsaved, mayDiscardEdits } from '../page/unsaved.ts'
-import { write } from '../page/write.ts'
+import { followSave, write } from '../page/write.ts'
 import { DRAFT_KINDS, draftName } from './draftKinds.ts'
 
 /** Opens the user's draft of the official document or category that is open, or that the open draft changed. */
@@ -116,16 +116,13 @@ export function listDraft<K extends DraftKind>(page: Page, kind: K, record: Reco
 }
 
 async function storeForm<K extends DraftKind>(page: Page, turn: Turn, open: OpenedOf<K>) {
-  turn.changeOpen(open.kind, (now) => ({ ...now, sent: open.form }))
-  const record = await DRAFT_KINDS[open.kind].save(open)
-  page.lists.change((rows) => DRAFT_KINDS[open.kind].list(rows, record))
-  turn.changeOpen(open.kind, (now) => ({
-    ...now,
-    record,
-    saved: open.form,
-    sent: null,
-    mode: isEditableStatus(record.status) ? now.mode : 'view',
-  }))
+  const { kind, form } = open
+  const { save, list } = DRAFT_KINDS[kind]
+  const record = await followSave(turn, kind, () => form, save(open))
+  page.lists.change((rows) => list(rows, record))
+  if (!isEditableStatus(record.status)) {
+    turn.changeOpen(kind, (now) => ({ ...now, mode: 'view' }))
+  }
   return record
 }
 

@@ -70,7 +70,7 @@ export interface OpenedOf<K extends Kind> extends StoredOf<K> {
   readonly form: Forms[K]
   /** The form as it was stored: the same object until the first edit. */
   readonly saved: Forms[K]
-  /** What a save has sent until its answer is here: lost answers happen, and it may be stored. */
+  /** What a save has sent until it is heard to be stored. Its answer may get lost. */
   readonly sent: Forms[K] | null
   /** Grows when the form was replaced from outside. */
   readonly formKey: number

@@ -1,7 +1,14 @@
 import { errorText } from '../../core/errorText.ts'
 import { failed, NO_MESSAGE } from '../../core/message.ts'
 import { holdTurn, markStale, type Page, type Turn } from './page.ts'
-import type { NavigationOperation, NavigationState, Operation } from './pageState.ts'
+import type {
+  Forms,
+  Kind,
+  NavigationOperation,
+  NavigationState,
+  Operation,
+  Records,
+} from './pageState.ts'
 
 type Task = (turn: Turn) => Promise<void>
 
@@ -50,6 +57,19 @@ async function run(
   } finally {
     turn.set({ busy: null })
   }
+}
+
+/** Moves the open thing on with the answer to a form that was just sent. What is typed meanwhile stays. */
+export async function followSave<K extends Kind>(
+  turn: Turn,
+  kind: K,
+  formOf: (saved: Forms[K]) => Forms[K],
+  answer: Promise<Records[K]>,
+): Promise<Records[K]> {
+  turn.changeOpen(kind, (now) => ({ ...now, sent: formOf(now.saved) }))
+  const record = await answer
+  turn.changeOpen(kind, (now) => ({ ...now, record, saved: formOf(now.saved), sent: null }))
+  return record
 }
 
 /** Runs an operation of the navigation pane, whose status tells of a failure. Null after one. */

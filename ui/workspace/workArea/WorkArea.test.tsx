@@ -76,7 +76,7 @@ it.each([
   vi.useRealTimers()
   setMode(page, 'edit')
   draw()
-  const field = await screen.findByLabelText<HTMLInputElement>('문서 제목', {}, { timeout: 10_000 })
+  const field = await screen.findByLabelText<HTMLInputElement>('문서 제목')
   field.focus()
   field.setSelectionRange(2, 2)
   backend.answers['GET /api/documents/1'] = aDocumentDetail(1, { title: 'stored', ...change })
