@@ -15,7 +15,7 @@ const settle = (
     activeMenu,
     startMenu,
     workspace,
-    visibleMenus: listVisibleMenus(workspace, true).map(({ id }) => id),
+    visibleMenus: listVisibleMenus(workspace, null).map(({ id }) => id),
     hasUnsavedWork: false,
     isSignedIn,
     isDemoUser,

@@ -1,7 +1,8 @@
+import type { CurrentUser } from '../../contract/api/account.ts'
 import type { Workspace } from '../../contract/api/workspaces.ts'
 import type { AppMenuId } from '../../contract/menus.ts'
 import { MAIN_MENU_ITEMS, type MainMenuItem } from '../core/menus/mainMenu.ts'
-import { isMenuVisible } from '../core/workspaces/access.ts'
+import { isMenuOffered } from '../core/workspaces/access.ts'
 
 interface MenuFacts {
   readonly activeMenu: AppMenuId
@@ -18,11 +19,9 @@ type Menus = Pick<MenuFacts, 'activeMenu' | 'startMenu'>
 
 export function listVisibleMenus(
   workspace: Workspace | null,
-  offersGit: boolean,
+  user: CurrentUser | null,
 ): readonly MainMenuItem[] {
-  return MAIN_MENU_ITEMS.filter(
-    ({ id }) => isMenuVisible(id, workspace) && (id !== 'git-integration' || offersGit),
-  )
+  return MAIN_MENU_ITEMS.filter(({ id }) => isMenuOffered(id, workspace, user))
 }
 
 /** Which menu is open once these facts hold. */

@@ -4,7 +4,6 @@ import type { Workspace } from '../../contract/api/workspaces.ts'
 import type { AppMenuId } from '../../contract/menus.ts'
 import { ACTIVE_MENU_STORAGE_KEY, isMainMenuId, menuIdFromHash } from '../core/menus/menuIds.ts'
 import { readStoredText, writeStoredText } from '../core/storage.ts'
-import { isGitOffered } from '../core/workspaces/access.ts'
 import { applyMenuRules, listVisibleMenus } from './menuRules.ts'
 
 interface MenuContext {
@@ -32,7 +31,7 @@ export function useActiveMenu() {
   /** To be called on every render, once user and workspace are known. */
   const settle = ({ user, workspace, hasUnsavedWork }: MenuContext) => {
     const isDemoUser = user?.demoMode === true
-    const visibleMenus = listVisibleMenus(workspace, isGitOffered(user))
+    const visibleMenus = listVisibleMenus(workspace, user)
     const settled = applyMenuRules({
       ...menus,
       workspace,

@@ -12,7 +12,7 @@ import type { DashboardActivity, DashboardActivityType } from '../../../contract
 import { formatSeoulDateTime } from '../../core/display/dates.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { useScreenContext } from '../../core/screens/screenContext.ts'
-import { isGitOffered, isMenuVisible } from '../../core/workspaces/access.ts'
+import { isMenuOffered } from '../../core/workspaces/access.ts'
 
 const ICONS: Readonly<Partial<Record<DashboardActivityType, LucideIcon>>> = {
   git: GitBranch,
@@ -29,9 +29,6 @@ export function DashboardActivityRow({ activity }: { readonly activity: Dashboar
   const { user, workspace, navigate } = useScreenContext()
   const { type, tone, label, timestamp, title, note, destination } = activity
   const Icon = ICONS[type] ?? FileText
-  const canOpen =
-    isMenuVisible(destination, workspace) &&
-    (destination !== 'git-integration' || isGitOffered(user))
   const content = (
     <>
       <span className="app-dashboard-chip" data-tone={tone}>
@@ -46,7 +43,7 @@ export function DashboardActivityRow({ activity }: { readonly activity: Dashboar
       </span>
     </>
   )
-  return canOpen ? (
+  return isMenuOffered(destination, workspace, user) ? (
     <button type="button" className="app-dashboard-row" onClick={() => navigate(destination)}>
       {content}
       <ChevronRight />

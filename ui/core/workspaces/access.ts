@@ -41,11 +41,6 @@ export function canReceiveShares(workspace: WorkspaceValue): boolean {
   return Boolean(workspace && !workspace.sampleWorkspace)
 }
 
-/** Git needs the desktop application; the demo plays that part itself. */
-export function isGitOffered(user: CurrentUser | null): boolean {
-  return desktopBridge()?.isDesktop === true || user?.demoMode === true
-}
-
 export function isMenuVisible(menu: AppMenuId, workspace: WorkspaceValue): boolean {
   if (!workspace) return menu === 'dashboard'
   switch (menu) {
@@ -69,4 +64,14 @@ export function isMenuVisible(menu: AppMenuId, workspace: WorkspaceValue): boole
     case 'settings':
       return canManageWorkspaceSettings(workspace)
   }
+}
+
+/** Whether the menu stands in the navigation: Git needs the desktop application, or the demo that plays it. */
+export function isMenuOffered(
+  menu: AppMenuId,
+  workspace: WorkspaceValue,
+  user: CurrentUser | null,
+): boolean {
+  const needsDesktop = menu === 'git-integration' && user?.demoMode !== true
+  return isMenuVisible(menu, workspace) && (!needsDesktop || desktopBridge()?.isDesktop === true)
 }
