@@ -84,7 +84,6 @@ describe('writing', () => {
   test.each([
     ['a list that would take the room of the others', 0, 4_000_000],
     ['lists that would do so together', 4_300_000, 650_000],
-    ['a full storage', 4_500_000, 1_000_000],
   ])('tells of %s, and goes on', async (_, taken, length) => {
     const store = await openWith([aRequest({ id: 'a' })])
     localStorage.setItem('other', 'x'.repeat(taken))
@@ -95,6 +94,17 @@ describe('writing', () => {
     store.change('a', () => ({ body: '' }))
     store.flush()
     expect(store.read().isSaved).toBe(true)
+  })
+
+  test('tells of a list that the browser refuses', async () => {
+    const store = await openWith([aRequest({ id: 'a' })])
+    const refusal = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+      throw new DOMException('Full', 'QuotaExceededError')
+    })
+    store.change('a', () => ({ title: 'typed' }))
+    store.flush()
+    refusal.mockRestore()
+    expect([store.read().isSaved, store.read().requests[0]?.title]).toEqual([false, 'typed'])
   })
 })
 
