@@ -35,10 +35,7 @@ export function publishEndpointTestContext(
 ): void {
   const secrets = secretsIn(request.headers)
   const mask = (text: string, length: number) =>
-    maskTextForAi(
-      secrets.reduce((rest, secret) => rest.replaceAll(secret, hiddenValue()), text),
-      length,
-    )
+    maskTextForAi(withoutSecrets(text, secrets), length)
   const detail: EndpointTestContext = {
     ...origin,
     capturedAt: new Date().toISOString(),
@@ -70,4 +67,18 @@ function secretsIn(headers: EndpointTestRequest['headers']): string[] {
     .filter(({ key }) => isSecretName(key))
     .flatMap(({ value }) => value.split(/\s+/))
     .filter((word) => word.length >= SHORTEST_SECRET)
+}
+
+/** Far more than is kept of any text. Looking through megabytes would hold up the page. */
+const MOST_READ = 200_000
+
+function withoutSecrets(text: string, secrets: readonly string[]): string {
+  if (secrets.length === 0) return text
+  const hidden = secrets.reduce(
+    (rest, secret) => rest.replaceAll(secret, hiddenValue()),
+    text.slice(0, MOST_READ),
+  )
+  // The end may hold the beginning of a secret.
+  const longest = Math.max(...secrets.map(({ length }) => length))
+  return text.length > MOST_READ ? hidden.slice(0, -longest) : hidden
 }
