@@ -64,6 +64,18 @@ it.each([
   expect(findBreaches(file, code).length === 0).toBe(isAllowed)
 })
 
+it('keeps what draws out of the documents as data', () => {
+  const files = execFileSync('git', ['ls-files', '-co', '--exclude-standard', 'ui/model'])
+  const drawing = /(?<!\.test)\.tsx$|\.css$/
+  expect(
+    files
+      .toString()
+      .trim()
+      .split('\n')
+      .filter((file) => drawing.test(file)),
+  ).toEqual([])
+})
+
 it('lets readers load nothing that edits, and no dialog', () => {
   const loaded = new Set(
     ['DocumentReading', 'ReadingPane', 'SharedCategoryWorkspace'].map(

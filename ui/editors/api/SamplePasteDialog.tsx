@@ -1,12 +1,9 @@
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
-import {
-  JsonSampleImportDialog,
-  XmlSampleImportDialog,
-} from '../../model/aids/SampleImportDialog.tsx'
-import { useJsonSampleImport } from '../../model/aids/useJsonSampleImport.ts'
-import type { SampleImport } from '../../model/aids/useSampleImport.ts'
-import { useXmlSampleImport } from '../../model/aids/useXmlSampleImport.ts'
 import { bodyFormatOf } from '../../model/formBodies.ts'
+import { JsonSampleImportDialog, XmlSampleImportDialog } from './aids/SampleImportDialog.tsx'
+import { useJsonSampleImport } from './aids/useJsonSampleImport.ts'
+import type { SampleImport } from './aids/useSampleImport.ts'
+import { useXmlSampleImport } from './aids/useXmlSampleImport.ts'
 
 /** Takes a sample in the format that its target has. */
 export function SamplePasteDialog(paste: SampleImport) {

@@ -1,8 +1,8 @@
 import { useLayoutEffect, useMemo, useRef } from 'react'
-import type { PageStatus } from '../../model/aids/pageStatus.ts'
 import type { BodyTarget } from '../../model/formBodies.ts'
 import type { DocumentForm } from '../../model/payload.ts'
 import type { Change, DocumentEditorProps, EditedWorkspace } from '../editing.ts'
+import type { PageStatus } from '../pageStatus.ts'
 
 /** What every section of the editor works with. Typing never changes it, so sections can be memoised. */
 export interface EditorTools {

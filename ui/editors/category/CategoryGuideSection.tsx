@@ -2,9 +2,9 @@ import { EmptyState } from '../../core/components/EmptyState.tsx'
 import { SectionTitle } from '../../core/components/SectionTitle.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { CategoryForm } from '../../model/categoryForm.ts'
-import { GuideHtmlView } from '../../model/guide/GuideHtmlView.tsx'
 import { normalizeGuideHtml } from '../../model/guide/guideHtml.ts'
 import type { Change } from '../editing.ts'
+import { GuideHtmlView } from '../reading/guide/GuideHtmlView.tsx'
 import { RichTextEditor } from '../richText/RichTextEditor.tsx'
 
 interface CategoryGuideSectionProps {

@@ -2,8 +2,8 @@ import { Badge } from '../../core/components/Badge.tsx'
 import { EmptyState } from '../../core/components/EmptyState.tsx'
 import { Dialog } from '../../core/dialogs/Dialog.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
-import { GuideHtmlView } from '../../model/guide/GuideHtmlView.tsx'
 import { GUIDE_BODY } from '../../model/guide/guideBody.ts'
+import { GuideHtmlView } from '../reading/guide/GuideHtmlView.tsx'
 import './TextDocumentPreviewDialog.css'
 
 interface TextDocumentPreviewDialogProps {

@@ -10,7 +10,7 @@ import { LinkDialog } from './LinkDialog.tsx'
 import { type LinkTarget, linkTargetOf, removeLink, writeLink } from './linkCommands.ts'
 import { cleanPastedHtml, cleanPastedText, pasteItemsBesideItem } from './pasting.ts'
 import { Toolbar } from './Toolbar.tsx'
-import '../../model/guide/guideText.css'
+import '../reading/guide/guideText.css'
 
 export interface RichTextSurfaceProps {
   /** The accessible name of the editing area. */

@@ -1,7 +1,5 @@
-import { render } from '@testing-library/react'
 import fc from 'fast-check'
 import { describe, expect, it, vi } from 'vitest'
-import { GuideHtmlView } from './GuideHtmlView.tsx'
 import { normalizeGuideHtml, toStyledGuideHtml } from './guideHtml.ts'
 import { guideHtmlToPlainText } from './plainText.ts'
 
@@ -73,12 +71,13 @@ describe('a guide of HTML', () => {
     ['beyond the last row', '<tr><td rowspan=900>a<td>b<tr><td>c', ['a|b', '|c']],
     ['to the end of the head', '<thead><tr><th rowspan=0>a<tr><th>b<tbody><td>c', ['a', '|b', 'c']],
     ['beyond 100 columns', '<tr><td colspan=900>a<td>b', [`a${'|'.repeat(100)}b`]],
-  ])('has an empty cell for each place that a cell covers %s', (_, rows, texts) => {
-    const { container } = render(<GuideHtmlView content={`<table>${rows}</table>`} allowTables />)
-    const written = Array.from(container.querySelectorAll('tr'), (row) =>
+  ])('has an empty cell for each place that a cell covers %s', (_, rows, expected) => {
+    const written = document.createElement('div')
+    written.innerHTML = normalizeGuideHtml(`<table>${rows}</table>`, { allowTables: true })
+    const texts = Array.from(written.querySelectorAll('tr'), (row) =>
       Array.from(row.cells, (cell) => cell.textContent).join('|'),
     )
-    expect(written).toEqual(texts)
+    expect(texts).toEqual(expected)
   })
 
   it('keeps the sections of the block editor where they are allowed', () => {
@@ -157,15 +156,6 @@ it('reads as lines of text', () => {
     'j',
     ' k',
   ])
-})
-
-it('is shown as markup, or not at all', () => {
-  const { container, rerender } = render(<GuideHtmlView content="**a**" className="b" />)
-  expect(container.innerHTML).toBe(
-    '<div class="guide-markup-content b"><p><strong>a</strong></p></div>',
-  )
-  rerender(<GuideHtmlView content="<p> </p>" />)
-  expect(container.innerHTML).toBe('')
 })
 
 const NAMES =

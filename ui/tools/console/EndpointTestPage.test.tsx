@@ -13,7 +13,7 @@ import { aRequest, aRow } from './testing.ts'
 import type { ConsoleInputs } from './useFrameWishes.ts'
 
 // The editor library measures text, which only a browser can.
-vi.mock('../../model/codeEditor/CodeView.tsx', () => ({
+vi.mock('../../core/codeEditor/CodeView.tsx', () => ({
   CodeView: ({ text }: { text: string }) => <pre>{text}</pre>,
 }))
 

@@ -1,7 +1,7 @@
 import { useDeferredValue } from 'react'
 import { TextAreaField } from '../../../core/components/TextField.tsx'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
-import { GuideHtmlView } from '../../../model/guide/GuideHtmlView.tsx'
+import { GuideHtmlView } from '../../reading/guide/GuideHtmlView.tsx'
 import { type BlockFormProps, fieldsOf } from './fields.ts'
 
 export function HtmlMarkupForm({ block, onChange }: BlockFormProps<'htmlMarkup'>) {

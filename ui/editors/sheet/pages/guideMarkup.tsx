@@ -1,4 +1,4 @@
-import { GuideHtmlView } from '../../../model/guide/GuideHtmlView.tsx'
+import { GuideHtmlView } from '../../reading/guide/GuideHtmlView.tsx'
 import { SAMPLE_BLOCKS } from '../sampleGuideMarkup.ts'
 import './guidePages.css'
 

@@ -1,10 +1,10 @@
 import { useId, useState } from 'react'
+import { CodeView } from '../../../core/codeEditor/CodeView.tsx'
 import { Badge } from '../../../core/components/Badge.tsx'
 import { Skeleton } from '../../../core/components/Skeleton.tsx'
 import { Spinner } from '../../../core/components/Spinner.tsx'
 import { TabPanel, Tabs } from '../../../core/components/Tabs.tsx'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
-import { CodeView } from '../../../model/codeEditor/CodeView.tsx'
 import { type Answer, formatTextByteSize, statusTone } from './answer.ts'
 import './AnswerView.css'
 

@@ -3,8 +3,8 @@ import { TextAreaField } from '../../../core/components/TextField.tsx'
 import { bodyFormatLabel } from '../../../core/display/documentLabels.ts'
 import { isBodylessMethod } from '../../../core/display/httpMethod.ts'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
-import { JsonCodeEditor } from '../../../model/json/editor/JsonCodeEditor.tsx'
 import type { JsonValidation } from '../../../model/json/jsonValidation.ts'
+import { JsonCodeEditor } from '../../jsonEditor/JsonCodeEditor.tsx'
 import {
   ENDPOINT_BODY_FORMATS,
   type EndpointRequestRecord,

@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { translate } from '../../../core/language/translate.ts'
 import { useAppLanguage } from '../../../core/language/useAppLanguage.ts'
-import { JsonCodeEditor } from '../../../model/json/editor/JsonCodeEditor.tsx'
+import { JsonCodeEditor } from '../../jsonEditor/JsonCodeEditor.tsx'
 import type { FormatTool } from '../parts/useFormatTool.ts'
 
 interface JsonToolEditorProps {

@@ -1,11 +1,11 @@
 import { type RefObject, useRef, useState } from 'react'
+import type { CodeEditorHandle } from '../../../core/codeEditor/useCodeEditor.ts'
 import { confirmAction } from '../../../core/dialogs/decisionQueue.ts'
 import { copyToClipboard } from '../../../core/display/clipboard.ts'
 import { errorText } from '../../../core/errorText.ts'
 import { translate } from '../../../core/language/translate.ts'
 import { failed, muted } from '../../../core/message.ts'
 import { type PassingMessage, usePassingMessage } from '../../../core/state/usePassingMessage.ts'
-import type { CodeEditorHandle } from '../../../model/codeEditor/useCodeEditor.ts'
 import type { FormatOptions, FormatResult, ResultOf } from '../formatting/orders.ts'
 import { type Formatted, useFormatted } from '../formatting/useFormatted.ts'
 

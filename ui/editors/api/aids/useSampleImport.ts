@@ -1,9 +1,9 @@
 import { useState } from 'react'
-import { errorText } from '../../core/errorText.ts'
-import { failed, NO_MESSAGE } from '../../core/message.ts'
-import { type BodyTarget, bodyOf, changeBody, type FormBody } from '../formBodies.ts'
-import type { DocumentForm } from '../payload.ts'
-import { type PageStatus, reportDone } from './pageStatus.ts'
+import { errorText } from '../../../core/errorText.ts'
+import { failed, NO_MESSAGE } from '../../../core/message.ts'
+import { type BodyTarget, bodyOf, changeBody, type FormBody } from '../../../model/formBodies.ts'
+import type { DocumentForm } from '../../../model/payload.ts'
+import { type PageStatus, reportDone } from '../../pageStatus.ts'
 import type { SampleImportDialogProps } from './SampleImportDialog.tsx'
 
 /** A paste that has begun: which body of which form it will replace. */

@@ -2,7 +2,7 @@ import { EditorView } from '@codemirror/view'
 import { act, render, screen } from '@testing-library/react'
 import { useState } from 'react'
 import { expect, it } from 'vitest'
-import { validateJson } from '../jsonValidation.ts'
+import { validateJson } from '../../model/json/jsonValidation.ts'
 import { JsonCodeEditor } from './JsonCodeEditor.tsx'
 
 let setOwnText: (text: string) => void

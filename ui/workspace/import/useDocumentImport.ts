@@ -5,11 +5,10 @@ import type { ImportPreview } from '../../../contract/api/imports.ts'
 import { errorText } from '../../core/errorText.ts'
 import { translate } from '../../core/language/translate.ts'
 import { failed, type Message, muted, NO_MESSAGE } from '../../core/message.ts'
-import { type PageStatus, reportDone } from '../aids/pageStatus.ts'
-import type { DocumentImportDialogProps } from './DocumentImportDialog.tsx'
-import { openApiFormat } from './formats/openApi.ts'
-import { postmanFormat } from './formats/postman.ts'
-import { quorvaneFormat } from './formats/quorvane.ts'
+import { type PageStatus, reportDone } from '../../editors/pageStatus.ts'
+import { openApiFormat } from '../../model/interchange/formats/openApi.ts'
+import { postmanFormat } from '../../model/interchange/formats/postman.ts'
+import { quorvaneFormat } from '../../model/interchange/formats/quorvane.ts'
 import {
   emptyImportSource,
   hasImportInput,
@@ -19,7 +18,8 @@ import {
   type ImportSourceKind,
   type ImportWorkspace,
   PartialImportError,
-} from './importSource.ts'
+} from '../../model/interchange/importSource.ts'
+import type { DocumentImportDialogProps } from './DocumentImportDialog.tsx'
 
 const FORMATS: Readonly<Record<ImportSourceKind, ImportFormat>> = {
   openapi: openApiFormat,

@@ -2,7 +2,7 @@ import { json } from '@codemirror/lang-json'
 import { Transaction } from '@codemirror/state'
 import { EditorView } from '@codemirror/view'
 import { useLayoutEffect, useRef } from 'react'
-import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import { useAppLanguage } from '../language/useAppLanguage.ts'
 import { searchPhrases, searchSupport } from './search.ts'
 import { codeEditorSetup } from './setup.ts'
 

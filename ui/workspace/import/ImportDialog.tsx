@@ -1,12 +1,12 @@
 import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
-import { DocumentImportDialog } from '../../model/interchange/DocumentImportDialog.tsx'
 import type { ImportSourceKind } from '../../model/interchange/importSource.ts'
-import { useDocumentImport } from '../../model/interchange/useDocumentImport.ts'
 import { useLists } from '../lists/WorkspaceLists.tsx'
 import { closeDialog, type Page, tell } from '../page/page.ts'
 import { show } from '../page/show.ts'
 import { tellNavigation } from '../page/write.ts'
+import { DocumentImportDialog } from './DocumentImportDialog.tsx'
+import { useDocumentImport } from './useDocumentImport.ts'
 
 interface ImportDialogProps {
   readonly page: Page

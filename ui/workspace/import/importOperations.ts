@@ -1,7 +1,7 @@
 import type { ImportOperation, ImportPreview } from '../../../contract/api/imports.ts'
 import type { BadgeTone } from '../../core/components/Badge.tsx'
 import { translate } from '../../core/language/translate.ts'
-import type { ImportSourceKind } from './importSource.ts'
+import type { ImportSourceKind } from '../../model/interchange/importSource.ts'
 
 interface OperationStatus {
   readonly label: string

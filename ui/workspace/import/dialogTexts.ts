@@ -1,7 +1,10 @@
 import { Braces, FileJson, type LucideIcon, Send } from 'lucide-react'
 import { translate } from '../../core/language/translate.ts'
-import { EXPORT_FORMAT_ID, EXPORT_FORMAT_VERSION } from './bundle/exportBundle.ts'
-import type { ImportSourceKind } from './importSource.ts'
+import {
+  EXPORT_FORMAT_ID,
+  EXPORT_FORMAT_VERSION,
+} from '../../model/interchange/bundle/exportBundle.ts'
+import type { ImportSourceKind } from '../../model/interchange/importSource.ts'
 
 export interface ImportDialogTexts {
   readonly eyebrow: string

@@ -1,7 +1,7 @@
 import { EditorView } from '@codemirror/view'
 import { useEffect, useMemo } from 'react'
-import { codeEditorSetup } from '../codeEditor/setup.ts'
-import { useCodeEditor } from '../codeEditor/useCodeEditor.ts'
+import { codeEditorSetup } from '../../core/codeEditor/setup.ts'
+import { useCodeEditor } from '../../core/codeEditor/useCodeEditor.ts'
 
 interface ImportSourceEditorProps {
   readonly label: string

@@ -1,4 +1,4 @@
-import { type Message, muted } from '../../core/message.ts'
+import { type Message, muted } from '../core/message.ts'
 
 /** The two status lines of the page that an aid works for. */
 export interface PageStatus {

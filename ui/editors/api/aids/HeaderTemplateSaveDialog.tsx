@@ -1,11 +1,11 @@
 import { useRef } from 'react'
-import { StatusLine } from '../../core/components/StatusLine.tsx'
-import { TextField } from '../../core/components/TextField.tsx'
-import { Dialog } from '../../core/dialogs/Dialog.tsx'
-import { FormActions } from '../../core/dialogs/FormActions.tsx'
-import { translate } from '../../core/language/translate.ts'
-import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
-import type { Message } from '../../core/message.ts'
+import { StatusLine } from '../../../core/components/StatusLine.tsx'
+import { TextField } from '../../../core/components/TextField.tsx'
+import { Dialog } from '../../../core/dialogs/Dialog.tsx'
+import { FormActions } from '../../../core/dialogs/FormActions.tsx'
+import { translate } from '../../../core/language/translate.ts'
+import { useAppLanguage } from '../../../core/language/useAppLanguage.ts'
+import type { Message } from '../../../core/message.ts'
 
 export interface HeaderTemplateSaveDialogProps {
   readonly templateName: string

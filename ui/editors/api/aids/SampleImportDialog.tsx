@@ -1,11 +1,11 @@
 import { useRef } from 'react'
-import { inputClassName } from '../../core/components/Field.tsx'
-import { StatusLine } from '../../core/components/StatusLine.tsx'
-import { Dialog } from '../../core/dialogs/Dialog.tsx'
-import { FormActions } from '../../core/dialogs/FormActions.tsx'
-import { translate } from '../../core/language/translate.ts'
-import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
-import type { Message } from '../../core/message.ts'
+import { inputClassName } from '../../../core/components/Field.tsx'
+import { StatusLine } from '../../../core/components/StatusLine.tsx'
+import { Dialog } from '../../../core/dialogs/Dialog.tsx'
+import { FormActions } from '../../../core/dialogs/FormActions.tsx'
+import { translate } from '../../../core/language/translate.ts'
+import { useAppLanguage } from '../../../core/language/useAppLanguage.ts'
+import type { Message } from '../../../core/message.ts'
 import './SampleImportDialog.css'
 
 export interface SampleImportDialogProps {

@@ -1,7 +1,7 @@
-import { translate } from '../../core/language/translate.ts'
-import { errorCardOf } from '../formBodies.ts'
-import { parseXmlNodes } from '../xml/parse.ts'
-import { storedXmlText } from '../xml/storedXml.ts'
+import { translate } from '../../../core/language/translate.ts'
+import { errorCardOf } from '../../../model/formBodies.ts'
+import { parseXmlNodes } from '../../../model/xml/parse.ts'
+import { storedXmlText } from '../../../model/xml/storedXml.ts'
 import { type SampleImport, useSampleImport } from './useSampleImport.ts'
 
 /** Makes the XML tree of a body from a pasted XML sample. */

@@ -1,7 +1,7 @@
 import { type CSSProperties, lazy, type ReactNode, Suspense } from 'react'
-import { Badge } from '../../../core/components/Badge.tsx'
-import { translate } from '../../../core/language/translate.ts'
-import { useAppLanguage } from '../../../core/language/useAppLanguage.ts'
+import { Badge } from '../../core/components/Badge.tsx'
+import { translate } from '../../core/language/translate.ts'
+import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { JsonEditorSurfaceProps, JsonVerdict } from './JsonEditorSurface.tsx'
 
 const JsonEditorSurface = lazy(() => import('./JsonEditorSurface.tsx'))

@@ -1,7 +1,7 @@
 import { openSearchPanel, search, searchKeymap } from '@codemirror/search'
 import { EditorState, type Extension } from '@codemirror/state'
 import { type Command, type EditorView, keymap, ViewPlugin } from '@codemirror/view'
-import { translate } from '../../core/language/translate.ts'
+import { translate } from '../language/translate.ts'
 
 /** The search panel at the top, and its keys. */
 export const searchSupport: Extension = [

@@ -8,7 +8,7 @@ import {
   type TransactionSpec,
 } from '@codemirror/state'
 import { EditorView, keymap } from '@codemirror/view'
-import { readJson } from '../jsonText.ts'
+import { readJson } from '../../model/json/jsonText.ts'
 
 const INDENT = '  '
 const PARTNERS: ReadonlyMap<string, string> = new Map([

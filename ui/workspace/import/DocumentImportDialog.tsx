@@ -11,12 +11,12 @@ import { Dialog } from '../../core/dialogs/Dialog.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { Message } from '../../core/message.ts'
+import type { ImportSourceKind } from '../../model/interchange/importSource.ts'
 import { importDialogTexts, importKindItems } from './dialogTexts.ts'
 import { ImportExplanation } from './ImportExplanation.tsx'
 import { ImportPreviewPane } from './ImportPreviewPane.tsx'
 import { ImportSourcePane } from './ImportSourcePane.tsx'
 import { applicableCountOf } from './importOperations.ts'
-import type { ImportSourceKind } from './importSource.ts'
 import './DocumentImportDialog.css'
 
 export interface DocumentImportDialogProps {

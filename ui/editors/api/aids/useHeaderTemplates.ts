@@ -1,18 +1,18 @@
 import { useState } from 'react'
-import type { HeaderTemplate } from '../../../contract/api/drafts.ts'
-import { listHeaderTemplates, saveHeaderTemplate } from '../../core/api/headerTemplates.ts'
-import { errorText } from '../../core/errorText.ts'
-import { translate } from '../../core/language/translate.ts'
-import { failed, type Message, NO_MESSAGE } from '../../core/message.ts'
-import type { DocumentForm } from '../payload.ts'
+import type { HeaderTemplate } from '../../../../contract/api/drafts.ts'
+import { listHeaderTemplates, saveHeaderTemplate } from '../../../core/api/headerTemplates.ts'
+import { errorText } from '../../../core/errorText.ts'
+import { translate } from '../../../core/language/translate.ts'
+import { failed, type Message, NO_MESSAGE } from '../../../core/message.ts'
+import type { DocumentForm } from '../../../model/payload.ts'
 import {
   buildHeaderTemplatePayload,
   copyHeaderRowsAsEditRows,
   type HeaderEditRow,
-} from '../rows.ts'
+} from '../../../model/rows.ts'
+import { type PageStatus, reportDone } from '../../pageStatus.ts'
 import type { HeaderTemplateLoadDialogProps } from './HeaderTemplateLoadDialog.tsx'
 import type { HeaderTemplateSaveDialogProps } from './HeaderTemplateSaveDialog.tsx'
-import { type PageStatus, reportDone } from './pageStatus.ts'
 
 interface HeaderTemplatePage {
   readonly workspaceId: number

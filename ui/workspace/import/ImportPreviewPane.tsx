@@ -9,8 +9,8 @@ import { Spinner } from '../../core/components/Spinner.tsx'
 import { MethodBadge } from '../../core/display/MethodBadge.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import type { ImportSourceKind } from '../../model/interchange/importSource.ts'
 import { operationStatus } from './importOperations.ts'
-import type { ImportSourceKind } from './importSource.ts'
 
 interface ImportPreviewPaneProps {
   readonly importType: ImportSourceKind

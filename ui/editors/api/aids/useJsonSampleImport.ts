@@ -1,8 +1,8 @@
-import { translate } from '../../core/language/translate.ts'
-import { fieldRowsToJson, jsonToFieldRows } from '../bodyFields.ts'
-import { errorCardOf, fieldIdPrefixOf } from '../formBodies.ts'
-import { isPlainObject } from '../json/jsonText.ts'
-import { type JsonValidation, validateJson } from '../json/jsonValidation.ts'
+import { translate } from '../../../core/language/translate.ts'
+import { fieldRowsToJson, jsonToFieldRows } from '../../../model/bodyFields.ts'
+import { errorCardOf, fieldIdPrefixOf } from '../../../model/formBodies.ts'
+import { isPlainObject } from '../../../model/json/jsonText.ts'
+import { type JsonValidation, validateJson } from '../../../model/json/jsonValidation.ts'
 import { type SampleImport, useSampleImport } from './useSampleImport.ts'
 
 /** Makes the field table of a body from a pasted JSON sample. */
