@@ -1,9 +1,9 @@
-import { Comparison } from '../base/comparison.ts'
+import { comparisonOf } from '../base/comparison.ts'
 import type { CategoryContent } from './content.ts'
 
-export const categoryComparison = new Comparison<CategoryContent>({
-  '카테고리 이름': (content) => content.name,
-  '기본 URL': (content) => content.baseUrl,
-  '공통 헤더': (content) => content.headers,
-  안내문: (content) => content.guideContent,
+export const categoryComparison = comparisonOf<CategoryContent>()({
+  '카테고리 이름': { members: ['name'] },
+  '기본 URL': { members: ['baseUrl'] },
+  '공통 헤더': { members: ['headers'] },
+  안내문: { members: ['guideContent'] },
 })

@@ -1,40 +1,53 @@
 import type { DocumentBodyInput } from '../../contract/api/documents.ts'
-import type { BodyFieldRowBody, BodyFormat, ErrorResponseBody } from '../../contract/api/rows.ts'
+import type { BodyFieldRowBody, ErrorResponseBody } from '../../contract/api/rows.ts'
 import { XML_NOTE } from '../../contract/api/xmlNotes.ts'
-import { Comparison } from '../base/comparison.ts'
+import { comparisonOf } from '../base/comparison.ts'
 
-export const documentComparison = new Comparison<DocumentBodyInput>({
-  '문서 제목': (content) => content.title,
-  '문서 설명': (content) => content.description,
-  메서드·경로: (content) => [content.method, content.endpoint],
-  '경로 파라미터': (content) => content.pathParameters,
-  '쿼리 파라미터': (content) => content.queryParameters,
-  '요청 헤더': (content) => content.headers,
-  '요청 본문': (content) =>
-    body(content.requestBodyFormat, content.requestBodyRaw, content.requestFields),
-  '응답 본문': (content) =>
-    body(content.responseBodyFormat, content.responseBodyRaw, content.responseFields),
-  '오류 응답': (content) => errors(content.errorResponses),
-  본문: ({ documentType, content }) => [
-    documentType,
-    documentType === 'INTERFACE' ? withoutIds(content) : content,
-  ],
+export const documentComparison = comparisonOf<DocumentBodyInput>()({
+  '문서 제목': { members: ['title'] },
+  '문서 설명': { members: ['description'] },
+  메서드·경로: { members: ['method', 'endpoint'] },
+  '경로 파라미터': { members: ['pathParameters'] },
+  '쿼리 파라미터': { members: ['queryParameters'] },
+  '요청 헤더': { members: ['headers'] },
+  '요청 본문': {
+    members: ['requestBodyFormat', 'requestBodyRaw', 'requestFields'],
+    count: ({ requestBodyFormat, requestBodyRaw, requestFields }) => ({
+      requestBodyFormat,
+      requestBodyRaw: requestBodyFormat === 'JSON' ? undefined : comparableXml(requestBodyRaw),
+      requestFields: requestBodyFormat === 'JSON' ? comparableFields(requestFields) : undefined,
+    }),
+  },
+  '응답 본문': {
+    members: ['responseBodyFormat', 'responseBodyRaw', 'responseFields'],
+    count: ({ responseBodyFormat, responseBodyRaw, responseFields }) => ({
+      responseBodyFormat,
+      responseBodyRaw: responseBodyFormat === 'JSON' ? undefined : comparableXml(responseBodyRaw),
+      responseFields: responseBodyFormat === 'JSON' ? comparableFields(responseFields) : undefined,
+    }),
+  },
+  '오류 응답': {
+    members: ['errorResponses'],
+    count: ({ errorResponses }) => ({ errorResponses: errorResponses.map(comparableError) }),
+  },
+  본문: {
+    members: ['documentType', 'content'],
+    count: ({ documentType, content }) => ({
+      documentType,
+      content: documentType === 'INTERFACE' ? withoutIds(content) : content,
+    }),
+  },
 })
 
-/**
- * Opening and saving a document unchanged is no change: the editor makes the raw text of a JSON body anew, keeps
- * no examples of what has children to show, and prints XML in its own way.
- */
-function body(format: BodyFormat, raw: string, fields: readonly BodyFieldRowBody[]) {
-  return format === 'JSON' ? [format, comparableFields(fields)] : [format, comparableXml(raw)]
-}
+// Opening and saving a document unchanged is no change: the editor makes the raw text of a JSON body anew, keeps
+// no examples of what has children to show, and prints XML in its own way.
 
-function errors(responses: readonly ErrorResponseBody[]) {
-  return responses.map((response) => ({
+function comparableError(response: ErrorResponseBody) {
+  return {
     ...response,
     fields: comparableFields(response.fields),
     bodyRaw: comparableXml(response.bodyRaw),
-  }))
+  }
 }
 
 function comparableFields(fields: readonly BodyFieldRowBody[]) {
