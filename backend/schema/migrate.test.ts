@@ -1,8 +1,26 @@
+import { hash } from 'node:crypto'
 import { expect, onTestFinished, test } from 'vitest'
 import { Database, type Writer } from '../base/database.ts'
 import { createTestServer } from '../testing/server.ts'
-import { migrate } from './migrate.ts'
+import { migrate, STEPS } from './migrate.ts'
 import { renewDerivedTexts } from './renewDerivedTexts.ts'
+
+// Steps that databases have run: their SQL, or the name of their function. A line here only ever follows the others.
+const LANDED = [
+  '68d5705f8dc952176559b2cd492ed60cda8f7d62',
+  'a532397fde52c680d2d1d5136450b79d4520e01e',
+  '9e2fcf93d485f66b3061a29060a7804a25c0a74e',
+  'renewDerivedTexts',
+  'f8e3fb85a89e13cca1c46fd46b2f708d124913cd',
+  'aab09e377d1b6ae6bbf947615311f0c4bcea3cf3',
+]
+
+test('a step that has landed stays as it is', () => {
+  const steps = STEPS.map((step) => (typeof step === 'string' ? hash('sha1', step) : step.name))
+  expect(steps, 'Databases never run a changed step again: put the change into a new one.').toEqual(
+    LANDED,
+  )
+})
 
 test('a step that fails leaves nothing behind and is tried again; the others run once', () => {
   const database = new Database(':memory:')

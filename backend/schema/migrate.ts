@@ -9,8 +9,11 @@ import { renewDerivedTexts } from './renewDerivedTexts.ts'
 /** SQL, or a function for what only TypeScript can work out. */
 type Step = string | ((writer: Writer) => void)
 
-/** Each step runs once, in this order. Steps that were released never change; new ones go to the end. */
-const STEPS: readonly Step[] = [
+/**
+ * Each step runs once in every database, in this order. One that has landed never changes, because it has run
+ * somewhere; new ones go to the end.
+ */
+export const STEPS: readonly Step[] = [
   people,
   documents,
   sharing,

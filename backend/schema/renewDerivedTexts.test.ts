@@ -32,14 +32,17 @@ const STORED: Readonly<
 }
 const STORED_CATEGORY = 'keYcAFeSIBYP zoPOYbHwfS-O Yp_8I-1TfVzr 2RLKcfogdzx8'
 
-const DUE =
-  'Stored texts would no longer be what a save writes: add a step with `renewDerivedTexts` to the schema, then put the new texts here.'
-
 test('fingerprints and search texts are still those that databases hold', () => {
   const documents = Object.entries(fullDocuments).map(([kind, content]) => {
     const { fingerprint, searchText } = toStored(documentContent.parse(content))
     return [kind, { fingerprint, searchText }]
   })
-  expect(Object.fromEntries(documents), DUE).toEqual(STORED)
-  expect(categoryComparison.fingerprint(fullCategory), DUE).toBe(STORED_CATEGORY)
+  expect(
+    Object.fromEntries(documents),
+    'Add `renewDerivedTexts` to the end of the schema once more, then put the new texts here.',
+  ).toEqual(STORED)
+  expect(
+    categoryComparison.fingerprint(fullCategory),
+    'Add a step that renews the fingerprints of category drafts, then put the new one here.',
+  ).toBe(STORED_CATEGORY)
 })
