@@ -11,7 +11,7 @@ import * as reviews from './answers/reviews.ts'
 import * as shares from './answers/shares.ts'
 import * as workspace from './answers/workspace.ts'
 import { refuse } from './refusals.ts'
-import { findDemoDocument, resetDemoStore, store } from './store.ts'
+import { findDemoDocument, store } from './store.ts'
 import { WORKSPACE_ID } from './story/names.ts'
 import { ACTIVITIES, INBOX } from './story/news.ts'
 import { INVITATION, MEMBERS } from './story/people.ts'
@@ -87,15 +87,9 @@ const saveSettings: Answer = ({ id, body }) => creations.saveDemoCategorySetting
 const removeCategoryDraft: Answer = ({ id }) => categoryDrafts.removeDemoCategoryDraft(id)
 const publishedAs = published.findDemoDocumentByPublishedId
 
-function demoLogin() {
-  resetDemoStore()
-  return workspace.createDemoUser()
-}
-
 /** Below "/api/". `#` is an id, `@` the demo's workspace, `*` anything. */
 // biome-ignore format: a table
 const TABLE: readonly Row[] = [
-  ['auth/demo-login', demoLogin],
   ['auth/me', workspace.createDemoUser, { PATCH: notOffered }],
   ['auth/logout', nothing],
   ['workspaces', () => [store.workspace], { POST: notOffered }],
@@ -125,7 +119,7 @@ const TABLE: readonly Row[] = [
   ['workspaces/#/categories/#/impact', ({ id }) => shares.demoCategoryImpact(id)],
 
   ['workspaces/@/documents/search', ({ query }) => documents.demoSearchHits(query)],
-  ['workspaces/@/documents', ({ query }) => documents.demoDocuments(query), { POST: ({ body }) => creations.createDemoDocument(body) }],
+  ['workspaces/@/documents', documents.demoDocuments, { POST: ({ body }) => creations.createDemoDocument(body) }],
   ['documents/#', documentDetail, { DELETE: ({ id }) => void findDemoDocument(id) }],
   ['documents/#/versions', ({ id }) => documents.demoDocumentVersions(id)],
   ['documents/#/versions/#', ({ id, versionId }) => documents.findDemoVersion(id, versionId)],

@@ -64,8 +64,6 @@ const READS: readonly Call[] = [
     'categories/9201/versions',
     'categories/9201/versions/920101',
     'documents',
-    'documents?categoryId=9202',
-    'documents?uncategorized=true',
     'documents/search?query=DeliveryWindow',
     'drafts',
     'review-drafts?scope=pending',

@@ -1,4 +1,5 @@
 import { beforeAll, expect, test } from 'vitest'
+import type { DocumentSummary } from '../../contract/api/documents.ts'
 import { createTestServer, type TestServer } from '../testing/server.ts'
 
 let server: TestServer
@@ -118,10 +119,10 @@ test('places are counted without the moved document, and stay without gaps', asy
       expectedLatestVersionNumber: 1,
     })
   const titles = async (categoryId: number) => {
-    const path = `/api/workspaces/${workspaceId}/documents?categoryId=${categoryId}`
-    const { body } = await anna.get(path)
-    expect(body.map((row: { sortOrder: number }) => row.sortOrder)).toEqual([...body.keys()])
-    return body.map((row: { title: string }) => row.title).join('')
+    const { body } = await anna.get(`/api/workspaces/${workspaceId}/documents`)
+    const rows = (body as DocumentSummary[]).filter((row) => row.categoryId === categoryId)
+    expect(rows.map(({ sortOrder }) => sortOrder)).toEqual([...rows.keys()])
+    return rows.map(({ title }) => title).join('')
   }
 
   expect((await move(ids[0], from, 1)).body.latestVersionNumber).toBe(1)

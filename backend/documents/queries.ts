@@ -18,13 +18,7 @@ import { readReach } from './reach.ts'
 import { findPlace, searchTerms } from './search.ts'
 import { fromStored } from './stored.ts'
 
-/** Those of one category, of none (`null`), or all. */
-export function listDocuments(
-  database: Reader,
-  workspaceId: Id,
-  categoryId: Id | null | 'ALL',
-): DocumentSummary[] {
-  const all = categoryId === 'ALL'
+export function listDocuments(database: Reader, workspaceId: Id): DocumentSummary[] {
   return database.all<DocumentSummary>`
     SELECT id, title, document_type AS documentType, method, endpoint,
       iif(latest_version_number IS NULL, 'DRAFT', 'PUBLISHED') AS status,
@@ -34,7 +28,7 @@ export function listDocuments(
       published_version_number AS publishedVersionNumber,
       latest_version_number AS latestVersionNumber
     FROM documents
-    WHERE workspace_id = ${workspaceId} AND (${all} OR category_id IS ${all ? null : categoryId})
+    WHERE workspace_id = ${workspaceId}
     ORDER BY sort_order, id`
 }
 

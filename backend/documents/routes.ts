@@ -38,18 +38,9 @@ const save = z
   }))
 
 export const documentRoutes = [
-  route('GET /api/workspaces/:workspaceId/documents', member, {
-    query: z.object({
-      categoryId: queryId.optional(),
-      uncategorized: z.enum(['true', 'false']).optional(),
-    }),
-    run: ({ database, workspace, query }) =>
-      listDocuments(
-        database,
-        workspace.id,
-        query.uncategorized === 'true' ? null : (query.categoryId ?? 'ALL'),
-      ),
-  }),
+  route('GET /api/workspaces/:workspaceId/documents', member, ({ database, workspace }) =>
+    listDocuments(database, workspace.id),
+  ),
   route('GET /api/workspaces/:workspaceId/documents/search', member, {
     query: z.object({ query: z.string().default('') }),
     run: ({ database, workspace, query }) => searchDocuments(database, workspace.id, query.query),

@@ -17,11 +17,8 @@ import { TIME, versionIdOf, WORKSPACE_ID } from '../story/names.ts'
 import { VISITOR } from '../story/people.ts'
 import { demoCategoryDetail } from './categories.ts'
 
-export function demoDocuments(query: URLSearchParams): readonly DocumentSummary[] {
-  const all = store.documents.map(demoDocumentSummary)
-  if (query.get('uncategorized') === 'true') return all.filter((one) => one.categoryId === null)
-  const categoryId = query.get('categoryId')
-  return categoryId ? all.filter((one) => one.categoryId === Number(categoryId)) : all
+export function demoDocuments(): readonly DocumentSummary[] {
+  return store.documents.map(demoDocumentSummary)
 }
 
 function demoDocumentSummary(document: StoredDocument): DocumentSummary {

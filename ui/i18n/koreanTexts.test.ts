@@ -10,6 +10,9 @@ import { ENGLISH_DICTIONARY } from './englishDictionary.ts'
  */
 const FOLDERS = ['ui', 'backend', 'site']
 
+/** Their texts may be Korean only, or have their English ones elsewhere, but the interface shows them, too. */
+const OTHER_SOURCES = ['demo', 'host']
+
 /** Has a dictionary of its own, so that here only counts what it gives to these. */
 const SITE = 'site/'
 const TRANSLATORS = ['translate', 'translatedTexts']
@@ -22,6 +25,16 @@ const KOREAN_IN_BOTH_LANGUAGES: ReadonlyMap<string, string> = new Map([
   ['주문 동기화 작업 생성', 'the title of a document in the demo'],
   ['{0}님이 "{1}" 워크스페이스에 초대했습니다.', 'part of an e-mail in both languages'],
 ])
+
+/** Counts that a message may name, whoever wrote it. */
+const COUNTS: readonly string[] = [
+  '개',
+  '{0}개 항목',
+  '링크 {0}개',
+  '문서 {0}건',
+  '쿼리 파라미터 {0}개 사용',
+  '헤더 {0}개 사용',
+]
 
 /** Files and folders whose texts the interface never shows, and why. */
 const OTHER_READERS: ReadonlyMap<string, string> = new Map([
@@ -73,6 +86,15 @@ it('gives every Korean text an English one', () => {
   if (findings.length > 0) expect.fail(`${findings.length} texts:\n${findings.join('\n')}`)
 })
 
+it('keeps no English text whose Korean one is gone', () => {
+  const texts = [...FOLDERS, ...OTHER_SOURCES].flatMap(listSources).flatMap(readKoreanTexts)
+  // A text that has its numbers already is read as the entry with placeholders.
+  const withoutNumbers = (text: string) => text.replace(/\{\d\}|\d+/g, '#')
+  const known = new Set([...texts, ...COUNTS].map(withoutNumbers))
+  const gone = [...ENGLISH_DICTIONARY.keys()].filter((text) => !known.has(withoutNumbers(text)))
+  expect(gone, 'remove them from ui/i18n/').toEqual([])
+})
+
 it('lets every component that shows text follow the language', () => {
   const declarations = ['ui', 'site'].flatMap(listSources).flatMap(readDeclarations)
   const components = declarations.filter(({ isComponent }) => isComponent)
@@ -115,10 +137,9 @@ function findUntranslated(code: string, file: string): Finding[] {
       return
     }
     if (node.type === 'TemplateLiteral') {
-      const parts = (node.quasis as { value: { cooked: string } }[]).map((q) => q.value.cooked)
-      const text = parts.reduce((all, part, index) => `${all}{${index - 1}}${part}`)
-      const constants = isSql(text) ? text.match(/'[^']*'/g) : null
-      if (constants) for (const part of constants) checkText(node, part.slice(1, -1), 'passed')
+      const text = templateText(node)
+      const constants = sqlConstants(text)
+      if (constants) for (const constant of constants) checkText(node, constant, 'passed')
       else checkText(node, text, place)
     }
     if (node.type === 'CallExpression') checkValues(node, report)
@@ -143,8 +164,31 @@ function placeInside(node: SyntaxNode, place: Place): Place {
   return place === 'passed' && node.type.startsWith('JSX') ? 'shown' : place
 }
 
-function isSql(text: string): boolean {
-  return /^\s*(?:SELECT|INSERT|UPDATE|WITH)\b/.test(text)
+function readKoreanTexts(file: string): string[] {
+  const code = readFileSync(file, 'utf8')
+  const texts: string[] = []
+  const visit = (node: SyntaxNode) => {
+    if (node.type === 'Literal' || node.type === 'JSXText') texts.push(String(node.value).trim())
+    if (node.type === 'TemplateLiteral') {
+      const text = templateText(node)
+      texts.push(...(sqlConstants(text) ?? [text.trim()]))
+    }
+    forEachChild(node, visit)
+  }
+  if (isKorean(code)) visit(parse(code, file))
+  return texts.filter(isKorean)
+}
+
+/** With `{0}` in place of the first value. */
+function templateText(node: SyntaxNode): string {
+  const parts = (node.quasis as { value: { cooked: string } }[]).map((q) => q.value.cooked)
+  return parts.reduce((all, part, index) => `${all}{${index - 1}}${part}`)
+}
+
+/** The texts inside a query, or null for any other text. */
+function sqlConstants(text: string): string[] | null {
+  if (!/^\s*(?:SELECT|INSERT|UPDATE|WITH)\b/.test(text)) return null
+  return text.match(/'[^']*'/g)?.map((quoted) => quoted.slice(1, -1)) ?? null
 }
 
 /** A comparison, or a call that looks for a word: the word itself is not shown. */

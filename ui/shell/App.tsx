@@ -14,7 +14,6 @@ import { choosePage, type ShellPage } from './choosePage.ts'
 import { Frame } from './frame/Frame.tsx'
 import { InvitationLanding } from './links/InvitationLanding.tsx'
 import { SharedDocumentsLanding } from './links/SharedDocumentsLanding.tsx'
-import { DemoBoot } from './screens/DemoBoot.tsx'
 import { type Shell, useShell } from './useShell.ts'
 
 /** The signed-in application. */
@@ -36,8 +35,6 @@ function MainWindow() {
     route: shell.route,
     gate: shell.gate,
     isSignedIn: shell.session.currentUser !== null,
-    isDemoUser: shell.session.currentUser?.demoMode === true,
-    hasLoginError: shell.session.error !== '',
     invitation: shell.invitationLink,
     wantsReceivedShareSignIn: shell.receivedShareLink.wantsEmailSignIn,
   })
@@ -78,8 +75,6 @@ function CoveringPage({ page, shell }: { readonly page: ShellPage; readonly shel
       return withConsent(<SharedDocumentsLanding shell={shell} />, shell)
     case 'sign-in':
       return withConsent(<SignInPage shell={shell} />, shell)
-    case 'demo-boot':
-      return withConsent(<DemoBoot waitsFor="user" />, shell)
     default:
       return <PublicPage kind={page} linkToken={shell.route.publicLinkToken} />
   }

@@ -5,8 +5,6 @@ import { choosePage } from './choosePage.ts'
 const visitor = {
   gate: { status: 'allowed' },
   isSignedIn: false,
-  isDemoUser: false,
-  hasLoginError: false,
   invitation: { hasContent: false, wantsEmailSignIn: false },
   wantsReceivedShareSignIn: false,
 } as const
@@ -22,8 +20,7 @@ it.each([
   ['/legal/terms', user, 'legal'],
   ['/api-public-link', visitor, 'topic'],
   ['/api-public-link', user, 'frame'],
-  ['/demo', visitor, 'demo-boot'],
-  ['/demo', { ...visitor, hasLoginError: true }, 'sign-in'],
+  ['/demo', visitor, 'sign-in'],
   ['/invite/token-1', visitor, 'invitation'],
   ['/invite/token-1', { ...visitor, invitation: byEmail }, 'sign-in'],
   ['/invite/token-1', { ...user, invitation: byEmail }, 'invitation'],

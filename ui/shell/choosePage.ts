@@ -6,8 +6,6 @@ interface PageFacts {
   readonly route: RouteState
   readonly gate: UpdateGateState
   readonly isSignedIn: boolean
-  readonly isDemoUser: boolean
-  readonly hasLoginError: boolean
   readonly invitation: {
     /** It is loaded, loading or has something to say. */
     readonly hasContent: boolean
@@ -22,7 +20,6 @@ export type ShellPage =
   | 'sign-in-callback'
   | 'invitation'
   | 'received-share'
-  | 'demo-boot'
   | 'frame'
   | 'sign-in'
 
@@ -33,7 +30,6 @@ export function choosePage(facts: PageFacts): ShellPage {
   if (route.isDesktopSocialAuthCallbackRoute) return 'sign-in-callback'
   const publicPage = choosePublicPage(route)
   if (publicPage && publicPage !== 'topic') return publicPage
-  if (route.isDemoRoute && !facts.isDemoUser && !facts.hasLoginError) return 'demo-boot'
   if (
     route.invitationToken &&
     (isSignedIn ? invitation.hasContent : !invitation.wantsEmailSignIn)

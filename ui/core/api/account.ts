@@ -11,27 +11,12 @@ import type {
   SignupConsentBody,
   VerifyCodeBody,
 } from '../../../contract/api/account.ts'
-import { createDemoUser, isDemo, loadDemoLayer, routeDemoRequest } from '../http/demoLayer.ts'
-import { invalidateApiReadCache } from '../http/readCache.ts'
 import { request } from '../http/request.ts'
-import { pushLocation } from '../routes/history.ts'
-import { DEMO_PATH } from '../routes/paths.ts'
-import { beginSession, changeCurrentUser, endSession, signInWith } from '../session/signIn.ts'
+import { changeCurrentUser, endSession, signInWith } from '../session/signIn.ts'
 import { write } from './write.ts'
 
 export function login(credentials: LoginBody): Promise<CurrentUser> {
   return signInWith(() => write('POST', '/api/auth/login', credentials))
-}
-
-/** Enters the web demo. Never reaches the network. */
-export async function demoLogin(): Promise<CurrentUser> {
-  await loadDemoLayer()
-  if (!isDemo()) pushLocation(DEMO_PATH)
-  const answer = routeDemoRequest('/api/auth/demo-login', { method: 'POST' })
-  const user = answer.handled ? (answer.payload as CurrentUser) : createDemoUser()
-  invalidateApiReadCache()
-  beginSession(user)
-  return user
 }
 
 export function register(registration: RegistrationBody): Promise<CurrentUser> {

@@ -57,8 +57,6 @@ function sent(): string[] {
 describe('a call', () => {
   it.each<[string, () => Promise<unknown>]>([
     ['GET /workspaces/3/documents', () => listDocuments(3)],
-    ['GET /workspaces/3/documents?uncategorized=true', () => listDocuments(3, null)],
-    ['GET /workspaces/3/documents?categoryId=12', () => listDocuments(3, 12)],
     [
       `GET /workspaces/3/documents/search?query=+${encodeURIComponent('주문')}+a%26b`,
       () => searchDocuments(3, ' 주문 a&b'),

@@ -25,14 +25,11 @@ interface CreateOptions extends SaveOptions {
   readonly createInitialVersion?: boolean
 }
 
-/** Of one category, of none (`null`), or all documents of the workspace. */
 export function listDocuments(
   workspaceId: Id,
-  category?: Id | null,
   options?: ApiRequestOptions<readonly DocumentSummary[]>,
 ): Promise<readonly DocumentSummary[]> {
-  const query = category === null ? '?uncategorized=true' : queryOf({ categoryId: category })
-  return request(`/api/workspaces/${workspaceId}/documents${query}`, options)
+  return request(`/api/workspaces/${workspaceId}/documents`, options)
 }
 
 export function searchDocuments(

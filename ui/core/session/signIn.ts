@@ -20,7 +20,7 @@ export async function signInWith(call: () => Promise<CurrentUser>): Promise<Curr
   }
 }
 
-export function beginSession(user: CurrentUser): void {
+function beginSession(user: CurrentUser): void {
   completedSignIns += 1
   changeCurrentUser(user)
 }

@@ -17,7 +17,7 @@ interface ScreenHostProps {
 
 /** The main area: the screen of the open menu, and the hidden ones that keep their state. */
 export function ScreenHost({ shell, screens }: ScreenHostProps) {
-  if (shell.workspaces.shouldShowDemoBootScreen) return <DemoBoot waitsFor="workspace" />
+  if (shell.workspaces.shouldShowDemoBootScreen) return <DemoBoot />
   return shell.user && <Screens shell={shell} screens={screens} user={shell.user} />
 }
 

@@ -5,7 +5,7 @@ import type {
   PasswordResetBody,
   RegistrationBody,
 } from '../../../contract/api/account.ts'
-import { demoLogin, login, logout, register, resetPassword } from '../../core/api/account.ts'
+import { login, logout, register, resetPassword } from '../../core/api/account.ts'
 import { errorText } from '../../core/errorText.ts'
 import { ApiError } from '../../core/http/apiError.ts'
 import { createDemoUser } from '../../core/http/demoLayer.ts'
@@ -140,20 +140,6 @@ export function useAuthSession({
       signIn(() => login(credentials), translate('로그인에 실패했습니다.')),
     register: (registration: RegistrationBody) =>
       signIn(() => register(registration), translate('회원가입에 실패했습니다.')),
-    loginToDemo: async () => {
-      startSignIn()
-      try {
-        finishSignIn(await demoLogin())
-      } catch (failure) {
-        failSignIn(failure, translate('데모 세션을 시작하지 못했습니다.'))
-        throw failure
-      }
-      setNotice(
-        translate(
-          '파트너 API 운영 데모로 입장했습니다. 변경 사항은 저장되지 않고, 공개 링크·검토 요청·공유 문서 샘플은 다시 둘러볼 때 초기화됩니다.',
-        ),
-      )
-    },
     resetPassword: async (reset: PasswordResetBody): Promise<boolean> => {
       startSignIn()
       try {

@@ -49,6 +49,6 @@ export function PageDialogs({ page, state, rights, restoreKey }: PageDialogsProp
         </DialogPortal>
       )
     case 'import':
-      return <ImportDialog page={page} source={dialog.source} />
+      return <ImportDialog page={page} />
   }
 }

@@ -1,6 +1,5 @@
 import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
-import type { ImportSourceKind } from '../../model/interchange/importSource.ts'
 import { useLists } from '../lists/WorkspaceLists.tsx'
 import { closeDialog, type Page, tell } from '../page/page.ts'
 import { show } from '../page/show.ts'
@@ -8,34 +7,26 @@ import { tellNavigation } from '../page/write.ts'
 import { DocumentImportDialog } from './DocumentImportDialog.tsx'
 import { useDocumentImport } from './useDocumentImport.ts'
 
-interface ImportDialogProps {
-  readonly page: Page
-  readonly source: ImportSourceKind
-}
-
 /** Imports into the page's lists, and opens what came first. */
-export function ImportDialog({ page, source }: ImportDialogProps) {
+export function ImportDialog({ page }: { readonly page: Page }) {
   useAppLanguage()
   const { categories, documents } = useLists()
-  const dialog = useDocumentImport(
-    {
-      workspaceId: page.workspace.id,
-      categories,
-      documents,
-      reloadWorkspaceLists: async () => {
-        await page.lists.reload()
-        const lists = page.lists.read()
-        if (lists.failure) throw new Error(lists.failure)
-        return { nextDocuments: lists.documents, nextDrafts: lists.drafts }
-      },
-      onSelectDocument: async ({ id }) => void (await show(page, { kind: 'document', id })),
-      onSelectDraft: async ({ id }) => void (await show(page, { kind: 'document-draft', id })),
-      setSaveMessage: (message) => tell(page, message),
-      setSidebarMessage: ({ tone, text }) => tellNavigation(page, tone === 'error' ? text : ''),
-      onClose: () => closeDialog(page),
+  const dialog = useDocumentImport({
+    workspaceId: page.workspace.id,
+    categories,
+    documents,
+    reloadWorkspaceLists: async () => {
+      await page.lists.reload()
+      const lists = page.lists.read()
+      if (lists.failure) throw new Error(lists.failure)
+      return { nextDocuments: lists.documents, nextDrafts: lists.drafts }
     },
-    source,
-  )
+    onSelectDocument: async ({ id }) => void (await show(page, { kind: 'document', id })),
+    onSelectDraft: async ({ id }) => void (await show(page, { kind: 'document-draft', id })),
+    setSaveMessage: (message) => tell(page, message),
+    setSidebarMessage: ({ tone, text }) => tellNavigation(page, tone === 'error' ? text : ''),
+    onClose: () => closeDialog(page),
+  })
   return (
     <DialogPortal>
       <DocumentImportDialog {...dialog} />

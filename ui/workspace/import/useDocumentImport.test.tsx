@@ -59,7 +59,7 @@ function open(values: Partial<DocumentImportPage> = {}) {
     onClose: vi.fn(),
     ...values,
   }
-  const { result } = renderHook(() => useDocumentImport(page, 'openapi'))
+  const { result } = renderHook(() => useDocumentImport(page))
   return { page, dialog: () => result.current }
 }
 

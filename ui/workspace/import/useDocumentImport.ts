@@ -57,11 +57,8 @@ type Step =
 const INPUT: Step = { name: 'input' }
 
 /** Imports documents into a workspace: the input, its preview a moment later, and the import. */
-export function useDocumentImport(
-  page: DocumentImportPage,
-  firstKind: ImportSourceKind,
-): DocumentImportDialogProps {
-  const [open, setOpen] = useState(() => emptyImport(firstKind))
+export function useDocumentImport(page: DocumentImportPage): DocumentImportDialogProps {
+  const [open, setOpen] = useState(() => emptyImport('openapi'))
   /** The file that is being read; an edit or another file makes it obsolete. */
   const awaitedFile = useRef<File>(null)
   const isPageThere = useIsMounted()

@@ -112,7 +112,7 @@ async function readRows({ id, scope }: ListOwner): Promise<ListRows> {
   const options = { fresh: true }
   const [categories, documents, drafts, categoryDrafts] = await Promise.all([
     listCategories(id, options),
-    listDocuments(id, undefined, options),
+    listDocuments(id, options),
     scope === 'TEAM' ? listDocumentDrafts(id, options) : [],
     scope === 'TEAM' ? listCategoryDrafts(id, options) : [],
   ])

@@ -4,7 +4,6 @@ import type { DocumentDetail } from '../../../contract/api/documents.ts'
 import type { CategoryDraftDetail, DocumentDraftDetail } from '../../../contract/api/drafts.ts'
 import { type Message, NO_MESSAGE } from '../../core/message.ts'
 import type { CategoryForm } from '../../model/categoryForm.ts'
-import type { ImportSourceKind } from '../../model/interchange/importSource.ts'
 import type { DocumentForm } from '../../model/payload.ts'
 
 export interface PageState {
@@ -87,7 +86,7 @@ export type PageDialog =
   | { readonly name: 'versions'; readonly versionId: Id | null }
   | { readonly name: 'review-request' }
   | { readonly name: 'document-type'; readonly categoryId: Id | null }
-  | { readonly name: 'import'; readonly source: ImportSourceKind }
+  | { readonly name: 'import' }
 
 /** What is being done from the navigation pane, whatever is open. */
 export interface NavigationState {

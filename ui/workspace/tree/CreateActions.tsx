@@ -44,7 +44,7 @@ export function CreateActions({ view }: { readonly view: TreeView }) {
           kind="ghost"
           icon={FileInput}
           title={t('Swagger 또는 OpenAPI 문서를 가져옵니다.')}
-          onClick={() => openDialog(page, { name: 'import', source: 'openapi' })}
+          onClick={() => openDialog(page, { name: 'import' })}
         >
           {t('OpenAPI 가져오기')}
         </Button>
