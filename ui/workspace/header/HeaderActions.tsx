@@ -1,4 +1,3 @@
-import { FlaskConical, History, type LucideIcon } from 'lucide-react'
 import { useRef } from 'react'
 import { Badge } from '../../core/components/Badge.tsx'
 import { Button } from '../../core/components/Button.tsx'
@@ -6,8 +5,7 @@ import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { MoreMenu } from '../../editors/strip/MoreMenu.tsx'
 import type { Page } from '../page/page.ts'
 import { isOpened, type Operation } from '../page/pageState.ts'
-import { BUSY_LABELS, COMMANDS } from './commands.ts'
-import type { Command, HeaderItem } from './headerActions.ts'
+import type { HeaderItem } from './headerActions.ts'
 
 interface HeaderActionsProps {
   readonly page: Page
@@ -15,21 +13,27 @@ interface HeaderActionsProps {
   readonly busy: Operation | null
 }
 
-const ICONS: Partial<Record<Command, LucideIcon>> = { test: FlaskConical, versions: History }
+const BUSY_LABELS: Readonly<Record<Operation, string>> = {
+  start: '여는 중...',
+  save: '저장 중...',
+  'request-review': '검토 요청 중...',
+  withdraw: '취소 중...',
+  delete: '삭제 중...',
+  hide: '숨김 중...',
+}
 
 export function HeaderActions({ page, items, busy }: HeaderActionsProps) {
   const t = useTranslator()
   const mainStep = useRef<HTMLButtonElement>(null)
   return items.map((item) => {
-    if (!('command' in item)) {
+    if (!('run' in item)) {
       return (
         <Badge key={item.label} tone={item.look === 'waiting' ? 'warning' : 'neutral'}>
           {t(item.label)}
         </Badge>
       )
     }
-    const { look, label, command, obstacle } = item
-    const { run, operation, isHarmless } = COMMANDS[command]
+    const { key, look, label, icon, run, operation, isHarmless, obstacle } = item
     const busyLabel = operation && t(BUSY_LABELS[operation])
     const isRunning = busy === operation
     // A request for review keeps its button, so that the dialog can give the focus back.
@@ -38,7 +42,7 @@ export function HeaderActions({ page, items, busy }: HeaderActionsProps) {
     const press = () => void (isOpened(page.read().open) && run(page))
     return look === 'danger' ? (
       <MoreMenu
-        key={command}
+        key={key}
         actions={[
           {
             label: (isRunning && busyLabel) || t(label),
@@ -50,11 +54,11 @@ export function HeaderActions({ page, items, busy }: HeaderActionsProps) {
       />
     ) : (
       <Button
-        key={command}
+        key={key}
         ref={look === 'primary' ? mainStep : undefined}
         nextFocus={look === 'primary' ? undefined : mainStep}
         kind={look}
-        icon={ICONS[command]}
+        icon={icon}
         busy={isRunning}
         busyText={busyLabel}
         disabled={mustWait || Boolean(obstacle)}

@@ -78,7 +78,7 @@ it.each<[WorkspaceRole | 'PERSONAL', Opened, string]>([
     hasPendingOwnReview: hasPendingOwnReview(open, LISTS, 'user 7'),
   })
   const words = items.map((item) => {
-    if (!('command' in item)) return `<${item.label}>`
+    if (!('run' in item)) return `<${item.label}>`
     return item.obstacle ? `(${item.label})` : item.label
   })
   expect(words.join('|')).toBe(expected)
