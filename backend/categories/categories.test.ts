@@ -78,6 +78,23 @@ test('one press of save is one version', async () => {
   expect(await numbers()).toEqual([4, 3, 2, 1])
 })
 
+test('restoring brings the place among the siblings back', async () => {
+  const [a, b] = [await add('a'), await add('b'), await add('c')]
+  const restoreFirst = async (id: number) => {
+    const { id: first } = (await anna.get(`${path}/${id}/versions`)).body.at(-1)
+    await anna.post(`${path}/${id}/versions/${first}/restore`)
+  }
+  await anna.put(`${path}/${a}/move`, { parentId: null, targetIndex: 2 })
+  await anna.put(`${path}/${a}`, { name: 'a2' })
+  expect(await tree()).toBe('b()c()a2()')
+  await restoreFirst(a)
+  expect(await tree()).toBe('a()b()c()')
+
+  await anna.put(`${path}/${b}/move`, { parentId: a, targetIndex: 0 })
+  await restoreFirst(b)
+  expect(await tree()).toBe('a()b()c()')
+})
+
 test('restoring brings the parent back, unless that is gone or lies below', async () => {
   const [old, other] = [await add('전'), await add('후')]
   const id = await add('x', old)
@@ -111,6 +128,7 @@ test('a deleted subtree is named whole, and takes its documents with it', async 
     directShareCount: 0,
     publicLinkCount: 0,
     gitConnectionCount: 0,
+    openDraftCount: 0,
   })
   const sent = vi.spyOn(server.services.hub, 'send')
   await anna.delete(`${path}/${outer}`)

@@ -103,8 +103,8 @@ export function restoreCategory(
   if (version.versionNumber === category.latestVersionNumber) {
     throw documentFailure('VERSION_IS_LATEST')
   }
-  if (version.parentId !== category.parentId && !refusePlace(change, category, version.parentId)) {
-    place(change, category, version.parentId, Number.POSITIVE_INFINITY)
+  if (!refusePlace(change, category, version.parentId)) {
+    place(change, category, version.parentId, version.sortOrder)
   }
   const headers = version.headers.map(({ id, ...row }) => row)
   replaceCategory(change, categoryId, { ...version, headers })
