@@ -22,9 +22,13 @@ export interface StoredDocument extends Pick<DocumentDetail, 'id' | 'categoryId'
   readonly updatedAt: Time
 }
 
-export type StoredDraft = Omit<DocumentDraftDetail, 'sourceDocumentTitle' | 'documentHeaders'>
+export type StoredDraft = Omit<
+  DocumentDraftDetail,
+  'sourceDocumentTitle' | 'documentHeaders' | 'replacedSections'
+>
 
-export interface StoredCategoryDraft extends Omit<CategoryDraftDetail, 'sourceCategoryName'> {
+export interface StoredCategoryDraft
+  extends Omit<CategoryDraftDetail, 'sourceCategoryName' | 'replacedSections'> {
   readonly sourceCategoryId: Id
   /** Where the category lay when the draft began. */
   readonly origin: CategoryPlace

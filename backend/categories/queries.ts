@@ -142,7 +142,7 @@ export function categoryImpact(database: Reader, categoryId: Id, now: Time): Cat
       SELECT count(*) FROM documents
       WHERE id IN (SELECT value FROM json_each(${list(documentIds)}))
         AND published_version_number IS NOT NULL`,
-    ...readReach(database, documentIds, now),
+    ...readReach(database, documentIds, categoryIds, now),
     gitConnectionCount: database.count`
       SELECT count(*) FROM git_connections
       WHERE category_id IN (SELECT value FROM json_each(${list(categoryIds)}))`,

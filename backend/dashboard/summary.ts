@@ -4,6 +4,7 @@ import { listRecentActivities } from '../activities/queries.ts'
 import type { Membership } from '../base/access.ts'
 import type { Reader } from '../base/database.ts'
 import { listMembers, readWorkspace } from '../workspaces/queries.ts'
+import { countDrafts } from './drafts.ts'
 import { countShares } from './shares.ts'
 
 /** What the dashboard shows one member of one workspace. */
@@ -12,7 +13,7 @@ export function readSummary(database: Reader, membership: Membership): Dashboard
   const members = listMembers(database, workspaceId)
   return {
     ...countDocuments(database, workspaceId),
-    ...countDrafts(database, workspaceId),
+    ...countDrafts(database, membership),
     ...countShares(database, membership),
     categoryCount: database.count`
       SELECT count(*) FROM categories WHERE workspace_id = ${workspaceId}`,
@@ -46,11 +47,4 @@ function countDocuments(database: Reader, workspaceId: Id) {
           AS publishReadyDocumentCount,
         count(published_version_number) AS publishedDocumentCount
       FROM documents WHERE workspace_id = ${workspaceId}`
-}
-
-function countDrafts(database: Reader, workspaceId: Id) {
-  return database.only<Counts<'activeDraftCount' | 'pendingReviewCount'>>`
-      SELECT count(*) FILTER (WHERE status <> 'REVIEW_REQUESTED') AS activeDraftCount,
-        count(*) FILTER (WHERE status = 'REVIEW_REQUESTED') AS pendingReviewCount
-      FROM drafts WHERE workspace_id = ${workspaceId} AND status <> 'MERGED'`
 }

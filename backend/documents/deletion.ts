@@ -14,7 +14,7 @@ export function deleteDocument(change: Change, { id, workspaceId, categoryId }: 
 
 /**
  * Deletes documents and categories with everything that hangs on them, and tells everybody whom it
- * concerns. Approved drafts stay, since they are the history of the reviews.
+ * concerns. Drafts that were decided on stay, since they are the history of the reviews.
  */
 export function deleteThings(
   { database, now, send }: Change,
@@ -38,7 +38,7 @@ export function deleteThings(
     ['CATEGORY', categories],
   ] as const) {
     database.run`
-      DELETE FROM drafts WHERE kind = ${kind} AND status <> 'MERGED'
+      DELETE FROM drafts WHERE kind = ${kind} AND is_open
         AND source_id IN (SELECT value FROM json_each(${ids}))`
     database.run`
       UPDATE drafts SET hidden = 1 WHERE kind = ${kind}

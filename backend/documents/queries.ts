@@ -185,6 +185,6 @@ export function documentImpact(database: Reader, documentId: Id, now: Time): Doc
     documentId,
     documentTitle: title,
     publishedVersionNumber,
-    ...readReach(database, [documentId], now),
+    ...readReach(database, [documentId], [], now),
   }
 }

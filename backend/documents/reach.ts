@@ -4,10 +4,15 @@ import type { Change } from '../base/change.ts'
 import { list, type Reader } from '../base/database.ts'
 import { receiversOf } from '../notifications/receivers.ts'
 
-type Reach = Pick<DocumentImpactSummary, 'directShareCount' | 'publicLinkCount'>
+type Reach = Pick<DocumentImpactSummary, 'directShareCount' | 'publicLinkCount' | 'openDraftCount'>
 
-/** How many shares and links hold at least one of these documents and still work. */
-export function readReach(database: Reader, documentIds: readonly Id[], now: Time): Reach {
+/** Who else has to do with these documents and categories: readers outside, and colleagues who change them. */
+export function readReach(
+  database: Reader,
+  documentIds: readonly Id[],
+  categoryIds: readonly Id[],
+  now: Time,
+): Reach {
   const published = list(publishedIds(database, documentIds, []))
   return {
     directShareCount: database.count`
@@ -19,6 +24,10 @@ export function readReach(database: Reader, documentIds: readonly Id[], now: Tim
       FROM public_link_documents JOIN public_links ON public_links.id = link_id
       WHERE published_document_id IN (SELECT value FROM json_each(${published}))
         AND revoked_at IS NULL AND (expires_at IS NULL OR expires_at > ${now})`,
+    openDraftCount: database.count`
+      SELECT count(*) FROM drafts WHERE is_open AND (
+        (kind = 'DOCUMENT' AND source_id IN (SELECT value FROM json_each(${list(documentIds)}))) OR
+        (kind = 'CATEGORY' AND source_id IN (SELECT value FROM json_each(${list(categoryIds)}))))`,
   }
 }
 

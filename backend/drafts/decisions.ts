@@ -50,6 +50,30 @@ function requireRequested(draft: Draft) {
   if (draft.status !== 'REVIEW_REQUESTED') throw draftFailure[draft.kind]('MERGE_NOT_REQUESTED')
 }
 
+/** Gives the draft back to its author. */
+export function rejectDraft(reviewer: Reviewer, draft: Draft, reason: string) {
+  if (reason === '') throw draftFailure[draft.kind]('REASON_REQUIRED')
+  if (draft.status !== 'REVIEW_REQUESTED') throw draftFailure[draft.kind]('REJECT_NOT_REQUESTED')
+  setStatus(reviewer, draft, 'REJECTED')
+  reviewer.database.run`UPDATE drafts SET rejection_reason = ${reason} WHERE id = ${draft.id}`
+  keepAsRejected(reviewer, draft)
+  record(reviewer, draft, 'REVIEW_REJECTED')
+  tellReviewers(reviewer, draft)
+}
+
+/** The history shows what was decided on, so it gets a copy that no later save reaches. */
+function keepAsRejected({ database }: Reviewer, { id, baselineVersionId }: Draft) {
+  database.run`
+    INSERT INTO drafts (workspace_id, kind, author_user_id, status, hidden, source_id,
+      source_version_id, source_fingerprint, baseline_version_id, category_id, review_comment,
+      rejection_reason, created_at, updated_at, document_type, method, endpoint, title, fingerprint,
+      content)
+    SELECT workspace_id, kind, author_user_id, status, 1, source_id, source_version_id,
+      source_fingerprint, ${baselineVersionId}, category_id, review_comment, rejection_reason,
+      created_at, updated_at, document_type, method, endpoint, title, fingerprint, content
+    FROM drafts WHERE id = ${id}`
+}
+
 /** What the reviewer compared with stays beside the draft, whatever the document becomes later. */
 function approve(reviewer: Reviewer, draft: Draft, resultId: Id) {
   setStatus(reviewer, draft, 'MERGED')

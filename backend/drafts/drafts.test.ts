@@ -105,9 +105,9 @@ test('a change is rejected, improved and approved, and the author hears of it', 
   expect((await worker.post(`${path}/hide-from-drafts`)).status).toBe(204)
   expect((await worker.get(`/api/workspaces/${workspaceId}/drafts`)).body).toEqual([])
   expect((await editor.get(processed())).body).toMatchObject({
-    items: [{ id: draft.id }],
-    totalCount: 1,
-    overallCount: 1,
+    items: [{ id: draft.id }, { status: 'REJECTED', rejectionReason: '설명이 없습니다' }],
+    totalCount: 2,
+    overallCount: 2,
     hasNext: false,
   })
 })
@@ -346,6 +346,30 @@ test('everybody may ask for the lists, and sees what concerns them', async () =>
   const reviews = `/api/workspaces/${workspaceId}/review-drafts`
   expect((await editor.get(reviews)).body).toEqual([])
   expect((await worker.get(reviews)).body.code).toBe('REVIEW_FORBIDDEN')
+})
+
+test('the dashboard counts for everybody what the lists behind its cards show', async () => {
+  const base = `/api/workspaces/${workspaceId}`
+  const category = await addCategory('a')
+  await grant(viewer, category.id, { canReview: true })
+  const { id } = await addDocument()
+  for (const person of [worker, editor]) await person.post(`/api/documents/${id}/drafts/start`)
+  for (const place of ['', `?categoryId=${category.id}`]) {
+    const { body } = await worker.post(`${base}/drafts/new${place}`)
+    await worker.post(`/api/drafts/${body.id}/request-review`, { comment: 'x' })
+  }
+  const counts = async (person: Person) => {
+    const { body } = await person.get(`${base}/dashboard-summary`)
+    expect(body).toMatchObject({ activeDraftCount: 2, pendingReviewCount: 2 })
+    return [body.ownDraftCount, body.reviewableDraftCount]
+  }
+  expect([await counts(worker), await counts(editor), await counts(viewer)]).toEqual([
+    [1, 0],
+    [1, 2],
+    [0, 1],
+  ])
+  // Her list holds everybody's drafts, those of one document as one entry.
+  expect(await counts(admin)).toEqual([1, 2])
 })
 
 test('a new draft concerns its author and the administrators, and no other team', async () => {

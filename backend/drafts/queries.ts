@@ -26,6 +26,8 @@ export interface Draft {
   readonly workspaceId: Id
   readonly kind: DraftKind
   readonly status: DraftStatus
+  /** 0 for what is kept as history. */
+  readonly isOpen: 0 | 1
   /** Null for what Git sync changed by itself. */
   readonly authorId: Id | null
   readonly authorUsername: string
@@ -36,7 +38,7 @@ export interface Draft {
   readonly sourceFingerprint: string | null
   /** What a category is called now, whatever the draft proposes; null when it is gone. */
   readonly sourceName: string | null
-  /** Those of the source as it lies now. */
+  /** Those of the source: of a document as it lies now, of a category as it lay when it was decided on. */
   readonly categoryId: Id | null
   readonly sortOrder: number
   /** The version that the reviewer compares with. */
@@ -56,15 +58,17 @@ export interface Draft {
 export function readDrafts(database: Reader, draftIds: readonly Id[]): readonly Draft[] {
   return database.all<Draft>`
     SELECT drafts.id, drafts.workspace_id AS workspaceId, kind, status,
+      is_open AS isOpen,
       author_user_id AS authorId, coalesce(username, 'Git 자동 동기화') AS authorUsername,
       coalesce(display_name, 'Git 자동 동기화') AS authorName,
       source_id AS sourceId, source_version_id AS sourceVersionId,
       source_fingerprint AS sourceFingerprint, categories.name AS sourceName,
-      CASE WHEN source_id IS NULL THEN drafts.category_id WHEN kind = 'DOCUMENT'
-        THEN documents.category_id ELSE categories.parent_id END AS categoryId,
-      coalesce(documents.sort_order, categories.sort_order, 0) AS sortOrder,
+      CASE WHEN source_id IS NULL THEN drafts.category_id
+        WHEN kind = 'DOCUMENT' THEN documents.category_id
+        WHEN is_open THEN categories.parent_id ELSE decided.parent_id END AS categoryId,
+      coalesce(documents.sort_order, decided.sort_order, categories.sort_order, 0) AS sortOrder,
       CASE WHEN coalesce(documents.id, categories.id) IS NULL THEN NULL
-        WHEN status = 'MERGED' THEN baseline_version_id
+        WHEN NOT is_open THEN baseline_version_id
         WHEN kind = 'DOCUMENT' THEN (SELECT id FROM document_versions
           WHERE document_id = documents.id AND version_number = documents.latest_version_number)
         ELSE (SELECT id FROM category_versions
@@ -78,6 +82,8 @@ export function readDrafts(database: Reader, draftIds: readonly Id[]): readonly 
       LEFT JOIN accounts ON accounts.id = author_user_id
       LEFT JOIN documents ON kind = 'DOCUMENT' AND documents.id = source_id
       LEFT JOIN categories ON kind = 'CATEGORY' AND categories.id = source_id
+      LEFT JOIN category_versions AS decided
+        ON kind = 'CATEGORY' AND decided.id = baseline_version_id
     WHERE drafts.id IN (SELECT value FROM json_each(${list(draftIds)}))
     ORDER BY drafts.updated_at DESC, drafts.id DESC`
 }
@@ -147,6 +153,7 @@ function stateOf(draft: Draft) {
     reviewComment: draft.reviewComment,
     rejectionReason: draft.rejectionReason,
     changedSections: changedSections(draft),
+    replacedSections: [],
     createdAt: draft.createdAt,
     updatedAt: draft.updatedAt,
   }

@@ -15,7 +15,7 @@ export function listReviews(
   const ids = database.all<{ id: Id }>`
     SELECT id FROM drafts
     WHERE workspace_id = ${workspace.id} AND kind = ${kind} AND (status = 'REVIEW_REQUESTED'
-      OR (${scope === 'all'} AND status IN ('REJECTED', 'MERGED')))`
+      OR (${scope === 'all'} AND NOT is_open))`
   return readDrafts(
     database,
     ids.map((row) => row.id),
@@ -59,8 +59,7 @@ export function searchDecided(
     FROM drafts
       LEFT JOIN accounts ON accounts.id = author_user_id
       LEFT JOIN documents ON kind = 'DOCUMENT' AND documents.id = source_id
-    WHERE drafts.workspace_id = ${workspace.id} AND kind = ${kind}
-      AND status IN ('MERGED', 'REJECTED')
+    WHERE drafts.workspace_id = ${workspace.id} AND kind = ${kind} AND NOT is_open
     ORDER BY drafts.updated_at DESC, drafts.id DESC`.filter((row) => mayReview(rights, row))
   const matches = decided.filter((row) => matchesFilter(row, filter))
   const end = (page + 1) * size

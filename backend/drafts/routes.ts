@@ -16,8 +16,8 @@ import { documentPayload } from '../documents/content.ts'
 import { documentDetail } from '../documents/queries.ts'
 import { toStored } from '../documents/stored.ts'
 import { draftAccess } from './access.ts'
+import { mergeCategoryDraft, mergeDocumentDraft, rejectDraft } from './decisions.ts'
 import { draftFailure } from './failures.ts'
-import { mergeCategoryDraft, mergeDocumentDraft } from './merge.ts'
 import {
   categoryDraftDetail,
   type Draft,
@@ -35,7 +35,6 @@ import {
   hideDraft,
   placeDraft,
   proposeCategory,
-  rejectDraft,
   requestReview,
   saveDraft,
 } from './rules.ts'

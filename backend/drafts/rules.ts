@@ -86,17 +86,8 @@ export function cancelReview(change: Actor, draft: Draft) {
   tellReviewers(change, draft)
 }
 
-export function rejectDraft(change: Actor, draft: Draft, reason: string) {
-  if (reason === '') throw draftFailure[draft.kind]('REASON_REQUIRED')
-  if (draft.status !== 'REVIEW_REQUESTED') throw draftFailure[draft.kind]('REJECT_NOT_REQUESTED')
-  setStatus(change, draft, 'REJECTED')
-  change.database.run`UPDATE drafts SET rejection_reason = ${reason} WHERE id = ${draft.id}`
-  record(change, draft, 'REVIEW_REJECTED')
-  tellReviewers(change, draft)
-}
-
 export function deleteDraft(change: Actor, draft: Draft) {
-  if (draft.status === 'MERGED') throw draftFailure[draft.kind]('DRAFT_MERGED')
+  if (!draft.isOpen) throw draftFailure[draft.kind]('DRAFT_MERGED')
   change.database.run`DELETE FROM drafts WHERE id = ${draft.id}`
   if (draft.status === 'REVIEW_REQUESTED') {
     record(change, draft, 'REVIEW_CANCELED')
@@ -162,7 +153,8 @@ export function tellAuthorAndAdmins(
 }
 
 function requireEditable(draft: Draft) {
-  if (draft.status !== 'WORKING' && draft.status !== 'REJECTED') {
+  const isWaiting = draft.status === 'REVIEW_REQUESTED'
+  if (!draft.isOpen || isWaiting) {
     throw draftFailure[draft.kind]('DRAFT_NOT_EDITABLE')
   }
 }

@@ -93,7 +93,7 @@ function continueOrStart(author: Author, kind: DraftKind, official: Proposal, so
   const { database, user } = author
   const open = database.one<{ id: Id }>`
     SELECT id FROM drafts WHERE source_id = ${source.id} AND kind = ${kind}
-      AND author_user_id = ${user.id} AND status <> 'MERGED'`
+      AND author_user_id = ${user.id} AND is_open`
   const [draft] = open ? readDrafts(database, [open.id]) : []
   if (!draft) {
     tellAuthorAndAdmins(author, { workspaceId: author.workspace.id, authorId: user.id })
@@ -148,7 +148,7 @@ function freeTitle({ database, workspace }: Author, title: string): string {
     database.all<{ title: string }>`
       SELECT title FROM documents WHERE workspace_id = ${workspace.id}
       UNION
-      SELECT title FROM drafts WHERE workspace_id = ${workspace.id} AND status <> 'MERGED'`.map(
+      SELECT title FROM drafts WHERE workspace_id = ${workspace.id} AND is_open`.map(
       (row) => row.title,
     ),
   )

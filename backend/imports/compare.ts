@@ -83,7 +83,7 @@ export function readExisting(database: Reader, workspaceId: Id): readonly Existi
     SELECT id, category_id AS categoryId, method, endpoint, title, fingerprint,
       latest_version_number AS latestVersionNumber,
       (SELECT count(*) FROM drafts WHERE source_id = documents.id AND kind = 'DOCUMENT'
-        AND status <> 'MERGED') AS openDraftCount
+        AND is_open) AS openDraftCount
     FROM documents
     WHERE workspace_id = ${workspaceId} AND method IS NOT NULL AND endpoint IS NOT NULL
     ORDER BY id`

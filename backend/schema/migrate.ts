@@ -4,6 +4,7 @@ import documents from './002-documents.ts'
 import sharing from './003-sharing.ts'
 import git from './005-git.ts'
 import gitOrder from './006-git-order.ts'
+import openDrafts from './007-open-drafts.ts'
 import { renewDerivedTexts } from './renewDerivedTexts.ts'
 
 /** SQL, or a function for what only TypeScript can work out. */
@@ -21,6 +22,7 @@ export const STEPS: readonly Step[] = [
   renewDerivedTexts,
   git,
   gitOrder,
+  openDrafts,
 ]
 
 export function migrate(database: Database, steps = STEPS) {

@@ -83,6 +83,8 @@ export interface CategoryImpactSummary {
   readonly directShareCount: number
   readonly publicLinkCount: number
   readonly gitConnectionCount: number
+  /** Drafts of the categories and of the documents in them, whoever writes them. */
+  readonly openDraftCount: number
 }
 
 export interface CategoryDeletion {

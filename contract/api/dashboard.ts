@@ -9,8 +9,13 @@ export interface DashboardSummary {
   readonly firstSaveNeededDocumentCount: number
   readonly publishReadyDocumentCount: number
   readonly uncategorizedDocumentCount: number
+  /** The whole team's, like `pendingReviewCount`. */
   readonly activeDraftCount: number
   readonly pendingReviewCount: number
+  /** What the asking member finds to finish in the list of drafts. */
+  readonly ownDraftCount: number
+  /** Requests that the asking member may decide on. */
+  readonly reviewableDraftCount: number
   readonly receivedDocumentCount: number
   readonly receivedUpdateCount: number
   readonly activePublicLinkCount: number

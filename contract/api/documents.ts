@@ -137,4 +137,6 @@ export interface DocumentImpactSummary {
   readonly publishedVersionNumber: number | null
   readonly directShareCount: number
   readonly publicLinkCount: number
+  /** Everybody's, also those that wait for review. */
+  readonly openDraftCount: number
 }

@@ -4,6 +4,13 @@ import type { HeaderRow, HeaderRowBody } from './rows.ts'
 
 export type DraftStatus = 'WORKING' | 'REVIEW_REQUESTED' | 'REJECTED' | 'MERGED'
 
+export interface ReplacedSection {
+  /** Named as in `changedSections`. */
+  readonly section: string
+  /** The official version whose text is replaced. */
+  readonly versionNumber: number
+}
+
 interface DraftState {
   readonly id: Id
   /** The author's username. */
@@ -14,6 +21,8 @@ interface DraftState {
   readonly rejectionReason: string | null
   /** Korean names of the changed sections; empty when nothing differs. */
   readonly changedSections: readonly string[]
+  /** What colleagues changed meanwhile in the same sections: the draft's own text takes its place. */
+  readonly replacedSections: readonly ReplacedSection[]
   readonly createdAt: Time
   readonly updatedAt: Time
 }

@@ -23,6 +23,11 @@ export function isInReview({ status }: { readonly status: DraftStatus }): boolea
   return status === 'REVIEW_REQUESTED'
 }
 
+/** Whether its author still has to do something. */
+export function isUnfinished({ status }: { readonly status: DraftStatus }): boolean {
+  return status === 'WORKING' || status === 'REJECTED'
+}
+
 export function demoDraftDetail(id: Id): DocumentDraftDetail {
   const draft = id === APPROVED_DRAFT.id ? APPROVED_DRAFT : findDemoDraft(id)
   return { ...draft, ...listedDraft(draft), documentHeaders: draft.headers }
@@ -79,6 +84,8 @@ function stateOf(draft: StoredDraft | StoredCategoryDraft) {
     reviewComment: draft.reviewComment,
     rejectionReason: draft.rejectionReason,
     changedSections: draft.changedSections,
+    // Nobody else changes anything during a visit.
+    replacedSections: [],
     createdAt: draft.createdAt,
     updatedAt: draft.updatedAt,
   }

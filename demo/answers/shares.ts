@@ -1,6 +1,7 @@
 import type { CategoryImpactSummary } from '../../contract/api/categories.ts'
 import type { Id } from '../../contract/api/common.ts'
 import type { DocumentImpactSummary } from '../../contract/api/documents.ts'
+import type { DraftStatus } from '../../contract/api/drafts.ts'
 import type { DirectShare, ShareIdsBody, ShareRevocation } from '../../contract/api/shares.ts'
 import { demoCategorySubtree, findDemoCategory, findDemoDocument, store, withId } from '../store.ts'
 import { publishedIdOf } from '../story/names.ts'
@@ -42,6 +43,9 @@ export function demoCategoryImpact(id: Id): CategoryImpactSummary {
     ).length,
     publicLinkCount: store.publicLinks.filter((link) => subtree.has(link.categoryId)).length,
     gitConnectionCount: 0,
+    openDraftCount:
+      countOpen(store.categoryDrafts, (draft) => subtree.has(draft.sourceCategoryId)) +
+      countOpen(store.documentDrafts, (draft) => !!withId(documents, draft.sourceDocumentId)),
   }
 }
 
@@ -53,5 +57,13 @@ export function demoDocumentImpact(id: Id): DocumentImpactSummary {
     publishedVersionNumber,
     directShareCount: store.directShares.filter((share) => share.sourceDocumentId === id).length,
     publicLinkCount: store.publicLinks.filter((link) => link.documentIds.includes(id)).length,
+    openDraftCount: countOpen(store.documentDrafts, (draft) => draft.sourceDocumentId === id),
   }
+}
+
+function countOpen<Draft extends { readonly status: DraftStatus }>(
+  drafts: readonly Draft[],
+  isConcerned: (draft: Draft) => boolean,
+): number {
+  return drafts.filter((draft) => draft.status !== 'MERGED' && isConcerned(draft)).length
 }

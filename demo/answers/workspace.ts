@@ -10,7 +10,7 @@ import { CATEGORY, DOCUMENT } from '../story/names.ts'
 import { RECENT_ACTIVITIES } from '../story/news.ts'
 import { DEMO_USER, MEMBERS, WORKSPACE } from '../story/people.ts'
 import { isPublished } from './published.ts'
-import { isInReview } from './reviews.ts'
+import { isInReview, isUnfinished } from './reviews.ts'
 
 export function createDemoUser(): CurrentUser {
   return { ...DEMO_USER }
@@ -41,6 +41,8 @@ export function demoDashboardSummary(): DashboardSummary {
     uncategorizedDocumentCount: documents.filter(({ categoryId }) => categoryId === null).length,
     activeDraftCount: drafts.filter(({ status }) => status === 'WORKING').length + inReview,
     pendingReviewCount: inReview,
+    ownDraftCount: drafts.filter(isUnfinished).length,
+    reviewableDraftCount: inReview,
     receivedDocumentCount: 1,
     receivedUpdateCount: 1,
     activePublicLinkCount: publicLinks.length,

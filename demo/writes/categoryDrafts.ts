@@ -7,7 +7,7 @@ import type {
   ReviewRequestBody,
 } from '../../contract/api/drafts.ts'
 import { demoCategoryDetail } from '../answers/categories.ts'
-import { demoCategoryDraftDetail, isInReview } from '../answers/reviews.ts'
+import { demoCategoryDraftDetail, isInReview, isUnfinished } from '../answers/reviews.ts'
 import type { CategoryPlace, StoredCategoryDraft } from '../records.ts'
 import { refuse } from '../refusals.ts'
 import { findDemoCategory, findDemoCategoryDraft, replaced, store, withId } from '../store.ts'
@@ -24,7 +24,7 @@ export function startDemoCategoryDraft(categoryId: Id): CategoryDraftDetail {
     (draft) => draft.sourceCategoryId === categoryId && draft.actorName === VISITOR.username,
   )
   if (own.some(isInReview)) refuse('REVIEW_PENDING')
-  const open = own.find(isEditable)
+  const open = own.find(isUnfinished)
   if (open) return demoCategoryDraftDetail(open.id)
   const draft = { ...copyOfCategory(category), ...newDraftState(takeId()) }
   store.categoryDrafts = [draft, ...store.categoryDrafts]
@@ -36,7 +36,7 @@ export function saveDemoCategoryDraft(
   sent: Partial<CategoryDraftBody & CategoryPlace>,
 ): CategoryDraftDetail {
   const draft = findDemoCategoryDraft(id)
-  if (!isEditable(draft)) refuse('DRAFT_NOT_EDITABLE')
+  if (!isUnfinished(draft)) refuse('DRAFT_NOT_EDITABLE')
   const { name = draft.name, parentId = draft.parentId, sortOrder = draft.sortOrder } = sent
   const changedSections = ['카테고리 설정']
   return change(id, { name, parentId, sortOrder, ...settingsOf(draft, sent), changedSections })
@@ -47,7 +47,7 @@ export function requestDemoCategoryReview(
   { comment }: Partial<ReviewRequestBody>,
 ): CategoryDraftDetail {
   const draft = findDemoCategoryDraft(id)
-  if (!isEditable(draft) || draft.changedSections.length === 0) refuse('NO_CHANGES')
+  if (!isUnfinished(draft) || draft.changedSections.length === 0) refuse('NO_CHANGES')
   return change(id, { status: 'REVIEW_REQUESTED', reviewComment: comment ?? null })
 }
 
@@ -80,10 +80,6 @@ export function mergeDemoCategoryDraft(id: Id): CategoryDetail {
 export function removeDemoCategoryDraft(id: Id): void {
   const draft = findDemoCategoryDraft(id)
   store.categoryDrafts = store.categoryDrafts.filter((other) => other !== draft)
-}
-
-function isEditable({ status }: StoredCategoryDraft): boolean {
-  return status === 'WORKING' || status === 'REJECTED'
 }
 
 /** The id of the approved draft in the history lies among the new ones. */

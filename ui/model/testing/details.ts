@@ -30,6 +30,7 @@ const DRAFT = {
   reviewComment: null,
   rejectionReason: null,
   changedSections: [],
+  replacedSections: [],
   sourceVersionId: 1,
   reviewBaselineVersionId: 1,
   sortOrder: 0,
