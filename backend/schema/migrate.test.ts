@@ -13,6 +13,7 @@ const LANDED = [
   'renewDerivedTexts',
   'f8e3fb85a89e13cca1c46fd46b2f708d124913cd',
   'aab09e377d1b6ae6bbf947615311f0c4bcea3cf3',
+  '68acaa6d14c7fbd2191106e7d6c71338152f3f72',
 ]
 
 test('a step that has landed stays as it is', () => {
