@@ -52,6 +52,20 @@ test('many reads of one user do not keep another waiting for all of them', async
   expect(answered.indexOf(ben)).toBeLessThan(3)
 })
 
+test('visitors who share an address do not wait for each other like the calls of one user', async () => {
+  const answered: string[] = []
+  const ask = async (name: string, { get }: Pick<Person, 'get'>) => {
+    await get('/api/public-links/unknown')
+    answered.push(name)
+  }
+  const calls = Array.from({ length: 8 }, () => [
+    ask('anna', anna),
+    ask('visitor', server.signedOut),
+  ])
+  await Promise.all(calls.flat())
+  expect(answered.lastIndexOf('visitor')).toBeLessThan(10)
+})
+
 test('writes of one user that piled up behind a long one do not all come before another’s', async () => {
   const [cleo, dora] = [await server.person('cleo'), await server.person('dora')]
   void server.database.takeTurn(async () => {

@@ -1,4 +1,5 @@
 import { createRequire } from 'node:module'
+import { setImmediate as nextRound } from 'node:timers/promises'
 import type { DatabaseSyncInstance, StatementSyncInstance } from '@photostructure/sqlite'
 import { nativeCall } from './nativeCalls.ts'
 
@@ -127,11 +128,12 @@ export function holdLock(path: string): boolean {
   return true
 }
 
+/** Writes that piled up behind a long one let this thread do other things in between. */
 function oneAfterTheOther(): TakeTurn {
   let last: Promise<unknown> = Promise.resolve()
   return (work) => {
     const result = last.then(work)
-    last = result.catch(() => undefined)
+    last = result.catch(() => undefined).then(() => nextRound())
     return result
   }
 }

@@ -1,24 +1,16 @@
-/** Work with the same key runs one after the other, in the order in which it came. */
-export class Queues {
-  readonly #last = new Map<string, Promise<unknown>>()
-
-  async run<Result>(key: string, work: () => Promise<Result>): Promise<Result> {
-    const result = (this.#last.get(key) ?? Promise.resolve()).then(work)
-    const settled = result.catch(() => undefined)
-    this.#last.set(key, settled)
-    await settled
-    if (this.#last.get(key) === settled) this.#last.delete(key)
-    return result
-  }
-}
-
 /** So many can work at once; the others wait for a place. */
 export class Places {
+  readonly #count: number
   #free: number
   readonly #waiting: { readonly leftFree: number; readonly begin: () => void }[] = []
 
   constructor(count: number) {
+    this.#count = count
     this.#free = count
+  }
+
+  get isUnused(): boolean {
+    return this.#free === this.#count
   }
 
   /** Begins as soon as `leftFree` places would still be there for others. */
@@ -40,5 +32,20 @@ export class Places {
     if (index < 0) return
     this.#free -= 1
     this.#waiting.splice(index, 1)[0]?.begin()
+  }
+}
+
+/** Work with the same key begins in the order in which it came, and so much of it runs at once. */
+export class Queues {
+  readonly #places = new Map<string, Places>()
+
+  async run<Result>(key: string, work: () => Promise<Result>, atOnce = 1): Promise<Result> {
+    const places = this.#places.get(key) ?? new Places(atOnce)
+    this.#places.set(key, places)
+    try {
+      return await places.run(0, work)
+    } finally {
+      if (places.isUnused) this.#places.delete(key)
+    }
   }
 }

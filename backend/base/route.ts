@@ -11,6 +11,7 @@ import { parseJson } from './json.ts'
 import { type InPortions, portionsFor } from './portions.ts'
 import type { Services } from './services.ts'
 import { findSession, type Session } from './sessions.ts'
+import type { Caller } from './turns.ts'
 
 type Endpoint = `${'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'} /${string}`
 
@@ -200,10 +201,15 @@ async function answer<Path extends string, Grant, Body, Query, Prepared, Result>
   return respond(answered, incoming, reply)
 }
 
+/** People without a session may share an address with their whole office. */
+const AT_ONCE_FROM_ADDRESS = 8
+
 /** The same for all sessions of one user. */
-function callerOf({ services: { database, clock }, headers, address }: Incoming): string {
+function callerOf({ services: { database, clock }, headers, address }: Incoming): Caller {
   const session = findSession(database.reader, headers.get('cookie'), clock().toISOString())
-  return session ? `user ${session.user.id}` : address
+  return session
+    ? { name: `user ${session.user.id}`, atOnce: 1 }
+    : { name: address, atOnce: AT_ONCE_FROM_ADDRESS }
 }
 
 function admission<Path extends string, Grant>(

@@ -1,0 +1,50 @@
+import { setImmediate as nextRound } from 'node:timers/promises'
+import { expect, test } from 'vitest'
+import { Database } from './database.ts'
+import { type Caller, Turns } from './turns.ts'
+
+const anna: Caller = { name: 'anna', atOnce: 1 }
+const ben: Caller = { name: 'ben', atOnce: 1 }
+const office: Caller = { name: '10.0.0.1', atOnce: 3 }
+
+/** How many more are done after each round, until all are. */
+async function countByRound(works: readonly Promise<unknown>[]) {
+  let done = 0
+  for (const work of works) void work.then(() => done++)
+  const counts: number[] = []
+  for (let before = 0; before < works.length; before = done) {
+    await nextRound()
+    if (done > before) counts.push(done - before)
+  }
+  return counts
+}
+
+test('callers take turns, and one address is only as many of them as it may be', async () => {
+  const turns = new Turns()
+  const order: string[] = []
+  const ask = (caller: Caller, count: number) =>
+    Array.from({ length: count }, () =>
+      turns.waitToRead(caller).then(() => order.push(caller.name)),
+    )
+  await Promise.all([...ask(anna, 3), ...ask(office, 5), ...ask(ben, 1)])
+  const { name } = office
+  expect(order).toEqual(['anna', name, name, name, 'ben', 'anna', name, name, 'anna'])
+})
+
+test('one call begins in a round, whoever makes it, so that newcomers are heard in between', async () => {
+  const turns = new Turns()
+  const calls = [anna, ben, office, office].flatMap((caller) => [
+    turns.waitToRead(caller),
+    turns.write(caller, async () => undefined),
+  ])
+  expect(await countByRound(calls)).toEqual(Array(8).fill(1))
+})
+
+test('so do writes that piled up behind a long one', async () => {
+  const database = new Database(':memory:')
+  const long = database.takeTurn(() => nextRound())
+  const writes = Array.from({ length: 5 }, () => database.write(() => undefined))
+  await long
+  expect(await countByRound(writes)).toEqual(Array(5).fill(1))
+  await database.close()
+})
