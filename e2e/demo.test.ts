@@ -9,7 +9,6 @@ import {
   buildExportBundle,
   isApiDocumentDetail,
 } from '../ui/model/interchange/bundle/buildExportBundle.ts'
-import { startBuiltSite } from './support/builtSite.ts'
 import { unfoldTree } from './support/docsPage.ts'
 import { test as base } from './support/test.ts'
 import { waitFor } from './support/waitFor.ts'
@@ -18,22 +17,15 @@ const PAGES = 'dist/desktop-web-dist'
 const ASSETS = `${PAGES}/assets`
 const STORAGE_KEY = 'quorvane-demo-created-public-links'
 
-const test = base
-  // biome-ignore lint/correctness/noEmptyPattern: Vitest reads from the pattern what a fixture needs.
-  .extend('site', { scope: 'file' }, async ({}, { onCleanup }) => {
-    const site = await startBuiltSite()
-    onCleanup(site.end)
-    return site
-  })
-  .extend('visitor', async ({ site }, { onCleanup }) => {
-    const page = await site.browser.newPage({ baseURL: site.url, locale: 'ko-KR' })
-    onCleanup(() => page.close())
-    const requests: string[] = []
-    const errors: Error[] = []
-    page.on('request', (request) => requests.push(new URL(request.url()).pathname))
-    page.on('pageerror', (error) => errors.push(error))
-    return { page, requests, errors }
-  })
+const test = base.extend('visitor', async ({ site }, { onCleanup }) => {
+  const page = await site.browser.newPage({ baseURL: site.url, locale: 'ko-KR' })
+  onCleanup(() => page.close())
+  const requests: string[] = []
+  const errors: Error[] = []
+  page.on('request', (request) => requests.push(new URL(request.url()).pathname))
+  page.on('pageerror', (error) => errors.push(error))
+  return { page, requests, errors }
+})
 
 /** The one script that holds the demo. */
 function demoFile() {

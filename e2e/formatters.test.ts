@@ -1,27 +1,19 @@
 import { readFileSync } from 'node:fs'
 import type { Locator, Page } from 'playwright-core'
 import { expect } from 'vitest'
-import { startBuiltSite } from './support/builtSite.ts'
 import { test as base } from './support/test.ts'
 import { openToolsWindow } from './support/toolsWindow.ts'
 import { waitFor } from './support/waitFor.ts'
 
-const test = base
-  // biome-ignore lint/correctness/noEmptyPattern: Vitest reads from the pattern what a fixture needs.
-  .extend('site', { scope: 'file' }, async ({}, { onCleanup }) => {
-    const site = await startBuiltSite()
-    onCleanup(site.end)
-    return site
+const test = base.extend('visitor', async ({ site }, { onCleanup }) => {
+  const context = await site.browser.newContext({
+    baseURL: site.url,
+    viewport: { width: 1440, height: 900 },
+    permissions: ['clipboard-read', 'clipboard-write'],
   })
-  .extend('visitor', async ({ site }, { onCleanup }) => {
-    const context = await site.browser.newContext({
-      baseURL: site.url,
-      viewport: { width: 1440, height: 900 },
-      permissions: ['clipboard-read', 'clipboard-write'],
-    })
-    onCleanup(() => context.close())
-    return await context.newPage()
-  })
+  onCleanup(() => context.close())
+  return await context.newPage()
+})
 
 const editorOf = (page: Page) => page.locator('.cm-content:visible')
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })

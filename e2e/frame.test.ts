@@ -4,6 +4,7 @@ import type { Workspace } from '../contract/api/workspaces.ts'
 import type { RecentWorkItem } from '../ui/shell/recentWork/items.ts'
 import { call } from './support/api.ts'
 import { workArea } from './support/docsPage.ts'
+import { gate } from './support/gate.ts'
 import { test } from './support/test.ts'
 import type { User } from './support/users.ts'
 import { waitFor } from './support/waitFor.ts'
@@ -141,16 +142,13 @@ test('nothing in the frame moves at the start or with the menu', async ({ deskto
       })
   const settled = await places()
 
-  let release = () => {}
-  const released = new Promise<void>((resolve) => {
-    release = resolve
-  })
-  await page.route('**/api/workspaces', (route) => released.then(() => route.fallback()))
+  const workspaces = gate()
+  await page.route('**/api/workspaces', (route) => workspaces.opened.then(() => route.fallback()))
   await page.reload()
   await switcherOf(page).waitFor()
   expect(await switcherOf(page).textContent()).toBe('')
   expect(await places()).toEqual(settled)
-  release()
+  workspaces.open()
   await page.unrouteAll({ behavior: 'wait' })
 
   await menuOf(page).getByRole('button', { name: '설정' }).click()

@@ -7,6 +7,7 @@ import { PUBLIC_WEB_ORIGIN } from '../contract/constants.ts'
 import { launchBrowser } from './support/browser.ts'
 import { composeKorean } from './support/composeKorean.ts'
 import { openMenu, unfoldTree } from './support/docsPage.ts'
+import { gate } from './support/gate.ts'
 import { test as base } from './support/test.ts'
 import { signUp } from './support/users.ts'
 import { waitFor } from './support/waitFor.ts'
@@ -59,14 +60,6 @@ const hiddenParts = (page: Page) =>
   )
 const koreanIn = async (page: Page) =>
   (await page.locator('body').innerHTML()).match(/[가-힣][가-힣 ]*/g)
-
-function gate() {
-  let open = () => {}
-  const opened = new Promise<void>((resolve) => {
-    open = resolve
-  })
-  return { open, opened }
-}
 
 test('a campaign is recorded and survives the language switch; English has no Korean word', async ({
   visit,

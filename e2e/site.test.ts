@@ -4,6 +4,7 @@ import { PUBLIC_WEB_ORIGIN } from '../contract/constants.ts'
 import { pageHead } from '../site/head/routeHead.ts'
 import { listSitePages } from '../site/pages.ts'
 import { launchBrowser } from './support/browser.ts'
+import { gate } from './support/gate.ts'
 import { test } from './support/test.ts'
 import { waitFor } from './support/waitFor.ts'
 
@@ -37,15 +38,6 @@ async function newPage(options?: BrowserContextOptions): Promise<Page> {
   // The installers live on the public origin, which no test may call.
   await page.route(`${PUBLIC_WEB_ORIGIN}/**`, (route) => route.abort())
   return page
-}
-
-/** Holds answers back until the test opens it. */
-function gate() {
-  let open = () => {}
-  const opened = new Promise<void>((resolve) => {
-    open = resolve
-  })
-  return { opened, open }
 }
 
 const readText = (page: Page) =>

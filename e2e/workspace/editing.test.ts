@@ -24,6 +24,7 @@ import {
   unfoldTree,
   workArea,
 } from '../support/docsPage.ts'
+import { gate } from '../support/gate.ts'
 import { test } from '../support/test.ts'
 import { waitFor } from '../support/waitFor.ts'
 
@@ -133,16 +134,13 @@ test('what is typed during a slow save stays, with its caret, and is unsaved', a
   const { id } = await addDocument(page, await personalWorkspace(page), { title: 'Orders' })
   await edit(page, 'Orders')
   await titleField(page).fill('Orders!')
-  let letThrough = () => {}
-  const isLetThrough = new Promise<void>((resolve) => {
-    letThrough = resolve
-  })
-  await page.route(`**/api/documents/${id}`, (route) => isLetThrough.then(() => route.continue()))
+  const answer = gate()
+  await page.route(`**/api/documents/${id}`, (route) => answer.opened.then(() => route.continue()))
   await action(page, '저장').click()
   await titleField(page).press('End')
   await page.keyboard.press('ArrowLeft')
   await page.keyboard.type('0123456789')
-  letThrough()
+  answer.open()
   await told(page, SAVED)
   await page.keyboard.type('+')
   expect(await titleField(page).inputValue()).toBe('Orders0123456789+!')

@@ -10,3 +10,15 @@ export function focusRegion(region: HTMLElement | null | undefined): void {
   }
   region.focus({ preventScroll: true })
 }
+
+/**
+ * Whether a part that comes later than the press that asked for it may take the focus. The region
+ * around it got that at the press; whoever has gone on from there types elsewhere by now.
+ */
+export function isFocusWaitingFor(part: Element): boolean {
+  const focused = document.activeElement
+  const modal = part.closest('[aria-modal="true"]')
+  // It takes the focus only with its next frame.
+  if (modal && !modal.contains(focused)) return true
+  return focused !== document.body && focused !== null && focused.contains(part)
+}

@@ -31,9 +31,10 @@ export const TextBlockCard = memo(function TextBlockCard(props: TextBlockCardPro
   const card = useRef<HTMLElement>(null)
   const { icon: Icon, title, description } = BLOCK_KINDS[block.type]
 
-  // The pressed button goes away. Rich text is not there yet, and takes the focus when it comes.
+  // The pressed button goes away. Rich text takes the focus by itself.
   const show = (open: boolean) => {
     flushSync(() => setOpen(open))
+    if (card.current?.contains(document.activeElement)) return
     focusIn(card.current, open ? '.guide-form :is(input, textarea, select)' : 'button')
   }
 

@@ -1,5 +1,7 @@
+import { useLayoutEffect, useRef } from 'react'
 import { ErrorPanel } from '../../core/components/ErrorPanel.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { focusRegion } from '../../core/keyboard/focusRegion.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { useLateComponent } from '../../core/state/useLateComponent.ts'
 import type { RichTextSurfaceProps } from './RichTextSurface.tsx'
@@ -18,15 +20,26 @@ const loadSurface = async () => (await import('./RichTextSurface.tsx')).RichText
  */
 export function RichTextEditor({ bare = false, ...props }: RichTextEditorProps) {
   const t = useTranslator()
+  const region = useRef<HTMLDivElement>(null)
+  const { autoFocus } = props
+  useLayoutEffect(() => {
+    if (autoFocus) focusRegion(region.current)
+  }, [autoFocus])
   const { Component: Surface, hasFailed, retry } = useLateComponent(loadSurface)
   return (
-    <div className={joinClassNames('guide-rich-editor', !bare && 'is-framed')}>
+    <div ref={region} className={joinClassNames('guide-rich-editor', !bare && 'is-framed')}>
       {Surface ? (
         <Surface {...props} />
       ) : (
         <div className="guide-rich-editor-waiting">
           {hasFailed ? (
-            <ErrorPanel message={t('본문 편집기를 열지 못했습니다.')} onReload={retry} />
+            <ErrorPanel
+              message={t('본문 편집기를 열지 못했습니다.')}
+              onReload={() => {
+                focusRegion(region.current)
+                retry()
+              }}
+            />
           ) : (
             <>
               <p role="status">{t('편집기를 불러오는 중입니다...')}</p>

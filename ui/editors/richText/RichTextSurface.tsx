@@ -1,8 +1,10 @@
 import type { Editor } from '@tiptap/core'
+import { Selection } from '@tiptap/pm/state'
 import type { EditorProps } from '@tiptap/pm/view'
 import { EditorContent, useEditor } from '@tiptap/react'
 import { type CSSProperties, useEffect, useEffectEvent, useMemo, useState } from 'react'
 import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
+import { isFocusWaitingFor } from '../../core/keyboard/focusRegion.ts'
 import { normalizeGuideHtml, toStyledGuideHtml } from '../../model/guide/guideHtml.ts'
 import { keepCaretInSight } from './caretInSight.ts'
 import { createGuideEditorExtensions } from './extensions.ts'
@@ -35,10 +37,9 @@ export function RichTextSurface(props: RichTextSurfaceProps) {
     () => ({
       extensions: createGuideEditorExtensions(allowTables),
       content: toStyledGuideHtml(initialValue, { allowTables }),
-      autofocus: autoFocus && ('end' as const),
       injectCSS: false,
     }),
-    [initialValue, allowTables, autoFocus],
+    [initialValue, allowTables],
   )
   const editorProps = useMemo<EditorProps>(
     () => ({
@@ -59,6 +60,9 @@ export function RichTextSurface(props: RichTextSurfaceProps) {
   const editor = useEditor({ ...options, editorProps, editable: !disabled })
   useEffect(() => editor.setEditable(!disabled, false), [editor, disabled])
   useEffect(() => keepCaretInSight(editor), [editor])
+  useEffect(() => {
+    if (autoFocus && isFocusWaitingFor(editor.view.dom)) beginAtEnd(editor)
+  }, [editor, autoFocus])
 
   const report = useEffectEvent(onChange)
   useEffect(
@@ -92,6 +96,12 @@ export function RichTextSurface(props: RichTextSurfaceProps) {
       )}
     </>
   )
+}
+
+function beginAtEnd({ view }: Editor): void {
+  const { tr, doc } = view.state
+  view.dispatch(tr.setSelection(Selection.atEnd(doc)).scrollIntoView())
+  view.focus()
 }
 
 /** The editor writes the same text a little differently than it was stored: that is no edit. */

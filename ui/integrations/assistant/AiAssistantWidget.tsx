@@ -1,11 +1,11 @@
-import { CircleAlert, Sparkles } from 'lucide-react'
-import { type ComponentProps, type KeyboardEvent, useRef, useState } from 'react'
+import { Sparkles } from 'lucide-react'
+import { type ComponentProps, type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react'
 import type { Id } from '../../../contract/api/common.ts'
 import type { AppMenuId } from '../../../contract/menus.ts'
-import { EmptyState } from '../../core/components/EmptyState.tsx'
-import { ErrorBoundary } from '../../core/components/ErrorBoundary.tsx'
-import { RetryButton } from '../../core/components/RetryButton.tsx'
+import { ErrorBoundary, FaultNotice } from '../../core/components/ErrorBoundary.tsx'
+import { Skeleton } from '../../core/components/Skeleton.tsx'
 import { motionProps, useExitPresence } from '../../core/dialogs/useExitPresence.ts'
+import { focusRegion } from '../../core/keyboard/focusRegion.ts'
 import { isComposing } from '../../core/keyboard/isComposing.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { useLateComponent } from '../../core/state/useLateComponent.ts'
@@ -39,7 +39,11 @@ function Dock({
   const { isPresent, state } = useExitPresence(isOpen)
   const latestTest = useLatestTest(situation.workspace.id)
   const launcher = useRef<HTMLButtonElement>(null)
+  const region = useRef<HTMLElement>(null)
 
+  useLayoutEffect(() => {
+    if (isOpen) focusRegion(region.current)
+  }, [isOpen])
   const close = () => {
     setPanel('closed')
     launcher.current?.focus()
@@ -51,6 +55,7 @@ function Dock({
     <div className="ai-dock">
       {panel !== 'unused' && (
         <section
+          ref={region}
           className="ai-assistant"
           aria-label={t('Quorvane AI 도우미')}
           hidden={!isPresent}
@@ -91,12 +96,6 @@ function LateChat(props: ComponentProps<typeof Chat>) {
   const t = useTranslator()
   const late = useLateComponent(loadChat)
   if (late.Component) return <late.Component {...props} />
-  if (!late.hasFailed) return null
-  return (
-    <EmptyState
-      icon={CircleAlert}
-      title={t('이 화면을 표시하지 못했습니다.')}
-      action={<RetryButton onRetry={late.retry} />}
-    />
-  )
+  if (late.hasFailed) return <FaultNotice onRetry={late.retry} />
+  return <Skeleton label={t('불러오는 중')} className="is-held-back" />
 }

@@ -1,9 +1,6 @@
-import { lazy, type ReactNode, Suspense } from 'react'
 import { WorkspaceCenterDialog } from '../../admin/center/WorkspaceCenterDialog.tsx'
 import { BrandLogo } from '../../core/brand/BrandLogo.tsx'
-import { ErrorBoundary } from '../../core/components/ErrorBoundary.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
-import { Dialog } from '../../core/dialogs/Dialog.tsx'
 import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
 import { HiddenScreenContext } from '../../core/dialogs/hiddenScreen.ts'
 import { translate } from '../../core/language/translate.ts'
@@ -12,6 +9,7 @@ import { useRootFlag } from '../../core/layout/useRootFlag.ts'
 import { APP_VERSION } from '../../core/settings/buildSettings.ts'
 import { isMenuVisible } from '../../core/workspaces/access.ts'
 import { AiAssistantWidget } from '../../integrations/assistant/AiAssistantWidget.tsx'
+import { DeveloperToolsDialog } from '../../tools/formatters/tools/DeveloperToolsDialog.tsx'
 import { NotificationToastStack } from '../notifications/NotificationToastStack.tsx'
 import { RecentWorkBar } from '../recentWork/RecentWorkBar.tsx'
 import { expectsRecentWork } from '../recentWork/storage.ts'
@@ -26,10 +24,6 @@ import { MenuEntrance } from './MenuEntrance.tsx'
 import { SkipLink } from './SkipLink.tsx'
 import { WorkspaceNavigation } from './WorkspaceNavigation.tsx'
 import './Frame.css'
-
-const DeveloperToolsDialog = lazy(
-  () => import('../../tools/formatters/tools/DeveloperToolsDialog.tsx'),
-)
 
 interface FrameProps {
   readonly shell: Shell
@@ -147,27 +141,8 @@ function FrameDialogs({ shell }: { readonly shell: Shell }) {
         </DialogPortal>
       )}
       {shell.openDialog === 'inquiry' && <ErrorInquiry shell={shell} />}
-      {tools.isDialogOpen && <DeveloperTools onClose={tools.closeDialog} />}
+      {tools.isDialogOpen && <DeveloperToolsDialog onClose={tools.closeDialog} />}
     </>
-  )
-}
-
-/** Its file may be gone after a release: that must not take the screens with it. */
-function DeveloperTools({ onClose }: { readonly onClose: () => void }) {
-  useAppLanguage()
-  const inDialog = (notice: ReactNode) => (
-    <DialogPortal>
-      <Dialog title={translate('JSON / SQL 도구')} onClose={onClose}>
-        {notice}
-      </Dialog>
-    </DialogPortal>
-  )
-  return (
-    <ErrorBoundary frame={inDialog}>
-      <Suspense>
-        <DeveloperToolsDialog onClose={onClose} />
-      </Suspense>
-    </ErrorBoundary>
   )
 }
 

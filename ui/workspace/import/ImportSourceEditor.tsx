@@ -2,6 +2,7 @@ import { EditorView } from '@codemirror/view'
 import { useEffect, useMemo } from 'react'
 import { codeEditorSetup } from '../../core/codeEditor/setup.ts'
 import { useCodeEditor } from '../../core/codeEditor/useCodeEditor.ts'
+import { isFocusWaitingFor } from '../../core/keyboard/focusRegion.ts'
 
 interface ImportSourceEditorProps {
   readonly label: string
@@ -25,16 +26,9 @@ export default function ImportSourceEditor({
   )
   const { host, view } = useCodeEditor({ value, onChange, extension })
   useEffect(() => {
-    if (view && !isFocusElsewhere(view.dom)) view.focus()
+    if (view && isFocusWaitingFor(view.dom)) view.focus()
   }, [view])
   return <div ref={host} />
-}
-
-/** While the editor was loading, the user may have gone on to another field of the dialog. */
-function isFocusElsewhere(editor: HTMLElement): boolean {
-  const focused = document.activeElement
-  const isWaitingForEditor = focused?.contains(editor) ?? false
-  return !isWaitingForEditor && (editor.closest('[role=dialog]')?.contains(focused) ?? false)
 }
 
 /** The editor would insert the text of a dropped file. */

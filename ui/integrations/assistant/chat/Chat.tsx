@@ -6,6 +6,7 @@ import { Button } from '../../../core/components/Button.tsx'
 import { IconButton } from '../../../core/components/IconButton.tsx'
 import { joinClassNames } from '../../../core/components/joinClassNames.ts'
 import { Spinner } from '../../../core/components/Spinner.tsx'
+import { isFocusWaitingFor } from '../../../core/keyboard/focusRegion.ts'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import { AI_PROVIDER_NAMES } from '../../agent/toolStatus.ts'
 import type { Shortcut } from '../answers/message.ts'
@@ -31,7 +32,7 @@ export function Chat({ isOpen, onClose, onLeaveFor, ...inputs }: ChatProps) {
   const list = useRef<HTMLDivElement>(null)
 
   useEffect(() => {
-    if (isOpen) box.current?.focus()
+    if (isOpen && box.current && isFocusWaitingFor(box.current)) box.current.focus()
   }, [isOpen])
   // biome-ignore lint/correctness/useExhaustiveDependencies: each of them moves the end of the list
   useEffect(() => {

@@ -5,7 +5,6 @@ import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import { JsonFormatterTool } from './JsonFormatterTool.tsx'
 import { SqlFormatterTool } from './SqlFormatterTool.tsx'
 import type { ToolTab } from './toolsWindow.ts'
-import './DeveloperTools.css'
 
 export interface ToolProps {
   /** A CSS length. */
@@ -47,14 +46,5 @@ export function DeveloperToolsBody({ activeTab, onTabChange, ...tool }: Develope
         </div>
       </TabPanel>
     </>
-  )
-}
-
-export function DeveloperToolsTitle({ as: Heading }: { readonly as: 'h1' | 'h2' }) {
-  return (
-    <hgroup>
-      <p>Developer Tools</p>
-      <Heading>JSON / SQL Formatter</Heading>
-    </hgroup>
   )
 }

@@ -1,19 +1,28 @@
 import { ExternalLink, GripHorizontal, X } from 'lucide-react'
-import { type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react'
+import { type KeyboardEvent, lazy, Suspense, useLayoutEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
+import { ErrorBoundary } from '../../../core/components/ErrorBoundary.tsx'
 import { IconButton } from '../../../core/components/IconButton.tsx'
 import { joinClassNames } from '../../../core/components/joinClassNames.ts'
+import { Skeleton } from '../../../core/components/Skeleton.tsx'
 import { isComposing } from '../../../core/keyboard/isComposing.ts'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import { useIsScreenShown } from '../../../core/screens/screenContext.ts'
-import { DeveloperToolsBody, DeveloperToolsTitle } from './DeveloperToolsBody.tsx'
+import { DeveloperToolsTitle } from './DeveloperToolsTitle.tsx'
 import { openToolsWindow, type ToolTab } from './toolsWindow.ts'
 import { useDialogDrag } from './useDialogDrag.ts'
 
+const DeveloperToolsBody = lazy(async () => ({
+  default: (await import('./DeveloperToolsBody.tsx')).DeveloperToolsBody,
+}))
+
 const EDITOR_HEIGHT = 'clamp(22rem, calc(100vh - 30rem), 38rem)'
 
-/** The tools where no window of their own can open. The page behind stays usable. */
-export default function DeveloperToolsDialog({ onClose }: { readonly onClose: () => void }) {
+/**
+ * The tools where no window of their own can open. The page behind stays usable. The frame is there
+ * at the press and takes the focus, whenever the tools come.
+ */
+export function DeveloperToolsDialog({ onClose }: { readonly onClose: () => void }) {
   const t = useTranslator()
   const isShown = useIsScreenShown()
   const dialog = useRef<HTMLDivElement>(null)
@@ -62,12 +71,20 @@ export default function DeveloperToolsDialog({ onClose }: { readonly onClose: ()
           />
           <IconButton icon={X} label={t('도구 닫기')} onClick={onClose} />
         </header>
-        <DeveloperToolsBody
-          activeTab={tab}
-          onTabChange={setTab}
-          editorHeight={EDITOR_HEIGHT}
-          onEdit={() => setIsEdited(true)}
-        />
+        <ErrorBoundary>
+          <Suspense
+            fallback={
+              <Skeleton label={t('편집기를 불러오는 중입니다...')} className="is-held-back" />
+            }
+          >
+            <DeveloperToolsBody
+              activeTab={tab}
+              onTabChange={setTab}
+              editorHeight={EDITOR_HEIGHT}
+              onEdit={() => setIsEdited(true)}
+            />
+          </Suspense>
+        </ErrorBoundary>
       </div>
     </div>,
     document.body,
