@@ -106,7 +106,7 @@ export function restoreCategory(
   if (!refusePlace(change, category, version.parentId)) {
     place(change, category, version.parentId, version.sortOrder)
   }
-  const headers = version.headers.map(({ id, ...row }) => row)
+  const headers = version.headers.map(({ id: _id, ...row }) => row)
   replaceCategory(change, categoryId, { ...version, headers })
 }
 

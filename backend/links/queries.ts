@@ -105,7 +105,12 @@ export function readLinkDetail(
 }
 
 function toLinkDocument(publication: Publication): PublicShareLinkDocument {
-  const { sourceVersionId, status, baseUrl, ...document } = publication
+  const {
+    sourceVersionId: _versionId,
+    status: _status,
+    baseUrl: _baseUrl,
+    ...document
+  } = publication
   return document
 }
 

@@ -35,10 +35,12 @@ export function listShares(database: Reader, workspaceId: Id): DirectShare[] {
       LEFT JOIN accounts AS receiver ON receiver.username = target_email
       LEFT JOIN workspaces ON workspaces.id = target_workspace_id
     WHERE published.workspace_id = ${workspaceId} ORDER BY shared_at DESC, shares.id DESC`
-  return withPublications(database, rows).map(([{ versionId, ...share }, publication]) => ({
-    targetType: share.targetWorkspaceId === null ? 'USER' : 'WORKSPACE',
-    targetLabel: share.targetWorkspaceName ?? share.targetUsername ?? '',
-    ...share,
-    ...publication,
-  }))
+  return withPublications(database, rows).map(
+    ([{ versionId: _versionId, ...share }, publication]) => ({
+      targetType: share.targetWorkspaceId === null ? 'USER' : 'WORKSPACE',
+      targetLabel: share.targetWorkspaceName ?? share.targetUsername ?? '',
+      ...share,
+      ...publication,
+    }),
+  )
 }

@@ -29,7 +29,7 @@ export function demoPublicLinks(): readonly PublicShareLink[] {
 }
 
 export function demoLinkSummary(link: StoredLink): PublicLinkCreateResult {
-  const { documentIds, categoryId, ...summary } = link
+  const { documentIds, categoryId: _categoryId, ...summary } = link
   return { ...summary, documentCount: documentIds.length }
 }
 
@@ -58,7 +58,7 @@ export function demoPublicLinkDetail(id: Id): PublicShareLinkDetail {
 }
 
 export function demoLinkMeta(link: StoredLink): PublicShareLinkMeta {
-  const { id, token, ...summary } = demoLinkSummary(link)
+  const { id: _id, token: _token, ...summary } = demoLinkSummary(link)
   return {
     ...summary,
     workspaceName: WORKSPACE.name,

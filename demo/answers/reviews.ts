@@ -36,7 +36,7 @@ export function demoDraftDetail(id: Id): DocumentDraftDetail {
 export function demoCategoryDraftDetail(id: Id): CategoryDraftDetail {
   const isHistory = id === APPROVED_CATEGORY_DRAFT.id
   const draft = isHistory ? APPROVED_CATEGORY_DRAFT : findDemoCategoryDraft(id)
-  const { origin, ...detail } = draft
+  const { origin: _origin, ...detail } = draft
   return { ...detail, ...listedCategoryDraft(draft) }
 }
 

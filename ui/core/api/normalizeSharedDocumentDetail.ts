@@ -4,8 +4,7 @@ import type { PublishedDocumentDetail } from '../../../contract/api/published.ts
 export function normalizeSharedDocumentDetail(
   detail: PublishedDocumentDetail,
 ): PublishedDocumentDetail {
-  return {
-    ...detail,
+  const lists: Lists<PublishedDocumentDetail> = {
     categoryPath: listOf(detail.categoryPath),
     categoryGuides: listOf(detail.categoryGuides),
     categoryHeaders: listOf(detail.categoryHeaders),
@@ -19,6 +18,14 @@ export function normalizeSharedDocumentDetail(
       fields: listOf(response.fields),
     })),
   }
+  return { ...detail, ...lists }
+}
+
+/** All members that are lists. */
+type Lists<Whole> = {
+  [Member in keyof Whole as Whole[Member] extends readonly unknown[]
+    ? Member
+    : never]: Whole[Member]
 }
 
 function listOf<Item>(value: readonly Item[]): readonly Item[] {

@@ -1,7 +1,9 @@
 import { useId, useState } from 'react'
 import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
 import { isBodylessMethod } from '../../core/display/httpMethod.ts'
+import { nothingLeft } from '../../core/nothingLeft.ts'
 import type { BodyTarget } from '../../model/formBodies.ts'
+import type { DocumentForm } from '../../model/payload.ts'
 import type { DocumentEditorProps } from '../editing.ts'
 import { DocumentPane } from '../pane/DocumentPane.tsx'
 import { DocumentEditorHeader } from '../strip/DocumentEditorHeader.tsx'
@@ -16,9 +18,29 @@ import { ResponseSection } from './ResponseSection.tsx'
 import { SamplePasteDialog } from './SamplePasteDialog.tsx'
 import './ApiDocumentEditor.css'
 
+/** Without what the strip edits, and what only the other types have. */
+type Described = Omit<DocumentForm, 'title' | 'documentType' | 'content'>
+
 /** The form of one endpoint. Each section gets only its part, so that a key draws no other one. */
 export function ApiDocumentEditor(props: DocumentEditorProps) {
   const { form, change, category, strip, versionMemo } = props
+  const {
+    endpointTemplate,
+    description,
+    pathParams,
+    queryParams,
+    headers,
+    method,
+    requestBodyFormat,
+    requestBodyFields,
+    requestXmlNodes,
+    responseBodyFormat,
+    responseFields,
+    responseXmlNodes,
+    errorResponses,
+    ...others
+  }: Described = form
+  nothingLeft(others)
   const [pasteTarget, setPasteTarget] = useState<BodyTarget | null>(null)
   const tools = useEditorTools(props, setPasteTarget)
   // Hidden pages hold editors too.
@@ -34,7 +56,8 @@ export function ApiDocumentEditor(props: DocumentEditorProps) {
     >
       <OverviewSection
         id={idOf('overview')}
-        form={form}
+        path={{ endpointTemplate, pathParams }}
+        description={description}
         change={change}
         baseUrl={category.baseUrl}
         versionMemo={versionMemo}
@@ -42,30 +65,30 @@ export function ApiDocumentEditor(props: DocumentEditorProps) {
       <ContentHead form={form} tools={tools} onBack={strip.onBack} />
       <ParameterSection
         id={idOf('parameters')}
-        pathParams={form.pathParams}
-        queryParams={form.queryParams}
+        pathParams={pathParams}
+        queryParams={queryParams}
         change={change}
       />
       <HeaderSection
         id={idOf('headers')}
-        headers={form.headers}
+        headers={headers}
         categoryHeaders={category.headers}
         tools={tools}
       />
       <RequestBodySection
         id={idOf('body')}
-        format={form.requestBodyFormat}
-        fields={form.requestBodyFields}
-        xmlNodes={form.requestXmlNodes}
-        isBodyless={isBodylessMethod(form.method)}
+        format={requestBodyFormat}
+        fields={requestBodyFields}
+        xmlNodes={requestXmlNodes}
+        isBodyless={isBodylessMethod(method)}
         tools={tools}
       />
       <ResponseSection
         id={idOf('response')}
-        format={form.responseBodyFormat}
-        fields={form.responseFields}
-        xmlNodes={form.responseXmlNodes}
-        cards={form.errorResponses}
+        format={responseBodyFormat}
+        fields={responseFields}
+        xmlNodes={responseXmlNodes}
+        cards={errorResponses}
         tools={tools}
       />
       {pasteTarget && (

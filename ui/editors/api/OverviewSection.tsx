@@ -4,7 +4,7 @@ import { Field } from '../../core/components/Field.tsx'
 import { TextAreaField, TextField } from '../../core/components/TextField.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { DocumentForm } from '../../model/payload.ts'
-import { typePath } from '../../model/request/pathEdits.ts'
+import { type EditedPath, typePath } from '../../model/request/pathEdits.ts'
 import { PLACEHOLDER_BASE_URL, trimBaseUrl } from '../../model/request/requestUrl.ts'
 import type { ParameterEditRow } from '../../model/rows.ts'
 import type { Change, VersionMemo } from '../editing.ts'
@@ -13,19 +13,27 @@ const MAX_MEMO_LENGTH = 500
 
 interface OverviewSectionProps {
   readonly id: string
-  readonly form: DocumentForm
+  readonly path: EditedPath
+  readonly description: string
   readonly change: Change<DocumentForm>
   readonly baseUrl: string | null
   readonly versionMemo: VersionMemo | undefined
 }
 
-export function OverviewSection({ id, form, change, baseUrl, versionMemo }: OverviewSectionProps) {
+export function OverviewSection({
+  id,
+  path,
+  description,
+  change,
+  baseUrl,
+  versionMemo,
+}: OverviewSectionProps) {
   const t = useTranslator()
   const fallenRows = useRef<readonly ParameterEditRow[]>([])
   const shownBaseUrl = trimBaseUrl(baseUrl) || PLACEHOLDER_BASE_URL
 
   function changePath(text: string) {
-    const typed = typePath(form, text, fallenRows.current)
+    const typed = typePath(path, text, fallenRows.current)
     fallenRows.current = typed.fallenRows
     change((current) => ({ ...current, ...typed.path }))
   }
@@ -45,7 +53,7 @@ export function OverviewSection({ id, form, change, baseUrl, versionMemo }: Over
               autoComplete="off"
               spellCheck={false}
               placeholder="/members/{memberId}"
-              value={form.endpointTemplate}
+              value={path.endpointTemplate}
               onChange={(event) => changePath(event.currentTarget.value)}
             />
           </label>
@@ -55,7 +63,7 @@ export function OverviewSection({ id, form, change, baseUrl, versionMemo }: Over
         label={t('문서 설명')}
         rows={2}
         placeholder={t('이 API의 목적, 호출 맥락과 주의할 점을 설명하세요.')}
-        value={form.description}
+        value={description}
         onChange={(description) => change((current) => ({ ...current, description }))}
       />
       {versionMemo && (

@@ -9,6 +9,7 @@ import {
 } from '../../core/display/documentLabels.ts'
 import { MethodBadge } from '../../core/display/MethodBadge.tsx'
 import { useAppLanguage, useTranslator } from '../../core/language/useAppLanguage.ts'
+import { nothingLeft } from '../../core/nothingLeft.ts'
 import { documentStatusBadgeClass } from '../strip/statusBadges.ts'
 import { BodyFieldRowsDiff, HeaderRowsDiff, ParameterRowsDiff } from './DiffTables.tsx'
 import { DIFF_PLACES, type DiffPlace } from './diffPlaces.ts'
@@ -145,63 +146,109 @@ function BodyDiff(compared: Compared) {
   }
 }
 
-function ApiDiff({ current, previous, place }: Compared) {
+/** Without what stands above, and what only the other types have. */
+type Described = Omit<
+  DocumentSnapshot,
+  'title' | 'documentType' | 'method' | 'endpoint' | 'description' | 'status' | 'content'
+>
+
+interface ApiDiffProps {
+  readonly current: Described
+  readonly previous: Described | undefined
+  readonly place: DiffPlace
+}
+
+function ApiDiff({ current, previous, place }: ApiDiffProps) {
   const t = useTranslator()
-  const rowsOf = <Row,>(pick: (snapshot: DocumentSnapshot) => readonly Row[]) => ({
-    rows: pick(current),
-    previousRows: previous && pick(previous),
-    place,
-  })
-  const path = rowsOf((snapshot) => snapshot.pathParameters)
-  const query = rowsOf((snapshot) => snapshot.queryParameters)
-  const headers = rowsOf((snapshot) => snapshot.documentHeaders ?? snapshot.headers)
-  const errors = rowsOf((snapshot) => snapshot.errorResponses)
-  const counts = ({ rows, previousRows }: ReturnType<typeof rowsOf<unknown>>) => ({
+  const {
+    pathParameters,
+    queryParameters,
+    headers,
+    documentHeaders = headers,
+    requestBodyFormat,
+    requestBodyRaw,
+    requestFields,
+    responseBodyFormat,
+    responseBodyRaw,
+    responseFields,
+    errorResponses,
+    ...others
+  } = current
+  nothingLeft(others)
+  const previousHeaders = previous?.documentHeaders ?? previous?.headers
+  const counts = (rows: readonly unknown[], previousRows: readonly unknown[] | undefined) => ({
     value: t('{0}개', { 0: rows.length }),
     previousValue: previousRows && t('{0}개', { 0: previousRows.length }),
   })
   return (
     <>
       <DiffTiles>
-        <DiffValueTile label={t('경로 파라미터')} {...counts(path)} />
-        <DiffValueTile label={t('쿼리 파라미터')} {...counts(query)} />
-        <DiffValueTile label={t('요청 헤더')} {...counts(headers)} />
-        <DiffValueTile label={t('오류 응답::many')} {...counts(errors)} />
+        <DiffValueTile
+          label={t('경로 파라미터')}
+          {...counts(pathParameters, previous?.pathParameters)}
+        />
+        <DiffValueTile
+          label={t('쿼리 파라미터')}
+          {...counts(queryParameters, previous?.queryParameters)}
+        />
+        <DiffValueTile label={t('요청 헤더')} {...counts(documentHeaders, previousHeaders)} />
+        <DiffValueTile
+          label={t('오류 응답::many')}
+          {...counts(errorResponses, previous?.errorResponses)}
+        />
         <FormatChange
           label={t('요청 본문 형식')}
-          format={current.requestBodyFormat}
+          format={requestBodyFormat}
           previousFormat={previous?.requestBodyFormat}
         />
         <FormatChange
           label={t('응답 본문 형식')}
-          format={current.responseBodyFormat}
+          format={responseBodyFormat}
           previousFormat={previous?.responseBodyFormat}
         />
       </DiffTiles>
-      <ParameterRowsDiff title={t('경로 파라미터')} {...path} />
-      <ParameterRowsDiff title={t('쿼리 파라미터')} {...query} />
+      <ParameterRowsDiff
+        title={t('경로 파라미터')}
+        rows={pathParameters}
+        previousRows={previous?.pathParameters}
+        place={place}
+      />
+      <ParameterRowsDiff
+        title={t('쿼리 파라미터')}
+        rows={queryParameters}
+        previousRows={previous?.queryParameters}
+        place={place}
+      />
       <DiffSection title={t('요청 헤더')}>
-        <HeaderRowsDiff {...headers} />
+        <HeaderRowsDiff rows={documentHeaders} previousRows={previousHeaders} place={place} />
       </DiffSection>
       <BodyFieldRowsDiff
         title={t('요청 본문 필드')}
-        {...rowsOf((snapshot) => snapshot.requestFields)}
+        rows={requestFields}
+        previousRows={previous?.requestFields}
+        place={place}
       />
       <RawTextDiff
         title={t('요청 본문 원문')}
-        value={current.requestBodyRaw}
+        value={requestBodyRaw}
         previousValue={previous?.requestBodyRaw}
       />
       <BodyFieldRowsDiff
         title={t('응답 본문 필드')}
-        {...rowsOf((snapshot) => snapshot.responseFields)}
+        rows={responseFields}
+        previousRows={previous?.responseFields}
+        place={place}
       />
       <RawTextDiff
         title={t('응답 본문 원문')}
-        value={current.responseBodyRaw}
+        value={responseBodyRaw}
         previousValue={previous?.responseBodyRaw}
       />
-      <ErrorResponsesDiff {...errors} />
+      <ErrorResponsesDiff
+        rows={errorResponses}
+        previousRows={previous?.errorResponses}
+        place={place}
+      />
     </>
   )
 }

@@ -1,8 +1,12 @@
 import type {
   BodyFieldRow,
+  BodyFieldRowBody,
   ErrorResponse,
+  ErrorResponseBody,
   HeaderRow,
+  HeaderRowBody,
   ParameterRow,
+  ParameterRowBody,
 } from '../../../contract/api/rows.ts'
 import { type DiffRow, diffKeyedRows, diffPairedRows, pairRows } from './rowDiff.ts'
 
@@ -64,19 +68,27 @@ function headerDiffKey(row: HeaderRow): string {
   return nameKey(row.keyName)
 }
 
-function headersEqual(a: HeaderRow, b: HeaderRow): boolean {
-  return haveSameTexts(a, b, ['keyName', 'valueExample', 'description'])
-}
+const headersEqual = equalityOf<HeaderRowBody>({
+  keyName: true,
+  valueExample: true,
+  description: true,
+  sortOrder: false,
+})
 
 function parameterDiffKey(row: ParameterRow): string {
   return `${row.location}:${nameKey(row.keyName)}`
 }
 
-const VALUE_TEXTS = ['exampleValue', 'defaultValue', 'enumValues', 'description'] as const
-
-function parametersEqual(a: ParameterRow, b: ParameterRow): boolean {
-  return a.required === b.required && haveSameTexts(a, b, ['keyName', 'dataType', ...VALUE_TEXTS])
-}
+const parametersEqual = equalityOf<ParameterRowBody>({
+  keyName: true,
+  dataType: true,
+  required: true,
+  exampleValue: true,
+  defaultValue: true,
+  enumValues: true,
+  description: true,
+  sortOrder: false,
+})
 
 function bodyFieldDiffKey(row: BodyFieldRow): string {
   return `${row.section}:${row.depth}:${nameKey(row.fieldName)}`
@@ -86,23 +98,33 @@ function bodyFieldPathKey(row: PlacedField): string {
   return `${row.section}:${row.depth}:${nameKey(row.path)}`
 }
 
-function bodyFieldRowsEqual(a: BodyFieldRow, b: BodyFieldRow): boolean {
-  return (
-    a.required === b.required &&
-    haveSameTexts(a, b, ['fieldName', 'type', 'length', ...VALUE_TEXTS])
-  )
-}
+const bodyFieldRowsEqual = equalityOf<BodyFieldRowBody>({
+  fieldName: true,
+  type: true,
+  required: true,
+  exampleValue: true,
+  defaultValue: true,
+  enumValues: true,
+  description: true,
+  length: true,
+  // Part of the key.
+  depth: false,
+  sortOrder: false,
+})
 
 function errorResponseDiffKey(row: ErrorResponse): string {
   return String(row.statusCode ?? 'none')
 }
 
-function errorResponsesEqual(a: ErrorResponse, b: ErrorResponse): boolean {
-  return (
-    haveSameTexts(a, b, ['title', 'description', 'bodyRaw']) &&
-    JSON.stringify(a.fields) === JSON.stringify(b.fields)
-  )
-}
+const errorResponsesEqual = equalityOf<ErrorResponseBody>({
+  title: true,
+  description: true,
+  fields: true,
+  bodyRaw: true,
+  // The key.
+  statusCode: false,
+  sortOrder: false,
+})
 
 function placeFields(rows: readonly BodyFieldRow[]): PlacedField[] {
   let last: PlacedField | undefined
@@ -119,10 +141,12 @@ function nameKey(name: string): string {
   return trimmedText(name).toLowerCase()
 }
 
-function haveSameTexts<Name extends string>(
-  a: Readonly<Record<NoInfer<Name>, string>>,
-  b: Readonly<Record<NoInfer<Name>, string>>,
-  names: readonly Name[],
-): boolean {
-  return names.every((name) => trimmedText(a[name]) === trimmedText(b[name]))
+/** `counts` says which members make two rows of one key differ. `DiffTables.tsx` shows them. */
+function equalityOf<Row extends object>(counts: Readonly<Record<keyof Row, boolean>>) {
+  const names = Object.keys(counts).filter((name) => Reflect.get(counts, name))
+  const textOf = (row: Row, name: string) => {
+    const value: unknown = Reflect.get(row, name) ?? ''
+    return typeof value === 'string' ? value.trim() : JSON.stringify(value)
+  }
+  return (a: Row, b: Row): boolean => names.every((name) => textOf(a, name) === textOf(b, name))
 }

@@ -1,5 +1,5 @@
 import { Copy, Plus } from 'lucide-react'
-import { memo, type SyntheticEvent } from 'react'
+import { memo, type ReactElement, type SyntheticEvent } from 'react'
 import type { FieldType } from '../../../contract/api/rows.ts'
 import { IconButton } from '../../core/components/IconButton.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
@@ -42,6 +42,33 @@ export const EditableFieldRow = memo(function EditableFieldRow(props: EditableFi
     onChange: (value: FieldValues[Column]) => actions.edit(id, { [column]: value }),
   })
 
+  const cells: Readonly<Record<FieldColumn, ReactElement>> = {
+    name: <CellInput {...cell('name')} isCode label={t('필드 이름')} placeholder="field_name" />,
+    desc: <CellInput {...cell('desc')} label={t('{0} 설명', named)} placeholder={t('필드 설명')} />,
+    type: <CellSelect {...cell('type')} label={t('{0} 타입', named)} options={props.types} />,
+    required: <CellCheckbox {...cell('required')} label={t('필수')} />,
+    length: <CellInput {...cell('length')} label={t('길이')} placeholder="-" />,
+    example: (
+      <CellInput
+        {...cell('example')}
+        isCode
+        label={t('{0} 예시', named)}
+        placeholder={t('예시 값')}
+        {...(!takesExample(values.type, props.hasChildren) && {
+          disabled: true,
+          value: '',
+          placeholder: t('하위 필드'),
+        })}
+      />
+    ),
+    defaultValue: (
+      <CellInput {...cell('defaultValue')} isCode label={t('기본값')} placeholder="-" />
+    ),
+    enumValues: (
+      <CellInput {...cell('enumValues')} isCode label={t('허용 값 (enum)')} placeholder="A, B, C" />
+    ),
+  }
+
   function select({ target }: SyntheticEvent) {
     if (target instanceof Element && !target.closest('.spec-field-actions')) actions.select?.(id)
   }
@@ -61,46 +88,11 @@ export const EditableFieldRow = memo(function EditableFieldRow(props: EditableFi
         <span className="spec-field-indent">
           <BranchMark {...props} name={values.name} />
         </span>
-        <CellInput {...cell('name')} isCode label={t('필드 이름')} placeholder="field_name" />
+        {cells.name}
       </td>
-      <td>
-        <CellInput {...cell('desc')} label={t('{0} 설명', named)} placeholder={t('필드 설명')} />
-      </td>
-      <td>
-        <CellSelect {...cell('type')} label={t('{0} 타입', named)} options={props.types} />
-      </td>
-      <td>
-        <CellCheckbox {...cell('required')} label={t('필수')} />
-      </td>
-      {columns.includes('length') && (
-        <td>
-          <CellInput {...cell('length')} label={t('길이')} placeholder="-" />
-        </td>
-      )}
-      <td>
-        <CellInput
-          {...cell('example')}
-          isCode
-          label={t('{0} 예시', named)}
-          placeholder={t('예시 값')}
-          {...(!takesExample(values.type, props.hasChildren) && {
-            disabled: true,
-            value: '',
-            placeholder: t('하위 필드'),
-          })}
-        />
-      </td>
-      <td>
-        <CellInput {...cell('defaultValue')} isCode label={t('기본값')} placeholder="-" />
-      </td>
-      <td>
-        <CellInput
-          {...cell('enumValues')}
-          isCode
-          label={t('허용 값 (enum)')}
-          placeholder="A, B, C"
-        />
-      </td>
+      {columns.slice(1).map((column) => (
+        <td key={column}>{cells[column]}</td>
+      ))}
       <td className="spec-field-actions">
         {actions.duplicate && (
           <IconButton

@@ -1,36 +1,24 @@
 import { translate } from '../../core/language/translate.ts'
 import type { FieldColumn } from './fieldValues.ts'
 
+/** In their order. */
+const TITLES: Readonly<Record<FieldColumn, string>> = {
+  name: '속성',
+  desc: '설명',
+  type: '타입',
+  required: '필수',
+  length: '길이',
+  example: '예시 값',
+  defaultValue: '기본값',
+  enumValues: 'enum',
+}
+
 export function fieldColumns(includeLength: boolean, includeExamples: boolean): FieldColumn[] {
-  return [
-    'name',
-    'desc',
-    'type',
-    'required',
-    ...(includeLength ? (['length'] as const) : []),
-    ...(includeExamples ? (['example'] as const) : []),
-    'defaultValue',
-    'enumValues',
-  ]
+  return (Object.keys(TITLES) as FieldColumn[])
+    .filter((column) => includeLength || column !== 'length')
+    .filter((column) => includeExamples || column !== 'example')
 }
 
 export function fieldColumnTitle(column: FieldColumn): string {
-  switch (column) {
-    case 'name':
-      return translate('속성')
-    case 'desc':
-      return translate('설명')
-    case 'type':
-      return translate('타입')
-    case 'required':
-      return translate('필수')
-    case 'length':
-      return translate('길이')
-    case 'example':
-      return translate('예시 값')
-    case 'defaultValue':
-      return translate('기본값')
-    case 'enumValues':
-      return 'enum'
-  }
+  return translate(TITLES[column])
 }

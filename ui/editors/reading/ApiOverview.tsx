@@ -1,25 +1,30 @@
+import type { HttpMethod } from '../../../contract/api/rows.ts'
 import { CopyButton } from '../../core/components/CopyButton.tsx'
 import { UrlText } from '../../core/components/UrlText.tsx'
 import { MethodBadge } from '../../core/display/MethodBadge.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
-import type { ReadingDocument } from './readingDocument.ts'
 import type { ReadingPlace } from './readingPlaces.ts'
 import { UrlBox } from './UrlBox.tsx'
 
 interface ApiOverviewProps {
   readonly url: string
-  readonly document: Pick<ReadingDocument, 'method' | 'description'>
+  readonly method: HttpMethod | null
+  readonly description: string
   readonly place: ReadingPlace
 }
 
-export function ApiOverview({ url, document, place: { overview, copyLabel } }: ApiOverviewProps) {
+export function ApiOverview({
+  url,
+  method,
+  description,
+  place: { overview, copyLabel },
+}: ApiOverviewProps) {
   const t = useTranslator()
-  const description = document.description.trim()
   if (overview === 'card') {
     return (
       <section className="docs-overview">
         <p>
-          <MethodBadge method={document.method} size="detail" />
+          <MethodBadge method={method} size="detail" />
           Document Overview
         </p>
         <dl>

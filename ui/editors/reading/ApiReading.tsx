@@ -2,6 +2,7 @@ import { type ReactNode, useId, useMemo } from 'react'
 import { Badge } from '../../core/components/Badge.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import { nothingLeft } from '../../core/nothingLeft.ts'
 import { type ApiExamples, apiExamples } from '../exampleRail/apiExamples.ts'
 import { RequestResponseExampleRail } from '../exampleRail/RequestResponseExampleRail.tsx'
 import { DocumentPane } from '../pane/DocumentPane.tsx'
@@ -10,7 +11,7 @@ import { BodyTable } from './BodyTable.tsx'
 import { ErrorResponseList } from './ErrorResponseList.tsx'
 import { FoldingCard } from './FoldingCard.tsx'
 import { HeaderTable } from './HeaderTable.tsx'
-import { ParameterSection, ParameterTables } from './ParameterTables.tsx'
+import { type ParameterRows, ParameterSection, ParameterTables } from './ParameterTables.tsx'
 import type { ReadingDocument } from './readingDocument.ts'
 import type { ReadingPlace } from './readingPlaces.ts'
 import './ApiReading.css'
@@ -61,23 +62,46 @@ interface Section {
   readonly content: ReactNode
 }
 
+/** Without what the strip shows, what the examples' URL is made of, and what only the other types have. */
+type Described = Omit<
+  ReadingDocument,
+  'title' | 'documentType' | 'baseUrl' | 'endpoint' | 'content'
+>
+
 /** In the order of the page. One list for the page and its links, so that no link leads nowhere. */
-function apiSections(
-  document: ReadingDocument,
-  examples: ApiExamples,
-  place: ReadingPlace,
-): Section[] {
+function apiSections(document: Described, examples: ApiExamples, place: ReadingPlace): Section[] {
   const { headersTitle, openAtFirst } = place
-  const { headers, errorResponses } = document
-  const { requestBodyFormat, responseBodyFormat, responseFields } = document
+  const {
+    method,
+    description,
+    pathParameters,
+    queryParameters,
+    headers,
+    requestBodyFormat,
+    requestBodyRaw,
+    requestFields,
+    responseBodyFormat,
+    responseBodyRaw,
+    responseFields,
+    errorResponses,
+    ...others
+  } = document
+  nothingLeft(others)
   return [
     {
       name: 'overview',
       label: translate('개요'),
       isShown: true,
-      content: <ApiOverview url={examples.endpoint} document={document} place={place} />,
+      content: (
+        <ApiOverview
+          url={examples.endpoint}
+          method={method}
+          description={description.trim()}
+          place={place}
+        />
+      ),
     },
-    ...parameterSections(document, place),
+    ...parameterSections(pathParameters, queryParameters, place),
     {
       name: 'headers',
       label: translate('요청 헤더'),
@@ -102,8 +126,8 @@ function apiSections(
         >
           <BodyTable
             format={requestBodyFormat}
-            raw={document.requestBodyRaw}
-            fields={document.requestFields}
+            raw={requestBodyRaw}
+            fields={requestFields}
             emptyXmlText={translate('등록된 요청 XML 구조가 없습니다.')}
           />
         </FoldingCard>
@@ -127,7 +151,7 @@ function apiSections(
         >
           <BodyTable
             format={responseBodyFormat}
-            raw={document.responseBodyRaw}
+            raw={responseBodyRaw}
             fields={responseFields}
             emptyXmlText={translate('등록된 응답 XML 구조가 없습니다.')}
           />
@@ -150,7 +174,8 @@ function apiSections(
 }
 
 function parameterSections(
-  { pathParameters: path, queryParameters: query }: ReadingDocument,
+  path: ParameterRows,
+  query: ParameterRows,
   { parameters }: ReadingPlace,
 ): Section[] {
   if (parameters === 'together') {

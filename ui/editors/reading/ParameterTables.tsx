@@ -4,7 +4,7 @@ import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { FieldDefinitionTable } from '../fieldTable/FieldDefinitionTable.tsx'
 
-type ParameterRows = readonly ParameterRowBody[]
+export type ParameterRows = readonly ParameterRowBody[]
 
 export function ParameterTables({
   path,

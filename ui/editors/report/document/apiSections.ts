@@ -1,12 +1,14 @@
 import type { DocumentBody } from '../../../../contract/api/documents.ts'
 import type {
   BodyFieldRow,
+  BodyFieldRowBody,
   BodyFormat,
   ErrorResponse,
   HeaderRow,
   ParameterRow,
 } from '../../../../contract/api/rows.ts'
 import { translate } from '../../../core/language/translate.ts'
+import { nothingLeft } from '../../../core/nothingLeft.ts'
 import { drawCodeBlock } from '../blocks/codeBlock.ts'
 import { drawSectionTitle } from '../blocks/paragraph.ts'
 import { drawBox, drawText, drawTextLines, fullWidth } from '../blocks/shapes.ts'
@@ -17,22 +19,42 @@ import type { PdfReportRenderer } from '../frame/PdfReportRenderer.ts'
 import { sans } from '../page/fonts.ts'
 import { MARGIN } from '../page/pageFormat.ts'
 
+/** Without what stands at the head of every document, and what only the other types have. */
+type Sections = Omit<
+  DocumentBody,
+  'title' | 'documentType' | 'method' | 'endpoint' | 'description' | 'content'
+>
+
 /** Each only if it has content. */
-export function drawApiSections(report: PdfReportRenderer, api: DocumentBody): void {
-  drawParameters(report, translate('경로 파라미터'), api.pathParameters)
-  drawParameters(report, translate('쿼리 파라미터'), api.queryParameters)
-  drawHeaders(report, api.headers)
+export function drawApiSections(report: PdfReportRenderer, sections: Sections): void {
+  const {
+    pathParameters,
+    queryParameters,
+    headers,
+    requestBodyFormat,
+    requestFields,
+    requestBodyRaw,
+    responseBodyFormat,
+    responseFields,
+    responseBodyRaw,
+    errorResponses,
+    ...others
+  } = sections
+  nothingLeft(others)
+  drawParameters(report, translate('경로 파라미터'), pathParameters)
+  drawParameters(report, translate('쿼리 파라미터'), queryParameters)
+  drawHeaders(report, headers)
   drawBodySection(report, translate('요청 본문'), {
-    format: api.requestBodyFormat,
-    fields: api.requestFields,
-    raw: api.requestBodyRaw,
+    format: requestBodyFormat,
+    fields: requestFields,
+    raw: requestBodyRaw,
   })
   drawBodySection(report, translate('응답 본문'), {
-    format: api.responseBodyFormat,
-    fields: api.responseFields,
-    raw: api.responseBodyRaw,
+    format: responseBodyFormat,
+    fields: responseFields,
+    raw: responseBodyRaw,
   })
-  drawErrorResponses(report, api.errorResponses)
+  drawErrorResponses(report, errorResponses)
 }
 
 function drawParameters(
@@ -149,14 +171,18 @@ function fieldCells({ fieldName, depth, type, required }: BodyFieldRow): string[
   return [indentedName(fieldName, depth), type, requiredLabel(required)]
 }
 
-function exampleCell(
-  row: Pick<BodyFieldRow, 'exampleValue' | 'defaultValue' | 'enumValues' | 'length'>,
-): string {
-  const lines = [
-    row.exampleValue && translate('예: {0}', { 0: row.exampleValue }),
-    row.defaultValue && translate('기본: {0}', { 0: row.defaultValue }),
-    row.enumValues && `Enum: ${row.enumValues}`,
-    row.length && translate('길이: {0}', { 0: row.length }),
-  ]
-  return lines.filter(Boolean).join('\n') || '-'
+/** What a row says without a column of its own. */
+type Details = Omit<
+  BodyFieldRowBody,
+  'fieldName' | 'type' | 'required' | 'description' | 'depth' | 'sortOrder'
+>
+
+function exampleCell(row: Details): string {
+  const lines: Readonly<Record<keyof Details, string>> = {
+    exampleValue: row.exampleValue && translate('예: {0}', { 0: row.exampleValue }),
+    defaultValue: row.defaultValue && translate('기본: {0}', { 0: row.defaultValue }),
+    enumValues: row.enumValues && `Enum: ${row.enumValues}`,
+    length: row.length && translate('길이: {0}', { 0: row.length }),
+  }
+  return Object.values(lines).filter(Boolean).join('\n') || '-'
 }

@@ -1,25 +1,51 @@
 import type { DocumentBody } from '../../../../contract/api/documents.ts'
 import type { BodyFieldRow, ParameterRow } from '../../../../contract/api/rows.ts'
+import { nothingLeft } from '../../../core/nothingLeft.ts'
+
+/** Bodies and guides would fill the room that the fields need. */
+type Summarized = Omit<
+  DocumentBody,
+  | 'documentType'
+  | 'content'
+  | 'requestBodyFormat'
+  | 'requestBodyRaw'
+  | 'responseBodyFormat'
+  | 'responseBodyRaw'
+  | 'errorResponses'
+>
 
 export type AiDocumentSummary = ReturnType<typeof summarizeDocumentForAi>
 
 const LONGEST = { description: 1500, rowText: 300, defaultValue: 200 }
 
 /** Without header values and examples: that is where people leave real keys. */
-export function summarizeDocumentForAi(document: DocumentBody) {
+export function summarizeDocumentForAi(document: Summarized) {
+  const {
+    title,
+    description,
+    method,
+    endpoint,
+    pathParameters,
+    queryParameters,
+    headers,
+    requestFields,
+    responseFields,
+    ...others
+  } = document
+  nothingLeft(others)
   return {
-    title: document.title,
-    description: document.description.slice(0, LONGEST.description),
-    method: document.method,
-    endpoint: document.endpoint,
-    pathParameters: document.pathParameters.map(summarizeParameter),
-    queryParameters: document.queryParameters.map(summarizeParameter),
-    headers: document.headers.map(({ keyName, description }) => ({
+    title,
+    description: description.slice(0, LONGEST.description),
+    method,
+    endpoint,
+    pathParameters: pathParameters.map(summarizeParameter),
+    queryParameters: queryParameters.map(summarizeParameter),
+    headers: headers.map(({ keyName, description }) => ({
       keyName,
       description: description.slice(0, LONGEST.rowText),
     })),
-    requestFields: document.requestFields.map(summarizeField),
-    responseFields: document.responseFields.map(summarizeField),
+    requestFields: requestFields.map(summarizeField),
+    responseFields: responseFields.map(summarizeField),
   }
 }
 

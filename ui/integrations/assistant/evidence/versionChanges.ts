@@ -1,31 +1,53 @@
-import type { DocumentVersionDetail } from '../../../../contract/api/documents.ts'
-import type { BodyFieldRow, HeaderRow, ParameterRow } from '../../../../contract/api/rows.ts'
+import type { DocumentBody, DocumentVersionDetail } from '../../../../contract/api/documents.ts'
+import type {
+  BodyFieldRow,
+  HeaderRow,
+  ParameterRow,
+  ParameterRowBody,
+} from '../../../../contract/api/rows.ts'
 import { hiddenValue, isSecretName } from '../../../core/screens/secretNames.ts'
 import { maskTextProperty } from './mask.ts'
 
-const DOCUMENT_PROPERTIES = [
-  'title',
-  'description',
-  'method',
-  'endpoint',
-  'content',
-  'requestBodyFormat',
-  'requestBodyRaw',
-  'responseBodyFormat',
-  'responseBodyRaw',
-] as const
-const PARAMETER_PROPERTIES = [
-  'dataType',
-  'required',
-  'defaultValue',
-  'enumValues',
-  'description',
-] as const
+/** Which members are compared as they stand, in the order in which the tool reads them. */
+type Properties<Whole> = Readonly<Record<keyof Whole, boolean>>
+
+const DOCUMENT_PROPERTIES: Properties<Omit<DocumentBody, keyof ReturnType<typeof diffLists>>> = {
+  title: true,
+  description: true,
+  method: true,
+  endpoint: true,
+  content: true,
+  requestBodyFormat: true,
+  requestBodyRaw: true,
+  responseBodyFormat: true,
+  responseBodyRaw: true,
+  documentType: false,
+  errorResponses: false,
+}
+const PARAMETER_PROPERTIES: Properties<Omit<ParameterRowBody, 'keyName'>> = {
+  dataType: true,
+  required: true,
+  defaultValue: true,
+  enumValues: true,
+  description: true,
+  // Where people leave real keys.
+  exampleValue: false,
+  sortOrder: false,
+}
 const LONGEST_PROPERTY = 2000
 
 export function diffVersions(before: DocumentVersionDetail, after: DocumentVersionDetail) {
   return {
     versionNumber: before.versionNumber,
+    ...diffLists(before, after),
+    properties: diffProperties(before, after, DOCUMENT_PROPERTIES, (value, property) =>
+      typeof value === 'string' ? maskTextProperty(property, value, LONGEST_PROPERTY) : value,
+    ),
+  }
+}
+
+function diffLists(before: DocumentVersionDetail, after: DocumentVersionDetail) {
+  return {
     queryParameters: diffParameters(before.queryParameters, after.queryParameters),
     pathParameters: diffParameters(before.pathParameters, after.pathParameters),
     requestFields: diffFields(before.requestFields, after.requestFields),
@@ -34,9 +56,6 @@ export function diffVersions(before: DocumentVersionDetail, after: DocumentVersi
       added: headersOnlyIn(after.documentHeaders, before.documentHeaders),
       removed: headersOnlyIn(before.documentHeaders, after.documentHeaders),
     },
-    properties: diffProperties(before, after, DOCUMENT_PROPERTIES, (value, property) =>
-      value === null ? null : maskTextProperty(property, value, LONGEST_PROPERTY),
-    ),
   }
 }
 
@@ -75,14 +94,14 @@ function diffFields(beforeRows: readonly BodyFieldRow[], afterRows: readonly Bod
   }
 }
 
-function diffProperties<Row, Property extends keyof Row>(
-  before: Row,
-  after: Row,
-  properties: readonly Property[],
-  show: (value: Row[Property], property: Property) => unknown,
+function diffProperties<Name extends string>(
+  before: Readonly<Record<Name, unknown>>,
+  after: Readonly<Record<Name, unknown>>,
+  properties: Readonly<Record<Name, boolean>>,
+  show: (value: unknown, property: Name) => unknown,
 ) {
-  return properties
-    .filter((property) => before[property] !== after[property])
+  return (Object.keys(properties) as Name[])
+    .filter((property) => properties[property] && before[property] !== after[property])
     .map((property) => ({
       property,
       before: show(before[property], property),

@@ -1,5 +1,13 @@
-import type { DocumentStatus } from '../../../../contract/api/documents.ts'
-import type { BodyFormat, FieldType, HttpMethod } from '../../../../contract/api/rows.ts'
+import type { DocumentBodyInput, DocumentStatus } from '../../../../contract/api/documents.ts'
+import type {
+  BodyFieldRowBody,
+  BodyFormat,
+  ErrorResponseBody,
+  FieldType,
+  HeaderRowBody,
+  HttpMethod,
+  ParameterRowBody,
+} from '../../../../contract/api/rows.ts'
 
 /** Names the file format. Files of users carry both values: they can't change. */
 export const EXPORT_FORMAT_ID = 'quorvane-shared-documents'
@@ -38,7 +46,14 @@ export interface ExportCategory {
   readonly documents: readonly ExportDocument[]
 }
 
-export interface ExportDocument {
+/**
+ * `Holds` names what a part of the file takes over from the application. A member that is new there is missing here
+ * until it has a line of its own. The files of users lack it: it has to be one that may be left out.
+ */
+type Holds<Whole> = Readonly<Record<keyof Whole, unknown>>
+
+/** The format knows only API documents. */
+export interface ExportDocument extends Holds<Omit<DocumentBodyInput, 'documentType' | 'content'>> {
   readonly title: string
   readonly description: string | null
   readonly method: HttpMethod
@@ -58,7 +73,7 @@ export interface ExportDocument {
   readonly versionNumber: number | null
 }
 
-export interface ExportParameter {
+export interface ExportParameter extends Holds<ParameterRowBody> {
   readonly keyName: string
   /** Files may name types that the application doesn't know. */
   readonly dataType: string
@@ -70,7 +85,7 @@ export interface ExportParameter {
   readonly sortOrder: number
 }
 
-export interface ExportHeader {
+export interface ExportHeader extends Holds<HeaderRowBody> {
   readonly keyName: string
   readonly valueExample: string | null
   readonly description: string | null
@@ -78,7 +93,7 @@ export interface ExportHeader {
 }
 
 /** As everywhere, a flat list of these is a tree: children follow their parent one deeper. */
-export interface ExportField {
+export interface ExportField extends Holds<BodyFieldRowBody> {
   readonly fieldName: string
   readonly type: FieldType
   readonly required: boolean
@@ -91,7 +106,7 @@ export interface ExportField {
   readonly sortOrder: number
 }
 
-export interface ExportErrorResponse {
+export interface ExportErrorResponse extends Holds<ErrorResponseBody> {
   readonly statusCode: number | null
   readonly title: string | null
   readonly description: string | null
