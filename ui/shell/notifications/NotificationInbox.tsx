@@ -8,6 +8,7 @@ import { useExitPresence } from '../../core/dialogs/useExitPresence.ts'
 import { formatSeoulDateTime } from '../../core/display/dates.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import { notificationKind } from './kinds.ts'
 import '../frame/inbox.css'
 import './NotificationInbox.css'
 
@@ -119,10 +120,8 @@ function NotificationText({
 }) {
   useAppLanguage()
   const { type, readAt, versionNumber, publishedAt, title, message } = notification
-  const isPublication = type !== 'PENDING_SHARE_REQUESTED' && type !== 'DOCUMENT_APPROVED'
-  const text = isPublication
-    ? translate('최신 배포가 올라왔습니다. 받은 문서함에서 바로 확인할 수 있습니다.')
-    : translate(message)
+  const kind = notificationKind(type)
+  const text = translate(kind.text ?? message)
   return (
     <>
       <span className="app-inbox-meta">
@@ -132,13 +131,13 @@ function NotificationText({
           <>
             <span className="app-dot is-accent" aria-hidden="true" />
             <span className="ui-visually-hidden">{translate('읽지 않음 · ')}</span>
-            <strong>{typeLabel(notification)}</strong>
+            <strong>{translate(kind.label)}</strong>
           </>
         )}
         <span className="app-inbox-source" title={source}>
           {source}
         </span>
-        <span>{type === 'DOCUMENT_APPROVED' ? translate('공식 문서') : `v${versionNumber}`}</span>
+        <span>{kind.version ? translate(kind.version) : `v${versionNumber}`}</span>
         <span>{formatSeoulDateTime(publishedAt)}</span>
       </span>
       <strong className="app-inbox-title" title={title}>
@@ -149,11 +148,6 @@ function NotificationText({
       </span>
     </>
   )
-}
-
-function typeLabel({ type }: Notification): string {
-  if (type === 'DOCUMENT_APPROVED') return translate('문서 승인')
-  return type === 'PENDING_SHARE_REQUESTED' ? translate('공유 요청') : translate('새 배포')
 }
 
 function sourceOf({ targetWorkspaceId }: Notification, names: ReadonlyMap<number, string>): string {

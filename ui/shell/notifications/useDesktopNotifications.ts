@@ -1,9 +1,10 @@
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { CurrentUser } from '../../../contract/api/account.ts'
-import type { Notification, NotificationType } from '../../../contract/api/notifications.ts'
+import type { Notification } from '../../../contract/api/notifications.ts'
 import type { DesktopNotificationPayload } from '../../../contract/desktop.ts'
 import { desktopBridge } from '../../core/desktop.ts'
 import { translate } from '../../core/language/translate.ts'
+import { notificationKind } from './kinds.ts'
 import { getNotificationRevision, NotificationRevisionTracker } from './revisionTracker.ts'
 
 const ANNOUNCED_AT_ONCE = 3
@@ -106,19 +107,8 @@ function toPayload({
     userId,
     notificationId: notification.id,
     revision: getNotificationRevision(notification),
-    title: `${labelOf(notification.type)} · ${notification.title}`,
+    title: `${translate(notificationKind(notification.type).systemLabel)} · ${notification.title}`,
     body: translate(notification.message) + (extraCount > 0 ? more : ''),
-  }
-}
-
-function labelOf(type: NotificationType): string {
-  switch (type) {
-    case 'DOCUMENT_APPROVED':
-      return translate('문서 승인')
-    case 'PENDING_SHARE_REQUESTED':
-      return translate('공유 요청')
-    case 'PUBLISHED_DOCUMENT_UPDATED':
-      return translate('새 문서 배포')
   }
 }
 
