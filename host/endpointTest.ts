@@ -8,11 +8,10 @@ import {
   ENDPOINT_TEST_LIMITS as LIMITS,
   RESERVED_HTTP_HEADERS,
 } from '../contract/api/endpointTest.ts'
+import { HTTP_METHODS } from '../contract/api/rows.ts'
 import { failureMessage } from './errors.ts'
 import { nativeText } from './texts.ts'
 import { parseWebUrl } from './urls.ts'
-
-const METHODS = ['GET', 'POST', 'PUT', 'PATCH', 'DELETE']
 
 interface ValidatedRequest {
   readonly url: string
@@ -91,7 +90,7 @@ export function validateEndpointRequest(payload: unknown): ValidatedRequest {
   const { method, url, headers, body } = (payload ?? {}) as Partial<
     Record<keyof EndpointTestRequest, unknown>
   >
-  if (typeof method !== 'string' || !METHODS.includes(method)) {
+  if (typeof method !== 'string' || !HTTP_METHODS.some((known) => known === method)) {
     throw new Error(nativeText('지원하지 않는 요청 메서드입니다.'))
   }
   const address = parseWebUrl(url, { allowHttp: true })

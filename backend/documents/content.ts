@@ -1,18 +1,26 @@
 import { z } from 'zod'
-import type { DocumentBody, DocumentBodyInput } from '../../contract/api/documents.ts'
-import type {
-  BodyFieldRow,
-  BodyFieldRowBody,
-  HeaderRow,
-  HeaderRowBody,
-  ParameterRow,
-  ParameterRowBody,
+import {
+  DOCUMENT_TYPES,
+  type DocumentBody,
+  type DocumentBodyInput,
+  EMPTY_DOCUMENT,
+  NO_API,
+} from '../../contract/api/documents.ts'
+import {
+  BODY_FORMATS,
+  type BodyFieldRow,
+  type BodyFieldRowBody,
+  FIELD_TYPES,
+  type HeaderRow,
+  type HeaderRowBody,
+  HTTP_METHODS,
+  PARAMETER_TYPES,
+  type ParameterRow,
+  type ParameterRowBody,
 } from '../../contract/api/rows.ts'
 import { failure } from '../base/errors.ts'
 import { id, rows } from '../base/input.ts'
 import { isTooLarge } from './size.ts'
-
-export const HTTP_METHODS = ['GET', 'POST', 'PUT', 'PATCH', 'DELETE'] as const
 
 const text = z
   .string()
@@ -22,12 +30,12 @@ const flag = z
   .boolean()
   .nullish()
   .transform((value) => value ?? false)
-const bodyFormat = z.enum(['NONE', 'JSON', 'XML']).default('NONE')
+const bodyFormat = z.enum(BODY_FORMATS).default('NONE')
 
 const parameterRow = z.object({
   keyName: text,
   // Imported files may carry any type name.
-  dataType: z.enum(['STRING', 'NUMBER', 'BOOLEAN']).catch('STRING'),
+  dataType: z.enum(PARAMETER_TYPES).catch('STRING'),
   required: flag,
   exampleValue: text,
   defaultValue: text,
@@ -39,7 +47,7 @@ const headerRow = z.object({ keyName: text, valueExample: text, description: tex
 
 const fieldRow = z.object({
   fieldName: text,
-  type: z.enum(['STRING', 'NUMBER', 'BOOLEAN', 'OBJECT', 'ARRAY', 'ISO8601']),
+  type: z.enum(FIELD_TYPES),
   required: flag,
   exampleValue: text,
   defaultValue: text,
@@ -74,7 +82,7 @@ export const documentContent = z
   .object({
     title: text,
     description: text,
-    documentType: z.enum(['API', 'INTERFACE', 'TEXT']).default('API'),
+    documentType: z.enum(DOCUMENT_TYPES).default('API'),
     content: text,
     method: z.enum(HTTP_METHODS).nullish(),
     endpoint: z.string().nullish(),
@@ -91,17 +99,7 @@ export const documentContent = z
   })
   .transform((sent): DocumentBodyInput => {
     const { title, description, documentType, content } = sent
-    if (documentType !== 'API') {
-      return {
-        ...EMPTY_API,
-        title,
-        description,
-        documentType,
-        content,
-        method: null,
-        endpoint: null,
-      }
-    }
+    if (documentType !== 'API') return { title, description, documentType, content, ...NO_API }
     const json = sent.responseBodyFormat === 'JSON'
     const xml = sent.responseBodyFormat === 'XML'
     return {
@@ -151,24 +149,12 @@ export const documentPayload = z
     content,
   }))
 
-/** An API document in which nothing is described yet. */
+/** What a new API document begins with. */
 export const EMPTY_API: DocumentBodyInput = {
-  title: '',
-  description: '',
+  ...EMPTY_DOCUMENT,
   documentType: 'API',
-  content: '',
   method: 'GET',
   endpoint: '/new-endpoint',
-  pathParameters: [],
-  queryParameters: [],
-  headers: [],
-  requestBodyFormat: 'NONE',
-  requestBodyRaw: '',
-  requestFields: [],
-  responseBodyFormat: 'NONE',
-  responseBodyRaw: '',
-  responseFields: [],
-  errorResponses: [],
 }
 
 export function numbered<Row extends object>(
@@ -183,20 +169,11 @@ export function numbered<Row extends object>(
  */
 export function withRowIds(content: DocumentBodyInput): DocumentBody {
   return {
-    title: content.title,
-    description: content.description,
-    documentType: content.documentType,
-    content: content.content,
-    method: content.method,
-    endpoint: content.endpoint,
+    ...content,
     pathParameters: parameters(content.pathParameters, 'PATH', 100_000),
     queryParameters: parameters(content.queryParameters, 'QUERY', 200_000),
     headers: headersWithIds(content.headers, 300_000),
-    requestBodyFormat: content.requestBodyFormat,
-    requestBodyRaw: content.requestBodyRaw,
     requestFields: fields(content.requestFields, 'REQUEST', 400_000),
-    responseBodyFormat: content.responseBodyFormat,
-    responseBodyRaw: content.responseBodyRaw,
     responseFields: fields(content.responseFields, 'RESPONSE', 500_000),
     errorResponses: content.errorResponses.map((response, index) => ({
       id: 600_000 + index,

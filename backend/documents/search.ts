@@ -1,5 +1,10 @@
 import type { DocumentBodyInput, DocumentSearchPlace } from '../../contract/api/documents.ts'
-import type { BodyFieldRowBody } from '../../contract/api/rows.ts'
+import type {
+  BodyFieldRowBody,
+  ErrorResponseBody,
+  HeaderRowBody,
+  ParameterRowBody,
+} from '../../contract/api/rows.ts'
 
 /** The places of a document in the order in which a match is reported; the category's name joins in later. */
 const PLACES = ['TITLE', 'CATEGORY', 'ENDPOINT', 'CONTENT', 'REQUEST', 'RESPONSE', 'ERROR'] as const
@@ -9,31 +14,10 @@ const SEPARATOR = '\f'
 
 /** Everything that can be found in a document, in lower case, one part for each place. */
 export function searchText(content: DocumentBodyInput): string {
-  const parts: Record<Exclude<DocumentSearchPlace, 'CATEGORY'>, readonly string[]> = {
-    TITLE: [content.title],
-    ENDPOINT: [content.method ?? '', content.endpoint ?? ''],
-    CONTENT: [content.description, ...visibleTexts(content)],
-    REQUEST: [
-      ...[...content.pathParameters, ...content.queryParameters].flatMap((row) => [
-        row.keyName,
-        row.exampleValue,
-        row.description,
-      ]),
-      ...content.headers.flatMap((row) => [row.keyName, row.valueExample, row.description]),
-      ...fieldTexts(content.requestFields),
-      content.requestBodyFormat === 'XML' ? content.requestBodyRaw : '',
-    ],
-    RESPONSE: [...fieldTexts(content.responseFields), content.responseBodyRaw],
-    ERROR: content.errorResponses.flatMap((response) => [
-      String(response.statusCode ?? ''),
-      response.title,
-      response.description,
-      ...fieldTexts(response.fields),
-      response.bodyRaw,
-    ]),
-  }
+  const members = Object.values(textsByMember(content))
   return PLACES.filter((place) => place !== 'CATEGORY')
-    .map((place) => parts[place].filter(Boolean).join(' ').replace(/\s+/g, ' ').toLowerCase())
+    .map((place) => joined(members.map(([foundAt, text]) => (foundAt === place ? text : ''))))
+    .map((text) => text.replace(/\s+/g, ' ').toLowerCase())
     .join(SEPARATOR)
 }
 
@@ -56,13 +40,96 @@ export function findPlace(
   return place ?? null
 }
 
-function fieldTexts(fields: readonly BodyFieldRowBody[]): string[] {
-  return fields.flatMap((field) => [field.fieldName, field.exampleValue, field.description])
+const NOT_SEARCHED = [null, ''] as const
+
+/** What each member says, and where a match in it is reported. */
+function textsByMember(
+  content: DocumentBodyInput,
+): Readonly<Record<keyof DocumentBodyInput, readonly [DocumentSearchPlace | null, string]>> {
+  const { requestBodyFormat, requestBodyRaw } = content
+  return {
+    title: ['TITLE', content.title],
+    method: ['ENDPOINT', content.method ?? ''],
+    endpoint: ['ENDPOINT', content.endpoint ?? ''],
+    description: ['CONTENT', content.description],
+    content: ['CONTENT', visibleText(content)],
+    pathParameters: ['REQUEST', parameterTexts(content.pathParameters)],
+    queryParameters: ['REQUEST', parameterTexts(content.queryParameters)],
+    headers: ['REQUEST', headerTexts(content.headers)],
+    requestFields: ['REQUEST', fieldTexts(content.requestFields)],
+    requestBodyRaw: ['REQUEST', requestBodyFormat === 'XML' ? requestBodyRaw : ''],
+    responseFields: ['RESPONSE', fieldTexts(content.responseFields)],
+    responseBodyRaw: ['RESPONSE', content.responseBodyRaw],
+    errorResponses: ['ERROR', joined(content.errorResponses.map(errorText))],
+    documentType: NOT_SEARCHED,
+    requestBodyFormat: NOT_SEARCHED,
+    responseBodyFormat: NOT_SEARCHED,
+  }
 }
 
-function visibleTexts(content: DocumentBodyInput): string[] {
-  if (content.documentType === 'TEXT') return [withoutTags(content.content)]
-  return content.documentType === 'INTERFACE' ? jsonTexts(content.content) : []
+const parameterTexts = textsOf<ParameterRowBody>({
+  keyName: true,
+  exampleValue: true,
+  description: true,
+  dataType: false,
+  required: false,
+  defaultValue: false,
+  enumValues: false,
+  sortOrder: false,
+})
+
+const headerTexts = textsOf<HeaderRowBody>({
+  keyName: true,
+  valueExample: true,
+  description: true,
+  sortOrder: false,
+})
+
+const fieldTexts = textsOf<BodyFieldRowBody>({
+  fieldName: true,
+  exampleValue: true,
+  description: true,
+  type: false,
+  required: false,
+  defaultValue: false,
+  enumValues: false,
+  length: false,
+  depth: false,
+  sortOrder: false,
+})
+
+/** `searched` says which members of a row somebody may look for. */
+function textsOf<Row extends object>(searched: Readonly<Record<keyof Row, boolean>>) {
+  const names = Object.keys(searched).filter((name) => Reflect.get(searched, name))
+  return (rows: readonly Row[]): string =>
+    joined(rows.flatMap((row) => names.map((name) => String(Reflect.get(row, name)))))
+}
+
+function errorText(response: ErrorResponseBody): string {
+  const texts: Readonly<Record<keyof ErrorResponseBody, string>> = {
+    statusCode: String(response.statusCode ?? ''),
+    title: response.title,
+    description: response.description,
+    fields: fieldTexts(response.fields),
+    bodyRaw: response.bodyRaw,
+    sortOrder: '',
+  }
+  return joined(Object.values(texts))
+}
+
+function joined(texts: readonly string[]): string {
+  return texts.filter(Boolean).join(' ')
+}
+
+function visibleText({ documentType, content }: DocumentBodyInput): string {
+  switch (documentType) {
+    case 'TEXT':
+      return withoutTags(content)
+    case 'INTERFACE':
+      return joined(jsonTexts(content))
+    case 'API':
+      return ''
+  }
 }
 
 function withoutTags(html: string): string {

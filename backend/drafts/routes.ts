@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import type { Id } from '../../contract/api/common.ts'
+import { DOCUMENT_TYPES } from '../../contract/api/documents.ts'
 import type {
   CategoryDraft,
   CategoryDraftDetail,
@@ -134,7 +135,7 @@ export const draftRoutes = [
   route('POST /api/workspaces/:workspaceId/drafts/new', anyAuthor, {
     query: z.object({
       categoryId: queryId.optional(),
-      documentType: z.enum(['API', 'TEXT', 'INTERFACE']).default('API'),
+      documentType: z.enum(DOCUMENT_TYPES).default('API'),
     }),
     run: (call) => {
       const { categoryId = null, documentType } = call.query

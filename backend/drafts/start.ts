@@ -1,5 +1,9 @@
 import type { Id } from '../../contract/api/common.ts'
-import type { DocumentBodyInput, DocumentType } from '../../contract/api/documents.ts'
+import {
+  type DocumentBodyInput,
+  type DocumentType,
+  EMPTY_DOCUMENT,
+} from '../../contract/api/documents.ts'
 import type { Membership } from '../base/access.ts'
 import type { Change } from '../base/change.ts'
 import { readCategory, requireCategory } from '../categories/queries.ts'
@@ -34,9 +38,7 @@ export function startNewDocument(
   requireCategory(author.database, author.workspace.id, categoryId)
   const title = freeTitle(author, NEW_TITLES[documentType])
   const content: DocumentBodyInput =
-    documentType === 'API'
-      ? { ...EMPTY_API, title }
-      : { ...EMPTY_API, title, documentType, method: null, endpoint: null }
+    documentType === 'API' ? { ...EMPTY_API, title } : { ...EMPTY_DOCUMENT, documentType, title }
   const draftId = proposeDocument(author, categoryId, toStored(content))
   tellAuthorAndAdmins(author, { workspaceId: author.workspace.id, authorId: author.user.id })
   return draftId

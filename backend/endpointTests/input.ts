@@ -7,8 +7,8 @@ import {
   ENDPOINT_TEST_LIMITS as LIMITS,
   RESERVED_HTTP_HEADERS,
 } from '../../contract/api/endpointTest.ts'
+import { HTTP_METHODS } from '../../contract/api/rows.ts'
 import { rows } from '../base/input.ts'
-import { HTTP_METHODS } from '../documents/content.ts'
 import { endpointTestFailure } from './failures.ts'
 
 const LONGEST_URL = 16_384

@@ -3,7 +3,7 @@ import { LARGEST_BODY } from '../base/body.ts'
 import { failure } from '../base/errors.ts'
 import { LONGEST_LINE } from '../base/input.ts'
 import { cut } from '../base/text.ts'
-import { isTooLarge } from '../documents/size.ts'
+import { countRows, isTooLarge } from '../documents/size.ts'
 
 /** What an imported file describes, whatever its format. */
 export interface Analysis {
@@ -31,16 +31,15 @@ export interface ImportedOperation {
 
 export const MOST_OPERATIONS = 5000
 
-const MOST_FIELDS = 1_000_000
+const MOST_ROWS = 1_000_000
 
 /** Ends an analysis that would fill the memory: a short file can describe more than anybody could store. */
 export class SizeLimit {
-  #fields = 0
+  #rows = 0
 
-  count({ requestFields, responseFields, errorResponses }: DocumentBodyInput) {
-    this.#fields += requestFields.length + responseFields.length
-    for (const { fields } of errorResponses) this.#fields += fields.length
-    if (this.#fields > MOST_FIELDS) throw failure('TOO_LARGE')
+  count(content: DocumentBodyInput) {
+    this.#rows += countRows(content)
+    if (this.#rows > MOST_ROWS) throw failure('TOO_LARGE')
   }
 }
 

@@ -12,8 +12,10 @@ import type {
   ParameterRowBody,
 } from './rows.ts'
 
-export type DocumentType = 'API' | 'INTERFACE' | 'TEXT'
-export type DocumentStatus = 'DRAFT' | 'REVIEW_REQUESTED' | 'PUBLISHED'
+export const DOCUMENT_TYPES = ['API', 'INTERFACE', 'TEXT'] as const
+export type DocumentType = (typeof DOCUMENT_TYPES)[number]
+export const DOCUMENT_STATUSES = ['DRAFT', 'REVIEW_REQUESTED', 'PUBLISHED'] as const
+export type DocumentStatus = (typeof DOCUMENT_STATUSES)[number]
 
 /** What names a document wherever it is listed. */
 export interface DocumentIdentity {
@@ -25,10 +27,17 @@ export interface DocumentIdentity {
   readonly endpoint: string | null
 }
 
-interface DocumentContent<Parameter, Header, Field, Failure> extends DocumentIdentity {
+interface DocumentContent<Parameter, Header, Field, Failure>
+  extends DocumentIdentity,
+    ApiContent<Parameter, Header, Field, Failure> {
   readonly description: string
   /** `TEXT`: guide HTML. `INTERFACE`: JSON text. `API`: empty. */
   readonly content: string
+}
+
+/** What only `API` documents say; in the others it is `NO_API`. */
+interface ApiContent<Parameter, Header, Field, Failure>
+  extends Pick<DocumentIdentity, 'method' | 'endpoint'> {
   readonly pathParameters: readonly Parameter[]
   readonly queryParameters: readonly Parameter[]
   /** The document's own headers only. */
@@ -40,6 +49,29 @@ interface DocumentContent<Parameter, Header, Field, Failure> extends DocumentIde
   readonly responseBodyRaw: string
   readonly responseFields: readonly Field[]
   readonly errorResponses: readonly Failure[]
+}
+
+export const NO_API: ApiContent<never, never, never, never> = {
+  method: null,
+  endpoint: null,
+  pathParameters: [],
+  queryParameters: [],
+  headers: [],
+  requestBodyFormat: 'NONE',
+  requestBodyRaw: '',
+  requestFields: [],
+  responseBodyFormat: 'NONE',
+  responseBodyRaw: '',
+  responseFields: [],
+  errorResponses: [],
+}
+
+/** A document of any type that says nothing yet. */
+export const EMPTY_DOCUMENT: Omit<DocumentContent<never, never, never, never>, 'documentType'> = {
+  ...NO_API,
+  title: '',
+  description: '',
+  content: '',
 }
 
 /** The content of a document as the server answers it, in details, drafts and versions. */

@@ -1,9 +1,18 @@
 import type { Id } from './common.ts'
 
-export type HttpMethod = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'
-export type ParameterType = 'STRING' | 'NUMBER' | 'BOOLEAN'
-export type FieldType = 'STRING' | 'NUMBER' | 'BOOLEAN' | 'OBJECT' | 'ARRAY' | 'ISO8601'
-export type BodyFormat = 'NONE' | 'JSON' | 'XML'
+// In the order of every list that offers them.
+
+export const HTTP_METHODS = ['GET', 'POST', 'PUT', 'PATCH', 'DELETE'] as const
+export type HttpMethod = (typeof HTTP_METHODS)[number]
+
+export const PARAMETER_TYPES = ['STRING', 'NUMBER', 'BOOLEAN'] as const
+export type ParameterType = (typeof PARAMETER_TYPES)[number]
+
+export const FIELD_TYPES = [...PARAMETER_TYPES, 'OBJECT', 'ARRAY', 'ISO8601'] as const
+export type FieldType = (typeof FIELD_TYPES)[number]
+
+export const BODY_FORMATS = ['NONE', 'JSON', 'XML'] as const
+export type BodyFormat = (typeof BODY_FORMATS)[number]
 
 /** A path or query parameter as the client sends it. */
 export interface ParameterRowBody {

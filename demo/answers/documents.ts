@@ -1,5 +1,6 @@
 import type { Id } from '../../contract/api/common.ts'
 import type {
+  DocumentBody,
   DocumentDetail,
   DocumentIdentity,
   DocumentSearchHit,
@@ -8,7 +9,7 @@ import type {
   DocumentVersion,
   DocumentVersionDetail,
 } from '../../contract/api/documents.ts'
-import type { BodyFieldRow } from '../../contract/api/rows.ts'
+import type { BodyFieldRow, HeaderRow, ParameterRow } from '../../contract/api/rows.ts'
 import type { StoredDocument } from '../records.ts'
 import { refuse } from '../refusals.ts'
 import { findDemoDocument, store, withId } from '../store.ts'
@@ -111,23 +112,43 @@ function demoVersionSummary(document: StoredDocument, number: number): DocumentV
 export function demoSearchHits(query: URLSearchParams): readonly DocumentSearchHit[] {
   const wanted = (query.get('query') ?? '').trim().toLowerCase()
   return store.documents.flatMap((document) => {
-    const hit = searchTexts(document).find(([, text]) => text.toLowerCase().includes(wanted))
-    return hit ? { documentId: document.id, matchedIn: hit[0] } : []
+    const found = Object.values(searchTexts(document)).find(([, text]) =>
+      text.toLowerCase().includes(wanted),
+    )
+    return found ? { documentId: document.id, matchedIn: found[0] } : []
   })
 }
 
+type NotSearched = 'documentType' | 'requestBodyFormat' | 'responseBodyFormat'
+
+type SearchTexts = Readonly<
+  Record<
+    Exclude<keyof DocumentBody, NotSearched> | 'category',
+    readonly [DocumentSearchPlace, string]
+  >
+>
+
 /** In the order in which a match is reported. */
-function searchTexts({ body, categoryId }: StoredDocument): [DocumentSearchPlace, string][] {
-  const message = (raw: string, fields: readonly BodyFieldRow[]) =>
-    [raw, ...fields.flatMap((row) => [row.fieldName, row.description])].join(' ')
+function searchTexts({ body, categoryId }: StoredDocument): SearchTexts {
+  const named = (rows: readonly (ParameterRow | HeaderRow)[]) =>
+    rows.flatMap((row) => [row.keyName, row.description]).join(' ')
+  const fields = (rows: readonly BodyFieldRow[]) =>
+    rows.flatMap((row) => [row.fieldName, row.description]).join(' ')
   const errors = body.errorResponses.flatMap((row) => [row.title, row.description, row.bodyRaw])
-  return [
-    ['TITLE', body.title],
-    ['CATEGORY', withId(store.categories, categoryId)?.name ?? ''],
-    ['ENDPOINT', body.endpoint ?? ''],
-    ['CONTENT', body.content],
-    ['REQUEST', message(body.requestBodyRaw, body.requestFields)],
-    ['RESPONSE', message(body.responseBodyRaw, body.responseFields)],
-    ['ERROR', errors.join(' ')],
-  ]
+  return {
+    title: ['TITLE', body.title],
+    category: ['CATEGORY', withId(store.categories, categoryId)?.name ?? ''],
+    method: ['ENDPOINT', body.method ?? ''],
+    endpoint: ['ENDPOINT', body.endpoint ?? ''],
+    description: ['CONTENT', body.description],
+    content: ['CONTENT', body.content],
+    pathParameters: ['REQUEST', named(body.pathParameters)],
+    queryParameters: ['REQUEST', named(body.queryParameters)],
+    headers: ['REQUEST', named(body.headers)],
+    requestBodyRaw: ['REQUEST', body.requestBodyRaw],
+    requestFields: ['REQUEST', fields(body.requestFields)],
+    responseBodyRaw: ['RESPONSE', body.responseBodyRaw],
+    responseFields: ['RESPONSE', fields(body.responseFields)],
+    errorResponses: ['ERROR', errors.join(' ')],
+  }
 }

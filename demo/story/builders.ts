@@ -1,5 +1,5 @@
 import type { Id } from '../../contract/api/common.ts'
-import type { DocumentBody, DocumentType } from '../../contract/api/documents.ts'
+import { type DocumentBody, type DocumentType, NO_API } from '../../contract/api/documents.ts'
 import type { BodyFormat, HttpMethod, ParameterRow } from '../../contract/api/rows.ts'
 import type { StoredDocument } from '../records.ts'
 import { ORDER_ID, PARTNER, TIME } from './names.ts'
@@ -24,26 +24,10 @@ export interface Message {
   readonly fields: readonly Field[]
 }
 
-/** What a guide and an interface specification have in place of an API. */
-export const NO_API = {
-  method: null,
-  endpoint: null,
-  pathParameters: [],
-  queryParameters: [],
-  headers: [],
-  requestBodyFormat: 'NONE',
-  requestBodyRaw: '',
-  requestFields: [],
-  responseBodyFormat: 'NONE',
-  responseBodyRaw: '',
-  responseFields: [],
-  errorResponses: [],
-} as const satisfies Partial<DocumentBody>
-
 export function buildDemoApiDocument(outline: ApiOutline): StoredDocument {
   const { id, method, endpoint, request, response } = outline
+  const { requestBodyFormat, requestBodyRaw, requestFields } = request ? requestOf(request) : NO_API
   return published(outline, {
-    ...NO_API,
     documentType: 'API',
     content: '',
     method,
@@ -56,7 +40,9 @@ export function buildDemoApiDocument(outline: ApiOutline): StoredDocument {
       'order-sync-20261029-1004',
       '중복 주문 생성 방지 키',
     ]),
-    ...(request && requestOf(request)),
+    requestBodyFormat,
+    requestBodyRaw,
+    requestFields,
     responseBodyFormat: formatOf(response),
     responseBodyRaw: textOf(response),
     responseFields: fieldRows('RESPONSE', response.fields),

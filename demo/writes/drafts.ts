@@ -1,7 +1,14 @@
 /** A draft of a document takes every step from any status. */
 
 import type { Id } from '../../contract/api/common.ts'
-import type { DocumentBody, DocumentDetail, DocumentPayload } from '../../contract/api/documents.ts'
+import {
+  DOCUMENT_TYPES,
+  type DocumentBody,
+  type DocumentDetail,
+  type DocumentPayload,
+  type DocumentType,
+  NO_API,
+} from '../../contract/api/documents.ts'
 import type {
   DocumentDraftDetail,
   ReviewRejectBody,
@@ -11,7 +18,6 @@ import { demoDocumentDetail } from '../answers/documents.ts'
 import { demoDraftDetail } from '../answers/reviews.ts'
 import type { StoredDraft } from '../records.ts'
 import { findDemoCategory, findDemoDocument, findDemoDraft, replaced, store } from '../store.ts'
-import { NO_API } from '../story/builders.ts'
 import { copyOfDocument } from '../story/drafts.ts'
 import { buildDemoInterfaceContent } from '../story/interfaceContent.ts'
 import { DOCUMENT } from '../story/names.ts'
@@ -21,10 +27,11 @@ import { withRowIds } from './rowIds.ts'
 /** A new document begins as the order API, so that there is something to look at. */
 export function createDemoDraft(query: URLSearchParams): DocumentDraftDetail {
   const categoryId = query.get('categoryId')
+  const documentType = DOCUMENT_TYPES.find((type) => type === query.get('documentType')) ?? 'API'
   const place = { categoryId: categoryId ? findDemoCategory(Number(categoryId)).id : null }
   return add({
     ...copyOfDocument(findDemoDocument(DOCUMENT.orderSync)),
-    ...firstContent(query.get('documentType')),
+    ...firstContent(documentType),
     ...newDraftState(store.nextDraftId++),
     ...place,
     sourceDocumentId: null,
@@ -70,7 +77,7 @@ export function deleteDemoDraft(id: Id): void {
   store.documentDrafts = store.documentDrafts.filter((other) => other !== draft)
 }
 
-function firstContent(documentType: string | null): Partial<DocumentBody> {
+function firstContent(documentType: DocumentType): Partial<DocumentBody> {
   switch (documentType) {
     case 'TEXT': {
       const content = '<h1>새 일반 문서</h1><p>데모에서 작성한 내용입니다.</p>'
@@ -80,7 +87,7 @@ function firstContent(documentType: string | null): Partial<DocumentBody> {
       const content = buildDemoInterfaceContent(4)
       return { ...NO_API, documentType, title: '새 인터페이스 명세', content }
     }
-    default:
+    case 'API':
       return { title: '새 API 문서' }
   }
 }

@@ -1,15 +1,12 @@
 import type { Id } from '../../contract/api/common.ts'
-import type { DocumentBody, DocumentBodyInput } from '../../contract/api/documents.ts'
+import {
+  type DocumentBody,
+  type DocumentBodyInput,
+  EMPTY_DOCUMENT,
+} from '../../contract/api/documents.ts'
 import type { HeaderRow, HeaderRowBody } from '../../contract/api/rows.ts'
-import { NO_API } from '../story/builders.ts'
 
-const BLANK: DocumentBody = {
-  ...NO_API,
-  title: '',
-  description: '',
-  documentType: 'API',
-  content: '',
-}
+const BLANK: DocumentBody = { ...EMPTY_DOCUMENT, documentType: 'API' }
 
 /** What was sent, over what was there. A row keeps the id of its place, so that it doesn't look changed. */
 export function withRowIds(sent: Partial<DocumentBodyInput>, before = BLANK): DocumentBody {

@@ -1,8 +1,9 @@
-import type {
-  DocumentBody,
-  DocumentBodyInput,
-  DocumentPayload,
-  DocumentType,
+import {
+  type DocumentBody,
+  type DocumentBodyInput,
+  type DocumentPayload,
+  type DocumentType,
+  NO_API,
 } from '../../contract/api/documents.ts'
 import type { BodyFormat, HttpMethod } from '../../contract/api/rows.ts'
 import { translate } from '../core/language/translate.ts'
@@ -149,17 +150,6 @@ function requestBodyText(form: DocumentForm): string {
 function textContent(documentType: 'TEXT' | 'INTERFACE', content: string): TypedContent {
   return {
     content: documentType === 'TEXT' ? guideBodyToStore(content) : content.trim(),
-    method: null,
-    endpoint: null,
-    pathParameters: [],
-    queryParameters: [],
-    headers: [],
-    requestBodyFormat: 'NONE',
-    requestBodyRaw: '',
-    requestFields: [],
-    responseBodyFormat: 'NONE',
-    responseBodyRaw: '',
-    responseFields: [],
-    errorResponses: [],
+    ...NO_API,
   }
 }

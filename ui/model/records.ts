@@ -1,20 +1,7 @@
 import type { Category } from '../../contract/api/categories.ts'
 import type { DocumentDetail, DocumentSummary, DocumentType } from '../../contract/api/documents.ts'
-import type { FieldType, ParameterType } from '../../contract/api/rows.ts'
+import { type FieldType, PARAMETER_TYPES, type ParameterType } from '../../contract/api/rows.ts'
 import { translate } from '../core/language/translate.ts'
-
-/** In the order of every list that offers them. */
-export const FIELD_TYPES: readonly FieldType[] = [
-  'STRING',
-  'NUMBER',
-  'BOOLEAN',
-  'OBJECT',
-  'ARRAY',
-  'ISO8601',
-]
-
-/** In the order of every list that offers them. */
-export const PARAMETER_TYPES: readonly ParameterType[] = ['STRING', 'NUMBER', 'BOOLEAN']
 
 /** The children of a container follow it one level deeper. */
 export function isContainerFieldType(type: string): type is 'OBJECT' | 'ARRAY' {

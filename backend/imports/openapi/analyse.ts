@@ -1,5 +1,4 @@
-import type { HttpMethod } from '../../../contract/api/rows.ts'
-import { HTTP_METHODS } from '../../documents/content.ts'
+import { HTTP_METHODS, type HttpMethod } from '../../../contract/api/rows.ts'
 import {
   type Analysis,
   categoryName,

@@ -1,6 +1,7 @@
+import { HTTP_METHODS } from '../../../contract/api/rows.ts'
 import { categoryFailure } from '../../categories/failures.ts'
 import { MOST_LEVELS } from '../../categories/levels.ts'
-import { HTTP_METHODS, numbered } from '../../documents/content.ts'
+import { numbered } from '../../documents/content.ts'
 import {
   type Analysis,
   categoryName,

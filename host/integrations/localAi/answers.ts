@@ -4,10 +4,11 @@ import type {
   LocalAiChatResult,
   LocalAiImportResult,
 } from '../../../contract/ai.ts'
+import { HTTP_METHODS } from '../../../contract/api/rows.ts'
 import { APP_MENU_IDS } from '../../../contract/menus.ts'
 import { nativeText } from '../../texts.ts'
 import { membersOf } from './members.ts'
-import { HTTP_METHODS, PROPOSAL_TYPES } from './schemas.ts'
+import { PROPOSAL_TYPES } from './schemas.ts'
 
 /** The JSON value in an answer, which a model may have put into a fence or between sentences. */
 export function extractJson(answer: string): unknown {

@@ -1,7 +1,7 @@
+import { HTTP_METHODS } from '../../../contract/api/rows.ts'
 import { APP_MENU_IDS } from '../../../contract/menus.ts'
 
 export const PROPOSAL_TYPES = ['CREATE_CATEGORY', 'UPDATE_DOCUMENT'] as const
-export const HTTP_METHODS = ['GET', 'POST', 'PUT', 'PATCH', 'DELETE'] as const
 
 const text = { type: 'string' }
 const textOrNull = { type: ['string', 'null'] }

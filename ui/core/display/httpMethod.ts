@@ -1,6 +1,4 @@
-import type { HttpMethod } from '../../../contract/api/rows.ts'
-
-export const HTTP_METHODS: readonly HttpMethod[] = ['GET', 'POST', 'PUT', 'PATCH', 'DELETE']
+import { HTTP_METHODS } from '../../../contract/api/rows.ts'
 
 const COLOURED: ReadonlySet<string> = new Set(HTTP_METHODS)
 

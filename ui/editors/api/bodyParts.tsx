@@ -1,6 +1,6 @@
 // What the request, the response and the error cards have in common.
 import { Plus } from 'lucide-react'
-import type { BodyFormat } from '../../../contract/api/rows.ts'
+import { BODY_FORMATS, type BodyFormat } from '../../../contract/api/rows.ts'
 import { Button } from '../../core/components/Button.tsx'
 import { SegmentedControl } from '../../core/components/SegmentedControl.tsx'
 import { bodyFormatLabel } from '../../core/display/documentLabels.ts'
@@ -8,8 +8,6 @@ import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { moveFieldSubtree } from '../../model/rowTree.ts'
 import { EditableFieldTable } from '../fieldTable/EditableFieldTable.tsx'
 import type { BodyEditing } from './useBodyEditing.ts'
-
-const BODY_FORMAT_CHOICES: readonly BodyFormat[] = ['NONE', 'JSON', 'XML']
 
 interface FormatChoiceProps {
   readonly format: BodyFormat
@@ -20,9 +18,7 @@ interface FormatChoiceProps {
 
 export function FormatChoice({ format, knowsXml, onChange }: FormatChoiceProps) {
   const t = useTranslator()
-  const offered = BODY_FORMAT_CHOICES.filter(
-    (choice) => choice !== 'XML' || knowsXml || format === 'XML',
-  )
+  const offered = BODY_FORMATS.filter((choice) => choice !== 'XML' || knowsXml || format === 'XML')
   return (
     <SegmentedControl
       label={t('본문 형식')}

@@ -1,5 +1,9 @@
 import { memo } from 'react'
-import type { DocumentBody, DocumentStatus } from '../../../contract/api/documents.ts'
+import {
+  type DocumentBody,
+  type DocumentStatus,
+  EMPTY_DOCUMENT,
+} from '../../../contract/api/documents.ts'
 import type { BodyFormat, HeaderRow } from '../../../contract/api/rows.ts'
 import { Badge } from '../../core/components/Badge.tsx'
 import {
@@ -85,21 +89,15 @@ export const DocumentVersionDiff = memo(function DocumentVersionDiff({
 
 /** The state before a document existed: against it, all of its content is added. */
 export function blankSnapshot(document: DocumentSnapshot): DocumentSnapshot {
+  const { documentType, status, method, requestBodyFormat, responseBodyFormat } = document
   return {
-    ...document,
-    title: '',
-    description: '',
-    endpoint: '',
-    content: '',
-    pathParameters: [],
-    queryParameters: [],
-    headers: [],
-    documentHeaders: [],
-    requestBodyRaw: '',
-    requestFields: [],
-    responseBodyRaw: '',
-    responseFields: [],
-    errorResponses: [],
+    ...EMPTY_DOCUMENT,
+    documentType,
+    status,
+    // Beside what was added, these would only say that they have changed.
+    method,
+    requestBodyFormat,
+    responseBodyFormat,
   }
 }
 

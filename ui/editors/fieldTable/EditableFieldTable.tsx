@@ -1,7 +1,6 @@
 import { type CSSProperties, useMemo } from 'react'
-import type { FieldType } from '../../../contract/api/rows.ts'
+import { FIELD_TYPES, type FieldType } from '../../../contract/api/rows.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
-import { FIELD_TYPES } from '../../model/records.ts'
 import type { FieldEditRow, ParameterEditRow } from '../../model/rows.ts'
 import { EditableFieldRow, type FieldRowActions } from './EditableFieldRow.tsx'
 import { FieldDefinitionTable } from './FieldDefinitionTable.tsx'

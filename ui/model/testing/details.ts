@@ -1,25 +1,18 @@
 import type { CategoryDetail } from '../../../contract/api/categories.ts'
-import type { DocumentBody, DocumentDetail } from '../../../contract/api/documents.ts'
+import {
+  type DocumentBody,
+  type DocumentDetail,
+  EMPTY_DOCUMENT,
+} from '../../../contract/api/documents.ts'
 import type { CategoryDraftDetail, DocumentDraftDetail } from '../../../contract/api/drafts.ts'
 
 const TIMES = { createdAt: '2026-03-29T01:00:00.000Z', updatedAt: '2026-03-29T01:00:00.000Z' }
 
-const BODY: Omit<DocumentBody, 'title'> = {
-  description: '',
+const BODY: DocumentBody = {
+  ...EMPTY_DOCUMENT,
   documentType: 'API',
-  content: '',
   method: 'GET',
   endpoint: '/orders',
-  pathParameters: [],
-  queryParameters: [],
-  headers: [],
-  requestBodyFormat: 'NONE',
-  requestBodyRaw: '',
-  requestFields: [],
-  responseBodyFormat: 'NONE',
-  responseBodyRaw: '',
-  responseFields: [],
-  errorResponses: [],
 }
 
 const DRAFT = {

@@ -1,8 +1,7 @@
-import type { DocumentStatus } from '../../../../contract/api/documents.ts'
-import type { BodyFormat, HttpMethod } from '../../../../contract/api/rows.ts'
+import { DOCUMENT_STATUSES } from '../../../../contract/api/documents.ts'
+import { BODY_FORMATS, FIELD_TYPES, HTTP_METHODS } from '../../../../contract/api/rows.ts'
 import { isPlainRecord } from '../../../core/isPlainRecord.ts'
 import { translate } from '../../../core/language/translate.ts'
-import { FIELD_TYPES } from '../../records.ts'
 import {
   EXPORT_FORMAT_ID,
   EXPORT_FORMAT_VERSION,
@@ -30,9 +29,6 @@ import {
 } from './memberReaders.ts'
 
 const SOURCE_TYPES: readonly ExportSourceType[] = ['DOCUMENT', 'CATEGORY']
-const EXPORT_METHODS: readonly HttpMethod[] = ['GET', 'POST', 'PATCH', 'PUT', 'DELETE']
-const EXPORT_STATUSES: readonly DocumentStatus[] = ['DRAFT', 'REVIEW_REQUESTED', 'PUBLISHED']
-const EXPORT_BODY_FORMATS: readonly BodyFormat[] = ['NONE', 'JSON', 'XML']
 
 /**
  * Reads the text of an own JSON export. The first thing that is wrong fails the whole file, with a
@@ -114,28 +110,28 @@ function readExportDocument(value: unknown): ExportDocument {
       document,
       'method',
       translate('메서드'),
-      EXPORT_METHODS,
+      HTTP_METHODS,
       translate('지원하지 않는 HTTP 메서드입니다.'),
     ),
     status: readChoice(
       document,
       'status',
       translate('문서 상태'),
-      EXPORT_STATUSES,
+      DOCUMENT_STATUSES,
       translate('지원하지 않는 문서 상태입니다.'),
     ),
     requestBodyFormat: readChoice(
       document,
       'requestBodyFormat',
       translate('요청 본문 형식'),
-      EXPORT_BODY_FORMATS,
+      BODY_FORMATS,
       translate('지원하지 않는 요청 본문 형식입니다.'),
     ),
     responseBodyFormat: readChoice(
       document,
       'responseBodyFormat',
       translate('응답 본문 형식'),
-      EXPORT_BODY_FORMATS,
+      BODY_FORMATS,
       translate('지원하지 않는 응답 본문 형식입니다.'),
     ),
     title: readRequiredString(document, 'title', translate('문서 제목')),

@@ -1,3 +1,4 @@
+import { BODY_FORMATS } from '../../../../contract/api/rows.ts'
 import { SelectField } from '../../../core/components/SelectField.tsx'
 import { TextAreaField } from '../../../core/components/TextField.tsx'
 import { bodyFormatLabel } from '../../../core/display/documentLabels.ts'
@@ -5,12 +6,7 @@ import { isBodylessMethod } from '../../../core/display/httpMethod.ts'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import type { JsonValidation } from '../../../model/json/jsonValidation.ts'
 import { JsonCodeEditor } from '../../jsonEditor/JsonCodeEditor.tsx'
-import {
-  ENDPOINT_BODY_FORMATS,
-  type EndpointRequestRecord,
-  type RequestEdit,
-  sendsBody,
-} from '../requests/records.ts'
+import { type EndpointRequestRecord, type RequestEdit, sendsBody } from '../requests/records.ts'
 
 interface BodyProps {
   readonly request: EndpointRequestRecord
@@ -49,7 +45,7 @@ export function BodyFormatMenu({ request, change }: BodyProps) {
       hideLabel
       size="sm"
       label={t('요청 본문 포맷')}
-      options={ENDPOINT_BODY_FORMATS.map((value) => ({ value, label: bodyFormatLabel(value) }))}
+      options={BODY_FORMATS.map((value) => ({ value, label: bodyFormatLabel(value) }))}
       value={request.bodyFormat}
       disabled={isBodylessMethod(request.method)}
       onChange={(bodyFormat) => change(() => ({ bodyFormat }))}

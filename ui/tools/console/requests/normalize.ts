@@ -1,10 +1,10 @@
 // Stored requests may come from an older version, or be damaged: what can be used is kept.
+import { BODY_FORMATS } from '../../../../contract/api/rows.ts'
 import { isPlainRecord } from '../../../core/isPlainRecord.ts'
 import { translate } from '../../../core/language/translate.ts'
 import { foldLegacyEndpointAuth } from './legacyAuth.ts'
 import {
   createPrefixedId,
-  ENDPOINT_BODY_FORMATS,
   ENDPOINT_TEST_METHODS,
   type EndpointHeaderRow,
   type EndpointParamRow,
@@ -36,7 +36,7 @@ function normalizeEndpointRequestRecord(stored: Stored, id: string): EndpointReq
     pathParams: normalizeList(stored.pathParams, 'path', normalizeParamRow),
     queryParams,
     headers,
-    bodyFormat: ENDPOINT_BODY_FORMATS.find((format) => format === stored.bodyFormat) ?? 'NONE',
+    bodyFormat: BODY_FORMATS.find((format) => format === stored.bodyFormat) ?? 'NONE',
     body: textOr(stored.body, ''),
     updatedAt: textOr(stored.updatedAt, new Date().toISOString()),
     lastRunAt: textOr(stored.lastRunAt, null),

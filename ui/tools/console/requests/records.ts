@@ -57,7 +57,6 @@ export const ENDPOINT_TEST_METHODS: readonly HttpMethod[] = [
   'PUT',
   'DELETE',
 ]
-export const ENDPOINT_BODY_FORMATS: readonly BodyFormat[] = ['NONE', 'JSON', 'XML']
 
 export function createPrefixedId(prefix: string): string {
   return `${prefix}-${crypto.randomUUID?.() ?? Math.random().toString(36).slice(2, 10)}`
