@@ -12,6 +12,7 @@ import type {
   AppLanguage,
   DesktopNotificationPayload,
   DesktopNotificationSelection,
+  DesktopSessionEnd,
   DesktopSocialAuthToken,
   DesktopStartupState,
   DesktopUpdateState,
@@ -38,7 +39,7 @@ export interface RequestChannels {
   readonly 'quorvane:install-update': Channel<void, true>
   readonly 'quorvane:get-pending-desktop-social-auth-token': Channel<void, string | null>
   readonly 'quorvane:clear-pending-desktop-social-auth-token': Channel<string, true>
-  readonly 'quorvane:clear-desktop-session': Channel<void, true>
+  readonly 'quorvane:clear-desktop-session': Channel<DesktopSessionEnd, true>
   readonly 'quorvane:set-notification-user': Channel<number | null, boolean>
   readonly 'quorvane:show-desktop-notification': Channel<DesktopNotificationPayload, boolean>
   readonly 'quorvane:begin-api-read': Channel<string, true>

@@ -52,6 +52,9 @@ export interface DesktopVersionCheck {
   readonly manifest: unknown
 }
 
+/** Why a session ends: by its user, or because the backend no longer knows it. */
+export type DesktopSessionEnd = 'signed-out' | 'refused'
+
 export interface DeveloperToolsRequest {
   readonly tab: 'json' | 'sql'
 }

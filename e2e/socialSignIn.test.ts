@@ -30,6 +30,18 @@ test('a sign-in comes as an argument of a second start', async ({ backend, deskt
   await desktop.page.locator('.app-shell').waitFor()
 })
 
+test('a sign-in starts the application, where nobody was signed in', async ({
+  desktop,
+  openDesktop,
+}) => {
+  await desktop.page.getByRole('button', { name: '로그아웃' }).click()
+  const page = await signInWithGoogle(desktop, { mayDeliver: false })
+  const address = await page.getByRole('link', { name: 'Quorvane 앱 열기' }).getAttribute('href')
+  await desktop.quit()
+  const started = await openDesktop({ profile: desktop.profile, arguments: [address ?? ''] })
+  await started.page.locator('.app-shell').waitFor()
+})
+
 async function signInWithGoogle({ page, observations }: Desktop, { mayDeliver = true } = {}) {
   const before = observations.length
   await page.getByRole('button', { name: 'Google로 계속' }).click()

@@ -62,9 +62,10 @@ export function createChannelHandlers(host: HostServices): ChannelHandlers {
 
     'quorvane:get-pending-desktop-social-auth-token': protocolUrls.getPendingToken,
     'quorvane:clear-pending-desktop-social-auth-token': protocolUrls.clearToken,
-    'quorvane:clear-desktop-session': async () => {
+    'quorvane:clear-desktop-session': async (end) => {
       notifications.clear()
-      protocolUrls.forgetToken()
+      // The first refusal of a start comes before its page could use the sign-in that started it.
+      if (end !== 'refused') protocolUrls.forgetToken()
       return await host.cookieSession.clear()
     },
 

@@ -64,5 +64,5 @@ async function leaveInterface(page: Page): Promise<void> {
   const address = new URL('/empty', page.url()).href
   await page.route(address, (route) => route.fulfill({ contentType: 'text/html', body: '' }))
   await page.goto(address)
-  await page.evaluate(() => window.quorvaneDesktop?.clearDesktopSession())
+  await page.evaluate(() => window.quorvaneDesktop?.clearDesktopSession('signed-out'))
 }

@@ -234,7 +234,14 @@ describe('a refused call', () => {
     await expect(sendApiRequest('/api/a')).rejects.toMatchObject({ status: 401 })
     expect(storedUser.getStoredCurrentUser()).toBeNull()
     expect(users).toEqual([null])
-    expect(clearDesktopSession).toHaveBeenCalledOnce()
+    expect(clearDesktopSession.mock.calls).toEqual([['refused']])
+  })
+
+  it('is no sign-out by the user, which the host hears of as such', async () => {
+    const { clearDesktopSession } = openDesktop()
+    answerWith({ status: 204 })
+    await account.logout()
+    expect(clearDesktopSession.mock.calls).toEqual([['signed-out']])
   })
 
   it('keeps the user on 403, and on any refusal of a public link', async () => {

@@ -1,4 +1,5 @@
 import type { CurrentUser } from '../../../contract/api/account.ts'
+import type { DesktopSessionEnd } from '../../../contract/desktop.ts'
 import { desktopBridge } from '../desktop.ts'
 import { dispatchAuthStateChanged, setStoredCurrentUser } from './storedUser.ts'
 
@@ -35,12 +36,12 @@ export function endRefusedSession(mark: number): void {
   if (mark !== completedSignIns) return
   changeCurrentUser(null)
   // The cookie that is there at the end may be the one of the sign-in under way.
-  if (runningSignIns === 0) void clearDesktopSession()
+  if (runningSignIns === 0) void clearDesktopSession('refused')
 }
 
 export async function endSession(): Promise<void> {
   changeCurrentUser(null)
-  await clearDesktopSession()
+  await clearDesktopSession('signed-out')
 }
 
 export function changeCurrentUser(user: CurrentUser | null): void {
@@ -49,7 +50,7 @@ export function changeCurrentUser(user: CurrentUser | null): void {
 }
 
 /** Has the desktop host forget the session's cookies. */
-function clearDesktopSession(): Promise<unknown> {
-  sessionClearing = Promise.allSettled([sessionClearing, desktopBridge()?.clearDesktopSession()])
+function clearDesktopSession(end: DesktopSessionEnd): Promise<unknown> {
+  sessionClearing = Promise.allSettled([sessionClearing, desktopBridge()?.clearDesktopSession(end)])
   return sessionClearing
 }
