@@ -7,6 +7,9 @@ export const LATEST_INSTALLERS = {
   windowsX64: '/downloads/Quorvane-Setup-latest.exe',
 } as const
 
+/** Leads to wherever the site offers the downloads. */
+export const DOWNLOAD_PAGE_PATH = '/downloads/desktop-latest.html'
+
 /** The only paths to which a manifest may send a visitor. */
 export const INSTALLER_PATH =
   /^\/downloads\/Quorvane-(?:Setup-)?\d+\.\d+\.\d+-(?:arm64|x64)\.(?:dmg|exe)$/

@@ -47,7 +47,13 @@ async function expectTextSurvivesPresses(main: Page, tools: Page) {
   }
 }
 
-test('the tools window keeps its text and follows the theme', async ({ desktop, user: _ }) => {
+const expectClosable = (tools: Page) =>
+  Promise.all([tools.waitForEvent('close'), button(tools, '창 닫기').click()])
+
+test('the tools window keeps its text, follows the theme and closes', async ({
+  desktop,
+  user: _,
+}) => {
   const tools = await openToolsWindow(desktop)
   await expectPassing(
     tools.getByText('자동 감지 · PostgreSQL 기준으로 정렬했습니다.'),
@@ -56,13 +62,16 @@ test('the tools window keeps its text and follows the theme', async ({ desktop, 
   await expectTextSurvivesPresses(desktop.page, tools)
   await button(desktop.page, '다크 모드로 전환').click()
   await tools.locator('html[data-theme="dark"]').waitFor()
+  await expectClosable(tools)
 })
 
-test('the popup of a browser keeps its text, too', async ({ visitor: page }) => {
+test('the popup of a browser keeps its text and closes, too', async ({ visitor: page }) => {
   await page.goto('/demo')
   const opening = page.waitForEvent('popup')
   await pressTools(page)
-  await expectTextSurvivesPresses(page, await opening)
+  const tools = await opening
+  await expectTextSurvivesPresses(page, tools)
+  await expectClosable(tools)
 })
 
 test('the dialog stays in the window, and Escape never costs a text', async ({ visitor: page }) => {

@@ -4,6 +4,7 @@ import { basename, join } from 'node:path'
 import { serveStatic } from '@hono/node-server/serve-static'
 import { Hono } from 'hono'
 import {
+  DOWNLOAD_PAGE_PATH,
   INSTALLER_PATH,
   LATEST_INSTALLERS,
   VERSION_MANIFEST_PATH,
@@ -24,6 +25,7 @@ export function createDownloads(folder: string): Hono {
       return installer ? context.redirect(installer) : context.notFound()
     })
   }
+  downloads.get(DOWNLOAD_PAGE_PATH, (context) => context.redirect('/#download'))
   downloads.use(
     '/downloads/*',
     serveStatic({ root: folder, rewriteRequestPath: (path) => path.replace(/^\/downloads/, '') }),

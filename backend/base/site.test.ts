@@ -76,6 +76,7 @@ test.each([
 
 test.each([
   ['/downloads/Quorvane-latest-arm64.dmg', 'Location', '/downloads/Quorvane-1.2.3-arm64.dmg'],
+  ['/downloads/desktop-latest.html', 'Location', '/#download'],
   ['/downloads/latest-desktop.json', 'Access-Control-Allow-Origin', '*'],
   ['/public/orders/token', 'X-Robots-Tag', 'noindex'],
   ['/invite/abc', 'X-Robots-Tag', 'noindex'],

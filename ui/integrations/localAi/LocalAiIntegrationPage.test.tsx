@@ -66,7 +66,8 @@ test('an older host analyses without phases, and says that it has to be renewed 
 
 test('a browser offers only the way to the application', async () => {
   await open(null)
-  expect(screen.getByRole('link', { name: '데스크톱 앱 받기' })).toBeTruthy()
+  const link = screen.getByRole('link', { name: '데스크톱 앱 받기' })
+  expect(link.getAttribute('href')).toBe('/downloads/desktop-latest.html')
   const usable = screen
     .getAllByRole<HTMLButtonElement>('button')
     .filter(({ disabled }) => !disabled)

@@ -1,6 +1,7 @@
 import { Download, RefreshCw, ShieldCheck } from 'lucide-react'
 import { useRef, useState } from 'react'
 import type { LocalAiClientStatus } from '../../../contract/ai.ts'
+import { DOWNLOAD_PAGE_PATH } from '../../../contract/installers.ts'
 import { Banner } from '../../core/components/Banner.tsx'
 import { Button, ButtonLabel, ButtonLink } from '../../core/components/Button.tsx'
 import { Spinner } from '../../core/components/Spinner.tsx'
@@ -160,7 +161,7 @@ function BrowserNotice() {
     <Banner
       title={t('PC 프로그램 감지는 Quorvane 데스크톱 앱에서 사용할 수 있습니다.')}
       action={
-        <ButtonLink icon={Download} href="/#download" target="_blank" rel="noreferrer">
+        <ButtonLink icon={Download} href={DOWNLOAD_PAGE_PATH} target="_blank" rel="noreferrer">
           {t('데스크톱 앱 받기')}
         </ButtonLink>
       }

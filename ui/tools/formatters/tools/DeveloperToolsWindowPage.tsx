@@ -2,6 +2,7 @@ import '../../../styles/application.css'
 import { Wrench, X } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { IconButton } from '../../../core/components/IconButton.tsx'
+import { desktopBridge } from '../../../core/desktop.ts'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import { DEVELOPER_TOOLS_CLOSED_AT_STORAGE_KEY } from '../../../core/routes/paths.ts'
 import { writeStoredText } from '../../../core/storage.ts'
@@ -56,7 +57,10 @@ function useRequestedTab() {
 
 function closeWindow(): void {
   markDeveloperToolsWindowClosed()
-  window.close()
+  const bridge = desktopBridge()
+  // Chromium lets no page close a window whose address has changed, unless a page opened it.
+  if (bridge) void bridge.closeWindow()
+  else window.close()
 }
 
 function markDeveloperToolsWindowClosed(): void {
