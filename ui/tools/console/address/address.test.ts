@@ -49,9 +49,42 @@ describe('a typed address', () => {
     expect(buildDisplayUrl({ ...before, ...applyTypedUrl(before, typed) })).toBe(expected)
   })
 
-  test('is not applied when it cannot be read', () => {
-    expect(applyTypedUrl(before, 'https://')).toBeNull()
+  test.each([
+    ['localhost:8080/orders', 'http://localhost:8080/orders'],
+    ['LOCALHOST', 'http://localhost/'],
+    ['localhost?page=2', 'http://localhost/?page=2'],
+    ['shop.localhost:3000/{id}', 'http://shop.localhost:3000/7'],
+    ['order_service:9000', 'http://order_service:9000/'],
+    ['127.0.0.1/orders', 'http://127.0.0.1/orders'],
+    ['192.168.0.7:8080', 'http://192.168.0.7:8080/'],
+    ['[::1]:8080/orders', 'http://[::1]:8080/orders'],
+    ['[2001:db8::1]/orders', 'https://[2001:db8::1]/orders'],
+    ['8.8.8.8/resolve', 'https://8.8.8.8/resolve'],
+    ['api.other.com', 'https://api.other.com/'],
+    ['api.other.com/v1?page=2', 'https://api.other.com/v1?page=2'],
+    ['api.other.co.kr:8443/v1', 'https://api.other.co.kr:8443/v1'],
+    ['api.other.store:8443/v1', 'https://api.other.store:8443/v1'],
+    ['db.internal/v1', 'https://db.internal/v1'],
+    ['/orders?x=1', 'https://shop.test/v1/orders?x=1'],
+    ['orders', 'https://shop.test/v1/orders'],
+    ['localhosts/1', 'https://shop.test/v1/localhosts/1'],
+    ['internal/orders', 'https://shop.test/v1/internal/orders'],
+    ['/api.other.com/v1', 'https://shop.test/v1/api.other.com/v1'],
+    ['orders/api.other.com', 'https://shop.test/v1/orders/api.other.com'],
+    ['orders:batchGet', 'https://shop.test/v1/orders:batchGet'],
+    ['han@other.com', 'https://shop.test/v1/han@other.com'],
+    ['12:30', 'https://shop.test/v1/12:30'],
+    ['1.0/orders', 'https://shop.test/v1/1.0/orders'],
+  ])('%s leads to %s', (typed, expected) => {
+    expect(buildEndpointRequestUrl({ ...before, ...applyTypedUrl(before, typed) })).toBe(expected)
   })
+
+  test.each(['https://', 'htps://api.other.com', 'localhost:{port}/orders', '10.0.0.256'])(
+    '%s is not applied',
+    (typed) => {
+      expect(applyTypedUrl(before, typed)).toBeNull()
+    },
+  )
 
   test('changes only what was edited', () => {
     const after = applyTypedUrl(before, `${shown}0`)

@@ -2,11 +2,11 @@ import { createParamRow, type EndpointParamRow, rowsInUse } from '../requests/re
 import {
   buildDisplayUrl,
   displayPair,
+  isHttpUrl,
   pathRowsFromTemplate,
   type RequestAddress,
 } from './address.ts'
-
-const ABSOLUTE = /^https?:\/\//i
+import { withScheme } from './withScheme.ts'
 
 /** The parts of a typed address, given those from before the typing. Null if it can't be read. */
 export function applyTypedUrl(before: RequestAddress, typed: string): RequestAddress | null {
@@ -50,11 +50,12 @@ function readPlace(
   // Untouched, it keeps the placeholders that the field shows filled.
   if (text === displayPlace(before)) return { baseUrl, pathTemplate, pathParams }
   if (text === '') return { baseUrl: '', pathTemplate: '', pathParams }
-  if (!ABSOLUTE.test(text)) {
+  const address = withScheme(text)
+  if (address === null) {
     return { baseUrl, pathTemplate: text, pathParams: pathRowsFromTemplate(text, pathParams) }
   }
-  const url = URL.parse(text)
-  if (!url) return null
+  if (!isHttpUrl(address)) return null
+  const url = new URL(address)
   const path = decodePath(url.pathname)
   return {
     baseUrl: url.origin,

@@ -1,0 +1,20 @@
+import { isPrivateNetworkUrl } from '../run/privateNetwork.ts'
+
+const SCHEME = /^[a-z][a-z\d+.-]*:\/\//i
+const HOST_AND_PORT = /^(?=.*\p{L})[\p{L}\p{N}._-]+:\d+$/u
+const KNOWN_NAME =
+  /^(?:localhost|[^\s@:]+\.(?:localhost|com|net|org|io|dev|kr|local|internal))(?::.*)?$/i
+const IP_ADDRESS = /^(?:\d+(?:\.\d+){3}|\[[\da-f]*:[\da-f:.]*\])(?::.*)?$/i
+
+/**
+ * The whole address that a text means, which may lack its scheme as in a browser. Null for a path:
+ * that goes to the server from before, along with the credentials for it.
+ */
+export function withScheme(text: string): string | null {
+  if (SCHEME.test(text)) return text
+  const [host = ''] = text.split(/[/#]/, 1)
+  if (![HOST_AND_PORT, KNOWN_NAME, IP_ADDRESS].some((pattern) => pattern.test(host))) return null
+  const plain = `http://${text}`
+  const isNameOfOwnNetwork = !/[.[]/.test(host)
+  return isNameOfOwnNetwork || isPrivateNetworkUrl(plain) ? plain : `https://${text}`
+}
