@@ -2,6 +2,7 @@ import { createServer, type RequestListener } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { afterEach, expect, test, vi } from 'vitest'
 import { createEndpointTester, validateEndpointRequest } from './endpointTest.ts'
+import { setNativeLanguage } from './texts.ts'
 
 const TEN_MB = 10 * 1024 * 1024
 const REQUEST = { method: 'GET', url: 'http://127.0.0.1/', headers: [], body: '' }
@@ -106,6 +107,19 @@ test('the 30 seconds cover the body, and a refused connection names its reason',
   const closed = await listen(() => {})
   closers.pop()?.()
   await expect(executeEndpointTest({ ...REQUEST, url: closed })).rejects.toThrow('ECONNREFUSED')
+})
+
+test('a server that speaks no TLS is explained in the language of the user', async () => {
+  const url = (await listen(() => {})).replace('http:', 'https:')
+  const { executeEndpointTest } = createEndpointTester()
+  closers.push(() => setNativeLanguage('ko'))
+  for (const [language, sentence] of [
+    ['ko', /^http:\/\/와 .* 주세요\. \(wrong version number\)$/i],
+    ['en', /^Change the address to http:\/\/ .*\. \(wrong version number\)$/i],
+  ] as const) {
+    setNativeLanguage(language)
+    await expect(executeEndpointTest({ ...REQUEST, url })).rejects.toThrow(sentence)
+  }
 })
 
 async function listen(listener: RequestListener): Promise<string> {

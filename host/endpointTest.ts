@@ -8,10 +8,24 @@ import {
   ENDPOINT_TEST_LIMITS as LIMITS,
   RESERVED_HTTP_HEADERS,
 } from '../contract/api/endpointTest.ts'
+import {
+  type EndpointTestFault,
+  readEndpointTestFault,
+} from '../contract/api/endpointTestFailure.ts'
 import { HTTP_METHODS } from '../contract/api/rows.ts'
-import { failureMessage } from './errors.ts'
 import { nativeText } from './texts.ts'
 import { parseWebUrl } from './urls.ts'
+
+/** `{0}` says what exactly happened. */
+const FAULT_TEXTS: Readonly<Record<EndpointTestFault, string>> = {
+  SCHEME: 'http://와 https:// 중 서버가 쓰는 쪽으로 주소를 바꿔 주세요. ({0})',
+  CERTIFICATE: '서버의 인증서를 신뢰할 수 없습니다. ({0})',
+  REFUSED: '이 주소와 포트에서 연결을 받는 서버가 없습니다. ({0})',
+  UNKNOWN_NAME: '서버 이름을 찾을 수 없습니다. ({0})',
+  TOO_SLOW: '서버가 제때 응답하지 않았습니다. ({0})',
+  CUT_OFF: '서버가 응답을 마치기 전에 연결을 끊었습니다. ({0})',
+  FAILED: 'API 요청에 실패했습니다. ({0})',
+}
 
 interface ValidatedRequest {
   readonly url: string
@@ -35,18 +49,20 @@ export function createEndpointTester() {
     const controller = new AbortController()
     running.add(controller)
     const timer = setTimeout(() => controller.abort(), LIMITS.milliseconds)
-    try {
-      return await run(request, controller.signal)
-    } catch (error) {
-      throw new Error(
-        controller.signal.aborted
-          ? nativeText('API 요청 시간이 30초를 초과했습니다.')
-          : failureMessage(error, nativeText('API 요청에 실패했습니다.')),
-      )
-    } finally {
-      clearTimeout(timer)
-      running.delete(controller)
-    }
+    const result = await run(request, controller.signal)
+      .catch((error: unknown) => {
+        throw new Error(
+          controller.signal.aborted
+            ? nativeText('API 요청 시간이 30초를 초과했습니다.')
+            : explain(error),
+        )
+      })
+      .finally(() => {
+        clearTimeout(timer)
+        running.delete(controller)
+      })
+    if (!result) throw new Error(nativeText('응답 본문이 10MB 제한을 초과했습니다.'))
+    return result
   }
 
   function abortAll(): void {
@@ -54,13 +70,23 @@ export function createEndpointTester() {
   }
 }
 
-async function run(request: ValidatedRequest, signal: AbortSignal): Promise<EndpointTestResult> {
+function explain(error: unknown): string {
+  const { fault, detail } = readEndpointTestFault(error)
+  return nativeText(FAULT_TEXTS[fault], { 0: detail })
+}
+
+/** Null for an answer that is too large. */
+async function run(
+  request: ValidatedRequest,
+  signal: AbortSignal,
+): Promise<EndpointTestResult | null> {
   const { url, method, headers } = request
   // As bytes, since a text would bring a content type that the user never set.
   const body = request.body && method !== 'GET' ? new TextEncoder().encode(request.body) : null
   const start = performance.now()
   const answer = await fetch(url, { method, headers, body, signal, redirect: 'manual' })
   const text = await readBody(answer)
+  if (text === null) return null
   return {
     finalUrl: answer.url || url,
     statusCode: answer.status,
@@ -71,16 +97,14 @@ async function run(request: ValidatedRequest, signal: AbortSignal): Promise<Endp
   }
 }
 
-async function readBody(answer: Response): Promise<string> {
+async function readBody(answer: Response): Promise<string | null> {
   const decoder = answerDecoder(answer.headers.get('content-type'))
   let text = ''
   let size = 0
   // Leaving the loop cancels the rest of the answer.
   for await (const chunk of answer.body ?? []) {
     size += chunk.byteLength
-    if (size > LIMITS.bodyBytes) {
-      throw new Error(nativeText('응답 본문이 10MB 제한을 초과했습니다.'))
-    }
+    if (size > LIMITS.bodyBytes) return null
     text += decoder.decode(chunk, { stream: true })
   }
   return text + decoder.decode()

@@ -110,7 +110,10 @@ test('one person runs eight at once; silence ends them', async () => {
   }
   closers.pop()?.()
   closers.pop()?.()
-  await expect(run()).rejects.toMatchObject({ status: 502, message: 'API 요청에 실패했습니다.' })
+  await expect(run()).rejects.toMatchObject({
+    status: 502,
+    message: expect.stringMatching(/^이 주소와 포트에서 .* \(connect ECONNREFUSED .*\)$/),
+  })
 })
 
 test('an answer is read in the charset that it names', async () => {

@@ -13,7 +13,17 @@ export const endpointTestFailure = failures({
     '실행 중인 요청이 너무 많습니다. 잠시 후 다시 시도해 주세요.',
     'TOO_MANY_REQUESTS',
   ],
-  FAILED: [502, 'API 요청에 실패했습니다.', 'SERVER_ERROR'],
+  SCHEME: [
+    502,
+    'http://와 https:// 중 서버가 쓰는 쪽으로 주소를 바꿔 주세요. ({0})',
+    'SERVER_ERROR',
+  ],
+  CERTIFICATE: [502, '서버의 인증서를 신뢰할 수 없습니다. ({0})', 'SERVER_ERROR'],
+  REFUSED: [502, '이 주소와 포트에서 연결을 받는 서버가 없습니다. ({0})', 'SERVER_ERROR'],
+  UNKNOWN_NAME: [502, '서버 이름을 찾을 수 없습니다. ({0})', 'SERVER_ERROR'],
+  TOO_SLOW: [504, '서버가 제때 응답하지 않았습니다. ({0})', 'SERVER_ERROR'],
+  CUT_OFF: [502, '서버가 응답을 마치기 전에 연결을 끊었습니다. ({0})', 'SERVER_ERROR'],
+  FAILED: [502, 'API 요청에 실패했습니다. ({0})', 'SERVER_ERROR'],
   ANSWER_TOO_LARGE: [502, '응답 본문이 10MB 제한을 초과했습니다.', 'SERVER_ERROR'],
   TIMEOUT: [504, 'API 요청 시간이 30초를 초과했습니다.', 'SERVER_ERROR'],
 })

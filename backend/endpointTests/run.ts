@@ -9,6 +9,7 @@ import {
   type EndpointTestResult,
   ENDPOINT_TEST_LIMITS as LIMITS,
 } from '../../contract/api/endpointTest.ts'
+import { readEndpointTestFault } from '../../contract/api/endpointTestFailure.ts'
 import { Failure } from '../base/errors.ts'
 import { findPublicAddress } from '../base/publicAddresses.ts'
 import { untilAborted } from '../base/untilAborted.ts'
@@ -31,7 +32,9 @@ export async function runEndpointTest(
     return await untilAborted(exchange(test, allowPrivate, signal), signal)
   } catch (error) {
     if (signal.aborted) throw endpointTestFailure('TIMEOUT')
-    throw error instanceof Failure ? error : endpointTestFailure('FAILED')
+    if (error instanceof Failure) throw error
+    const { fault, detail } = readEndpointTestFault(error)
+    throw endpointTestFailure(fault, detail)
   } finally {
     const left = (running.get(userId) ?? 1) - 1
     if (left === 0) running.delete(userId)
