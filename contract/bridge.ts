@@ -132,7 +132,7 @@ export interface QuorvaneDesktop extends DesktopLaunchValues {
   readonly cancelApiRead: BridgeRequest<'quorvane:cancel-api-read'>
   readonly openDeveloperToolsWindow: BridgeRequest<'quorvane:open-developer-tools-window'>
   readonly executeEndpointTest: BridgeRequest<'quorvane:execute-endpoint-test'>
-  /** A short text in a form that may be stored; null where this computer can't seal. */
+  /** A text of up to 1 MiB in a form that may be stored; null where this computer can't seal. */
   readonly sealText: BridgeRequest<'quorvane:seal-text'>
   /** Null for what was not sealed here. */
   readonly openSealedText: BridgeRequest<'quorvane:open-sealed-text'>

@@ -21,6 +21,12 @@ test('a page can open what a page has sealed, and nothing else', () => {
   expect([session, 'damaged', 5].map(openSealedText)).toEqual([null, null, null])
 })
 
+test('a text of 1 MiB is sealed, and none that is longer', () => {
+  const { sealText } = sealerOn('kwallet')
+  const longest = 'a'.repeat(1024 * 1024)
+  expect([longest, `${longest}a`].map((text) => sealText(text) === null)).toEqual([false, true])
+})
+
 test('nothing is sealed with a key that everybody knows', () => {
   expect(sealerOn('basic_text').sealText('Bearer 1')).toBeNull()
 })

@@ -10,11 +10,11 @@ export interface SecureStorageOptions {
 
 export type TextSealer = ReturnType<typeof createTextSealer>
 
-const LONGEST_TEXT = 65_536
+const LONGEST_TEXT = 1024 * 1024
 /** Pages get back only what a page has sealed: the saved session is under the same key. */
 const PAGE_MARK = 'page:'
 
-/** Seals short texts that a page wants to store, and opens them again. Null where that can't be done. */
+/** Seals texts that a page wants to store, and opens them again. Null where that can't be done. */
 export function createTextSealer(options: SecureStorageOptions) {
   const { safeStorage } = options
   return { sealText, openSealedText }

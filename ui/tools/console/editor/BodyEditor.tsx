@@ -21,7 +21,10 @@ export function BodyEditor({
 }: BodyProps & { readonly validation: JsonValidation }) {
   const t = useTranslator()
   const isSent = sendsBody(request)
-  const text = { value: request.body, onChange: (body: string) => change(() => ({ body })) }
+  const text = {
+    value: request.body,
+    onChange: (body: string) => change(() => ({ body, sealedBody: undefined })),
+  }
   if (request.bodyFormat === 'JSON') {
     return <JsonCodeEditor {...text} validation={validation} readOnly={!isSent} minHeight="24rem" />
   }

@@ -9,6 +9,7 @@ import {
   type EndpointHeaderRow,
   type EndpointParamRow,
   type EndpointRequestRecord,
+  type SealedValue,
 } from './records.ts'
 
 type Stored = Readonly<Record<string, unknown>>
@@ -38,6 +39,7 @@ function normalizeEndpointRequestRecord(stored: Stored, id: string): EndpointReq
     headers,
     bodyFormat: BODY_FORMATS.find((format) => format === stored.bodyFormat) ?? 'NONE',
     body: textOr(stored.body, ''),
+    sealedBody: normalizeSealedValue(stored.sealedBody),
     updatedAt: textOr(stored.updatedAt, new Date().toISOString()),
     lastRunAt: textOr(stored.lastRunAt, null),
     lastStatusCode: numberOrNull(stored.lastStatusCode),
@@ -50,15 +52,19 @@ function normalizeParamRow(stored: Stored, id: string): EndpointParamRow {
 }
 
 function normalizeHeaderRow(stored: Stored, id: string): EndpointHeaderRow {
-  const { userId, text } = isPlainRecord(stored.sealed) ? stored.sealed : ({} as Stored)
   return {
     id,
     key: textOr(stored.key, ''),
     value: textOr(stored.value, ''),
     description: textOr(stored.description, ''),
     enabled: stored.enabled !== false,
-    ...(typeof userId === 'number' && typeof text === 'string' && { sealed: { userId, text } }),
+    sealed: normalizeSealedValue(stored.sealed),
   }
+}
+
+function normalizeSealedValue(stored: unknown): SealedValue | undefined {
+  const { userId, text } = isPlainRecord(stored) ? stored : ({} as Stored)
+  return typeof userId === 'number' && typeof text === 'string' ? { userId, text } : undefined
 }
 
 /** Items are edited by their id, so each gets one of its own. */

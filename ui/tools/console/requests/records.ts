@@ -22,6 +22,8 @@ export interface EndpointRequestRecord {
   readonly headers: readonly EndpointHeaderRow[]
   readonly bodyFormat: BodyFormat
   readonly body: string
+  /** As in a row: the whole body, when a part of it is secret. */
+  readonly sealedBody?: SealedValue
   readonly updatedAt: string
   readonly lastRunAt: string | null
   readonly lastStatusCode: number | null

@@ -146,3 +146,62 @@ describe('secrets', () => {
     expect(valuesOf(await open(1))).toEqual(['SECRET-1', 'json', 'SECRET-2'])
   })
 })
+
+describe('a body', () => {
+  const SECRET_BODY = '{"user":"kim","password":"SECRET-1"}'
+  const withBody = (body: string) => aRequest({ id: 'a', bodyFormat: 'JSON', body })
+  const bodyOf = (store: RequestStore) => store.read().requests[0]?.body
+
+  test.each([
+    [SECRET_BODY, true],
+    ['{"a":[{"accessToken" : "S', true],
+    ['{ apiKey: "S" }', true],
+    ['{"sent":"{\\"client_secret\\":\\"S\\"}"}', true],
+    ['<a><w:UserPassword t="1">S</w:UserPassword></a>', true],
+    ['<a token = "S"/>', true],
+    ['user=kim&user%5Bpassword%5D=S', true],
+    ['{"grant":"password","note":"a secret, and no token"}', false],
+    ['<a>password</a>', false],
+  ])('%s is stored sealed: %s', async (body, isSealed) => {
+    await openWith([withBody(body)])
+    const [stored] = JSON.parse(storedText())
+    expect([stored.body, stored.sealedBody]).toEqual(
+      isSealed ? ['', { userId: 1, text: btoa(body) }] : [body, undefined],
+    )
+    expect(bodyOf(await open(1))).toBe(body)
+  })
+
+  test('with a secret opens only for who typed it, and outlasts the visit of a colleague', async () => {
+    await openWith([withBody(SECRET_BODY)])
+    const colleague = await open(2)
+    expect(bodyOf(colleague)).toBe('')
+    colleague.change('a', () => ({ title: 'seen' }))
+    await vi.runAllTimersAsync()
+    expect(bodyOf(await open(1))).toBe(SECRET_BODY)
+  })
+
+  test('is sealed when typing pauses; a window that closes before keeps the text from then', async () => {
+    const sealText = vi.fn(async (text: string) => btoa(text))
+    stubDesktop({ sealText, openSealedText: async (text: string) => atob(text) })
+    const store = await openWith([{ ...withBody(''), id: 'typed' }])
+    for (const length of [20, 30, 36]) {
+      store.change('typed', () => ({ body: SECRET_BODY.slice(0, length) }))
+      await vi.advanceTimersByTimeAsync(100)
+    }
+    expect(sealText).not.toHaveBeenCalled()
+    await vi.runAllTimersAsync()
+    expect(sealText.mock.calls).toEqual([[SECRET_BODY]])
+
+    sealText.mockReturnValue(new Promise(() => {}))
+    store.change('typed', () => ({ body: `${SECRET_BODY} ` }))
+    store.flush()
+    expect(JSON.parse(storedText())[0].sealedBody.text).toBe(btoa(SECRET_BODY))
+  })
+
+  test('that the host does not seal lasts as long as the window', async () => {
+    stubDesktop({ sealText: async () => null, openSealedText: async () => null })
+    await openWith([withBody(SECRET_BODY)])
+    expect(storedText()).not.toMatch(/SECRET|sealed/)
+    expect([bodyOf(await open(1)), bodyOf(await open(2))]).toEqual([SECRET_BODY, ''])
+  })
+})

@@ -20,7 +20,7 @@ export async function openRequestStore(userId: Id, workspaceId: Id) {
   const storage = storedRequestsOf(workspaceId)
   const secrets = createSecretKeeper(userId, workspaceId)
   const opened = await secrets.open(storage.readList())
-  await secrets.seal(opened)
+  await secrets.sealAll(opened)
   const storedId = storage.readSelection()
   const listeners = new Set<() => void>()
   let state: RequestState = {
@@ -73,6 +73,15 @@ export async function openRequestStore(userId: Id, workspaceId: Id) {
     storage.writeSelection(state.selectedId)
     needsWrite = !isSaved
     if (isSaved !== state.isSaved) publish({ isSaved })
+    void writeAfter(secrets.sealAll(state.requests))
+  }
+
+  /** The write before has gone out without what was being sealed. */
+  async function writeAfter(sealing: Promise<boolean>): Promise<void> {
+    const hasSealed = await sealing
+    if (!hasSealed || pause !== undefined) return
+    needsWrite = true
+    flush()
   }
 
   function setRequests(requests: RequestState['requests']): void {
@@ -80,12 +89,7 @@ export async function openRequestStore(userId: Id, workspaceId: Id) {
     needsWrite = true
     clearTimeout(pause)
     pause = setTimeout(flush, TYPING_PAUSE_MS)
-    void secrets.seal(requests).then((hasSealed) => {
-      // A write that came in between has gone out without the value.
-      if (!hasSealed || pause !== undefined) return
-      needsWrite = true
-      flush()
-    })
+    void writeAfter(secrets.sealRows(requests))
   }
 
   function setSelection(selectedId: string | null): void {

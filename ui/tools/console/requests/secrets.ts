@@ -1,28 +1,36 @@
 import type { Id } from '../../../../contract/api/common.ts'
 import { desktopBridge } from '../../../core/desktop.ts'
-import { isSecretName } from '../../../core/screens/secretNames.ts'
-import type { EndpointHeaderRow, EndpointRequestRecord } from './records.ts'
+import { holdsSecretMember, isSecretName } from '../../../core/screens/secretNames.ts'
+import type { EndpointHeaderRow, EndpointRequestRecord, SealedValue } from './records.ts'
 
 type Requests = readonly EndpointRequestRecord[]
 
-/** Values that could not be sealed, by user and workspace, then by row. They go with the window. */
+/** The value of a row, or a whole body. */
+interface KeptText {
+  readonly value: string
+  readonly sealed?: SealedValue
+}
+
+/** Texts whose newest form is not in storage, by user and workspace, then by place. They go with the window. */
 const unsealedByOwner = new Map<string, ReadonlyMap<string, string>>()
 
 /**
- * Keeps the values of rows with a secret name out of storage, but for their sealed form. The host
- * seals while the user types, so that a write never has to wait for it.
+ * Keeps secrets out of storage, but for their sealed form: values of rows with a secret name, and
+ * bodies that hold such a member. The host seals them beforehand, since a write can't wait for it.
  */
 export function createSecretKeeper(userId: Id, workspaceId: Id) {
   const owner = `${userId}:${workspaceId}`
-  /** By value. Null while the host works on it, and where it can't. */
-  const sealedTexts = new Map<string, string | null>()
-  return { open, seal, toStored }
+  /** By text. Null where the host can't seal it, undefined while it works on it. */
+  const sealedTexts = new Map<string, string | null | undefined>()
+  /** What the last write has stored, by place. */
+  let written: ReadonlyMap<string, string> = new Map()
+  return { open, sealRows, sealAll, toStored }
 
-  /** Stored requests with the values of this user; those of others stay sealed. */
+  /** Stored requests with the texts of this user; those of others stay sealed. */
   async function open(stored: Requests): Promise<Requests> {
     const opened = new Map<string | undefined, string>()
     const ownTexts = stored
-      .flatMap(rowsOf)
+      .flatMap((request) => [...rowsOf(request), { sealed: request.sealedBody }])
       .flatMap(({ sealed }) => (sealed?.userId === userId ? [sealed.text] : []))
     await Promise.all(
       ownTexts.map(async (text) => {
@@ -32,38 +40,53 @@ export function createSecretKeeper(userId: Id, workspaceId: Id) {
         sealedTexts.set(value, text)
       }),
     )
-    return mapRows(stored, (row, place) => {
-      const value = unsealedByOwner.get(owner)?.get(place) ?? opened.get(row.sealed?.text)
-      return value === undefined ? row : { ...row, value, sealed: undefined }
+    return mapTexts(stored, (text, place) => {
+      const value = unsealedByOwner.get(owner)?.get(place) ?? opened.get(text.sealed?.text)
+      return value === undefined ? text : { value }
     })
   }
 
-  /** Answers whether something has got its sealed form. */
-  async function seal(requests: Requests): Promise<boolean> {
-    const secretRows = requests.flatMap(rowsOf).filter(({ key }) => isSecretName(key))
-    const values = new Set(secretRows.map(({ value }) => value).filter(Boolean))
-    const fresh = [...values].filter((value) => !sealedTexts.has(value))
-    for (const value of sealedTexts.keys()) if (!values.has(value)) sealedTexts.delete(value)
+  /** At every key. Answers whether something has got its sealed form. */
+  function sealRows(requests: Requests): Promise<boolean> {
+    return seal(secretRowValues(requests))
+  }
+
+  /** When typing pauses: bodies are long. */
+  function sealAll(requests: Requests): Promise<boolean> {
+    const bodies = requests.map(({ body }) => body).filter(holdsSecretMember)
+    const texts = new Set([...secretRowValues(requests), ...bodies])
+    for (const text of sealedTexts.keys()) if (!texts.has(text)) sealedTexts.delete(text)
+    return seal(texts)
+  }
+
+  async function seal(texts: Iterable<string>): Promise<boolean> {
+    const fresh = [...texts].filter((text) => !sealedTexts.has(text))
     await Promise.all(
-      fresh.map(async (value) => {
-        sealedTexts.set(value, null)
-        sealedTexts.set(value, await askHost('sealText', value))
+      fresh.map(async (text) => {
+        sealedTexts.set(text, undefined)
+        sealedTexts.set(text, await askHost('sealText', text))
       }),
     )
-    return fresh.some((value) => sealedTexts.get(value))
+    return fresh.some((text) => sealedTexts.get(text))
   }
 
   function toStored(requests: Requests): Requests {
-    const unsealed = new Map<string, string>()
-    unsealedByOwner.set(owner, unsealed)
-    return mapRows(requests, (row, place) => {
+    const [unsealed, nowWritten] = [new Map<string, string>(), new Map<string, string>()]
+    const stored = mapTexts(requests, ({ value, sealed }, place, isSecret) => {
       // Under another name, a colleague's secret would be stored in the clear once they open it.
-      if (!isSecretName(row.key)) return { ...row, sealed: undefined }
-      if (row.value === '') return row
-      const text = sealedTexts.get(row.value)
-      if (!text) unsealed.set(place, row.value)
-      return { ...row, value: '', sealed: text ? { userId, text } : undefined }
+      if (!isSecret) return { value }
+      if (value === '') return { value, sealed }
+      const current = sealedTexts.get(value)
+      if (!current) unsealed.set(place, value)
+      // Until the host has sealed what was typed last, the text from before is better than none.
+      const text = current === undefined ? written.get(place) : current
+      if (!text) return { value: '' }
+      nowWritten.set(place, text)
+      return { value: '', sealed: { userId, text } }
     })
+    unsealedByOwner.set(owner, unsealed)
+    written = nowWritten
+    return stored
   }
 }
 
@@ -79,13 +102,30 @@ function rowsOf({ queryParams, headers }: EndpointRequestRecord): EndpointHeader
   return [...queryParams, ...headers]
 }
 
-function mapRows(
+function secretRowValues(requests: Requests): Set<string> {
+  const rows = requests.flatMap(rowsOf).filter(({ key }) => isSecretName(key))
+  return new Set(rows.map(({ value }) => value).filter(Boolean))
+}
+
+function mapTexts(
   requests: Requests,
-  change: <Row extends EndpointHeaderRow>(row: Row, place: string) => Row,
+  change: (text: KeptText, place: string, isSecret: boolean) => KeptText,
 ): Requests {
-  return requests.map((request) => ({
-    ...request,
-    queryParams: request.queryParams.map((row) => change(row, `${request.id}?${row.id}`)),
-    headers: request.headers.map((row) => change(row, `${request.id}:${row.id}`)),
-  }))
+  return requests.map((request) => {
+    const { id, body, sealedBody, queryParams, headers } = request
+    const changeRow = <Row extends EndpointHeaderRow>(row: Row, place: string): Row => {
+      const { value, sealed } = change(row, place, isSecretName(row.key))
+      return { ...row, value, sealed }
+    }
+    // What a colleague has sealed here may be anything.
+    const isSecretBody = body === '' || holdsSecretMember(body)
+    const newBody = change({ value: body, sealed: sealedBody }, id, isSecretBody)
+    return {
+      ...request,
+      queryParams: queryParams.map((row) => changeRow(row, `${id}?${row.id}`)),
+      headers: headers.map((row) => changeRow(row, `${id}:${row.id}`)),
+      body: newBody.value,
+      sealedBody: newBody.sealed,
+    }
+  })
 }
