@@ -1,4 +1,4 @@
-import type { DocumentBodyInput } from '../../contract/api/documents.ts'
+import { type DocumentBodyInput, NO_API } from '../../contract/api/documents.ts'
 import type {
   BodyFieldRowBody,
   ErrorResponseBody,
@@ -78,21 +78,6 @@ const json: DocumentBodyInput = {
   errorResponses: [errorResponse],
 }
 
-const noApi = {
-  method: null,
-  endpoint: null,
-  pathParameters: [],
-  queryParameters: [],
-  headers: [],
-  requestBodyFormat: 'NONE',
-  requestBodyRaw: '',
-  requestFields: [],
-  responseBodyFormat: 'NONE',
-  responseBodyRaw: '',
-  responseFields: [],
-  errorResponses: [],
-} as const
-
 export const fullDocuments = {
   json,
   xml: {
@@ -106,14 +91,14 @@ export const fullDocuments = {
     errorResponses: [{ ...errorResponse, fields: [], bodyRaw: xml('failure') }],
   },
   text: {
-    ...noApi,
+    ...NO_API,
     title: '시작하기',
     description: 'How to begin',
     documentType: 'TEXT',
     content: '<h2>첫 호출</h2><p class="lead">A &amp; B</p>',
   },
   specification: {
-    ...noApi,
+    ...NO_API,
     title: '주문 연동',
     description: 'Orders for the ERP',
     documentType: 'INTERFACE',
