@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { fullCategory } from '../testing/fullContents.ts'
 import { createTestServer, type TestServer } from '../testing/server.ts'
 
 let server: TestServer
@@ -76,6 +77,22 @@ test('one press of save is one version', async () => {
   )
   expect((await restore(first)).body).toMatchObject({ name: '결제', baseUrl: null })
   expect(await numbers()).toEqual([4, 3, 2, 1])
+})
+
+test('nothing that a category says is lost by a draft, a version or a restored one', async () => {
+  const id = await add('주문')
+  const { body: draft } = await anna.post(`/api/categories/${id}/drafts/start`)
+  await anna.put(`/api/category-drafts/${draft.id}`, fullCategory)
+  expect((await anna.get(`/api/category-drafts/${draft.id}`)).body).toMatchObject(fullCategory)
+  await anna.post(`/api/category-drafts/${draft.id}/request-review`, { comment: '새 안내' })
+  await anna.post(`/api/category-drafts/${draft.id}/merge`)
+  expect((await anna.get(`${path}/${id}`)).body).toMatchObject(fullCategory)
+
+  const [{ id: full }, { id: first }] = (await anna.get(`${path}/${id}/versions`)).body
+  expect((await anna.get(`${path}/${id}/versions/${full}`)).body).toMatchObject(fullCategory)
+  await anna.post(`${path}/${id}/versions/${first}/restore`)
+  const restored = await anna.post(`${path}/${id}/versions/${full}/restore`)
+  expect(restored.body).toMatchObject(fullCategory)
 })
 
 test('restoring brings the place among the siblings back', async () => {

@@ -1,13 +1,14 @@
-import type { DocumentBodyInput, DocumentSearchPlace } from '../../contract/api/documents.ts'
+import {
+  type DocumentBodyInput,
+  type DocumentSearchPlace,
+  DOCUMENT_SEARCH_PLACES as PLACES,
+} from '../../contract/api/documents.ts'
 import type {
   BodyFieldRowBody,
   ErrorResponseBody,
   HeaderRowBody,
   ParameterRowBody,
 } from '../../contract/api/rows.ts'
-
-/** The places of a document in the order in which a match is reported; the category's name joins in later. */
-const PLACES = ['TITLE', 'CATEGORY', 'ENDPOINT', 'CONTENT', 'REQUEST', 'RESPONSE', 'ERROR'] as const
 
 // Never part of a search term, because those are split at white space.
 const SEPARATOR = '\f'

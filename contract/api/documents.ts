@@ -136,8 +136,17 @@ export interface DocumentSummary extends DocumentIdentity {
   readonly latestVersionNumber: number | null
 }
 
-export type DocumentSearchPlace =
-  'TITLE' | 'CATEGORY' | 'ENDPOINT' | 'CONTENT' | 'REQUEST' | 'RESPONSE' | 'ERROR'
+/** In the order in which a match is reported. */
+export const DOCUMENT_SEARCH_PLACES = [
+  'TITLE',
+  'CATEGORY',
+  'ENDPOINT',
+  'CONTENT',
+  'REQUEST',
+  'RESPONSE',
+  'ERROR',
+] as const
+export type DocumentSearchPlace = (typeof DOCUMENT_SEARCH_PLACES)[number]
 
 export interface DocumentSearchHit {
   readonly documentId: Id
