@@ -1,3 +1,4 @@
+import { EMPTY_DOCUMENT } from '../../../contract/api/documents.ts'
 import type { PublishedDocument, PublishedDocumentDetail } from '../../../contract/api/published.ts'
 
 type Published = PublishedDocument & PublishedDocumentDetail
@@ -5,15 +6,14 @@ type Published = PublishedDocument & PublishedDocumentDetail
 /** Serves as a list item and as its detail. */
 export function aPublishedDocument(id: number, values: Partial<Published> = {}): Published {
   return {
+    ...EMPTY_DOCUMENT,
     id,
     sourceDocumentId: id,
     sourceVersionId: id,
     versionNumber: 1,
     status: 'PUBLISHED',
     title: `Document ${id}`,
-    description: '',
     documentType: 'API',
-    content: '',
     method: 'GET',
     endpoint: `/things/${id}`,
     categoryPath: [],
@@ -21,16 +21,8 @@ export function aPublishedDocument(id: number, values: Partial<Published> = {}):
     guideContent: '',
     categoryGuides: [],
     categoryHeaders: [],
-    pathParameters: [],
-    queryParameters: [],
-    headers: [],
     requestBodyFormat: 'JSON',
-    requestBodyRaw: '',
-    requestFields: [],
     responseBodyFormat: 'JSON',
-    responseBodyRaw: '',
-    responseFields: [],
-    errorResponses: [],
     publishedAt: '2026-03-01T00:00:00Z',
     updatedAt: '2026-03-01T00:00:00Z',
     hasUnseenUpdate: false,

@@ -1,4 +1,4 @@
-import type { DocumentVersionDetail } from '../../../contract/api/documents.ts'
+import { type DocumentVersionDetail, EMPTY_DOCUMENT } from '../../../contract/api/documents.ts'
 import type {
   BodyFieldRow,
   ErrorResponse,
@@ -12,6 +12,7 @@ export function aVersion(
   values: Partial<DocumentVersionDetail> = {},
 ): DocumentVersionDetail {
   return {
+    ...EMPTY_DOCUMENT,
     id: 100 + versionNumber,
     versionNumber,
     title: 'Create order',
@@ -26,19 +27,8 @@ export function aVersion(
     publishedByName: null,
     categoryId: null,
     sortOrder: 0,
-    description: '',
-    content: '',
-    pathParameters: [],
-    queryParameters: [],
-    headers: [],
     documentHeaders: values.headers ?? [],
     requestBodyFormat: 'JSON',
-    requestBodyRaw: '',
-    requestFields: [],
-    responseBodyFormat: 'NONE',
-    responseBodyRaw: '',
-    responseFields: [],
-    errorResponses: [],
     ...values,
   }
 }
