@@ -67,7 +67,9 @@ test('two administrators grant side by side, until one of them is none', async (
   await a.getByLabel('변경할 권한').selectOption('EDITOR')
   await a.getByRole('button', { name: '권한 적용' }).click()
 
-  await b.locator('#workspace-navigation [aria-current]', { hasText: '대시보드' }).waitFor()
+  await b.locator('#workspace-navigation [aria-current]', { hasText: 'API 문서' }).waitFor()
+  const notice = b.getByRole('dialog', { name: '"설정" 화면을 더 이상 열 수 없습니다.' })
+  await notice.getByRole('button', { name: '확인' }).click()
   await b.locator('.app-dialog').waitFor({ state: 'detached' })
   await b.keyboard.press('Tab')
   await b.keyboard.press('Tab')

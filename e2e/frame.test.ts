@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import type { Workspace } from '../contract/api/workspaces.ts'
-import type { RecentWorkItem } from '../ui/shell/recentWork/items.ts'
+import type { StoredItem } from '../ui/shell/recentWork/storage.ts'
 import { call } from './support/api.ts'
 import { workArea } from './support/docsPage.ts'
 import { gate } from './support/gate.ts'
@@ -37,7 +37,7 @@ async function openTeam(page: Page, user: User): Promise<void> {
     scope: 'TEAM',
   })
   const items = TABS.map(
-    (label, index): RecentWorkItem => ({
+    (label, index): StoredItem => ({
       id: `shared:published-document:${index}`,
       workspaceId: id,
       menu: 'shared',

@@ -13,6 +13,13 @@ export interface CategoryForm {
   readonly guideContent: string
 }
 
+export const EMPTY_CATEGORY_FORM: CategoryForm = {
+  name: '',
+  baseUrl: '',
+  headers: [],
+  guideContent: '',
+}
+
 /** The form of a category or of a draft of one. */
 export function toCategoryForm(
   detail: Pick<CategoryDetail, 'name' | 'baseUrl' | 'headers' | 'guideContent'>,

@@ -9,6 +9,7 @@ import type { RecentWorkRestore } from '../core/screens/recentWork.ts'
 import { ScreenContext } from '../core/screens/screenContext.ts'
 import { aUser, aWorkspace } from '../core/testing/records.ts'
 import { heldAnswer, refusal, stubBackend } from '../core/testing/stubBackend.ts'
+import { asking, TestPlace, targetKeysOf } from '../core/testing/TestPlace.tsx'
 import {
   aCategoryDraftDetail,
   aDocumentDetail,
@@ -58,23 +59,20 @@ function open(answers: object = {}, restore: RecentWorkRestore | null = null) {
     ...answers,
   })
   const onCount = vi.fn()
-  const onRecentWork = vi.fn()
+  const onShown = vi.fn()
   const workspace = aWorkspace(1, { currentUserRole: 'VIEWER' })
   render(
     <ScreenContext value={{ user: aUser(), workspace, navigate: vi.fn() }}>
-      <ReviewCenterPage
-        recentRestore={restore}
-        recentRestoreKey={restore ? 1 : 0}
-        onRecentWorkChange={onRecentWork}
-        onReviewDraftCountChange={onCount}
-      />
+      <TestPlace request={restore && asking(restore)} onShown={onShown}>
+        <ReviewCenterPage onReviewDraftCountChange={onCount} />
+      </TestPlace>
     </ScreenContext>,
   )
   const tell = (documents: DocumentDraftDetail[] = state.documents) => {
     state.documents = documents
     act(() => tellWorkspaceNews(1, 'review'))
   }
-  return { state, backend, onCount, onRecentWork, tell }
+  return { state, backend, onCount, onShown, tell }
 }
 
 const textsOf = (selector: string) =>
@@ -212,13 +210,10 @@ describe('a decision', () => {
 })
 
 describe('recent work', () => {
-  const reported = (onRecentWork: ReturnType<typeof vi.fn>) =>
-    onRecentWork.mock.calls.map(([report]) => report.targetKey)
-
   it('reopens a waiting request and reports only that one', async () => {
-    const { onRecentWork } = open({}, { reviewKind: 'categories', reviewItemId: 1 })
+    const { onShown } = open({}, { reviewKind: 'categories', reviewItemId: 1 })
     await isOpen('Category draft 1')
-    expect(reported(onRecentWork)).toEqual(['review-category:1'])
+    expect(targetKeysOf(onShown)).toEqual(['review-category:1'])
   })
 
   it('finds a decided request once the history is opened', async () => {
@@ -230,12 +225,12 @@ describe('recent work', () => {
   })
 
   it('stops waiting at the first own choice', async () => {
-    const { tell, onRecentWork } = open({}, { reviewKind: 'documents', reviewItemId: 7 })
+    const { tell, onShown } = open({}, { reviewKind: 'documents', reviewItemId: 7 })
     await press(/Draft 2/)
     tell([NEW, aDocumentDraftDetail(7, WAITING)])
     await lists('Draft 2', 'Draft 7', 'Category draft 1')
     await isOpen('Draft 2')
-    expect(reported(onRecentWork)).toEqual(['review-document:2'])
+    expect(targetKeysOf(onShown)).toEqual(['review-document:1', 'review-document:2'])
   })
 })
 

@@ -5,7 +5,6 @@ export const reviewCenterScreen = announceScreen({
   identityKey: 'owner',
   whileHidden: 'unmounted',
   inputs: (frame) => ({
-    ...frame.recentWorkOf('review-center'),
     onReviewDraftCountChange: frame.badges.reportWaitingReviews,
   }),
 })

@@ -1,9 +1,9 @@
 import { useState } from 'react'
 import { useWorkspaceNews } from '../core/events/useWorkspaceNews.ts'
 import { translate } from '../core/language/translate.ts'
-import type { RecentWorkInputs, RecentWorkReport } from '../core/screens/recentWork.ts'
+import type { RecentWorkReport } from '../core/screens/recentWork.ts'
 import { useScreenContext } from '../core/screens/screenContext.ts'
-import { useRecentWorkReport } from '../core/screens/useRecentWorkReport.ts'
+import { useReopening } from '../core/screens/useReopening.ts'
 import { useDecisions } from './decision/useDecisions.ts'
 import { useReviewDetail } from './detail/useReviewDetail.ts'
 import type { ReviewQueueEntry } from './entries.ts'
@@ -19,7 +19,7 @@ import {
 } from './queue/queueView.ts'
 import { usePendingReviews } from './queue/usePendingReviews.ts'
 
-export interface ReviewCenterInputs extends RecentWorkInputs {
+export interface ReviewCenterInputs {
   /** Hears how many requests wait, after each load. */
   readonly onReviewDraftCountChange: (count: number) => void
 }
@@ -32,24 +32,18 @@ export function useReviewCenter(inputs: ReviewCenterInputs) {
   const processed = useProcessedReviews(workspace.id, view.tab === 'processed', view.typeFilter)
   const lists = { pending, processed }
 
-  const [restoredKey, setRestoredKey] = useState(0)
   const settled = settleView(view, lists)
-  if (inputs.recentRestoreKey !== 0 && inputs.recentRestoreKey !== restoredKey) {
-    setRestoredKey(inputs.recentRestoreKey)
-    setView({ ...view, awaitedKey: keyToRestore(inputs.recentRestore) })
-  } else if (settled !== view) {
-    setView(settled)
-  }
+  if (settled !== view) setView(settled)
 
   const visible = visibleEntries(view, lists)
   const selected = visible.find(({ key }) => key === view.selectedKey)
   const detail = useReviewDetail(selected)
-  const report = selected && view.awaitedKey === null ? toRecentWork(selected) : null
-  useRecentWorkReport(
-    `${report?.targetKey} ${inputs.recentRestoreKey}`,
-    report,
-    inputs.onRecentWorkChange,
-  )
+  const isAwaiting = view.awaitedKey !== null && !pending.isLoaded
+  const shown = selected ? toRecentWork(selected) : null
+  useReopening(isAwaiting ? undefined : shown, (restore) => {
+    setView((now) => ({ ...now, awaitedKey: keyToRestore(restore) }))
+    return true
+  })
 
   const refresh = () => {
     pending.reload()

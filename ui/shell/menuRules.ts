@@ -10,7 +10,7 @@ interface MenuFacts {
   readonly startMenu: AppMenuId | null
   readonly workspace: Workspace | null
   readonly visibleMenus: readonly AppMenuId[]
-  readonly hasUnsavedWork: boolean
+  readonly isTopPageUnsaved: boolean
   readonly isSignedIn: boolean
   readonly isDemoUser: boolean
 }
@@ -31,7 +31,7 @@ export function applyMenuRules(facts: MenuFacts): Menus {
   let activeMenu = isTeamMenu && workspace?.scope !== 'TEAM' ? 'docs' : facts.activeMenu
   const isAwaited = isDemoUser && activeMenu === startMenu
   // Who loses the right to drafts while typing keeps the text in sight.
-  const isHeld = activeMenu === 'drafts' && facts.hasUnsavedWork
+  const isHeld = activeMenu === 'drafts' && facts.isTopPageUnsaved
   if (!visibleMenus.includes(activeMenu) && !isAwaited && !isHeld) activeMenu = 'dashboard'
   if (!isSignedIn) return { activeMenu, startMenu }
   if (!isDemoUser) return { activeMenu, startMenu: null }

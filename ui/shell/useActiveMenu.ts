@@ -9,7 +9,7 @@ import { applyMenuRules, listVisibleMenus } from './menuRules.ts'
 interface MenuContext {
   readonly user: CurrentUser | null
   readonly workspace: Workspace | null
-  readonly hasUnsavedWork: boolean
+  readonly isTopPageUnsaved: boolean
 }
 
 /** The open menu: kept between runs, and held to what the user may see. */
@@ -29,14 +29,14 @@ export function useActiveMenu() {
   )
 
   /** To be called on every render, once user and workspace are known. */
-  const settle = ({ user, workspace, hasUnsavedWork }: MenuContext) => {
+  const settle = ({ user, workspace, isTopPageUnsaved }: MenuContext) => {
     const isDemoUser = user?.demoMode === true
     const visibleMenus = listVisibleMenus(workspace, user)
     const settled = applyMenuRules({
       ...menus,
       workspace,
       visibleMenus: visibleMenus.map(({ id }) => id),
-      hasUnsavedWork,
+      isTopPageUnsaved,
       isSignedIn: user !== null,
       isDemoUser,
     })

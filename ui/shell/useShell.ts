@@ -1,7 +1,6 @@
 import { useCallback, useEffect, useState } from 'react'
 import type { WorkspaceCreateBody } from '../../contract/api/workspaces.ts'
 import { desktopBridge } from '../core/desktop.ts'
-import { hasUnsavedOnScreen, mayLeaveUnsavedWork } from '../core/dialogs/unsavedWork.ts'
 import { tellWorkspaceNews } from '../core/events/workspaceNews.ts'
 import { replaceLocation } from '../core/routes/history.ts'
 import { useRouteState } from '../core/routes/useRouteState.ts'
@@ -13,16 +12,16 @@ import { useSocialAuthBackGuard } from './links/useSocialAuthBackGuard.ts'
 import { useLiveUpdates } from './live/useLiveUpdates.ts'
 import { useDesktopNotifications } from './notifications/useDesktopNotifications.ts'
 import { useNotificationSelection } from './notifications/useNotificationSelection.ts'
-import { useRecentWork } from './recentWork/useRecentWork.ts'
-import { useRecentWorkTargetCheck } from './recentWork/useRecentWorkTargetCheck.ts'
-import { hasUnsavedPages, NO_OWNED_DOCS_EDITORS, useDocsEditors } from './screens/useDocsEditors.ts'
+import { hasUnsavedPage, hasUnsavedText, mayGo } from './places/mayGo.ts'
+import { pageAt } from './places/places.ts'
+import { NO_OWNED_PLACES, usePlaces } from './places/usePlaces.ts'
+import { useTargetCheck } from './places/useTargetCheck.ts'
 import { useEndpointTestHandoff } from './screens/useEndpointTestHandoff.ts'
 import { useAuthSession } from './session/useAuthSession.ts'
 import { useFrameUser } from './session/useFrameUser.ts'
 import { useDeveloperTools } from './tools/useDeveloperTools.ts'
 import { useDesktopUpdateGate } from './update/useDesktopUpdateGate.ts'
 import { useActiveMenu } from './useActiveMenu.ts'
-import { useNavigation } from './useNavigation.ts'
 import { useMembership } from './workspaces/useMembership.ts'
 import { usePendingInvitations } from './workspaces/usePendingInvitations.ts'
 import { useWorkspaces } from './workspaces/useWorkspaces.ts'
@@ -42,23 +41,26 @@ export function useShell() {
   const [openDialog, setOpenDialog] = useState<'workspace-center' | 'inquiry' | null>(null)
 
   // Who is signed in, where, and what is open there
-  const pages = useReadableState(NO_OWNED_DOCS_EDITORS)
+  const ownedPlaces = useReadableState(NO_OWNED_PLACES)
   const isAnythingUnsaved = useCallback(
-    () => hasUnsavedOnScreen() || hasUnsavedPages(pages.read()),
-    [pages.read],
+    () => hasUnsavedText(ownedPlaces.read().value, 'everything'),
+    [ownedPlaces.read],
   )
-  const mayLeave = useCallback(() => mayLeaveUnsavedWork(isAnythingUnsaved()), [isAnythingUnsaved])
+  const mayLeave = useCallback(
+    () => mayGo(ownedPlaces.read().value, 'everything'),
+    [ownedPlaces.read],
+  )
   const session = useAuthSession({
     allowDemoSessionRestore: route.isDemoRoute && !route.publicLinkToken,
     isDesktopApp: isDesktop,
     onAuthenticated: () => {
       // Unsaved work that outlived the session is what the user comes back to.
-      if (!hasUnsavedPages(pages.read())) menus.showStartMenu()
+      if (!hasUnsavedPage(ownedPlaces.read().value)) menus.showStartMenu()
     },
     shouldSkipExternalSessionRefresh: tools.hasJustClosed,
   })
-  const hasUnsavedWork = hasUnsavedPages(pages.value)
-  const user = useFrameUser(session.currentUser, hasUnsavedWork)
+  const { value: placesNow } = ownedPlaces.value
+  const user = useFrameUser(session.currentUser, hasUnsavedPage(placesNow))
   const userId = user?.id ?? null
   // biome-ignore lint/correctness/useExhaustiveDependencies: nobody finds a dialog that another user left open
   useEffect(() => setOpenDialog(null), [userId])
@@ -68,14 +70,13 @@ export function useShell() {
   const { activeMenu, visibleMenus } = menus.settle({
     user,
     workspace: activeWorkspace,
-    hasUnsavedWork,
+    isTopPageUnsaved: pageAt(placesNow, placesNow.topPage)?.isUnsaved === true,
   })
-  const docs = useDocsEditors(pages, userId && workspaceId ? `${userId}:${workspaceId}` : null)
-  const recentWork = useRecentWork({
+  const places = usePlaces({
+    state: ownedPlaces,
     userId,
     workspace: activeWorkspace,
     activeMenu,
-    docs,
     showMenu,
   })
   const endpointTest = useEndpointTestHandoff(workspaceId)
@@ -102,21 +103,21 @@ export function useShell() {
   })
 
   // News
-  const notificationTarget = useNotificationSelection({
+  const selectNotification = useNotificationSelection({
     activeWorkspaceId: workspaceId,
     mayLeave,
     selectWorkspace: workspaces.select,
     markRead: (id) => live.feed.markRead(id),
-    openDocument: (document) => void recentWork.openDocument(document),
-    showReceivedDocuments: () => {
+    openDocument: places.openDocument,
+    openReceived: (restore) => {
+      // The list may be older than the notification.
       if (workspaceId !== null) tellWorkspaceNews(workspaceId, 'received')
-      recentWork.leave()
-      showMenu('received-shared')
+      return places.openReceived(restore)
     },
   })
   const announcements = useDesktopNotifications(
     session.currentUser,
-    (notification) => void notificationTarget.select(notification),
+    (notification) => void selectNotification(notification),
   )
   const live = useLiveUpdates({
     user: session.currentUser,
@@ -135,7 +136,7 @@ export function useShell() {
       invitations.reload()
     },
   })
-  useRecentWorkTargetCheck(session.currentUser && workspaceId, recentWork.items, recentWork.forget)
+  useTargetCheck(session.currentUser && workspaceId, places.uncertainTabs, places.takeDeletedDrafts)
 
   // The links of e-mails
   const invitationLink = useInvitationLink({
@@ -157,17 +158,6 @@ export function useShell() {
   })
   useSocialAuthBackGuard(session.currentUser)
 
-  const navigate = useNavigation({
-    activeMenu,
-    showMenu,
-    workspaceId,
-    docs,
-    onLeave: () => {
-      notificationTarget.forgetReceived()
-      recentWork.leave()
-    },
-  })
-
   return {
     isDesktopMacWindow: isDesktop && desktopBridge()?.platform === 'darwin',
     route,
@@ -181,27 +171,23 @@ export function useShell() {
     workspaces,
     activeMenu,
     visibleMenus,
-    docs,
-    recentWork,
+    places,
     endpointTest,
     usage,
     invitations,
     membership,
-    notificationTarget,
+    selectNotification,
     announcements,
     live,
     invitationLink,
     receivedShareLink,
-    /** Changes nothing but the menu. */
-    showMenu,
-    navigate,
+    navigate: places.navigate,
     sendToEndpointTest: (seed: EndpointTestSeed) => {
       endpointTest.send(seed)
-      return navigate('endpoint-test')
+      return places.navigate('endpoint-test')
     },
     selectWorkspace: async (id: number) => {
       if (id === workspaceId || !(await mayLeave())) return
-      notificationTarget.forgetReceived()
       await workspaces.select(id)
     },
     closeLostWorkspace: async () => {
@@ -216,7 +202,7 @@ export function useShell() {
       if (!(await mayLeave())) return
       const isDemoUser = user?.demoMode === true
       await session.signOut()
-      pages.update(() => NO_OWNED_DOCS_EDITORS)
+      ownedPlaces.update(() => NO_OWNED_PLACES)
       if (!isDemoUser) return
       replaceLocation('/')
       window.scrollTo(0, 0)

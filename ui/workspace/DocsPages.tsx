@@ -1,5 +1,6 @@
 import type { EndpointTestSeed } from '../core/screens/endpointTestSeed.ts'
 import type { DocsPage, DocsPagesOffer } from '../core/screens/frameOffer.ts'
+import { AtPlace } from '../core/screens/place.tsx'
 import { ScreenLayer } from '../core/screens/ScreenLayer.tsx'
 import { useSteadyElement } from '../core/screens/steadyInputs.tsx'
 import { DocsWorkspacePage } from './DocsWorkspacePage.tsx'
@@ -14,7 +15,9 @@ export function DocsPages(docs: DocsPagesProps) {
   return (
     <WorkspaceLists>
       {docs.pages.map((page) => (
-        <PageLayer key={page.id} page={page} docs={docs} />
+        <AtPlace key={page.id} place={page.id} places={docs}>
+          <PageLayer page={page} docs={docs} />
+        </AtPlace>
       ))}
     </WorkspaceLists>
   )
@@ -23,12 +26,10 @@ export function DocsPages(docs: DocsPagesProps) {
 function PageLayer({ page, docs }: { readonly page: DocsPage; readonly docs: DocsPagesProps }) {
   const content = useSteadyElement(DocsWorkspacePage, {
     sidebarMode: page.sidebarMode,
-    recentRestore: page.restore,
-    recentRestoreKey: page.restoreKey,
+    isDeleted: page.loss === 'deleted',
     onRequestSidebarModeChange: (mode) => docs.onSidebarModeChange(page.id, mode),
-    onDirtyStateChange: (isDirty) => docs.onDirtyChange(page.id, isDirty),
-    onRecentWorkChange: (report) => docs.onRecentWorkChange(page.id, report),
+    onUnsavedChange: (isUnsaved) => docs.onUnsavedChange(page.id, isUnsaved),
     onOpenEndpointTest: docs.onOpenEndpointTest,
   })
-  return <ScreenLayer isActive={page.id === docs.activePageId}>{content}</ScreenLayer>
+  return <ScreenLayer isActive={page.id === docs.topPage}>{content}</ScreenLayer>
 }

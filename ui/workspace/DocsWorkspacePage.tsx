@@ -23,7 +23,7 @@ export function DocsWorkspacePage(props: DocsWorkspacePageProps) {
   const { workspace } = useScreenContext()
   const mode = workspace.scope === 'TEAM' ? props.sidebarMode : 'documents'
   const [page, state, isUnsaved] = usePage(props.onOpenEndpointTest)
-  useFrameTies(page, state.open, isUnsaved, { ...props, sidebarMode: mode })
+  const reopenings = useFrameTies(page, state.open, isUnsaved, { ...props, sidebarMode: mode })
 
   const rights = useSteadyInputs(rightsOf(workspace, state.open))
   const { kind, id } = targetOf(state.open) ?? {}
@@ -40,13 +40,13 @@ export function DocsWorkspacePage(props: DocsWorkspacePageProps) {
           page={page}
           mode={mode}
           selection={selection}
-          revealKey={props.recentRestoreKey}
+          revealKey={reopenings}
           rights={rights}
           state={state.navigation}
         />
         <WorkArea page={page} state={state} mode={mode} rights={rights} isUnsaved={isUnsaved} />
       </div>
-      <PageDialogs {...{ page, state, rights }} restoreKey={props.recentRestoreKey} />
+      <PageDialogs {...{ page, state, rights }} restoreKey={reopenings} />
     </div>
   )
 }

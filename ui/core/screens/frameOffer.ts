@@ -1,24 +1,18 @@
 import type { Id } from '../../../contract/api/common.ts'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
-import type { AppMenuId } from '../../../contract/menus.ts'
 import type { Team, Usage, WorkspaceSettings } from './administration.ts'
 import type { EndpointTestSeed } from './endpointTestSeed.ts'
-import type {
-  DocsSidebarMode,
-  RecentWorkInputs,
-  RecentWorkReport,
-  RecentWorkRestore,
-} from './recentWork.ts'
+import type { Loss, PageId, PlacesOffer } from './place.tsx'
+import type { DocsSidebarMode } from './recentWork.ts'
 
 /** All that the frame has for screens. Each takes its inputs from here in its announcement. */
 export interface FrameOffer {
   readonly workspace: Workspace | null
   readonly docs: DocsPagesOffer
-  readonly recentWorkOf: (menu: AppMenuId) => RecentWorkInputs
+  readonly places: PlacesOffer
   readonly openPublishedDocument: (publishedDocumentId: Id, title: string) => void
   readonly openEndpointTest: (seed: EndpointTestSeed) => void
   readonly endpointTest: EndpointTestHandoff
-  readonly receivedFocus: ReceivedSharedNotificationFocus
   readonly badges: Badges
   readonly team: Team
   readonly settings: WorkspaceSettings
@@ -26,22 +20,22 @@ export interface FrameOffer {
 }
 
 /** The frame decides which documents pages exist; the documents screen draws them. */
-export interface DocsPagesOffer {
+export interface DocsPagesOffer extends PlacesOffer {
   readonly pages: readonly DocsPage[]
   /** The page that was shown last. */
-  readonly activePageId: string | null
-  readonly onSidebarModeChange: (pageId: string, mode: DocsSidebarMode) => void
-  readonly onDirtyChange: (pageId: string, isDirty: boolean) => void
-  /** Counts only for the page that is on screen. */
-  readonly onRecentWorkChange: (pageId: string, report: RecentWorkReport) => void
+  readonly topPage: PageId | null
+  readonly onSidebarModeChange: (page: PageId, mode: DocsSidebarMode) => void
+  readonly onUnsavedChange: (page: PageId, isUnsaved: boolean) => void
 }
 
 export interface DocsPage {
-  readonly id: string
+  readonly id: PageId
   readonly sidebarMode: DocsSidebarMode
-  readonly restore: RecentWorkRestore | null
-  /** The page applies `restore` when this changes. */
-  readonly restoreKey: number
+  /** It has shown what it was asked for. */
+  readonly isRead: boolean
+  readonly isUnsaved: boolean
+  /** Why its text can't be stored any more: it stays only to be copied. */
+  readonly loss: Loss | null
 }
 
 /** A request on its way from a document to the API test console of the same workspace. */
@@ -51,13 +45,6 @@ export interface EndpointTestHandoff {
   /** The console takes the seed when this grows. */
   readonly key: number
   readonly clear: () => void
-}
-
-/** What the received documents open when `requestKey` grows. */
-export interface ReceivedSharedNotificationFocus {
-  readonly publishedDocumentId: Id | null
-  readonly pendingSourceDocumentId: Id | null
-  readonly requestKey: number
 }
 
 /** While a screen is open, the number beside its menu is the one that it reports. */

@@ -31,6 +31,8 @@ export interface RecentWorkRestore {
   readonly reviewKind?: 'documents' | 'categories'
   readonly reviewItemId?: number
   readonly requestId?: string
+  /** A share request that waits for an answer, by the document it is about. */
+  readonly shareRequestDocumentId?: number
 }
 
 /** What a screen tells the frame about the target it shows. */
@@ -43,12 +45,6 @@ export interface RecentWorkReport {
   /** The screen's own key of the target, "document:12". */
   readonly targetKey: string
   readonly restore?: RecentWorkRestore
-}
-
-/** How a screen takes part in the recent work. */
-export interface RecentWorkInputs {
-  /** Reopens a target when `recentRestoreKey` changes. */
-  readonly recentRestore: RecentWorkRestore | null
-  readonly recentRestoreKey: number
-  readonly onRecentWorkChange: (report: RecentWorkReport) => void
+  /** Of a draft: the document that it changes, and with which it would be deleted. */
+  readonly sourceDocumentId?: number | null
 }

@@ -1,6 +1,7 @@
 import { act, cleanup, screen, waitFor } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
 import { heldAnswer, NO_NETWORK, refusal } from '../../core/testing/stubBackend.ts'
+import { asking, targetKeysOf } from '../../core/testing/TestPlace.tsx'
 import { aPublishedDocument } from '../../editors/published/testing.ts'
 import { LIST, openPublishedPage, press, type } from './testing.tsx'
 
@@ -66,11 +67,10 @@ it('reports what it lists as seen, and keeps the marks for this visit', async ()
 })
 
 it('reopens recent work once, and reports what is chosen', async () => {
-  const onRecentWorkChange = vi.fn()
+  const onShown = vi.fn()
   const { backend, reload } = await openPublishedPage([ORDER, REFUND], {
-    recentRestore: { publishedDocumentId: 1 },
-    recentRestoreKey: 1,
-    onRecentWorkChange,
+    request: asking({ publishedDocumentId: 1 }),
+    onShown,
   })
   await heading('Order')
   press('Refund')
@@ -79,19 +79,16 @@ it('reopens recent work once, and reports what is chosen', async () => {
   await reload()
   await screen.findByText('전체 3')
   expect([chosen(), search().value]).toEqual(['Refund', 'ref'])
-  expect(onRecentWorkChange.mock.calls.map(([{ targetKey }]) => targetKey)).toEqual([
-    'published-document:1',
-    'published-document:2',
-  ])
+  expect(targetKeysOf(onShown)).toEqual(['published-document:1', 'published-document:2'])
 })
 
 it.each([
   ['opens it when it comes', null, 'Late'],
   ['gives up when the user chooses something else', 'Refund', 'Refund'],
 ])('waits for recent work that is not listed, and %s', async (_, pressed, expected) => {
-  const { backend, give, reload } = await openPublishedPage([ORDER, REFUND])
+  const { backend, ask, reload } = await openPublishedPage([ORDER, REFUND])
   press('Order')
-  give({ recentRestore: { publishedDocumentId: 3 }, recentRestoreKey: 1 })
+  ask(asking({ publishedDocumentId: 3 }))
   if (pressed) press(pressed)
   backend.answers[LIST] = [ORDER, REFUND, LATE]
   await reload()

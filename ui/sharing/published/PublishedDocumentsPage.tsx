@@ -5,7 +5,6 @@ import { EmptyState } from '../../core/components/EmptyState.tsx'
 import { formatSeoulDateTime } from '../../core/display/dates.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { EndpointTestSeed } from '../../core/screens/endpointTestSeed.ts'
-import type { RecentWorkInputs } from '../../core/screens/recentWork.ts'
 import { useScreenContext } from '../../core/screens/screenContext.ts'
 import type { ReadingSurroundings } from '../../editors/reading/DocumentReading.tsx'
 import { ReadingPane } from '../../editors/reading/ReadingPane.tsx'
@@ -22,7 +21,7 @@ import { usePublishedPage } from './usePublishedPage.ts'
 import '../sharePage.css'
 import './PublishedDocumentsPage.css'
 
-interface PublishedDocumentsPageProps extends RecentWorkInputs {
+interface PublishedDocumentsPageProps {
   /** Only a domain that is active. */
   readonly publicShareDomain: string | null
   readonly canShare: boolean
@@ -36,11 +35,10 @@ export function PublishedDocumentsPage({
   canShare,
   onPublishedDocumentsSeen,
   onOpenEndpointTest,
-  ...recentWork
 }: PublishedDocumentsPageProps) {
   const t = useTranslator()
   const { workspace } = useScreenContext()
-  const page = usePublishedPage(workspace.id, recentWork, onPublishedDocumentsSeen)
+  const page = usePublishedPage(workspace.id, onPublishedDocumentsSeen)
   const exports = useExports('published', page.source)
   const sharing = useSharing()
   const offer = { exports, onShare: canShare ? sharing.open : undefined }

@@ -6,7 +6,6 @@ export const publishedScreen = announceScreen({
   identityKey: 'owner',
   whileHidden: 'unmounted',
   inputs: ({ workspace, ...frame }) => ({
-    ...frame.recentWorkOf('shared'),
     publicShareDomain: workspace?.publicShareDomainActive ? workspace.publicShareDomain : null,
     canShare: canSharePublishedDocuments(workspace),
     onPublishedDocumentsSeen: frame.badges.markPublishedSeen,

@@ -3,13 +3,16 @@ import type { ComponentProps } from 'react'
 import { expect } from 'vitest'
 import { tellWorkspaceNews } from '../../core/events/workspaceNews.ts'
 import { invalidateApiReadCache } from '../../core/http/readCache.ts'
+import type { OpenRequest } from '../../core/screens/place.tsx'
 import { ScreenContext } from '../../core/screens/screenContext.ts'
 import { aUser, aWorkspace } from '../../core/testing/records.ts'
 import { stubBackend } from '../../core/testing/stubBackend.ts'
+import { TestPlace } from '../../core/testing/TestPlace.tsx'
 import type { aPublishedDocument } from '../../editors/published/testing.ts'
 import { PublishedDocumentsPage } from './PublishedDocumentsPage.tsx'
 
 type Inputs = ComponentProps<typeof PublishedDocumentsPage>
+type Asked = Omit<ComponentProps<typeof TestPlace>, 'children'>
 
 export const LIST = 'GET /api/workspaces/7/shared-documents'
 const CONTEXT = { user: aUser(), workspace: aWorkspace(7), navigate: () => {} }
@@ -17,26 +20,24 @@ const CONTEXT = { user: aUser(), workspace: aWorkspace(7), navigate: () => {} }
 /** The page of workspace 7, once its list stands. */
 export async function openPublishedPage(
   documents: readonly ReturnType<typeof aPublishedDocument>[],
-  inputs: Partial<Inputs> = {},
+  { request = null, onShown, onLost, ...inputs }: Partial<Inputs & Asked> = {},
 ) {
   invalidateApiReadCache()
   const backend = stubBackend({
     [LIST]: documents,
     ...Object.fromEntries(documents.map((document) => [`${LIST}/${document.id}`, document])),
   })
-  const page = (more: Partial<Inputs> = {}) => (
+  const page = (asked = request) => (
     <ScreenContext value={CONTEXT}>
-      <PublishedDocumentsPage
-        canShare
-        publicShareDomain={null}
-        recentRestore={null}
-        recentRestoreKey={0}
-        onRecentWorkChange={() => {}}
-        onPublishedDocumentsSeen={() => {}}
-        onOpenEndpointTest={() => {}}
-        {...inputs}
-        {...more}
-      />
+      <TestPlace request={asked} onShown={onShown} onLost={onLost}>
+        <PublishedDocumentsPage
+          canShare
+          publicShareDomain={null}
+          onPublishedDocumentsSeen={() => {}}
+          onOpenEndpointTest={() => {}}
+          {...inputs}
+        />
+      </TestPlace>
     </ScreenContext>
   )
   const { rerender, unmount } = render(page())
@@ -49,7 +50,7 @@ export async function openPublishedPage(
   return {
     backend,
     unmount,
-    give: (more: Partial<Inputs>) => rerender(page(more)),
+    ask: (asked: OpenRequest) => rerender(page(asked)),
     tellNews,
     reload: async () => {
       const before = backend.countOf(LIST)

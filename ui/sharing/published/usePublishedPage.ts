@@ -1,8 +1,7 @@
 import { useMemo, useState } from 'react'
 import type { Id } from '../../../contract/api/common.ts'
-import type { RecentWorkInputs, RecentWorkReport } from '../../core/screens/recentWork.ts'
+import type { RecentWorkReport } from '../../core/screens/recentWork.ts'
 import { useScreenContext } from '../../core/screens/screenContext.ts'
-import { useRecentWorkReport } from '../../core/screens/useRecentWorkReport.ts'
 import { findPublishedCategory } from '../../editors/published/branches.ts'
 import {
   buildPublishedCategoryTree,
@@ -16,7 +15,7 @@ import {
 import { type TreeReading, useTreeReading } from '../../editors/published/useTreeReading.ts'
 import { type TreeSearch, useTreeSearch } from '../../editors/published/useTreeSearch.ts'
 import type { ReadingSource } from '../../editors/reading/readingSource.ts'
-import { restoredChoice, useRequestedChoice } from '../useRequestedChoice.ts'
+import { useTreeReopening } from '../useTreeReopening.ts'
 import { publishedSource } from './publishedSource.ts'
 import { type PublishedList, usePublishedList } from './usePublishedList.ts'
 
@@ -33,7 +32,6 @@ export interface PublishedPage extends TreeReading {
 /** The list, what filter and search leave of it, and what is open. */
 export function usePublishedPage(
   workspaceId: Id,
-  { recentRestore, recentRestoreKey, onRecentWorkChange }: RecentWorkInputs,
   onSeen: (ids: readonly Id[]) => void,
 ): PublishedPage {
   const { user } = useScreenContext()
@@ -54,14 +52,16 @@ export function usePublishedPage(
   // What is open is read again only after the list: a lost connection is then told once.
   const open = useTreeReading(source, tree, search, list.revision)
 
-  const restore = { key: recentRestoreKey, target: restoredChoice(recentRestore) }
-  useRequestedChoice(restore, wholeTree, open.choice, (target) => {
-    setFilter('all')
-    search.setText('')
-    open.choose(target)
+  useTreeReopening({
+    shown: recentWorkOf(open),
+    tree: wholeTree,
+    list,
+    goTo(target) {
+      setFilter('all')
+      search.setText('')
+      open.choose(target)
+    },
   })
-
-  useRecentWorkReport(open.choice, recentWorkOf(open), onRecentWorkChange)
 
   // A category is counted, shared and exported whole, whatever the filter hides of it.
   const category = open.category && findPublishedCategory(wholeTree, open.category.key)

@@ -1,12 +1,13 @@
 import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
-import type { ComponentProps } from 'react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { ReceivedShareRequest } from '../../../contract/api/shares.ts'
 import { tellWorkspaceNews } from '../../core/events/workspaceNews.ts'
 import { invalidateApiReadCache } from '../../core/http/readCache.ts'
+import type { OpenRequest } from '../../core/screens/place.tsx'
 import { ScreenContext } from '../../core/screens/screenContext.ts'
 import { aUser, aWorkspace } from '../../core/testing/records.ts'
 import { heldAnswer, NO_NETWORK, refusal, stubBackend } from '../../core/testing/stubBackend.ts'
+import { asking, TestPlace } from '../../core/testing/TestPlace.tsx'
 import { aPublishedDocument } from '../../editors/published/testing.ts'
 import { ReceivedSharedDocumentsPage } from './ReceivedSharedDocumentsPage.tsx'
 
@@ -51,15 +52,7 @@ function aRequest(shareId: number, shareIds: readonly number[] = []): ReceivedSh
   }
 }
 
-type Inputs = Partial<ComponentProps<typeof ReceivedSharedDocumentsPage>>
-
-const NO_FOCUS = { publishedDocumentId: null, pendingSourceDocumentId: null, requestKey: 0 }
-const restoring = (publishedDocumentId: number) => ({
-  recentRestore: { publishedDocumentId },
-  recentRestoreKey: 1,
-})
-
-async function open(inputs: Inputs = {}, answers = {}) {
+async function open(request: OpenRequest | null = null, answers = {}) {
   invalidateApiReadCache()
   const backend = stubBackend({
     [LIST]: [aReceived(1), aReceived(2)],
@@ -68,21 +61,21 @@ async function open(inputs: Inputs = {}, answers = {}) {
     ...answers,
   })
   const told = {
-    onRecentWorkChange: vi.fn(),
     onPendingRequestCountChange: vi.fn(),
     onOpenEndpointTest: vi.fn(),
   }
   const context = { user: aUser(), workspace: aWorkspace(1), navigate: () => {} }
-  const page = (more: Inputs) => (
+  const heard = { onShown: vi.fn(), onLost: vi.fn() }
+  const page = (asked: OpenRequest | null) => (
     <ScreenContext value={context}>
-      <ReceivedSharedDocumentsPage
-        {...{ focus: NO_FOCUS, recentRestore: null, recentRestoreKey: 0, ...told, ...more }}
-      />
+      <TestPlace request={asked} {...heard}>
+        <ReceivedSharedDocumentsPage {...told} />
+      </TestPlace>
     </ScreenContext>
   )
-  const { rerender } = render(page(inputs))
+  const { rerender } = render(page(request))
   await screen.findByRole('button', { name: /^Moa \d/ })
-  return { backend, ...told, give: (more: Inputs) => rerender(page(more)) }
+  return { backend, ...told, ...heard, ask: (asked: OpenRequest) => rerender(page(asked)) }
 }
 
 const heading = () => screen.queryByRole('heading', { level: 1 })?.textContent
@@ -99,7 +92,9 @@ const news = () =>
 
 it('marks a new version as seen only once its text is shown, also with a slow clock', async () => {
   const seen = `POST ${PATH}/1/seen`
-  const { backend, onOpenEndpointTest } = await open(restoring(1), { [seen]: {} })
+  const { backend, onOpenEndpointTest } = await open(asking({ publishedDocumentId: 1 }), {
+    [seen]: {},
+  })
   await shows('Document 1')
 
   const publishedAt = '2999-01-01T00:00:00Z'
@@ -122,11 +117,11 @@ it('marks a new version as seen only once its text is shown, also with a slow cl
 })
 
 it('keeps choice, search and document through reloads, and under one error line', async () => {
-  const { backend, onRecentWorkChange } = await open(restoring(1))
+  const { backend, onShown } = await open(asking({ publishedDocumentId: 1 }))
   await shows('Document 1')
   fireEvent.click(await row('Document 2'))
   const title = await shows('Document 2')
-  expect(onRecentWorkChange.mock.lastCall?.[0]).toMatchObject({
+  expect(onShown.mock.lastCall?.[1]).toMatchObject({
     targetKey: 'received-document:2',
     restore: { publishedDocumentId: 2, categoryKey: 'workspace:7/category:Orders' },
   })
@@ -150,7 +145,7 @@ it.each([
   ['is opened when it arrives', null, 'Document 3'],
   ['gives way to what the user chose meanwhile', 'Document 1', 'Document 1'],
 ])('the document of a notification %s', async (_, chosen, expected) => {
-  const { backend } = await open({ focus: { ...NO_FOCUS, publishedDocumentId: 3, requestKey: 1 } })
+  const { backend } = await open(asking({ publishedDocumentId: 3 }))
   fireEvent.change(search(), { target: { value: 'things' } })
   if (chosen) fireEvent.click(await row(chosen))
   backend.answers[LIST] = [1, 2, 3].map((id) => aReceived(id))
@@ -160,18 +155,13 @@ it.each([
   expect(search().value).toBe(chosen ? 'things' : '')
 })
 
-it('reopens a recent document, not that of an earlier notification', async () => {
-  const focus = { ...NO_FOCUS, publishedDocumentId: 2, requestKey: 1 }
-  const { backend, give } = await open({ focus, ...restoring(1) })
-  await shows('Document 1')
-  give({ focus })
-  expect([heading(), backend.countOf(`${LIST}/2`)]).toEqual(['Document 1', 0])
-})
-
 it('never shows the slow answer about a document under the category chosen after it', async () => {
   const slow = heldAnswer()
   const preview = { baseUrl: 'https://moa.example', categoryHeaders: [], guideContent: '' }
-  await open(restoring(1), { [`${LIST}/1`]: slow.answer, [`${LIST}/category-preview`]: preview })
+  await open(asking({ publishedDocumentId: 1 }), {
+    [`${LIST}/1`]: slow.answer,
+    [`${LIST}/category-preview`]: preview,
+  })
   fireEvent.click(await row('Orders'))
   await screen.findByText('https://moa.example')
   await act(async () => slow.give(aReceived(1)))
@@ -179,9 +169,9 @@ it('never shows the slow answer about a document under the category chosen after
 })
 
 it('opens the request of a notification once', async () => {
-  const { backend, give } = await open({}, { [REQUESTS]: [aRequest(5), aRequest(6)] })
+  const { backend, ask } = await open(null, { [REQUESTS]: [aRequest(5), aRequest(6)] })
   fireEvent.change(search(), { target: { value: 'things' } })
-  give({ focus: { ...NO_FOCUS, pendingSourceDocumentId: 6, requestKey: 1 } })
+  ask(asking({ shareRequestDocumentId: 6 }))
   await screen.findByRole('article', { name: 'Request 6', current: true })
   expect(search().value).toBe('')
 
@@ -195,14 +185,11 @@ it('answers one request at a time, and no older list brings the card back', asyn
   const requests = [aRequest(4, [4, 5]), aRequest(5), aRequest(6)]
   const accepted = heldAnswer()
   const accept = vi.fn(accepted.answer)
-  const { backend, onPendingRequestCountChange } = await open(
-    {},
-    {
-      [REQUESTS]: requests,
-      [`POST ${PATH}/requests/accept`]: accept,
-      [`POST ${PATH}/requests/decline`]: refusal(500, 'Not now'),
-    },
-  )
+  const { backend, onPendingRequestCountChange } = await open(null, {
+    [REQUESTS]: requests,
+    [`POST ${PATH}/requests/accept`]: accept,
+    [`POST ${PATH}/requests/decline`]: refusal(500, 'Not now'),
+  })
   fireEvent.click(await screen.findByRole('button', { name: '수락 대기 3건' }))
   press('Request 6 공유 요청 거절')
   await screen.findByText('Not now')

@@ -1,15 +1,12 @@
 import { useEffect, useEffectEvent, useMemo } from 'react'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { EndpointTestSeed } from '../../core/screens/endpointTestSeed.ts'
-import type { ReceivedSharedNotificationFocus } from '../../core/screens/frameOffer.ts'
-import type { RecentWorkInputs } from '../../core/screens/recentWork.ts'
 import { useScreenContext } from '../../core/screens/screenContext.ts'
-import { useRecentWorkReport } from '../../core/screens/useRecentWorkReport.ts'
 import { filterReceivedTree } from '../../editors/published/receivedCategories.ts'
-import { type TreeChoice, useTreeReading } from '../../editors/published/useTreeReading.ts'
+import { useTreeReading } from '../../editors/published/useTreeReading.ts'
 import { useTreeSearch } from '../../editors/published/useTreeSearch.ts'
 import { useExports } from '../useExports.ts'
-import { restoredChoice, useRequestedChoice } from '../useRequestedChoice.ts'
+import { useTreeReopening } from '../useTreeReopening.ts'
 import { ReceivedNavigation } from './ReceivedNavigation.tsx'
 import { ReceivedReading } from './ReceivedReading.tsx'
 import { branchesAbove, recentWorkOf } from './receivedChoice.ts'
@@ -19,21 +16,14 @@ import { useRequestsPanel } from './useRequestsPanel.ts'
 import { useShareRequests } from './useShareRequests.ts'
 import '../sharePage.css'
 
-interface ReceivedSharedDocumentsPageProps extends RecentWorkInputs {
-  readonly focus: ReceivedSharedNotificationFocus
+interface ReceivedSharedDocumentsPageProps {
   /** Hears how many share requests wait, after each load. */
   readonly onPendingRequestCountChange: (count: number) => void
   readonly onOpenEndpointTest: (seed: EndpointTestSeed) => void
 }
 
-const NO_TARGET = { publishedDocumentId: null, pendingSourceDocumentId: null }
-
 /** What other workspaces share with the user or with this workspace, and their waiting requests. */
 export function ReceivedSharedDocumentsPage({
-  focus: lastNotification,
-  recentRestore,
-  recentRestoreKey,
-  onRecentWorkChange,
   onPendingRequestCountChange,
   onOpenEndpointTest,
 }: ReceivedSharedDocumentsPageProps) {
@@ -47,25 +37,27 @@ export function ReceivedSharedDocumentsPage({
   useSeenMark(workspaceId, list, open.document, open.reading.document.value)
   const exports = useExports('received', source)
 
-  // A notification ends every restore, so a restore that stands is the later wish.
-  const focus = recentRestore ? { ...lastNotification, ...NO_TARGET } : lastNotification
-  const clearSearch = () => search.setText('')
   const requests = useShareRequests(workspaceId, {
     onCountChange: onPendingRequestCountChange,
     onAccepted: list.reload,
   })
-  const panel = useRequestsPanel(focus, requests.list, choice, clearSearch)
+  const panel = useRequestsPanel(requests.list)
 
-  const goTo = (target: TreeChoice) => {
-    open.choose(target)
-    clearSearch()
-  }
-  const restored = { key: recentRestoreKey, target: restoredChoice(recentRestore) }
-  const notified = { key: focus.requestKey, target: restoredChoice(focus) }
-  useRequestedChoice(restored, tree, choice, goTo)
-  useRequestedChoice(notified, tree, choice, goTo)
-
-  useRecentWorkReport(choice, recentWorkOf(open), onRecentWorkChange)
+  useTreeReopening({
+    shown: recentWorkOf(open),
+    tree,
+    list,
+    goTo(target) {
+      search.setText('')
+      open.choose(target)
+    },
+    reopenOther({ shareRequestDocumentId }) {
+      if (shareRequestDocumentId === undefined || requests.list.isLoading) return false
+      search.setText('')
+      panel.show(shareRequestDocumentId)
+      return true
+    },
+  })
 
   const reveal = useEffectEvent(() => search.open(branchesAbove(open)))
   useEffect(() => {

@@ -5,8 +5,6 @@ export const receivedScreen = announceScreen({
   identityKey: 'owner',
   whileHidden: 'unmounted',
   inputs: (frame) => ({
-    ...frame.recentWorkOf('received-shared'),
-    focus: frame.receivedFocus,
     onPendingRequestCountChange: frame.badges.reportWaitingShares,
     onOpenEndpointTest: frame.openEndpointTest,
   }),

@@ -59,7 +59,7 @@ export function AppHeader({ shell }: { readonly shell: Shell }) {
           onOpen={live.feed.reload}
           onRead={live.feed.markRead}
           onReadAll={live.feed.markAllRead}
-          onSelect={(notification) => void shell.notificationTarget.select(notification)}
+          onSelect={(notification) => void shell.selectNotification(notification)}
         />
         <InvitationInbox
           invitations={invitations.list}

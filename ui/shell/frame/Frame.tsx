@@ -11,12 +11,11 @@ import { isMenuVisible } from '../../core/workspaces/access.ts'
 import { AiAssistantWidget } from '../../integrations/assistant/AiAssistantWidget.tsx'
 import { DeveloperToolsDialog } from '../../tools/formatters/tools/DeveloperToolsDialog.tsx'
 import { NotificationToastStack } from '../notifications/NotificationToastStack.tsx'
+import { TakenAwayNotice } from '../places/TakenAwayNotice.tsx'
 import { RecentWorkBar } from '../recentWork/RecentWorkBar.tsx'
-import { expectsRecentWork } from '../recentWork/storage.ts'
 import { ScreenHost } from '../screens/ScreenHost.tsx'
 import { SCREENS } from '../screens/screens.ts'
 import type { Shell } from '../useShell.ts'
-import { LostWorkspaceNotice } from '../workspaces/LostWorkspaceNotice.tsx'
 import { AppHeader } from './AppHeader.tsx'
 import { ErrorInquiry } from './ErrorInquiry.tsx'
 import { CONTENT_ID, useFocusAtTop } from './focusRegion.ts'
@@ -34,7 +33,7 @@ interface FrameProps {
 /** What surrounds every screen of a signed-in user. */
 export function Frame({ shell, isHidden }: FrameProps) {
   useAppLanguage()
-  const { activeMenu, recentWork, live } = shell
+  const { activeMenu, places, live } = shell
   const frame = useFocusAtTop<HTMLDivElement>(!isHidden)
   useRootFlag('data-app-frame', !isHidden)
   return (
@@ -64,17 +63,7 @@ export function Frame({ shell, isHidden }: FrameProps) {
               )}
             </p>
           )}
-          {shell.workspaces.isActiveLost && (
-            <LostWorkspaceNotice onClose={shell.closeLostWorkspace} />
-          )}
-          <RecentWorkBar
-            items={recentWork.items}
-            isExpected={shell.workspaces.isAwaited && expectsRecentWork(shell.user)}
-            activeItemId={recentWork.activeItem?.id ?? null}
-            onOpen={(item) => void recentWork.open(item)}
-            onClose={(item) => void recentWork.close(item)}
-            onTogglePin={recentWork.togglePin}
-          />
+          <RecentWorkBar places={places} />
           <div className="app-body">
             <WorkspaceNavigation
               activeMenu={activeMenu}
@@ -87,6 +76,7 @@ export function Frame({ shell, isHidden }: FrameProps) {
               onNavigate={(menu) => void shell.navigate(menu)}
             />
             <main id={CONTENT_ID} className="app-main">
+              <TakenAwayNotice shell={shell} />
               <MenuEntrance menu={activeMenu}>
                 <ScreenHost shell={shell} screens={SCREENS} />
               </MenuEntrance>
@@ -101,7 +91,7 @@ export function Frame({ shell, isHidden }: FrameProps) {
 }
 
 function Assistant({ shell }: { readonly shell: Shell }) {
-  const { visibleMenus, recentWork } = shell
+  const { visibleMenus, places } = shell
   const workspace = shell.workspaces.activeWorkspace
   if (!workspace || !isMenuVisible('ai-integration', workspace)) return null
   return (
@@ -109,10 +99,10 @@ function Assistant({ shell }: { readonly shell: Shell }) {
       workspace={workspace}
       activeMenu={shell.activeMenu}
       availableMenus={visibleMenus.map(({ id }) => id)}
-      screenContext={recentWork.activeItem ?? null}
+      screenContext={places.shown}
       demoMode={shell.user?.demoMode === true}
       onNavigate={(menu, document) =>
-        void (document ? recentWork.openDocument(document) : shell.navigate(menu))
+        void (document ? places.openDocument(document) : shell.navigate(menu))
       }
     />
   )

@@ -1,88 +1,65 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import type { Notification } from '../../../contract/api/notifications.ts'
 import { showAlert } from '../../core/dialogs/decisionQueue.ts'
-import { hasUnsavedOnScreen } from '../../core/dialogs/unsavedWork.ts'
 import { translate } from '../../core/language/translate.ts'
-import type { ReceivedSharedNotificationFocus } from '../../core/screens/frameOffer.ts'
-import type { DocumentTarget } from '../recentWork/useRecentWork.ts'
+import type { RecentWorkRestore } from '../../core/screens/recentWork.ts'
+import type { DocumentLink } from '../places/usePlaces.ts'
 
 interface NotificationSelectionOptions {
   readonly activeWorkspaceId: number | null
-  /** Asks about unsaved work before the workspace or the screen changes. */
+  /** Asks about unsaved work before the workspace changes. */
   readonly mayLeave: () => Promise<boolean>
   /** False when the user is not in that workspace. */
   readonly selectWorkspace: (workspaceId: number) => Promise<boolean>
   readonly markRead: (id: number) => Promise<unknown>
-  readonly openDocument: (document: DocumentTarget) => void
-  readonly showReceivedDocuments: () => void
+  /** Both ask before anything goes, and are false when the user stays. */
+  readonly openDocument: (document: DocumentLink) => Promise<boolean>
+  readonly openReceived: (restore: RecentWorkRestore) => Promise<boolean>
 }
 
-/** Leads from a notification to what it is about. */
-export function useNotificationSelection({
-  activeWorkspaceId,
-  mayLeave,
-  selectWorkspace,
-  markRead,
-  openDocument,
-  showReceivedDocuments,
-}: NotificationSelectionOptions) {
-  const [received, setReceived] = useState<ReceivedSharedNotificationFocus>({
-    publishedDocumentId: null,
-    pendingSourceDocumentId: null,
-    requestKey: 0,
+/** Leads from a notification to what it is about. It counts as read once the user is there. */
+export function useNotificationSelection(options: NotificationSelectionOptions) {
+  // The places of the workspace before are gone by the time this is handled.
+  const [selected, setSelected] = useState<Notification | null>(null)
+  const follow = useEffectEvent(async (notification: Notification) => {
+    const { markRead } = options
+    if (!(await openTargetOf(notification, options)) || notification.readAt) return
+    markRead(notification.id).catch(() => {
+      // It stays in the inbox.
+    })
   })
-  const forgetReceived = () =>
-    setReceived(({ requestKey }) => ({
-      publishedDocumentId: null,
-      pendingSourceDocumentId: null,
-      requestKey,
-    }))
-
-  // The pages of the workspace before are gone by the time this is handled.
-  const [approved, setApproved] = useState<DocumentTarget | null>(null)
-  const openApproved = useEffectEvent(openDocument)
   useEffect(() => {
-    if (!approved) return
-    setApproved(null)
-    openApproved(approved)
-  }, [approved])
+    if (!selected) return
+    setSelected(null)
+    void follow(selected)
+  }, [selected])
 
-  const select = async (notification: Notification) => {
-    const { id, readAt, type, title, targetWorkspaceId } = notification
-    const isElsewhere = targetWorkspaceId !== null && targetWorkspaceId !== activeWorkspaceId
-    // A document is opened as recent work, which asks by itself.
-    const dropsScreen = type !== 'DOCUMENT_APPROVED' && hasUnsavedOnScreen()
-    if ((isElsewhere || dropsScreen) && !(await mayLeave())) return
-    if (!readAt) {
-      markRead(id).catch(() => {
-        // It stays in the inbox.
-      })
-    }
-    if (isElsewhere) {
-      forgetReceived()
-      if (!(await selectWorkspace(targetWorkspaceId))) {
+  return async (notification: Notification): Promise<void> => {
+    const { targetWorkspaceId } = notification
+    if (targetWorkspaceId !== null && targetWorkspaceId !== options.activeWorkspaceId) {
+      if (!(await options.mayLeave())) return
+      if (!(await options.selectWorkspace(targetWorkspaceId))) {
         await showAlert(translate('워크스페이스를 불러오지 못했습니다.'))
         return
       }
     }
-    if (type === 'DOCUMENT_APPROVED') {
-      setApproved({ id: notification.sourceDocumentId, title: title || translate('알림 문서') })
-      return
-    }
-    setReceived(({ requestKey }) => ({
-      publishedDocumentId:
-        type === 'PUBLISHED_DOCUMENT_UPDATED' ? notification.publishedDocumentId : null,
-      pendingSourceDocumentId:
-        type === 'PENDING_SHARE_REQUESTED' ? notification.sourceDocumentId : null,
-      requestKey: requestKey + 1,
-    }))
-    showReceivedDocuments()
+    setSelected(notification)
   }
+}
 
-  return {
-    received,
-    /** The user goes elsewhere by hand, so a later visit opens nothing by itself. */
-    forgetReceived,
-    select,
+function openTargetOf(
+  { type, title, sourceDocumentId, publishedDocumentId }: Notification,
+  { openDocument, openReceived }: NotificationSelectionOptions,
+): Promise<boolean> {
+  switch (type) {
+    case 'DOCUMENT_APPROVED':
+      return openDocument({ id: sourceDocumentId, title: title || translate('알림 문서') })
+    case 'PENDING_SHARE_REQUESTED':
+      return openReceived({ shareRequestDocumentId: sourceDocumentId })
+    case 'PUBLISHED_DOCUMENT_UPDATED':
+      return openReceived({ publishedDocumentId })
+    default:
+      // A newer backend may send what leads nowhere here.
+      return Promise.resolve(true)
   }
 }

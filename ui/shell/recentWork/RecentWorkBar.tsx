@@ -8,41 +8,36 @@ import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { MAIN_MENU_ITEMS } from '../../core/menus/mainMenu.ts'
 import type { RecentWorkKind } from '../../core/screens/recentWork.ts'
 import { focusContent } from '../frame/focusRegion.ts'
-import type { RecentWorkItem } from './items.ts'
+import type { usePlaces } from '../places/usePlaces.ts'
+import { type RecentWorkItem, recentWorkId } from './items.ts'
 import './RecentWorkBar.css'
 
-interface RecentWorkActions {
-  readonly onOpen: (item: RecentWorkItem) => void
-  readonly onClose: (item: RecentWorkItem) => void
-  readonly onTogglePin: (item: RecentWorkItem) => void
-}
+type Tab = ReturnType<typeof usePlaces>['tabs'][number]
+type Places = Pick<
+  ReturnType<typeof usePlaces>,
+  'tabs' | 'shown' | 'openTab' | 'closeTab' | 'togglePin'
+>
 
-interface RecentWorkBarProps extends RecentWorkActions {
-  readonly items: readonly RecentWorkItem[]
-  readonly activeItemId: string | null
-  /** Tabs are about to arrive: their row is kept for them. */
-  readonly isExpected: boolean
-}
-
-/** The targets the user last worked on, as tabs under the header. */
-export function RecentWorkBar({ items, activeItemId, isExpected, ...actions }: RecentWorkBarProps) {
+/** The targets the user last worked on, as tabs under the header. Their row is always there. */
+export function RecentWorkBar({ places }: { readonly places: Places }) {
   useAppLanguage()
   const oneStop = useRovingFocus({ items: 'button', axis: 'horizontal' })
-  if (items.length === 0) return isExpected ? <div className="app-recent-work" /> : null
+  const { tabs, shown } = places
+  if (tabs.length === 0) return <div className="app-recent-work" />
   return (
     <nav
       className="app-recent-work"
       aria-label={translate('최근 작업')}
-      data-crowded={items.length > 3 || undefined}
+      data-crowded={tabs.length > 3 || undefined}
     >
       <span className="app-recent-work-caption">{translate('최근 작업')}</span>
       <ul {...oneStop}>
-        {items.map((item) => (
+        {tabs.map((item) => (
           <RecentWorkTab
             key={item.id}
             item={item}
-            isActive={item.id === activeItemId}
-            {...actions}
+            isActive={shown !== null && item.id === recentWorkId(shown)}
+            places={places}
           />
         ))}
       </ul>
@@ -53,10 +48,12 @@ export function RecentWorkBar({ items, activeItemId, isExpected, ...actions }: R
 function RecentWorkTab({
   item,
   isActive,
-  onOpen,
-  onClose,
-  onTogglePin,
-}: RecentWorkActions & { readonly item: RecentWorkItem; readonly isActive: boolean }) {
+  places,
+}: {
+  readonly item: Tab
+  readonly isActive: boolean
+  readonly places: Places
+}) {
   useAppLanguage()
   const menuLabel = menuOf(item)?.label ?? item.menu
   const name = `${menuLabel} - ${item.label}`
@@ -64,7 +61,7 @@ function RecentWorkTab({
   const tooltip = [
     name,
     detail !== menuLabel && detail,
-    item.unavailable && translate('이 작업에 더 이상 접근할 수 없습니다.'),
+    !item.isAvailable && translate('이 작업에 더 이상 접근할 수 없습니다.'),
   ]
   const Icon = iconOf(item)
   const tab = useFocusHandedOn()
@@ -74,16 +71,16 @@ function RecentWorkTab({
       className={joinClassNames(
         'app-recent-tab',
         isActive && 'is-active',
-        item.unavailable && 'is-unavailable',
+        !item.isAvailable && 'is-unavailable',
       )}
     >
       <button
         type="button"
         className="app-recent-tab-open"
         aria-current={isActive || undefined}
-        aria-disabled={item.unavailable || undefined}
+        aria-disabled={!item.isAvailable || undefined}
         title={tooltip.filter(Boolean).join(' · ')}
-        onClick={() => onOpen(item)}
+        onClick={() => void places.openTab(item)}
       >
         <Icon />
         <span className="app-recent-tab-name">
@@ -103,7 +100,7 @@ function RecentWorkTab({
         }
         title={item.pinned ? translate('고정 해제') : translate('고정')}
         size="xs"
-        onClick={() => onTogglePin(item)}
+        onClick={() => places.togglePin(item)}
       />
       <IconButton
         className="app-recent-tab-close"
@@ -111,7 +108,7 @@ function RecentWorkTab({
         label={translate('{0} 최근 작업에서 닫기', { 0: name })}
         title={translate('최근 작업에서 닫기')}
         size="xs"
-        onClick={() => onClose(item)}
+        onClick={() => void places.closeTab(item)}
       />
     </li>
   )

@@ -1,16 +1,7 @@
 import { beforeEach, describe, expect, it } from 'vitest'
 import type { RecentWorkReport } from '../../core/screens/recentWork.ts'
-import {
-  clearDocsViewStateForDeletedResources,
-  writeDocsViewStateForRecentWork,
-} from './docsViewState.ts'
-import {
-  isRecentWorkItemAffectedByDeletion,
-  makeRecentWorkItem,
-  neighbourOf,
-  type RecentWorkItem,
-  withRecentWork,
-} from './items.ts'
+import { forgetDeletedSelection } from '../places/docsViewState.ts'
+import { makeRecentWorkItem, neighbourOf, type RecentWorkItem, withRecentWork } from './items.ts'
 import { loadRecentWork, saveRecentWork } from './storage.ts'
 
 const report = (id: number): RecentWorkReport => ({
@@ -22,7 +13,7 @@ const report = (id: number): RecentWorkReport => ({
 })
 
 const item = (id: number, changes: Partial<RecentWorkItem> = {}): RecentWorkItem => ({
-  ...makeRecentWorkItem(1, report(id), undefined, id),
+  ...makeRecentWorkItem(report(id), undefined, id),
   ...changes,
 })
 
@@ -45,7 +36,7 @@ describe('recent work', () => {
 
   it('keeps the pin of a target that is shown again', () => {
     const previous = item(1, { pinned: true })
-    expect(makeRecentWorkItem(1, report(1), previous).pinned).toBe(true)
+    expect(makeRecentWorkItem(report(1), previous).pinned).toBe(true)
   })
 
   it.each([
@@ -58,12 +49,13 @@ describe('recent work', () => {
   })
 
   it('is kept for each user and workspace, and skips what cannot be read', () => {
-    saveRecentWork(4, 1, [item(1, { unavailable: true })])
-    saveRecentWork(4, 2, [item(2, { workspaceId: 2 })])
+    saveRecentWork(4, 1, [item(1)])
+    saveRecentWork(4, 2, [item(2)])
     expect(loadRecentWork(4, 1)).toEqual([item(1)])
     expect(loadRecentWork(5, 1)).toEqual([])
 
-    const broken = [{ ...item(1), menu: 'gone' }, { ...item(2), workspaceId: '1' }, 'x', item(3)]
+    const stored = { ...item(3), workspaceId: 1 }
+    const broken = [{ ...stored, menu: 'gone' }, { ...stored, workspaceId: '1' }, 'x', stored]
     localStorage.setItem('quorvane.recent-work.v1:4', JSON.stringify({ 1: broken }))
     expect(labels(loadRecentWork(4, 1))).toEqual([3])
     localStorage.setItem('quorvane.recent-work.v1:4', '{')
@@ -71,19 +63,11 @@ describe('recent work', () => {
   })
 
   it('forgets the stored selection of a deleted document, and only that', () => {
-    writeDocsViewStateForRecentWork(1, item(7))
-    writeDocsViewStateForRecentWork(
-      1,
-      item(8, { restore: { documentId: 8, sidebarMode: 'drafts' } }),
-    )
-    const deletion = { workspaceId: 1, deletedCategoryIds: [], deletedDocumentIds: [7] }
-    clearDocsViewStateForDeletedResources(deletion)
-
-    expect(localStorage.getItem('lumidrift-docs-view-state:1:documents')).toBeNull()
-    expect(localStorage.getItem('lumidrift-docs-view-state:1:drafts')).toContain(
-      '"selectedDocumentId":8',
-    )
-    expect(isRecentWorkItemAffectedByDeletion(item(7), deletion)).toBe(true)
-    expect(isRecentWorkItemAffectedByDeletion(item(8), deletion)).toBe(false)
+    const keyOf = (mode: string) => `lumidrift-docs-view-state:1:${mode}`
+    localStorage.setItem(keyOf('documents'), JSON.stringify({ selectedDocumentId: 7 }))
+    localStorage.setItem(keyOf('drafts'), JSON.stringify({ selectedDocumentId: 8 }))
+    forgetDeletedSelection({ workspaceId: 1, deletedCategoryIds: [], deletedDocumentIds: [7] })
+    expect(localStorage.getItem(keyOf('documents'))).toBeNull()
+    expect(localStorage.getItem(keyOf('drafts'))).not.toBeNull()
   })
 })

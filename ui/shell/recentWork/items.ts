@@ -1,15 +1,10 @@
-import type { AppMenuId } from '../../../contract/menus.ts'
-import type { WorkspaceResourcesDeleted } from '../../core/events/workspaceEvents.ts'
-import type { RecentWorkReport, RecentWorkRestore } from '../../core/screens/recentWork.ts'
+import type { RecentWorkReport } from '../../core/screens/recentWork.ts'
 
 /** A target the user last worked on, shown as a tab in the recent-work bar. */
 export interface RecentWorkItem extends RecentWorkReport {
   readonly id: string
-  readonly workspaceId: number
   readonly pinned: boolean
   readonly lastOpenedAt: number
-  /** The item's menu is not open to the user at present. */
-  readonly unavailable?: boolean
 }
 
 const MAX_ITEMS = 5
@@ -21,7 +16,6 @@ export function recentWorkId(
 }
 
 export function makeRecentWorkItem(
-  workspaceId: number,
   report: RecentWorkReport,
   previous: RecentWorkItem | undefined,
   now = Date.now(),
@@ -29,7 +23,6 @@ export function makeRecentWorkItem(
   return {
     ...report,
     id: recentWorkId(report),
-    workspaceId,
     pinned: previous?.pinned ?? false,
     lastOpenedAt: now,
   }
@@ -61,26 +54,4 @@ export function neighbourOf(
 ): RecentWorkItem | undefined {
   const place = items.findIndex((item) => item.id === id)
   return place < 0 ? undefined : (items[place + 1] ?? items[place - 1])
-}
-
-export function isRecentWorkItemAffectedByDeletion(
-  item: Pick<RecentWorkItem, 'menu' | 'restore'>,
-  deletion: WorkspaceResourcesDeleted,
-): boolean {
-  return isDocsMenu(item.menu) && isRestoreAffectedByDeletion(item.restore, deletion)
-}
-
-export function isRestoreAffectedByDeletion(
-  restore: RecentWorkRestore | null | undefined,
-  { deletedCategoryIds, deletedDocumentIds }: WorkspaceResourcesDeleted,
-): boolean {
-  return (
-    (restore?.categoryId != null && deletedCategoryIds.includes(restore.categoryId)) ||
-    (restore?.documentId != null && deletedDocumentIds.includes(restore.documentId))
-  )
-}
-
-/** The two menus that the documents page serves. */
-export function isDocsMenu(menu: AppMenuId): menu is 'docs' | 'drafts' {
-  return menu === 'docs' || menu === 'drafts'
 }

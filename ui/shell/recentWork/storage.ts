@@ -6,14 +6,19 @@ import { readStoredJson, writeStoredJson } from '../../core/storage.ts'
 import { readActiveWorkspaceId } from '../workspaces/workspaceMemory.ts'
 import { pruneRecentWork, type RecentWorkItem } from './items.ts'
 
+/** As it lies in the browser's storage. */
+export interface StoredItem extends RecentWorkItem {
+  readonly workspaceId: number
+}
+
 export function loadRecentWork(userId: number, workspaceId: number): readonly RecentWorkItem[] {
   const stored = readLists(userId)[workspaceId]
   if (!Array.isArray(stored)) return []
   return pruneRecentWork(
     stored
-      .filter(isRecentWorkItem)
+      .filter(isStoredItem)
       .filter((item) => item.workspaceId === workspaceId)
-      .map(({ unavailable: _stale, ...item }) => item),
+      .map(({ workspaceId: _, ...item }) => item),
   )
 }
 
@@ -31,7 +36,7 @@ export function saveRecentWork(
 ): void {
   writeStoredJson(storageKey(userId), {
     ...readLists(userId),
-    [workspaceId]: items.map(({ unavailable: _derived, ...item }) => item),
+    [workspaceId]: items.map((item): StoredItem => ({ ...item, workspaceId })),
   })
 }
 
@@ -44,7 +49,7 @@ function readLists(userId: number): Readonly<Record<string, unknown>> {
   return isPlainRecord(stored) ? stored : {}
 }
 
-function isRecentWorkItem(value: unknown): value is RecentWorkItem {
+function isStoredItem(value: unknown): value is StoredItem {
   return (
     isPlainRecord(value) &&
     typeof value.id === 'string' &&

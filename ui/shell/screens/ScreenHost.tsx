@@ -35,10 +35,11 @@ function Screens({ shell, screens, user }: ScreenHostProps & { readonly user: Cu
   return (
     <ScreenContext value={context}>
       {[...allowedScreens].map((screen) => {
-        const name = APP_MENU_IDS.find((menu) => screens[menu] === screen)
+        const menu = APP_MENU_IDS.find((one) => screens[one] === screen) ?? 'dashboard'
         return (
           <ScreenPlace
-            key={screen.identityKey === 'owner' ? `${name}:${owner}` : name}
+            key={screen.identityKey === 'owner' ? `${menu}:${owner}` : menu}
+            menu={menu}
             screen={screen}
             frame={frame}
             isActive={screen === screens[shell.activeMenu]}

@@ -1,28 +1,34 @@
 import { type ComponentType, memo, useEffect, useState } from 'react'
+import type { AppMenuId } from '../../../contract/menus.ts'
 import type { Screen } from '../../core/screens/announceScreen.ts'
 import type { FrameOffer } from '../../core/screens/frameOffer.ts'
+import { AtPlace } from '../../core/screens/place.tsx'
 import { ScreenLayer } from '../../core/screens/ScreenLayer.tsx'
 import { useSteadyInputs } from '../../core/screens/steadyInputs.tsx'
 
 interface ScreenPlaceProps {
+  readonly menu: AppMenuId
   readonly screen: Screen
   readonly frame: FrameOffer
   readonly isActive: boolean
 }
 
 /** Mounts a screen when it is first shown, and keeps it for as long as it has announced. */
-export function ScreenPlace({ screen, frame, isActive }: ScreenPlaceProps) {
+export function ScreenPlace(props: ScreenPlaceProps) {
+  const { screen, isActive } = props
   const [wasShown, setWasShown] = useState(isActive)
   if (isActive && !wasShown) setWasShown(true)
   const isMounted = isActive || (wasShown && screen.whileHidden !== 'unmounted')
-  return isMounted && <MountedScreen screen={screen} frame={frame} isActive={isActive} />
+  return isMounted && <MountedScreen {...props} />
 }
 
-function MountedScreen({ screen, frame, isActive }: ScreenPlaceProps) {
+function MountedScreen({ menu, screen, frame, isActive }: ScreenPlaceProps) {
   const inputs = useSteadyInputs(screen.inputs(frame))
   return (
     <ScreenLayer isActive={isActive} followsWhileHidden={screen.whileHidden === 'following'}>
-      <LoadedScreen screen={screen} inputs={inputs} />
+      <AtPlace place={menu} places={frame.places}>
+        <LoadedScreen screen={screen} inputs={inputs} />
+      </AtPlace>
     </ScreenLayer>
   )
 }

@@ -19,6 +19,7 @@ import {
 import { deleteWorkspace, leaveWorkspace } from '../../core/api/workspaces.ts'
 import { useQuestion } from '../../core/dialogs/useQuestion.ts'
 import { errorText } from '../../core/errorText.ts'
+import { deleteOwn } from '../../core/events/ownDeletions.ts'
 import { translate } from '../../core/language/translate.ts'
 import { failed, type Message, muted, NO_MESSAGE } from '../../core/message.ts'
 import type { InvitationAction, MemberAction } from '../../core/screens/administration.ts'
@@ -92,18 +93,19 @@ export function useMembership({
 
   const leaveWith = async (action: 'leave' | 'delete', failedText: string) => {
     if (workspaceId === null || !(await mayLeave())) return false
-    const isDone = await managementChannel.run(
-      action,
-      async () => {
-        await (action === 'leave' ? leaveWorkspace : deleteWorkspace)(workspaceId)
-        return NO_MESSAGE
-      },
-      failedText,
-    )
-    if (isDone) {
-      onWorkspaceLeft(workspaceId)
-      onUsageChanged()
-    }
+    const isDone = await deleteOwn(`workspace:${workspaceId}`, async () => {
+      const isGone = await managementChannel.run(
+        action,
+        async () => {
+          await (action === 'leave' ? leaveWorkspace : deleteWorkspace)(workspaceId)
+          return NO_MESSAGE
+        },
+        failedText,
+      )
+      if (isGone) onWorkspaceLeft(workspaceId)
+      return isGone
+    })
+    if (isDone) onUsageChanged()
     return isDone
   }
 

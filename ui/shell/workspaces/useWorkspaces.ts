@@ -2,7 +2,9 @@ import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import type { CurrentUser } from '../../../contract/api/account.ts'
 import type { Workspace, WorkspaceCreateBody } from '../../../contract/api/workspaces.ts'
 import { createWorkspace } from '../../core/api/workspaces.ts'
+import { showAlert } from '../../core/dialogs/decisionQueue.ts'
 import { errorText } from '../../core/errorText.ts'
+import { isOwnDeletion } from '../../core/events/ownDeletions.ts'
 import { isApiReadCancelled } from '../../core/http/apiError.ts'
 import { translate } from '../../core/language/translate.ts'
 import { type Owned, useOwnedState } from '../../core/state/useOwnedState.ts'
@@ -58,13 +60,15 @@ export function useWorkspaces(user: CurrentUser | null, hasUnsavedWork: () => bo
       // The answer to a later read knows more.
       if (signal?.aborted || number < reads.current.shown) return
       reads.current.shown = number
+      const former = read()
       update((current) => {
         const before = current ?? remembered(user, workspaces)
         const defaultId = created?.id ?? before.defaultId
         return withWorkspaceList({ ...before, defaultId }, workspaces, hasUnsavedWork())
       })
+      tellLoss(former && shownWorkspace(former), read())
     },
-    [user, update, hasUnsavedWork],
+    [user, read, update, hasUnsavedWork],
   )
 
   /** Without a sign, also of a failure, and without ending a read that is under way. */
@@ -174,6 +178,15 @@ export function useWorkspaces(user: CurrentUser | null, hasUnsavedWork: () => bo
     setDefault: (workspaceId: number | null) =>
       change((current) => ({ ...current, defaultId: workspaceId })),
   }
+}
+
+/** For a workspace that was open and went without its user's doing. */
+function tellLoss(former: Workspace | null, now: WorkspaceSelection | null): void {
+  const isOpen = former !== null && now !== null && shownWorkspace(now)?.id === former.id
+  if (!former || isOpen || isOwnDeletion(`workspace:${former.id}`)) return
+  void showAlert(
+    translate('워크스페이스 "{0}"가 삭제되었거나 더 이상 멤버가 아닙니다.', { 0: former.name }),
+  )
 }
 
 /** What was open last time; a demo user always begins in the demo's own workspace. */

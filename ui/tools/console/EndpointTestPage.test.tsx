@@ -3,10 +3,12 @@ import { StrictMode } from 'react'
 import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { setAppLanguage } from '../../core/language/languageStore.ts'
 import type { EndpointTestSeed } from '../../core/screens/endpointTestSeed.ts'
+import type { OpenRequest } from '../../core/screens/place.tsx'
 import { ScreenContext } from '../../core/screens/screenContext.ts'
 import { aUser, aWorkspace } from '../../core/testing/records.ts'
 import { heldAnswer } from '../../core/testing/stubBackend.ts'
 import { stubDesktop } from '../../core/testing/stubDesktop.ts'
+import { asking, TestPlace, targetKeysOf } from '../../core/testing/TestPlace.tsx'
 import { EndpointTestPage } from './EndpointTestPage.tsx'
 import type { EndpointRequestRecord } from './requests/records.ts'
 import { aRequest, aRow } from './testing.ts'
@@ -47,30 +49,38 @@ afterEach(() => {
 })
 
 /** With the requests "First", which is selected, and "Second". */
-async function openConsole(first: Partial<EndpointRequestRecord> = {}, wishes = {}) {
+async function openConsole(
+  first: Partial<EndpointRequestRecord> = {},
+  request: OpenRequest | null = null,
+) {
   const requests = [
     aRequest({ id: 'a', title: 'First', ...first }),
     aRequest({ id: 'b', title: 'Second' }),
   ]
   localStorage.setItem(KEY, JSON.stringify(requests))
   localStorage.setItem('lumidrift-endpoint-tests-active:7', 'a')
-  const frame = { onRecentWorkChange: vi.fn(), onIncomingSeedConsumed: vi.fn() }
+  const onIncomingSeedConsumed = vi.fn()
+  const onShown = vi.fn()
   const context = { user: aUser(), workspace: aWorkspace(7), navigate: vi.fn() }
-  const page = (inputs: Partial<ConsoleInputs>) => (
+  const page = (asked: OpenRequest | null, inputs: Partial<ConsoleInputs> = {}) => (
     <StrictMode>
       <ScreenContext value={context}>
-        <EndpointTestPage
-          {...{ recentRestore: null, recentRestoreKey: 0, ...frame }}
-          {...{ incomingSeed: null, incomingSeedWorkspaceId: 7, incomingSeedKey: 0, ...inputs }}
-        />
+        <TestPlace request={asked} onShown={onShown}>
+          <EndpointTestPage
+            {...{ incomingSeed: null, incomingSeedWorkspaceId: 7, incomingSeedKey: 0 }}
+            {...{ onIncomingSeedConsumed, ...inputs }}
+          />
+        </TestPlace>
       </ScreenContext>
     </StrictMode>
   )
-  const { rerender } = await act(async () => render(page(wishes)))
+  const { rerender } = await act(async () => render(page(request)))
   await screen.findByLabelText('요청 이름')
   return {
-    ...frame,
-    wish: (inputs: Partial<ConsoleInputs>) => act(async () => rerender(page(inputs))),
+    onIncomingSeedConsumed,
+    onShown,
+    wish: (inputs: Partial<ConsoleInputs>) => act(async () => rerender(page(null, inputs))),
+    ask: (asked: OpenRequest) => act(async () => rerender(page(asked))),
   }
 }
 
@@ -164,16 +174,11 @@ it('takes a document once, and shows its row whatever was searched', async () =>
 })
 
 it('reopens recent work once, and stays as it is for a request that is gone', async () => {
-  const restore = (requestId: string, key: number) => ({
-    recentRestore: { requestId },
-    recentRestoreKey: key,
-  })
-  const { wish, onRecentWorkChange } = await openConsole({}, restore('b', 1))
-  const reported = new Set(onRecentWorkChange.mock.calls.map(([report]) => report.targetKey))
-  expect([...reported]).toEqual(['request:b'])
+  const { ask, onShown } = await openConsole({}, asking({ requestId: 'b' }))
+  expect([...new Set(targetKeysOf(onShown))]).toEqual(['request:b'])
   await press(/First/)
   enter('요청 이름', ' ')
-  await wish(restore('gone', 2))
+  await ask(asking({ requestId: 'gone' }, 2))
   expect(button(/API 요청$/).getAttribute('aria-current')).toBe('page')
 })
 

@@ -4,8 +4,7 @@ export const endpointTestScreen = announceScreen({
   load: async () => (await import('./EndpointTestPage.tsx')).EndpointTestPage,
   identityKey: 'owner',
   whileHidden: 'unmounted',
-  inputs: ({ recentWorkOf, endpointTest }) => ({
-    ...recentWorkOf('endpoint-test'),
+  inputs: ({ endpointTest }) => ({
     incomingSeed: endpointTest.seed,
     incomingSeedWorkspaceId: endpointTest.workspaceId,
     incomingSeedKey: endpointTest.key,

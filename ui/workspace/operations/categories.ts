@@ -10,6 +10,7 @@ import {
   updateCategorySettings,
 } from '../../core/api/categories.ts'
 import { confirmAction } from '../../core/dialogs/decisionQueue.ts'
+import { deleteOwn } from '../../core/events/ownDeletions.ts'
 import { dispatchWorkspaceResourcesDeleted } from '../../core/events/workspaceEvents.ts'
 import { muted } from '../../core/message.ts'
 import { buildCategoryBody, type CategoryForm } from '../../model/categoryForm.ts'
@@ -140,11 +141,13 @@ export async function deleteOpenCategory(page: Page): Promise<void> {
   const asked = holdTurn(page)
   const question = await categoryDeletionQuestion(workspaceId, open.record, known)
   if (!asked.isCurrent() || !(await confirmAction(question)) || !asked.isCurrent()) return
-  await write(page, 'delete', '카테고리를 삭제하지 못했습니다.', async (turn) => {
-    const deletion = (await deleteCategory(workspaceId, open.record.id)) ?? known
-    if (turn.isCurrent()) showNothing(page)
-    dispatchWorkspaceResourcesDeleted({ workspaceId, ...deletion })
-  })
+  await write(page, 'delete', '카테고리를 삭제하지 못했습니다.', (turn) =>
+    deleteOwn(`category:${open.record.id}`, async () => {
+      const deletion = (await deleteCategory(workspaceId, open.record.id)) ?? known
+      if (turn.isCurrent()) showNothing(page)
+      dispatchWorkspaceResourcesDeleted({ workspaceId, ...deletion })
+    }),
+  )
 }
 
 export function listCategory(page: Page, category: Category): void {

@@ -12,6 +12,7 @@ import {
   updateDocument,
 } from '../../core/api/documents.ts'
 import { confirmAction } from '../../core/dialogs/decisionQueue.ts'
+import { deleteOwn } from '../../core/events/ownDeletions.ts'
 import { dispatchWorkspaceResourcesDeleted } from '../../core/events/workspaceEvents.ts'
 import { translate } from '../../core/language/translate.ts'
 import { muted, NO_MESSAGE } from '../../core/message.ts'
@@ -131,15 +132,17 @@ export async function deleteOpenDocument(page: Page): Promise<void> {
     0: open.form.title.trim() || title,
   })
   if (!(await confirmAction(question)) || !asked.isCurrent()) return
-  await write(page, 'delete', '문서를 삭제하지 못했습니다.', async (turn) => {
-    await deleteDocument(id)
-    if (turn.isCurrent()) showNothing(page)
-    dispatchWorkspaceResourcesDeleted({
-      workspaceId: page.workspace.id,
-      deletedCategoryIds: [],
-      deletedDocumentIds: [id],
-    })
-  })
+  await write(page, 'delete', '문서를 삭제하지 못했습니다.', (turn) =>
+    deleteOwn(`document:${id}`, async () => {
+      await deleteDocument(id)
+      if (turn.isCurrent()) showNothing(page)
+      dispatchWorkspaceResourcesDeleted({
+        workspaceId: page.workspace.id,
+        deletedCategoryIds: [],
+        deletedDocumentIds: [id],
+      })
+    }),
+  )
 }
 
 export function listDocument(page: Page, detail: DocumentDetail): void {

@@ -1,4 +1,5 @@
 import { confirmAction } from '../../core/dialogs/decisionQueue.ts'
+import { deleteOwn } from '../../core/events/ownDeletions.ts'
 import { translate } from '../../core/language/translate.ts'
 import { muted } from '../../core/message.ts'
 import { isEditableStatus, KINDS, toOpened, withCategory } from '../page/kinds.ts'
@@ -97,16 +98,18 @@ export async function removeDraft(page: Page, how: keyof typeof REMOVALS): Promi
   if (!open) return
   const rules = DRAFT_KINDS[open.kind]
   const { documentId, categoryId } = sourcesOf(page.read().open)
-  await write(page, how, rules.texts[REMOVALS[how].failure], async (turn) => {
-    await rules[how](open.record.id)
-    page.lists.change((rows) => rules.unlist(rows, open.record.id))
-    void page.lists.reload()
-    if (!turn.isCurrent()) return
-    if (documentId === null) return showNothing(page, categoryId)
-    const showing = showUnasked(page, { kind: 'document', id: documentId })
-    const reading = holdTurn(page)
-    if (!(await showing) && reading.isCurrent()) showNothing(page, categoryId)
-  })
+  await write(page, how, rules.texts[REMOVALS[how].failure], (turn) =>
+    deleteOwn(`${open.kind}:${open.record.id}`, async () => {
+      await rules[how](open.record.id)
+      page.lists.change((rows) => rules.unlist(rows, open.record.id))
+      void page.lists.reload()
+      if (!turn.isCurrent()) return
+      if (documentId === null) return showNothing(page, categoryId)
+      const showing = showUnasked(page, { kind: 'document', id: documentId })
+      const reading = holdTurn(page)
+      if (!(await showing) && reading.isCurrent()) showNothing(page, categoryId)
+    }),
+  )
 }
 
 export function listDraft<K extends DraftKind>(page: Page, kind: K, record: Records[K]): void {

@@ -6,14 +6,16 @@ import { getCategoryDraft } from '../../core/api/categoryDrafts.ts'
 import { getDocumentDraft } from '../../core/api/documentDrafts.ts'
 import { getDocument } from '../../core/api/documents.ts'
 import type { ApiRequestOptions } from '../../core/http/apiCall.ts'
-import { buildCategoryBody, toCategoryForm } from '../../model/categoryForm.ts'
-import { buildDocumentBody, toDocumentForm } from '../../model/payload.ts'
+import { buildCategoryBody, EMPTY_CATEGORY_FORM, toCategoryForm } from '../../model/categoryForm.ts'
+import { buildDocumentBody, EMPTY_DOCUMENT_FORM, toDocumentForm } from '../../model/payload.ts'
 import type { Forms, Kind, OpenedOf, Records, StoredOf, Target } from './pageState.ts'
 
 /** All in which the four kinds of open things differ while they are read and shown. */
 interface KindRules<K extends Kind> {
   readonly read: (workspaceId: Id, id: Id, options: ApiRequestOptions) => Promise<Records[K]>
   readonly toForm: (record: Records[K]) => Forms[K]
+  /** What a form is where nothing is stored. */
+  readonly blank: Forms[K]
   /** What a save of the form would store. */
   readonly toBody: (form: Forms[K]) => object
   /** Null for what is official. */
@@ -33,6 +35,7 @@ export const KINDS: { readonly [K in Kind]: KindRules<K> } = {
   document: {
     read: (_, id, options) => getDocument(id, options),
     toForm: toDocumentForm,
+    blank: EMPTY_DOCUMENT_FORM,
     toBody: buildDocumentBody,
     draftOf: () => null,
     readFailure: '문서를 불러오지 못했습니다.',
@@ -41,6 +44,7 @@ export const KINDS: { readonly [K in Kind]: KindRules<K> } = {
   'document-draft': {
     read: (_, id) => getDocumentDraft(id, FRESH),
     toForm: toDocumentForm,
+    blank: EMPTY_DOCUMENT_FORM,
     toBody: buildDocumentBody,
     draftOf: ({ status, reviewComment, rejectionReason, categoryId }) => ({
       review: { status, reviewComment, rejectionReason },
@@ -52,6 +56,7 @@ export const KINDS: { readonly [K in Kind]: KindRules<K> } = {
   category: {
     read: getCategory,
     toForm: toCategoryForm,
+    blank: EMPTY_CATEGORY_FORM,
     toBody: buildCategoryBody,
     draftOf: () => null,
     readFailure: '카테고리 정보를 불러오지 못했습니다.',
@@ -60,6 +65,7 @@ export const KINDS: { readonly [K in Kind]: KindRules<K> } = {
   'category-draft': {
     read: (_, id) => getCategoryDraft(id, FRESH),
     toForm: toCategoryForm,
+    blank: EMPTY_CATEGORY_FORM,
     toBody: buildCategoryBody,
     draftOf: ({ status, reviewComment, rejectionReason, sourceCategoryId }) => ({
       review: { status, reviewComment, rejectionReason },

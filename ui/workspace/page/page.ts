@@ -1,6 +1,7 @@
 import type { Workspace } from '../../../contract/api/workspaces.ts'
 import type { Message } from '../../core/message.ts'
 import type { EndpointTestSeed } from '../../core/screens/endpointTestSeed.ts'
+import type { Loss } from '../../core/screens/place.tsx'
 import type { ListsStore } from '../lists/listsStore.ts'
 import type { Kind, Open, OpenedOf, PageDialog, PageState } from './pageState.ts'
 
@@ -12,6 +13,8 @@ export interface Page {
   readonly read: () => PageState
   readonly update: (change: (state: PageState) => PageState) => void
   readonly openEndpointTest: (seed: EndpointTestSeed) => void
+  /** Has the frame decide what becomes of the page, whose target is lost. */
+  readonly onLost: (targetKey: string, loss: Loss) => void
 }
 
 /** The page for as long as nothing else is opened; from then on nothing here has an effect. */

@@ -45,6 +45,7 @@ export function recentWorkOf(open: Opened, sidebarMode: DocsSidebarMode): Recent
         label: open.record.title || translate('문서 수정본'),
         detail: '변경안',
         restore: { sidebarMode: 'drafts', categoryId, documentDraftId: id },
+        sourceDocumentId: open.record.sourceDocumentId,
       }
     case 'category-draft':
       return {

@@ -3,7 +3,7 @@ import { NO_NETWORK, refusal } from '../../core/testing/stubBackend.ts'
 import { setMode } from '../operations/documents.ts'
 import { aPage, aRecord, openOf, PATHS, shownName, typeName } from '../testing/aPage.ts'
 import { setMemo } from './page.ts'
-import { noteDeletion, refresh } from './refresh.ts'
+import { forgetStored, refresh } from './refresh.ts'
 import { isUnsaved } from './unsaved.ts'
 
 const LATER = { updatedAt: '2026-03-30T00:00:00.000Z' }
@@ -59,11 +59,13 @@ describe.each(['document', 'document-draft', 'category', 'category-draft'] as co
       },
     )
 
-    it.each([403, 404])('closes it at a %i, but never with unsaved edits', async (status) => {
-      const clean = await refreshed(refusal(status, 'Gone'))
-      expect(clean.page.read().open).toMatchObject({ kind: 'failed', failure: 'Gone' })
-      const { page } = await refreshed(refusal(status, 'Gone'), 'mine')
-      expect([shownName(page), page.read().message.text]).toEqual(['mine', 'Gone'])
+    it.each([
+      [403, 'refused'],
+      [404, 'deleted'],
+    ])('leaves it to the frame what a %i means for it', async (status, loss) => {
+      const { page, before } = await refreshed(refusal(status, 'Gone'), 'mine')
+      expect(page.onLost).toHaveBeenCalledExactlyOnceWith(`${kind}:1`, loss)
+      expect([page.read().open, page.read().message.text]).toEqual([before, ''])
     })
   },
 )
@@ -114,19 +116,9 @@ describe.each(['document-draft', 'category-draft'] as const)('a %s rejected mean
   })
 })
 
-it.each([
-  ['document', { deletedDocumentIds: [1] }, '문서를 찾을 수 없습니다.'],
-  ['document-draft', { deletedDocumentIds: [1] }, '문서를 찾을 수 없습니다.'],
-  ['category', { deletedCategoryIds: [1] }, '카테고리를 찾을 수 없습니다.'],
-  ['category-draft', { deletedCategoryIds: [1] }, '카테고리를 찾을 수 없습니다.'],
-] as const)('lets a deleted %s go, unless edits are all that is left', async (kind, ids, text) => {
-  const other = { workspaceId: 1, deletedCategoryIds: [9], deletedDocumentIds: [9] }
-  const { page } = await aPage(kind, 'TEAM')
-  noteDeletion(page, other)
-  typeName(page, 'mine')
-  noteDeletion(page, { ...other, ...ids })
-  expect([shownName(page), page.read().message.text]).toEqual(['mine', text])
-  typeName(page, 'stored')
-  noteDeletion(page, { ...other, ...ids })
-  expect(page.read().open.kind).toBe('nothing')
+it('holds all of a deleted draft for unsaved', async () => {
+  const { page } = await aPage('document-draft', 'TEAM')
+  expect(isUnsaved(openOf(page))).toBe(false)
+  forgetStored(page)
+  expect([shownName(page), isUnsaved(openOf(page))]).toEqual(['stored', true])
 })

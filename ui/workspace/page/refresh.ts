@@ -1,9 +1,6 @@
-import { errorText } from '../../core/errorText.ts'
-import type { WorkspaceResourcesDeleted } from '../../core/events/workspaceEvents.ts'
-import { isApiRefusal } from '../../core/http/apiError.ts'
 import { failed, muted, NO_MESSAGE } from '../../core/message.ts'
 import { isEditableStatus, KINDS, readStored, toOpened } from './kinds.ts'
-import { holdTurn, markStale, type Page, tell } from './page.ts'
+import { holdTurn, markStale, type Page } from './page.ts'
 import {
   isOpened,
   type Kind,
@@ -11,11 +8,9 @@ import {
   type OpenedOf,
   type PageState,
   type StoredOf,
-  sourcesOf,
   targetOf,
-  withOpen,
 } from './pageState.ts'
-import { showNothing, unreadable } from './show.ts'
+import { tellLoss, unreadable } from './show.ts'
 import { haveSameContent, isSameContent, isUnsaved } from './unsaved.ts'
 
 const NOT_CHECKED = failed('최신 문서를 확인하지 못했습니다.')
@@ -49,13 +44,11 @@ export async function refresh(page: Page): Promise<void> {
     if (isSavedAfterAll(open, page.read().open)) {
       turn.set({ message: muted(KINDS[target.kind].saved) })
     }
-  } else if (!isApiRefusal(outcome.failure)) {
+  } else if (!isOpened(open)) {
+    turn.set({ open: unreadable(target, outcome.failure) })
+  } else if (!tellLoss(page, target, outcome.failure) && message.tone !== 'error') {
     // The reason of a failed save says more.
-    if (message.tone !== 'error') turn.set({ message: NOT_CHECKED })
-  } else if (isUnsaved(open)) {
-    turn.set({ message: failed(errorText(outcome.failure, NOT_CHECKED.text)) })
-  } else {
-    page.update((state) => withOpen(state, unreadable(target, outcome.failure)))
+    turn.set({ message: NOT_CHECKED })
   }
 }
 
@@ -85,15 +78,12 @@ export function takeStored<K extends Kind>(open: OpenedOf<K>, answer: StoredOf<K
   return { ...kept, record, form, saved: form, sent: null, formKey: open.formKey + 1 }
 }
 
-/** What is gone leaves the page, unless unsaved edits are all that is left of it. */
-export function noteDeletion(page: Page, deletion: WorkspaceResourcesDeleted): void {
+/** What was stored is deleted, so that all of the form is unsaved. */
+export function forgetStored(page: Page): void {
   const { open } = page.read()
-  const { documentId, categoryId } = sourcesOf(open)
-  const isDocumentGone = deletion.deletedDocumentIds.some((id) => id === documentId)
-  if (!isDocumentGone && !deletion.deletedCategoryIds.some((id) => id === categoryId)) return
-  if (!isUnsaved(open)) showNothing(page)
-  else if (isDocumentGone) tell(page, failed('문서를 찾을 수 없습니다.'))
-  else tell(page, failed('카테고리를 찾을 수 없습니다.'))
+  if (isOpened(open)) {
+    holdTurn(page).changeOpen<Kind>(open.kind, (now) => ({ ...now, saved: KINDS[now.kind].blank }))
+  }
 }
 
 /** The answer to the save was lost, but not what it sent. */

@@ -3,6 +3,7 @@ import { nextPaint } from '../../core/display/nextPaint.ts'
 import { errorText } from '../../core/errorText.ts'
 import { ApiError } from '../../core/http/apiError.ts'
 import { type Message, NO_MESSAGE } from '../../core/message.ts'
+import type { Loss } from '../../core/screens/place.tsx'
 import { isBeingCreated } from '../lists/listIndexes.ts'
 import { KINDS, readStored, toOpened } from './kinds.ts'
 import { holdTurn, markStale, type Page } from './page.ts'
@@ -57,6 +58,7 @@ export async function showUnasked(
     return true
   } catch (failure) {
     turn.set({ open: unreadable(target, failure) })
+    if (turn.isCurrent()) tellLoss(page, target, failure)
     return false
   }
 }
@@ -79,6 +81,19 @@ export function reserveShowing(page: Page) {
     const open = opened as Open
     page.update((state) => ({ ...withOpen(state, open), message }))
   }
+}
+
+/** False when the failure says nothing about the target itself. */
+export function tellLoss(page: Page, { kind, id }: Target, failure: unknown): boolean {
+  const loss = lossOf(failure)
+  if (loss) page.onLost(`${kind}:${id}`, loss)
+  return loss !== null
+}
+
+function lossOf(failure: unknown): Loss | null {
+  if (!(failure instanceof ApiError)) return null
+  if (failure.status === 403) return 'refused'
+  return failure.status === 404 || failure.status === 410 ? 'deleted' : null
 }
 
 const DRAFTS_UNAVAILABLE = /^(CATEGORY_)?DRAFTS_(FORBIDDEN|TEAM_ONLY)$/

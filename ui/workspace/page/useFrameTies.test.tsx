@@ -11,11 +11,9 @@ afterEach(cleanup)
 
 function switchMode(page: Page, from: DocsSidebarMode, to: DocsSidebarMode): void {
   const frame = {
-    recentRestore: null,
-    recentRestoreKey: 0,
-    onRecentWorkChange: vi.fn(),
+    isDeleted: false,
     onRequestSidebarModeChange: vi.fn(),
-    onDirtyStateChange: vi.fn(),
+    onUnsavedChange: vi.fn(),
   }
   const { rerender } = renderHook(
     (sidebarMode) => useFrameTies(page, page.read().open, false, { ...frame, sidebarMode }),

@@ -1,49 +1,69 @@
-import { useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
+import { useEffect, useLayoutEffect, useState } from 'react'
 import { docsViewStateKey } from '../../core/screens/docsViewState.ts'
-import type { DocsSidebarMode, RecentWorkInputs } from '../../core/screens/recentWork.ts'
+import type { DocsSidebarMode, RecentWorkReport } from '../../core/screens/recentWork.ts'
 import { useIsScreenShown } from '../../core/screens/screenContext.ts'
+import { useReopening } from '../../core/screens/useReopening.ts'
 import { writeStoredText } from '../../core/storage.ts'
 import type { Page } from './page.ts'
 import { isDraft, isDraftKind, isOpened, type Open, targetOf } from './pageState.ts'
 import { recentWorkOf, restoreRecentWork, viewStateOf } from './recentWork.ts'
+import { forgetStored } from './refresh.ts'
 import { showNothing, showUnasked } from './show.ts'
 
-export interface FrameInputs extends RecentWorkInputs {
+export interface FrameInputs {
   readonly sidebarMode: DocsSidebarMode
+  /** What is open was deleted while its text is still here. */
+  readonly isDeleted: boolean
   readonly onRequestSidebarModeChange: (mode: DocsSidebarMode) => void
-  readonly onDirtyStateChange: (isDirty: boolean) => void
+  readonly onUnsavedChange: (isUnsaved: boolean) => void
 }
 
-/** What the page takes from the frame and tells it. Each step sees what the one before has done. */
-export function useFrameTies(page: Page, open: Open, isUnsaved: boolean, frame: FrameInputs): void {
-  useSidebarModeSwitch(page, frame.sidebarMode)
-  useRestore(page, frame)
+/**
+ * What the page takes from the frame and tells it. Each step sees what the one before has done.
+ * Gives how often the frame has reopened something.
+ */
+export function useFrameTies(
+  page: Page,
+  open: Open,
+  isUnsaved: boolean,
+  frame: FrameInputs,
+): number {
+  const { sidebarMode, isDeleted } = frame
+  const isSettled = useSidebarModeSwitch(page, sidebarMode)
+  const [reopenings, setReopenings] = useState(0)
+  useReopening(isSettled ? shownOf(open, sidebarMode) : undefined, (restore) => {
+    setReopenings((count) => count + 1)
+    void restoreRecentWork(page, restore)
+    return true
+  })
   useDraftsListForDraft(page, open, frame)
-  useRecentWorkReport(page, open, frame)
-  useDirtyReport(isUnsaved, frame.onDirtyStateChange)
-  useStoredViewState(page, open, frame.sidebarMode)
+  useLayoutEffect(() => {
+    if (isDeleted) forgetStored(page)
+  }, [page, isDeleted])
+  useUnsavedReport(isUnsaved, frame.onUnsavedChange)
+  useStoredViewState(page, open, sidebarMode)
+  return reopenings
+}
+
+function shownOf(open: Open, sidebarMode: DocsSidebarMode): RecentWorkReport | null | undefined {
+  if (open.kind === 'loading') return undefined
+  return isOpened(open) ? recentWorkOf(open, sidebarMode) : null
 }
 
 /** What does not belong to the other list goes. The frame has asked about unsaved edits. */
-function useSidebarModeSwitch(page: Page, mode: DocsSidebarMode): void {
-  const modeBefore = useRef(mode)
+function useSidebarModeSwitch(page: Page, mode: DocsSidebarMode): boolean {
+  const [settledMode, setSettledMode] = useState(mode)
   useLayoutEffect(() => {
-    if (modeBefore.current === mode) return
-    modeBefore.current = mode
+    if (settledMode === mode) return
+    setSettledMode(mode)
     const { open } = page.read()
     if (isDraftKind(targetOf(open)?.kind) !== (mode === 'drafts')) showNothing(page)
     else if (open.kind === 'nothing' && open.categoryId !== null) {
       // A removed draft has left its category selected, which only the tree's side can show.
       void showUnasked(page, { kind: 'category', id: open.categoryId })
     }
-  }, [page, mode])
-}
-
-function useRestore(page: Page, { recentRestore, recentRestoreKey }: FrameInputs): void {
-  const restore = useEffectEvent(() => recentRestore && restoreRecentWork(page, recentRestore))
-  useLayoutEffect(() => {
-    if (recentRestoreKey !== 0) void restore()
-  }, [recentRestoreKey])
+  }, [page, mode, settledMode])
+  return settledMode === mode
 }
 
 /** The request also opens the menu, so a page that the user has left keeps it until the return. */
@@ -55,29 +75,21 @@ function useDraftsListForDraft(page: Page, open: Open, frame: FrameInputs): void
   }, [page, isDue, onRequestSidebarModeChange])
 }
 
-function useRecentWorkReport(page: Page, open: Open, frame: FrameInputs): void {
-  const isShown = useIsScreenShown()
-  const report = isShown && isOpened(open) ? recentWorkOf(open, frame.sidebarMode) : null
-  const reportText = JSON.stringify(report)
-  const send = useEffectEvent(() => {
-    if (report && isOpened(page.read().open)) frame.onRecentWorkChange(report)
-  })
-  // biome-ignore lint/correctness/useExhaustiveDependencies: an equal report is not sent again
-  useEffect(() => send(), [reportText])
-}
-
 /** Also while the page is hidden: the frame asks about all pages, and so does the window. */
-function useDirtyReport(isUnsaved: boolean, onDirtyStateChange: (isDirty: boolean) => void): void {
+function useUnsavedReport(
+  isUnsaved: boolean,
+  onUnsavedChange: FrameInputs['onUnsavedChange'],
+): void {
   useLayoutEffect(() => {
     if (!isUnsaved) return
-    onDirtyStateChange(true)
+    onUnsavedChange(true)
     const hold = (event: BeforeUnloadEvent) => event.preventDefault()
     window.addEventListener('beforeunload', hold)
     return () => {
       window.removeEventListener('beforeunload', hold)
-      onDirtyStateChange(false)
+      onUnsavedChange(false)
     }
-  }, [isUnsaved, onDirtyStateChange])
+  }, [isUnsaved, onUnsavedChange])
 }
 
 function useStoredViewState(page: Page, open: Open, mode: DocsSidebarMode): void {

@@ -1,11 +1,12 @@
-import { useEffect, useMemo } from 'react'
-import { useWorkspaceDeletions, useWorkspaceNews } from '../../core/events/useWorkspaceNews.ts'
+import { use, useEffect, useMemo } from 'react'
+import { useWorkspaceNews } from '../../core/events/useWorkspaceNews.ts'
+import { PlaceContext } from '../../core/screens/place.tsx'
 import { useIsScreenShown, useScreenContext } from '../../core/screens/screenContext.ts'
 import { useReadableState } from '../../core/state/useReadableState.ts'
 import { useListsStore } from '../lists/WorkspaceLists.tsx'
 import { markStale, type Page } from './page.ts'
 import { EMPTY_PAGE, isOpened, type PageState } from './pageState.ts'
-import { isRefreshDue, noteDeletion, refresh } from './refresh.ts'
+import { isRefreshDue, refresh } from './refresh.ts'
 import { useIsUnsaved } from './useIsUnsaved.ts'
 
 /** The state of one documents page, whose open thing follows what happens in the workspace. */
@@ -15,13 +16,13 @@ export function usePage(
   const { workspace } = useScreenContext()
   const lists = useListsStore()
   const { value: state, read, update } = useReadableState(EMPTY_PAGE)
+  const { onLost } = use(PlaceContext)
   const page = useMemo(
-    () => ({ workspace, lists, read, update, openEndpointTest }),
-    [workspace, lists, read, update, openEndpointTest],
+    () => ({ workspace, lists, read, update, openEndpointTest, onLost }),
+    [workspace, lists, read, update, openEndpointTest, onLost],
   )
 
   useWorkspaceNews('workflow', () => markStale(page))
-  useWorkspaceDeletions((deletion) => noteDeletion(page, deletion))
   const { open } = state
   const isUnsaved = useIsUnsaved(open)
   // What others saved meanwhile was kept out of the form for the sake of these edits.

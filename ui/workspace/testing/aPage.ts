@@ -57,6 +57,7 @@ export async function aPage(opened: Kind | null, scope: Workspace['scope'] = 'PE
       state = change(state)
     },
     openEndpointTest: vi.fn(),
+    onLost: vi.fn(),
   }
   await page.lists.reload()
   if (opened) await show(page, { kind: opened, id: 1 })

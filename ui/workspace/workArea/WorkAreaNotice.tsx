@@ -71,7 +71,7 @@ export function EditorNotice({ hasFailed, onRetry }: { hasFailed: boolean; onRet
 function NoSelectionState(props: WorkAreaNoticeProps & { readonly categoryId: Id | null }) {
   const { page, mode, rights, navigation, categoryId } = props
   const t = useTranslator()
-  const { status, failure, categories } = useLists()
+  const { status, failure, categories, categoriesById } = useLists()
   if (status === 'loading') return <Loading label={t('문서를 불러오는 중입니다.')} />
   if (status === 'failed') {
     return <Failure title={t(TEXTS.document.failed)} text={failure} onRetry={page.lists.reload} />
@@ -91,7 +91,8 @@ function NoSelectionState(props: WorkAreaNoticeProps & { readonly categoryId: Id
       </Centred>
     )
   }
-  const action = categoryId !== null && canCreateDocumentIn(rights, categoryId) && (
+  const isThere = categoryId !== null && categoriesById.has(categoryId)
+  const action = isThere && canCreateDocumentIn(rights, categoryId) && (
     <Button
       kind="primary"
       size="md"

@@ -7,10 +7,11 @@ import { dispatchWorkspaceResourcesDeleted } from '../../core/events/workspaceEv
 import { listenToWorkspaceNews } from '../../core/events/workspaceNews.ts'
 import type { ApiRequestOptions } from '../../core/http/apiCall.ts'
 import { ApiError } from '../../core/http/apiError.ts'
-import { isDocsMenu, type RecentWorkItem } from './items.ts'
+import type { RecentWorkItem } from '../recentWork/items.ts'
+import { isDocsMenu } from './places.ts'
 
-/** Finds out which targets of the recent work were deleted while nobody told this window. */
-export function useRecentWorkTargetCheck(
+/** Finds out which targets of tabs were deleted while nobody told this window. */
+export function useTargetCheck(
   workspaceId: number | null,
   items: readonly RecentWorkItem[],
   onDraftsGone: (itemIds: readonly string[]) => void,
@@ -18,7 +19,9 @@ export function useRecentWorkTargetCheck(
   const docsItems = items.filter(({ menu }) => isDocsMenu(menu))
   const restores = docsItems.map(({ restore }) => restore)
   const categoryIds = distinct(restores.map((restore) => restore?.categoryId))
-  const documentIds = distinct(restores.map((restore) => restore?.documentId))
+  const documentIds = distinct(
+    docsItems.map(({ restore, sourceDocumentId }) => restore?.documentId ?? sourceDocumentId),
+  )
   const drafts = docsItems.filter(
     ({ kind }) => kind === 'document-draft' || kind === 'category-draft',
   )
@@ -33,11 +36,12 @@ export function useRecentWorkTargetCheck(
       findDeleted(drafts, (item) => readDraft(item, options)),
     ])
     if (signal.aborted) return
+    if (deletedCategoryIds.length + deletedDocumentIds.length > 0) {
+      isTelling.current = true
+      dispatchWorkspaceResourcesDeleted({ workspaceId, deletedCategoryIds, deletedDocumentIds })
+      isTelling.current = false
+    }
     if (deletedDrafts.length > 0) onDraftsGone(deletedDrafts.map(({ id }) => id))
-    if (deletedCategoryIds.length + deletedDocumentIds.length === 0) return
-    isTelling.current = true
-    dispatchWorkspaceResourcesDeleted({ workspaceId, deletedCategoryIds, deletedDocumentIds })
-    isTelling.current = false
   })
 
   const targets = `${categoryIds}:${documentIds}:${drafts.map(({ id }) => id).sort()}`

@@ -1,0 +1,62 @@
+import { createContext, type ReactNode } from 'react'
+import type { AppMenuId } from '../../../contract/menus.ts'
+import type { RecentWorkReport, RecentWorkRestore } from './recentWork.ts'
+import { useSteadyInputs } from './steadyInputs.tsx'
+
+export type PageId = `page:${number}`
+
+/** Where something can be open: a documents page, or the screen of another menu. */
+export type Place = PageId | AppMenuId
+
+/** A command: whoever has carried it out says so, and it is gone. */
+export interface OpenRequest {
+  readonly key: number
+  readonly place: Place
+  readonly restore: RecentWorkRestore
+}
+
+/** Why a target can't be shown any more. */
+export type Loss = 'deleted' | 'refused'
+
+/** What the frame hears from the places, and what it asks of one of them. */
+export interface PlacesOffer {
+  readonly request: OpenRequest | null
+  readonly onOpened: (requestKey: number) => void
+  readonly onShown: (place: Place, report: RecentWorkReport | null) => void
+  /** The place has found out that its target, as it is reported, is lost. */
+  readonly onLost: (place: Place, targetKey: string, loss: Loss) => void
+}
+
+interface PlaceOffer extends Pick<PlacesOffer, 'request' | 'onOpened'> {
+  readonly onShown: (report: RecentWorkReport | null) => void
+  readonly onLost: (targetKey: string, loss: Loss) => void
+}
+
+const doNothing = () => {}
+
+/** Screens take part through `useReopening`. Without a frame nobody asks and nobody listens. */
+export const PlaceContext = createContext<PlaceOffer>({
+  request: null,
+  onOpened: doNothing,
+  onShown: doNothing,
+  onLost: doNothing,
+})
+
+/** Makes its content the content of the place. */
+export function AtPlace({
+  place,
+  places,
+  children,
+}: {
+  readonly place: Place
+  readonly places: PlacesOffer
+  readonly children: ReactNode
+}) {
+  const offer = useSteadyInputs<PlaceOffer>({
+    request: places.request?.place === place ? places.request : null,
+    onOpened: places.onOpened,
+    onShown: (report) => places.onShown(place, report),
+    onLost: (targetKey, loss) => places.onLost(place, targetKey, loss),
+  })
+  return <PlaceContext value={offer}>{children}</PlaceContext>
+}
