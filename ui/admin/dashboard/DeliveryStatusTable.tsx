@@ -2,12 +2,13 @@ import { useMemo, useState } from 'react'
 import type { DirectShare } from '../../../contract/api/shares.ts'
 import { Avatar } from '../../core/components/Avatar.tsx'
 import { Badge } from '../../core/components/Badge.tsx'
+import { type Column, ColumnTable } from '../../core/components/ColumnTable.tsx'
 import { SearchField } from '../../core/components/SearchField.tsx'
 import { FilterChips } from '../../core/components/SegmentedControl.tsx'
-import { Table } from '../../core/components/Table.tsx'
 import { formatSeoulDateTime, formatSeoulDay } from '../../core/display/dates.ts'
 import { documentTypeLabel } from '../../core/display/documentLabels.ts'
 import { shareStatusLabel } from '../../core/display/shareStatus.ts'
+import { translate } from '../../core/language/translate.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import {
   type DeliveryFilter,
@@ -47,22 +48,15 @@ export function DeliveryStatusTable({ shares }: { readonly shares: readonly Dire
           onChange={setSearch}
         />
       </div>
-      <Table
+      <ColumnTable
         label={t('공유 대상별로 가장 최근 전달한 문서의 버전과 수락 상태')}
         className="app-dashboard-deliveries"
-        columns={[
-          { key: 'target', title: t('공유 대상'), width: '34%' },
-          { key: 'document', title: t('최근 전달 문서'), width: '34%' },
-          { key: 'version', title: t('전달 버전') },
-          { key: 'status', title: t('수락 상태') },
-          { key: 'time', title: t('최근 전달') },
-        ]}
+        columns={deliveryColumns()}
+        rows={shown}
+        keyOf={({ latest }) => deliveryTargetKey(latest)}
+        rowProps={() => ({ className: 'is-two-line' })}
         emptyText={shown.length === 0 && t(emptyText)}
-      >
-        {shown.map((group) => (
-          <DeliveryRow key={deliveryTargetKey(group.latest)} {...group} />
-        ))}
-      </Table>
+      />
       <p className="app-dashboard-footnote">
         {t('공유 대상 {0}곳 중 {1}곳', { 0: groups.length, 1: shown.length })}
         {' · '}
@@ -72,43 +66,66 @@ export function DeliveryStatusTable({ shares }: { readonly shares: readonly Dire
   )
 }
 
-function DeliveryRow({ latest, documentCount }: DeliveryGroup) {
-  const t = useTranslator()
-  const { targetLabel, title, documentType, shareStatus, sharedAt } = latest
-  const hasMethod = documentType !== 'TEXT' && documentType !== 'INTERFACE'
-  const kind = hasMethod ? latest.method : documentTypeLabel(documentType)
-  return (
-    <tr className="is-two-line">
-      <td>
+function deliveryColumns(): Column<DeliveryGroup>[] {
+  return [
+    {
+      key: 'target',
+      title: translate('공유 대상'),
+      width: '34%',
+      cell: ({ latest: { targetLabel }, documentCount }) => (
         <div className="app-dashboard-recipient">
           <Avatar name={targetLabel} shape="square" />
           <div>
             <span className="app-row-name" title={targetLabel}>
               {targetLabel}
             </span>
-            <span className="app-row-fact">{t('문서 {0}개', { 0: documentCount })}</span>
+            <span className="app-row-fact">{translate('문서 {0}개', { 0: documentCount })}</span>
           </div>
         </div>
-      </td>
-      <td>
-        <span className="app-row-name" title={title}>
-          {title}
-        </span>
-        <span className="app-row-fact">
-          {kind} · {latest.categoryPath.at(-1) ?? t('미분류')}
-        </span>
-      </td>
-      <td>v{latest.versionNumber}</td>
-      <td>
+      ),
+    },
+    {
+      key: 'document',
+      title: translate('최근 전달 문서'),
+      width: '34%',
+      cell: ({ latest }) => (
+        <>
+          <span className="app-row-name" title={latest.title}>
+            {latest.title}
+          </span>
+          <span className="app-row-fact">
+            {kindOf(latest)} · {latest.categoryPath.at(-1) ?? translate('미분류')}
+          </span>
+        </>
+      ),
+    },
+    {
+      key: 'version',
+      title: translate('전달 버전'),
+      cell: ({ latest }) => `v${latest.versionNumber}`,
+    },
+    {
+      key: 'status',
+      title: translate('수락 상태'),
+      cell: ({ latest: { shareStatus } }) => (
         <Badge tone={shareStatus === 'ACCEPTED' ? 'success' : 'warning'}>
           {shareStatusLabel(shareStatus)}
         </Badge>
-      </td>
-      <td>
+      ),
+    },
+    {
+      key: 'time',
+      title: translate('최근 전달'),
+      cell: ({ latest: { sharedAt } }) => (
         <time dateTime={sharedAt} title={formatSeoulDateTime(sharedAt)}>
           {formatSeoulDay(sharedAt)}
         </time>
-      </td>
-    </tr>
-  )
+      ),
+    },
+  ]
+}
+
+function kindOf({ documentType, method }: DirectShare): string | null {
+  const hasMethod = documentType !== 'TEXT' && documentType !== 'INTERFACE'
+  return hasMethod ? method : documentTypeLabel(documentType)
 }

@@ -1,12 +1,16 @@
 import { Bot, GitBranch } from 'lucide-react'
-import { useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import type { Id } from '../../../contract/api/common.ts'
-import type { IntegrationPermissionGrant } from '../../../contract/api/permissions.ts'
+import type {
+  IntegrationMemberGrant,
+  IntegrationPermissionGrant,
+} from '../../../contract/api/permissions.ts'
+import type { WorkspaceRole } from '../../../contract/api/workspaces.ts'
 import { Checkbox } from '../../core/components/Checkbox.tsx'
+import { type Column, ColumnTable } from '../../core/components/ColumnTable.tsx'
 import { ErrorPanel } from '../../core/components/ErrorPanel.tsx'
 import { SearchField } from '../../core/components/SearchField.tsx'
 import { Skeleton } from '../../core/components/Skeleton.tsx'
-import { Table } from '../../core/components/Table.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { getRoleLabel, ROLE_ORDER } from '../../core/workspaces/roles.ts'
@@ -118,33 +122,33 @@ function RoleTable({ draft, isSaving, onTick }: TableProps) {
           <p>{t('현재 멤버와 앞으로 참여할 멤버에게 적용됩니다. 관리자는 항상 허용됩니다.')}</p>
         </div>
       </header>
-      <Table
+      <ColumnTable
         label={t('직책별 기본 권한')}
         className="admin-grants-table"
-        columns={columnsAfter(t('직책'))}
-      >
-        {ROLE_ORDER.map((role) => (
-          <tr key={role}>
-            <td>
+        columns={[
+          {
+            key: 'role',
+            title: t('직책'),
+            cell: (role) => (
               <div className="admin-grantee">
                 <b className="app-row-name">{getRoleLabel(role)}</b>
                 {role === 'ADMIN' && <span className="app-row-fact">{t('항상 허용')}</span>}
               </div>
-            </td>
-            {INTEGRATION_FEATURES.map(({ key, label }) => (
-              <td key={key}>
-                <Checkbox
-                  hideLabel
-                  label={`${getRoleLabel(role)} ${t(label)}`}
-                  checked={isAllowedByRole(draft, role, key)}
-                  disabled={isSaving || role === 'ADMIN'}
-                  onChange={(isTicked) => onTick(role, key, isTicked)}
-                />
-              </td>
-            ))}
-          </tr>
-        ))}
-      </Table>
+            ),
+          },
+          ...featureColumns<WorkspaceRole>((role, { key, label }) => (
+            <Checkbox
+              hideLabel
+              label={`${getRoleLabel(role)} ${t(label)}`}
+              checked={isAllowedByRole(draft, role, key)}
+              disabled={isSaving || role === 'ADMIN'}
+              onChange={(isTicked) => onTick(role, key, isTicked)}
+            />
+          )),
+        ]}
+        rows={ROLE_ORDER}
+        keyOf={(role) => role}
+      />
     </section>
   )
 }
@@ -171,54 +175,59 @@ function AccountTable({ draft, isSaving, onTick }: TableProps) {
           onChange={setQuery}
         />
       </header>
-      <Table
+      <ColumnTable
         label={t('특정 계정 추가 허용')}
         className="admin-grants-table"
-        columns={columnsAfter(t('계정'))}
+        columns={[
+          {
+            key: 'account',
+            title: t('계정'),
+            cell: ({ displayName, username, role }) => (
+              <>
+                <div className="admin-grantee">
+                  <b className="app-row-name ui-truncate" title={displayName}>
+                    {displayName}
+                  </b>
+                  <RoleBadge of={role} />
+                </div>
+                <span className="app-row-fact ui-truncate" title={username}>
+                  {username}
+                </span>
+              </>
+            ),
+          },
+          ...featureColumns<IntegrationMemberGrant>((member, { key, label }) => {
+            const { isTicked, isLocked, caption } = memberCell(draft, member, key)
+            return (
+              <>
+                <Checkbox
+                  hideLabel
+                  label={t('{0} {1} 추가 허용', { 0: member.displayName, 1: t(label) })}
+                  checked={isTicked}
+                  disabled={isSaving || isLocked}
+                  onChange={(next) => onTick(member.memberId, key, next)}
+                />
+                <span className="app-row-fact">{t(caption)}</span>
+              </>
+            )
+          }),
+        ]}
+        rows={found}
+        keyOf={({ memberId }) => memberId}
+        rowProps={() => ({ className: 'is-two-line' })}
         emptyText={found.length === 0 && t('검색 결과가 없습니다.')}
-      >
-        {found.map((member) => (
-          <tr key={member.memberId} className="is-two-line">
-            <td>
-              <div className="admin-grantee">
-                <b className="app-row-name ui-truncate" title={member.displayName}>
-                  {member.displayName}
-                </b>
-                <RoleBadge of={member.role} />
-              </div>
-              <span className="app-row-fact ui-truncate" title={member.username}>
-                {member.username}
-              </span>
-            </td>
-            {INTEGRATION_FEATURES.map(({ key, label }) => {
-              const { isTicked, isLocked, caption } = memberCell(draft, member, key)
-              return (
-                <td key={key}>
-                  <Checkbox
-                    hideLabel
-                    label={t('{0} {1} 추가 허용', { 0: member.displayName, 1: t(label) })}
-                    checked={isTicked}
-                    disabled={isSaving || isLocked}
-                    onChange={(next) => onTick(member.memberId, key, next)}
-                  />
-                  <span className="app-row-fact">{t(caption)}</span>
-                </td>
-              )
-            })}
-          </tr>
-        ))}
-      </Table>
+      />
     </section>
   )
 }
 
-function columnsAfter(title: string) {
-  return [
-    { key: 'grantee', title },
-    ...INTEGRATION_FEATURES.map(({ key, label }) => ({
-      key,
-      title: translate(label),
-      width: '160px',
-    })),
-  ]
+function featureColumns<Row>(
+  cellOf: (row: Row, feature: (typeof INTEGRATION_FEATURES)[number]) => ReactNode,
+): Column<Row>[] {
+  return INTEGRATION_FEATURES.map((feature) => ({
+    key: feature.key,
+    title: translate(feature.label),
+    width: '160px',
+    cell: (row) => cellOf(row, feature),
+  }))
 }

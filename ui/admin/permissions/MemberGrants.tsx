@@ -9,11 +9,12 @@ import { Badge } from '../../core/components/Badge.tsx'
 import { Banner } from '../../core/components/Banner.tsx'
 import { Button } from '../../core/components/Button.tsx'
 import { Checkbox } from '../../core/components/Checkbox.tsx'
+import { type Column, ColumnTable } from '../../core/components/ColumnTable.tsx'
 import { EmptyState } from '../../core/components/EmptyState.tsx'
 import { RetryButton } from '../../core/components/RetryButton.tsx'
 import { SearchField } from '../../core/components/SearchField.tsx'
 import { Skeleton } from '../../core/components/Skeleton.tsx'
-import { Table } from '../../core/components/Table.tsx'
+import { translate } from '../../core/language/translate.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { RoleBadge } from '../RoleBadge.tsx'
 import type { Ticks } from './changes.ts'
@@ -94,79 +95,104 @@ function GrantTable({ title, grants, query }: GrantTableProps) {
   }
   const found = findMembers(grants.set.members, query)
   return (
-    <Table
+    <ColumnTable
       label={title}
       className="admin-grants-table"
-      columns={[
-        { key: 'member', title: t('멤버') },
-        { key: 'read', title: t('읽기'), width: '52px' },
-        { key: 'edit', title: t('수정'), width: '52px' },
-        { key: 'review', title: t('검토'), width: '52px' },
-        { key: 'publish', title: t('배포'), width: '52px' },
-        { key: 'direct', title: t('직접 지정'), width: '84px' },
-      ]}
+      columns={grantColumns(grants)}
+      rows={found}
+      keyOf={({ memberId }) => memberId}
+      rowProps={() => ({ className: 'is-two-line' })}
       emptyText={found.length === 0 && t('검색 결과가 없습니다.')}
-    >
-      {found.map((grant) => (
-        <GrantRow key={grant.memberId} grant={grant} grants={grants} />
-      ))}
-    </Table>
+    />
   )
 }
 
-function GrantRow({
-  grant,
-  grants,
-}: {
-  readonly grant: ResourcePermissionGrant
-  readonly grants: TargetGrants
-}) {
-  const t = useTranslator()
-  const resetCell = useRef<HTMLTableCellElement>(null)
-  const { displayName, username } = grant
-  const draft = draftOf(grant, grants.changes)
-  const tick = (ticks: Ticks<ResourcePermission>) => {
+const RIGHT_TITLES: Readonly<Record<ResourcePermission, string>> = {
+  canEdit: '수정',
+  canReview: '검토',
+  canPublish: '배포',
+}
+
+function grantColumns(grants: TargetGrants): Column<ResourcePermissionGrant>[] {
+  const tick = (grant: ResourcePermissionGrant, ticks: Ticks<ResourcePermission>) => {
     grants.tick(grant.memberId, directGrantOf(grant), ticks)
     grants.clearMessage()
   }
-  return (
-    <tr className="is-two-line">
-      <td>
-        <div className="admin-grantee">
-          <b className="app-row-name ui-truncate" title={displayName}>
-            {displayName}
-          </b>
-          <RoleBadge of={grant.workspaceRole} />
-          <Badge tone="outline">{t(grant.sourceLabel)}</Badge>
-        </div>
-        <span className="app-row-fact ui-truncate" title={username}>
-          @{username}
-        </span>
-      </td>
-      <td>
-        <Eye role="img" aria-label={t('읽기')} />
-      </td>
-      {RESOURCE_PERMISSIONS.map((right) => (
-        <td key={right}>
+  return [
+    { key: 'member', title: translate('멤버'), cell: (grant) => <Member grant={grant} /> },
+    {
+      key: 'read',
+      title: translate('읽기'),
+      width: '52px',
+      cell: () => <Eye role="img" aria-label={translate('읽기')} />,
+    },
+    ...RESOURCE_PERMISSIONS.map(
+      (right): Column<ResourcePermissionGrant> => ({
+        key: right,
+        title: translate(RIGHT_TITLES[right]),
+        width: '52px',
+        cell: (grant) => (
           <Checkbox
             hideLabel
-            label={`${displayName} ${right}`}
-            checked={permissionCheckboxValue(grant, draft, right)}
+            label={`${grant.displayName} ${right}`}
+            checked={permissionCheckboxValue(grant, draftOf(grant, grants.changes), right)}
             disabled={grants.isSaving || isPermissionLocked(grant, right)}
-            onChange={(isTicked) => tick({ [right]: isTicked })}
+            onChange={(isTicked) => tick(grant, { [right]: isTicked })}
           />
-        </td>
-      ))}
-      <td ref={resetCell} tabIndex={-1}>
-        <Button
-          kind="ghost"
-          disabled={grants.isSaving || grant.adminLocked || !Object.values(draft).includes(true)}
-          nextFocus={resetCell}
-          onClick={() => tick(NO_GRANT)}
-        >
-          {t('초기화')}
-        </Button>
-      </td>
-    </tr>
+        ),
+      }),
+    ),
+    {
+      key: 'direct',
+      title: translate('직접 지정'),
+      width: '84px',
+      cell: (grant) => (
+        <ResetButton
+          disabled={
+            grants.isSaving ||
+            grant.adminLocked ||
+            !Object.values(draftOf(grant, grants.changes)).includes(true)
+          }
+          onReset={() => tick(grant, NO_GRANT)}
+        />
+      ),
+    },
+  ]
+}
+
+function Member({ grant }: { readonly grant: ResourcePermissionGrant }) {
+  const t = useTranslator()
+  const { displayName, username } = grant
+  return (
+    <>
+      <div className="admin-grantee">
+        <b className="app-row-name ui-truncate" title={displayName}>
+          {displayName}
+        </b>
+        <RoleBadge of={grant.workspaceRole} />
+        <Badge tone="outline">{t(grant.sourceLabel)}</Badge>
+      </div>
+      <span className="app-row-fact ui-truncate" title={username}>
+        @{username}
+      </span>
+    </>
+  )
+}
+
+interface ResetButtonProps {
+  readonly disabled: boolean
+  readonly onReset: () => void
+}
+
+/** It disables itself, and its place keeps the focus. */
+function ResetButton({ disabled, onReset }: ResetButtonProps) {
+  const t = useTranslator()
+  const place = useRef<HTMLDivElement>(null)
+  return (
+    <div ref={place} tabIndex={-1}>
+      <Button kind="ghost" disabled={disabled} nextFocus={place} onClick={onReset}>
+        {t('초기화')}
+      </Button>
+    </div>
   )
 }

@@ -6,9 +6,11 @@ export interface TableColumn {
   readonly title: ReactNode
   /** A CSS length; columns without one share what is left. */
   readonly width?: string
+  /** In a table that is narrower than so many pixels the column is left out. */
+  readonly shownFrom?: 480 | 560 | 640
 }
 
-interface TableProps {
+export interface TableProps {
   readonly label: string
   readonly columns: readonly TableColumn[]
   /** The rows, `<tr>` elements. */
@@ -28,13 +30,25 @@ export function Table({
   isFrameless = false,
   className,
 }: TableProps) {
+  const givesWay = columns.some(({ shownFrom }) => shownFrom !== undefined)
   return (
-    <div className={joinClassNames('app-table-frame', isFrameless && 'is-frameless')}>
+    <div
+      className={joinClassNames(
+        'app-table-frame',
+        isFrameless && 'is-frameless',
+        givesWay && 'gives-way',
+      )}
+    >
       <table aria-label={label} className={joinClassNames('app-table', className)}>
         <thead>
           <tr>
             {columns.map((column) => (
-              <th key={column.key} scope="col" style={{ width: column.width }}>
+              <th
+                key={column.key}
+                scope="col"
+                data-shown-from={column.shownFrom}
+                style={{ width: column.width }}
+              >
                 {column.title}
               </th>
             ))}

@@ -1,6 +1,7 @@
 import { memo } from 'react'
 import type { PublicShareLink } from '../../../contract/api/links.ts'
-import { formatMonthDayTime } from '../../core/display/dates.ts'
+import type { AppLanguage } from '../../../contract/desktop.ts'
+import type { Column } from '../../core/components/ColumnTable.tsx'
 import { MethodBadge } from '../../core/display/MethodBadge.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
@@ -8,7 +9,7 @@ import { useScreenContext } from '../../core/screens/screenContext.ts'
 import { publishedPathLabel } from '../../editors/published/publishedCategories.ts'
 import { LinkStatePill } from './pills.tsx'
 import { type LinkMilestone, linkMilestone, publicLinkTitle, publicLinkUrl } from './publicLinks.ts'
-import { NameOverFact, ShareRow, ShareTable } from './ShareTable.tsx'
+import { NameOverFact, ShareTable, ShareTime } from './ShareTable.tsx'
 import type { LinkEntry } from './shareIndex.ts'
 
 interface PublicUrlListProps {
@@ -29,51 +30,78 @@ export const PublicUrlList = memo(function PublicUrlList({
   openKey,
   onOpen,
 }: PublicUrlListProps) {
-  useAppLanguage()
+  const language = useAppLanguage()
   return (
     <ShareTable
       label={translate('외부 공개 URL')}
-      of="links"
-      heads={[
-        translate('외부 공개 URL'),
-        translate('공개된 문서'),
-        translate('접근 조건'),
-        translate('상태'),
-        translate('만료 / 생성'),
-      ]}
-    >
-      {entries.map(({ link, state }) => {
-        const key = String(link.id)
-        const path = publishedPathLabel(link.categoryPath)
-        const { event, time } = linkMilestone(link, state)
-        return (
-          <ShareRow
-            key={key}
-            name={<LinkName link={link} />}
-            isCurrent={key === openKey}
-            onPress={() => onOpen(key)}
-          >
-            <td>
-              <NameOverFact
-                mark={<MethodBadge method={link.leadDocumentMethod} />}
-                name={link.leadDocumentTitle ?? path}
-                fact={translate('포함 문서 {0}개 · {1}', { 0: link.documentCount, 1: path })}
-              />
-            </td>
-            <td>{translate(link.passwordProtected ? '비밀번호 보호' : '제한 없음')}</td>
-            <td>
-              <LinkStatePill state={state} />
-            </td>
-            <td className="share-time">
-              <span className="app-row-fact">{translate(MILESTONE_CAPTIONS[event])}</span>
-              {formatMonthDayTime(time)}
-            </td>
-          </ShareRow>
-        )
-      })}
-    </ShareTable>
+      columns={linkColumns(language)}
+      rows={entries}
+      keyOf={keyOf}
+      onPress={(entry) => onOpen(keyOf(entry))}
+      isCurrent={(entry) => keyOf(entry) === openKey}
+    />
   )
 })
+
+/** Beside an open link the time gives way first, then the access, then the documents. */
+function linkColumns(language: AppLanguage): Column<LinkEntry>[] {
+  return [
+    {
+      key: 'link',
+      title: translate('외부 공개 URL'),
+      cell: ({ link }) => <LinkName link={link} />,
+    },
+    {
+      key: 'documents',
+      title: translate('공개된 문서'),
+      shownFrom: 480,
+      cell: ({ link }) => <LinkDocuments link={link} />,
+    },
+    {
+      key: 'access',
+      title: translate('접근 조건'),
+      width: '96px',
+      shownFrom: 560,
+      cell: ({ link }) => translate(link.passwordProtected ? '비밀번호 보호' : '제한 없음'),
+    },
+    {
+      key: 'state',
+      title: translate('상태'),
+      width: language === 'en' ? '116px' : '80px',
+      cell: ({ state }) => <LinkStatePill state={state} />,
+    },
+    {
+      key: 'time',
+      title: translate('만료 / 생성'),
+      width: '96px',
+      shownFrom: 640,
+      cell: ({ link, state }) => {
+        const { event, time } = linkMilestone(link, state)
+        return (
+          <ShareTime time={time}>
+            <span className="app-row-fact">{translate(MILESTONE_CAPTIONS[event])}</span>
+          </ShareTime>
+        )
+      },
+    },
+  ]
+}
+
+function keyOf({ link }: LinkEntry): string {
+  return String(link.id)
+}
+
+function LinkDocuments({ link }: { readonly link: PublicShareLink }) {
+  useAppLanguage()
+  const path = publishedPathLabel(link.categoryPath)
+  return (
+    <NameOverFact
+      mark={<MethodBadge method={link.leadDocumentMethod} />}
+      name={link.leadDocumentTitle ?? path}
+      fact={translate('포함 문서 {0}개 · {1}', { 0: link.documentCount, 1: path })}
+    />
+  )
+}
 
 function LinkName({ link }: { readonly link: PublicShareLink }) {
   const url = publicLinkUrl(link, useScreenContext().workspace)

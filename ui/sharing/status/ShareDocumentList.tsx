@@ -5,16 +5,14 @@ import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { DocumentKindMark } from '../../editors/published/DocumentKindMark.tsx'
 import { publishedPathLabel } from '../../editors/published/publishedCategories.ts'
 import {
-  DeliveryCells,
   DocumentName,
-  deliveryHeads,
-  GroupCells,
+  deliveryColumns,
   GroupHeader,
   type GroupListProps,
-  groupHeads,
+  groupColumns,
   RecipientName,
 } from './groupParts.tsx'
-import { ShareRow, ShareTable } from './ShareTable.tsx'
+import { ShareTable } from './ShareTable.tsx'
 import { countDistinct, groupShares } from './shareIndex.ts'
 
 export const ShareDocumentList = memo(function ShareDocumentList({
@@ -31,27 +29,27 @@ export const ShareDocumentList = memo(function ShareDocumentList({
     return (
       <ShareTable
         label={translate('문서별 공유 대상')}
-        of="deliveries"
-        heads={groupHeads(translate('공유 문서'), translate('공유 대상'), translate('상태'))}
-      >
-        {groups.map((group) => (
-          <ShareRow
-            key={group.key}
-            name={
-              <DocumentName
-                share={group.first}
-                fact={publishedPathLabel(group.first.categoryPath)}
-              />
-            }
-            onPress={() => onOpen(group.key)}
-          >
-            <GroupCells
-              group={group}
-              count={translate('{0}곳', { 0: countDistinct(group.entries, 'recipientKey') })}
-            />
-          </ShareRow>
-        ))}
-      </ShareTable>
+        columns={[
+          {
+            key: 'document',
+            title: translate('공유 문서'),
+            cell: ({ first }) => (
+              <DocumentName share={first} fact={publishedPathLabel(first.categoryPath)} />
+            ),
+          },
+          ...groupColumns(
+            {
+              title: translate('공유 대상'),
+              cell: (group) =>
+                translate('{0}곳', { 0: countDistinct(group.entries, 'recipientKey') }),
+            },
+            translate('상태'),
+          ),
+        ]}
+        rows={groups}
+        keyOf={({ key }) => key}
+        onPress={({ key }) => onOpen(key)}
+      />
     )
   }
   const { title, documentType, method, categoryPath } = open.first
@@ -77,13 +75,19 @@ export const ShareDocumentList = memo(function ShareDocumentList({
           />
         </p>
       </GroupHeader>
-      <ShareTable label={title} of="deliveries" heads={deliveryHeads(translate('공유받은 대상'))}>
-        {open.entries.map(({ share }) => (
-          <ShareRow key={share.shareId} name={<RecipientName share={share} />}>
-            <DeliveryCells share={share} />
-          </ShareRow>
-        ))}
-      </ShareTable>
+      <ShareTable
+        label={title}
+        columns={[
+          {
+            key: 'recipient',
+            title: translate('공유받은 대상'),
+            cell: ({ share }) => <RecipientName share={share} />,
+          },
+          ...deliveryColumns(),
+        ]}
+        rows={open.entries}
+        keyOf={({ share }) => share.shareId}
+      />
     </>
   )
 })

@@ -5,18 +5,16 @@ import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { publishedPathLabel } from '../../editors/published/publishedCategories.ts'
 import {
-  DeliveryCells,
   DocumentName,
-  deliveryHeads,
-  GroupCells,
+  deliveryColumns,
   GroupHeader,
   type GroupListProps,
-  groupHeads,
+  groupColumns,
   RecipientName,
   recipientKindLabel,
 } from './groupParts.tsx'
 import { BreakdownPills } from './pills.tsx'
-import { ShareRow, ShareTable } from './ShareTable.tsx'
+import { ShareTable } from './ShareTable.tsx'
 import { groupShares } from './shareIndex.ts'
 
 interface ShareRecipientListProps extends GroupListProps {
@@ -38,23 +36,24 @@ export const ShareRecipientList = memo(function ShareRecipientList({
     return (
       <ShareTable
         label={translate('받은 사람별 공유 문서')}
-        of="deliveries"
-        heads={groupHeads(
-          translate('공유받은 대상'),
-          translate('공유 문서'),
-          translate('수락 상태'),
-        )}
-      >
-        {groups.map((group) => (
-          <ShareRow
-            key={group.key}
-            name={<RecipientName share={group.first} />}
-            onPress={() => onOpen(group.key)}
-          >
-            <GroupCells group={group} count={translate('{0}개', { 0: group.entries.length })} />
-          </ShareRow>
-        ))}
-      </ShareTable>
+        columns={[
+          {
+            key: 'recipient',
+            title: translate('공유받은 대상'),
+            cell: ({ first }) => <RecipientName share={first} />,
+          },
+          ...groupColumns(
+            {
+              title: translate('공유 문서'),
+              cell: (group) => translate('{0}개', { 0: group.entries.length }),
+            },
+            translate('수락 상태'),
+          ),
+        ]}
+        rows={groups}
+        keyOf={({ key }) => key}
+        onPress={({ key }) => onOpen(key)}
+      />
     )
   }
   return (
@@ -72,20 +71,19 @@ export const ShareRecipientList = memo(function ShareRecipientList({
       </GroupHeader>
       <ShareTable
         label={open.first.targetLabel}
-        of="deliveries"
-        heads={deliveryHeads(translate('공유받은 문서'))}
-      >
-        {open.entries.map(({ share }) => (
-          <ShareRow
-            key={share.shareId}
-            name={<DocumentName share={share} fact={originOf(share)} />}
-            label={translate('{0} 배포 문서 열기', { 0: share.title })}
-            onPress={() => onOpenDocument(share.publishedDocumentId, share.title)}
-          >
-            <DeliveryCells share={share} />
-          </ShareRow>
-        ))}
-      </ShareTable>
+        columns={[
+          {
+            key: 'document',
+            title: translate('공유받은 문서'),
+            cell: ({ share }) => <DocumentName share={share} fact={originOf(share)} />,
+          },
+          ...deliveryColumns(),
+        ]}
+        rows={open.entries}
+        keyOf={({ share }) => share.shareId}
+        onPress={({ share }) => onOpenDocument(share.publishedDocumentId, share.title)}
+        actionLabel={({ share }) => translate('{0} 배포 문서 열기', { 0: share.title })}
+      />
     </>
   )
 })

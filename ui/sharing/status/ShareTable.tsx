@@ -1,71 +1,67 @@
 import { type ReactNode, useDeferredValue } from 'react'
+import type { Time } from '../../../contract/api/common.ts'
+import { type Column, ColumnTable } from '../../core/components/ColumnTable.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
-import { Table } from '../../core/components/Table.tsx'
+import { formatMonthDayTime } from '../../core/display/dates.ts'
 import { useRovingFocus } from '../../core/keyboard/useRovingFocus.ts'
+import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import './ShareTable.css'
 
-interface ShareTableProps {
+interface ShareTableProps<Row> {
   readonly label: string
-  readonly heads: readonly string[]
-  /** Chooses the widths of the columns. */
-  readonly of: 'deliveries' | 'links'
-  readonly children: readonly ReactNode[]
+  /** The first one names the row, and takes a press on it. */
+  readonly columns: readonly Column<Row>[]
+  readonly rows: readonly Row[]
+  readonly keyOf: (row: Row) => string | number
+  readonly onPress?: (row: Row) => void
+  /** The accessible name of a row's action, where the first cell does not say it. */
+  readonly actionLabel?: (row: Row) => string
+  readonly isCurrent?: (row: Row) => boolean
 }
 
 /** More than a window shows; further rows follow without holding up a key in the search. */
 const ROWS_AT_ONCE = 30
 
-/** A table of `ShareRow`s; however long, it is one stop for the Tab key. */
-export function ShareTable({ label, heads, of, children }: ShareTableProps) {
-  const rows = useRovingFocus({ items: '.share-row-button' })
-  const drawnCount = Math.max(useDeferredValue(children.length, 0), ROWS_AT_ONCE)
-  return (
-    <div {...rows}>
-      <Table
-        label={label}
-        columns={heads.map((title) => ({ key: title, title }))}
-        className={`share-table share-${of}`}
+/** However long it is, it is one stop for the Tab key. */
+export function ShareTable<Row>({
+  label,
+  columns: [name, ...others],
+  rows,
+  keyOf,
+  onPress,
+  actionLabel,
+  isCurrent,
+}: ShareTableProps<Row>) {
+  const list = useRovingFocus({ items: '.share-row-button' })
+  const drawnCount = Math.max(useDeferredValue(rows.length, 0), ROWS_AT_ONCE)
+  const pressable = (column: Column<Row>): Column<Row> => ({
+    ...column,
+    cell: (row) => (
+      <button
+        type="button"
+        className="share-row-button"
+        aria-label={actionLabel?.(row)}
+        aria-current={isCurrent?.(row) || undefined}
       >
-        {children.slice(0, drawnCount)}
-      </Table>
-    </div>
-  )
-}
-
-interface ShareRowProps {
-  /** The first cell. */
-  readonly name: ReactNode
-  /** The accessible name of the row's action, where the first cell does not say it. */
-  readonly label?: string
-  readonly isCurrent?: boolean
-  readonly onPress?: () => void
-  /** The other cells. */
-  readonly children: ReactNode
-}
-
-export function ShareRow({ name, label, isCurrent, onPress, children }: ShareRowProps) {
+        {column.cell(row)}
+      </button>
+    ),
+  })
   return (
-    // The whole row takes a press; the keys reach it through the button, whose click rises to here.
-    <tr
-      className={joinClassNames(onPress && 'is-action', isCurrent && 'is-current')}
-      onClick={onPress}
-    >
-      <td>
-        {onPress ? (
-          <button
-            type="button"
-            className="share-row-button"
-            aria-label={label}
-            aria-current={isCurrent || undefined}
-          >
-            {name}
-          </button>
-        ) : (
-          name
-        )}
-      </td>
-      {children}
-    </tr>
+    <div {...list}>
+      <ColumnTable
+        label={label}
+        className="share-table"
+        columns={name ? [onPress ? pressable(name) : name, ...others] : others}
+        rows={rows.slice(0, drawnCount)}
+        keyOf={keyOf}
+        // The whole row takes a press; the keys reach it through the button, whose click rises to here.
+        rowProps={(row) => ({
+          className: joinClassNames(onPress && 'is-action', isCurrent?.(row) && 'is-current'),
+          onClick: onPress && (() => onPress(row)),
+        })}
+      />
+    </div>
   )
 }
 
@@ -86,6 +82,22 @@ export function NameOverFact({ mark, name, fact }: NameOverFactProps) {
       <span className="app-row-fact ui-truncate" title={fact}>
         {fact}
       </span>
+    </span>
+  )
+}
+
+interface ShareTimeProps {
+  readonly time: Time
+  /** Above it. */
+  readonly children?: ReactNode
+}
+
+export function ShareTime({ time, children }: ShareTimeProps) {
+  useAppLanguage()
+  return (
+    <span className="share-time">
+      {children}
+      {formatMonthDayTime(time)}
     </span>
   )
 }

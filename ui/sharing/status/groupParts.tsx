@@ -1,14 +1,15 @@
 import { ArrowLeft } from 'lucide-react'
 import type { ReactNode } from 'react'
+import type { Time } from '../../../contract/api/common.ts'
 import type { DirectShare } from '../../../contract/api/shares.ts'
 import { Button } from '../../core/components/Button.tsx'
-import { formatMonthDayTime } from '../../core/display/dates.ts'
+import type { Column } from '../../core/components/ColumnTable.tsx'
 import { shareStatusLabel, shareStatusTone } from '../../core/display/shareStatus.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { DocumentKindMark } from '../../editors/published/DocumentKindMark.tsx'
 import { BreakdownPills, ShareStatusPill } from './pills.tsx'
-import { NameOverFact } from './ShareTable.tsx'
+import { NameOverFact, ShareTime } from './ShareTable.tsx'
 import type { ShareEntry, ShareGroup } from './shareIndex.ts'
 
 /** A list of recipients or of documents, in which one group may be open. */
@@ -19,39 +20,49 @@ export interface GroupListProps {
   readonly onBack: () => void
 }
 
-export function groupHeads(name: string, count: string, status: string): readonly string[] {
-  return [name, count, status, translate('최근 전달')]
-}
-
-export function deliveryHeads(name: string): readonly string[] {
-  return groupHeads(name, translate('전달 버전'), translate('상태'))
-}
-
-export function GroupCells({ group, count }: { group: ShareGroup; count: string }) {
-  useAppLanguage()
-  return (
-    <>
-      <td>{count}</td>
-      <td>
-        <BreakdownPills breakdown={group.breakdown} />
-      </td>
-      <td className="share-time">{formatMonthDayTime(group.latest.share.sharedAt)}</td>
-    </>
+/** The columns behind the name of a group. */
+export function groupColumns(
+  count: FactColumn<ShareGroup>,
+  statusTitle: string,
+): Column<ShareGroup>[] {
+  return factColumns(
+    count,
+    { title: statusTitle, cell: ({ breakdown }) => <BreakdownPills breakdown={breakdown} /> },
+    ({ latest }) => latest.share.sharedAt,
   )
 }
 
-export function DeliveryCells({ share }: { readonly share: DirectShare }) {
-  useAppLanguage()
-  const status = share.shareStatus
-  return (
-    <>
-      <td>v{share.versionNumber}</td>
-      <td>
-        <ShareStatusPill tone={shareStatusTone(status)} text={shareStatusLabel(status)} />
-      </td>
-      <td className="share-time">{formatMonthDayTime(share.sharedAt)}</td>
-    </>
+/** The columns behind the other side of a delivery. */
+export function deliveryColumns(): Column<ShareEntry>[] {
+  return factColumns(
+    { title: translate('전달 버전'), cell: ({ share }) => `v${share.versionNumber}` },
+    {
+      title: translate('상태'),
+      cell: ({ share: { shareStatus } }) => (
+        <ShareStatusPill tone={shareStatusTone(shareStatus)} text={shareStatusLabel(shareStatus)} />
+      ),
+    },
+    ({ share }) => share.sharedAt,
   )
+}
+
+type FactColumn<Row> = Pick<Column<Row>, 'title' | 'cell'>
+
+function factColumns<Row>(
+  count: FactColumn<Row>,
+  status: FactColumn<Row>,
+  timeOf: (row: Row) => Time,
+): Column<Row>[] {
+  return [
+    { key: 'count', width: '104px', ...count },
+    { key: 'status', width: 'min(264px, 32%)', ...status },
+    {
+      key: 'time',
+      title: translate('최근 전달'),
+      width: '104px',
+      cell: (row) => <ShareTime time={timeOf(row)} />,
+    },
+  ]
 }
 
 export function recipientKindLabel({ targetType }: DirectShare): string {
