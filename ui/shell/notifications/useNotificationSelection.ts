@@ -2,19 +2,15 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import type { Notification } from '../../../contract/api/notifications.ts'
 import { showAlert } from '../../core/dialogs/decisionQueue.ts'
 import { translate } from '../../core/language/translate.ts'
-import type { RecentWorkRestore } from '../../core/screens/recentWork.ts'
-import type { DocumentLink } from '../places/usePlaces.ts'
+import { type Destinations, notificationKind } from './kinds.ts'
 
-interface NotificationSelectionOptions {
+interface NotificationSelectionOptions extends Destinations {
   readonly activeWorkspaceId: number | null
   /** Asks about unsaved work before the workspace changes. */
   readonly mayLeave: () => Promise<boolean>
   /** False when the user is not in that workspace. */
   readonly selectWorkspace: (workspaceId: number) => Promise<boolean>
   readonly markRead: (id: number) => Promise<unknown>
-  /** Both ask before anything goes, and are false when the user stays. */
-  readonly openDocument: (document: DocumentLink) => Promise<boolean>
-  readonly openReceived: (restore: RecentWorkRestore) => Promise<boolean>
 }
 
 /** Leads from a notification to what it is about. It counts as read once the user is there. */
@@ -23,7 +19,8 @@ export function useNotificationSelection(options: NotificationSelectionOptions) 
   const [selected, setSelected] = useState<Notification | null>(null)
   const follow = useEffectEvent(async (notification: Notification) => {
     const { markRead } = options
-    if (!(await openTargetOf(notification, options)) || notification.readAt) return
+    const isThere = await notificationKind(notification.type).open(notification, options)
+    if (!isThere || notification.readAt) return
     markRead(notification.id).catch(() => {
       // It stays in the inbox.
     })
@@ -44,22 +41,5 @@ export function useNotificationSelection(options: NotificationSelectionOptions) 
       }
     }
     setSelected(notification)
-  }
-}
-
-function openTargetOf(
-  { type, title, sourceDocumentId, publishedDocumentId }: Notification,
-  { openDocument, openReceived }: NotificationSelectionOptions,
-): Promise<boolean> {
-  switch (type) {
-    case 'DOCUMENT_APPROVED':
-      return openDocument({ id: sourceDocumentId, title: title || translate('알림 문서') })
-    case 'PENDING_SHARE_REQUESTED':
-      return openReceived({ shareRequestDocumentId: sourceDocumentId })
-    case 'PUBLISHED_DOCUMENT_UPDATED':
-      return openReceived({ publishedDocumentId })
-    default:
-      // A newer backend may send what leads nowhere here.
-      return Promise.resolve(true)
   }
 }
