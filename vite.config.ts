@@ -5,13 +5,15 @@ import { promisify } from 'node:util'
 import { brotliCompress, constants, gzip } from 'node:zlib'
 import react from '@vitejs/plugin-react'
 import { defineConfig, type Plugin } from 'vite'
+import { bundleParts } from './scripts/bundleParts.ts'
+import { interfaceFont } from './scripts/interfaceFont.ts'
 import { writeSite } from './scripts/site.ts'
 
 const { version } = JSON.parse(readFileSync('package.json', 'utf8')) as { version: string }
 
 export default defineConfig({
   root: 'ui',
-  plugins: [react(), layerOrderFirst(), packAssets(), writeSite(pack)],
+  plugins: [react(), layerOrderFirst(), interfaceFont(), packAssets(), writeSite(pack)],
   define: { 'import.meta.env.APP_VERSION': JSON.stringify(version) },
   // Whole names: a mere "QUORVANE_" would take the server's secrets into the bundle.
   envPrefix: [
@@ -37,6 +39,13 @@ export default defineConfig({
     emptyOutDir: true,
     target: 'es2023',
     sourcemap: true,
+    rolldownOptions: {
+      // Says nothing but that the machine is busy.
+      checks: { bundlerTimings: false },
+      output: {
+        codeSplitting: bundleParts,
+      },
+    },
   },
   // Else a worker carries all that it might ever load, such as the English texts, in its one file.
   worker: { format: 'es' },

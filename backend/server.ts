@@ -15,6 +15,7 @@ import { Threads } from './base/threads.ts'
 import { Turns } from './base/turns.ts'
 import { GitAutomation } from './git/automation.ts'
 import { runJob } from './git/jobs.ts'
+import { createLinkPages } from './links/page.ts'
 import { readFeed } from './notifications/queries.ts'
 import { routes } from './routes.ts'
 import { migrate } from './schema/migrate.ts'
@@ -76,7 +77,10 @@ export function createServer(options: ServerOptions): Server {
   const app = new Hono()
   app.route('/', createApi(services, answering, origins, callerAddressBehind(options.trustedProxy)))
   if (options.googleSignIn === 'IMITATED') app.route('/', createFakeGoogle(origins))
-  if (options.site) app.route('/', createSite(options.site))
+  if (options.site) {
+    app.route('/', createLinkPages(services, options.site.pages))
+    app.route('/', createSite(options.site))
+  }
   return {
     fetch: app.fetch,
     request: app.request,

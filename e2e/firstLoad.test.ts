@@ -8,6 +8,7 @@ import { test } from './support/test.ts'
 
 const LIMIT_KIB = 90
 const READING_LIMIT_KIB = 200
+const MOST_REQUESTS = 15
 const PUBLIC_LINK = `/public/${'x'.repeat(24)}`
 /** One of the interface, one of the host and one of the backend. */
 const ENGLISH_TEXTS = ['Switch to Korean', 'Close Window', 'Workspace not found']
@@ -39,6 +40,18 @@ test('the gate of a link costs as little', async ({ backend }) => {
     page.getByLabel('비밀번호').waitFor(),
   )
   expect(kibibytes).toBeLessThanOrEqual(LIMIT_KIB)
+})
+
+test('the documents of a link stand after few requests, none of them made twice', async ({
+  backend,
+}) => {
+  const { token } = await seedLink(backend.dataFolder)
+  const url = `${backend.url}/public/${token}`
+  const { urls } = await measureFirstLoad(browser, url, acceptGzip, (page) =>
+    page.getByRole('searchbox').waitFor(),
+  )
+  expect(urls.length).toBeLessThanOrEqual(MOST_REQUESTS)
+  expect(urls).toEqual([...new Set(urls)])
 })
 
 test('who reads a document of a link receives nothing that waits for a press', async ({

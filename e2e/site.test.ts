@@ -24,6 +24,7 @@ const TYPES: Record<string, RegExp> = {
   png: /^image\/png/,
   webp: /^image\/webp/,
   ico: /^image\//,
+  woff2: /^font\//,
 }
 
 let browser: Browser

@@ -15,6 +15,7 @@ beforeAll(() => {
     'pages/index.html': 'home page',
     'pages/security/index.html': 'security page',
     'pages/blog/404.html': 'no such post',
+    'pages/public/index.html': '<head></head>reading page',
     'downloads/latest-desktop.json': JSON.stringify({
       latestVersion: '1.2.3',
       artifacts: {
@@ -72,6 +73,35 @@ test.each([
   const answer = await server.request(`http://127.0.0.1${path}`)
   expect(answer.status).toBe(status)
   expect(await answer.text()).toContain(text)
+})
+
+test('only a link that opens at once names its first answers in its page', async () => {
+  const anna = await server.person('anna')
+  const workspace = `/api/workspaces/${await server.team({ [anna.id]: 'ADMIN' })}`
+  const { id } = (await anna.post(`${workspace}/documents`, { document: { title: 'Orders' } })).body
+  const [{ id: versionId }] = (await anna.get(`/api/documents/${id}/versions`)).body
+  const published = (await anna.post(`/api/documents/${id}/versions/${versionId}/publish`)).body
+  const create = async (password: string | null) =>
+    (
+      await anna.post(`${workspace}/public-links`, {
+        targetType: 'DOCUMENT',
+        publishedDocumentIds: [published.id],
+        label: 'Orders',
+        password,
+        expiresAt: null,
+      })
+    ).body
+  const pageOf = async (token: string) =>
+    (await server.request(`http://127.0.0.1/public/orders/${token}`)).text()
+
+  const open = await create(null)
+  const page = await pageOf(open.token)
+  expect(page).toContain('reading page')
+  expect(page).toContain(`href="/api/public-links/${open.token}"`)
+  expect(page).toContain(`href="/api/public-links/${open.token}/documents"`)
+  expect(await pageOf((await create('secret')).token)).toBe('entry page')
+  await anna.delete(`${workspace}/public-links/${open.id}`)
+  expect(await pageOf(open.token)).toBe('entry page')
 })
 
 test.each([

@@ -31,6 +31,10 @@ interface Visit extends Visitor {
   readonly now: Time
 }
 
+export function isUsable(link: OpenedLink, now: Time): boolean {
+  return link.revokedAt === null && !isExpired(link, now)
+}
+
 /** For the first call, which tells a visitor whether there is a password to ask for. */
 export function requireUsable({ link, now }: Visit) {
   if (link.revokedAt !== null) throw linkFailure('DELETED')

@@ -1,6 +1,8 @@
 import type { Browser, Page, Request } from 'playwright-core'
 
 export interface FirstLoad {
+  /** All that the page asked for, of whatever kind. */
+  readonly urls: readonly string[]
   /** The scripts as they travelled, with their headers. */
   readonly kibibytes: number
   readonly scripts: readonly { readonly url: string; readonly bytes: number }[]
@@ -18,7 +20,9 @@ export async function measureFirstLoad(
   try {
     await prepare(page)
     const requests: Request[] = []
+    const urls: string[] = []
     page.on('request', (request) => {
+      urls.push(request.url())
       if (request.resourceType() === 'script') requests.push(request)
     })
     await page.goto(url, { waitUntil: 'networkidle' })
@@ -31,7 +35,7 @@ export async function measureFirstLoad(
       code += await (await request.response())?.text()
     }
     const bytes = scripts.reduce((sum, script) => sum + script.bytes, 0)
-    return { kibibytes: Math.ceil(bytes / 1024), scripts, code }
+    return { urls, kibibytes: Math.ceil(bytes / 1024), scripts, code }
   } finally {
     await page.close()
   }

@@ -196,6 +196,20 @@ it('reads a document once for each time it is opened, and never shows an earlier
   ])
 })
 
+it('begins to read when the mouse button goes down, once, and not for a finger that may scroll', async () => {
+  const { calls } = openLink()
+  const row = await screen.findByTitle('Document 1')
+  const reads = () => calls.slice(2).map(([path]) => path)
+  fireEvent.pointerDown(row, { pointerType: 'touch', button: 0 })
+  expect(reads()).toEqual([])
+  fireEvent.pointerDown(row, { pointerType: 'mouse', button: 0 })
+  expect(reads()).toEqual(['/documents/1'])
+  fireEvent.click(row)
+  await heading('Document 1')
+  fireEvent.pointerDown(row, { pointerType: 'mouse', button: 0 })
+  expect(reads()).toEqual(['/documents/1'])
+})
+
 it('shows no late answer under another name, and lets none hold up another document', async () => {
   const late: (() => void)[] = []
   const later =

@@ -48,7 +48,13 @@ export async function listSiteFiles(bundle: Bundle): Promise<Map<string, string>
   }
   // The backend answers with it for every post that is not there.
   files.set('/blog/404.html', await pageHtml({ kind: 'blog', slug: '404' }, bundle))
+  // The backend answers with it for links that open without a password.
+  files.set('/public/index.html', linkPageHtml(bundle))
   return files
+}
+
+function linkPageHtml({ emptyPage, filesOf }: Bundle): string {
+  return withFiles(emptyPage, filesOf('site/shareLink/LinkBrowser.tsx'))
 }
 
 async function pageHtml(page: SitePageName, { emptyPage, filesOf }: Bundle): Promise<string> {
@@ -57,8 +63,7 @@ async function pageHtml(page: SitePageName, { emptyPage, filesOf }: Bundle): Pro
   html = replaceOnce(html, /<html lang="ko"/, `<html lang="${head.language ?? 'ko'}"`)
 
   const { sources, hasScript } = PAGE_SOURCES[page.kind]
-  const needed = [...new Set(sources.flatMap(filesOf))].filter((file) => !emptyPage.includes(file))
-  html = replaceOnce(html, /<\/head>/, `${needed.map(linkTo).join('\n')}\n</head>`)
+  html = withFiles(html, sources.flatMap(filesOf))
   if (page.kind === 'home' && page.language === 'ko') {
     html = replaceOnce(
       html,
@@ -78,6 +83,12 @@ async function pageHtml(page: SitePageName, { emptyPage, filesOf }: Bundle): Pro
 /** A formatter is nothing without its script: only its head is written. */
 function isContentPage(page: SitePageName): page is ContentPageName {
   return page.kind !== 'json-formatter' && page.kind !== 'sql-formatter'
+}
+
+/** The page that also asks for these scripts and styles at once. */
+function withFiles(html: string, files: readonly string[]): string {
+  const needed = [...new Set(files)].filter((file) => !html.includes(file))
+  return replaceOnce(html, /<\/head>/, `${needed.map(linkTo).join('\n')}\n</head>`)
 }
 
 function linkTo(file: string): string {

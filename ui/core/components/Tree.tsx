@@ -81,6 +81,8 @@ interface TreeRowProps {
   readonly isDraggable?: boolean
   /** Shown, but nothing can be done with it yet. */
   readonly isPending?: boolean
+  /** The mouse button goes down on the row: `onSelect` may follow. A finger may only be scrolling. */
+  readonly onPress?: () => void
   readonly onSelect: () => void
   readonly onDoubleClick?: () => void
 }
@@ -106,6 +108,7 @@ export function TreeRow({
   dragKey,
   isDraggable = false,
   isPending = false,
+  onPress,
   onSelect,
   onDoubleClick,
 }: TreeRowProps) {
@@ -169,6 +172,10 @@ export function TreeRow({
             aria-current={isCurrent ? 'page' : undefined}
             title={tooltip}
             disabled={isPending}
+            onPointerDown={
+              onPress &&
+              (({ pointerType, button }) => pointerType === 'mouse' && button === 0 && onPress())
+            }
             onClick={onSelect}
             onDoubleClick={onDoubleClick}
           >

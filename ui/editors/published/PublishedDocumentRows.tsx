@@ -22,6 +22,7 @@ export function PublishedDocumentRows({ documents, depth, view }: PublishedDocum
       depth={depth}
       isCurrent={document.id === view.selectedDocumentId}
       isNew={view.recentlyAddedKeys?.has(documentHighlightKey(document.id)) ?? false}
+      onPress={view.onPressDocument}
       onSelect={view.onSelectDocument}
     />
   )
@@ -33,6 +34,7 @@ interface PublishedTreeDocumentItemProps {
   readonly depth: number
   readonly isCurrent: boolean
   readonly isNew: boolean
+  readonly onPress?: (document: PublishedDocument) => void
   readonly onSelect: (document: PublishedDocument) => void
 }
 
@@ -41,6 +43,7 @@ const PublishedTreeDocumentItem = memo(function PublishedTreeDocumentItem({
   depth,
   isCurrent,
   isNew,
+  onPress,
   onSelect,
 }: PublishedTreeDocumentItemProps) {
   useAppLanguage()
@@ -56,6 +59,7 @@ const PublishedTreeDocumentItem = memo(function PublishedTreeDocumentItem({
       hasUpdate={hasUnseenUpdate}
       tooltip={hasUnseenUpdate ? translate('{0}\n업데이트된 문서', { 0: title }) : title}
       label={hasUnseenUpdate ? translate('{0}, 업데이트된 문서', { 0: title }) : title}
+      onPress={onPress && (() => onPress(document))}
       onSelect={() => onSelect(document)}
     />
   )

@@ -55,6 +55,7 @@ function ReceivedBranch({ item, view }: BranchProps) {
             document={document}
             isCurrent={document.id === view.selectedDocumentId}
             isNew={view.recentlyAddedKeys?.has(receivedDocumentKey(document.id)) ?? false}
+            onPress={view.onPressDocument}
             onSelect={view.onSelectDocument}
           />
         ))}
@@ -117,11 +118,13 @@ interface ReceivedDocumentNodeProps {
   readonly document: PublishedDocument
   readonly isCurrent: boolean
   readonly isNew: boolean
+  readonly onPress?: (document: PublishedDocument) => void
   readonly onSelect: (document: PublishedDocument) => void
 }
 
 const ReceivedDocumentNode = memo(function ReceivedDocumentNode({
   document,
+  onPress,
   onSelect,
   ...marks
 }: ReceivedDocumentNodeProps) {
@@ -141,6 +144,7 @@ const ReceivedDocumentNode = memo(function ReceivedDocumentNode({
           {hasUnseenUpdate && <span className="app-tree-update">{t('갱신 필요')}</span>}
         </>
       }
+      onPress={onPress && (() => onPress(document))}
       onSelect={() => onSelect(document)}
     />
   )

@@ -11,9 +11,11 @@ export interface PublishedTreeView {
   readonly selectedDocumentId: Id | null
   /** The highlight keys of the rows that have just come. */
   readonly recentlyAddedKeys?: ReadonlySet<string>
-  /** While these three keep their identity, only the rows that change are drawn again. */
+  /** While these keep their identity, only the rows that change are drawn again. */
   readonly onToggle: (key: string) => void
   readonly onSelectCategory: (key: string) => void
+  /** The mouse button goes down on the row; what it selects follows when it comes up. */
+  readonly onPressDocument?: (document: PublishedDocument) => void
   readonly onSelectDocument: (document: PublishedDocument) => void
 }
 

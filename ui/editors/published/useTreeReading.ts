@@ -2,6 +2,7 @@ import { useCallback, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import type { Id } from '../../../contract/api/common.ts'
 import type { PublishedDocument } from '../../../contract/api/published.ts'
 import type { ReadingSelection, ReadingSource } from '../reading/readingSource.ts'
+import { useEarlyRead } from '../reading/useEarlyRead.ts'
 import { type OpenReading, useReadingPane } from '../reading/useReadingPane.ts'
 import { allBranches, type Branch, findPublishedCategory } from './branches.ts'
 import type { PublishedTreeView } from './publishedTreeView.ts'
@@ -34,18 +35,26 @@ export function useTreeReading<Item extends PublishedDocument>(
   if (choice && !document && !category) choose(null)
 
   const [retries, setRetries] = useState(0)
+  const early = useEarlyRead(source)
   const reading = useReadingPane(
-    source,
+    early.source,
     selectionOf(document, category),
     `${refreshKey} ${retries}`,
   )
-  const failedId = useRef<Id | null>(null)
-  // Before the failure is seen: a press on its row may follow at once.
+  const open = useRef<{ readonly id: Id; readonly hasFailed: boolean }>(null)
+  // Before a failure is seen: a press on its row may follow at once.
   useLayoutEffect(() => {
-    failedId.current = document && reading.document.failure ? document.id : null
+    open.current = document && { id: document.id, hasFailed: Boolean(reading.document.failure) }
   })
+  const { begin } = early
+  const onPressDocument = useCallback(
+    ({ id }: PublishedDocument) => {
+      if (id !== open.current?.id) begin(id)
+    },
+    [begin],
+  )
   const onSelectDocument = useCallback(({ id }: PublishedDocument) => {
-    if (id === failedId.current) setRetries((count) => count + 1)
+    if (id === open.current?.id && open.current.hasFailed) setRetries((count) => count + 1)
     else choose({ kind: 'document', id })
   }, [])
   const onSelectCategory = useCallback((key: string) => choose({ kind: 'category', key }), [])
@@ -58,9 +67,18 @@ export function useTreeReading<Item extends PublishedDocument>(
       selectedDocumentId: document?.id ?? null,
       onToggle: search.toggle,
       onSelectCategory,
+      onPressDocument,
       onSelectDocument,
     }),
-    [search.openMap, search.toggle, category, document, onSelectCategory, onSelectDocument],
+    [
+      search.openMap,
+      search.toggle,
+      category,
+      document,
+      onSelectCategory,
+      onPressDocument,
+      onSelectDocument,
+    ],
   )
 
   return { document, category, choice, choose, reading, view }

@@ -1,0 +1,100 @@
+import { createHash } from 'node:crypto'
+import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import subsetFont from 'subset-font'
+import type { Plugin } from 'vite'
+
+const FONT = 'node_modules/pretendard/dist/web/variable/woff2/PretendardVariable.woff2'
+const KEPT_FONTS = 'node_modules/.cache/interface-font'
+const FILE_NAME = 'interface.woff2'
+/** What the style sheets use. */
+const WEIGHTS = { min: 400, max: 900, default: 400 }
+/** Where the texts that everybody sees are written. */
+const SOURCES = ['contract', 'ui', 'site']
+const LATIN = String.fromCharCode(...Array.from({ length: 95 }, (_, index) => 0x20 + index))
+const SIGNS = '·×…–—“”‘’←↑→↓'
+
+/**
+ * The letters of the interface's own texts in one font file, which every page asks for in its head.
+ * Other people's texts bring further letters; those come from the small files of the same family.
+ */
+export function interfaceFont(): Plugin {
+  return {
+    name: 'interface-font',
+    apply: 'build',
+    async buildStart() {
+      this.emitFile({ type: 'asset', name: FILE_NAME, source: await fontOf(ownLetters()) })
+    },
+    transformIndexHtml: {
+      order: 'post',
+      handler(_html, { bundle = {} }) {
+        const font = Object.values(bundle).find(
+          (file) => file.type === 'asset' && file.names.includes(FILE_NAME),
+        )
+        if (!font) throw new Error('The font of the interface was not built')
+        const href = `/${font.fileName}`
+        return [
+          {
+            tag: 'link',
+            attrs: { rel: 'preload', as: 'font', type: 'font/woff2', crossorigin: '', href },
+            injectTo: 'head-prepend',
+          },
+          // After the style sheets: of two faces with the same letter, the later one counts.
+          { tag: 'style', children: fontFace(href), injectTo: 'head' },
+        ]
+      },
+    },
+  }
+}
+
+/** Kept for the next build, since making it takes longer than all the rest. Installing packages clears the folder. */
+async function fontOf(letters: string): Promise<Uint8Array> {
+  const file = join(KEPT_FONTS, `${createHash('sha256').update(letters).digest('hex')}.woff2`)
+  if (existsSync(file)) return readFileSync(file)
+  const font = await subsetFont(readFileSync(FONT), letters, {
+    targetFormat: 'woff2',
+    variationAxes: { wght: WEIGHTS },
+  })
+  mkdirSync(KEPT_FONTS, { recursive: true })
+  writeFileSync(file, font)
+  return font
+}
+
+function ownLetters(): string {
+  const letters = new Set(LATIN + SIGNS)
+  for (const folder of SOURCES) {
+    for (const file of readdirSync(folder, { recursive: true, encoding: 'utf8' })) {
+      if (!/\.tsx?$/.test(file) || /\.test\.|(?:^|\W)testing\W/.test(file)) continue
+      for (const letter of readFileSync(join(folder, file), 'utf8')) {
+        if (letter >= '가' && letter <= '힣') letters.add(letter)
+      }
+    }
+  }
+  return [...letters].sort().join('')
+}
+
+/** The weights that the small files name: only faces of one range stand in for each other. */
+function fontFace(href: string): string {
+  return [
+    "@font-face{font-family:'Pretendard Variable'",
+    'font-weight:45 920',
+    'font-display:swap',
+    `src:url(${href}) format('woff2')`,
+    `unicode-range:${unicodeRange(ownLetters())}}`,
+  ].join(';')
+}
+
+function unicodeRange(letters: string): string {
+  const ranges: [first: number, last: number][] = []
+  for (const letter of letters) {
+    const code = letter.codePointAt(0) ?? 0
+    const range = ranges.at(-1)
+    if (range && code === range[1] + 1) range[1] = code
+    else ranges.push([code, code])
+  }
+  return ranges
+    .map(([first, last]) =>
+      first === last ? `U+${first.toString(16)}` : `U+${first.toString(16)}-${last.toString(16)}`,
+    )
+    .join()
+}
