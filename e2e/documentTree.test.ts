@@ -81,7 +81,7 @@ test('a new category is named in its row, and no field takes a dropped row as te
   await page.keyboard.press('Enter')
   await expectOutline(page, 'Orders')
   await waitFor(async () => expect(await nameInForm.inputValue()).toBe('Orders'))
-  expect(await page.locator('.app-tree-main:focus').count()).toBe(1)
+  await page.locator('.app-tree-main:focus').waitFor()
 
   await carry(page, 'Orders', nameInForm, 0.5)
   await page.mouse.up()

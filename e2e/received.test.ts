@@ -84,7 +84,7 @@ test('a partner accepts, and reads the next version where they stand', async ({
   await partner.getByText('배포 버전 v2', { exact: true }).waitFor()
   await partner.getByText('두 번째 설명').waitFor()
   await tree.getByText('갱신 필요').waitFor({ state: 'detached' })
-  expect(await placeOfField()).toBe(place)
+  await waitFor(async () => expect(await placeOfField()).toBe(place))
 })
 
 test('two administrators answer the same request at once', async ({

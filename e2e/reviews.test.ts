@@ -120,7 +120,7 @@ test('a change travels from its author over a reviewer to a reader', async ({
   await reviewer.getByText('검토할 요청이 없습니다').waitFor()
 
   await workArea(reader).getByRole('cell', { name: 'changed-12' }).waitFor()
-  expect(await readingPane.evaluate((pane) => pane.scrollTop)).toBe(400)
+  await waitFor(async () => expect(await readingPane.evaluate((pane) => pane.scrollTop)).toBe(400))
 })
 
 test('an approval merges nothing that changed while its question stood', async ({

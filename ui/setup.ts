@@ -1,7 +1,16 @@
-import { configure } from '@testing-library/react'
+import { act, configure, getConfig } from '@testing-library/react'
 
-// A busy machine is no fault of what is tested.
-configure({ asyncUtilTimeout: 20_000 })
+const { asyncWrapper } = getConfig()
+configure({
+  // A busy machine is no fault of what is tested.
+  asyncUtilTimeout: 20_000,
+  // A text can be seen a moment before the effects of the same drawing have run.
+  asyncWrapper: async (search) => {
+    const found = await asyncWrapper(search)
+    await act(async () => {})
+    return found
+  },
+})
 
 // A page that closes itself after a while would take the page of a later test with it.
 window.close = () => {}

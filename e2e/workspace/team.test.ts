@@ -27,7 +27,8 @@ import { signUp } from '../support/users.ts'
 import { waitFor } from '../support/waitFor.ts'
 
 const pane = (page: Page) => workArea(page).locator('.docs-content-area')
-const scrollTopOf = (page: Page) => pane(page).evaluate((element) => element.scrollTop)
+const isScrolledTo = (page: Page, top: number) =>
+  waitFor(async () => expect(await pane(page).evaluate(({ scrollTop }) => scrollTop)).toBe(top))
 const hasTitle = (page: Page, title: string) =>
   waitFor(async () => expect(await titleField(page).inputValue()).toBe(title))
 
@@ -74,7 +75,7 @@ test('author and administrator never overwrite each other in one draft', async (
   await titleField(author).fill('by the author')
   await action(author, '수정본 저장').click()
   await hasTitle(admin, 'by the author')
-  expect(await scrollTopOf(admin)).toBe(400)
+  await isScrolledTo(admin, 400)
 
   await titleField(admin).fill('by the administrator')
   await titleField(author).fill('by the author again')
@@ -95,7 +96,7 @@ test('author and administrator never overwrite each other in one draft', async (
   await pane(admin).evaluate((element) => element.scrollTo(0, 300))
   await approve(admin, team, 'drafts')
   await workArea(admin).getByRole('heading', { name: 'by the author again' }).waitFor()
-  expect(await scrollTopOf(admin)).toBe(300)
+  await isScrolledTo(admin, 300)
 
   await action(author, '새 수정 시작').click()
   await titleField(author).fill('all that is left')
