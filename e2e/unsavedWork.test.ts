@@ -3,12 +3,14 @@ import { describe, expect } from 'vitest'
 import type { Workspace } from '../contract/api/workspaces.ts'
 import { call } from './support/api.ts'
 import {
+  action,
   addDocument,
   edit,
   openMenu,
   question,
   switchTo,
   titleField,
+  told,
   typeUnsaved,
   workArea,
 } from './support/docsPage.ts'
@@ -92,10 +94,11 @@ describe('unsaved work', () => {
     user,
   }) => {
     await typeUnsaved(page, 'for the same user')
-    await endSession(page)
-    await page.getByText('로그인이 만료되었습니다. 다시 로그인해 주세요.').waitFor()
+    await page.context().clearCookies()
+    await action(page, '저장').click()
+    await page.locator('form').getByText('로그인이 만료되었습니다. 다시 로그인해 주세요.').waitFor()
     await signIn(page, user)
-    await openMenu(page, 'API 문서')
+    await told(page, '문서를 저장하지 못했습니다.')
     expect(await titleField(page).inputValue()).toBe('for the same user')
   })
 
