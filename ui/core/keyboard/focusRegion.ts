@@ -22,3 +22,10 @@ export function isFocusWaitingFor(part: Element): boolean {
   if (modal && !modal.contains(focused)) return true
   return focused !== document.body && focused !== null && focused.contains(part)
 }
+
+/** Whether the caret stands in a field outside the region, where an answer that comes now leaves it. */
+export function isTypingOutside(region: Element | null): boolean {
+  const focused = document.activeElement
+  const isField = focused?.matches('input, textarea, select, [contenteditable="true"]') ?? false
+  return isField && !region?.contains(focused)
+}

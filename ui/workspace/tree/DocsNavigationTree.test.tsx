@@ -219,22 +219,33 @@ describe('renaming', () => {
 })
 
 it.each([
-  ['opens it for naming', null, { kind: 'category', id: 9 }],
-  ['leaves alone what was opened meanwhile', 'health', { kind: 'document', id: 3 }],
-])('keeps a new category inert until it exists, then %s', async (_, meanwhile, target) => {
+  ['opens it for naming', () => {}, { kind: 'category', id: 9 }, true],
+  [
+    'leaves alone what was opened meanwhile',
+    () => fireEvent.click(screen.getByText('health')),
+    { kind: 'document', id: 3 },
+    false,
+  ],
+  [
+    'leaves the caret to a search that began meanwhile',
+    () => searchField().focus(),
+    { kind: 'category', id: 9 },
+    false,
+  ],
+])('keeps a new category inert until it exists, then %s', async (_, goOn, target, isNamed) => {
   const creation = heldAnswer<unknown>()
   const { opened } = await aTree({ [`POST ${SPACE}/categories`]: creation.answer })
   press('새로 만들기')
   press('최상위 카테고리 추가', 'menuitem')
   const name = rowTitles().find((title) => !CLOSED.includes(title)) ?? ''
   expect(rowOf(name).hasAttribute('inert')).toBe(true)
-  if (meanwhile) fireEvent.click(screen.getByText(meanwhile))
+  goOn()
 
   creation.give(aCategoryDetail(9, { name }))
   await waitFor(() => {
     expect(document.querySelector('.app-tree-row[inert]')).toBeNull()
     expect(opened()).toEqual(target)
-    expect(nameField()?.value).toBe(meanwhile ? undefined : name)
+    expect(nameField()?.value).toBe(isNamed ? name : undefined)
   })
 })
 

@@ -1,5 +1,6 @@
 import { useCallback, useMemo, useState } from 'react'
 import type { Id } from '../../../contract/api/common.ts'
+import { isTypingOutside } from '../../core/keyboard/focusRegion.ts'
 import { addCategory } from '../operations/categories.ts'
 import { holdTurn, type Page } from '../page/page.ts'
 import type { NavigationState } from '../page/pageState.ts'
@@ -40,7 +41,7 @@ export function useCategoryEditing(
       // Whoever has opened something else meanwhile keeps it, and the caret.
       if (!created || !turn.isCurrent() || !(await mayDiscardEdits(page))) return
       bringIntoSight(created.id)
-      beginRename(created.id)
+      if (!isTypingOutside(null)) beginRename(created.id)
       await showUnasked(page, { kind: 'category', id: created.id })
     },
     [page, bringIntoSight, beginRename],

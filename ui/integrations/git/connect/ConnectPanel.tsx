@@ -3,6 +3,7 @@ import { type RefObject, useEffect, useRef } from 'react'
 import type { GitAutomationSummary, GitSyncConnection } from '../../../../contract/api/git.ts'
 import { IconButton } from '../../../core/components/IconButton.tsx'
 import { Steps } from '../../../core/components/Steps.tsx'
+import { isTypingOutside } from '../../../core/keyboard/focusRegion.ts'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import { useIsScreenShown } from '../../../core/screens/screenContext.ts'
 import type { GitPage } from '../useGitPage.ts'
@@ -40,13 +41,13 @@ export function ConnectPanel({
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the button that led to a step is gone
   useEffect(() => {
-    panel.current?.focus({ preventScroll: true })
+    if (!isTypingOutside(panel.current)) panel.current?.focus({ preventScroll: true })
     panel.current?.scrollIntoView({ block: 'start', behavior: 'smooth' })
   }, [repository])
 
   const mayLead = useIsScreenShown() && !page.isLocked
   useEffect(() => {
-    if (failure && mayLead) goToFailure(panel.current, failure)
+    if (failure && mayLead && !isTypingOutside(panel.current)) goToFailure(panel.current, failure)
   }, [failure, mayLead])
 
   return (
