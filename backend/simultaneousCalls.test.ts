@@ -86,14 +86,17 @@ test('nothing is left in a category that is deleted meanwhile', async () => {
   expect((await admin.get(`${workspace}/categories`)).body).toEqual([])
 })
 
-test('versions are dated in the order in which they were stored', async () => {
+test('versions are dated in the order in which they were stored, and only a slow sender waits', async () => {
+  const slowAdmin = await server.person('slow')
+  const team = await server.team({ [admin.id]: 'ADMIN', [slowAdmin.id]: 'ADMIN' })
+  workspace = `/api/workspaces/${team}`
   const { id } = await addDocument({ title: '1' })
   const save = (title: string, expectedLatestVersionNumber: number) =>
     JSON.stringify({ document: { title, expectedLatestVersionNumber } })
   const slow = new TransformStream<Uint8Array, Uint8Array>()
   const third = server.request(`/api/documents/${id}`, {
     method: 'PUT',
-    headers: { cookie: admin.cookie },
+    headers: { cookie: slowAdmin.cookie },
     body: slow.readable,
     duplex: 'half',
   } as RequestInit)

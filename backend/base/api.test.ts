@@ -82,6 +82,29 @@ test('writes of one user that piled up behind a long one do not all come before 
   expect(answered.indexOf(dora)).toBeLessThan(3)
 })
 
+test('what a user sends is read only when their call before is stored, whoever else sends', async () => {
+  const eva = await server.person('eva')
+  const read: string[] = []
+  const send = (name: string, { cookie }: Person, ready = Promise.resolve()) => {
+    const pull = async (body: ReadableStreamDefaultController) => {
+      read.push(name)
+      await ready
+      body.enqueue(Buffer.from('{"notificationIds":[]}'))
+      body.close()
+    }
+    const body = new ReadableStream({ pull }, { highWaterMark: 0 })
+    const sent = { method: 'POST', headers: { cookie }, body, duplex: 'half' }
+    return server.request('/api/notifications/read', sent as RequestInit)
+  }
+  let finish = () => {}
+  const slow = send('slow', anna, new Promise<void>((resolve) => (finish = resolve)))
+  const next = send('next', anna)
+  await send('other', eva)
+  expect(read).toEqual(['slow', 'other'])
+  finish()
+  expect([(await slow).ok, (await next).ok]).toEqual([true, true])
+})
+
 test('a full disk refuses writes and goes on answering reads', async () => {
   const pages = server.database.reader.count`SELECT page_count FROM pragma_page_count`
   server.database.execute(`PRAGMA max_page_count = ${pages}`)

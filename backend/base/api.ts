@@ -90,7 +90,7 @@ function bodyOf({ req, env }: Context): CallBody {
   const incoming: IncomingMessage | undefined = env?.incoming
   return new CallBody(
     incoming?.iterator({ destroyOnReturn: false }) ?? req.raw.body ?? [],
-    Number(req.header('content-length') ?? 0),
+    req.header('transfer-encoding') ? null : Number(req.header('content-length') ?? 0),
   )
 }
 

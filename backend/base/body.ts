@@ -13,12 +13,13 @@ type Pieces = Iterable<Uint8Array> | AsyncIterable<Uint8Array>
 /** What a call sends. It is read only as far as somebody asks: the rest stays with the sender. */
 export class CallBody {
   readonly #arriving: Iterator<Uint8Array> | AsyncIterator<Uint8Array>
-  readonly #announcedSize: number
+  /** Null when it is sent in pieces of which nobody knows how many will come. */
+  readonly #announcedSize: number | null
   readonly #pieces: Uint8Array[] = []
   #size = 0
   #isComplete = false
 
-  constructor(pieces: Pieces, announcedSize = 0) {
+  constructor(pieces: Pieces, announcedSize: number | null = null) {
     this.#arriving =
       Symbol.asyncIterator in pieces ? pieces[Symbol.asyncIterator]() : pieces[Symbol.iterator]()
     this.#announcedSize = announcedSize
@@ -26,13 +27,8 @@ export class CallBody {
 
   /** All of it, in the pieces that arrived. */
   async read(largest: number): Promise<readonly Uint8Array[]> {
-    if (await this.exceeds(largest)) throw failure('TOO_LARGE')
-    return this.#pieces
-  }
-
-  async exceeds(bytes: number): Promise<boolean> {
-    if (this.#announcedSize > bytes) return true
-    while (!this.#isComplete && this.#size <= bytes) {
+    if (this.#announcedSize !== null && this.#announcedSize > largest) throw failure('TOO_LARGE')
+    while (!this.#isComplete && this.#size <= largest) {
       const { done, value } = await this.#next()
       if (done) this.#isComplete = true
       else {
@@ -40,7 +36,13 @@ export class CallBody {
         this.#size += value.byteLength
       }
     }
-    return this.#size > bytes
+    if (this.#size > largest) throw failure('TOO_LARGE')
+    return this.#pieces
+  }
+
+  /** By what the sender has announced, so that nothing has to be read for it. */
+  mayExceed(bytes: number): boolean {
+    return this.#announcedSize === null || this.#announcedSize > bytes
   }
 
   async #next(): Promise<IteratorResult<Uint8Array>> {

@@ -149,14 +149,32 @@ async function answer<Path extends string, Grant, Body, Query, Prepared, Result>
   steps: Steps<Path, Grant, Body, Query, Prepared, Result>,
   incoming: Incoming,
 ): Promise<Response> {
+  const { services, body, gone } = incoming
+  const { turns } = services
+  const caller = callerOf(incoming)
+  if (method === 'GET') {
+    await turns.waitToRead(caller)
+    // Nobody would read the answer, or ever close a stream of events.
+    if (gone().aborted) return new Response(null, { status: 204 })
+    const finish = await perform(access, steps, incoming, null)
+    return finish()
+  }
+  // Many share an address, and one of them may send slowly.
+  if (largestBody === LARGEST_BODY.forAnyone) await body.read(largestBody)
+  const finish = await turns.write(caller, () => perform(access, steps, incoming, largestBody))
+  return finish()
+}
+
+/** Everything up to storing. Answers what remains, for which the caller's next write need not wait. */
+async function perform<Path extends string, Grant, Body, Query, Prepared, Result>(
+  access: Access<Parameters<Path>, Grant>,
+  steps: Steps<Path, Grant, Body, Query, Prepared, Result>,
+  incoming: Incoming,
+  /** Null for a call that only reads. */
+  largestBody: number | null,
+): Promise<() => Promise<Response>> {
   const { services, usage } = incoming
   const { database, turns } = services
-  const readsOnly = method === 'GET'
-  if (readsOnly) {
-    await turns.waitToRead(callerOf(incoming))
-    // Nobody would read the answer, or ever close a stream of events.
-    if (incoming.gone().aborted) return new Response(null, { status: 204 })
-  }
   const { now, parameters, admit } = admission(access, incoming)
 
   // Refused before the body is read, which may be large.
@@ -164,7 +182,8 @@ async function answer<Path extends string, Grant, Body, Query, Prepared, Result>
   const reply = new Headers()
   const cookie = session && services.renewals.renewWhenDue(session, incoming.headers, now)
   if (cookie) reply.append('Set-Cookie', cookie)
-  const sent = readsOnly ? [] : await incoming.body.read(largestBody)
+  const sent = largestBody === null ? [] : await incoming.body.read(largestBody)
+  if (largestBody !== null) await turns.waitForRound()
   const call = {
     parameters,
     body: (steps.body && checked(steps.body, parseJson(sent))) as Body,
@@ -175,30 +194,26 @@ async function answer<Path extends string, Grant, Body, Query, Prepared, Result>
     reply,
   }
   const readingCall = { ...grant, ...call, database: database.reader }
-  if (steps.runInPortions) {
+  const answerWith = (answered: unknown) => respond(answered, incoming, reply)
+  const { run, prepare, runInPortions, finish } = steps
+  if (runInPortions) {
     const inPortions = portionsFor(services, (writer) => admit(writer).grant, usage)
-    return respond(await steps.runInPortions(readingCall, inPortions), incoming, reply)
+    const stored = await runInPortions(readingCall, inPortions)
+    return () => answerWith(stored)
   }
-  const prepared = (await steps.prepare?.(readingCall)) as Prepared
-  const { run } = steps
-  if (!run) return respond(prepared, incoming, reply)
+  if (!run) return async () => answerWith(await prepare?.(readingCall))
 
+  const prepared = (await prepare?.(readingCall)) as Prepared
   const runWith = (granted: Grant, working: { readonly database: Reader } | Change) =>
     run({ ...granted, ...call, ...working } as RunCall<Path, Grant, Body, Query>, prepared)
-  const result = readsOnly
-    ? database.read((reader) => runWith(grant, { database: reader }), usage)
-    : await turns.write(callerOf(incoming), () =>
-        // Asked again: the right may have gone while the body arrived.
-        changeData(services, (change) => runWith(admit(change.database).grant, change), usage),
-      )
-  const answered = steps.finish
-    ? await steps.finish(result, {
-        ...grant,
-        ...call,
-        change: (work) => changeData(services, work, usage),
-      })
-    : result
-  return respond(answered, incoming, reply)
+  const result =
+    largestBody === null
+      ? database.read((reader) => runWith(grant, { database: reader }), usage)
+      : // Asked again: the right may have gone while the body arrived.
+        await changeData(services, (change) => runWith(admit(change.database).grant, change), usage)
+  if (!finish) return () => answerWith(result)
+  const change = <Value>(work: (change: Change) => Value) => changeData(services, work, usage)
+  return async () => answerWith(await finish(result, { ...grant, ...call, change }))
 }
 
 /** People without a session may share an address with their whole office. */

@@ -9,6 +9,8 @@ import { type SentCall, Thread, type ThreadLimits, type ThreadSettings } from '.
 
 /** One more than a single user can occupy. */
 const MOST_THREADS = 4
+/** A body of this size is parsed and checked within 50 ms, for which others can wait. */
+const LARGEST_SHORT_CALL = 256 * 1024
 /** A thread that lacks the memory to begin ends the whole process, not only itself. */
 const FEWEST_MEGABYTES = 32
 const LIMITS: ThreadLimits = { milliseconds: 60_000, megabytes: 1024, idleMilliseconds: 60_000 }
@@ -58,12 +60,12 @@ export class Threads {
   }
 
   async #answer(route: Route, incoming: Incoming): Promise<Response> {
+    const isLong = route.long === true || route.long === 'IMPORT'
+    if (!isLong && !incoming.body.mayExceed(LARGEST_SHORT_CALL)) return route.answer(incoming)
+
     const gone = incoming.gone()
     // Refused before the body is read, which may be large.
     const userId = route.admit(incoming)?.user.id
-    const isLong = route.long === true || route.long === 'IMPORT'
-    if (!isLong && !(await incoming.body.exceeds(LARGEST_BODY.usual))) return route.answer(incoming)
-
     // The body is read when its turn has come, so that nobody fills the memory with calls that wait.
     const queue = `${userId} ${queueOf(route)}`
     const read = () => incoming.body.read(route.largestBody)

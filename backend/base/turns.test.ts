@@ -35,7 +35,7 @@ test('one call begins in a round, whoever makes it, so that newcomers are heard 
   const turns = new Turns()
   const calls = [anna, ben, office, office].flatMap((caller) => [
     turns.waitToRead(caller),
-    turns.write(caller, async () => undefined),
+    turns.write(caller, () => turns.waitForRound()),
   ])
   expect(await countByRound(calls)).toEqual(Array(8).fill(1))
 })

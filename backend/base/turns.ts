@@ -1,7 +1,7 @@
 import { setImmediate as nextRound } from 'node:timers/promises'
 import { Queues } from './queues.ts'
 
-/** Whoever makes calls, and how many of these may wait for a turn beside those of others. */
+/** Whoever makes calls, and how many of these take turns with those of others at once. */
 export interface Caller {
   readonly name: string
   readonly atOnce: number
@@ -19,15 +19,16 @@ export class Turns {
 
   /** Only the beginning is ordered: a read may go on to wait for another server. */
   waitToRead({ name, atOnce }: Caller): Promise<void> {
-    return this.#reads.run(name, () => this.#ownRound(), atOnce)
+    return this.#reads.run(name, () => this.waitForRound(), atOnce)
   }
 
-  /** Lasts until it is stored, or writes that pile up behind a long one would run without a break. */
-  write<Result>({ name, atOnce }: Caller, store: () => Promise<Result>): Promise<Result> {
-    return this.#writes.run(name, () => this.#ownRound().then(store), atOnce)
+  /** Lasts until it is stored, or bodies would pile up in memory, and writes behind a long one. */
+  write<Result>({ name, atOnce }: Caller, work: () => Promise<Result>): Promise<Result> {
+    return this.#writes.run(name, work, atOnce)
   }
 
-  #ownRound(): Promise<void> {
+  /** For a write whose body has arrived. */
+  waitForRound(): Promise<void> {
     this.#last = this.#last.then(() => nextRound())
     return this.#last
   }

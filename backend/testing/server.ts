@@ -47,10 +47,12 @@ export function createTestServer({ outside, ...options }: TestOptions = {}) {
   /** Calls with a cookie, or signed out. Answers status, body and headers. */
   function caller(cookie?: string) {
     const call = async (method: string, path: string, body?: unknown) => {
+      const sent = body === undefined ? null : JSON.stringify(body)
+      const size = sent === null ? 0 : Buffer.byteLength(sent)
       const response = await server.request(path, {
         method,
-        headers: cookie ? { cookie } : {},
-        ...(body === undefined ? {} : { body: JSON.stringify(body) }),
+        headers: { 'content-length': String(size), ...(cookie && { cookie }) },
+        body: sent,
       })
       const text = isStream(response) ? '' : await response.text()
       return {
