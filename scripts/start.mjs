@@ -11,6 +11,7 @@ if (process.env.QUORVANE_API_BASE_URL) {
 process.exit(await withBackend({ build: buildAll, use: openApplication }))
 
 async function openApplication(address) {
+  console.log(`Demo, without signing up: ${address}/demo`)
   if (hasDisplay()) return await runDesktop({ QUORVANE_API_BASE_URL: address })
   console.log(
     `There is no display for the application's window. The public pages are at ${address}; ` +
