@@ -8,6 +8,7 @@ import { later } from '../base/time.ts'
 import { deleteThings } from '../documents/deletion.ts'
 import { documentFailure } from '../documents/failures.ts'
 import { tellReaders } from '../documents/reach.ts'
+import { rebaseRequests } from '../documents/rebase.ts'
 import type { CategoryContent } from './content.ts'
 import { categoryFailure } from './failures.ts'
 import { heightOf, levelOf, MOST_LEVELS } from './levels.ts'
@@ -133,7 +134,8 @@ function writeCategory({ database }: Change, categoryId: Id, part: Partial<Categ
     WHERE id = ${categoryId}`
 }
 
-function addCategoryVersion({ database, now }: Change, categoryId: Id, savedBy: Id | null = null) {
+function addCategoryVersion(change: Change, categoryId: Id, savedBy: Id | null = null) {
+  const { database, now } = change
   database.run`
     UPDATE categories SET latest_version_number = latest_version_number + 1
     WHERE id = ${categoryId}`
@@ -143,11 +145,15 @@ function addCategoryVersion({ database, now }: Change, categoryId: Id, savedBy: 
     SELECT id, latest_version_number, ${savedBy}, ${now}, parent_id, sort_order, name, base_url,
       headers, guide_content
     FROM categories WHERE id = ${categoryId}`
+  rebaseRequests(change, 'CATEGORY', categoryId)
 }
 
 const ONE_SAVE_MS = 10_000
 
-/** Writes the category into its latest version when the same person has just made that one. */
+/**
+ * Writes the category into its latest version when the same person has just made that one, and no draft is compared
+ * with it.
+ */
 function extendVersion({ database, now }: Change, categoryId: Id, userId: Id): boolean {
   const extended = database.run`
     UPDATE category_versions AS version SET name = category.name, base_url = category.base_url,
@@ -155,7 +161,9 @@ function extendVersion({ database, now }: Change, categoryId: Id, userId: Id): b
     FROM categories AS category
     WHERE category.id = ${categoryId} AND version.category_id = category.id
       AND version_number = latest_version_number
-      AND saved_by = ${userId} AND created_at BETWEEN ${later(now, -ONE_SAVE_MS)} AND ${now}`
+      AND saved_by = ${userId} AND created_at BETWEEN ${later(now, -ONE_SAVE_MS)} AND ${now}
+      AND NOT EXISTS (SELECT 1 FROM drafts WHERE kind = 'CATEGORY' AND source_id = category.id
+        AND source_version_id = version.id)`
   return extended > 0
 }
 

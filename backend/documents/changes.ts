@@ -81,7 +81,7 @@ function comparableTag(tag: string): string {
 }
 
 /** A row of an interface specification is the same when it was removed and written again. */
-function withoutIds(json: string) {
+export function withoutIds(json: string): string {
   try {
     return JSON.stringify(
       JSON.parse(json, (name, value) => {

@@ -6,6 +6,7 @@ import { list } from '../base/database.ts'
 import { requireCategory } from '../categories/queries.ts'
 import { documentFailure } from './failures.ts'
 import { type DocumentRow, latestVersion, readDocument } from './queries.ts'
+import { rebaseRequests } from './rebase.ts'
 import { fromStored, type StoredContent, toStored } from './stored.ts'
 
 type Author = Pick<Membership, 'user' | 'member' | 'workspace'>
@@ -52,7 +53,9 @@ export function addVersion(
       endpoint = ${stored.endpoint}, title = ${stored.title}, fingerprint = ${stored.fingerprint},
       search_text = ${stored.searchText}, content = NULL
     WHERE id = ${documentId} RETURNING latest_version_number`
-  return insertVersion(change, documentId, versionNumber, stored, comment)
+  const version = insertVersion(change, documentId, versionNumber, stored, comment)
+  rebaseRequests(change, 'DOCUMENT', documentId)
+  return version
 }
 
 function insertDocument(

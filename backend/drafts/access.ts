@@ -1,6 +1,7 @@
 import { accessTo, inWorkspace } from '../base/access.ts'
+import type { DraftKind } from '../documents/proposals.ts'
 import { draftFailure } from './failures.ts'
-import { type DraftKind, findDraft, mayReview } from './queries.ts'
+import { findDraft, mayReview } from './queries.ts'
 
 /** For routes with `:draftId`: who may write a draft, decide on it, or at least see it. */
 export function draftAccess(kind: DraftKind) {

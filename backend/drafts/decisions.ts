@@ -6,6 +6,7 @@ import { type Change, teamOf } from '../base/change.ts'
 import { failure } from '../base/errors.ts'
 import type { CategoryContent } from '../categories/content.ts'
 import { replaceCategory } from '../categories/rules.ts'
+import { nextUpdate } from '../documents/proposals.ts'
 import { addSavedDocument, addVersion, type SavedVersion } from '../documents/rules.ts'
 import { fromStored, toStored } from '../documents/stored.ts'
 import { notify } from '../notifications/rules.ts'
@@ -15,18 +16,20 @@ import { record, requireAsSeen, setStatus, tellReviewers } from './rules.ts'
 
 type Reviewer = Change & Pick<Membership, 'user' | 'member'>
 
-/** Makes what was proposed the latest version, whatever changed since the draft began. Answers the document's id. */
+/** Makes what was proposed the latest version. Answers the document's id. */
 export function mergeDocumentDraft(reviewer: Reviewer, draft: Draft, seen: ExpectedReview): Id {
   requireRequested(draft)
   requireAsSeen(draft, seen)
   const stored = toStored(fromStored(readContent(reviewer.database, draft.id)))
+  approve(reviewer, draft)
   const { workspaceId, sourceId, categoryId, reviewComment } = draft
   const version =
     sourceId === null
       ? addSavedDocument(reviewer, workspaceId, categoryId, stored, reviewComment)
       : addVersion(reviewer, sourceId, stored, reviewComment)
   const { documentId } = version
-  approve(reviewer, draft, documentId)
+  reviewer.database.run`
+    UPDATE drafts SET result_id = ${documentId} WHERE id = ${draft.id} AND source_id IS NULL`
   record(reviewer, { ...draft, sourceId: documentId }, 'REVIEW_APPROVED', version.id)
   assignActivities(reviewer, draft.id, documentId)
   tellReviewers(reviewer, draft)
@@ -39,8 +42,8 @@ export function mergeCategoryDraft(reviewer: Reviewer, draft: Draft, seen: Expec
   requireAsSeen(draft, seen)
   if (draft.sourceId === null) throw failure('CATEGORY_NOT_FOUND')
   const content: CategoryContent = JSON.parse(readContent(reviewer.database, draft.id))
+  approve(reviewer, draft)
   replaceCategory(reviewer, draft.sourceId, content)
-  approve(reviewer, draft, draft.sourceId)
   record(reviewer, draft, 'REVIEW_APPROVED')
   tellReviewers(reviewer, draft)
   return draft.sourceId
@@ -54,8 +57,7 @@ function requireRequested(draft: Draft) {
 export function rejectDraft(reviewer: Reviewer, draft: Draft, reason: string) {
   if (reason === '') throw draftFailure[draft.kind]('REASON_REQUIRED')
   if (draft.status !== 'REVIEW_REQUESTED') throw draftFailure[draft.kind]('REJECT_NOT_REQUESTED')
-  setStatus(reviewer, draft, 'REJECTED')
-  reviewer.database.run`UPDATE drafts SET rejection_reason = ${reason} WHERE id = ${draft.id}`
+  setStatus(reviewer, { ...draft, rejectionReason: reason }, 'REJECTED')
   keepAsRejected(reviewer, draft)
   record(reviewer, draft, 'REVIEW_REJECTED')
   tellReviewers(reviewer, draft)
@@ -63,7 +65,7 @@ export function rejectDraft(reviewer: Reviewer, draft: Draft, reason: string) {
 
 /** The history shows what was decided on, so it gets a copy that no later save reaches. */
 function keepAsRejected({ database }: Reviewer, { id, baselineVersionId }: Draft) {
-  database.run`
+  const copyId = database.insert`
     INSERT INTO drafts (workspace_id, kind, author_user_id, status, hidden, source_id,
       source_version_id, source_fingerprint, baseline_version_id, category_id, review_comment,
       rejection_reason, created_at, updated_at, document_type, method, endpoint, title, fingerprint,
@@ -72,14 +74,19 @@ function keepAsRejected({ database }: Reviewer, { id, baselineVersionId }: Draft
       source_fingerprint, ${baselineVersionId}, category_id, review_comment, rejection_reason,
       created_at, updated_at, document_type, method, endpoint, title, fingerprint, content
     FROM drafts WHERE id = ${id}`
+  database.run`
+    INSERT INTO replaced_sections (draft_id, section, version_number)
+    SELECT ${copyId}, section, version_number FROM replaced_sections WHERE draft_id = ${id}`
 }
 
-/** What the reviewer compared with stays beside the draft, whatever the document becomes later. */
-function approve(reviewer: Reviewer, draft: Draft, resultId: Id) {
-  setStatus(reviewer, draft, 'MERGED')
-  reviewer.database.run`
-    UPDATE drafts SET baseline_version_id = ${draft.baselineVersionId}, result_id = ${resultId},
-      rejection_reason = NULL
+/**
+ * What the reviewer compared with stays beside the draft, whatever the source becomes later. Comes before the new
+ * version, on top of which all open requests are put.
+ */
+function approve({ database, now }: Reviewer, draft: Draft) {
+  database.run`
+    UPDATE drafts SET status = 'MERGED', updated_at = ${nextUpdate(draft, now)},
+      baseline_version_id = ${draft.baselineVersionId}, result_id = source_id, rejection_reason = NULL
     WHERE id = ${draft.id}`
 }
 

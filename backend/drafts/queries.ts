@@ -11,14 +11,11 @@ import type { HttpMethod } from '../../contract/api/rows.ts'
 import type { Membership } from '../base/access.ts'
 import { list, type Reader } from '../base/database.ts'
 import type { Rights } from '../base/rights.ts'
-import { categoryComparison } from '../categories/changes.ts'
 import type { CategoryContent } from '../categories/content.ts'
 import { ownHeaders } from '../categories/inheritance.ts'
-import { documentComparison } from '../documents/changes.ts'
 import { withRowIds } from '../documents/content.ts'
+import { changedSections, type DraftKind } from '../documents/proposals.ts'
 import { fromStored } from '../documents/stored.ts'
-
-export type DraftKind = 'DOCUMENT' | 'CATEGORY'
 
 /** A proposed change of a document or a category, without its content. */
 export interface Draft {
@@ -52,6 +49,8 @@ export interface Draft {
   readonly endpoint: string | null
   readonly title: string
   readonly fingerprint: string
+  /** JSON: version numbers by the names of the sections that replace something there. */
+  readonly replaced: string
 }
 
 /** Newest first. */
@@ -77,7 +76,8 @@ export function readDrafts(database: Reader, draftIds: readonly Id[]): readonly 
       review_comment AS reviewComment, rejection_reason AS rejectionReason,
       drafts.created_at AS createdAt, drafts.updated_at AS updatedAt,
       drafts.document_type AS documentType, drafts.method, drafts.endpoint, drafts.title,
-      drafts.fingerprint
+      drafts.fingerprint, (SELECT json_group_object(section, version_number)
+        FROM replaced_sections WHERE draft_id = drafts.id) AS replaced
     FROM drafts
       LEFT JOIN accounts ON accounts.id = author_user_id
       LEFT JOIN documents ON kind = 'DOCUMENT' AND documents.id = source_id
@@ -86,6 +86,12 @@ export function readDrafts(database: Reader, draftIds: readonly Id[]): readonly 
         ON kind = 'CATEGORY' AND decided.id = baseline_version_id
     WHERE drafts.id IN (SELECT value FROM json_each(${list(draftIds)}))
     ORDER BY drafts.updated_at DESC, drafts.id DESC`
+}
+
+export function readDraft(database: Reader, draftId: Id): Draft {
+  const [draft] = readDrafts(database, [draftId])
+  if (!draft) throw new Error(`No draft ${draftId}`)
+  return draft
 }
 
 export function findDraft(database: Reader, kind: DraftKind, draftId: Id): Draft | undefined {
@@ -115,12 +121,6 @@ export function mayReview(rights: Rights, draft: Pick<Draft, 'kind' | 'sourceId'
   return draft.sourceId !== null && rights.onCategory('review', draft.sourceId)
 }
 
-export function changedSections(draft: Draft): readonly string[] {
-  if (draft.sourceFingerprint === null) return ['새 문서']
-  const comparison = draft.kind === 'DOCUMENT' ? documentComparison : categoryComparison
-  return comparison.changedSections(draft.sourceFingerprint, draft.fingerprint)
-}
-
 export function toDocumentDraft(draft: Draft): DocumentDraft {
   return {
     ...stateOf(draft),
@@ -145,6 +145,8 @@ export function toCategoryDraft(draft: Draft): CategoryDraft {
 }
 
 function stateOf(draft: Draft) {
+  const changed = changedSections(draft)
+  const replaced: Readonly<Record<string, number>> = JSON.parse(draft.replaced)
   return {
     id: draft.id,
     sourceVersionId: draft.sourceVersionId,
@@ -152,8 +154,11 @@ function stateOf(draft: Draft) {
     status: draft.status,
     reviewComment: draft.reviewComment,
     rejectionReason: draft.rejectionReason,
-    changedSections: changedSections(draft),
-    replacedSections: [],
+    changedSections: changed,
+    replacedSections: changed.flatMap((section) => {
+      const versionNumber = replaced[section]
+      return versionNumber === undefined ? [] : { section, versionNumber }
+    }),
     createdAt: draft.createdAt,
     updatedAt: draft.updatedAt,
   }

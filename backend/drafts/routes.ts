@@ -1,5 +1,4 @@
 import { z } from 'zod'
-import type { Id } from '../../contract/api/common.ts'
 import { DOCUMENT_TYPES } from '../../contract/api/documents.ts'
 import type {
   CategoryDraft,
@@ -14,6 +13,7 @@ import { route } from '../base/route.ts'
 import { categoryContent } from '../categories/content.ts'
 import { categoryDetail } from '../categories/queries.ts'
 import { documentPayload } from '../documents/content.ts'
+import { type DraftKind, proposeCategory } from '../documents/proposals.ts'
 import { documentDetail } from '../documents/queries.ts'
 import { toStored } from '../documents/stored.ts'
 import { draftAccess } from './access.ts'
@@ -22,10 +22,9 @@ import { draftFailure } from './failures.ts'
 import {
   categoryDraftDetail,
   type Draft,
-  type DraftKind,
   documentDraftDetail,
   listDrafts,
-  readDrafts,
+  readDraft,
   toCategoryDraft,
   toDocumentDraft,
 } from './queries.ts'
@@ -35,7 +34,6 @@ import {
   deleteDraft,
   hideDraft,
   placeDraft,
-  proposeCategory,
   requestReview,
   saveDraft,
 } from './rules.ts'
@@ -75,7 +73,7 @@ function sharedRoutes(kind: DraftKind) {
   const { prefix, toItem, toDetail } = RECORDS[kind]
   const { author, reviewer, reader, anyReviewer } = draftAccess(kind)
   const current = ({ database, draft }: { database: Reader; draft: Draft }) =>
-    detailOf(database, toDetail, draft.id)
+    toDetail(database, readDraft(database, draft.id))
   return [
     route(`GET /api/workspaces/:workspaceId/${prefix}drafts`, member, (call) =>
       listDrafts(call, kind).map(toItem),
@@ -143,20 +141,26 @@ export const draftRoutes = [
         throw draftFailure.DOCUMENT('DRAFTS_FORBIDDEN')
       }
       const draftId = startNewDocument(call, categoryId, documentType)
-      return detailOf(call.database, documentDraftDetail, draftId)
+      return documentDraftDetail(call.database, readDraft(call.database, draftId))
     },
   }),
   route(
     'POST /api/documents/:documentId/drafts/start',
     onDocument('edit', () => draftFailure.DOCUMENT('EDIT_FORBIDDEN')),
     (call) =>
-      detailOf(call.database, documentDraftDetail, startDocumentDraft(call, call.document.id)),
+      documentDraftDetail(
+        call.database,
+        readDraft(call.database, startDocumentDraft(call, call.document.id)),
+      ),
   ),
   route(
     'POST /api/categories/:categoryId/drafts/start',
     onCategory('edit', () => draftFailure.CATEGORY('EDIT_FORBIDDEN')),
     (call) =>
-      detailOf(call.database, categoryDraftDetail, startCategoryDraft(call, call.category.id)),
+      categoryDraftDetail(
+        call.database,
+        readDraft(call.database, startCategoryDraft(call, call.category.id)),
+      ),
   ),
   route('PUT /api/drafts/:draftId', documentDraft.author, {
     query: expectedDraft,
@@ -166,7 +170,7 @@ export const draftRoutes = [
     run: (call, proposal) => {
       saveDraft(call, call.draft, proposal, call.query)
       placeDraft(call, call.draft, call.body.categoryId)
-      return detailOf(call.database, documentDraftDetail, call.draft.id)
+      return documentDraftDetail(call.database, readDraft(call.database, call.draft.id))
     },
   }),
   route('PUT /api/category-drafts/:draftId', categoryDraft.author, {
@@ -176,7 +180,7 @@ export const draftRoutes = [
     prepare: async ({ body }) => proposeCategory(body),
     run: (call, proposal) => {
       saveDraft(call, call.draft, proposal, call.query)
-      return detailOf(call.database, categoryDraftDetail, call.draft.id)
+      return categoryDraftDetail(call.database, readDraft(call.database, call.draft.id))
     },
   }),
   route('POST /api/drafts/:draftId/merge', documentDraft.reviewer, {
@@ -188,13 +192,3 @@ export const draftRoutes = [
     run: (call) => categoryDetail(call, mergeCategoryDraft(call, call.draft, call.query)),
   }),
 ]
-
-/** As it is now, after a change. */
-function detailOf<Detail>(
-  database: Reader,
-  toDetail: (database: Reader, draft: Draft) => Detail,
-  draftId: Id,
-): Detail | undefined {
-  const [draft] = readDrafts(database, [draftId])
-  return draft && toDetail(database, draft)
-}

@@ -1,30 +1,21 @@
-import type { Id, Time } from '../../contract/api/common.ts'
+import type { Id } from '../../contract/api/common.ts'
 import type { DraftStatus, ExpectedDraft, ExpectedReview } from '../../contract/api/drafts.ts'
 import type { ActivityKind } from '../activities/kinds.ts'
 import { recordActivity } from '../activities/rules.ts'
 import type { Membership } from '../base/access.ts'
 import type { Change } from '../base/change.ts'
-import { later } from '../base/time.ts'
-import { categoryComparison } from '../categories/changes.ts'
-import type { CategoryContent } from '../categories/content.ts'
 import { hasCategory } from '../categories/queries.ts'
-import type { StoredContent } from '../documents/stored.ts'
+import {
+  changedSections,
+  nextUpdate,
+  type Proposal,
+  writeProposal,
+} from '../documents/proposals.ts'
+import { rebaseDraft } from '../documents/rebase.ts'
 import { draftConflict, draftFailure } from './failures.ts'
-import { changedSections, type Draft } from './queries.ts'
+import { type Draft, readDraft } from './queries.ts'
 
 type Actor = Change & Pick<Membership, 'user' | 'member'>
-
-/** What a draft proposes, as its columns hold it. */
-export type Proposal = Pick<StoredContent, 'title' | 'fingerprint' | 'content'> &
-  Partial<Pick<StoredContent, 'documentType' | 'method' | 'endpoint'>>
-
-export function proposeCategory(content: CategoryContent): Proposal {
-  return {
-    title: content.name,
-    fingerprint: categoryComparison.fingerprint(content),
-    content: JSON.stringify(content),
-  }
-}
 
 export function saveDraft(change: Actor, draft: Draft, proposal: Proposal, seen: ExpectedDraft) {
   requireEditable(draft)
@@ -51,15 +42,6 @@ export function placeDraft(
   database.run`UPDATE drafts SET category_id = ${categoryId} WHERE id = ${draft.id}`
 }
 
-export function writeProposal({ database, now }: Change, draft: Draft, proposal: Proposal) {
-  database.run`
-    UPDATE drafts SET updated_at = ${nextUpdate(draft, now)},
-      document_type = ${proposal.documentType ?? null},
-      method = ${proposal.method ?? null}, endpoint = ${proposal.endpoint ?? null},
-      title = ${proposal.title}, fingerprint = ${proposal.fingerprint}, content = ${proposal.content}
-    WHERE id = ${draft.id}`
-}
-
 /** Nobody overwrites or approves what they never saw. What the caller does not tell is not compared. */
 export function requireAsSeen(draft: Draft, seen: ExpectedReview) {
   const updatedAt = seen.expectedUpdatedAt ?? draft.updatedAt
@@ -69,12 +51,20 @@ export function requireAsSeen(draft: Draft, seen: ExpectedReview) {
   }
 }
 
-export function requestReview(change: Actor, draft: Draft, comment: string) {
-  if (comment === '') throw draftFailure[draft.kind]('COMMENT_REQUIRED')
-  requireEditable(draft)
+/** A draft as it reads on top of the latest official version. */
+export function onLatestVersion(change: Change, draft: Draft): Draft {
+  if (draft.sourceVersionId === draft.baselineVersionId) return draft
+  rebaseDraft(change, draft.id)
+  tellAuthorAndAdmins(change, draft)
+  return readDraft(change.database, draft.id)
+}
+
+export function requestReview(change: Actor, written: Draft, comment: string) {
+  if (comment === '') throw draftFailure[written.kind]('COMMENT_REQUIRED')
+  requireEditable(written)
+  const draft = onLatestVersion(change, written)
   if (changedSections(draft).length === 0) throw draftFailure[draft.kind]('NO_CHANGES')
-  setStatus(change, draft, 'REVIEW_REQUESTED')
-  change.database.run`UPDATE drafts SET review_comment = ${comment} WHERE id = ${draft.id}`
+  setStatus(change, { ...draft, reviewComment: comment }, 'REVIEW_REQUESTED')
   record(change, draft, 'REVIEW_REQUESTED')
   tellReviewers(change, draft)
 }
@@ -102,15 +92,12 @@ export function hideDraft(change: Actor, draft: Draft) {
   tellAuthorAndAdmins(change, draft)
 }
 
+/** With what was said about it. One statement, because each writes the whole content anew. */
 export function setStatus({ database, now }: Change, draft: Draft, status: DraftStatus) {
   database.run`
-    UPDATE drafts SET status = ${status}, updated_at = ${nextUpdate(draft, now)}
+    UPDATE drafts SET status = ${status}, updated_at = ${nextUpdate(draft, now)},
+      review_comment = ${draft.reviewComment}, rejection_reason = ${draft.rejectionReason}
     WHERE id = ${draft.id}`
-}
-
-/** The time tells the states of a draft apart, so no two get the same one, whatever the clock does. */
-function nextUpdate({ updatedAt }: Draft, now: Time): Time {
-  return now > updatedAt ? now : later(updatedAt, 1)
 }
 
 /** The log can't name a category, so what happens to one is told without its draft. */

@@ -8,17 +8,12 @@ import type { Membership } from '../base/access.ts'
 import type { Change } from '../base/change.ts'
 import { readCategory, requireCategory } from '../categories/queries.ts'
 import { EMPTY_API } from '../documents/content.ts'
+import { type DraftKind, type Proposal, proposeCategory } from '../documents/proposals.ts'
 import { latestVersion } from '../documents/queries.ts'
 import { fromStored, toStored } from '../documents/stored.ts'
 import { draftFailure } from './failures.ts'
-import { changedSections, type DraftKind, readDrafts } from './queries.ts'
-import {
-  type Proposal,
-  proposeCategory,
-  record,
-  tellAuthorAndAdmins,
-  writeProposal,
-} from './rules.ts'
+import { readDraft } from './queries.ts'
+import { onLatestVersion, record, tellAuthorAndAdmins } from './rules.ts'
 
 type Author = Change & Pick<Membership, 'user' | 'member' | 'workspace'>
 
@@ -60,63 +55,55 @@ export function proposeChange(author: Author, documentId: Id, proposal: Proposal
 /** The author's open draft of the document, or a new one that begins with the latest version. */
 export function startDocumentDraft(author: Author, documentId: Id): Id {
   requireTeam(author, 'DOCUMENT')
+  const open = continueDraft(author, 'DOCUMENT', documentId)
+  if (open !== null) return open
   const latest = latestVersion(author.database, documentId)
   if (!latest) throw draftFailure.DOCUMENT('NO_VERSION_YET')
   const proposal = toStored(fromStored(latest.content))
-  return continueOrStart(author, 'DOCUMENT', proposal, {
-    id: documentId,
-    versionId: latest.id,
-    fingerprint: proposal.fingerprint,
-  })
+  return startDraft(author, 'DOCUMENT', proposal, { id: documentId, versionId: latest.id })
 }
 
 export function startCategoryDraft(author: Author, categoryId: Id): Id {
   requireTeam(author, 'CATEGORY')
+  const open = continueDraft(author, 'CATEGORY', categoryId)
+  if (open !== null) return open
   const { name, baseUrl, headers, guideContent } = readCategory(author.database, categoryId)
   const versionId = author.database.count`
     SELECT id FROM category_versions WHERE category_id = ${categoryId}
     ORDER BY version_number DESC LIMIT 1`
   const proposal = proposeCategory({ name, baseUrl, headers, guideContent })
-  return continueOrStart(author, 'CATEGORY', proposal, {
-    id: categoryId,
-    versionId,
-    fingerprint: proposal.fingerprint,
-  })
+  return startDraft(author, 'CATEGORY', proposal, { id: categoryId, versionId })
 }
 
-/** What a draft changes, and the version that it began with. */
+/** Null when the author has no open draft of it. */
+function continueDraft(author: Author, kind: DraftKind, sourceId: Id): Id | null {
+  const { database, user } = author
+  const open = database.one<{ id: Id }>`
+    SELECT id FROM drafts WHERE source_id = ${sourceId} AND kind = ${kind}
+      AND author_user_id = ${user.id} AND is_open`
+  if (!open) return null
+  const draft = readDraft(database, open.id)
+  if (draft.status === 'REVIEW_REQUESTED') throw draftFailure[kind]('REVIEW_PENDING')
+  onLatestVersion(author, draft)
+  return draft.id
+}
+
+/** What a draft changes, and the version that it begins with. */
 interface Source {
   readonly id: Id
   readonly versionId: Id
-  readonly fingerprint: string
 }
 
-function continueOrStart(author: Author, kind: DraftKind, official: Proposal, source: Source): Id {
-  const { database, user } = author
-  const open = database.one<{ id: Id }>`
-    SELECT id FROM drafts WHERE source_id = ${source.id} AND kind = ${kind}
-      AND author_user_id = ${user.id} AND is_open`
-  const [draft] = open ? readDrafts(database, [open.id]) : []
-  if (!draft) {
-    tellAuthorAndAdmins(author, { workspaceId: author.workspace.id, authorId: user.id })
-    return addDraft(author, kind, official, source, null)
-  }
-  if (draft.status === 'REVIEW_REQUESTED') throw draftFailure[kind]('REVIEW_PENDING')
-  if (changedSections(draft).length === 0 && draft.sourceVersionId !== source.versionId) {
-    writeProposal(author, draft, official)
-    database.run`
-      UPDATE drafts SET source_version_id = ${source.versionId},
-        source_fingerprint = ${source.fingerprint}
-      WHERE id = ${draft.id}`
-  }
-  return draft.id
+function startDraft(author: Author, kind: DraftKind, official: Proposal, source: Source): Id {
+  tellAuthorAndAdmins(author, { workspaceId: author.workspace.id, authorId: author.user.id })
+  return addDraft(author, kind, official, { ...source, fingerprint: official.fingerprint }, null)
 }
 
 function addDraft(
   author: Author,
   kind: DraftKind,
   proposal: Proposal,
-  source: Source | null,
+  source: (Source & { readonly fingerprint: string }) | null,
   categoryId: Id | null,
 ): Id {
   const { database, now, user, workspace } = author

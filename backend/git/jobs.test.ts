@@ -219,6 +219,36 @@ async function whileRunning({ server, shop }: Team, meanwhile: () => Promise<unk
   titleOf.mockRestore()
 }
 
+test('a push that changes the address of a category undoes nobody who waits for its review', async () => {
+  const { anna, ben, team, documents, push } = await connected()
+  const category = `categories/${(await documents())[0]?.categoryId}`
+  const ask = async (person: typeof anna, change: object) => {
+    const { body } = await person.post(`/api/${category}/drafts/start`)
+    const draft = `/api/category-drafts/${body.id}`
+    await person.put(draft, { ...body, ...change })
+    await person.post(`${draft}/request-review`, { comment: 'x' })
+    return draft
+  }
+  const guide = await ask(ben, { guideContent: '<p>벤</p>' })
+  const address = await ask(anna, { baseUrl: 'https://anna.example' })
+  await push(file(ORDERS, { servers: [{ url: 'https://b.example' }] }))
+
+  expect((await anna.get(guide)).body).toMatchObject({
+    baseUrl: 'https://b.example',
+    changedSections: ['안내문'],
+    replacedSections: [],
+  })
+  expect((await anna.get(address)).body).toMatchObject({
+    changedSections: ['기본 URL'],
+    replacedSections: [{ section: '기본 URL', versionNumber: 2 }],
+  })
+  for (const draft of [guide, address]) await anna.post(`${draft}/merge`)
+  expect((await anna.get(`${team}/${category}`)).body).toMatchObject({
+    baseUrl: 'https://anna.example',
+    guideContent: '<p>벤</p>',
+  })
+})
+
 test.each<[string, (team: Team) => string, string[], string | undefined]>([
   ['disconnecting', ({ git }) => `${git}/connections/1`, ['목록 v1', '생성 v1'], undefined],
   ['revoking', ({ git }) => `${git}/repositories/1`, ['목록 v1', '생성 v1'], 'CANCELED'],

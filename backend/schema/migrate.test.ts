@@ -1,6 +1,9 @@
 import { hash } from 'node:crypto'
 import { expect, onTestFinished, test } from 'vitest'
 import { Database, type Writer } from '../base/database.ts'
+import { documentContent } from '../documents/content.ts'
+import { type StoredContent, toStored } from '../documents/stored.ts'
+import { documentDraftDetail, readDrafts } from '../drafts/queries.ts'
 import { createTestServer } from '../testing/server.ts'
 import { migrate, STEPS } from './migrate.ts'
 import { renewDerivedTexts } from './renewDerivedTexts.ts'
@@ -14,6 +17,8 @@ const LANDED = [
   'f8e3fb85a89e13cca1c46fd46b2f708d124913cd',
   'aab09e377d1b6ae6bbf947615311f0c4bcea3cf3',
   '68acaa6d14c7fbd2191106e7d6c71338152f3f72',
+  '24585a4bacbde5e635e199c2cb790219d83a4d23',
+  'rebaseWaitingDrafts',
 ]
 
 test('a step that has landed stays as it is', () => {
@@ -37,6 +42,58 @@ test('a step that fails leaves nothing behind and is tried again; the others run
   migrate(database, [table, addNote])
   expect(database.reader.count`SELECT count(*) FROM notes`).toBe(1)
   expect(() => migrate(database, [table])).toThrow('newer version')
+})
+
+test('drafts that were under way before reviews were frozen and rebased are carried over', () => {
+  const database = new Database(':memory:')
+  onTestFinished(() => database.close())
+  migrate(
+    database,
+    STEPS.slice(
+      0,
+      STEPS.findIndex((step) => `${step}`.includes('is_open')),
+    ),
+  )
+  const at = '2026-03-02T09:00:00.000Z'
+  database.changeSchema((writer) => {
+    writer.run`INSERT INTO workspaces (name, scope, created_at) VALUES ('팀', 'TEAM', ${at})`
+    const [first, second] = [{}, { description: '둘' }].map((change) =>
+      toStored(documentContent.parse({ title: '주문', ...change })),
+    ) as [StoredContent, StoredContent]
+    writer.run`
+      INSERT INTO documents (workspace_id, sort_order, latest_version_number, created_at, updated_at,
+        document_type, title, fingerprint, search_text)
+      VALUES (1, 0, 2, ${at}, ${at}, 'API', '주문', ${second.fingerprint}, '')`
+    for (const [index, version] of [first, second].entries()) {
+      writer.run`
+        INSERT INTO document_versions (document_id, version_number, sort_order, created_at,
+          document_type, title, fingerprint, content)
+        VALUES (1, ${index + 1}, 0, ${at}, 'API', '주문', ${version.fingerprint}, ${version.content})`
+    }
+    for (const status of ['WORKING', 'REVIEW_REQUESTED', 'REJECTED', 'MERGED']) {
+      const { fingerprint, content } = toStored(documentContent.parse({ title: status }))
+      writer.run`
+        INSERT INTO drafts (workspace_id, kind, status, source_id, source_version_id,
+          source_fingerprint, baseline_version_id, created_at, updated_at, document_type, title,
+          fingerprint, content)
+        VALUES (1, 'DOCUMENT', ${status}, 1, 1, ${first.fingerprint}, ${status === 'MERGED' ? 1 : null},
+          ${at}, ${at}, 'API', ${status}, ${fingerprint}, ${content})`
+    }
+  })
+
+  migrate(database)
+  const drafts = readDrafts(database.reader, [1, 2, 3, 4, 5]).map((draft) => {
+    const { description, changedSections } = documentDraftDetail(database.reader, draft)
+    const { title, isOpen, baselineVersionId } = draft
+    return [draft.id, title, isOpen, baselineVersionId, description, changedSections.join()]
+  })
+  expect(drafts.toSorted()).toEqual([
+    [1, 'WORKING', 1, 2, '', '문서 제목'],
+    [2, 'REVIEW_REQUESTED', 1, 2, '둘', '문서 제목'],
+    [3, 'REJECTED', 1, 2, '', '문서 제목'],
+    [4, 'MERGED', 0, 1, '', '문서 제목'],
+    [5, 'REJECTED', 0, 1, '', '문서 제목'],
+  ])
 })
 
 test('fingerprints and search texts of an earlier kind become what a save would write', async () => {

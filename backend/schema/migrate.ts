@@ -5,6 +5,8 @@ import sharing from './003-sharing.ts'
 import git from './005-git.ts'
 import gitOrder from './006-git-order.ts'
 import openDrafts from './007-open-drafts.ts'
+import replacedSections from './008-replaced-sections.ts'
+import { rebaseWaitingDrafts } from './rebaseWaitingDrafts.ts'
 import { renewDerivedTexts } from './renewDerivedTexts.ts'
 
 /** SQL, or a function for what only TypeScript can work out. */
@@ -23,6 +25,8 @@ export const STEPS: readonly Step[] = [
   git,
   gitOrder,
   openDrafts,
+  replacedSections,
+  rebaseWaitingDrafts,
 ]
 
 export function migrate(database: Database, steps = STEPS) {

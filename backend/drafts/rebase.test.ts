@@ -1,0 +1,303 @@
+import { beforeEach, expect, test } from 'vitest'
+import type { DocumentBodyInput } from '../../contract/api/documents.ts'
+import { documentComparison } from '../documents/changes.ts'
+import { documentContent } from '../documents/content.ts'
+import { fullDocuments } from '../testing/fullContents.ts'
+import { createTestServer, type TestServer } from '../testing/server.ts'
+
+let server: TestServer
+let lead: Awaited<ReturnType<TestServer['person']>>
+let team: string
+let document: string
+
+beforeEach(() => {
+  server = createTestServer()
+  return () => server.close()
+})
+
+/** Writes like the editor: a save sends all that it shows, whatever became of the document since it was opened. */
+async function author(name: string) {
+  const person = await server.person(name)
+  let shown: Awaited<ReturnType<typeof person.get>>['body']
+  const show = async (answer: ReturnType<typeof person.get>) => {
+    const { status, body } = await answer
+    expect(status, body.message).toBe(200)
+    shown = body
+  }
+  return {
+    id: person.id,
+    get draft() {
+      return `/api/drafts/${shown.id}`
+    },
+    opens: () => show(person.post(`${document}/drafts/start`)),
+    saves: (typed: Partial<DocumentBodyInput>) =>
+      show(
+        person.put(`/api/drafts/${shown.id}?expectedUpdatedAt=${shown.updatedAt}`, {
+          ...shown,
+          ...typed,
+        }),
+      ),
+    asks: () => show(person.post(`/api/drafts/${shown.id}/request-review`, { comment: 'x' })),
+    withdraws: () => show(person.post(`/api/drafts/${shown.id}/cancel-review-request`)),
+  }
+}
+
+type Author = Awaited<ReturnType<typeof author>>
+
+/** Approves what the lead sees at this moment; answers that, and the document that it becomes. */
+async function approve({ draft }: Author) {
+  const { body: seen } = await lead.get(draft)
+  const baseline = await lead.get(`${document}/versions/${seen.reviewBaselineVersionId}`)
+  const [before = '', after = ''] = [baseline.body, seen].map((one) =>
+    documentComparison.fingerprint(documentContent.parse(one)),
+  )
+  expect(documentComparison.changedSections(before, after), 'one baseline').toEqual(
+    seen.changedSections,
+  )
+  const { status, body } = await lead.post(
+    `${draft}/merge?expectedUpdatedAt=${seen.updatedAt}&expectedBaselineVersionId=${seen.reviewBaselineVersionId}`,
+  )
+  expect(status, body.message).toBe(200)
+  return { seen, merged: documentContent.parse(body) }
+}
+
+/** Past any review, as an import or the assistant does it. */
+async function writeOfficially(typed: Partial<DocumentBodyInput>) {
+  const { body } = await lead.get(document)
+  const expectedLatestVersionNumber = body.latestVersionNumber
+  const { status } = await lead.put(document, {
+    document: { ...body, ...typed, expectedLatestVersionNumber },
+  })
+  expect(status).toBe(200)
+}
+
+async function restore(versionNumber: number) {
+  const { body } = await lead.get(`${document}/versions`)
+  await lead.post(`${document}/versions/${body.at(-versionNumber).id}/restore`)
+}
+
+const { json, xml, specification } = fullDocuments
+const withFirst = <Row extends object>(rows: readonly Row[], change: Partial<Row>) =>
+  rows.map((row, index) => (index === 0 ? { ...row, ...change } : row))
+const requests = (description: string) => ({
+  requestFields: withFirst(json.requestFields, { description }),
+})
+const pathParameters = withFirst(json.pathParameters, { description: '안나' })
+const errorResponses = withFirst(json.errorResponses, { title: '안나' })
+const specify = (members: object): Partial<DocumentBodyInput> => ({
+  content: JSON.stringify({ sourceSystem: { name: 'ERP' }, requestMappings: [], ...members }),
+})
+const mapping = (name: string) => ({ requestMappings: [{ id: name, name }], requestSample: name })
+
+interface Case {
+  readonly from?: Partial<DocumentBodyInput>
+  /** Before Anna's request is approved; Ben's may have been by then. */
+  readonly happens: (anna: Author, ben: Author) => Promise<void>
+  readonly changed: readonly string[]
+  /** "section version" */
+  readonly replaced?: readonly string[]
+  /** What differs from how the document was at first. */
+  readonly becomes: Partial<DocumentBodyInput>
+}
+
+const CASES: Readonly<Record<string, Case>> = {
+  'a colleague changed another part, and the draft is reopened': {
+    happens: async (anna, ben) => {
+      await anna.opens()
+      await anna.saves({ description: '안나' })
+      await ben.opens()
+      await ben.saves(requests('벤'))
+      await ben.asks()
+      await approve(ben)
+      await anna.opens()
+      await anna.asks()
+    },
+    changed: ['문서 설명'],
+    becomes: { description: '안나', ...requests('벤') },
+  },
+  'two saves without reopening, around a colleague’s approval': {
+    happens: async (anna, ben) => {
+      await anna.opens()
+      await ben.opens()
+      await anna.saves({ description: '안' })
+      await ben.saves(requests('벤'))
+      await ben.asks()
+      await approve(ben)
+      await anna.saves({ description: '안나' })
+      await anna.asks()
+    },
+    changed: ['문서 설명'],
+    becomes: { description: '안나', ...requests('벤') },
+  },
+  'two requests wait at once': {
+    happens: async (anna, ben) => {
+      await anna.opens()
+      await ben.opens()
+      await anna.saves({ description: '안나' })
+      await ben.saves(requests('벤'))
+      await anna.asks()
+      await ben.asks()
+      await approve(ben)
+    },
+    changed: ['문서 설명'],
+    becomes: { description: '안나', ...requests('벤') },
+  },
+  'two requests for the same part wait at once': {
+    happens: async (anna, ben) => {
+      await anna.opens()
+      await ben.opens()
+      await anna.saves({ description: '안나', ...requests('안나') })
+      await ben.saves({ title: '벤', ...requests('벤') })
+      await anna.asks()
+      await ben.asks()
+      await approve(ben)
+    },
+    changed: ['문서 설명', '요청 본문'],
+    replaced: ['요청 본문 2'],
+    becomes: { title: '벤', description: '안나', ...requests('안나') },
+  },
+  'several versions came meanwhile': {
+    happens: async (anna) => {
+      await anna.opens()
+      await anna.saves({ description: '안나', title: '안나' })
+      await writeOfficially({ title: '둘' })
+      await writeOfficially({ description: '셋' })
+      await writeOfficially(requests('넷'))
+      await anna.asks()
+    },
+    changed: ['문서 제목', '문서 설명'],
+    replaced: ['문서 제목 2', '문서 설명 3'],
+    becomes: { title: '안나', description: '안나', ...requests('넷') },
+  },
+  'both said the same': {
+    happens: async (anna) => {
+      await anna.opens()
+      await anna.saves({ title: '같은 제목', description: '안나' })
+      await writeOfficially({ title: '같은 제목' })
+      await anna.asks()
+    },
+    changed: ['문서 설명'],
+    becomes: { title: '같은 제목', description: '안나' },
+  },
+  'the author takes over what the draft would have replaced': {
+    happens: async (anna) => {
+      await anna.opens()
+      await anna.saves({ title: '안나', description: '안나' })
+      await writeOfficially({ title: '급함' })
+      await anna.opens()
+      await anna.saves({ title: '급함' })
+      await anna.saves({ title: '아주 급함' })
+      await anna.asks()
+    },
+    changed: ['문서 제목', '문서 설명'],
+    becomes: { title: '아주 급함', description: '안나' },
+  },
+  'an earlier version is restored while the request waits': {
+    happens: async (anna) => {
+      await writeOfficially({ ...requests('둘'), title: '둘' })
+      await anna.opens()
+      await anna.saves({ title: '안나' })
+      await anna.asks()
+      await restore(1)
+    },
+    changed: ['문서 제목'],
+    replaced: ['문서 제목 3'],
+    becomes: { title: '안나' },
+  },
+  'a request is withdrawn, changed and sent again': {
+    happens: async (anna) => {
+      await anna.opens()
+      await anna.saves({ description: '안나' })
+      await anna.asks()
+      await writeOfficially({ title: '급함' })
+      await anna.withdraws()
+      await anna.saves(requests('안나'))
+      await anna.asks()
+    },
+    changed: ['문서 설명', '요청 본문'],
+    becomes: { title: '급함', description: '안나', ...requests('안나') },
+  },
+  'a file is imported that describes the document otherwise': {
+    happens: async (anna) => {
+      await anna.opens()
+      await anna.saves({ description: '안나' })
+      const operation = { summary: '파일', responses: {} }
+      const paths = { [String(json.endpoint)]: { post: operation } }
+      const content = JSON.stringify({ openapi: '3.0.0', info: { title: 'x' }, paths })
+      const { body } = await lead.post(`${team}/imports/openapi/commit`, { content })
+      expect(body.skippedDocumentCount).toBe(1)
+      await anna.asks()
+    },
+    changed: ['문서 설명'],
+    becomes: { description: '안나' },
+  },
+  'the path moved below the description of its parameter': {
+    happens: async (anna) => {
+      await anna.opens()
+      await anna.saves({ pathParameters })
+      await writeOfficially({ endpoint: '/v2/{other}', description: '둘' })
+      await anna.asks()
+    },
+    changed: ['메서드·경로', '경로 파라미터'],
+    replaced: ['메서드·경로 2'],
+    becomes: { description: '둘', pathParameters },
+  },
+  'the response got another format below an error response': {
+    happens: async (anna) => {
+      await anna.opens()
+      await anna.saves({ errorResponses })
+      const { responseBodyFormat, responseBodyRaw, responseFields } = xml
+      await writeOfficially({
+        responseBodyFormat,
+        responseBodyRaw,
+        responseFields,
+        ...requests('둘'),
+      })
+      await anna.asks()
+    },
+    changed: ['응답 본문', '오류 응답'],
+    replaced: ['응답 본문 2', '오류 응답 2'],
+    becomes: { errorResponses, ...requests('둘') },
+  },
+  'both changed an interface specification, in other members': {
+    from: { ...specification, ...specify({}) },
+    happens: async (anna) => {
+      await anna.opens()
+      await anna.saves(specify(mapping('안나')))
+      await writeOfficially(specify({ sourceSystem: { name: '둘' } }))
+      await anna.asks()
+    },
+    changed: ['본문'],
+    becomes: specify({ sourceSystem: { name: '둘' }, ...mapping('안나') }),
+  },
+  'both changed the same rows of an interface specification': {
+    from: { ...specification, ...specify({}) },
+    happens: async (anna) => {
+      await anna.opens()
+      await anna.saves(specify({ requestMappings: [{ name: '안나' }] }))
+      await writeOfficially(specify({ sourceSystem: { name: '둘' }, ...mapping('둘') }))
+      await anna.asks()
+    },
+    changed: ['본문'],
+    replaced: ['본문 2'],
+    becomes: specify({ sourceSystem: { name: '둘' }, requestMappings: [{ name: '안나' }] }),
+  },
+}
+
+test.each(Object.entries(CASES))('%s', async (_, { from, happens, changed, replaced, becomes }) => {
+  const first = documentContent.parse({ ...json, ...from })
+  lead = await server.person('lead')
+  const [anna, ben] = [await author('anna'), await author('ben')]
+  team = `/api/workspaces/${await server.team({ [lead.id]: 'ADMIN', [anna.id]: 'WORKER', [ben.id]: 'WORKER' })}`
+  document = `/api/documents/${(await lead.post(`${team}/documents`, { document: first })).body.id}`
+
+  await happens(anna, ben)
+  const { seen, merged } = await approve(anna)
+  expect(seen.changedSections).toEqual(changed)
+  expect(
+    seen.replacedSections.map((one: { section: string; versionNumber: number }) =>
+      Object.values(one).join(' '),
+    ),
+  ).toEqual(replaced ?? [])
+  expect(merged).toEqual(documentContent.parse({ ...first, ...becomes }))
+})
