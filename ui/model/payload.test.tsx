@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import type { ErrorResponse } from '../../contract/api/rows.ts'
 import { fieldRowsToJson, jsonToFieldRows } from './bodyFields.ts'
-import { buildDocumentBody, buildDocumentPayload, type DocumentForm } from './payload.ts'
+import { buildDocumentBody, buildDocumentPayload } from './payload.ts'
 import {
   buildHeaderTemplatePayload,
   copyHeaderRowsAsEditRows,
@@ -10,6 +10,7 @@ import {
   toHeaderEditRows,
   toParamEditRows,
 } from './rows.ts'
+import { aDocumentForm } from './testing/forms.ts'
 import { parseXmlNodesOrEmpty } from './xml/storedXml.ts'
 
 const field = { id: 7, fieldName: ' a ', type: 'NUMBER', depth: 0, exampleValue: ' 1 ' } as const
@@ -21,14 +22,8 @@ const failure = {
   bodyRaw: '<c>d</c>',
 } as unknown as ErrorResponse
 
-const form: DocumentForm = {
+const form = aDocumentForm({
   title: ' ',
-  description: '',
-  documentType: 'API',
-  content: '',
-  queryParams: [],
-  requestBodyFormat: 'NONE',
-  responseBodyFormat: 'NONE',
   method: 'PUT',
   endpointTemplate: 'orders//{id}/',
   pathParams: toParamEditRows([
@@ -47,7 +42,7 @@ const form: DocumentForm = {
   responseXmlNodes: parseXmlNodesOrEmpty('<b> c </b>'),
   responseFields: toFieldEditRows([field]),
   errorResponses: toErrorResponseEditRows([failure]),
-}
+})
 
 describe('the payload of an API document', () => {
   it('has trimmed rows, only headers without a name are left out', () => {

@@ -9,7 +9,9 @@ export function documentTypeLabel(type: DocumentType | null | undefined): string
       return translate('일반 문서')
     case 'INTERFACE':
       return translate('인터페이스 명세')
-    default:
+    case 'API':
+    case null:
+    case undefined:
       return translate('API 문서::type')
   }
 }

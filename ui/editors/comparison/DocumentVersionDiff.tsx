@@ -1,4 +1,4 @@
-import { memo } from 'react'
+import { memo, type ReactElement } from 'react'
 import {
   type DocumentBody,
   type DocumentStatus,
@@ -131,7 +131,7 @@ function ApiChips({ current, previous, place }: Compared) {
   )
 }
 
-function BodyDiff(compared: Compared) {
+function BodyDiff(compared: Compared): ReactElement {
   const { current, previous, place } = compared
   const contents = { content: current.content, previousContent: previous?.content }
   switch (current.documentType) {

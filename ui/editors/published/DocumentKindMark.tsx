@@ -1,7 +1,12 @@
-import type { DocumentIdentity } from '../../../contract/api/documents.ts'
+import type { DocumentIdentity, DocumentType } from '../../../contract/api/documents.ts'
 import { MethodBadge } from '../../core/display/MethodBadge.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+
+const KINDS: Readonly<Record<Exclude<DocumentType, 'API'>, string>> = {
+  TEXT: '일반',
+  INTERFACE: 'I/F',
+}
 
 /** What stands before the title in a row of a tree: the method, or a short word for the kind. */
 export function DocumentKindMark({
@@ -12,7 +17,7 @@ export function DocumentKindMark({
   if (documentType === 'API') return <MethodBadge method={method} />
   return (
     <span className="docs-method-badge docs-method-badge-kind">
-      {documentType === 'TEXT' ? translate('일반') : 'I/F'}
+      {translate(KINDS[documentType])}
     </span>
   )
 }

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import type { ReactElement, ReactNode } from 'react'
 import { InterfaceReading } from '../interface/InterfaceReading.tsx'
 import { DocumentPane } from '../pane/DocumentPane.tsx'
 import { ApiReading } from './ApiReading.tsx'
@@ -21,7 +21,11 @@ interface DocumentReadingProps extends ReadingSurroundings {
 }
 
 /** A document of any kind, wherever it is read. It keeps its open sections: another document is another `key`. */
-export function DocumentReading({ document, place: placeName, ...rest }: DocumentReadingProps) {
+export function DocumentReading({
+  document,
+  place: placeName,
+  ...rest
+}: DocumentReadingProps): ReactElement {
   const place: ReadingPlace = READING_PLACES[placeName]
   switch (document.documentType) {
     case 'API':

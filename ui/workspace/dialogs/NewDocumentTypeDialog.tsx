@@ -1,31 +1,34 @@
-import { CodeXml, FileText, Link2 } from 'lucide-react'
-import type { DocumentType } from '../../../contract/api/documents.ts'
+import { CodeXml, FileText, Link2, type LucideIcon } from 'lucide-react'
+import { DOCUMENT_TYPES, type DocumentType } from '../../../contract/api/documents.ts'
 import { ChoiceCard } from '../../core/components/ChoiceCard.tsx'
 import { Dialog } from '../../core/dialogs/Dialog.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import './NewDocumentTypeDialog.css'
 
-const DOCUMENT_TYPE_CHOICES = [
-  {
-    type: 'API',
+interface Choice {
+  readonly icon: LucideIcon
+  readonly title: string
+  readonly description: string
+}
+
+const CHOICES: Readonly<Record<DocumentType, Choice>> = {
+  API: {
     icon: CodeXml,
     title: 'API 명세',
     description: '하나의 엔드포인트와 요청·응답·오류 규격을 작성합니다.',
   },
-  {
-    type: 'INTERFACE',
+  INTERFACE: {
     icon: Link2,
     title: '인터페이스 명세',
     description:
       '요청을 보내는 업체와 응답을 제공하는 업체가 함께 연동 규격을 정의하는 명세서입니다.',
   },
-  {
-    type: 'TEXT',
+  TEXT: {
     icon: FileText,
     title: '일반 문서',
     description: '연동 가이드, 인증 절차와 운영 정책을 자유롭게 작성합니다.',
   },
-] as const
+}
 
 interface NewDocumentTypeDialogProps {
   readonly onSelect: (type: DocumentType) => void
@@ -44,12 +47,12 @@ export function NewDocumentTypeDialog({ onSelect, onClose }: NewDocumentTypeDial
       onClose={onClose}
     >
       <div className="docs-type-choices">
-        {DOCUMENT_TYPE_CHOICES.map(({ type, icon, title, description }) => (
+        {DOCUMENT_TYPES.map((type) => (
           <ChoiceCard
             key={type}
-            icon={icon}
-            title={t(title)}
-            description={t(description)}
+            icon={CHOICES[type].icon}
+            title={t(CHOICES[type].title)}
+            description={t(CHOICES[type].description)}
             onSelect={() => onSelect(type)}
           />
         ))}

@@ -9,9 +9,9 @@ import { formatReportDateTime, reportCategoryPathText, truncateText } from '../b
 import { wrapAtMost } from '../blocks/wrapText.ts'
 import type { PdfReportRenderer } from '../frame/PdfReportRenderer.ts'
 import { drawDocumentBrandHeader, type Position } from '../frame/pageHeaders.ts'
-import { mono, sans } from '../page/fonts.ts'
+import { mono, sans, type TextStyle } from '../page/fonts.ts'
 import { MARGIN } from '../page/pageFormat.ts'
-import { methodColours } from '../page/palette.ts'
+import { type Colour, methodColours } from '../page/palette.ts'
 
 /** At the top of a fresh page, which holds all of it but a long description. */
 export function drawDocumentHead(
@@ -45,13 +45,27 @@ function drawBadge(report: PdfReportRenderer, detail: PublishedDocumentDetail): 
   drawLabel(report, text, place, style, 'center')
 }
 
-function badgeOf({ documentType, content, method }: PublishedDocumentDetail) {
-  if (documentType === 'TEXT') {
-    const style = sans(15, 900, 'vane')
-    return { text: translate('일반 문서'), width: 94, fill: 'vaneSoft', style } as const
+interface DocumentBadge {
+  readonly text: string
+  readonly width: number
+  readonly fill: Colour
+  readonly style: TextStyle
+}
+
+function badgeOf({ documentType, content, method }: PublishedDocumentDetail): DocumentBadge {
+  switch (documentType) {
+    case 'TEXT': {
+      const style = sans(15, 900, 'vane')
+      return { text: translate('일반 문서'), width: 94, fill: 'vaneSoft', style }
+    }
+    case 'INTERFACE':
+      return methodBadge(parseInterfaceContent(content).metadata.method)
+    case 'API':
+      return methodBadge(method ?? '')
   }
-  const text =
-    documentType === 'INTERFACE' ? parseInterfaceContent(content).metadata.method : (method ?? '')
+}
+
+function methodBadge(text: string): DocumentBadge {
   const colours = methodColours(text)
   return { text, width: 86, fill: colours.background, style: sans(17, 900, colours.text) }
 }
