@@ -39,6 +39,10 @@ it.each([
   ['<ul><li><p>one</p><p>two</p></li></ul>', ['•|one', 'two']],
   ['<ol><li>a<ol><li>b</li></ol></li><li>c</li></ol>', ['1.|a', '1.|b', '2.|c']],
   ['<ul><li>a<table><tr><td>1</td><td>2</td></tr></table></li></ul>', ['•|a', '열 1|열 2', '1|2']],
+  [
+    '<ol><li><p>save</p><pre><code>  a:\n    - b:\n        c</code></pre><p>run</p></li></ol>',
+    ['1.|save', '  a:', '    - b:', '        c', 'run'],
+  ],
   ['<h3>small <b>print</b></h3>', ['SMALL|PRINT']],
   ['<p>see <a href="https://a.example">here</a><br>now</p>', ['see|here', 'now']],
   [
@@ -122,6 +126,7 @@ it.each([
   `<h2>head</h2>${block('callout', '<p>body</p>')}`,
   block('code-url', '<h3>head</h3><pre>body\n2\n3\n4</pre>'),
   '<ul><li>body</li></ul>',
+  '<ul><li><pre>body\n2\n3</pre></li></ul>',
 ])('keeps %s together wherever the page ends', (content) => {
   // Rules and lines differ in height: together they move the content in small steps.
   for (let rules = 12; rules < 30; rules += 6) {

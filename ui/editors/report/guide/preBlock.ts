@@ -7,7 +7,8 @@ import { mono } from '../page/fonts.ts'
 import type { Span } from './guideNodes.ts'
 
 export function drawGuidePreBlock(report: PdfReportRenderer, code: string, span: Span): void {
-  const text = truncateText(code.trim(), 2200)
+  // Without blank lines around it. The first line keeps its indentation, as the others do.
+  const text = truncateText(code.replace(/^\s*\n/, '').trimEnd(), 2200)
   if (!text) return
   const style = mono(14, 600, 'text')
   const width = span.width - 32
