@@ -5,6 +5,7 @@ import type { Id, Time } from '../contract/api/common.ts'
 import type { DocumentBody, DocumentDetail } from '../contract/api/documents.ts'
 import type { CategoryDraftDetail, DocumentDraftDetail } from '../contract/api/drafts.ts'
 import type { PublicLinkCreateResult } from '../contract/api/links.ts'
+import type { PermissionTargetType, ResourcePermissionBody } from '../contract/api/permissions.ts'
 import type { DirectShare } from '../contract/api/shares.ts'
 
 export type StoredCategory = Omit<CategoryVersionDetail, 'versionNumber' | 'createdAt'>
@@ -48,3 +49,11 @@ export type StoredShare = Pick<
   | 'sharedAt'
   | Extract<keyof DirectShare, `target${string}`>
 >
+
+/** A category or document on which members may get rights of their own. */
+export interface PermissionTarget {
+  readonly targetType: PermissionTargetType
+  readonly targetId: Id
+}
+
+export type StoredGrant = PermissionTarget & ResourcePermissionBody['members'][number]

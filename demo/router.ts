@@ -5,6 +5,7 @@ import * as categories from './answers/categories.ts'
 import * as documents from './answers/documents.ts'
 import * as git from './answers/git.ts'
 import * as links from './answers/links.ts'
+import { demoResourcePermissions } from './answers/permissions.ts'
 import * as published from './answers/published.ts'
 import * as received from './answers/received.ts'
 import * as reviews from './answers/reviews.ts'
@@ -19,7 +20,7 @@ import { demoEndpointTestResult } from './writes/apiTest.ts'
 import * as categoryDrafts from './writes/categoryDrafts.ts'
 import * as creations from './writes/creations.ts'
 import * as drafts from './writes/drafts.ts'
-import { updateDemoGrants } from './writes/grants.ts'
+import { saveDemoResourceGrants, updateDemoGrants } from './writes/grants.ts'
 import { createDemoLink, revokeDemoLink } from './writes/links.ts'
 import { moveDemoCategory, moveDemoDocument } from './writes/moves.ts'
 import { saveDemoWorkspaceSettings } from './writes/settings.ts'
@@ -101,7 +102,7 @@ const TABLE: readonly Row[] = [
   ['workspaces/@/settings', notOffered, { PUT: ({ body }) => saveDemoWorkspaceSettings(body) }],
   ['workspaces/@/members', () => MEMBERS],
   ['workspaces/@/integration-permissions', () => store.integrationGrants, { PUT: ({ body }) => updateDemoGrants(body) }],
-  ['workspaces/@/resource-permissions', ({ query }) => workspace.demoResourcePermissions(query)],
+  ['workspaces/@/resource-permissions', ({ query }) => demoResourcePermissions(query), { PUT: ({ query, body }) => saveDemoResourceGrants(query, body) }],
   ['workspaces/@/dashboard-summary', workspace.demoDashboardSummary],
   ['workspaces/@/git-automation', git.demoGitAutomationSummary],
   ['workspaces/@/git-branches', () => git.GIT_BRANCHES],

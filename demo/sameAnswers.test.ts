@@ -214,6 +214,31 @@ const VISITS: Readonly<Record<string, readonly Call[]>> = {
     ],
     `GET ${W}/integration-permissions`,
   ],
+  'granting rights on a category and a document': [
+    [
+      `PUT ${W}/resource-permissions?targetType=CATEGORY&targetId=9201`,
+      {
+        members: [
+          { memberId: 9302, canEdit: false, canReview: true, canPublish: false },
+          { memberId: 9304, canEdit: false, canReview: true, canPublish: true },
+        ],
+      },
+    ],
+    [
+      `PUT ${W}/resource-permissions?targetType=DOCUMENT&targetId=9507`,
+      { members: [{ memberId: 9303, canEdit: false, canReview: false, canPublish: true }] },
+    ],
+    ...[9200, 9201, 9202, 9203].map(
+      (id) => `GET ${W}/resource-permissions?targetType=CATEGORY&targetId=${id}`,
+    ),
+    ...[9501, 9502, 9504, 9507].map(
+      (id) => `GET ${W}/resource-permissions?targetType=DOCUMENT&targetId=${id}`,
+    ),
+    [
+      `PUT ${W}/resource-permissions?targetType=CATEGORY&targetId=9201`,
+      { members: [{ memberId: 9304, canEdit: false, canReview: false, canPublish: false }] },
+    ],
+  ],
   'marking, sharing and saving what is only acknowledged': [
     ['POST /api/notifications/read', { notificationIds: [9901] }],
     [`POST ${W}/shared-documents/seen`, { publishedDocumentIds: [10302] }],

@@ -8,6 +8,7 @@ import type {
   StoredCategoryDraft,
   StoredDocument,
   StoredDraft,
+  StoredGrant,
   StoredLink,
   StoredShare,
 } from './records.ts'
@@ -30,6 +31,8 @@ interface DemoStore {
   /** Only those that the visitor saved, newest first. */
   headerTemplates: readonly HeaderTemplate[]
   integrationGrants: IntegrationPermissionGrant
+  /** Only those that the visitor gave. */
+  resourceGrants: readonly StoredGrant[]
   directShares: readonly StoredShare[]
   publicLinks: readonly StoredLink[]
   nextCategoryId: Id
@@ -46,6 +49,7 @@ const FIRST_STATE: Readonly<DemoStore> = {
   categoryDrafts: CATEGORY_DRAFTS,
   headerTemplates: [],
   integrationGrants: INTEGRATION_GRANTS,
+  resourceGrants: [],
   directShares: SHARES,
   publicLinks: BUILT_IN_LINKS,
   nextCategoryId: 9290,

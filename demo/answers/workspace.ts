@@ -1,12 +1,7 @@
 import type { CurrentUser } from '../../contract/api/account.ts'
 import type { DashboardSummary } from '../../contract/api/dashboard.ts'
-import type {
-  ResourcePermissionGrant,
-  ResourcePermissionSet,
-} from '../../contract/api/permissions.ts'
-import type { WorkspaceMember, WorkspaceUsage } from '../../contract/api/workspaces.ts'
-import { findDemoCategory, findDemoDocument, store } from '../store.ts'
-import { CATEGORY, DOCUMENT } from '../story/names.ts'
+import type { WorkspaceUsage } from '../../contract/api/workspaces.ts'
+import { store } from '../store.ts'
 import { RECENT_ACTIVITIES } from '../story/news.ts'
 import { DEMO_USER, MEMBERS, WORKSPACE } from '../story/people.ts'
 import { isPublished } from './published.ts'
@@ -51,39 +46,5 @@ export function demoDashboardSummary(): DashboardSummary {
     pendingInvitationCount: 1,
     members: MEMBERS,
     recentActivities: RECENT_ACTIVITIES,
-  }
-}
-
-export function demoResourcePermissions(query: URLSearchParams): ResourcePermissionSet {
-  const isDocument = query.get('targetType') === 'DOCUMENT'
-  const id = Number(query.get('targetId') ?? (isDocument ? DOCUMENT.orderSync : CATEGORY.partner))
-  return {
-    targetType: isDocument ? 'DOCUMENT' : 'CATEGORY',
-    targetId: id,
-    targetLabel: isDocument ? findDemoDocument(id).body.title : findDemoCategory(id).name,
-    members: MEMBERS.map(rightsOfRole),
-  }
-}
-
-function rightsOfRole({ id, role, ...person }: WorkspaceMember): ResourcePermissionGrant {
-  const isAdmin = role === 'ADMIN'
-  const canReview = isAdmin || role === 'EDITOR'
-  const canEdit = role !== 'VIEWER'
-  return {
-    memberId: id,
-    ...person,
-    workspaceRole: role,
-    adminLocked: isAdmin,
-    sourceLabel: isAdmin ? '관리자 전체 권한' : '워크스페이스 역할',
-    canRead: true,
-    canEdit,
-    canReview,
-    canPublish: isAdmin,
-    baseCanEdit: canEdit,
-    baseCanReview: canReview,
-    baseCanPublish: isAdmin,
-    directCanEdit: false,
-    directCanReview: false,
-    directCanPublish: false,
   }
 }
