@@ -136,7 +136,11 @@ test('what is typed, even before the script has come, reaches the operator; a co
 
   await page.getByLabel(/^이름/).focus()
   await composeKorean(page)
+  const answer = gate()
+  await page.route('**/contact-inquiries', (route) => answer.opened.then(() => route.continue()))
   await button(page, '문의 메일 보내기').click()
+  await page.getByLabel('요청 진행 상태').waitFor()
+  answer.open()
   await page.getByRole('status').getByText('문의가 접수되었습니다.').waitFor()
   // No address is set: the terminal names the file, and not its text.
   await waitFor(async () => expect(backend.output()).toMatch(/operator: .*outbox.\d+\.json/))

@@ -1,5 +1,6 @@
 import { type ReactElement, useEffect, useLayoutEffect, useState } from 'react'
 import { useAppLanguage } from '../ui/core/language/useAppLanguage.ts'
+import { replaceLocation } from '../ui/core/routes/history.ts'
 import { readRoute } from '../ui/core/routes/useRouteState.ts'
 import { pageHead } from './head/routeHead.ts'
 import { setPageHead } from './head/setPageHead.ts'
@@ -24,6 +25,13 @@ function LatePage({ page, onDemoStart }: ContentRouteProps & { readonly page: Co
       document.documentElement.lang = appLanguage
     }
   }, [page, appLanguage])
+
+  useEffect(() => {
+    // The links to its sections change the hash, which must not be what names the page.
+    if (page.kind === 'legal' && window.location.hash.startsWith('#/')) {
+      replaceLocation(pathOf(page))
+    }
+  }, [page])
 
   const [element, setElement] = useState<ReactElement | null>(null)
   // biome-ignore lint/correctness/useExhaustiveDependencies: another page has another key

@@ -15,13 +15,13 @@ export const FormatterFrame = lazy(async () => ({
 
 interface PublicPageProps {
   readonly kind: SitePageKind
-  /** Of the link that the location names. */
-  readonly linkToken?: string | null
+  /** Of the link that the location names; null also for one that was cut. */
+  readonly linkToken: string | null
   readonly onDemoStart?: DemoStart
 }
 
 export function PublicPage({ kind, linkToken, onDemoStart = openDemo }: PublicPageProps) {
-  if (kind === 'public-link') return linkToken ? <ShareLinkRoute token={linkToken} /> : null
+  if (kind === 'public-link') return <ShareLinkRoute token={linkToken} />
   return (
     <Suspense>
       <ContentRoute onDemoStart={onDemoStart} />

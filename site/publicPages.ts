@@ -9,7 +9,7 @@ export type SitePageKind =
 
 /** The page that the location names: the first that fits. */
 export function choosePublicPage(route: RouteState): PublicPageKind | null {
-  if (route.publicLinkToken) return 'public-link'
+  if (route.publicLinkToken || route.isCutPublicLinkRoute) return 'public-link'
   if (route.legalDocumentId) return 'legal'
   if (route.isSecurityPageRoute) return 'security'
   if (route.isGitIntegrationGuideRoute) return 'git-guide'

@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { DEMO_PATH } from '../../ui/core/routes/paths.ts'
+import { DEMO_PATH, DEVELOPER_TOOLS_WINDOW_PATH } from '../../ui/core/routes/paths.ts'
 import type { RouteState } from '../../ui/core/routes/useRouteState.ts'
 import { NOINDEX_ROBOTS, type PageHead } from './pageHead.ts'
 import { setPageHead } from './setPageHead.ts'
@@ -23,6 +23,13 @@ function privateHead(route: RouteState): PageHead {
       description:
         'Quorvane 데모 워크스페이스로 로그인 없이 API 문서 공유, 공개 링크, 변경 검토 흐름을 체험합니다.',
       canonicalPath: DEMO_PATH,
+    }
+  }
+  if (route.isDeveloperToolsWindowRoute) {
+    return {
+      title: 'Developer Tools | Quorvane',
+      description: 'Quorvane JSON / SQL Formatter 독립 도구 창입니다.',
+      canonicalPath: DEVELOPER_TOOLS_WINDOW_PATH,
     }
   }
   if (route.invitationToken) {

@@ -1,6 +1,8 @@
 import { useLayoutEffect } from 'react'
+import { useTranslator } from '../../ui/core/language/useAppLanguage.ts'
 import { NOINDEX_ROBOTS, type PageHead } from '../head/pageHead.ts'
 import { setPageHead } from '../head/setPageHead.ts'
+import { LinkFailure } from './LinkNotices.tsx'
 import { PublicShareLinkPage } from './PublicShareLinkPage.tsx'
 
 const VIEWER_HEAD: PageHead = {
@@ -11,8 +13,17 @@ const VIEWER_HEAD: PageHead = {
 }
 
 /** Keeps crawlers away from the first moment. Another token starts afresh. */
-export function ShareLinkRoute({ token }: { readonly token: string }) {
+export function ShareLinkRoute({ token }: { readonly token: string | null }) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: no link keeps the head of another
   useLayoutEffect(() => setPageHead(VIEWER_HEAD), [token])
-  return <PublicShareLinkPage key={token} token={token} />
+  return token === null ? <CutLink /> : <PublicShareLinkPage key={token} token={token} />
+}
+
+function CutLink() {
+  const t = useTranslator()
+  return (
+    <LinkFailure
+      message={t('링크 주소의 일부가 빠졌습니다. 공유자에게 받은 주소를 끝까지 복사해 주세요.')}
+    />
+  )
 }

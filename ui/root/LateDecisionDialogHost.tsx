@@ -8,7 +8,8 @@ export async function loadDecisionDialogHost() {
 
 /** Most visitors of a public page are never asked anything: the dialogs come with the first question. */
 export function LateDecisionDialogHost() {
-  const isAsked = useSyncExternalStore(subscribeDecisions, getCurrentDecision) !== null
+  const decision = useSyncExternalStore(subscribeDecisions, getCurrentDecision, getCurrentDecision)
+  const isAsked = decision !== null
   const [wasAsked, setWasAsked] = useState(false)
   if (isAsked && !wasAsked) setWasAsked(true)
   return wasAsked && <Host />

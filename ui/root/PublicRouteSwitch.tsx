@@ -36,7 +36,7 @@ export function PublicRouteSwitch({ route, onDemoStart }: PublicRouteSwitchProps
 
 /** The first that fits. */
 function selectPage(route: RouteState, path: string, onDemoStart: DemoStart): ReactNode {
-  if (BLOG_PATH.test(path)) return <PublicPage kind="blog" />
+  if (BLOG_PATH.test(path)) return <PublicPage kind="blog" linkToken={null} />
   if (route.isDesktopSocialAuthCallbackRoute) {
     return unlisted(<DesktopSocialAuthCallbackPage />, route)
   }
@@ -44,7 +44,10 @@ function selectPage(route: RouteState, path: string, onDemoStart: DemoStart): Re
   if (page !== 'public-link' && (route.invitationToken || route.receivedShareEmail)) {
     return unlisted(<OpenInAppNoticePage targetEmail={route.receivedShareEmail} />, route)
   }
-  if (isToolPage(page)) return <ToolRoute Frame={FormatterFrame} kind={page} />
+  if (isToolPage(page)) {
+    const tool = <ToolRoute Frame={FormatterFrame} kind={page} />
+    return page === 'developer-tools' ? unlisted(tool, route) : tool
+  }
   return (
     <PublicPage kind={page ?? 'home'} linkToken={route.publicLinkToken} onDemoStart={onDemoStart} />
   )

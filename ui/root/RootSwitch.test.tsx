@@ -16,6 +16,7 @@ it.each([
   ['/blog/first-post/', '글을 찾을 수 없습니다.'],
   [`/public/orders/${TOKEN}`, '공개 링크를 준비하고 있습니다'],
   [`/demo#/public/${TOKEN}`, '공개 링크를 준비하고 있습니다'],
+  [`/public/orders/${TOKEN.slice(5)}`, '공개 문서를 열 수 없습니다'],
   ['/invite/abc', '워크스페이스 초대는 앱에서 확인하세요.'],
   ['/invite/abc#/received-shared?email=a@b.example', '공유받은 문서는 앱에서 확인하세요.'],
   ['/legal/refund', '환불 및 해지 안내'],
@@ -30,6 +31,13 @@ it.each([
   replaceLocation(address)
   render(<RootSwitch />)
   expect((await screen.findByRole('heading', { level: 1 })).textContent).toBe(heading)
+})
+
+it('gives a legal page that the hash names its own address, since links to sections need the hash', async () => {
+  replaceLocation('/#/legal/terms')
+  render(<RootSwitch />)
+  await screen.findByRole('heading', { level: 1, name: '이용약관' })
+  expect(window.location.pathname + window.location.hash).toBe('/legal/terms')
 })
 
 it.each([

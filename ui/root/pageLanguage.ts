@@ -1,8 +1,9 @@
+import { desktopBridge } from '../core/desktop.ts'
 import { getCurrentAppLanguage, subscribeAppLanguage } from '../core/language/languageStore.ts'
 import { translate } from '../core/language/translate.ts'
 import { isDeveloperToolsWindowLocation } from '../core/routes/locations.ts'
 
-/** What no component draws follows the language, too: `<html lang>` and the name of the tools window. */
+/** What no component draws follows the language, too: `<html lang>` and the name of the host's tools window. */
 export function installPageLanguage(): void {
   describePage()
   subscribeAppLanguage(describePage)
@@ -10,7 +11,7 @@ export function installPageLanguage(): void {
 
 function describePage(): void {
   document.documentElement.lang = getCurrentAppLanguage()
-  if (isDeveloperToolsWindowLocation(window.location)) {
+  if (desktopBridge() && isDeveloperToolsWindowLocation(window.location)) {
     document.title = translate('Quorvane · 개발 도구')
   }
 }

@@ -1,8 +1,12 @@
 import { StrictMode } from 'react'
 import { hydrateRoot } from 'react-dom/client'
+import { createSiteTranslator } from '../../site/language/siteTranslator.ts'
 import { type DemoStart, loadPage } from '../../site/loadPage.tsx'
 import { contentPageAt } from '../../site/pageNames.ts'
+import { fillPlaceholders } from '../core/language/placeholders.ts'
 import { readRoute } from '../core/routes/useRouteState.ts'
+import { LateDecisionDialogHost } from './LateDecisionDialogHost.tsx'
+import { RequestProgressNotice } from './RequestProgressNotice.tsx'
 
 interface Application {
   /** Draws whatever the location names, in place of the written page. */
@@ -22,10 +26,21 @@ export async function takeOverWrittenPage(container: HTMLElement, application: A
   if (namesAnotherPage()) return application.draw(false)
 
   delete document.documentElement.dataset.hashRoute
-  const page = await loadPage(contentPageAt(written, pathname), application.startDemo)
+  const name = contentPageAt(written, pathname)
+  const page = await loadPage(name, application.startDemo)
   // The visitor may have moved on while the script was on its way.
   if (namesAnotherPage()) return application.draw(true)
-  const root = hydrateRoot(container, <StrictMode>{page}</StrictMode>)
+  const translateForPage = createSiteTranslator(name.kind === 'home' ? name.language : 'ko')
+  const root = hydrateRoot(
+    container,
+    <StrictMode>
+      {page}
+      <LateDecisionDialogHost />
+      <RequestProgressNotice
+        t={(text, values = {}) => fillPlaceholders(translateForPage(text), values)}
+      />
+    </StrictMode>,
+  )
 
   const following = new AbortController()
   const follow = () => {

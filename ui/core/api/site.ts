@@ -3,13 +3,14 @@ import type {
   ContactInquiryBody,
   HomepageVisitBody,
 } from '../../../contract/api/site.ts'
-import { publicRequest } from '../http/publicClient.ts'
+import { sendPublicRequest } from '../http/publicClient.ts'
 import { write } from './write.ts'
 
 export function submitContactInquiry(inquiry: ContactInquiryBody): Promise<ContactInquiryAnswer> {
   return write('POST', '/api/contact-inquiries', inquiry)
 }
 
-export function recordHomepageVisit(visit: HomepageVisitBody): Promise<void> {
-  return publicRequest('/api/homepage-visits', { method: 'POST', body: JSON.stringify(visit) })
+/** Without a progress notice, however long it takes: the visitor has asked for nothing. */
+export async function recordHomepageVisit(visit: HomepageVisitBody): Promise<void> {
+  await sendPublicRequest('/api/homepage-visits', { method: 'POST', body: JSON.stringify(visit) })
 }

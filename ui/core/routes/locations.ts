@@ -47,6 +47,15 @@ export function publicLinkTokenFromLocation({ pathname, hash }: PageLocation): s
   )
 }
 
+/** Mail programs cut long addresses, and nothing else lies below "public/". */
+export function isCutPublicLinkLocation(location: PageLocation): boolean {
+  const texts = [hashText(location.hash), location.pathname]
+  return (
+    publicLinkTokenFromLocation(location) === null &&
+    texts.some((text) => /(?:^|\/)public(?:\/|$)/.test(text))
+  )
+}
+
 export function legalDocumentIdFromLocation({
   pathname,
   hash,

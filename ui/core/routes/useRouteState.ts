@@ -4,6 +4,7 @@ import { menuIdFromHash } from '../menus/menuIds.ts'
 import {
   guideArticleIdFromLocation,
   invitationTokenFromLocation,
+  isCutPublicLinkLocation,
   isDemoLocation,
   isDesktopSocialAuthCallbackLocation,
   isDeveloperToolsWindowLocation,
@@ -22,6 +23,8 @@ import type { GuideArticleId, LegalDocumentId, TopicPageId } from './paths.ts'
 /** What the location selects. Several members may be set at once; whoever shows pages ranks them. */
 export interface RouteState {
   readonly publicLinkToken: string | null
+  /** A public link without a whole token. */
+  readonly isCutPublicLinkRoute: boolean
   readonly legalDocumentId: LegalDocumentId | null
   readonly seoTopicId: TopicPageId | null
   readonly publicGuideId: GuideArticleId | null
@@ -60,6 +63,7 @@ export function useRouteState(onHashMenuChange: (menu: AppMenuId) => void): Rout
 export function readRoute(location: PageLocation): RouteState {
   return {
     publicLinkToken: publicLinkTokenFromLocation(location),
+    isCutPublicLinkRoute: isCutPublicLinkLocation(location),
     legalDocumentId: legalDocumentIdFromLocation(location),
     seoTopicId: topicPageIdFromLocation(location),
     publicGuideId: guideArticleIdFromLocation(location),
