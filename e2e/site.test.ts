@@ -154,6 +154,8 @@ test.for([390, 1440])(
       const shift = await page.evaluate(layoutShift)
       if (shift >= 0.02) faults.push(`${path}: shifts by ${shift}`)
       if (!(await heading.evaluate((node) => node.isConnected))) faults.push(`${path}: drawn anew`)
+      // Nothing overflows in the narrowest window either.
+      if (width === 390) await page.setViewportSize({ width: 320, height: 900 })
       if (await page.evaluate(() => document.documentElement.scrollWidth > innerWidth)) {
         faults.push(`${path}: wider than the window`)
       }
