@@ -1,4 +1,6 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import crypto from 'node:crypto'
+import { syncBuiltinESMExports } from 'node:module'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { createTestServer, type TestServer } from '../testing/server.ts'
 
 let server: TestServer
@@ -81,6 +83,30 @@ test('a code is dead after five wrong tries, and after ten minutes', async () =>
   const next = await mailedCode('/api/auth/register/email-code', 'anna@example.com')
   server.wait(10 * 60 * 1000)
   expect(await register(next)).toBe('EMAIL_CODE_EXPIRED')
+})
+
+test('of many wrong codes at once none costs the hash of a password, and five count', async () => {
+  const derive = vi.spyOn(crypto, 'scrypt')
+  syncBuiltinESMExports()
+  onTestFinished(() => {
+    derive.mockRestore()
+    syncBuiltinESMExports()
+  })
+  const { post } = server.signedOut
+  const codes = async (answers: Promise<{ body: { code: string } }>[]) =>
+    (await Promise.all(answers)).map(({ body }) => body.code).sort()
+  const expected = [...Array(3).fill('EMAIL_CODE_EXPIRED'), ...Array(5).fill('EMAIL_CODE_INVALID')]
+
+  await mailedCode('/api/auth/register/email-code', 'anna@example.com')
+  const register = () => post('/api/auth/register', registration('wrong'))
+  expect(await codes(Array.from({ length: 8 }, register))).toEqual(expected)
+
+  const { username } = (await (await server.person('ben')).get('/api/auth/me')).body
+  await mailedCode('/api/auth/reset-password/email-code', username)
+  const body = { username, emailVerificationCode: 'wrong', newPassword: 'battery staple' }
+  const reset = () => post('/api/auth/reset-password', body)
+  expect(await codes(Array.from({ length: 8 }, reset))).toEqual(expected)
+  expect(derive).not.toHaveBeenCalled()
 })
 
 test('a new password ends every session, and only it signs in', async () => {

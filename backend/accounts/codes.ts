@@ -1,6 +1,6 @@
 import { randomInt } from 'node:crypto'
 import type { Id, Time } from '../../contract/api/common.ts'
-import type { Change } from '../base/change.ts'
+import { type Change, changeData } from '../base/change.ts'
 import type { Reader } from '../base/database.ts'
 import type { Failure } from '../base/errors.ts'
 import type { Incoming } from '../base/route.ts'
@@ -52,9 +52,18 @@ export async function mailCode(services: Services, email: string, code: string) 
   if (!mailer.delivers) log(`Verification code for ${email}: ${code}`)
 }
 
-/** Spares the slow hashing of a password that can't be set. */
-export function requireLiveCode(database: Reader, purpose: CodePurpose, email: string, now: Time) {
+/** Counts a wrong try at once, which spares the slow hashing of a password that can't be set. */
+export async function requireCode(
+  { services, database }: { readonly services: Services; readonly database: Reader },
+  purpose: CodePurpose,
+  email: string,
+  code: string,
+) {
+  // Without a write, however often somebody goes on trying.
+  const now = services.clock().toISOString()
   if (!findLiveCode(database, purpose, email, now)) throw accountFailure('EMAIL_CODE_EXPIRED')
+  const refusal = await changeData(services, (change) => refuseCode(change, purpose, email, code))
+  if (refusal) throw refusal
 }
 
 /** Answers what is wrong with the code; return it rather than throw, so that the try is counted. */

@@ -10,7 +10,7 @@ import {
   mailCode,
   prolongCode,
   refuseCode,
-  requireLiveCode,
+  requireCode,
   spendCode,
 } from './codes.ts'
 import { accountFailure } from './failures.ts'
@@ -49,11 +49,13 @@ export const accountRoutes = [
         teamXmlEnabled: z.boolean(),
       }),
     }),
-    prepare: async ({ body, database, now }) => {
-      requireConsents(body)
-      if (findAccount(database, body.username)) throw accountFailure('EMAIL_TAKEN')
-      requireLiveCode(database, 'SIGN_UP', body.username, now)
-      return hashPassword(body.password)
+    prepare: (call) => {
+      const { username, password, emailVerificationCode } = call.body
+      return hashPassword(username, password, () => {
+        requireConsents(call.body)
+        if (findAccount(call.database, username)) throw accountFailure('EMAIL_TAKEN')
+        return requireCode(call, 'SIGN_UP', username, emailVerificationCode)
+      })
     },
     run: (call, passwordHash) => {
       const { username, displayName, emailVerificationCode, onboarding } = call.body
@@ -85,7 +87,7 @@ export const accountRoutes = [
       limits.take(FAILURES_BY_ADDRESS, request.address)
       limits.take(FAILURES_BY_ACCOUNT, body.username)
       const account = findAccount(database, body.username)
-      const matches = await isPassword(body.password, account?.passwordHash ?? null)
+      const matches = await isPassword(body.username, body.password, account?.passwordHash ?? null)
       if (!account || !matches) throw accountFailure('INVALID_CREDENTIALS')
       limits.giveBack(FAILURES_BY_ADDRESS, request.address)
       limits.giveBack(FAILURES_BY_ACCOUNT, body.username)
@@ -135,9 +137,11 @@ export const accountRoutes = [
 
   route('POST /api/auth/reset-password', anyone, {
     body: z.object({ username, emailVerificationCode: line, newPassword }),
-    prepare: async ({ body, database, now }) => {
-      requireLiveCode(database, 'PASSWORD_RESET', body.username, now)
-      return hashPassword(body.newPassword)
+    prepare: (call) => {
+      const { username, newPassword, emailVerificationCode } = call.body
+      return hashPassword(username, newPassword, () =>
+        requireCode(call, 'PASSWORD_RESET', username, emailVerificationCode),
+      )
     },
     run: (call, passwordHash) => {
       const { username, emailVerificationCode } = call.body

@@ -1,4 +1,5 @@
 import { createHash, randomBytes, scrypt, timingSafeEqual } from 'node:crypto'
+import { Places, Queues } from './queues.ts'
 
 /** Random characters that fit into an address, 32 of them unless more bytes are asked for. */
 export function newToken(bytes = 24): string {
@@ -10,18 +11,42 @@ export function hashToken(token: string): string {
   return createHash('sha256').update(token).digest('base64url')
 }
 
-/** For passwords, which people choose: slow, salted. */
-export async function hashPassword(password: string): Promise<string> {
-  const salt = randomBytes(16)
-  return `${salt.toString('base64url')}.${(await derive(password, salt)).toString('base64url')}`
+/**
+ * For passwords, which people choose: slow, salted. `owner` is an account or an address; what `requireAllowed`
+ * refuses when the turn of this hash has come costs no time.
+ */
+export function hashPassword(
+  owner: string,
+  password: string,
+  requireAllowed: () => void | Promise<void> = () => undefined,
+): Promise<string> {
+  return inTurn(owner, async () => {
+    await requireAllowed()
+    const salt = randomBytes(16)
+    return `${salt.toString('base64url')}.${(await derive(password, salt)).toString('base64url')}`
+  })
 }
 
-export async function isPassword(password: string, hash: string | null): Promise<boolean> {
+export async function isPassword(
+  owner: string,
+  password: string,
+  hash: string | null,
+): Promise<boolean> {
   // An account without a password takes as long as any other, so that the time tells nothing.
   const [salt = '', expected = ''] = (hash ?? '.').split('.')
-  const derived = await derive(password, Buffer.from(salt, 'base64url'))
+  const derived = await inTurn(owner, () => derive(password, Buffer.from(salt, 'base64url')))
   const wanted = Buffer.from(expected, 'base64url')
   return wanted.length === derived.length && timingSafeEqual(wanted, derived)
+}
+
+/** Node.js derives in the same four threads in which it reads files and packs answers. */
+const MOST_AT_ONCE = 3
+const places = new Places(MOST_AT_ONCE)
+const owners = new Queues()
+
+/** One at a time for each owner. */
+function inTurn<Result>(owner: string, work: () => Promise<Result>): Promise<Result> {
+  return owners.run(owner, () => places.run(0, work))
 }
 
 function derive(password: string, salt: Buffer): Promise<Buffer> {

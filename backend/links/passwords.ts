@@ -8,10 +8,14 @@ export function plainPassword(text: string): string {
 const proven = new Set<string>()
 
 /** Proving a password is slow on purpose, and a visitor sends it with every call: once is enough. */
-export async function isLinkPassword(password: string, hash: string): Promise<boolean> {
+export async function isLinkPassword(
+  visitor: string,
+  password: string,
+  hash: string,
+): Promise<boolean> {
   const proof = hashToken(`${hash} ${password}`)
   if (proven.has(proof)) return true
-  if (!(await isPassword(password, hash))) return false
+  if (!(await isPassword(visitor, password, hash))) return false
   if (proven.size >= 10_000) proven.clear()
   proven.add(proof)
   return true

@@ -40,7 +40,8 @@ export const linkRoutes = [
   ),
   route('POST /api/workspaces/:workspaceId/public-links', sharer, {
     body: newLink,
-    prepare: async ({ body: { password } }) => password && (await hashPassword(password)),
+    prepare: async ({ user, body: { password } }) =>
+      password && (await hashPassword(user.username, password)),
     run: (call, passwordHash) => createLink(call, call.body, passwordHash),
   }),
   route(

@@ -45,7 +45,7 @@ const WRONG_PASSWORDS = { name: 'link passwords', most: 10, seconds: 5 * 60 }
 
 /** For every later call, which brings the password along. */
 export async function requireEntry(visit: Visit) {
-  const { link, now, request, services } = visit
+  const { link, now, request } = visit
   if (link.passwordHash === null) return requireUsable(visit)
   if (link.revokedAt !== null) throw linkFailure('DELETED_AT_PASSWORD')
   if (isExpired(link, now)) throw linkFailure('EXPIRED_AT_PASSWORD')
@@ -55,9 +55,7 @@ export async function requireEntry(visit: Visit) {
   const key = `${tries} ${link.passwordHash} ${password}`
   const check =
     runningChecks.get(key) ??
-    tryPassword(services, tries, password, link.passwordHash).finally(() =>
-      runningChecks.delete(key),
-    )
+    tryPassword(visit, tries, password, link.passwordHash).finally(() => runningChecks.delete(key))
   runningChecks.set(key, check)
   await check
 }
@@ -65,9 +63,14 @@ export async function requireEntry(visit: Visit) {
 /** An office opens a link at once: who brings the same password shares one check and one try. */
 const runningChecks = new Map<string, Promise<void>>()
 
-async function tryPassword({ limits }: Services, tries: string, password: string, hash: string) {
+async function tryPassword(
+  { services: { limits }, request }: Visit,
+  tries: string,
+  password: string,
+  hash: string,
+) {
   if (limits.tryTake(WRONG_PASSWORDS, tries)) throw linkFailure('TOO_MANY_TRIES')
-  if (password !== '' && !(await isLinkPassword(password, hash))) {
+  if (password !== '' && !(await isLinkPassword(request.address, password, hash))) {
     limits.prolong(WRONG_PASSWORDS, tries)
     throw linkFailure('PASSWORD_WRONG')
   }

@@ -4,11 +4,13 @@ import { median } from '../support/times.ts'
 export interface Call {
   readonly method?: string
   readonly path: string
-  readonly cookie: string
+  readonly cookie?: string
   /** Bytes are sent as they are, anything else as JSON. */
   readonly body?: unknown
   /** Of the answer, where that is to be a refusal. */
   readonly status?: number
+  /** Where the caller says to be, to a backend that takes this computer for its proxy. */
+  readonly address?: string
 }
 
 /** Times are in milliseconds. */
@@ -71,11 +73,12 @@ export async function takingTurns(
 /** Fails for any answer but the expected one: a fast refusal is no result. */
 export function call(
   url: string,
-  { method = 'GET', path, cookie, body, status }: Call,
+  { method = 'GET', path, cookie = '', body, status, address }: Call,
   agent?: Agent,
 ) {
+  const headers = { cookie, ...(address && { 'x-forwarded-for': address }) }
   return new Promise<string>((resolve, reject) => {
-    const sent = request(`${url}${path}`, { method, agent, headers: { cookie } }, (response) => {
+    const sent = request(`${url}${path}`, { method, agent, headers }, (response) => {
       let text = ''
       response.setEncoding('utf8')
       response.on('data', (part) => {

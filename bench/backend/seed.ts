@@ -20,6 +20,8 @@ export const PASSWORD = randomUUID()
 export interface SeededWorkspace {
   readonly id: Id
   readonly documentIds: readonly Id[]
+  /** The first version of each document. */
+  readonly versionIds: readonly Id[]
   /** Of the members, all signed in and administrators. */
   readonly cookies: readonly string[]
   readonly usernames: readonly string[]
@@ -33,7 +35,7 @@ export async function seed(
   documentCount = 200,
   categoryCount = CATEGORIES,
 ): Promise<readonly SeededWorkspace[]> {
-  const passwordHash = await hashPassword(PASSWORD)
+  const passwordHash = await hashPassword('bench', PASSWORD)
   return changeFolder(dataFolder, (change) =>
     Array.from({ length: workspaceCount }, () =>
       seedWorkspace(change, memberCount, documentCount, categoryCount, passwordHash),
@@ -79,6 +81,7 @@ function seedWorkspace(
   const id = createWorkspace(change, owner, { name: 'Team', scope: 'TEAM' })
   for (const person of others) addMember(change, id, person, 'ADMIN')
   const documentIds: Id[] = []
+  const versionIds: Id[] = []
   for (let category = 0; category < categoryCount; category++) {
     const categoryId = addCategory(change, id, null, {
       name: `Area ${category}`,
@@ -89,13 +92,14 @@ function seedWorkspace(
     for (let document = 0; document < documentCount / categoryCount; document++) {
       const stored = toStored(apiDocument(`area-${category}/things-${document}`))
       const documentId = addDocument(change, id, categoryId, stored)
-      addVersion(change, documentId, stored, null)
+      versionIds.push(addVersion(change, documentId, stored, null).id)
       documentIds.push(documentId)
     }
   }
   return {
     id,
     documentIds,
+    versionIds,
     usernames,
     cookies: people.map(
       (person) => createSession(database, person, now, false).split(';')[0] ?? '',

@@ -22,7 +22,7 @@ export async function seedLink(
   dataFolder: string,
   { documentCount = 2, password, expiresAt, name = 'shop' }: LinkSeed = {},
 ) {
-  const passwordHash = password ? await hashPassword(password) : null
+  const passwordHash = password ? await hashPassword('bench', password) : null
   const token = newToken()
   return changeFolder(dataFolder, (change) => {
     const { database, now } = change
