@@ -46,7 +46,7 @@ export function readyToStore(specification: Specification): Specification {
 function analyse(text: string): ImportedFile {
   try {
     const root = readJsonOrYaml(text)
-    if (isObject(member(root, 'paths'))) return toImportedFile(analyseOpenApi(root), '')
+    if (isObject(member(root, 'paths'))) return toImportedFile(analyseOpenApi(root), '', true)
   } catch (error) {
     if (error instanceof Failure && error.code === 'TOO_LARGE') throw gitFailure('FILE_TOO_LARGE')
     if (error instanceof Failure && error.code === 'IMPORT_TOO_MANY') {

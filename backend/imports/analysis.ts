@@ -56,9 +56,11 @@ function lettersIn(value: unknown): number {
   return Object.values(value).reduce((sum: number, member) => sum + lettersIn(member), 0)
 }
 
+export const LONGEST_NAME = 120
+
 /** Names from files are cut to what a category may have. */
 export function categoryName(name: string): string {
-  return name.trim().slice(0, 120).trim()
+  return cut(name.trim(), LONGEST_NAME).trim()
 }
 
 export const pathKey = (path: readonly string[]): string => JSON.stringify(path)

@@ -1,52 +1,78 @@
 import type { Id } from '../../contract/api/common.ts'
 import type { DocumentIdentity } from '../../contract/api/documents.ts'
 import type { ImportChangeStatus } from '../../contract/api/imports.ts'
+import type { Membership } from '../base/access.ts'
 import type { Reader } from '../base/database.ts'
 import { groupBy } from '../base/groupBy.ts'
 import { documentComparison } from '../documents/changes.ts'
-import { CategoryPaths } from './categoryPaths.ts'
+import { CategoryPaths, type Placed } from './categoryPaths.ts'
 import type { ImportedFile, SavedOperation } from './file.ts'
 
-export interface ExistingDocument {
-  readonly id: Id
-  readonly categoryId: Id | null
+/** What describes an operation already. */
+interface Known extends Placed {
   readonly method: DocumentIdentity['method']
   readonly endpoint: string
-  readonly title: string
-  readonly latestVersionNumber: number | null
   readonly fingerprint: string
   /** How many people are changing it at the moment. */
   readonly openDraftCount: number
 }
 
-/** An operation of a file beside the document that describes the same one. */
-export interface ComparedOperation extends SavedOperation {
-  readonly existing: ExistingDocument | undefined
+export interface ExistingDocument extends Known {
+  readonly id: Id
+  readonly title: string
+  readonly latestVersionNumber: number | null
+}
+
+/** A new document that the importer has proposed and nobody approved yet. */
+interface ProposedDocument extends Known {
+  readonly id: null
+}
+
+/** An operation of a file beside what describes the same one. */
+export interface ComparedOperation<Existing extends Known = ExistingDocument>
+  extends SavedOperation {
+  readonly existing: Existing | undefined
   readonly changeStatus: ImportChangeStatus
   readonly changedSections: readonly string[]
 }
 
-export function compareOperations(
-  database: Reader,
-  workspaceId: Id,
-  { operations, uncategorizedName }: ImportedFile,
-): readonly ComparedOperation[] {
-  const categories = new CategoryPaths(database, workspaceId)
-  return compareWith(readExisting(database, workspaceId), operations, (operation) =>
-    categories.find(pathOf(operation, uncategorizedName)),
-  )
+/** A file beside the workspace that it is imported into. */
+export interface Comparison {
+  readonly categories: CategoryPaths
+  readonly operations: readonly ComparedOperation<ExistingDocument | ProposedDocument>[]
+}
+
+export type Importer = Pick<Membership, 'user' | 'member' | 'workspace'>
+
+/** Others propose what they import. */
+export const writesOfficially = ({ member }: Importer) => member.role === 'ADMIN'
+
+export function compareFile(database: Reader, importer: Importer, file: ImportedFile): Comparison {
+  const documents = readExisting(database, importer.workspace.id)
+  const proposed = writesOfficially(importer) ? [] : readProposed(database, importer)
+  const categories = new CategoryPaths(database, importer.workspace.id, file, documents)
+  return {
+    categories,
+    operations: compareWith(
+      [...documents, ...proposed],
+      file.operations,
+      (operation) => categories.find(pathOf(operation, file.uncategorizedName)),
+      categories.isOfFile,
+    ),
+  }
 }
 
 /** Of several documents for one operation, the one in the category that `targetOf` names comes first. */
-export function compareWith(
-  existingDocuments: readonly ExistingDocument[],
+export function compareWith<Existing extends Known>(
+  existingDocuments: readonly Existing[],
   operations: readonly SavedOperation[],
   targetOf: (operation: SavedOperation) => Id | null,
-): readonly ComparedOperation[] {
+  isOfFile: (document: Existing) => boolean = () => true,
+): readonly ComparedOperation<Existing>[] {
   const documents = groupBy(existingDocuments, operationKey)
   return operations.map((operation) => {
-    const target = targetOf(operation)
-    const same = documents.get(operationKey(operation.content)) ?? []
+    const same = (documents.get(operationKey(operation.content)) ?? []).filter(isOfFile)
+    const target = same.length > 1 ? targetOf(operation) : null
     const existing = same.find((document) => document.categoryId === target) ?? same[0]
     const changedSections = existing
       ? documentComparison.changedSections(existing.fingerprint, operation.stored().fingerprint)
@@ -66,7 +92,7 @@ export function pathOf({ categoryPath }: SavedOperation, uncategorizedName: stri
 }
 
 function statusOf(
-  existing: ExistingDocument | undefined,
+  existing: Known | undefined,
   changedSections: readonly string[],
 ): ImportChangeStatus {
   if (changedSections.length === 0) return 'UNCHANGED'
@@ -81,10 +107,23 @@ export function operationKey({ method, endpoint }: Pick<DocumentIdentity, 'metho
 export function readExisting(database: Reader, workspaceId: Id): readonly ExistingDocument[] {
   return database.all<ExistingDocument>`
     SELECT id, category_id AS categoryId, method, endpoint, title, fingerprint,
-      latest_version_number AS latestVersionNumber,
+      latest_version_number AS latestVersionNumber, api_title AS apiTitle, api_server AS apiServer,
       (SELECT count(*) FROM drafts WHERE source_id = documents.id AND kind = 'DOCUMENT'
         AND is_open) AS openDraftCount
     FROM documents
     WHERE workspace_id = ${workspaceId} AND method IS NOT NULL AND endpoint IS NOT NULL
+    ORDER BY id`
+}
+
+function readProposed(
+  database: Reader,
+  { user, workspace }: Importer,
+): readonly ProposedDocument[] {
+  return database.all<ProposedDocument>`
+    SELECT NULL AS id, category_id AS categoryId, method, endpoint, fingerprint,
+      api_title AS apiTitle, api_server AS apiServer, 1 AS openDraftCount
+    FROM drafts
+    WHERE workspace_id = ${workspace.id} AND author_user_id = ${user.id} AND kind = 'DOCUMENT'
+      AND source_id IS NULL AND is_open AND method IS NOT NULL AND endpoint IS NOT NULL
     ORDER BY id`
 }

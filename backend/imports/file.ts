@@ -2,12 +2,14 @@ import { z } from 'zod'
 import { Failure } from '../base/errors.ts'
 import { line } from '../base/input.ts'
 import { documentContent } from '../documents/content.ts'
+import type { Origin } from '../documents/origin.ts'
 import { type StoredContent, toStored } from '../documents/stored.ts'
 import { type Analysis, categoryName, type ImportedOperation } from './analysis.ts'
 import { download } from './download.ts'
 import { importFailure } from './failures.ts'
 import { analyseOpenApi } from './openapi/analyse.ts'
 import { analysePostman } from './postman/analyse.ts'
+import { originOf } from './sameApi.ts'
 import { readJson, readJsonOrYaml } from './source.ts'
 
 const text = z
@@ -19,11 +21,14 @@ export const importBody = z.object({
   content: text,
   sourceUrl: text,
   uncategorizedCategoryName: text.transform((name) => categoryName(name) || '미분류'),
+  ownCode: z.boolean().nullish(),
 })
 
 export interface ImportedFile extends Analysis {
   /** The category for what has none in the file. */
   readonly uncategorizedName: string
+  /** Null when it describes the team's own code: then method and path say enough. */
+  readonly origin: Origin | null
   readonly operations: readonly SavedOperation[]
 }
 
@@ -41,15 +46,21 @@ export async function readImport(
   allowPrivate: boolean,
 ): Promise<ImportedFile> {
   const analysis = analyse(format, await textOf(format, body, allowPrivate))
-  return toImportedFile(analysis, body.uncategorizedCategoryName)
+  return toImportedFile(analysis, body.uncategorizedCategoryName, body.ownCode === true)
 }
 
-export function toImportedFile(analysis: Analysis, uncategorizedName: string): ImportedFile {
+export function toImportedFile(
+  analysis: Analysis,
+  uncategorizedName: string,
+  isOwnCode: boolean,
+): ImportedFile {
+  // A part of an address would lead somewhere else.
+  const serverUrl = line.safeParse(analysis.serverUrl).data ?? null
   return {
     ...analysis,
-    // A part of an address would lead somewhere else.
-    serverUrl: line.safeParse(analysis.serverUrl).data ?? null,
+    serverUrl,
     uncategorizedName,
+    origin: isOwnCode ? null : originOf({ ...analysis, serverUrl }),
     operations: analysis.operations.map((operation) => ({
       ...operation,
       stored: storedWhenAsked(operation),

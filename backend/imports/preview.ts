@@ -5,13 +5,14 @@ import type {
 } from '../../contract/api/imports.ts'
 import { groupBy } from '../base/groupBy.ts'
 import { type ImportedOperation, pathKey } from './analysis.ts'
-import { type ComparedOperation, operationKey } from './compare.ts'
+import { type Comparison, operationKey, pathOf } from './compare.ts'
 import type { ImportedFile } from './file.ts'
+import { Warnings } from './warnings.ts'
 
 /** Shows what an import would do. Only OpenAPI files change documents that are there. */
 export function previewOf(
   file: ImportedFile,
-  compared: readonly ComparedOperation[],
+  { categories: places, operations: compared }: Comparison,
   updatesDuplicates: boolean,
 ): ImportPreview {
   const rows = compared.map((operation, index) => ({
@@ -49,15 +50,27 @@ export function previewOf(
       const operations = operationsIn(pathKey(path))
       if (operations.length === 0) return []
       return {
-        name: path.join(' / '),
+        name: places.namesOf(path).join(' / '),
         description: description || null,
         operationCount: operations.length,
         operations,
       }
     }),
     uncategorizedOperations: operationsIn(pathKey([])),
-    warnings,
+    warnings: [...warnings, ...addressWarnings(file, places)],
   }
+}
+
+function addressWarnings(
+  { operations, uncategorizedName }: ImportedFile,
+  places: Comparison['categories'],
+) {
+  const warnings = new Warnings()
+  for (const operation of operations) {
+    const path = pathOf(operation, uncategorizedName)
+    if (places.keepsAddress(path)) warnings.add('keptAddress', places.namesOf(path)[0] ?? '')
+  }
+  return warnings.texts()
 }
 
 function describe(content: ImportedOperation['content']) {

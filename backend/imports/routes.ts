@@ -4,7 +4,7 @@ import type { Reader } from '../base/database.ts'
 import { route } from '../base/route.ts'
 import type { Services } from '../base/services.ts'
 import { commitOpenApi, commitPostman } from './commit.ts'
-import { compareOperations } from './compare.ts'
+import { compareFile } from './compare.ts'
 import { importBody, readImport } from './file.ts'
 import { previewOf } from './preview.ts'
 
@@ -40,7 +40,7 @@ export const importRoutes = [
   }),
 ]
 
-interface Call extends Pick<Membership, 'workspace'> {
+interface Call extends Pick<Membership, 'user' | 'member' | 'workspace'> {
   readonly services: Services
   readonly database: Reader
   readonly body: z.infer<typeof importBody>
@@ -61,6 +61,5 @@ async function readToStore(call: Call, format: Format) {
 
 async function preview(call: Call, format: Format) {
   const file = await read(call, format)
-  const compared = compareOperations(call.database, call.workspace.id, file)
-  return previewOf(file, compared, format === 'OPENAPI')
+  return previewOf(file, compareFile(call.database, call, file), format === 'OPENAPI')
 }

@@ -7,6 +7,7 @@ const MESSAGES = {
   form: '폼 데이터 본문은 JSON 필드로 바꿨습니다: {0}',
   bodyFormat: '지원하지 않는 본문 형식은 제외했습니다: {0}',
   furtherSuccess: '성공 응답은 첫 번째만 가져왔습니다: {0}',
+  keptAddress: '기본 URL을 그대로 둔 카테고리: {0}',
   tooLarge: '너무 큰 API는 제외했습니다: {0}',
 } as const
 

@@ -19,6 +19,7 @@ const LANDED = [
   '68acaa6d14c7fbd2191106e7d6c71338152f3f72',
   '24585a4bacbde5e635e199c2cb790219d83a4d23',
   'rebaseWaitingDrafts',
+  '0442a030e57e3f4d2db4149324abdf28c8898dc4',
 ]
 
 test('a step that has landed stays as it is', () => {

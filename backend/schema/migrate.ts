@@ -6,6 +6,7 @@ import git from './005-git.ts'
 import gitOrder from './006-git-order.ts'
 import openDrafts from './007-open-drafts.ts'
 import replacedSections from './008-replaced-sections.ts'
+import documentOrigins from './010-document-origins.ts'
 import { rebaseWaitingDrafts } from './rebaseWaitingDrafts.ts'
 import { renewDerivedTexts } from './renewDerivedTexts.ts'
 
@@ -27,6 +28,7 @@ export const STEPS: readonly Step[] = [
   openDrafts,
   replacedSections,
   rebaseWaitingDrafts,
+  documentOrigins,
 ]
 
 export function migrate(database: Database, steps = STEPS) {

@@ -7,6 +7,8 @@ export interface OpenApiImportBody {
   readonly sourceUrl?: string | null
   readonly skipDuplicateOperations?: boolean
   readonly uncategorizedCategoryName?: string
+  /** The file describes the team's own code, and its title may be another each time. */
+  readonly ownCode?: boolean
 }
 
 export interface PostmanImportBody {

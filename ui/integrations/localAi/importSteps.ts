@@ -77,7 +77,8 @@ export function desktopImportSteps(userId: Id, workspaceId: Id): ImportSteps {
         throw new Error(translate('AI 분석 결과 형식이 올바르지 않습니다.'))
       }
       onPhase('validating')
-      const file = { content: result.openApiJson, fileName: `${source.name}.openapi.json` }
+      const fileName = `${source.name}.openapi.json`
+      const file = { content: result.openApiJson, fileName, ownCode: true }
       return { result, file, preview: await previewOpenApiImport(workspaceId, file, signal) }
     },
 

@@ -1,0 +1,127 @@
+import { beforeEach, expect, test } from 'vitest'
+import { createTestServer, type TestServer } from '../testing/server.ts'
+
+let server: TestServer
+let admin: Awaited<ReturnType<TestServer['person']>>
+let worker: typeof admin
+let workspace: string
+
+beforeEach(async () => {
+  server = createTestServer()
+  admin = await server.person('admin')
+  worker = await server.person('worker')
+  const id = await server.team({ [admin.id]: 'ADMIN', [worker.id]: 'WORKER' })
+  workspace = `/api/workspaces/${id}`
+  return () => server.close()
+})
+
+const api = (title: string, url: string, operation: object = {}) => ({
+  openapi: '3.0.0',
+  info: { title },
+  servers: [{ url }],
+  paths: { '/search': { get: operation } },
+})
+
+const send = async (step: string, file: object, person = admin, more: object = {}) =>
+  (await person.post(`${workspace}/imports/${step}`, { content: JSON.stringify(file), ...more }))
+    .body
+
+const commit = (file: object, person = admin, more: object = {}) =>
+  send('openapi/commit', file, person, more)
+
+/** Address and title of each document. */
+async function shown(): Promise<readonly string[]> {
+  const documents: { id: number }[] = (await admin.get(`${workspace}/documents`)).body
+  const details = await Promise.all(documents.map(({ id }) => admin.get(`/api/documents/${id}`)))
+  return details.map(({ body }) => `${body.effectiveCategoryBaseUrl} ${body.title}`).sort()
+}
+
+const music = api('Music', 'https://music.example/v1', { summary: 'Songs' })
+const radio = api('Radio', 'https://radio.example/v1', { summary: 'Stations' })
+
+test('each API keeps its address and its documents beside others', async () => {
+  await commit(music)
+  await commit(radio)
+  const collection = {
+    info: { name: 'Books' },
+    item: [{ name: 'Books', request: 'https://books.example/search' }],
+  }
+  await send('postman/commit', collection)
+  const all = [
+    'https://books.example Books',
+    'https://music.example/v1 Songs',
+    'https://radio.example/v1 Stations',
+  ]
+  expect(await shown()).toEqual(all)
+  expect((await admin.get(`${workspace}/categories`)).body).toMatchObject([
+    { name: '미분류' },
+    { name: '미분류 (Radio)' },
+    { name: '미분류 (Books)' },
+  ])
+  for (const file of [music, radio]) {
+    expect(await send('openapi/preview', file)).toMatchObject({ unchangedDuplicateCount: 1 })
+  }
+})
+
+test.each([
+  ['another version at its end', api('Music', 'https://music.example/v2'), 1],
+  ['another title', api('Songs', 'http://music.example/v1/'), 1],
+  ['no host', api('Music', '/v1'), 1],
+  ['a local address', api('Music', 'http://localhost:8080'), 1],
+  ['another title and path', api('Songs', 'https://music.example/v2'), 0],
+  ['another host', api('Music', 'https://music.other/v1'), 0],
+  ['another title and no host', api('Songs', '/v1'), 0],
+])('a file with %s is known or new', async (_, file, count) => {
+  await commit(music)
+  expect(await send('openapi/preview', file)).toMatchObject({ duplicateOperationCount: count })
+})
+
+test('a newer file finds its documents after the team gave them another address', async () => {
+  const { id } = (await admin.post(`${workspace}/categories`, { name: '미분류' })).body
+  const settings = (baseUrl: string) =>
+    admin.put(`${workspace}/categories/${id}/settings`, { baseUrl, headers: [] })
+  // Written by hand: its address alone tells whose it is.
+  await settings('https://music.example/v1')
+  const written = { title: 'Songs', method: 'GET', endpoint: '/search', categoryId: id }
+  await admin.post(`${workspace}/documents`, { document: written })
+  expect(await commit(music)).toMatchObject({ createdDocumentCount: 0 })
+
+  await settings('https://staging.example')
+  const newer = api('Music', 'https://music.example/v2', { summary: 'All songs' })
+  const more = { ...newer, paths: { ...newer.paths, '/albums': { get: { summary: 'Albums' } } } }
+  expect((await send('openapi/preview', more)).warnings).toEqual([
+    '기본 URL을 그대로 둔 카테고리: 미분류',
+  ])
+  expect(await commit(more)).toMatchObject({ updatedDocumentCount: 1, createdDocumentCount: 1 })
+  expect(await shown()).toEqual([
+    'https://staging.example Albums',
+    'https://staging.example All songs',
+  ])
+})
+
+test('what an editor has proposed is not proposed twice, and found after its approval', async () => {
+  expect(await commit(music, worker)).toMatchObject({ createdDocumentCount: 1 })
+  expect(await send('openapi/preview', music, worker)).toMatchObject({ unchangedDuplicateCount: 1 })
+  expect(await commit(music, worker)).toMatchObject({ skippedDocumentCount: 1 })
+  const changed = api('Music', 'https://music.example/v1', { summary: 'All songs' })
+  expect(await send('openapi/preview', changed, worker)).toMatchObject({
+    conflictDuplicateCount: 1,
+  })
+  expect(await send('openapi/preview', radio, worker)).toMatchObject({ duplicateOperationCount: 0 })
+  expect(await send('openapi/preview', music)).toMatchObject({ duplicateOperationCount: 0 })
+
+  const [draft] = (await worker.get(`${workspace}/drafts`)).body
+  await worker.post(`/api/drafts/${draft.id}/request-review`, { comment: 'new' })
+  expect((await admin.post(`/api/drafts/${draft.id}/merge`)).status).toBe(200)
+  expect(await send('openapi/preview', radio)).toMatchObject({ duplicateOperationCount: 0 })
+  expect(await send('openapi/preview', music)).toMatchObject({ unchangedDuplicateCount: 1 })
+})
+
+test("a file about the team's own code is known by method and path", async () => {
+  await commit(music)
+  const described = api('The service', 'http://other.example', { summary: 'Search' })
+  expect(await commit(described, admin, { ownCode: true })).toMatchObject({
+    updatedDocumentCount: 1,
+  })
+  expect(await send('openapi/preview', music)).toMatchObject({ changedDuplicateCount: 1 })
+})
