@@ -141,6 +141,12 @@ describe('the comparison', () => {
     expect(backend.countOf(BASELINE)).toBe(1)
   })
 
+  it('says which official changes the draft takes the place of', async () => {
+    const replacedSections = [{ section: '요청 본문', versionNumber: 2 }]
+    open({ 'GET /api/drafts/1': { ...FIRST, replacedSections } })
+    await screen.findByText(/이 수정본이 대체합니다: 요청 본문 \(v2\)/)
+  })
+
   it('never shows the late answer for another request', async () => {
     const held = heldAnswer<DocumentDraftDetail>()
     open({ 'GET /api/drafts/1': held.answer })

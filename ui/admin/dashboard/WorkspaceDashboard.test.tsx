@@ -29,6 +29,8 @@ const aSummary = (count: number) => ({
   uncategorizedDocumentCount: count,
   activeDraftCount: count,
   pendingReviewCount: count,
+  ownDraftCount: count,
+  reviewableDraftCount: count,
   receivedDocumentCount: count,
   receivedUpdateCount: count,
   activePublicLinkCount: count,

@@ -43,6 +43,8 @@ function Dashboard() {
   const { user, workspace, navigate } = useScreenContext()
   const { summary, shares, isLoading, haveSharesFailed, failure, reload } = useDashboard(workspace)
   const { scope, title, lead } = headingOf(workspace, user)
+  // Before anything is shared, the button leads to an empty page. What isn't known yet counts as shared.
+  const isShared = shares?.length !== 0 || summary?.activePublicLinkCount !== 0
   const openShares = () => navigate(canManageSharing(workspace) ? 'share-management' : 'shared')
   return (
     <ScrollingPage
@@ -51,7 +53,7 @@ function Dashboard() {
       title={title}
       lead={lead}
       actions={
-        <Button kind="primary" size="md" onClick={openShares}>
+        <Button kind={isShared ? 'primary' : 'default'} size="md" onClick={openShares}>
           {t('공유 버전 현황')}
         </Button>
       }

@@ -86,7 +86,7 @@ const TEAM_CARDS: readonly Card[] = [
   {
     label: '변경 검토 대기',
     note: '승인/반려 필요',
-    count: 'pendingReviewCount',
+    count: 'reviewableDraftCount',
     tone: 'alert',
     icon: GitPullRequestArrow,
     destination: 'review-center',
@@ -95,7 +95,7 @@ const TEAM_CARDS: readonly Card[] = [
   {
     label: '작성 중인 수정본',
     note: '마무리 필요',
-    count: 'activeDraftCount',
+    count: 'ownDraftCount',
     tone: 'default',
     icon: FilePenLine,
     destination: 'drafts',

@@ -65,6 +65,7 @@ function SentInvitationRow({ invitation, team, region, isCopied, onCopy }: SentI
   const t = useTranslator()
   const { id, status, mailSent, inviteUrl, expiresAt } = invitation
   const address = invitation.invitedEmail || invitation.invitedUsername || ''
+  const isOpen = status === 'PENDING'
   const isExpired = Boolean(expiresAt) && (toEpochMillis(expiresAt) ?? 0) <= Date.now()
   // The channel knows one running action, so the other rows wait.
   const { running } = team.invitationChannel
@@ -83,22 +84,26 @@ function SentInvitationRow({ invitation, team, region, isCopied, onCopy }: SentI
         <InvitationStatusBadge status={status} />
       </div>
       <div>
-        <Badge tone={mailSent ? 'success' : 'neutral'}>
-          {mailSent ? t('메일 전송됨') : t('메일 재전송 필요')}
-        </Badge>
+        {isOpen && (
+          <Badge tone={mailSent ? 'success' : 'neutral'}>
+            {mailSent ? t('메일 전송됨') : t('메일 재전송 필요')}
+          </Badge>
+        )}
         <Badge tone={isExpired ? 'danger' : 'outline'}>
           {isExpired ? t('링크 만료됨') : t('만료 {0}', { 0: formatDateTimeOrUnknown(expiresAt) })}
         </Badge>
-        <p className={joinClassNames('admin-note', !mailSent && 'is-strong')}>
-          {t(invitation.mailStatusMessage || '메일 상태 정보가 없습니다.')}
-        </p>
+        {isOpen && (
+          <p className={joinClassNames('admin-note', !mailSent && 'is-strong')}>
+            {t(invitation.mailStatusMessage || '메일 상태 정보가 없습니다.')}
+          </p>
+        )}
       </div>
       <div>
         <RoleBadge of={invitation.role} />
         <span className="admin-note">
           {t('보낸 시각 {0}', { 0: formatDateTimeOrUnknown(invitation.createdAt) })}
         </span>
-        {status === 'PENDING' && (
+        {isOpen && (
           <div className="admin-row-actions">
             {inviteUrl && (
               <Button kind={mailSent ? 'ghost' : 'default'} onClick={() => onCopy(inviteUrl)}>

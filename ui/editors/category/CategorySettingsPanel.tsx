@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import type { CategoryDetail } from '../../../contract/api/categories.ts'
-import type { DraftStatus } from '../../../contract/api/drafts.ts'
+import type { DraftStatus, ReplacedSection } from '../../../contract/api/drafts.ts'
 import { Badge } from '../../core/components/Badge.tsx'
 import { Banner } from '../../core/components/Banner.tsx'
 import { SectionTitle } from '../../core/components/SectionTitle.tsx'
@@ -28,6 +28,7 @@ interface CategorySettingsPanelProps {
   readonly categoryStatus?: DraftStatus | null
   readonly reviewComment?: string | null
   readonly rejectionReason?: string | null
+  readonly replacedSections?: readonly ReplacedSection[] | undefined
   readonly message: Message
   /** The buttons at the end of the strip. */
   readonly actions?: ReactNode
@@ -48,6 +49,7 @@ export function CategorySettingsPanel({
   categoryStatus,
   reviewComment,
   rejectionReason,
+  replacedSections,
   message,
   actions,
 }: CategorySettingsPanelProps) {
@@ -75,6 +77,7 @@ export function CategorySettingsPanel({
         </>
       }
       message={message}
+      replacedSections={replacedSections}
       actions={actions}
     />
   )

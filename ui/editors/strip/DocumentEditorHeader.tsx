@@ -51,6 +51,7 @@ export function DocumentEditorHeader({ form, change, strip }: DocumentEditorHead
       }
       message={strip.message}
       reviewComment={strip.reviewComment}
+      replacedSections={strip.replacedSections}
       actions={strip.actions}
     />
   )

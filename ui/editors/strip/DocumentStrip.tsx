@@ -1,5 +1,6 @@
 import { ChevronRight } from 'lucide-react'
 import { Fragment, type ReactNode } from 'react'
+import type { ReplacedSection } from '../../../contract/api/drafts.ts'
 import { Banner } from '../../core/components/Banner.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { StatusLine } from '../../core/components/StatusLine.tsx'
@@ -7,6 +8,7 @@ import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { Message } from '../../core/message.ts'
 import { paneOf } from '../pane/paneOf.ts'
+import { ReplacedSections } from './ReplacedSections.tsx'
 import './DocumentStrip.css'
 
 interface DocumentStripProps {
@@ -21,6 +23,7 @@ interface DocumentStripProps {
   readonly actions?: ReactNode
   /** Why the draft was last rejected. */
   readonly reviewComment?: string | null
+  readonly replacedSections?: readonly ReplacedSection[] | undefined
   readonly className?: string
 }
 
@@ -33,6 +36,7 @@ export function DocumentStrip({
   note,
   actions,
   reviewComment,
+  replacedSections,
   className,
 }: DocumentStripProps) {
   useAppLanguage()
@@ -49,10 +53,11 @@ export function DocumentStrip({
       </div>
       {actions && <div className="docs-strip-actions">{actions}</div>}
       {reviewComment?.trim() && (
-        <Banner tone="danger" title={translate('최근 반려 사유')} className="docs-strip-rejection">
+        <Banner tone="danger" title={translate('최근 반려 사유')} className="docs-strip-notice">
           <p>{reviewComment}</p>
         </Banner>
       )}
+      <ReplacedSections sections={replacedSections} className="docs-strip-notice" />
     </header>
   )
 }

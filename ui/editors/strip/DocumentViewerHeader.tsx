@@ -39,6 +39,7 @@ export function DocumentViewerHeader({ strip, document }: DocumentViewerHeaderPr
       }
       message={strip.message}
       reviewComment={strip.reviewComment}
+      replacedSections={strip.replacedSections}
       actions={strip.actions}
     />
   )

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import type { DocumentStatus } from '../../../contract/api/documents.ts'
-import type { DraftStatus } from '../../../contract/api/drafts.ts'
+import type { DraftStatus, ReplacedSection } from '../../../contract/api/drafts.ts'
 import type { Message } from '../../core/message.ts'
 
 /** What a page says and offers in the head of the document that it edits. */
@@ -24,6 +24,8 @@ interface StripBasics {
   readonly message: Message
   /** Why the draft was last rejected. */
   readonly reviewComment?: string | null
+  /** Only for a draft. */
+  readonly replacedSections?: readonly ReplacedSection[] | undefined
   readonly onOpenEndpointTest?: () => void
   /** The buttons at the end of the strip. */
   readonly actions: ReactNode

@@ -7,6 +7,7 @@ import { ErrorPanel } from '../../core/components/ErrorPanel.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { useContentMotion } from '../../core/display/useContentMotion.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { ReplacedSections } from '../../editors/strip/ReplacedSections.tsx'
 import { formatReviewDateTime, type ReviewQueueEntry } from '../entries.ts'
 import { isGitAutoSyncMerge } from '../gitApproval.ts'
 import { REVIEW_KINDS } from '../kinds.ts'
@@ -115,6 +116,7 @@ function Notes({ draft }: { readonly draft: Proposal['draft'] }) {
           <dd>{draft.rejectionReason}</dd>
         </dl>
       )}
+      <ReplacedSections sections={draft.replacedSections} />
     </>
   )
 }

@@ -56,6 +56,25 @@ it('has one entry for a document, which shows and opens its newest draft', async
   expect(opened()).toEqual({ kind: 'document-draft', id: 2 })
 })
 
+it("shows one's own open draft before what a colleague did later with the same document", async () => {
+  const own = { sourceDocumentId: 7, actorName: 'seoyun@example.com' }
+  const { open, opened } = await aNavigation(
+    {
+      'GET /api/workspaces/1/drafts': [
+        aDocumentDraftDetail(5, { ...own, status: 'MERGED', updatedAt: '2026-03-04T00:00:00Z' }),
+        drafts[1],
+        aDocumentDraftDetail(6, { ...own, sourceDocumentTitle: 'mine' }),
+      ],
+    },
+    { scope: 'TEAM' },
+    { mode: 'drafts' },
+  )
+  expect(rowTitles()).toEqual(['mine'])
+  await open({ kind: 'document-draft', id: 2 })
+  fireEvent.click(current())
+  expect(opened()).toEqual({ kind: 'document-draft', id: 6 })
+})
+
 it.each([
   ['all', 'shop', ['order', 'coupon', 'Store']],
   ['all', '미분류', ['refund']],

@@ -9,6 +9,7 @@ import { useScrollToCurrent } from '../../core/display/useScrollToCurrent.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { NavigationPane } from '../../core/layout/NavigationPane.tsx'
+import { useScreenContext } from '../../core/screens/screenContext.ts'
 import { useSearchText } from '../../core/state/useSearchText.ts'
 import { useLists } from '../lists/WorkspaceLists.tsx'
 import { NavigationFailures } from '../NavigationFailures.tsx'
@@ -44,7 +45,11 @@ export function DraftList(props: DraftListProps) {
   const { query } = search
   const body = useRef<HTMLDivElement>(null)
 
-  const groups = useMemo(() => groupDrafts({ drafts, categoryDrafts }), [drafts, categoryDrafts])
+  const { username } = useScreenContext().user
+  const groups = useMemo(
+    () => groupDrafts({ drafts, categoryDrafts }, username),
+    [drafts, categoryDrafts, username],
+  )
   // biome-ignore lint/correctness/useExhaustiveDependencies: the words that are searched follow the language
   const shown = useMemo(
     () =>

@@ -19,21 +19,21 @@ interface DraftRowProps {
 export const DraftRow = memo(function DraftRow(props: DraftRowProps) {
   useAppLanguage()
   const { page, group, isCurrent, isNew, showsStatus } = props
-  const { kind, latest } = group
-  const statusLabel = draftStatusLabel(latest.status)
+  const { kind, shown } = group
+  const statusLabel = draftStatusLabel(shown.status)
   const status = showsStatus && (
-    <span className="docs-draft-status" data-status={latest.status}>
+    <span className="docs-draft-status" data-status={shown.status}>
       {statusLabel}
     </span>
   )
-  const onSelect = () => void show(page, { kind, id: latest.id })
+  const onSelect = () => void show(page, { kind, id: shown.id })
   const row = { depth: 0, indent: 8, isCurrent, isNew, onSelect }
 
   if (kind === 'category-draft') {
-    const label = `${latest.name} ${statusLabel}`
-    return <TreeRow {...row} title={latest.name} label={label} state={status} />
+    const label = `${shown.name} ${statusLabel}`
+    return <TreeRow {...row} title={shown.name} label={label} state={status} />
   }
-  const { sourceDocumentTitle: title, documentType, method } = latest
+  const { sourceDocumentTitle: title, documentType, method } = shown
   const typeLabel = documentType === 'API' ? null : documentTypeLabel(documentType)
   return (
     <TreeRow

@@ -16,7 +16,7 @@ interface GroupOf<Kind, Draft> {
   readonly kind: Kind
   readonly key: string
   /** The one that the entry shows and opens. */
-  readonly latest: Draft
+  readonly shown: Draft
   readonly draftIds: readonly Id[]
 }
 
@@ -30,16 +30,26 @@ export const DRAFT_STATUS_FILTERS: readonly DraftStatusFilter[] = [
   'MERGED',
 ]
 
-/** Of each kind the newest first. A draft of a new document is a group of its own. */
-export function groupDrafts({
-  drafts,
-  categoryDrafts,
-}: Pick<ListRows, 'drafts' | 'categoryDrafts'>): readonly DraftGroup[] {
+/**
+ * Of each kind the newest first. A draft of a new document is a group of its own. Work of the user's own that is
+ * still open comes before whatever colleagues did with the same document.
+ */
+export function groupDrafts(
+  { drafts, categoryDrafts }: Pick<ListRows, 'drafts' | 'categoryDrafts'>,
+  username: string,
+): readonly DraftGroup[] {
+  const isOwnWork = ({ actorName, status }: DocumentDraft | CategoryDraft) =>
+    actorName === username && status !== 'MERGED'
   return [
-    ...groupsOf('document-draft', drafts, ({ id, sourceDocumentId }) =>
+    ...groupsOf('document-draft', drafts, isOwnWork, ({ id, sourceDocumentId }) =>
       sourceDocumentId === null ? `draft:${id}` : `source:${sourceDocumentId}`,
     ),
-    ...groupsOf('category-draft', categoryDrafts, (draft) => `category:${draft.sourceCategoryId}`),
+    ...groupsOf(
+      'category-draft',
+      categoryDrafts,
+      isOwnWork,
+      (draft) => `category:${draft.sourceCategoryId}`,
+    ),
   ]
 }
 
@@ -47,29 +57,29 @@ export function holdsDraft(group: DraftGroup, target: Target | null): boolean {
   return target?.kind === group.kind && group.draftIds.includes(target.id)
 }
 
-export function matchesDraftFilter({ latest }: DraftGroup, filter: DraftStatusFilter): boolean {
-  return filter === 'all' || latest.status === filter
+export function matchesDraftFilter({ shown }: DraftGroup, filter: DraftStatusFilter): boolean {
+  return filter === 'all' || shown.status === filter
 }
 
 export function matchesDraftSearch(
-  { kind, latest }: DraftGroup,
+  { kind, shown }: DraftGroup,
   search: string,
   categories: readonly Category[],
 ): boolean {
   if (!hasSearchTerms(search)) return true
   const names =
     kind === 'category-draft'
-      ? [latest.name, latest.sourceCategoryName]
+      ? [shown.name, shown.sourceCategoryName]
       : [
-          latest.sourceDocumentTitle,
-          categoryPathNames(categories, latest.categoryId).join(' / ') || translate('미분류'),
-          latest.method,
-          latest.endpoint,
+          shown.sourceDocumentTitle,
+          categoryPathNames(categories, shown.categoryId).join(' / ') || translate('미분류'),
+          shown.method,
+          shown.endpoint,
         ]
   // The backend names the sections in Korean; a reader of English knows them by other words.
-  const sections = latest.changedSections.flatMap((name) => [name, translate(name)])
-  const status = draftStatusLabel(latest.status)
-  return matchesSearchTerms(search, ...names, latest.actorName, status, ...sections)
+  const sections = shown.changedSections.flatMap((name) => [name, translate(name)])
+  const status = draftStatusLabel(shown.status)
+  return matchesSearchTerms(search, ...names, shown.actorName, status, ...sections)
 }
 
 export function draftStatusLabel(status: DraftStatusFilter): string {
@@ -90,13 +100,20 @@ export function draftStatusLabel(status: DraftStatusFilter): string {
 function groupsOf<const Kind, Draft extends DocumentDraft | CategoryDraft>(
   kind: Kind,
   drafts: readonly Draft[],
+  isOwnWork: (draft: Draft) => boolean,
   keyOf: (draft: Draft) => string,
 ): GroupOf<Kind, Draft>[] {
   const groups = new Map<string, GroupOf<Kind, Draft>>()
   for (const draft of drafts.toSorted(compareDraftsByRecency)) {
     const key = keyOf(draft)
-    const { latest = draft, draftIds = [] } = groups.get(key) ?? {}
-    groups.set(key, { kind, key, latest, draftIds: [...draftIds, draft.id] })
+    const { shown = draft, draftIds = [] } = groups.get(key) ?? {}
+    const comesFirst = isOwnWork(draft) && !isOwnWork(shown)
+    groups.set(key, {
+      kind,
+      key,
+      shown: comesFirst ? draft : shown,
+      draftIds: [...draftIds, draft.id],
+    })
   }
   return [...groups.values()]
 }

@@ -22,7 +22,7 @@ import { holdTurn, type Page, tell } from '../page/page.ts'
 import { showNothing } from '../page/show.ts'
 import { haveSameContent, isUnsaved } from '../page/unsaved.ts'
 import { followSave, write, writeFromNavigation } from '../page/write.ts'
-import { categoryDeletionQuestion } from './categoryDeletionQuestion.ts'
+import { categoryDeletionQuestion } from './deletionQuestions.ts'
 import { moveItem } from './moving.ts'
 
 /** The new category, whose row stands in the lists from the start; null after a failure. */

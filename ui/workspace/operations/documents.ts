@@ -14,7 +14,6 @@ import {
 import { confirmAction } from '../../core/dialogs/decisionQueue.ts'
 import { deleteOwn } from '../../core/events/ownDeletions.ts'
 import { dispatchWorkspaceResourcesDeleted } from '../../core/events/workspaceEvents.ts'
-import { translate } from '../../core/language/translate.ts'
 import { muted, NO_MESSAGE } from '../../core/message.ts'
 import { buildDocumentPayload, EMPTY_DOCUMENT_FORM } from '../../model/payload.ts'
 import { nextDocumentTitle, toDocumentSummary } from '../../model/records.ts'
@@ -26,6 +25,7 @@ import { takeStored } from '../page/refresh.ts'
 import { reserveShowing, showNothing } from '../page/show.ts'
 import { isUnsaved, mayDiscardEdits } from '../page/unsaved.ts'
 import { followSave, write, writeFromNavigation } from '../page/write.ts'
+import { documentDeletionQuestion } from './deletionQuestions.ts'
 import { listDraft } from './drafts.ts'
 import { moveItem } from './moving.ts'
 
@@ -128,10 +128,8 @@ export async function deleteOpenDocument(page: Page): Promise<void> {
   if (open.kind !== 'document') return
   const { id, title } = open.record
   const asked = holdTurn(page)
-  const question = translate('문서 "{0}"를 삭제할까요?\n삭제 후 되돌릴 수 없습니다.', {
-    0: open.form.title.trim() || title,
-  })
-  if (!(await confirmAction(question)) || !asked.isCurrent()) return
+  const question = await documentDeletionQuestion(id, open.form.title.trim() || title)
+  if (!asked.isCurrent() || !(await confirmAction(question)) || !asked.isCurrent()) return
   await write(page, 'delete', '문서를 삭제하지 못했습니다.', (turn) =>
     deleteOwn(`document:${id}`, async () => {
       await deleteDocument(id)

@@ -22,7 +22,7 @@ import {
   renameCategory,
   saveCategory,
 } from './categories.ts'
-import { createNewDocument, moveDocumentTo, saveDocument } from './documents.ts'
+import { createNewDocument, deleteOpenDocument, moveDocumentTo, saveDocument } from './documents.ts'
 import { removeDraft, requestReview, saveDraft, withdrawReviewRequest } from './drafts.ts'
 import { publishLatestVersions } from './publishing.ts'
 import { sendToTestConsole } from './testConsole.ts'
@@ -130,6 +130,7 @@ describe('a personal category', () => {
     directShareCount: 0,
     publicLinkCount: 4,
     gitConnectionCount: 0,
+    openDraftCount: 0,
   }
   it.each([
     [
@@ -154,6 +155,22 @@ describe('a personal category', () => {
     expect(question.split('\n').slice(1, -1)).toEqual(lines)
     expect(backend.countOf(`DELETE ${CATEGORY}`)).toBe(0)
   })
+})
+
+it('says whose work and which readers the deletion of a document concerns', async () => {
+  const { page, backend } = await aPage('document')
+  backend.answers['GET /api/documents/1/impact'] = {
+    publishedVersionNumber: 2,
+    openDraftCount: 2,
+    directShareCount: 1,
+    publicLinkCount: 3,
+  }
+  const [, question] = await Promise.all([deleteOpenDocument(page), answerQuestion(false)])
+  expect(question.split('\n').slice(1, -1)).toEqual([
+    '작성 중이거나 검토 중인 수정본 2건이 함께 삭제됩니다.',
+    '현재 공유함 반영 문서 1건이 연결돼 있습니다.',
+    '직접 공유 1건과 공개 링크 3건이 영향을 받을 수 있습니다.',
+  ])
 })
 
 describe.each(['document-draft', 'category-draft'] as const)('a %s', (kind) => {

@@ -50,6 +50,7 @@ export function CategoryView({ page, open, rights, message, actions }: CategoryV
       categoryStatus={draft?.status}
       reviewComment={draft?.reviewComment}
       rejectionReason={draft?.status === 'REJECTED' ? draft.rejectionReason : null}
+      replacedSections={draft?.replacedSections}
       message={message}
       actions={actions}
     />

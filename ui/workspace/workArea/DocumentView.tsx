@@ -99,11 +99,12 @@ function Editor(props: ViewProps) {
 }
 
 function stripBasics({ page, open, message, actions, onTest }: ViewProps) {
-  const isRejected = open.kind === 'document-draft' && open.record.status === 'REJECTED'
+  const draft = open.kind === 'document-draft' ? open.record : null
   return {
     workspaceName: page.workspace.name,
     message,
-    reviewComment: isRejected ? open.record.rejectionReason : null,
+    reviewComment: draft?.status === 'REJECTED' ? draft.rejectionReason : null,
+    replacedSections: draft?.replacedSections,
     onOpenEndpointTest: onTest,
     actions,
   }
