@@ -1,5 +1,7 @@
 import { act, cleanup, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { deleteDocument } from '../core/api/documents.ts'
+import { previewOpenApiImport } from '../core/api/imports.ts'
 import { trackRequest } from '../core/http/requestActivity.ts'
 import { RequestProgressNotice } from './RequestProgressNotice.tsx'
 
@@ -28,4 +30,21 @@ it('speaks up after 0.6 s, counts the seconds and changes its words after 3 s', 
   finish()
   await act(() => tracked)
   expect(screen.queryByRole('status')).toBeNull()
+})
+
+it('speaks of work while something is changed, and leaves an import to its own dialog', async () => {
+  vi.stubGlobal('fetch', () => new Promise(() => {}))
+  render(<RequestProgressNotice />)
+  const source = { content: '{}', fileName: null, sourceUrl: null }
+  void previewOpenApiImport(1, {
+    ...source,
+    skipDuplicateOperations: true,
+    uncategorizedCategoryName: '',
+  })
+  await act(() => vi.advanceTimersByTimeAsync(700))
+  expect(screen.queryByRole('status')).toBeNull()
+  void deleteDocument(1)
+  await act(() => vi.advanceTimersByTimeAsync(700))
+  expect(screen.getByRole('status').textContent).toContain('요청한 작업을 처리하고 있습니다.')
+  vi.unstubAllGlobals()
 })

@@ -59,7 +59,9 @@ export function updateDocumentDraft(
   document: DocumentPayload,
   { expectedUpdatedAt }: ExpectedDraft = {},
 ): Promise<DocumentDraftDetail> {
-  return write('PUT', `/api/drafts/${draftId}${queryOf({ expectedUpdatedAt })}`, document)
+  return write('PUT', `/api/drafts/${draftId}${queryOf({ expectedUpdatedAt })}`, document, {
+    progress: { detail: '문서를 저장하고 있습니다.' },
+  })
 }
 
 export function requestDocumentDraftReview(

@@ -63,7 +63,9 @@ export function updateDocument(
   { versionComment = null }: SaveOptions = {},
 ): Promise<DocumentDetail> {
   const body: DocumentSaveBody = { document, versionComment }
-  return write('PUT', `/api/documents/${documentId}`, body)
+  return write('PUT', `/api/documents/${documentId}`, body, {
+    progress: { detail: '문서를 저장하고 있습니다.' },
+  })
 }
 
 export function moveDocument(documentId: Id, record: DocumentMoveBody): Promise<DocumentDetail> {
@@ -105,5 +107,7 @@ export function publishDocumentVersion(
   documentId: Id,
   versionId: Id,
 ): Promise<PublishedDocumentDetail> {
-  return write('POST', `/api/documents/${documentId}/versions/${versionId}/publish`)
+  return write('POST', `/api/documents/${documentId}/versions/${versionId}/publish`, undefined, {
+    progress: { detail: '문서를 배포하고 있습니다.' },
+  })
 }

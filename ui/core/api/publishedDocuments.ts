@@ -38,7 +38,9 @@ export function batchPublishLatestDocuments(
   workspaceId: Id,
   record: PublishLatestBody,
 ): Promise<BatchPublishResult> {
-  return write('POST', `/api/workspaces/${workspaceId}/shared-documents/publish-latest`, record)
+  return write('POST', `/api/workspaces/${workspaceId}/shared-documents/publish-latest`, record, {
+    progress: { detail: '문서를 배포하고 있습니다.' },
+  })
 }
 
 export function getSharedDocument(

@@ -1,3 +1,5 @@
+import type { RequestMeta } from './requestActivity.ts'
+
 /** What travels to the backend. */
 export interface ApiCall {
   readonly method?: 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'
@@ -5,6 +7,8 @@ export interface ApiCall {
   /** A text is JSON unless the headers name another content type. */
   readonly body?: string | FormData | Blob | URLSearchParams
   readonly signal?: AbortSignal
+  /** What the progress notice says of it; nothing for a screen that shows its `own` progress. */
+  readonly progress?: RequestMeta | 'own'
 }
 
 /** What the caller of a read may ask for. */

@@ -21,7 +21,9 @@ import { parseServerTiming, recordTimingSample } from './timingReport.ts'
 const READ_STOPPED = 499
 
 export function trackedApiRequest(path: string, call: ApiCall = {}): Promise<unknown> {
-  return trackRequest(() => sendApiRequest(path, call))
+  const { progress } = call
+  const send = () => sendApiRequest(path, call)
+  return progress === 'own' ? send() : trackRequest(send, progress)
 }
 
 /** Sends one call of the signed-in application and gives the decoded answer. Nothing is retried. */

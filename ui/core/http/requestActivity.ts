@@ -57,11 +57,11 @@ function publish(): void {
 }
 
 function summarize(running: readonly TrackedEntry[]): RequestActivity {
-  const labelled = running.find((entry) => entry.label)
+  const described = running.find(({ label }) => label) ?? running.find(({ detail }) => detail)
   return {
     activeCount: running.length,
     startedAt: Math.min(...running.map((entry) => entry.startedAt)),
-    label: labelled?.label,
-    detail: labelled?.detail,
+    label: described?.label,
+    detail: described?.detail,
   }
 }
