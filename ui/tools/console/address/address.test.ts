@@ -52,6 +52,9 @@ describe('a typed address', () => {
   test.each([
     ['localhost:8080/orders', 'http://localhost:8080/orders'],
     ['LOCALHOST', 'http://localhost/'],
+    ['http:localhost:8080/orders', 'http://localhost:8080/orders'],
+    ['https:/api.other.com/v1', 'https://api.other.com/v1'],
+    ['kim:pass@localhost:8080/orders', 'http://localhost:8080/orders'],
     ['localhost?page=2', 'http://localhost/?page=2'],
     ['shop.localhost:3000/{id}', 'http://shop.localhost:3000/7'],
     ['order_service:9000', 'http://order_service:9000/'],

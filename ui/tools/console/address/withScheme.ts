@@ -1,6 +1,8 @@
 import { isPrivateNetworkUrl } from '../run/privateNetwork.ts'
 
-const SCHEME = /^[a-z][a-z\d+.-]*:\/\//i
+/** Of the web also without its slashes, which browsers put right. */
+const SCHEME = /^(?:https?:|[a-z][a-z\d+.-]*:\/\/)/i
+const USER_AND_PASSWORD = /^[^:@]*:[^@]*@/
 const HOST_AND_PORT = /^(?=.*\p{L})[\p{L}\p{N}._-]+:\d+$/u
 const KNOWN_NAME =
   /^(?:localhost|[^\s@:]+\.(?:localhost|com|net|org|io|dev|kr|local|internal))(?::.*)?$/i
@@ -12,7 +14,8 @@ const IP_ADDRESS = /^(?:\d+(?:\.\d+){3}|\[[\da-f]*:[\da-f:.]*\])(?::.*)?$/i
  */
 export function withScheme(text: string): string | null {
   if (SCHEME.test(text)) return text
-  const [host = ''] = text.split(/[/#]/, 1)
+  const [place = ''] = text.split(/[/#]/, 1)
+  const host = place.replace(USER_AND_PASSWORD, '')
   if (![HOST_AND_PORT, KNOWN_NAME, IP_ADDRESS].some((pattern) => pattern.test(host))) return null
   const plain = `http://${text}`
   const isNameOfOwnNetwork = !/[.[]/.test(host)
