@@ -80,6 +80,7 @@ async function answer({ method, path, url, headers, body, ...call }: SentCall) {
     url: new URL(url),
     headers: new Headers([...headers]),
     body: new CallBody(body),
+    isAdmitted: true,
     gone: () => new AbortController().signal,
     answered: async () => {},
   })

@@ -1,8 +1,10 @@
-import type { Id } from '../../contract/api/common.ts'
+import type { Id, Time } from '../../contract/api/common.ts'
 import type { WorkspaceRole, WorkspaceScope } from '../../contract/api/workspaces.ts'
 import type { Reader } from './database.ts'
 import { type Failure, failure } from './errors.ts'
 import { BASE_ROLES, isAtLeast, type Right, Rights } from './rights.ts'
+import type { Incoming } from './route.ts'
+import type { Services } from './services.ts'
 import type { Account, Session } from './sessions.ts'
 
 /** Who may call a route. `Needs` are the ids its path must have, `Grant` is what the handler gets to know. */
@@ -10,6 +12,14 @@ export interface Access<Needs, Grant> {
   /** The least that a caller must be. The rights test asks every route as each kind of caller. */
   readonly least: 'ANYONE' | 'USER' | WorkspaceRole
   readonly admit: (caller: Caller, parameters: Needs) => Grant
+  /** What takes time to check, such as a password. It is asked once, by the main thread. */
+  readonly prove?: (entry: Grant & Entry) => Promise<void>
+}
+
+export interface Entry {
+  readonly request: Incoming
+  readonly services: Services
+  readonly now: Time
 }
 
 export interface Caller {

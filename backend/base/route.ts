@@ -89,7 +89,7 @@ export interface Route {
   /** What it reads of body and query; the rights test looks for ids in them. */
   readonly schemas: readonly ZodType[]
   /** Refuses a caller who may not call it at all. */
-  readonly admit: (incoming: Incoming) => Session | undefined
+  readonly admit: (incoming: Incoming) => Promise<Session | undefined>
   readonly answer: (incoming: Incoming) => Promise<Response>
 }
 
@@ -101,6 +101,8 @@ export interface Incoming {
   readonly body: CallBody
   /** The network address of the caller. */
   readonly address: string
+  /** The main thread has admitted the caller already. */
+  readonly isAdmitted?: true
   /** Tells when nobody waits for the answer any longer. */
   readonly gone: () => AbortSignal
   /** Ends when the answer has left, for work that nobody should wait for. */
@@ -133,7 +135,7 @@ export function route<
     long: steps.long ?? false,
     largestBody,
     schemas: [steps.body, steps.query].filter((schema) => schema !== undefined),
-    admit: (incoming) => incoming.services.database.read(admission(access, incoming).admit).session,
+    admit: async (incoming) => (await admit(access, incoming)).session,
     answer: (incoming) => answer({ method, largestBody }, access, steps, incoming),
   }
 }
@@ -175,10 +177,8 @@ async function perform<Path extends string, Grant, Body, Query, Prepared, Result
 ): Promise<() => Promise<Response>> {
   const { services, usage } = incoming
   const { database, turns } = services
-  const { now, parameters, admit } = admission(access, incoming)
-
   // Refused before the body is read, which may be large.
-  const { session, grant } = database.read(admit, usage)
+  const { now, parameters, session, grant, admitAgain } = await admit(access, incoming)
   const reply = new Headers()
   const cookie = session && services.renewals.renewWhenDue(session, incoming.headers, now)
   if (cookie) reply.append('Set-Cookie', cookie)
@@ -197,7 +197,7 @@ async function perform<Path extends string, Grant, Body, Query, Prepared, Result
   const answerWith = (answered: unknown) => respond(answered, incoming, reply)
   const { run, prepare, runInPortions, finish } = steps
   if (runInPortions) {
-    const inPortions = portionsFor(services, (writer) => admit(writer).grant, usage)
+    const inPortions = portionsFor(services, (writer) => admitAgain(writer).grant, usage)
     const stored = await runInPortions(readingCall, inPortions)
     return () => answerWith(stored)
   }
@@ -210,7 +210,11 @@ async function perform<Path extends string, Grant, Body, Query, Prepared, Result
     largestBody === null
       ? database.read((reader) => runWith(grant, { database: reader }), usage)
       : // Asked again: the right may have gone while the body arrived.
-        await changeData(services, (change) => runWith(admit(change.database).grant, change), usage)
+        await changeData(
+          services,
+          (change) => runWith(admitAgain(change.database).grant, change),
+          usage,
+        )
   if (!finish) return () => answerWith(result)
   const change = <Value>(work: (change: Change) => Value) => changeData(services, work, usage)
   return async () => answerWith(await finish(result, { ...grant, ...call, change }))
@@ -220,24 +224,27 @@ async function perform<Path extends string, Grant, Body, Query, Prepared, Result
 const AT_ONCE_FROM_ADDRESS = 8
 
 /** The same for all sessions of one user. */
-function callerOf({ services: { database, clock }, headers, address }: Incoming): Caller {
+export function callerOf({ services: { database, clock }, headers, address }: Incoming): Caller {
   const session = findSession(database.reader, headers.get('cookie'), clock().toISOString())
   return session
     ? { name: `user ${session.user.id}`, atOnce: 1 }
     : { name: address, atOnce: AT_ONCE_FROM_ADDRESS }
 }
 
-function admission<Path extends string, Grant>(
+async function admit<Path extends string, Grant>(
   access: Access<Parameters<Path>, Grant>,
-  { services, headers, parameters: texts }: Incoming,
+  incoming: Incoming,
 ) {
+  const { services, headers, usage } = incoming
   const now = services.clock().toISOString()
-  const parameters = readParameters(texts) as Parameters<Path>
-  const admit = (database: Reader) => {
+  const parameters = readParameters(incoming.parameters) as Parameters<Path>
+  const admitBy = (database: Reader) => {
     const session = findSession(database, headers.get('cookie'), now)
     return { session, grant: access.admit({ database, session }, parameters) }
   }
-  return { now, parameters, admit }
+  const { session, grant } = services.database.read(admitBy, usage)
+  if (!incoming.isAdmitted) await access.prove?.({ ...grant, request: incoming, services, now })
+  return { now, parameters, session, grant, admitAgain: admitBy }
 }
 
 function readParameters(texts: Readonly<Record<string, string>>) {

@@ -10,7 +10,7 @@ import { endpointTestFailure } from '../endpointTests/failures.ts'
 import { routes } from '../routes.ts'
 import { buildBackend } from '../testing/process.ts'
 import { createTestServer, type TestServer } from '../testing/server.ts'
-import { member } from './access.ts'
+import { anyone, type Entry, member } from './access.ts'
 import { answerCall } from './answer.ts'
 import { CallBody } from './body.ts'
 import { createNativeCalls } from './nativeCalls.ts'
@@ -144,9 +144,8 @@ test('a large answer comes packed from its thread, so that this one only hands i
   expect(gunzipSync(await answer.arrayBuffer()).toString()).toContain('"/99"')
 })
 
-test('each user has one import, one long read and one long write; imports leave a thread free', async () => {
-  const [ben, carl] = [await server.person('ben'), await server.person('carl')]
-  const id = await server.team({ [anna.id]: 'ADMIN', [ben.id]: 'ADMIN', [carl.id]: 'ADMIN' })
+/** Threads whose calls, named by their address, run until the test ends them. */
+function heldThreads() {
   const running = new Map<string, () => void>()
   const inThread = vi.spyOn(Thread.prototype, 'answer').mockImplementation(async ({ address }) => {
     await new Promise<void>((end) => running.set(address, end))
@@ -158,16 +157,23 @@ test('each user has one import, one long read and one long write; imports leave 
     inThread.mockRestore()
     return threads.close()
   })
-  const ask = (name: string, { cookie }: typeof anna, method: string, long: Route['long']) =>
-    threads.take({ ...route('GET /:workspaceId', member, () => 0), method, long }).answer({
-      ...incoming(cookie, id, {}),
-      address: name,
-    })
   const runningAfter = async (ended = '') => {
     running.get(ended)?.()
     await nextTurn()
     return [...running.keys()].sort()
   }
+  return { threads, running, runningAfter }
+}
+
+test('each user has one import, one long read and one long write; imports leave a thread free', async () => {
+  const [ben, carl] = [await server.person('ben'), await server.person('carl')]
+  const id = await server.team({ [anna.id]: 'ADMIN', [ben.id]: 'ADMIN', [carl.id]: 'ADMIN' })
+  const { threads, running, runningAfter } = heldThreads()
+  const ask = (name: string, { cookie }: typeof anna, method: string, long: Route['long']) =>
+    threads.take({ ...route('GET /:workspaceId', member, () => 0), method, long }).answer({
+      ...incoming(cookie, id, {}),
+      address: name,
+    })
 
   const answers = [
     ask('anna import', anna, 'POST', 'IMPORT'),
@@ -184,6 +190,25 @@ test('each user has one import, one long read and one long write; imports leave 
   expect(await runningAfter('carl write')).toEqual(['anna import', 'anna write', 'ben import'])
   while (running.size > 0) await runningAfter([...running.keys()][0])
   expect((await Promise.all(answers)).map(({ status }) => status)).toEqual(Array(7).fill(200))
+})
+
+test('visitors prove themselves before a thread answers them, and leave one free for members', async () => {
+  const { threads, running, runningAfter } = heldThreads()
+  const prove = async ({ request }: Entry) => {
+    if (request.address === 'stranger') throw new Error('refused')
+  }
+  const page = threads.take(route('GET /', { ...anyone, prove }, { long: true, run: () => 0 }))
+  const ask = (address: string, cookie = '') =>
+    page.answer({ ...incoming(cookie, workspaceId, {}), address })
+  await expect(ask('stranger')).rejects.toThrow('refused')
+  const answers = ['a', 'b', 'c', 'd'].map((address) => ask(address))
+  expect(await runningAfter()).toEqual(['a', 'b', 'c'])
+  answers.push(ask('member', anna.cookie))
+  expect(await runningAfter()).toEqual(['a', 'b', 'c', 'member'])
+  expect(await runningAfter('a')).toEqual(['b', 'c', 'member'])
+  expect(await runningAfter('b')).toEqual(['c', 'd', 'member'])
+  while (running.size > 0) await runningAfter([...running.keys()][0])
+  await Promise.all(answers)
 })
 
 test('a call that has begun to store is not broken off between its portions', async () => {

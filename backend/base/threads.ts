@@ -3,7 +3,7 @@ import type { Id } from '../../contract/api/common.ts'
 import { LARGEST_BODY } from './body.ts'
 import { createNativeCalls } from './nativeCalls.ts'
 import { Places, Queues } from './queues.ts'
-import type { Incoming, Route } from './route.ts'
+import { callerOf, type Incoming, type Route } from './route.ts'
 import type { Services } from './services.ts'
 import { type SentCall, Thread, type ThreadLimits, type ThreadSettings } from './thread.ts'
 
@@ -65,17 +65,20 @@ export class Threads {
 
     const gone = incoming.gone()
     // Refused before the body is read, which may be large.
-    const userId = route.admit(incoming)?.user.id
+    const session = await route.admit(incoming)
+    const { name, atOnce } = callerOf(incoming)
     // The body is read when its turn has come, so that nobody fills the memory with calls that wait.
-    const queue = `${userId} ${queueOf(route)}`
+    const inTurn = <Result>(work: () => Promise<Result>) =>
+      this.#queues.run(`${name} ${queueOf(route)}`, work, atOnce)
     const read = () => incoming.body.read(route.largestBody)
     if (route.long === 'NEVER') {
-      await this.#queues.run(queue, read)
+      await inTurn(read)
       return route.answer(incoming)
     }
-    return this.#queues.run(queue, async () => {
+    return inTurn(async () => {
       const call = toSentCall(route, incoming, await read())
-      return this.#places.run(route.long === 'IMPORT' ? 1 : 0, () =>
+      const leavesOneFree = route.long === 'IMPORT' || !session
+      return this.#places.run(leavesOneFree ? 1 : 0, () =>
         this.#free().answer(call, incoming.usage, gone),
       )
     })

@@ -25,7 +25,7 @@ import {
   readLinkMeta,
 } from './queries.ts'
 import { createLink, revokeLink } from './rules.ts'
-import { byToken, recordVisit, requireEntry, requireUsable, type Visitor } from './visitors.ts'
+import { byPassword, byToken, recordVisit, requireUsable, type Visitor } from './visitors.ts'
 
 const onLink = accessTo(
   'link',
@@ -59,29 +59,26 @@ export const linkRoutes = [
     requireUsable(call)
     return readLinkMeta(call.database, call.link.id)
   }),
-  route('GET /api/public-links/:token/documents', byToken, {
-    prepare: requireEntry,
-    run: (call): readonly PublishedDocument[] => {
-      const documents = readLinkDocuments(call.database, call.link.id)
-      recordVisit(call, { publishedDocumentId: null, label: call.link.label })
-      return documents.map((document) => toPublishedDocument(document, false))
+  route('GET /api/public-links/:token/documents', byPassword, (call) => {
+    const documents = readLinkDocuments(call.database, call.link.id)
+    recordVisit(call, { publishedDocumentId: null, label: call.link.label })
+    return documents.map((document): PublishedDocument => toPublishedDocument(document, false))
+  }),
+  route('GET /api/public-links/:token/documents/:publishedDocumentId', byPassword, (call) => {
+    const document = readPublished(call.database, requireInLink(call))
+    recordVisit(call, { publishedDocumentId: document.id, label: document.title })
+    return document
+  }),
+  route(
+    'GET /api/public-links/:token/documents/:publishedDocumentId/version-comparison',
+    byPassword,
+    {
+      long: true,
+      run: (call) => compareVersionsForOutsiders(call.database, requireInLink(call)),
     },
-  }),
-  route('GET /api/public-links/:token/documents/:publishedDocumentId', byToken, {
-    prepare: requireEntry,
-    run: (call) => {
-      const document = readPublished(call.database, requireInLink(call))
-      recordVisit(call, { publishedDocumentId: document.id, label: document.title })
-      return document
-    },
-  }),
-  route('GET /api/public-links/:token/documents/:publishedDocumentId/version-comparison', byToken, {
-    prepare: requireEntry,
-    run: (call) => compareVersionsForOutsiders(call.database, requireInLink(call)),
-  }),
-  route('GET /api/public-links/:token/category-preview', byToken, {
+  ),
+  route('GET /api/public-links/:token/category-preview', byPassword, {
     query: z.object({ categoryPath: queryList.default([]) }),
-    prepare: requireEntry,
     run: ({ database, link, query }): CategoryPreview => {
       const categoryId = findByPath(database, linkCategories(database, link.id), query.categoryPath)
       if (categoryId === undefined) throw linkFailure('CATEGORY_CLOSED')

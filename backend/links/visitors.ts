@@ -1,9 +1,7 @@
 import type { Id, Time } from '../../contract/api/common.ts'
 import { LINK_PASSWORD_HEADER } from '../../contract/constants.ts'
-import type { Access } from '../base/access.ts'
+import type { Access, Entry } from '../base/access.ts'
 import { type Change, changeData } from '../base/change.ts'
-import type { Incoming } from '../base/route.ts'
-import type { Services } from '../base/services.ts'
 import type { Session } from '../base/sessions.ts'
 import { later, MINUTE_MS } from '../base/time.ts'
 import { linkFailure } from './failures.ts'
@@ -25,11 +23,7 @@ export const byToken: Access<{ readonly token: string }, Visitor> = {
   },
 }
 
-interface Visit extends Visitor {
-  readonly request: Incoming
-  readonly services: Services
-  readonly now: Time
-}
+type Visit = Visitor & Entry
 
 export function isUsable(link: OpenedLink, now: Time): boolean {
   return link.revokedAt === null && !isExpired(link, now)
@@ -44,7 +38,12 @@ export function requireUsable({ link, now }: Visit) {
 const WRONG_PASSWORDS = { name: 'link passwords', most: 10, seconds: 5 * 60 }
 
 /** For every later call, which brings the password along. */
-export async function requireEntry(visit: Visit) {
+export const byPassword: Access<{ readonly token: string }, Visitor> = {
+  ...byToken,
+  prove: requireEntry,
+}
+
+async function requireEntry(visit: Visit) {
   const { link, now, request } = visit
   if (link.passwordHash === null) return requireUsable(visit)
   if (link.revokedAt !== null) throw linkFailure('DELETED_AT_PASSWORD')

@@ -58,6 +58,36 @@ test('readers compare what they could ever read, up to the version that they see
   })
 })
 
+test.each([
+  [
+    [1, 1, 17, 5],
+    [true, 'v4', 'v3', 'v2'],
+  ],
+  [
+    [15, 15, 1],
+    [true, 'v3', 'v2'],
+  ],
+  [
+    [1, 1, 1],
+    [undefined, 'v3', 'v2', 'v1'],
+  ],
+])('of versions with %j MiB, the newest first, they compare %j', async (sizes, expected) => {
+  const documentId = await addDocument(sizes.length)
+  for (const number of sizes.keys()) await publish(documentId, number + 1)
+  await server.database.write((writer) => {
+    for (const [index, size] of sizes.entries()) {
+      const text = 'a'.repeat(size * 2 ** 20)
+      writer.run`
+        UPDATE document_versions SET content = json_set(content, '$.description', ${text})
+        WHERE document_id = ${documentId} AND version_number = ${sizes.length - index}`
+    }
+  })
+  const [{ id }] = (await vera.get(`${team}/shared-documents`)).body
+  const { body } = await vera.get(`${team}/shared-documents/${id}/version-comparison`)
+  const titles = body.versions.map((one: { title: string }) => one.title)
+  expect([body.hasOlderVersions, ...titles]).toEqual(expected)
+})
+
 test('a published document shows its category as it is now, and its own headers before others', async () => {
   const outer = await addCategory('결제')
   const inner = await addCategory('환불', outer)

@@ -130,28 +130,42 @@ function finalHeaders(
   return [...rows.values()].map((row, sortOrder) => ({ ...row, sortOrder }))
 }
 
-/** The version that readers see beside those they saw earlier; later ones were taken back. */
+/** In bytes as they are stored. Each of them is whole. */
+const MOST_COMPARED = 20 * 1024 * 1024
+
+/**
+ * The version that readers see beside those they saw earlier; later ones were taken back. Of a long history
+ * the newest, always this one and the one before.
+ */
 export function compareVersions(database: Reader, publishedDocumentId: Id): VersionComparison {
-  const { documentId, versionId } = database.only<{ documentId: Id; versionId: Id }>`
-    SELECT document_id AS documentId, version_id AS versionId
-    FROM published_documents WHERE id = ${publishedDocumentId}`
-  const current = documentVersionDetail(database, documentId, versionId)
-  const earlier = database.all<{ id: Id }>`
-    SELECT id FROM document_versions
-    WHERE document_id = ${documentId} AND version_number < ${current.versionNumber}
-      AND published_at IS NOT NULL
-    ORDER BY version_number DESC`.map(({ id }) => documentVersionDetail(database, documentId, id))
-  const [previous = null] = earlier
+  const { documentId, versionNumber } = database.only<{ documentId: Id; versionNumber: number }>`
+    SELECT published.document_id AS documentId, version_number AS versionNumber
+    FROM published_documents AS published JOIN document_versions AS versions
+      ON versions.id = version_id
+    WHERE published.id = ${publishedDocumentId}`
+  const published = database.all<{ id: Id; size: number }>`
+    SELECT id, octet_length(content) AS size FROM document_versions
+    WHERE document_id = ${documentId} AND (version_number = ${versionNumber}
+      OR (version_number < ${versionNumber} AND published_at IS NOT NULL))
+    ORDER BY version_number DESC`
+  let size = 0
+  const compared = published.filter((version, index) => {
+    size += version.size
+    return index < 2 || size <= MOST_COMPARED
+  })
+  const versions = compared.map(({ id }) => documentVersionDetail(database, documentId, id))
+  const [current, previous = null] = versions as [DocumentVersionDetail, ...DocumentVersionDetail[]]
   return {
     publishedDocumentId,
     sourceDocumentId: documentId,
-    versions: [current, ...earlier],
+    versions,
     currentVersionId: current.id,
     currentVersionNumber: current.versionNumber,
     currentVersion: current,
     previousVersionId: previous?.id ?? null,
     previousVersionNumber: previous?.versionNumber ?? null,
     previousVersion: previous,
+    ...(compared.length < published.length && { hasOlderVersions: true }),
   }
 }
 

@@ -77,6 +77,6 @@ export const publishedRoutes = [
   route(
     'GET /api/workspaces/:workspaceId/shared-documents/:publishedDocumentId/version-comparison',
     onPublished,
-    (call) => compareVersions(call.database, call.publishedDocument.id),
+    { long: true, run: (call) => compareVersions(call.database, call.publishedDocument.id) },
   ),
 ]

@@ -65,6 +65,7 @@ export const receivedRoutes = [
     run: (call) => readPublished(call.database, requireReceived(call)),
   }),
   route('GET /api/received-shared-documents/:publishedDocumentId/version-comparison', user, {
+    long: true,
     query,
     run: (call) => compareVersionsForOutsiders(call.database, requireReceived(call)),
   }),

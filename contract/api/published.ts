@@ -46,6 +46,8 @@ export interface VersionComparison {
   readonly sourceDocumentId: Id
   /** Newest first. */
   readonly versions: readonly DocumentVersionDetail[]
+  /** There are more than an answer can hold. */
+  readonly hasOlderVersions?: true
   readonly currentVersionId: Id
   readonly currentVersionNumber: number
   readonly currentVersion: DocumentVersionDetail

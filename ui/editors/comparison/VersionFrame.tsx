@@ -133,6 +133,8 @@ interface VersionListProps {
   readonly isLoading: boolean
   /** In place of the versions when there are none. */
   readonly emptyText: string
+  /** Below the oldest version. */
+  readonly note?: string | undefined
   readonly selectedId: Id | undefined
   readonly onSelect: (id: Id) => void
 }
@@ -148,6 +150,7 @@ export function VersionList({
   items,
   isLoading,
   emptyText,
+  note,
   selectedId,
   onSelect,
 }: VersionListProps) {
@@ -177,11 +180,12 @@ export function VersionList({
           {comment && <span className="review-version-comment">{comment}</span>}
         </button>
       ))}
+      {note && <VersionNote>{note}</VersionNote>}
     </nav>
   )
 }
 
-/** In place of the list or the comparison. */
+/** In place of the list or the comparison, or below the list. */
 export function VersionNote({ children }: { readonly children: ReactNode }) {
   return <p className="review-version-note">{children}</p>
 }

@@ -39,6 +39,12 @@ it.each([
   screen.getByText(chip)
 })
 
+it('calls no version the first one while older ones are left out', () => {
+  render(modal({ ...comparisonOf([7], 7), hasOlderVersions: true }))
+  expect(screen.getAllByText('더 오래된 버전은 표시하지 않습니다.')).toHaveLength(2)
+  expect(screen.queryByText('첫 배포 버전')).toBeNull()
+})
+
 it('keeps the choice until another version is the current one', () => {
   const { rerender } = render(modal(comparisonOf([3, 1], 3)))
   fireEvent.click(screen.getByRole('button', { name: /^v1/ }))

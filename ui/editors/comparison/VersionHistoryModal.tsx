@@ -39,6 +39,7 @@ export function VersionHistoryModal({
   const versions = comparison && !isLoading ? listVersions(comparison) : []
   const shown = versions.find(({ id }) => id === selectedId) ?? versions[0]
   const [base] = versionsBelow(versions, shown)
+  const olderNote = comparison?.hasOlderVersions && t('더 오래된 버전은 표시하지 않습니다.')
 
   const drawComparison = () => {
     if (isLoading) return <Skeleton label={t('버전 스냅샷을 불러오는 중입니다.')} />
@@ -48,7 +49,9 @@ export function VersionHistoryModal({
       <DocumentVersionDiff
         current={shown}
         previous={base}
-        contextLabel={base ? t('v{0} 대비 변경', { 0: base.versionNumber }) : t('첫 배포 버전')}
+        contextLabel={
+          base ? t('v{0} 대비 변경', { 0: base.versionNumber }) : (olderNote ?? t('첫 배포 버전'))
+        }
         showTitle={false}
       />
     )
@@ -70,6 +73,7 @@ export function VersionHistoryModal({
           )}
           isLoading={isLoading}
           emptyText={t('표시할 버전이 없습니다.')}
+          note={isLoading ? undefined : olderNote}
           selectedId={shown?.id}
           onSelect={(id) => setChoice({ id, currentId })}
         />
