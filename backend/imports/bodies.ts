@@ -2,6 +2,8 @@ import type { DocumentBodyInput } from '../../contract/api/documents.ts'
 import type { BodyFieldRowBody, BodyFormat } from '../../contract/api/rows.ts'
 import { numbered } from '../documents/content.ts'
 import { jsonExample } from '../documents/jsonExample.ts'
+import type { BodyFields, FieldGap } from './fields.ts'
+import type { Warnings } from './warnings.ts'
 
 /** What a request or response carries. */
 export interface Body {
@@ -11,11 +13,31 @@ export interface Body {
   readonly xml: string
   /** The media type of a form, which JSON fields stand for. */
   readonly form: string | null
+  /** What the fields leave out. */
+  readonly gaps: readonly FieldGap[]
   /** There is a body, but of a kind that can't be described. */
   readonly unsupported: boolean
 }
 
-export const NO_BODY: Body = { format: 'NONE', fields: [], xml: '', form: null, unsupported: false }
+export const NO_BODY: Body = {
+  format: 'NONE',
+  fields: [],
+  xml: '',
+  form: null,
+  gaps: [],
+  unsupported: false,
+}
+
+export function jsonBody({ rows, gaps }: BodyFields, form: string | null = null): Body {
+  return { ...NO_BODY, format: 'JSON', fields: rows, gaps, form }
+}
+
+/** Tells what of a request or of the success response is not as the file has it. */
+export function warnOf(body: Body, warnings: Warnings, place: string) {
+  if (body.form) warnings.add('form', place)
+  if (body.unsupported) warnings.add('bodyFormat', place)
+  for (const gap of body.gaps) warnings.add(gap, place)
+}
 
 type RequestPart = Pick<DocumentBodyInput, 'requestBodyFormat' | 'requestBodyRaw' | 'requestFields'>
 

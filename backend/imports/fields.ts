@@ -17,64 +17,90 @@ export const EMPTY_FIELD: Field = {
 }
 
 /** More rows than anybody reads; files that refer back and forth would else unfold without end. */
-const MOST_ROWS = 500
+export const MOST_FIELDS = 500
 
-/** The rows of one body while they are collected, down to a depth. */
-export class FieldList {
-  readonly rows: Field[] = []
-  readonly deepest: number
+/** The editor shows no more levels. */
+const MOST_LEVELS = 50
 
-  constructor(deepest: number) {
-    this.deepest = deepest
-  }
+/** What the rows of a body leave out: some for want of space, others because no row can say it. */
+export type FieldGap = 'largeBody' | 'structure'
 
-  get full(): boolean {
-    return this.rows.length > MOST_ROWS
-  }
-
-  add(field: Field) {
-    this.rows.push(field)
-  }
+export interface BodyFields {
+  readonly rows: readonly BodyFieldRowBody[]
+  readonly gaps: readonly FieldGap[]
 }
 
-/** Collects as many whole levels of a body as fit. */
-export function collectFields(collect: (fields: FieldList) => void): readonly BodyFieldRowBody[] {
-  for (const deepest of [50, 6, 4, 3, 2, 1, 0]) {
-    const fields = new FieldList(deepest)
-    collect(fields)
-    if (!fields.full || deepest === 0) return numbered(fields.rows.slice(0, MOST_ROWS))
+/** A row, and those below it, which are made only when there is space for them. */
+export interface Branch {
+  readonly field: Omit<Field, 'depth'>
+  readonly below: () => Iterable<Branch>
+  readonly hasGap?: boolean
+}
+
+interface Kept extends Branch {
+  readonly members: Kept[]
+}
+
+/** Takes rows level by level and on each in turns from every branch, so that none of them stays empty. */
+export function collectFields(roots: Iterable<Branch>, mostRows = MOST_FIELDS): BodyFields {
+  const top: Kept[] = []
+  const gaps = new Set<FieldGap>()
+  let left = mostRows
+  let open = [{ members: top, rest: roots[Symbol.iterator]() }]
+  for (let level = 0; open.length > 0; level += 1) {
+    const kept: Kept[] = []
+    while (open.length > 0) {
+      open = open.filter(({ members, rest }) => {
+        const next = rest.next()
+        if (next.done) return false
+        if (left === 0 || level > MOST_LEVELS) {
+          gaps.add('largeBody')
+          return false
+        }
+        left -= 1
+        if (next.value.hasGap) gaps.add('structure')
+        const branch = { ...next.value, members: [] }
+        members.push(branch)
+        kept.push(branch)
+        return true
+      })
+    }
+    open = kept.map(({ members, below }) => ({ members, rest: below()[Symbol.iterator]() }))
   }
-  return []
+  return { rows: numbered(rowsOf(top, 0)), gaps: [...gaps] }
+}
+
+function rowsOf(branches: readonly Kept[], depth: number): Field[] {
+  return branches.flatMap(({ field, members }) => [
+    { ...field, depth },
+    ...rowsOf(members, depth + 1),
+  ])
 }
 
 /** The rows that describe a sample, as the editor makes them from a pasted one. */
-export function fieldsOfSample(sample: unknown): readonly BodyFieldRowBody[] {
-  return collectFields((fields) => addSample(fields, rootMembers(sample), 0))
+export function fieldsOfSample(sample: unknown, mostRows = MOST_FIELDS): BodyFields {
+  return collectFields(sampleBranches(rootMembers(sample)), mostRows)
 }
 
 /** A body that is no object is described by one row. */
-export function rootMembers(sample: unknown): Readonly<Record<string, unknown>> {
+function rootMembers(sample: unknown): Readonly<Record<string, unknown>> {
   if (isObject(sample)) return sample
   if (sample === undefined || sample === null) return {}
   return Array.isArray(sample) ? { items: sample } : { value: sample }
 }
 
-export function addSample(
-  fields: FieldList,
-  members: Readonly<Record<string, unknown>>,
-  depth: number,
-) {
+export function* sampleBranches(members: Readonly<Record<string, unknown>>): Iterable<Branch> {
   for (const [fieldName, value] of Object.entries(members)) {
-    if (fields.full) return
     const inner = Array.isArray(value) ? value[0] : value
-    fields.add({
-      ...EMPTY_FIELD,
-      fieldName,
-      type: typeOfSample(value),
-      exampleValue: exampleText(value),
-      depth,
-    })
-    if (isObject(inner) && depth < fields.deepest) addSample(fields, inner, depth + 1)
+    yield {
+      field: {
+        ...EMPTY_FIELD,
+        fieldName,
+        type: typeOfSample(value),
+        exampleValue: exampleText(value),
+      },
+      below: () => (isObject(inner) ? sampleBranches(inner) : []),
+    }
   }
 }
 

@@ -211,7 +211,6 @@ const largeOpenApi = (operation: object) => ({
   paths: { '/kept': { get: { summary: LONG_TITLE } }, '/large': { get: operation } },
   components: { schemas: { Wordy: { type: 'string', description: 'a'.repeat(300_000) } } },
 })
-const wordy = { properties: fields(100, { $ref: '#/components/schemas/Wordy' }) }
 const keys = Object.keys(fields(10_001, null))
 
 test.each([
@@ -219,7 +218,13 @@ test.each([
   [
     'text',
     'openapi',
-    largeOpenApi({ requestBody: { content: { 'application/json': { schema: wordy } } } }),
+    largeOpenApi({
+      parameters: keys.slice(0, 100).map((name) => ({
+        name,
+        in: 'query',
+        schema: { $ref: '#/components/schemas/Wordy' },
+      })),
+    }),
   ],
   [
     'rows',

@@ -1,37 +1,76 @@
 import { cut, fill } from '../base/text.ts'
 
+/** Each with the places where it occurs, and with the number of those that aren't named. */
 const MESSAGES = {
-  method: '지원하지 않는 메서드는 제외했습니다: {0}',
-  outerReference: '외부 파일 참조는 가져오지 않았습니다: {0}',
-  cookie: '쿠키 파라미터는 가져오지 않았습니다: {0}',
-  form: '폼 데이터 본문은 JSON 필드로 바꿨습니다: {0}',
-  bodyFormat: '지원하지 않는 본문 형식은 제외했습니다: {0}',
-  furtherSuccess: '성공 응답은 첫 번째만 가져왔습니다: {0}',
-  keptAddress: '기본 URL을 그대로 둔 카테고리: {0}',
-  tooLarge: '너무 큰 API는 제외했습니다: {0}',
+  method: [
+    '지원하지 않는 메서드는 제외했습니다: {0}',
+    '지원하지 않는 메서드는 제외했습니다: {0} 외 {1}건',
+  ],
+  outerReference: [
+    '외부 파일 참조는 가져오지 않았습니다: {0}',
+    '외부 파일 참조는 가져오지 않았습니다: {0} 외 {1}건',
+  ],
+  cookie: [
+    '쿠키 파라미터는 가져오지 않았습니다: {0}',
+    '쿠키 파라미터는 가져오지 않았습니다: {0} 외 {1}건',
+  ],
+  form: [
+    '폼 데이터 본문은 JSON 필드로 바꿨습니다: {0}',
+    '폼 데이터 본문은 JSON 필드로 바꿨습니다: {0} 외 {1}건',
+  ],
+  bodyFormat: [
+    '지원하지 않는 본문 형식은 제외했습니다: {0}',
+    '지원하지 않는 본문 형식은 제외했습니다: {0} 외 {1}건',
+  ],
+  furtherSuccess: [
+    '성공 응답은 첫 번째만 가져왔습니다: {0}',
+    '성공 응답은 첫 번째만 가져왔습니다: {0} 외 {1}건',
+  ],
+  largeBody: [
+    '큰 본문은 일부 필드만 가져왔습니다: {0}',
+    '큰 본문은 일부 필드만 가져왔습니다: {0} 외 {1}건',
+  ],
+  structure: [
+    '표현할 수 없는 구조는 제외했습니다: {0}',
+    '표현할 수 없는 구조는 제외했습니다: {0} 외 {1}건',
+  ],
+  keptAddress: [
+    '기본 URL을 그대로 둔 카테고리: {0}',
+    '기본 URL을 그대로 둔 카테고리: {0} 외 {1}건',
+  ],
+  tooLarge: ['너무 큰 API는 제외했습니다: {0}', '너무 큰 API는 제외했습니다: {0} 외 {1}건'],
 } as const
+
+type Kind = keyof typeof MESSAGES
 
 const MOST_PLACES = 3
 const LONGEST_PLACE = 200
 
-export function hasWarning(texts: readonly string[], kind: keyof typeof MESSAGES): boolean {
-  return texts.some((text) => text.startsWith(fill(MESSAGES[kind], '')))
+export function hasWarning(texts: readonly string[], kind: Kind): boolean {
+  return texts.some((text) => text.startsWith(fill(MESSAGES[kind][0], '')))
 }
 
 /** One text for each kind of thing that an import leaves out or changes, with the first places. */
 export class Warnings {
-  readonly #places = new Map<keyof typeof MESSAGES, Set<string>>()
+  readonly #places = new Map<Kind, Set<string>>()
 
-  add(kind: keyof typeof MESSAGES, place: string) {
+  add(kind: Kind, place: string) {
     const places = this.#places.get(kind) ?? new Set()
-    if (places.size < MOST_PLACES) this.#places.set(kind, places.add(cut(place, LONGEST_PLACE)))
+    this.#places.set(kind, places.add(place))
   }
 
   texts(): string[] {
-    const kinds = Object.keys(MESSAGES) as (keyof typeof MESSAGES)[]
+    const kinds = Object.keys(MESSAGES) as Kind[]
     return kinds.flatMap((kind) => {
-      const places = this.#places.get(kind)
-      return places ? [fill(MESSAGES[kind], [...places].join(', '))] : []
+      const places = [...(this.#places.get(kind) ?? [])]
+      const named = places
+        .slice(0, MOST_PLACES)
+        .map((place) => cut(place, LONGEST_PLACE))
+        .join(', ')
+      const [all, some] = MESSAGES[kind]
+      if (places.length === 0) return []
+      const moreCount = places.length - MOST_PLACES
+      return [moreCount > 0 ? fill(some, named, moreCount) : fill(all, named)]
     })
   }
 }

@@ -100,7 +100,7 @@ test('a file becomes documents as the editor would have made them', () => {
         description: '이미 배송되었습니다.',
         fields: [{ fieldName: 'code', exampleValue: 'E1' }],
       },
-      { statusCode: null, title: '그 밖의 오류', description: '' },
+      { statusCode: null, title: 'default: 그 밖의 오류', description: '' },
     ],
   })
   expect(tree(update?.requestFields ?? [])).toEqual([
@@ -167,15 +167,15 @@ test('Swagger 2.0 says the same in other places', () => {
   })
 })
 
-/** An operation that answers with a schema of these. */
-function answering(schemas: object, schema: object = { $ref: '#/components/schemas/A' }) {
+/** A file whose only operation answers with the first of these schemas. */
+function fileAnswering(schemas: object) {
+  const schema = { $ref: `#/components/schemas/${Object.keys(schemas)[0]}` }
   const responses = { 200: { content: { 'application/json': { schema } } } }
-  const root = {
-    openapi: '3.1.0',
-    paths: { '/a': { get: { responses } } },
-    components: { schemas },
-  }
-  const [operation] = analyseOpenApi(root).operations
+  return { openapi: '3.1.0', paths: { '/a': { get: { responses } } }, components: { schemas } }
+}
+
+function answering(schemas: object) {
+  const [operation] = analyseOpenApi(fileAnswering(schemas)).operations
   return operation?.content as DocumentBodyInput
 }
 
@@ -192,23 +192,87 @@ test('schemas that refer to themselves end where they begin again', () => {
   expect(answering({ A: to('B'), B: to('A') }).responseFields).toEqual([])
 })
 
-test('a schema that unfolds without end is shown as deep as it can be read', () => {
-  const schemas = Object.fromEntries(
-    Array.from({ length: 30 }, (_, level) => [
-      level === 0 ? 'A' : `A${level}`,
-      {
-        properties: Object.fromEntries(
-          Array.from({ length: 10 }, (_, index) => [
-            `p${index}`,
-            { $ref: `#/components/schemas/A${level + 1}` },
-          ]),
-        ),
-      },
-    ]),
+const many = (count: number, value: (index: number) => unknown) =>
+  Object.fromEntries(Array.from({ length: count }, (_, index) => [`p${index}`, value(index)]))
+
+test('a body that is too large keeps what fits of each branch, and says so', () => {
+  const levels = Array.from({ length: 30 }, (_, level) => [
+    `A${level}`,
+    { properties: many(10, () => ({ $ref: `#/components/schemas/A${level + 1}` })) },
+  ])
+  const file = fileAnswering(Object.fromEntries(levels))
+  const { operations, warnings } = analyseOpenApi(file)
+  const fields = operations[0]?.content.responseFields ?? []
+  const counts = [0, 1, 2, 3].map((depth) => fields.filter((row) => row.depth === depth).length)
+  expect(counts).toEqual([10, 100, 390, 0])
+  // Each of the hundred has three or four of its ten members.
+  const second = fields.flatMap((row, index) => (row.depth === 1 ? [index] : []))
+  expect(second.every((index) => fields[index + 3]?.depth === 2)).toBe(true)
+  expect(warnings).toEqual(['큰 본문은 일부 필드만 가져왔습니다: GET /a'])
+})
+
+test('a file that would be too large with all its rows is read with fewer', () => {
+  const schema = { properties: many(20, () => ({ properties: many(30, () => ({})) })) }
+  const responses = many(25, () => ({ content: { 'application/json': { schema } } }))
+  const statuses = Object.fromEntries(
+    Object.values(responses).map((one, index) => [400 + index, one]),
   )
-  const { responseFields } = answering(schemas)
-  expect(responseFields).toHaveLength(110)
-  expect(Math.max(...responseFields.map((row) => row.depth))).toBe(1)
+  const paths = many(300, () => ({ get: { responses: statuses } }))
+  const { operations, warnings } = analyseOpenApi({
+    openapi: '3.0.0',
+    paths: Object.fromEntries(Object.entries(paths).map(([name, item]) => [`/${name}`, item])),
+  })
+  expect(operations).toHaveLength(300)
+  expect(operations[0]?.content.errorResponses[24]?.fields.length).toBeGreaterThanOrEqual(50)
+  expect(warnings).toEqual([
+    '큰 본문은 일부 필드만 가져왔습니다: GET /p0, GET /p1, GET /p2 외 297건',
+  ])
+})
+
+test('maps, lists of lists and the first of several schemas show their members', () => {
+  const price = { properties: { amount: { type: 'number', example: 3 } } }
+  const { operations, warnings } = analyseOpenApi(
+    fileAnswering({
+      A: {
+        properties: {
+          prices: { type: 'object', additionalProperties: { $ref: '#/components/schemas/Price' } },
+          labels: { type: 'object', additionalProperties: { type: 'string' } },
+          grid: { type: 'array', items: { type: 'array', items: price } },
+          line: { type: 'array', items: { type: 'array', items: { type: 'number' } } },
+          nested: { $ref: '#/components/schemas/Lists' },
+          either: { oneOf: [price, { properties: { free: {} } }] },
+        },
+      },
+      Price: { ...price, additionalProperties: { $ref: '#/components/schemas/Price' } },
+      Lists: { type: 'array', items: { $ref: '#/components/schemas/Lists' } },
+    }),
+  )
+  expect(tree(operations[0]?.content.responseFields ?? [])).toEqual([
+    'prices: OBJECT',
+    '  {key}: OBJECT',
+    '    amount: NUMBER 3',
+    '    {key}: OBJECT',
+    'labels: OBJECT',
+    'grid: ARRAY',
+    '  items: ARRAY',
+    '    amount: NUMBER 3',
+    'line: ARRAY []',
+    'nested: ARRAY []',
+    'either: OBJECT',
+    '  amount: NUMBER 3',
+  ])
+  expect(warnings).toEqual(['표현할 수 없는 구조는 제외했습니다: GET /a'])
+})
+
+test.each([
+  [{ default: { description: 'Found' } }, []],
+  [{ 404: { description: 'Gone' }, default: { description: 'Found' } }, ['404 Gone']],
+  [{ 204: {}, default: { description: 'Failed' } }, ['null default: Failed']],
+  [{ '2XX': {}, default: { description: 'Default error' } }, ['null Default error']],
+])('of the responses %j, %j are errors', (responses, errors) => {
+  const file = { openapi: '3.0.0', paths: { '/a': { get: { responses } } } }
+  const { errorResponses = [] } = analyseOpenApi(file).operations[0]?.content ?? {}
+  expect(errorResponses.map((one) => `${one.statusCode} ${one.title}`)).toEqual(errors)
 })
 
 test('nothing outside the file is read', () => {

@@ -1,4 +1,5 @@
 import { HTTP_METHODS, type HttpMethod } from '../../../contract/api/rows.ts'
+import { Failure } from '../../base/errors.ts'
 import {
   type Analysis,
   categoryName,
@@ -8,8 +9,9 @@ import {
   MOST_OPERATIONS,
   SizeLimit,
 } from '../analysis.ts'
-import { type Body, NO_BODY, requestPart, responsePart } from '../bodies.ts'
+import { type Body, NO_BODY, requestPart, responsePart, warnOf } from '../bodies.ts'
 import { importFailure } from '../failures.ts'
+import { MOST_FIELDS } from '../fields.ts'
 import { withContentType } from '../headers.ts'
 import { isObject, listOf, member, objectOf, textOf, type Value } from '../values.ts'
 import { Warnings } from '../warnings.ts'
@@ -20,11 +22,25 @@ import { Schemas } from './schemas.ts'
 
 const OTHER_METHODS = ['head', 'options', 'trace', 'query']
 
+/** How many rows a body may have: fewer when else a document or the whole file would be too large to store. */
+const ROW_LIMITS = [MOST_FIELDS, 200, 50, 10, 1]
+
 /** Reads OpenAPI 3.x and Swagger 2.0 as far as they can be understood. */
-export function analyseOpenApi(root: unknown): Analysis {
+export function analyseOpenApi(root: unknown, rowLimits = ROW_LIMITS): Analysis {
   if (!isObject(root)) throw importFailure('NOT_OPENAPI')
+  try {
+    return analyseWithin(rowLimits, root)
+  } catch (error) {
+    const fewer = rowLimits.slice(1)
+    const isTooLarge = error instanceof Failure && error.code === 'TOO_LARGE'
+    if (!isTooLarge || fewer.length === 0) throw error
+    return analyseOpenApi(root, fewer)
+  }
+}
+
+function analyseWithin(rowLimits: readonly number[], root: Value): Analysis {
   const detectedFormat = formatOf(root)
-  const reading = new Reading(root)
+  const reading = new Reading(root, rowLimits)
   const found = reading.find()
   if (found.length > MOST_OPERATIONS) throw importFailure('IMPORT_TOO_MANY')
   const operations = found.flatMap((operation) => reading.read(operation))
@@ -83,6 +99,11 @@ function serverUrl(root: Value): string {
   )
 }
 
+/** Without a status code nothing else says which response it is. */
+function defaultTitle(title: string): string {
+  return /^default\b/i.test(title) ? title : ['default', title].filter(Boolean).join(': ')
+}
+
 const withoutLastSlash = (url: string) => url.replace(/\/$/, '')
 
 /** Reads one operation after the other, remembering where something was left out. */
@@ -90,14 +111,15 @@ class Reading {
   readonly warnings = new Warnings()
   readonly #root: Value
   readonly #references: References
-  readonly #schemas: Schemas
+  /** Those that give the most rows come first. */
+  readonly #schemas: readonly Schemas[]
   readonly #size = new SizeLimit()
   #place = ''
 
-  constructor(root: Value) {
+  constructor(root: Value, rowLimits: readonly number[]) {
     this.#root = root
     this.#references = new References(root, () => this.warnings.add('outerReference', this.#place))
-    this.#schemas = new Schemas(this.#references)
+    this.#schemas = rowLimits.map((mostRows) => new Schemas(this.#references, mostRows))
   }
 
   find(): FoundOperation[] {
@@ -119,20 +141,26 @@ class Reading {
   read(found: FoundOperation): ImportedOperation[] {
     this.#place = `${found.method} ${found.path}`
     const tag = categoryName(textOf(listOf(found.operation.tags)[0]))
-    const described = this.#content(found)
-    this.#size.count(described)
-    const content = fitted(described)
-    if (!content) this.warnings.add('tooLarge', this.#place)
-    return content ? [{ categoryPath: tag ? [tag] : [], content }] : []
+    for (const schemas of this.#schemas) {
+      const described = this.#content(found, schemas)
+      this.#size.count(described)
+      const content = fitted(described)
+      if (content) return [{ categoryPath: tag ? [tag] : [], content }]
+    }
+    this.warnings.add('tooLarge', this.#place)
+    return []
   }
 
-  #content({ method, path, item, operation }: FoundOperation): ImportedOperation['content'] {
+  #content(
+    { method, path, item, operation }: FoundOperation,
+    schemas: Schemas,
+  ): ImportedOperation['content'] {
     const declared = declaredParameters(this.#references, item.parameters, operation.parameters)
     const security = securityOf(operation, this.#root, this.#references)
-    const parameters = readParameters(path, declared, security, this.#schemas)
+    const parameters = readParameters(path, declared, security, schemas)
     if (parameters.hasCookies) this.warnings.add('cookie', this.#place)
 
-    const request = this.#noted(this.#requestBody(operation, declared))
+    const request = this.#noted(this.#requestBody(operation, declared, schemas))
     return {
       title: textOf(operation.summary) || textOf(operation.operationId) || this.#place,
       description: textOf(operation.description),
@@ -144,18 +172,18 @@ class Reading {
       queryParameters: parameters.queryParameters,
       headers: withContentType(parameters.headers, request),
       ...requestPart(request),
-      ...this.#responses(operation),
+      ...this.#responses(operation, schemas),
     }
   }
 
-  #requestBody(operation: Value, declared: readonly Value[]): Body {
+  #requestBody(operation: Value, declared: readonly Value[], schemas: Schemas): Body {
     if (operation.requestBody !== undefined) {
       const body = this.#references.resolve(operation.requestBody)
-      return readBody(body?.content, this.#schemas, this.#references)
+      return readBody(body?.content, schemas, this.#references)
     }
     const body = declared.find((parameter) => parameter.in === 'body')
     const types = operation.consumes ?? this.#root.consumes
-    if (body) return readBody(contentOf(body.schema, types, {}), this.#schemas, this.#references)
+    if (body) return readBody(contentOf(body.schema, types, {}), schemas, this.#references)
     const parts = declared.filter((parameter) => parameter.in === 'formData')
     if (parts.length === 0) return NO_BODY
     const schema = {
@@ -165,45 +193,51 @@ class Reading {
     }
     const hasFile = parts.some((part) => part.type === 'file')
     const form = hasFile ? 'multipart/form-data' : 'application/x-www-form-urlencoded'
-    return readBody({ [form]: { schema } }, this.#schemas, this.#references)
+    return readBody({ [form]: { schema } }, schemas, this.#references)
   }
 
-  #responses(operation: Value): ReturnType<typeof responsePart> {
+  #responses(operation: Value, schemas: Schemas): ReturnType<typeof responsePart> {
     const responses = Object.entries(objectOf(operation.responses)).map(([status, response]) => ({
       status: status.toUpperCase(),
       response: this.#references.resolve(response) ?? {},
     }))
-    const [success, further] = responses
+    const [first, further] = responses
       .filter(({ status }) => /^2(\d\d|XX)$/.test(status))
       .sort((one, other) => (one.status < other.status ? -1 : 1))
+    const success = first ?? responses.find(({ status }) => status === 'DEFAULT')
     if (further) this.warnings.add('furtherSuccess', this.#place)
     const errors = responses
-      .filter(({ status }) => /^([45](\d\d|XX)|DEFAULT)$/.test(status))
+      .filter((one) => one !== success && /^([45](\d\d|XX)|DEFAULT)$/.test(one.status))
       .map(({ status, response }) => {
-        const title = textOf(response['x-quorvane-title'])
+        const ownTitle = textOf(response['x-quorvane-title'])
         const description = textOf(response.description)
+        const title = ownTitle || description
         return {
           statusCode: /^\d+$/.test(status) ? Number(status) : null,
-          title: title || description,
-          description: title && description,
-          body: this.#responseBody(response, operation),
+          title: status === 'DEFAULT' ? defaultTitle(title) : title,
+          description: ownTitle && description,
+          body: this.#responseBody(response, operation, schemas),
         }
       })
-    const body = success ? this.#noted(this.#responseBody(success.response, operation)) : NO_BODY
+    for (const gap of errors.flatMap((error) => error.body.gaps)) {
+      this.warnings.add(gap, this.#place)
+    }
+    const body = success
+      ? this.#noted(this.#responseBody(success.response, operation, schemas))
+      : NO_BODY
     return responsePart(body, errors)
   }
 
-  #responseBody(response: Value, operation: Value): Body {
+  #responseBody(response: Value, operation: Value, schemas: Schemas): Body {
     const content =
       response.schema === undefined
         ? response.content
         : contentOf(response.schema, operation.produces ?? this.#root.produces, response.examples)
-    return readBody(content, this.#schemas, this.#references)
+    return readBody(content, schemas, this.#references)
   }
 
   #noted(body: Body): Body {
-    if (body.form) this.warnings.add('form', this.#place)
-    if (body.unsupported) this.warnings.add('bodyFormat', this.#place)
+    warnOf(body, this.warnings, this.#place)
     return body
   }
 }

@@ -1,4 +1,4 @@
-import { type Body, NO_BODY } from '../bodies.ts'
+import { type Body, jsonBody, NO_BODY } from '../bodies.ts'
 import { listOf, member, objectOf, textOf, type Value } from '../values.ts'
 import type { References } from './references.ts'
 import { exampleOf, type Schemas } from './schemas.ts'
@@ -16,12 +16,7 @@ export function readBody(content: unknown, schemas: Schemas, references: Referen
   const media = objectOf(member(content, type))
   const example = mediaExample(media, references)
   if (isXml(type)) return { ...NO_BODY, format: 'XML', xml: xmlText(example) }
-  return {
-    ...NO_BODY,
-    format: 'JSON',
-    fields: schemas.fields(media.schema, example),
-    form: isForm(type) ? type : null,
-  }
+  return jsonBody(schemas.fields(media.schema, example), isForm(type) ? type : null)
 }
 
 /** Puts the body of Swagger 2.0, which says once for all what is consumed and produced, in that form. */

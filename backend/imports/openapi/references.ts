@@ -33,12 +33,22 @@ export class References {
     return { target: undefined, beside }
   }
 
+  /** Looks at what isn't going to be shown, so nobody has to hear that it lies in another file. */
+  peek(value: unknown): Value | undefined {
+    const reference = member(value, '$ref')
+    const target = typeof reference === 'string' ? this.#inside(reference) : value
+    return isObject(target) ? target : undefined
+  }
+
   #at(reference: string): unknown {
-    if (!reference.startsWith('#')) {
-      this.outerCount += 1
-      this.#onOuter()
-      return undefined
-    }
+    if (reference.startsWith('#')) return this.#inside(reference)
+    this.outerCount += 1
+    this.#onOuter()
+    return undefined
+  }
+
+  #inside(reference: string): unknown {
+    if (!reference.startsWith('#')) return undefined
     return reference
       .slice(1)
       .split('/')

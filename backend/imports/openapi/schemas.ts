@@ -1,13 +1,13 @@
-import type { BodyFieldRowBody, FieldType } from '../../../contract/api/rows.ts'
+import type { FieldType } from '../../../contract/api/rows.ts'
 import {
-  addSample,
+  type BodyFields,
+  type Branch,
   collectFields,
   EMPTY_FIELD,
   exampleText,
   type Field,
-  type FieldList,
   fieldsOfSample,
-  rootMembers,
+  sampleBranches,
 } from '../fields.ts'
 import { enumText, isObject, listOf, member, textOf, type Value } from '../values.ts'
 import type { References } from './references.ts'
@@ -17,6 +17,8 @@ interface Shape {
   readonly schema: Value
   readonly properties: ReadonlyMap<string, unknown>
   readonly required: ReadonlySet<string>
+  /** Describes members that no row can show. */
+  readonly hasGap: boolean
   /** Stands for the schema wherever it is referred to, so that a circle can be seen. */
   readonly identity: object
 }
@@ -24,14 +26,16 @@ interface Shape {
 export class Schemas {
   readonly #references: References
   readonly #shapes = new Map<object, Shape>()
-  readonly #fields = new Map<object, readonly BodyFieldRowBody[]>()
+  readonly #fields = new Map<object, BodyFields>()
+  readonly #mostRows: number
 
-  constructor(references: References) {
+  constructor(references: References, mostRows: number) {
     this.#references = references
+    this.#mostRows = mostRows
   }
 
   /** The rows of a JSON body. Examples fill in what the schema doesn't show. */
-  fields(schema: unknown, example: unknown): readonly BodyFieldRowBody[] {
+  fields(schema: unknown, example: unknown): BodyFields {
     const { target, beside } = this.#references.follow(schema)
     if (!target || example !== undefined || Object.keys(beside).length > 0) {
       return this.#collect(schema, example)
@@ -46,18 +50,19 @@ export class Schemas {
     return fields
   }
 
-  #collect(schema: unknown, example: unknown): readonly BodyFieldRowBody[] {
+  #collect(schema: unknown, example: unknown): BodyFields {
     const shape = this.shape(schema)
-    if (!shape) return fieldsOfSample(example)
+    if (!shape) return fieldsOfSample(example, this.#mostRows)
     const type = typeOf(shape)
-    if (type === 'OBJECT' && shape.properties.size > 0) {
-      return collectFields((fields) => this.#addProperties(fields, shape, example, 0, [shape]))
+    if (type === 'OBJECT' && this.#hasMembers(shape)) {
+      const { rows, gaps } = collectFields(this.#members(shape, example, [shape]), this.#mostRows)
+      return { rows, gaps: shape.hasGap ? [...new Set([...gaps, 'structure' as const])] : gaps }
     }
     if (type === 'OBJECT' || (type === 'STRING' && shape.schema.type === undefined)) {
-      return fieldsOfSample(example ?? exampleOf(shape.schema))
+      return fieldsOfSample(example ?? exampleOf(shape.schema), this.#mostRows)
     }
     const name = type === 'ARRAY' ? 'items' : 'value'
-    return collectFields((fields) => this.#add(fields, name, true, schema, example, 0, []))
+    return collectFields([this.#branch(name, true, schema, example, [])], this.#mostRows)
   }
 
   shape(value: unknown): Shape | undefined {
@@ -99,6 +104,7 @@ export class Schemas {
       schema,
       properties: new Map(Object.entries(isObject(schema.properties) ? schema.properties : {})),
       required: new Set(listOf(schema.required).map(String)),
+      hasGap: this.#hasGap(schema, branch),
       identity: schema,
     }
     this.#shapes.set(schema, own)
@@ -109,6 +115,7 @@ export class Schemas {
       schema: Object.assign({}, ...merged.map((part) => part.schema), schema),
       properties: new Map([...merged, own].flatMap((part) => [...part.properties])),
       required: new Set([...merged, own].flatMap((part) => [...part.required])),
+      hasGap: [...merged, own].some((part) => part.hasGap),
       // A wrapper that only adds a description is the same schema.
       identity: merged.length === 1 && only && own.properties.size === 0 ? only.identity : schema,
     }
@@ -116,50 +123,85 @@ export class Schemas {
     return shape
   }
 
-  #addProperties(
-    fields: FieldList,
-    shape: Shape,
-    example: unknown,
-    depth: number,
-    open: readonly Shape[],
-  ) {
-    const given = example ?? exampleOf(shape.schema)
-    for (const [name, property] of shape.properties) {
-      if (fields.full) return
-      this.#add(fields, name, shape.required.has(name), property, member(given, name), depth, open)
-    }
+  /** Of several possible schemas only one is shown, and members named by a pattern have no name to show. */
+  #hasGap(schema: Value, shown: unknown): boolean {
+    const hidden = [...listOf(schema.oneOf), ...listOf(schema.anyOf)].filter(
+      (branch) => branch !== shown,
+    )
+    return (
+      isObject(schema.patternProperties) ||
+      hidden.some((branch) => isObject(this.#references.peek(branch)?.properties))
+    )
   }
 
-  #add(
-    fields: FieldList,
+  /** The schema of the values when an object is a map from any names to things with members. */
+  #valuesOf({ schema }: Shape): unknown {
+    const values = this.shape(schema.additionalProperties)
+    const inner = values && this.#inner(values)
+    const hasMembers =
+      inner && (inner.properties.size > 0 || isObject(inner.schema.additionalProperties))
+    return hasMembers ? schema.additionalProperties : undefined
+  }
+
+  #hasMembers(shape: Shape): boolean {
+    return shape.properties.size > 0 || this.#valuesOf(shape) !== undefined
+  }
+
+  /** The object whose members are shown below a row: the value itself, or what its lists hold. */
+  #inner(value: Shape): Shape | undefined {
+    const passed = new Set<object>()
+    let shape: Shape | undefined = value
+    while (shape && typeOf(shape) === 'ARRAY' && !passed.has(shape.identity)) {
+      passed.add(shape.identity)
+      shape = this.shape(shape.schema.items)
+    }
+    return shape && typeOf(shape) === 'OBJECT' ? shape : undefined
+  }
+
+  *#members(shape: Shape, example: unknown, open: readonly Shape[]): Iterable<Branch> {
+    const given = example ?? exampleOf(shape.schema)
+    for (const [name, property] of shape.properties) {
+      yield this.#branch(name, shape.required.has(name), property, member(given, name), open)
+    }
+    const values = this.#valuesOf(shape)
+    if (values === undefined) return
+    const [sample] = Object.entries(isObject(given) ? given : {}).flatMap(([name, value]) =>
+      shape.properties.has(name) ? [] : [value],
+    )
+    yield this.#branch('{key}', false, values, sample, open)
+  }
+
+  #branch(
     fieldName: string,
     required: boolean,
     schema: unknown,
     given: unknown,
-    depth: number,
     open: readonly Shape[],
-  ) {
+  ): Branch {
     const { type, example, ...described } = this.describe(schema)
     const shape = this.shape(schema)
     const sample = example ?? given
     const item = type === 'ARRAY' ? this.shape(shape?.schema.items) : undefined
-    const inner = type === 'OBJECT' ? shape : item && typeOf(item) === 'OBJECT' ? item : undefined
-    fields.add({
-      ...EMPTY_FIELD,
-      ...described,
-      fieldName,
-      type,
-      required,
-      exampleValue: inner ? '' : type === 'ARRAY' ? listText(sample, item) : exampleText(sample),
-      depth,
-    })
-    if (!inner || depth >= fields.deepest) return
-    if (open.some((outer) => outer.identity === inner.identity)) return
-    const innerSample = type === 'ARRAY' ? listOf(sample)[0] : sample
-    if (inner.properties.size > 0) {
-      this.#addProperties(fields, inner, innerSample, depth + 1, [...open, inner])
-    } else if (isObject(innerSample)) {
-      addSample(fields, rootMembers(innerSample), depth + 1)
+    const inner = shape && this.#inner(shape)
+    return {
+      field: {
+        ...EMPTY_FIELD,
+        ...described,
+        fieldName,
+        type,
+        required,
+        exampleValue: inner ? '' : type === 'ARRAY' ? listText(sample, item) : exampleText(sample),
+      },
+      hasGap: (item ?? shape)?.hasGap ?? false,
+      below: () => {
+        if (!inner || open.some((outer) => outer.identity === inner.identity)) return []
+        const innerSample = type === 'ARRAY' ? listOf(sample)[0] : sample
+        if (item && typeOf(item) === 'ARRAY') {
+          return [this.#branch('items', true, shape?.schema.items, innerSample, open)]
+        }
+        if (this.#hasMembers(inner)) return this.#members(inner, innerSample, [...open, inner])
+        return isObject(innerSample) ? sampleBranches(innerSample) : []
+      },
     }
   }
 }

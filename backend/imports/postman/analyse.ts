@@ -10,7 +10,7 @@ import {
   type ImportedOperation,
   MOST_OPERATIONS,
 } from '../analysis.ts'
-import { type Body, NO_BODY, requestPart, responsePart } from '../bodies.ts'
+import { type Body, NO_BODY, requestPart, responsePart, warnOf } from '../bodies.ts'
 import { importFailure } from '../failures.ts'
 import { hasKey, withContentType } from '../headers.ts'
 import { EMPTY_PARAMETER } from '../parameters.ts'
@@ -149,8 +149,7 @@ class Reading {
   }
 
   #noted(body: Body, place: string): Body {
-    if (body.form) this.warnings.add('form', place)
-    if (body.unsupported) this.warnings.add('bodyFormat', place)
+    warnOf(body, this.warnings, place)
     return body
   }
 }

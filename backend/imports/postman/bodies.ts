@@ -1,4 +1,4 @@
-import { type Body, NO_BODY } from '../bodies.ts'
+import { type Body, jsonBody, NO_BODY } from '../bodies.ts'
 import { collectFields, EMPTY_FIELD, fieldsOfSample } from '../fields.ts'
 import { objectOf, textOf } from '../values.ts'
 import { activeRows, describe } from './rows.ts'
@@ -17,14 +17,13 @@ export function readRequestBody(value: unknown): Body {
   if (form === undefined) return { ...NO_BODY, unsupported: mode !== '' && body.disabled !== true }
   const rows = activeRows(body[mode])
   if (rows.length === 0) return NO_BODY
-  const fields = collectFields((list) => {
-    for (const row of rows) {
-      const fieldName = textOf(row.key)
-      const exampleValue = withoutSecret(fieldName, textOf(row.value))
-      list.add({ ...EMPTY_FIELD, fieldName, exampleValue, description: describe(row) })
-    }
+  const branches = rows.map((row) => {
+    const fieldName = textOf(row.key)
+    const exampleValue = withoutSecret(fieldName, textOf(row.value))
+    const field = { ...EMPTY_FIELD, fieldName, exampleValue, description: describe(row) }
+    return { field, below: () => [] }
   })
-  return { ...NO_BODY, format: 'JSON', fields, form }
+  return jsonBody(collectFields(branches), form)
 }
 
 /** The body of a request or a saved response as it was typed. */
@@ -35,7 +34,7 @@ export function readText(text: string): Body {
   }
   const sample = parseSample(text)
   if (sample === undefined) return { ...NO_BODY, unsupported: true }
-  return { ...NO_BODY, format: 'JSON', fields: fieldsOfSample(withoutSecrets(sample)) }
+  return jsonBody(fieldsOfSample(withoutSecrets(sample)))
 }
 
 /** In a JSON body a variable may stand where a number would, without quotation marks. */
