@@ -200,7 +200,6 @@ test("a colleague's open draft fails the whole job by name, until it is gone", a
 
   await ben.delete(`/api/drafts/${draft.id}`)
   await anna.post(`${git}/connections/${(await connection()).id}/sync`)
-  expect((await connection()).latestJob?.status).toMatch(/^(WAITING|RUNNING)$/)
   await server.git.work()
   expect(await titles()).toEqual(['A v2', 'B v2', 'C v1'])
 })
@@ -263,11 +262,14 @@ test.each<[string, (team: Team) => string, string[], string | undefined]>([
 
 test('of the pushes during a job only the newest is applied', async () => {
   const team = await connected()
+  let shown: string | undefined
   await whileRunning(team, async () => {
+    shown = (await team.connection()).latestJob?.status
     for (const title of ['skipped', 'newest']) {
       team.shop.push(file({ 'GET /late': title }))
       await team.server.git.look()
     }
   })
+  expect(shown).toBe('RUNNING')
   expect(await team.titles()).toEqual(['newest v2'])
 })
