@@ -205,6 +205,11 @@ export function toErrorResponsePayload(
   }))
 }
 
+/** False for "4xx", of which only the 4 would be stored. */
+export function isStatusCode(text: string): boolean {
+  return /^(\d+(\s.*)?)?$/s.test(text.trim())
+}
+
 /** The number that the text begins with: people also write "404 Not Found". */
 function readStatusCode(text: string): number | null {
   const digits = /^[+-]?\d+/.exec(text.trim())

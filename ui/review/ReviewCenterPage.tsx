@@ -31,9 +31,9 @@ export function ReviewCenterPage(inputs: ReviewCenterInputs) {
 
 function TeamReviews(inputs: ReviewCenterInputs) {
   const t = useTranslator()
-  const { view, lists, visible, selected, detail, decisions, choose, refresh } =
+  const { view, lists, visible, selected, detail, decisions, message, choose, refresh } =
     useReviewCenter(inputs)
-  const { inFlight, message } = decisions
+  const { inFlight } = decisions
   const { proposal } = detail
   const [isFilterOpen, setFilterOpen] = useState(false)
   const [toReject, setToReject] = useState<ReviewQueueEntry | null>(null)

@@ -4,6 +4,7 @@ import { translate } from '../core/language/translate.ts'
 import type { RecentWorkReport } from '../core/screens/recentWork.ts'
 import { useScreenContext } from '../core/screens/screenContext.ts'
 import { useReopening } from '../core/screens/useReopening.ts'
+import { useMessageAbout } from '../core/state/useMessageAbout.ts'
 import { useDecisions } from './decision/useDecisions.ts'
 import { useReviewDetail } from './detail/useReviewDetail.ts'
 import type { ReviewQueueEntry } from './entries.ts'
@@ -54,7 +55,7 @@ export function useReviewCenter(inputs: ReviewCenterInputs) {
   // A restored version or a deleted source changes what the draft is compared with.
   useWorkspaceNews('workflow', detail.reload)
 
-  const decisions = useDecisions({
+  const { message, ...decisions } = useDecisions({
     onDecided: ({ key }) => {
       pending.remove(key)
       pending.reload()
@@ -67,6 +68,7 @@ export function useReviewCenter(inputs: ReviewCenterInputs) {
     },
   })
 
+  const [choiceCount, setChoiceCount] = useState(0)
   return {
     view,
     lists,
@@ -74,8 +76,13 @@ export function useReviewCenter(inputs: ReviewCenterInputs) {
     selected,
     detail,
     decisions,
+    /** Of the last decision, until the user turns to another request. */
+    message: useMessageAbout(message, choiceCount),
     refresh,
-    choose: (choice: Partial<QueueView>) => setView((now) => choose(now, choice)),
+    choose: (choice: Partial<QueueView>) => {
+      if (choice.selectedKey !== undefined) setChoiceCount((count) => count + 1)
+      setView((now) => choose(now, choice))
+    },
   }
 }
 

@@ -201,6 +201,7 @@ export function useShell() {
     signOut: async () => {
       if (!(await mayLeave())) return
       const isDemoUser = user?.demoMode === true
+      workspaces.beginWithDefault()
       await session.signOut()
       ownedPlaces.update(() => NO_OWNED_PLACES)
       if (!isDemoUser) return

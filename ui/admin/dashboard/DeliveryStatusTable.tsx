@@ -7,7 +7,7 @@ import { SearchField } from '../../core/components/SearchField.tsx'
 import { FilterChips } from '../../core/components/SegmentedControl.tsx'
 import { formatSeoulDateTime, formatSeoulDay } from '../../core/display/dates.ts'
 import { documentTypeLabel } from '../../core/display/documentLabels.ts'
-import { shareStatusLabel } from '../../core/display/shareStatus.ts'
+import { deliveryTime, shareStatusLabel } from '../../core/display/shareStatus.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import {
@@ -116,11 +116,14 @@ function deliveryColumns(): Column<DeliveryGroup>[] {
     {
       key: 'time',
       title: translate('최근 전달'),
-      cell: ({ latest: { sharedAt } }) => (
-        <time dateTime={sharedAt} title={formatSeoulDateTime(sharedAt)}>
-          {formatSeoulDay(sharedAt)}
-        </time>
-      ),
+      cell: ({ latest }) => {
+        const time = deliveryTime(latest)
+        return (
+          <time dateTime={time} title={formatSeoulDateTime(time)}>
+            {formatSeoulDay(time)}
+          </time>
+        )
+      },
     },
   ]
 }

@@ -1,6 +1,6 @@
 import type { DirectShare } from '../../../contract/api/shares.ts'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
-import { shareTimeMillis } from '../../core/display/shareStatus.ts'
+import { deliveryTime, shareTimeMillis } from '../../core/display/shareStatus.ts'
 import { groupBy } from '../../core/groupBy.ts'
 import { canManageSharing } from '../../core/workspaces/access.ts'
 
@@ -32,7 +32,7 @@ export function groupDeliveries(
     .filter(({ targetLabel, title, endpoint }) =>
       [targetLabel, title, endpoint].join(' ').toLowerCase().includes(term),
     )
-    .map((share) => ({ share, time: shareTimeMillis(share.sharedAt) }))
+    .map((share) => ({ share, time: shareTimeMillis(deliveryTime(share)) }))
     .sort((a, b) => b.time - a.time)
     .map(({ share }) => share)
   return [...groupBy(newestFirst, deliveryTargetKey).values()].map((group) => ({

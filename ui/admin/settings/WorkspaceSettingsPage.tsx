@@ -12,6 +12,7 @@ import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { ScrollingPage } from '../../core/layout/ScrollingPage.tsx'
 import type { Team, Usage, WorkspaceSettings } from '../../core/screens/administration.ts'
 import { useEarlyScreenContext, useIsScreenShown } from '../../core/screens/screenContext.ts'
+import { useMessageAbout } from '../../core/state/useMessageAbout.ts'
 import { isAdminRole } from '../../core/workspaces/roles.ts'
 import { GeneralTab } from './GeneralTab.tsx'
 import { ManagementTab } from './ManagementTab.tsx'
@@ -64,6 +65,7 @@ function SettingsOf({
   const [wereMembersOpened, setMembersOpened] = useState(false)
   const name = useDisplayName(user, team.updateProfile)
   const policy = useWritingPolicy(workspace, settings)
+  const message = useMessageAbout(policy.message, tab)
 
   const choose = (next: SettingsTab) => {
     setTab(next)
@@ -110,9 +112,7 @@ function SettingsOf({
           {tab === 'usage' && <UsageTab {...{ workspace, team, usage }} onReload={reload} />}
           {tab === 'management' && <ManagementTab {...{ user, workspace, team }} />}
         </TabPanel>
-        {!hasSaveBar && (
-          <StatusLine tone={policy.message.tone}>{t(policy.message.text)}</StatusLine>
-        )}
+        {!hasSaveBar && <StatusLine tone={message.tone}>{t(message.text)}</StatusLine>}
       </div>
     </ScrollingPage>
   )

@@ -1,4 +1,5 @@
-import type { ShareStatus } from '../../../contract/api/shares.ts'
+import type { Time } from '../../../contract/api/common.ts'
+import type { DirectShare, ShareStatus } from '../../../contract/api/shares.ts'
 import { translate } from '../language/translate.ts'
 import { type ServerTime, toEpochMillis } from './dates.ts'
 
@@ -25,4 +26,12 @@ export function shareStatusTone(status: ShareStatus): ShareStatusTone {
 /** A time that is missing or cannot be read is the oldest of all. */
 export function shareTimeMillis(time: ServerTime): number {
   return toEpochMillis(time) ?? 0
+}
+
+/** When the version that a share shows reached its recipient: a later one comes with its publication. */
+export function deliveryTime({
+  sharedAt,
+  publishedAt,
+}: Pick<DirectShare, 'sharedAt' | 'publishedAt'>): Time {
+  return shareTimeMillis(publishedAt) > shareTimeMillis(sharedAt) ? publishedAt : sharedAt
 }

@@ -6,7 +6,7 @@ import { TextAreaField, TextField } from '../../core/components/TextField.tsx'
 import { errorCodeLabel } from '../../core/display/fieldText.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { type BodyTarget, patchErrorCard } from '../../model/formBodies.ts'
-import type { ErrorResponseEditRow } from '../../model/rows.ts'
+import { type ErrorResponseEditRow, isStatusCode } from '../../model/rows.ts'
 import { withFaultSample } from '../xml/starterTemplate.ts'
 import { XmlStructureEditor } from '../xml/XmlStructureEditor.tsx'
 import { BodyFieldTable, JsonBodyButtons, XmlBodyButtons } from './bodyParts.tsx'
@@ -32,6 +32,7 @@ export const ErrorResponseCardEditor = memo(function ErrorResponseCardEditor({
   const target = useMemo((): BodyTarget => ({ type: 'errorResponse', cardId: card.id }), [card.id])
   const editing = useBodyEditing(target, card.fields, change)
   const isXml = bodyFormat === 'XML'
+  const hasCode = isStatusCode(card.statusCode)
 
   const edit = (patch: Partial<ErrorResponseEditRow>) =>
     change((form) => patchErrorCard(form, card.id, patch))
@@ -53,6 +54,7 @@ export const ErrorResponseCardEditor = memo(function ErrorResponseCardEditor({
           inputMode="numeric"
           placeholder="400"
           value={card.statusCode}
+          isInvalid={!hasCode}
           onChange={(statusCode) => edit({ statusCode })}
         />
         <TextField
@@ -64,6 +66,12 @@ export const ErrorResponseCardEditor = memo(function ErrorResponseCardEditor({
         <Button kind="ghost" size="md" icon={Trash2} nextFocus={focusAfterRemoval} onClick={remove}>
           {t('카드 삭제')}
         </Button>
+        {!hasCode && (
+          // The field is too narrow for it.
+          <p role="status" className="docs-error-editor-fault app-field-error">
+            {t('상태 코드는 숫자로 입력해 주세요. 예: 400')}
+          </p>
+        )}
         <TextAreaField
           label={t('설명')}
           rows={1}

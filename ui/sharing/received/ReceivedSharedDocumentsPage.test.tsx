@@ -168,6 +168,18 @@ it('never shows the slow answer about a document under the category chosen after
   expect(heading()).toBe('Orders')
 })
 
+it('reads an open category again when its owner changed only its address', async () => {
+  const preview = { baseUrl: 'https://old.example', categoryHeaders: [], guideContent: '' }
+  const { backend } = await open(asking({ publishedDocumentId: 1 }), {
+    [`${LIST}/category-preview`]: preview,
+  })
+  fireEvent.click(await row('Orders'))
+  await screen.findByText('https://old.example')
+  backend.answers[`${LIST}/category-preview`] = { ...preview, baseUrl: 'https://new.example' }
+  news()
+  await screen.findByText('https://new.example')
+})
+
 it('opens the request of a notification once', async () => {
   const { backend, ask } = await open(null, { [REQUESTS]: [aRequest(5), aRequest(6)] })
   fireEvent.change(search(), { target: { value: 'things' } })

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useMemo } from 'react'
+import { useEffect, useEffectEvent, useMemo, useState } from 'react'
 import type { Id } from '../../../contract/api/common.ts'
 import type { PublishedDocumentDetail } from '../../../contract/api/published.ts'
 import type { ReceivedSharedDocument } from '../../../contract/api/shares.ts'
@@ -26,20 +26,25 @@ export function useReceivedDocuments(workspaceId: Id) {
   const list = useCachedList<ReceivedSharedDocument>(String(workspaceId), (options) =>
     listReceivedSharedDocuments(workspaceId, options),
   )
-  useWorkspaceNews('received', list.reload)
+  // Their categories are read live: an address may have changed without any new version.
+  const [newsCount, setNewsCount] = useState(0)
+  useWorkspaceNews('received', () => {
+    setNewsCount((count) => count + 1)
+    list.reload()
+  })
 
   const records = list.value
-  const { tree, keys, edition } = useMemo(
+  const { tree, keys, versions } = useMemo(
     () => ({
       tree: buildReceivedTree(records.map(toReceivedDocument)),
       keys: records.map((record) => receivedDocumentKey(record.publishedDocumentId)),
       /** The same until a document comes, goes or is published anew. */
-      edition: String(records.map((record) => record.sourceVersionId).sort()),
+      versions: String(records.map((record) => record.sourceVersionId).sort()),
     }),
     [records],
   )
   const recentlyAddedKeys = useRecentlyAddedKeys(keys, HIGHLIGHT_MS, list.isLoaded)
-  return { list, tree, edition, recentlyAddedKeys }
+  return { list, tree, edition: `${newsCount} ${versions}`, recentlyAddedKeys }
 }
 
 /** Marks the open document as seen once the text of its listed version is on screen. */

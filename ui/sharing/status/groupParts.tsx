@@ -4,7 +4,7 @@ import type { Time } from '../../../contract/api/common.ts'
 import type { DirectShare } from '../../../contract/api/shares.ts'
 import { Button } from '../../core/components/Button.tsx'
 import type { Column } from '../../core/components/ColumnTable.tsx'
-import { shareStatusLabel, shareStatusTone } from '../../core/display/shareStatus.ts'
+import { deliveryTime, shareStatusLabel, shareStatusTone } from '../../core/display/shareStatus.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { DocumentKindMark } from '../../editors/published/DocumentKindMark.tsx'
@@ -28,7 +28,7 @@ export function groupColumns(
   return factColumns(
     count,
     { title: statusTitle, cell: ({ breakdown }) => <BreakdownPills breakdown={breakdown} /> },
-    ({ latest }) => latest.share.sharedAt,
+    ({ latest }) => deliveryTime(latest.share),
   )
 }
 
@@ -42,7 +42,7 @@ export function deliveryColumns(): Column<ShareEntry>[] {
         <ShareStatusPill tone={shareStatusTone(shareStatus)} text={shareStatusLabel(shareStatus)} />
       ),
     },
-    ({ share }) => share.sharedAt,
+    ({ share }) => deliveryTime(share),
   )
 }
 

@@ -1,6 +1,6 @@
 import type { PublicShareLink } from '../../../contract/api/links.ts'
 import type { DirectShare, ShareStatus } from '../../../contract/api/shares.ts'
-import { shareTimeMillis } from '../../core/display/shareStatus.ts'
+import { deliveryTime, shareTimeMillis } from '../../core/display/shareStatus.ts'
 import { translate } from '../../core/language/translate.ts'
 import { publishedPathLabel } from '../../editors/published/publishedCategories.ts'
 import {
@@ -128,7 +128,7 @@ function toShareEntry(share: DirectShare): ShareEntry {
         ? `workspace:${share.targetWorkspaceId}`
         : `user:${share.targetUsername}`,
     documentKey: `document:${share.sourceDocumentId}`,
-    time: shareTimeMillis(share.sharedAt),
+    time: shareTimeMillis(deliveryTime(share)),
     searchText: searchTextOf(
       share.title,
       publishedPathLabel(share.categoryPath),

@@ -47,6 +47,25 @@ it.each([
   expect(localStorage.getItem(DEFAULT_KEY)).toBe(keepsDefault)
 })
 
+it('opens the default after signing out and in, and the last one after a lost session', async () => {
+  stubBackend({ [LIST]: [first, second, third] })
+  const { result, rerender } = open()
+  const signInAgain = async () => {
+    rerender({ user: null })
+    rerender({ user: aUser() })
+    await waitFor(() => expect(result.current.activeWorkspace).not.toBeNull())
+    return result.current.activeWorkspace?.id
+  }
+  await waitFor(() => expect(result.current.activeWorkspace?.id).toBe(1))
+  await act(async () => void (await result.current.select(2)))
+  result.current.beginWithDefault()
+  expect(await signInAgain()).toBe(2)
+  act(() => result.current.setDefault(3))
+  expect(await signInAgain()).toBe(2)
+  result.current.beginWithDefault()
+  expect(await signInAgain()).toBe(3)
+})
+
 it('opens a workspace that was joined while the first list was still on its way', async () => {
   const early = heldAnswer<Workspace[]>()
   const backend = stubBackend({ [LIST]: early.answer })

@@ -175,6 +175,10 @@ export function useWorkspaces(user: CurrentUser | null, hasUnsavedWork: () => bo
     select,
     create,
     drop,
+    /** For whoever signs out: the next sign-in opens the default workspace, if there is one. */
+    beginWithDefault: () => {
+      if (userId !== null && defaultId !== null) writeActiveWorkspaceId(userId, defaultId)
+    },
     setDefault: (workspaceId: number | null) =>
       change((current) => ({ ...current, defaultId: workspaceId })),
   }

@@ -114,6 +114,7 @@ function publishing(
     confirmLabel: translate('이 버전으로 배포'),
     busyLabel: translate('배포 중...'),
     isOffered: rights.canPublishDocument && !selected?.published,
+    obstacle: rights.canPublishDocument ? undefined : translate('문서를 배포할 권한이 없습니다.'),
     kicker: translate('배포 영향도'),
     question: (number) => translate('v{0} 버전 배포 전에 영향 범위를 확인합니다.', { 0: number }),
     note: translate('이 문서의 첫 공유함 반영본이 생성됩니다.'),

@@ -167,6 +167,7 @@ export function VersionDialog<Entry extends Numbered, Detail>({
               kind={action === actions.at(-1) ? 'primary' : 'default'}
               size="md"
               disabled={!action.isOffered || !detail.value || isConfirming}
+              title={action.obstacle}
               onClick={() => ask(action)}
             >
               {channel.running === action.name ? action.busyLabel : action.label}

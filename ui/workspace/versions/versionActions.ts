@@ -15,6 +15,8 @@ export interface VersionAction {
   readonly confirmLabel: string
   readonly busyLabel: string
   readonly isOffered: boolean
+  /** Why the user may not, if that is so. */
+  readonly obstacle: string | undefined
   readonly kicker: string
   /** The sentence of the confirmation, for the version's number. */
   readonly question: (versionNumber: number) => string
@@ -62,6 +64,7 @@ export function restoreAction({
     confirmLabel: translate('이 버전으로 복원'),
     busyLabel: translate('복원 중...'),
     isOffered: canRestore && !isLatest,
+    obstacle: canRestore ? undefined : translate('워크스페이스 관리자만 할 수 있는 작업입니다.'),
     async run({ id, versionNumber }) {
       const done = muted(translate('v{0} 버전으로 복원했습니다.', { 0: versionNumber }))
       await restoreVersion(page, () => call(id, latest?.versionNumber), done)

@@ -6,6 +6,7 @@ import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { muted } from '../../core/message.ts'
 import type { DocsSidebarMode } from '../../core/screens/recentWork.ts'
 import { useScreenContext } from '../../core/screens/screenContext.ts'
+import { useMessageAbout } from '../../core/state/useMessageAbout.ts'
 import { HeaderActions } from '../header/HeaderActions.tsx'
 import { hasPendingOwnReview, headerActions } from '../header/headerActions.ts'
 import { useLists } from '../lists/WorkspaceLists.tsx'
@@ -78,7 +79,9 @@ const OpenedView = memo(function OpenedView(props: WorkAreaProps & { readonly op
     hasPendingOwnReview: hasPendingOwnReview(open, useLists(), user.username),
   })
   const actions = <HeaderActions page={page} items={items} busy={state.busy} />
-  const { message } = state
+  // The form is replaced when somebody else changed what is shown.
+  const status = isDraft(open) ? open.record.status : ''
+  const message = useMessageAbout(state.message, `${state.turn} ${open.formKey} ${status}`)
   if (open.kind === 'category' || open.kind === 'category-draft') {
     return <CategoryView {...{ page, open, rights, message, actions }} />
   }
