@@ -6,45 +6,44 @@ import type {
   PostmanCommitResult,
   PostmanImportBody,
 } from '../../../contract/api/imports.ts'
-import { write } from './write.ts'
-
-/** The dialog says what is being analysed or written. */
-const progress = 'own'
+import { bodyWithFile } from '../http/longBody.ts'
+import { request } from '../http/request.ts'
 
 export function previewOpenApiImport(
   workspaceId: Id,
   record: OpenApiImportBody,
   signal?: AbortSignal,
 ): Promise<ImportPreview> {
-  return write('POST', `/api/workspaces/${workspaceId}/imports/openapi/preview`, record, {
-    signal,
-    progress,
-  })
+  return sendFile(`/api/workspaces/${workspaceId}/imports/openapi/preview`, record, signal)
 }
 
 export function commitOpenApiImport(
   workspaceId: Id,
   record: OpenApiImportBody,
 ): Promise<OpenApiCommitResult> {
-  return write('POST', `/api/workspaces/${workspaceId}/imports/openapi/commit`, record, {
-    progress,
-  })
+  return sendFile(`/api/workspaces/${workspaceId}/imports/openapi/commit`, record)
 }
 
 export function previewPostmanImport(
   workspaceId: Id,
   record: PostmanImportBody,
 ): Promise<ImportPreview> {
-  return write('POST', `/api/workspaces/${workspaceId}/imports/postman/preview`, record, {
-    progress,
-  })
+  return sendFile(`/api/workspaces/${workspaceId}/imports/postman/preview`, record)
 }
 
 export function commitPostmanImport(
   workspaceId: Id,
   record: PostmanImportBody,
 ): Promise<PostmanCommitResult> {
-  return write('POST', `/api/workspaces/${workspaceId}/imports/postman/commit`, record, {
-    progress,
-  })
+  return sendFile(`/api/workspaces/${workspaceId}/imports/postman/commit`, record)
+}
+
+async function sendFile<Answer>(
+  path: string,
+  record: OpenApiImportBody | PostmanImportBody,
+  signal?: AbortSignal,
+): Promise<Answer> {
+  const body = await bodyWithFile(record)
+  // The dialog says what is being analysed or written.
+  return request<Answer>(path, { method: 'POST', body, signal, progress: 'own' })
 }
