@@ -1,3 +1,4 @@
+import { splitEnumValues } from '../../contract/api/enumValues.ts'
 import type { BodyFieldRowBody } from '../../contract/api/rows.ts'
 
 type Field = Omit<BodyFieldRowBody, 'sortOrder'>
@@ -34,9 +35,7 @@ function objectAt(
 
 function typedSample(row: Field): unknown {
   const text =
-    row.exampleValue.trim() ||
-    row.defaultValue.trim() ||
-    (row.enumValues.split(',')[0] ?? '').trim()
+    row.exampleValue.trim() || row.defaultValue.trim() || (splitEnumValues(row.enumValues)[0] ?? '')
   switch (row.type) {
     case 'OBJECT':
       return {}

@@ -1,6 +1,6 @@
 import type { BodyFieldRowBody, FieldType } from '../../contract/api/rows.ts'
 import { numbered } from '../documents/content.ts'
-import { isObject } from './values.ts'
+import { isObject, type Value } from './values.ts'
 
 export type Field = Omit<BodyFieldRowBody, 'sortOrder'>
 
@@ -35,20 +35,35 @@ export interface Branch {
   readonly field: Omit<Field, 'depth'>
   readonly below: () => Iterable<Branch>
   readonly hasGap?: boolean
+  /** How the schema wants it written in XML, and the items of a list. */
+  readonly xml?: Value
+  readonly itemXml?: Value
 }
 
-interface Kept extends Branch {
-  readonly members: Kept[]
+export interface KeptBranch extends Branch {
+  readonly members: readonly KeptBranch[]
+}
+
+interface Growing extends Branch {
+  readonly members: Growing[]
+}
+
+export function collectFields(roots: Iterable<Branch>, mostRows = MOST_FIELDS): BodyFields {
+  const { branches, gaps } = collectBranches(roots, mostRows)
+  return { rows: numbered(rowsOf(branches, 0)), gaps }
 }
 
 /** Takes rows level by level and on each in turns from every branch, so that none of them stays empty. */
-export function collectFields(roots: Iterable<Branch>, mostRows = MOST_FIELDS): BodyFields {
-  const top: Kept[] = []
+export function collectBranches(
+  roots: Iterable<Branch>,
+  mostRows: number,
+): { readonly branches: readonly KeptBranch[]; readonly gaps: readonly FieldGap[] } {
+  const top: Growing[] = []
   const gaps = new Set<FieldGap>()
   let left = mostRows
   let open = [{ members: top, rest: roots[Symbol.iterator]() }]
   for (let level = 0; open.length > 0; level += 1) {
-    const kept: Kept[] = []
+    const kept: Growing[] = []
     while (open.length > 0) {
       open = open.filter(({ members, rest }) => {
         const next = rest.next()
@@ -67,10 +82,10 @@ export function collectFields(roots: Iterable<Branch>, mostRows = MOST_FIELDS): 
     }
     open = kept.map(({ members, below }) => ({ members, rest: below()[Symbol.iterator]() }))
   }
-  return { rows: numbered(rowsOf(top, 0)), gaps: [...gaps] }
+  return { branches: top, gaps: [...gaps] }
 }
 
-function rowsOf(branches: readonly Kept[], depth: number): Field[] {
+function rowsOf(branches: readonly KeptBranch[], depth: number): Field[] {
   return branches.flatMap(({ field, members }) => [
     { ...field, depth },
     ...rowsOf(members, depth + 1),
@@ -118,5 +133,6 @@ const ISO_DATE = /^\d{4}-\d{2}-\d{2}([T ]\d{2}:\d{2}(:\d{2}(\.\d{1,3})?)?(Z|[+-]
 export function exampleText(value: unknown): string {
   if (value === undefined || isObject(value)) return ''
   if (Array.isArray(value)) return isObject(value[0]) ? '' : JSON.stringify(value)
-  return String(value)
+  // The editor keeps no blanks around an example.
+  return String(value).trim()
 }

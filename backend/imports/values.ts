@@ -1,3 +1,5 @@
+import { joinEnumValues } from '../../contract/api/enumValues.ts'
+
 /** A JSON object of which nothing is known yet. */
 export type Value = Readonly<Record<string, unknown>>
 
@@ -26,5 +28,5 @@ export function textOf(value: unknown): string {
 
 export function enumText(values: unknown): string {
   const texts = listOf(values).filter((value) => value !== null)
-  return [...new Set(texts.map(textOf).filter(Boolean))].join(', ')
+  return joinEnumValues([...new Set(texts.map(textOf).filter(Boolean))])
 }

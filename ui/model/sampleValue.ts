@@ -1,11 +1,7 @@
-/** The allowed values of a comma-separated text, each once, in the order written. */
-export function splitEnumValues(text: string | null | undefined): string[] {
-  const values = (text ?? '').split(',').map((value) => value.trim())
-  return [...new Set(values)].filter((value) => value !== '')
-}
+import { joinEnumValues, splitEnumValues } from '../../contract/api/enumValues.ts'
 
 export function normalizeEnumText(text: string | null | undefined): string {
-  return splitEnumValues(text).join(', ')
+  return joinEnumValues(splitEnumValues(text))
 }
 
 /** What previews and examples show for a row. */

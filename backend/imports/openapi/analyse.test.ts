@@ -264,6 +264,42 @@ test('maps, lists of lists and the first of several schemas show their members',
   expect(warnings).toEqual(['표현할 수 없는 구조는 제외했습니다: GET /a'])
 })
 
+test('an XML body without an example gets one from its schema', () => {
+  const xml = (schema: object) => ({ content: { 'application/xml': { schema } } })
+  const text = { type: 'string' }
+  const { operations } = analyseOpenApi({
+    openapi: '3.0.0',
+    paths: {
+      '/pets': { post: { responses: { 200: xml({ $ref: '#/components/schemas/Pet' }) } } },
+    },
+    components: {
+      schemas: {
+        Pet: {
+          properties: {
+            id: { type: 'integer', example: 7, xml: { attribute: true } },
+            name: { ...text, example: 'Tom & "Co"', xml: { name: 'petName' } },
+            tags: {
+              type: 'array',
+              items: { ...text, example: 'small', xml: { name: 'tag' } },
+              xml: { wrapped: true },
+            },
+            photos: { type: 'array', items: { properties: { 'a b': text } } },
+          },
+        },
+      },
+    },
+  })
+  expect(operations[0]?.content.responseBodyRaw).toBe(`<Pet id="7">
+  <petName>Tom &amp; "Co"</petName>
+  <tags>
+    <tag>small</tag>
+  </tags>
+  <photos>
+    <a_b />
+  </photos>
+</Pet>`)
+})
+
 test.each([
   [{ default: { description: 'Found' } }, []],
   [{ 404: { description: 'Gone' }, default: { description: 'Found' } }, ['404 Gone']],

@@ -15,7 +15,10 @@ export function readBody(content: unknown, schemas: Schemas, references: Referen
   if (type === undefined) return { ...NO_BODY, unsupported: types.length > 0 }
   const media = objectOf(member(content, type))
   const example = mediaExample(media, references)
-  if (isXml(type)) return { ...NO_BODY, format: 'XML', xml: xmlText(example) }
+  if (isXml(type)) {
+    const xml = xmlText(example)
+    return { ...NO_BODY, format: 'XML', ...(xml ? { xml } : schemas.xml(media.schema, example)) }
+  }
   return jsonBody(schemas.fields(media.schema, example), isForm(type) ? type : null)
 }
 

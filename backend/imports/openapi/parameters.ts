@@ -1,3 +1,4 @@
+import { splitEnumValues } from '../../../contract/api/enumValues.ts'
 import type { ParameterRowBody, ParameterType } from '../../../contract/api/rows.ts'
 import { numbered } from '../../documents/content.ts'
 import { type Header, hasKey } from '../headers.ts'
@@ -31,9 +32,10 @@ export function readParameters(
 ): Parameters {
   const at = (place: string) => declared.filter((parameter) => parameter.in === place)
   const inPath = new Map(at('path').map((parameter) => [textOf(parameter.name), parameter]))
-  const headers = at('header').map((parameter): Header => {
+  const named = at('header').filter((parameter) => textOf(parameter.name) !== '')
+  const headers = named.map((parameter): Header => {
     const { keyName, exampleValue, defaultValue, enumValues, description } = row(parameter, schemas)
-    const valueExample = exampleValue || defaultValue || (enumValues.split(', ')[0] ?? '')
+    const valueExample = exampleValue || defaultValue || (splitEnumValues(enumValues)[0] ?? '')
     return { keyName, valueExample, description }
   })
   const query = at('query').map((parameter) => row(parameter, schemas))

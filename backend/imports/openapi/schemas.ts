@@ -1,7 +1,9 @@
 import type { FieldType } from '../../../contract/api/rows.ts'
+import type { Body } from '../bodies.ts'
 import {
   type BodyFields,
   type Branch,
+  collectBranches,
   collectFields,
   EMPTY_FIELD,
   exampleText,
@@ -9,8 +11,9 @@ import {
   fieldsOfSample,
   sampleBranches,
 } from '../fields.ts'
-import { enumText, isObject, listOf, member, textOf, type Value } from '../values.ts'
+import { enumText, isObject, listOf, member, objectOf, textOf, type Value } from '../values.ts'
 import type { References } from './references.ts'
+import { xmlSample } from './xmlSample.ts'
 
 /** A schema with everything it refers to merged into one. */
 interface Shape {
@@ -48,6 +51,16 @@ export class Schemas {
     // References that lead out of the file are told of wherever they occur.
     if (this.#references.outerCount === outerBefore) this.#fields.set(target, fields)
     return fields
+  }
+
+  /** An XML text that shows all of a schema; empty when there is none. */
+  xml(schema: unknown, example: unknown): Pick<Body, 'xml' | 'gaps'> {
+    const shape = this.shape(schema)
+    if (!shape) return { xml: '', gaps: [] }
+    const name = nameOf(schema) ?? nameOf(shape.schema.items) ?? 'root'
+    const root = this.#branch(name, true, schema, example, [])
+    const { branches, gaps } = collectBranches([root], this.#mostRows)
+    return { xml: xmlSample(branches), gaps }
   }
 
   #collect(schema: unknown, example: unknown): BodyFields {
@@ -193,6 +206,8 @@ export class Schemas {
         exampleValue: inner ? '' : type === 'ARRAY' ? listText(sample, item) : exampleText(sample),
       },
       hasGap: (item ?? shape)?.hasGap ?? false,
+      xml: objectOf(shape?.schema.xml),
+      itemXml: objectOf(item?.schema.xml),
       below: () => {
         if (!inner || open.some((outer) => outer.identity === inner.identity)) return []
         const innerSample = type === 'ARRAY' ? listOf(sample)[0] : sample
@@ -204,6 +219,12 @@ export class Schemas {
       },
     }
   }
+}
+
+/** A schema of its own gives its name to the element that it describes. */
+function nameOf(schema: unknown): string | undefined {
+  const reference = member(schema, '$ref')
+  return typeof reference === 'string' ? reference.split('/').at(-1) : undefined
 }
 
 /** A list of values is shown as a JSON list, made of the item's example when it has none itself. */

@@ -1,4 +1,4 @@
-import { splitEnumValues } from '../../model/sampleValue.ts'
+import { splitEnumValues } from '../../../contract/api/enumValues.ts'
 import './EnumChips.css'
 
 interface EnumChipsProps {
