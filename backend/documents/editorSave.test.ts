@@ -12,14 +12,19 @@ function savedByEditor(content: DocumentBodyInput): DocumentBodyInput {
 }
 
 const schema = {
-  properties: { tags: { type: 'array', items: { type: 'string', enum: ['a', 'b'] } }, at: {} },
+  properties: {
+    tags: { type: 'array', items: { type: 'string', enum: ['a', 'b'] } },
+    sort: { type: 'string', enum: ['name', 'score,,desc', 'score, asc'], example: ' name\n' },
+    at: {},
+  },
 }
 const json = { 'application/json': { schema, example: { at: 'x' } } }
 const imported = analyseOpenApi({
   openapi: '3.0.0',
   paths: {
-    '/a/{id}': {
+    '//a//{id}': {
       put: {
+        parameters: [{ in: 'header', name: '' }],
         requestBody: { content: json },
         responses: { 200: { content: json }, 400: { content: json } },
       },

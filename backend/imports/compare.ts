@@ -7,6 +7,7 @@ import { groupBy } from '../base/groupBy.ts'
 import { documentComparison } from '../documents/changes.ts'
 import { CategoryPaths, type Placed } from './categoryPaths.ts'
 import type { ImportedFile, SavedOperation } from './file.ts'
+import { tidyPath } from './parameters.ts'
 
 /** What describes an operation already. */
 interface Known extends Placed {
@@ -101,7 +102,7 @@ function statusOf(
 
 /** Names an operation by what a caller sends. */
 export function operationKey({ method, endpoint }: Pick<DocumentIdentity, 'method' | 'endpoint'>) {
-  return `${method} ${endpoint?.trim()}`
+  return `${method} ${tidyPath(endpoint ?? '')}`
 }
 
 export function readExisting(database: Reader, workspaceId: Id): readonly ExistingDocument[] {

@@ -13,6 +13,7 @@ import { type Body, NO_BODY, requestPart, responsePart, warnOf } from '../bodies
 import { importFailure } from '../failures.ts'
 import { MOST_FIELDS } from '../fields.ts'
 import { withContentType } from '../headers.ts'
+import { tidyPath } from '../parameters.ts'
 import { isObject, listOf, member, objectOf, textOf, type Value } from '../values.ts'
 import { Warnings } from '../warnings.ts'
 import { contentOf, readBody } from './bodies.ts'
@@ -167,7 +168,7 @@ class Reading {
       documentType: 'API',
       content: '',
       method,
-      endpoint: path.trim(),
+      endpoint: tidyPath(path),
       pathParameters: parameters.pathParameters,
       queryParameters: parameters.queryParameters,
       headers: withContentType(parameters.headers, request),

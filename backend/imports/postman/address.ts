@@ -1,6 +1,6 @@
 import type { ParameterRowBody } from '../../../contract/api/rows.ts'
 import { numbered } from '../../documents/content.ts'
-import { EMPTY_PARAMETER, pathNames } from '../parameters.ts'
+import { EMPTY_PARAMETER, pathNames, tidyPath } from '../parameters.ts'
 import { isObject, listOf, member, objectOf, textOf, type Value } from '../values.ts'
 import { activeRows, describe } from './rows.ts'
 import { withoutSecret } from './secrets.ts'
@@ -26,7 +26,7 @@ export function readAddress(url: unknown): Address {
   const variables = new Map(activeRows(parts.variable).map((row) => [textOf(row.key), row]))
   return {
     origin,
-    endpoint: endpoint || '/',
+    endpoint: tidyPath(endpoint),
     pathParameters: numbered(
       pathNames(endpoint).map((name) => parameter(name, variables.get(name) ?? {}, true)),
     ),
