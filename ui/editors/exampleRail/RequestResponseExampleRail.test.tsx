@@ -8,7 +8,7 @@ import { parseXmlNodesOrEmpty } from '../../model/xml/storedXml.ts'
 import { toReadingDocument } from '../reading/readingDocument.ts'
 import { apiExamples } from './apiExamples.ts'
 import { RequestResponseExampleRail } from './RequestResponseExampleRail.tsx'
-import { curlText, httpText } from './requestTexts.ts'
+import { curlText, httpText, sentBody } from './requestTexts.ts'
 
 afterEach(cleanup)
 
@@ -41,6 +41,35 @@ it.each([
 ])('writes %s with the headers %j and the body "%s"', (method, headers, body, curl, http) => {
   const request = { method, url: '/a', headers, body }
   expect([curlText(request), httpText(request)]).toEqual([curl, http])
+})
+
+const FIELDS = '{"amount": 12345678901234567890, "to": {"name": "A & B"}, "tag": ["x", "y"]}'
+
+it.each([
+  [
+    'application/x-www-form-urlencoded; charset=utf-8',
+    FIELDS,
+    "--header 'Content-Type: application/x-www-form-urlencoded; charset=utf-8' --data-urlencode 'amount=12345678901234567890' --data-urlencode 'to[name]=A & B' --data-urlencode 'tag=x' --data-urlencode 'tag=y'",
+    'amount=12345678901234567890&to%5Bname%5D=A+%26+B&tag=x&tag=y',
+  ],
+  [
+    'multipart/form-data',
+    '{"note": "hi"}',
+    "--form-string 'note=hi'",
+    /^--(\S+)\r\nContent-Disposition: form-data; name="note"\r\n\r\nhi\r\n--\1--\r\n$/,
+  ],
+  [
+    'application/x-www-form-urlencoded',
+    'a=1',
+    "--header 'Content-Type: application/x-www-form-urlencoded' --data-raw 'a=1'",
+    'a=1',
+  ],
+])('writes a body as its header says: %s', (value, body, curl, sent) => {
+  const request = { method: 'POST', url: '/a', headers: [{ key: 'Content-Type', value }], body }
+  expect(curlText(request).replaceAll(' \\\n  ', ' ')).toBe(
+    `curl --request POST --url '/a' ${curl}`,
+  )
+  expect(sentBody(request)).toEqual(typeof sent === 'string' ? sent : expect.stringMatching(sent))
 })
 
 it('shows cURL while the chosen body is gone, and the body again when it is back', () => {

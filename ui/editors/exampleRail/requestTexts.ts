@@ -1,5 +1,6 @@
 import { methodAllowsBody } from '../../core/display/httpMethod.ts'
 import { shellQuote } from '../../core/display/shellQuote.ts'
+import { formBodyOf, isContentType, writeForm } from '../../model/request/formBody.ts'
 
 export interface ExampleRequest {
   readonly method: string
@@ -10,26 +11,45 @@ export interface ExampleRequest {
 }
 
 export function curlText(request: ExampleRequest): string {
-  const body = sentBody(request)
+  const { headers, data } = curlBody(request)
   return [
     `curl --request ${request.method}`,
     `--url ${shellQuote(request.url)}`,
-    ...headerLines(request).map((line) => `--header ${shellQuote(line)}`),
-    ...(body ? [`--data-raw ${shellQuote(body)}`] : []),
+    ...headerLines(headers).map((line) => `--header ${shellQuote(line)}`),
+    ...data,
   ].join(' \\\n  ')
+}
+
+/** Of a form, curl writes each field itself, and for one of parts the header, too. */
+function curlBody({ method, headers, body }: ExampleRequest) {
+  const text = methodAllowsBody(method) ? body.trim() : ''
+  const form = formBodyOf(headers, text)
+  if (!form) return { headers, data: text ? [`--data-raw ${shellQuote(text)}`] : [] }
+  const option = form.kind === 'multipart' ? '--form-string' : '--data-urlencode'
+  return {
+    headers:
+      form.kind === 'multipart' ? headers.filter((header) => !isContentType(header)) : headers,
+    data: form.pairs.map(([name, value]) => `${option} ${shellQuote(`${name}=${value}`)}`),
+  }
 }
 
 /** The head of the request alone. */
 export function httpText(request: ExampleRequest): string {
-  return [`${request.method} ${request.url}`, ...headerLines(request)].join('\n')
+  return [`${request.method} ${request.url}`, ...headerLines(sent(request).headers)].join('\n')
 }
 
 /** Empty where none is sent. */
-export function sentBody({ method, body }: ExampleRequest): string {
-  return methodAllowsBody(method) ? body.trim() : ''
+export function sentBody(request: ExampleRequest): string {
+  return sent(request).body
+}
+
+function sent({ method, headers, body }: ExampleRequest): Pick<ExampleRequest, 'headers' | 'body'> {
+  const text = methodAllowsBody(method) ? body.trim() : ''
+  const form = formBodyOf(headers, text)
+  return form ? writeForm(form, headers) : { headers, body: text }
 }
 
 /** A line break, which an import can bring, would begin another header. */
-function headerLines({ headers }: ExampleRequest): string[] {
+function headerLines(headers: ExampleRequest['headers']): string[] {
   return headers.map(({ key, value }) => `${key}: ${value}`.replace(/[\r\n]+/g, ' '))
 }

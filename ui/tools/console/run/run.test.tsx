@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import type { EndpointTestRequest } from '../../../../contract/api/endpointTest.ts'
 import { AI_ENDPOINT_TEST_CONTEXT_EVENT } from '../../../core/screens/endpointTestContext.ts'
 import { stubBackend } from '../../../core/testing/stubBackend.ts'
 import { stubDesktop } from '../../../core/testing/stubDesktop.ts'
@@ -112,4 +113,17 @@ test.each([
   ['{broken', 'application/json', null],
 ])('the body %j of the type %s is indented as %j', (body, contentType, prettyJson) => {
   expect(readAnswerBody({ body, contentType }).prettyJson).toBe(prettyJson)
+})
+
+test('sends JSON fields as the form that the header names, with the border of its parts', async () => {
+  const executeEndpointTest = vi.fn(async (_: EndpointTestRequest) => RESULT)
+  stubDesktop({ executeEndpointTest })
+  const headers = [aRow('content-type', 'multipart/form-data')]
+  await runEndpointTest(
+    aRequest({ method: 'POST', bodyFormat: 'JSON', body: '{"a": 1}', headers }),
+    7,
+  )
+  const [sent] = executeEndpointTest.mock.lastCall ?? []
+  const border = /boundary=(\S+)/.exec(sent?.headers[0]?.value ?? '')?.[1]
+  expect(sent?.body).toContain(`--${border}\r\nContent-Disposition: form-data; name="a"\r\n\r\n1`)
 })

@@ -10,6 +10,7 @@ import { errorText } from '../../../core/errorText.ts'
 import { trackRequest } from '../../../core/http/requestActivity.ts'
 import { translate } from '../../../core/language/translate.ts'
 import { publishEndpointTestContext } from '../../../core/screens/endpointTestContext.ts'
+import { formBodyOf, writeForm } from '../../../model/request/formBody.ts'
 import { buildEndpointRequestUrl } from '../address/address.ts'
 import { type EndpointRequestRecord, rowsInUse, sendsBody } from '../requests/records.ts'
 import { executeEndpointTestInBrowser } from './browserRun.ts'
@@ -28,8 +29,7 @@ export async function runEndpointTest(
   const request: EndpointTestRequest = {
     method: record.method,
     url: buildEndpointRequestUrl(record),
-    headers: enabledRequestHeaders(record),
-    body: sendsBody(record) ? record.body : '',
+    ...headersAndBody(record),
   }
   const outcome: RunOutcome = await send(request, workspaceId).then(
     (result) => ({ result, failure: null }),
@@ -51,6 +51,16 @@ function send(request: EndpointTestRequest, workspaceId: Id): Promise<EndpointTe
     return trackRequest(() => executeEndpointTestInBrowser(request))
   }
   return executeEndpointTest(workspaceId, request)
+}
+
+/** JSON fields go out as the form that the header names. */
+function headersAndBody(
+  record: EndpointRequestRecord,
+): Pick<EndpointTestRequest, 'headers' | 'body'> {
+  const headers = enabledRequestHeaders(record)
+  const body = sendsBody(record) ? record.body : ''
+  const form = formBodyOf(headers, body)
+  return form ? writeForm(form, headers) : { headers, body }
 }
 
 /** Of rows with the same name, the first gives the place and the last the value. */

@@ -1,0 +1,77 @@
+import { ExactNumber } from '../json/exactNumber.ts'
+import { isPlainObject, parseJson } from '../json/jsonText.ts'
+
+type FormPair = readonly [name: string, value: string]
+
+/** A body of JSON fields that its header sends as a form. */
+export interface FormBody {
+  readonly kind: 'urlencoded' | 'multipart'
+  readonly pairs: readonly FormPair[]
+}
+
+interface Header {
+  readonly key: string
+  readonly value: string
+}
+
+/** Null for a body that travels as it is written: its header names no form, or it is one already. */
+export function formBodyOf(headers: readonly Header[], body: string): FormBody | null {
+  const kind = formKind(headers.findLast(isContentType)?.value ?? '')
+  if (!kind) return null
+  try {
+    const value = parseJson(body)
+    return isPlainObject(value) ? { kind, pairs: Object.entries(value).flatMap(pairsOf) } : null
+  } catch {
+    return null
+  }
+}
+
+/** What is sent. A form of parts has their border in its header, too. */
+export function writeForm<Row extends Header>(
+  { kind, pairs }: FormBody,
+  headers: readonly Row[],
+): { readonly headers: readonly Row[]; readonly body: string } {
+  if (kind === 'urlencoded') {
+    return { headers, body: new URLSearchParams(pairs.map(([...pair]) => pair)).toString() }
+  }
+  const parts = pairs.map(
+    ([name, value]) =>
+      `--${BORDER}\r\nContent-Disposition: form-data; name="${quoted(name)}"\r\n\r\n${value}\r\n`,
+  )
+  return {
+    headers: headers.map((header) =>
+      isContentType(header)
+        ? { ...header, value: `multipart/form-data; boundary=${BORDER}` }
+        : header,
+    ),
+    body: `${parts.join('')}--${BORDER}--\r\n`,
+  }
+}
+
+export function isContentType({ key }: Header): boolean {
+  return key.trim().toLowerCase() === 'content-type'
+}
+
+const BORDER = 'quorvane-form-part-7d1f9c'
+
+function formKind(contentType: string): FormBody['kind'] | null {
+  if (/^\s*application\/x-www-form-urlencoded\b/i.test(contentType)) return 'urlencoded'
+  return /^\s*multipart\/form-data\b/i.test(contentType) ? 'multipart' : null
+}
+
+/** Members are "a[b]", and a list repeats its name. */
+function pairsOf([name, value]: [string, unknown]): FormPair[] {
+  if (value instanceof ExactNumber) return [[name, value.digits]]
+  if (Array.isArray(value)) return value.flatMap((item) => pairsOf([name, item]))
+  if (isPlainObject(value)) {
+    return Object.entries(value).flatMap(([member, inner]) =>
+      pairsOf([`${name}[${member}]`, inner]),
+    )
+  }
+  return [[name, value === null ? '' : String(value)]]
+}
+
+/** As browsers write names that would end the quoted text. */
+function quoted(name: string): string {
+  return name.replace(/["\r\n]/g, (sign) => encodeURIComponent(sign))
+}
