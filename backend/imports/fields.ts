@@ -110,7 +110,7 @@ export function* sampleBranches(members: Readonly<Record<string, unknown>>): Ite
     yield {
       field: {
         ...EMPTY_FIELD,
-        fieldName,
+        fieldName: fieldName.trim(),
         type: typeOfSample(value),
         exampleValue: exampleText(value),
       },

@@ -14,6 +14,7 @@ import { importFailure } from '../failures.ts'
 import { MOST_FIELDS } from '../fields.ts'
 import { withContentType } from '../headers.ts'
 import { tidyPath } from '../parameters.ts'
+import { plainText } from '../plainText.ts'
 import { isObject, listOf, member, objectOf, textOf, type Value } from '../values.ts'
 import { Warnings } from '../warnings.ts'
 import { contentOf, readBody } from './bodies.ts'
@@ -164,7 +165,7 @@ class Reading {
     const request = this.#noted(this.#requestBody(operation, declared, schemas))
     return {
       title: textOf(operation.summary) || textOf(operation.operationId) || this.#place,
-      description: textOf(operation.description),
+      description: plainText(textOf(operation.description)),
       documentType: 'API',
       content: '',
       method,
@@ -211,7 +212,7 @@ class Reading {
       .filter((one) => one !== success && /^([45](\d\d|XX)|DEFAULT)$/.test(one.status))
       .map(({ status, response }) => {
         const ownTitle = textOf(response['x-quorvane-title'])
-        const description = textOf(response.description)
+        const description = plainText(textOf(response.description))
         const title = ownTitle || description
         return {
           statusCode: /^\d+$/.test(status) ? Number(status) : null,

@@ -3,6 +3,7 @@ import type { ParameterRowBody, ParameterType } from '../../../contract/api/rows
 import { numbered } from '../../documents/content.ts'
 import { type Header, hasKey } from '../headers.ts'
 import { EMPTY_PARAMETER, type Parameter, pathNames } from '../parameters.ts'
+import { plainText } from '../plainText.ts'
 import { isObject, listOf, member, objectOf, textOf, type Value } from '../values.ts'
 import type { References } from './references.ts'
 import type { Schemas } from './schemas.ts'
@@ -78,7 +79,7 @@ function row(parameter: Value, schemas: Schemas): Parameter {
     exampleValue: Array.isArray(example) ? example.map(textOf).join(',') : textOf(example),
     defaultValue: described.defaultValue,
     enumValues: described.enumValues,
-    description: textOf(parameter.description) || described.description,
+    description: plainText(textOf(parameter.description)) || described.description,
   }
 }
 

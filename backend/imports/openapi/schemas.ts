@@ -11,6 +11,7 @@ import {
   fieldsOfSample,
   sampleBranches,
 } from '../fields.ts'
+import { plainText } from '../plainText.ts'
 import { enumText, isObject, listOf, member, objectOf, textOf, type Value } from '../values.ts'
 import type { References } from './references.ts'
 import { xmlSample } from './xmlSample.ts'
@@ -103,7 +104,7 @@ export class Schemas {
       example: exampleOf(own),
       defaultValue: textOf(own.default),
       enumValues: enumText(own.enum ?? own.const ?? items.enum),
-      description: textOf(own.description),
+      description: plainText(textOf(own.description)),
       length: lengthOf(own),
     }
   }
@@ -200,7 +201,7 @@ export class Schemas {
       field: {
         ...EMPTY_FIELD,
         ...described,
-        fieldName,
+        fieldName: fieldName.trim(),
         type,
         required,
         exampleValue: inner ? '' : type === 'ARRAY' ? listText(sample, item) : exampleText(sample),

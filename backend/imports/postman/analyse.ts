@@ -19,7 +19,7 @@ import { Warnings } from '../warnings.ts'
 import { commonBaseUrl, readAddress } from './address.ts'
 import { credentialOf } from './authorization.ts'
 import { readRequestBody, readText } from './bodies.ts'
-import { activeRows, describe } from './rows.ts'
+import { activeRows, describe, writtenDescription } from './rows.ts'
 import { withoutSecret } from './secrets.ts'
 
 /** Reads a Postman collection of version 2. */
@@ -69,7 +69,7 @@ function requestsIn(parent: Value, folder: Folder): FoundRequest[] {
       const name = categoryName(textOf(item.name))
       const path = name ? [...folder.path, name] : folder.path
       const folders = name
-        ? [...folder.folders, { path, description: describe(item) }]
+        ? [...folder.folders, { path, description: writtenDescription(item) }]
         : folder.folders
       return requestsIn(item, {
         path,

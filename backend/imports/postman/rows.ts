@@ -1,3 +1,4 @@
+import { plainText } from '../plainText.ts'
 import { isObject, listOf, member, textOf, type Value } from '../values.ts'
 
 /** The rows of a list that are switched on and have a name. */
@@ -7,7 +8,11 @@ export function activeRows(rows: unknown): readonly Value[] {
     .filter((row) => row.disabled !== true && textOf(row.key) !== '')
 }
 
+export function describe(item: Value): string {
+  return plainText(writtenDescription(item))
+}
+
 /** A description is a text, or an object that holds one. */
-export function describe({ description }: Value): string {
+export function writtenDescription({ description }: Value): string {
   return textOf(member(description, 'content') ?? description)
 }
