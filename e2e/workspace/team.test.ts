@@ -101,7 +101,7 @@ test('author and administrator never overwrite each other in one draft', async (
   await action(author, '새 수정 시작').click()
   await titleField(author).fill('all that is left')
   await call(admin, 'DELETE', `/api/documents/${document.id}`)
-  await author.getByRole('alert').getByText('열려 있는 문서가 삭제되었습니다.').waitFor()
+  await author.getByRole('alert').getByText('열려 있는 항목이 삭제되었습니다.').waitFor()
   await hasTitle(author, 'all that is left')
 })
 

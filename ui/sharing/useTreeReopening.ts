@@ -29,7 +29,7 @@ export function useTreeReopening({
     return Boolean(document ?? category)
   }
 
-  const { onLost } = use(PlaceContext)
+  const { request, onLost } = use(PlaceContext)
   const last = useRef<RecentWorkReport | null>(null)
   const noticeLoss = useEffectEvent(() => {
     const former = last.current
@@ -43,8 +43,10 @@ export function useTreeReopening({
 
   useReopening(isLoaded || failure !== null ? shown : undefined, (restore) => {
     const target = choiceOf(restore)
-    if (!target || !isListed(target)) return reopenOther(restore)
-    goTo(target)
+    if (!target) return reopenOther(restore)
+    if (isListed(target)) goTo(target)
+    else if (isLoaded && request?.targetKey) onLost(request.targetKey, 'deleted')
+    else return false
     return true
   })
 }

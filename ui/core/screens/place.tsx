@@ -13,6 +13,8 @@ export interface OpenRequest {
   readonly key: number
   readonly place: Place
   readonly restore: RecentWorkRestore
+  /** Null for what has no tab yet, and so may still have to arrive. */
+  readonly targetKey: string | null
 }
 
 /** Why a target can't be shown any more. */

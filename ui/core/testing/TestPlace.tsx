@@ -4,7 +4,7 @@ import type { RecentWorkRestore } from '../screens/recentWork.ts'
 
 /** The frame asks for this; another number asks again. */
 export function asking(restore: RecentWorkRestore, key = 1): OpenRequest {
-  return { key, place: 'dashboard', restore }
+  return { key, place: 'dashboard', restore, targetKey: null }
 }
 
 type Heard = Partial<Pick<PlacesOffer, 'onShown' | 'onLost'>>

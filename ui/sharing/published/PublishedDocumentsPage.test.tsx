@@ -96,6 +96,30 @@ it.each([
   await waitFor(() => expect(chosen()).toBe(expected))
 })
 
+it.each([
+  ['was open', true],
+  ['has only a tab', false],
+])('tells the frame when a document that %s is no longer listed', async (_, isOpen) => {
+  const onLost = vi.fn()
+  const targetKey = 'published-document:1'
+  const request = { ...asking({ publishedDocumentId: 1 }), targetKey }
+  const { backend, reload } = await openPublishedPage(isOpen ? [ORDER, REFUND] : [REFUND], {
+    request,
+    onLost,
+  })
+  if (isOpen) {
+    await heading('Order')
+    press('업데이트 0')
+    expect(onLost).not.toHaveBeenCalled()
+    press('전체 2')
+    press('Order')
+    await heading('Order')
+    backend.answers[LIST] = [REFUND]
+    await reload()
+  }
+  await waitFor(() => expect(onLost.mock.calls).toEqual([['dashboard', targetKey, 'deleted']]))
+})
+
 it('shows the settings of the category itself, never those of one below it', async () => {
   const { backend } = await openPublishedPage([
     { ...ORDER, categoryPath: ['Shop', 'Orders'] },

@@ -77,7 +77,9 @@ export function openTarget(before: Places, target: RecentWorkReport, now = Date.
     places.shown[place]?.restore?.documentVersionId === target.restore?.documentVersionId
   const isListed = places.items.some(({ id }) => id === recentWorkId(target))
   return tidy({
-    ...(isAsLeft ? { ...places, request: null } : askFor(places, place, target.restore)),
+    ...(isAsLeft
+      ? { ...places, request: null }
+      : askFor(places, place, target.restore, target.targetKey)),
     items: isListed ? places.items : withTarget(places.items, target, now),
     shown: { ...places.shown, [place]: target },
   })
@@ -89,9 +91,14 @@ export function openLinked(places: Places, target: RecentWorkReport, now = Date.
 }
 
 /** Asks a place to open something. Whatever it was asked before is over. */
-export function askFor(places: Places, place: Place, restore: RecentWorkRestore = {}): Places {
+export function askFor(
+  places: Places,
+  place: Place,
+  restore: RecentWorkRestore = {},
+  targetKey: string | null = null,
+): Places {
   const lastNumber = places.lastNumber + 1
-  return { ...places, request: { key: lastNumber, place, restore }, lastNumber }
+  return { ...places, request: { key: lastNumber, place, restore, targetKey }, lastNumber }
 }
 
 /** The user goes to a menu. The documents screen shows the page that was open last. */

@@ -2,6 +2,8 @@ import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
 import type { CurrentUser } from '../../../contract/api/account.ts'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
+import { getCurrentDecision, resolveDecision } from '../../core/dialogs/decisionQueue.ts'
+import { deleteOwn } from '../../core/events/ownDeletions.ts'
 import { aUser, aWorkspace } from '../../core/testing/records.ts'
 import { heldAnswer, refusal, stubBackend } from '../../core/testing/stubBackend.ts'
 import { useWorkspaces } from './useWorkspaces.ts'
@@ -102,6 +104,23 @@ it('goes to the default, else to the first, when the active one is left', async 
   backend.answers[LIST] = [first]
   act(() => result.current.drop(3))
   expect(result.current.activeWorkspace?.id).toBe(1)
+})
+
+it.each([
+  ['a colleague has taken from the user', false],
+  ['the user is just leaving', true],
+])('closes a workspace that %s, and says so to whoever did not do it', async (_, isOwn) => {
+  const backend = stubBackend({ [LIST]: [first, second] })
+  const { result } = open()
+  await waitFor(() => expect(result.current.activeWorkspace?.id).toBe(1))
+  backend.answers[LIST] = [second]
+  await act(() =>
+    isOwn ? deleteOwn('workspace:1', result.current.recheck) : result.current.recheck(),
+  )
+  expect(result.current.activeWorkspace?.id).toBe(2)
+  const { id = 0, message = '' } = getCurrentDecision() ?? {}
+  expect(message.includes(first.name)).toBe(!isOwn)
+  resolveDecision(id, true)
 })
 
 type Workspaces = ReturnType<typeof useWorkspaces>
