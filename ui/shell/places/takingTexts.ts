@@ -38,14 +38,30 @@ function nounOf(kind: RecentWorkKind): keyof typeof DELETED {
       return 'category'
     case 'document-draft':
     case 'category-draft':
-    case 'review-draft':
       return 'draft'
     case 'received-category':
     case 'received-document':
       return 'received'
     case 'document':
+    case 'review-draft':
     case 'published-document':
     case 'endpoint-request':
       return 'document'
   }
+}
+
+const COPY = '여기 남은 내용은 저장할 수 없습니다. 필요한 내용은 닫기 전에 복사해 두세요.'
+
+/** Over text that stays: why, and how to keep it. */
+export const NOTICES = {
+  workspace: {
+    title: '이 워크스페이스가 삭제되었거나 더 이상 멤버가 아닙니다.',
+    text: '변경사항을 저장할 수 없습니다. 필요한 내용은 닫기 전에 복사해 두세요.',
+  },
+  deleted: { title: '열려 있는 항목이 삭제되었습니다.', text: COPY },
+  refused: { title: '권한이 변경되어 이 항목에 더 이상 접근할 수 없습니다.', text: COPY },
+  role: {
+    title: '권한이 변경되어 이 수정본은 닫으면 다시 열 수 없습니다.',
+    text: '작성 중인 내용은 지금 저장하면 수정본에 보관됩니다.',
+  },
 }
