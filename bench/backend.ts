@@ -5,10 +5,13 @@ import { setTimeout as pause } from 'node:timers/promises'
 import { startBackend } from '../backend/testing/process.ts'
 import { largeBodies, longWrites } from './backend/burdens.ts'
 import { type Waiting, watchBystanders } from './backend/bystanders.ts'
+import { at, crowd, findMostPeople, peopleOf } from './backend/crowd.ts'
 import { call, type Load, load, takingTurns } from './backend/load.ts'
 import { apiDocument, type SeededWorkspace, seed } from './backend/seed.ts'
 import { writeWhileAllListen } from './backend/streams.ts'
 import { memoryOf } from './support/memory.ts'
+
+const MOST_MORE_MS = 200
 
 const data = mkdtempSync(join(tmpdir(), 'quorvane-bench-'))
 process.once('exit', () => rmSync(data, { recursive: true }))
@@ -29,8 +32,8 @@ await withBackend(async ({ url }) => {
 })
 
 const others = await seed(data, 99)
-const [crowd] = await seed(data, 1, 200)
-if (!crowd) throw new Error('Nothing was seeded')
+const [listeners] = await seed(data, 1, 200)
+if (!listeners) throw new Error('Nothing was seeded')
 
 await withBackend(async ({ url, memory }) => {
   say('list, 100 others', times(await load(url, 1, 2, () => read(alone, list(alone)))))
@@ -53,7 +56,7 @@ await withBackend(async ({ url, memory }) => {
 
   const rounds = []
   for (let round = 0; round < 3; round++) {
-    rounds.push({ ...(await writeWhileAllListen(url, crowd, 20)), memory: memory() })
+    rounds.push({ ...(await writeWhileAllListen(url, listeners, 20)), memory: memory() })
   }
   const writeCount = rounds.reduce((sum, { writes }) => sum + writes, 0)
   const deaf = rounds.reduce((sum, round) => sum + round.deaf, 0)
@@ -68,15 +71,17 @@ const [bystanders, sender] = others
 if (!small || !large || !bystanders || !sender) throw new Error('Nothing was seeded')
 
 await withBackend(async ({ url, memory }) => {
-  console.log('\n99% of the calls of others; at most 200 ms more than on an idle backend')
+  console.log('\n99% of the calls of others, and how much longer than on an idle backend')
   const watch = (work: () => Promise<unknown>) => watchBystanders(url, bystanders, work)
   // The first calls after a start are slow with or without a burden.
   await watch(() => pause(1000))
   const idle = await watch(() => pause(15_000))
-  say('idle', waiting(idle, idle))
-  const burdens = { ...largeBodies(url, sender), ...longWrites(url, data, large, crowd) }
+  say('idle', waiting(idle, idle, MOST_MORE_MS))
+  const burdens = { ...largeBodies(url, sender), ...longWrites(url, data, large, listeners) }
   for (const [name, getReady] of Object.entries(burdens)) {
-    say(name, waiting(await watch(await getReady()), idle))
+    // Whoever writes waits for the one who stores it.
+    const most = name === 'guide of 18 MB' ? 600 : MOST_MORE_MS
+    say(name, waiting(await watch(await getReady()), idle, most))
   }
   say('memory', memory())
 
@@ -96,8 +101,38 @@ await withBackend(async ({ url, memory }) => {
   }
 })
 
+const people = {
+  1000: peopleOf(await seed(data, 20, 10, 1000)),
+  5000: peopleOf(await seed(data, 4, 50, 5000)),
+}
+
+await withBackend(async ({ url }) => {
+  console.log(
+    '\n200 people who call without a pause for a minute, in 20 workspaces of 1,000 documents',
+  )
+  const { times, answered } = await crowd(url, people[1000], 60)
+  for (const [kind, sorted] of times) {
+    const [median, p99] = [at(sorted, 0.5), at(sorted, 0.99)]
+    const limit = Math.max(1000, 2 * median)
+    say(kind, `median ${ms(median)}, 99% within ${ms(p99)}: ${judge(p99, limit)}`)
+  }
+  const [fewest = 0, most = 0] = [answered[0], answered.at(-1)]
+  say('calls of each', `${fewest} to ${most}: ${judge(most, 2 * fewest, '')}`)
+
+  console.log('\nSo many can call without a pause until 1% of the calls take longer than a second')
+  for (const [documents, all] of Object.entries(people)) {
+    const most = await findMostPeople(url, all)
+    const carried = `${most.people} people, ${most.perSecond.toFixed(0)} calls a second`
+    say(`${documents} documents`, most.people ? carried : 'not even 10 people')
+  }
+})
+
 async function withBackend(use: (backend: { url: string; memory: () => string }) => Promise<void>) {
-  const backend = await startBackend('dist/backend/backend.js', { QUORVANE_DATA: data })
+  const backend = await startBackend('dist/backend/backend.js', {
+    QUORVANE_DATA: data,
+    // Callers say where they are.
+    QUORVANE_TRUSTED_PROXY: '127.0.0.1',
+  })
   if (backend.url === null) throw new Error(backend.output())
   try {
     await use({ url: backend.url, memory: () => memoryOf(backend.id) })
@@ -118,12 +153,17 @@ function times({ median, p99 }: Load): string {
   return `median ${ms(median)}, 99% within ${ms(p99)}`
 }
 
-function waiting(during: Waiting, idle: Waiting): string {
+function waiting(during: Waiting, idle: Waiting, most: number): string {
   const kinds = ['signIn', 'save', 'read'] as const
   const [signIn, save, read] = kinds.map((kind) => ms(during[kind]).padStart(9))
   const more = Math.max(0, ...kinds.map((kind) => during[kind] - idle[kind]))
   const details = `longest ${ms(during.longest)} in ${during.seconds.toFixed(1)} s`
-  return `sign-in ${signIn}, save ${save}, read ${read}: + ${ms(more).padStart(9)} (${details})`
+  return `sign-in ${signIn}, save ${save}, read ${read}: + ${ms(more).padStart(9)}, ${judge(more, most)} (${details})`
+}
+
+/** Whoever reads the result sees at once what to look at. */
+function judge(value: number, limit: number, unit = ' ms'): string {
+  return `${value > limit ? 'TOO MUCH' : 'good'}, at most ${limit.toFixed(0)}${unit}`
 }
 
 function ms(milliseconds: number): string {

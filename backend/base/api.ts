@@ -9,6 +9,8 @@ import { corsHeaders, PREFLIGHT_HEADERS } from './origins.ts'
 import type { Route } from './route.ts'
 import type { Services } from './services.ts'
 
+const LONGEST_STANDSTILL_MS = 60_000
+
 /** Everything below `/api/`: the routes with what holds for all of them. */
 export function createApi(
   services: Services,
@@ -66,6 +68,9 @@ async function answer(
     gone: () => signalWhenGone(context),
     answered: () => whenAnswered(context),
   })
+  // Hangs up on whoever has taken nothing of it for so long, however slowly others read.
+  const outgoing: ServerResponse | undefined = context.env?.outgoing
+  outgoing?.setTimeout(LONGEST_STANDSTILL_MS)
   const app = (performance.now() - begin).toFixed(1)
   const sql = usage.milliseconds.toFixed(1)
   response.headers.set(

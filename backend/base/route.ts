@@ -158,12 +158,14 @@ async function answer<Path extends string, Grant, Body, Query, Prepared, Result>
     await turns.waitToRead(caller)
     // Nobody would read the answer, or ever close a stream of events.
     if (gone().aborted) return new Response(null, { status: 204 })
-    const finish = await perform(access, steps, incoming, null)
+    const finish = await perform(access, steps, incoming, caller, null)
     return finish()
   }
   // Many share an address, and one of them may send slowly.
   if (largestBody === LARGEST_BODY.forAnyone) await body.read(largestBody)
-  const finish = await turns.write(caller, () => perform(access, steps, incoming, largestBody))
+  const finish = await turns.write(caller, () =>
+    perform(access, steps, incoming, caller, largestBody),
+  )
   return finish()
 }
 
@@ -172,6 +174,7 @@ async function perform<Path extends string, Grant, Body, Query, Prepared, Result
   access: Access<Parameters<Path>, Grant>,
   steps: Steps<Path, Grant, Body, Query, Prepared, Result>,
   incoming: Incoming,
+  caller: Caller,
   /** Null for a call that only reads. */
   largestBody: number | null,
 ): Promise<() => Promise<Response>> {
@@ -194,7 +197,7 @@ async function perform<Path extends string, Grant, Body, Query, Prepared, Result
     reply,
   }
   const readingCall = { ...grant, ...call, database: database.reader }
-  const answerWith = (answered: unknown) => respond(answered, incoming, reply)
+  const answerWith = (answered: unknown) => respond(answered, incoming, caller, reply)
   const { run, prepare, runInPortions, finish } = steps
   if (runInPortions) {
     const inPortions = portionsFor(services, (writer) => admitAgain(writer).grant, usage)
@@ -267,7 +270,12 @@ function readQuery<Query>(schema: ZodType<Query>, url: URL): Query {
   )
 }
 
-async function respond(answered: unknown, incoming: Incoming, headers: Headers): Promise<Response> {
+async function respond(
+  answered: unknown,
+  incoming: Incoming,
+  caller: Caller,
+  headers: Headers,
+): Promise<Response> {
   if (answered instanceof Failure) throw answered
   if (answered instanceof Response) {
     for (const [name, value] of headers) answered.headers.append(name, value)
@@ -275,5 +283,6 @@ async function respond(answered: unknown, incoming: Incoming, headers: Headers):
   }
   if (answered === undefined) return new Response(null, { status: 204, headers })
   const json = answered instanceof Buffer ? answered : Buffer.from(JSON.stringify(answered))
+  void incoming.services.turns.carry(caller.name, json.byteLength, incoming.answered())
   return jsonResponse(json, incoming.headers, headers)
 }

@@ -97,10 +97,10 @@ export class Thread {
     usage.queries += answer.usage.queries
     usage.milliseconds += answer.usage.milliseconds
     const { status, body } = answer
-    return new Response(body.byteLength > 0 ? body : null, {
-      status,
-      headers: new Headers([...answer.headers]),
-    })
+    const headers = new Headers([...answer.headers])
+    if (body.byteLength === 0) return new Response(null, { status, headers })
+    headers.set('Content-Length', String(body.byteLength))
+    return new Response(body, { status, headers })
   }
 
   async run(job: SentJob) {

@@ -75,12 +75,17 @@ export class Threads {
       await inTurn(read)
       return route.answer(incoming)
     }
+    const { turns } = this.#services
     return inTurn(async () => {
+      await turns.waitForRoom(name)
       const call = toSentCall(route, incoming, await read())
       const leavesOneFree = route.long === 'IMPORT' || !session
-      return this.#places.run(leavesOneFree ? 1 : 0, () =>
+      const response = await this.#places.run(leavesOneFree ? 1 : 0, () =>
         this.#free().answer(call, incoming.usage, gone),
       )
+      const size = Number(response.headers.get('content-length') ?? 0)
+      void turns.carry(name, size, incoming.answered())
+      return response
     })
   }
 

@@ -1,7 +1,7 @@
 import { setImmediate as nextRound } from 'node:timers/promises'
 import { expect, test } from 'vitest'
 import { Database } from './database.ts'
-import { type Caller, Turns } from './turns.ts'
+import { type Caller, MOST_ON_THE_WAY, Turns } from './turns.ts'
 
 const anna: Caller = { name: 'anna', atOnce: 1 }
 const ben: Caller = { name: 'ben', atOnce: 1 }
@@ -47,4 +47,29 @@ test('so do writes that piled up behind a long one', async () => {
   await long
   expect(await countByRound(writes)).toEqual(Array(5).fill(1))
   await database.close()
+})
+
+test('who has not taken large answers waits with the next call, and nobody else does', async () => {
+  const turns = new Turns()
+  const order: string[] = []
+  let take = () => {}
+  const taken = new Promise<void>((resolve) => (take = resolve))
+  void turns.carry(anna.name, MOST_ON_THE_WAY, taken)
+  await turns.waitToRead(anna)
+  void turns.carry(
+    anna.name,
+    1,
+    taken.then(() => undefined),
+  )
+  const calls = [
+    turns.waitToRead(anna).then(() => order.push('anna reads')),
+    turns.write(anna, async () => order.push('anna writes')),
+    turns.waitToRead(ben).then(() => order.push('ben reads')),
+  ]
+  await calls[2]
+  await nextRound()
+  expect(order).toEqual(['ben reads'])
+  take()
+  await Promise.all(calls)
+  expect(order).toHaveLength(3)
 })

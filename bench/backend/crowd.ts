@@ -10,7 +10,7 @@ interface OwnDocument {
 }
 
 /** One of many who work at the same time. */
-interface Person {
+export interface Person {
   readonly number: number
   readonly workspaceId: Id
   readonly username: string
@@ -102,6 +102,26 @@ export async function crowd(
 
 function newConnection() {
   return new Agent({ keepAlive: true, maxSockets: 1 })
+}
+
+const BEARABLE_MS = 1000
+const STEP_SECONDS = 4
+
+/** Lets more and more of them work, until one call in a hundred takes longer than a second. */
+export async function findMostPeople(url: string, people: readonly Person[]) {
+  let most = { people: 0, perSecond: 0 }
+  for (let count = 10; count <= people.length; count = Math.ceil(count * 1.3)) {
+    const { times } = await crowd(url, people.slice(0, count), STEP_SECONDS)
+    const all = [...times.values()].flat().sort((a, b) => a - b)
+    if (at(all, 0.99) > BEARABLE_MS) break
+    most = { people: count, perSecond: all.length / STEP_SECONDS }
+  }
+  return most
+}
+
+/** Of sorted numbers. */
+export function at(numbers: readonly number[], share: number): number {
+  return numbers[Math.floor(numbers.length * share)] ?? 0
 }
 
 /** The members of these workspaces, first one of each, then a second one of each. */
