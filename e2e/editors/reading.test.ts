@@ -127,6 +127,23 @@ test.for([540, 780])(
   },
 )
 
+// The narrowest pane, the narrowest table with columns, and a pane with the rail beside its tables.
+test.for([480, 671, 1064])(
+  'in a pane of %i px no table scrolls sideways, and its columns stand in line',
+  async (width, { openSheet }) => {
+    for (const document of ['wide', 'wideXml']) {
+      const page = await openSheet({ page: 'reading', document, language: 'en' }, width)
+      await page.locator('table[aria-busy="true"]').waitFor({ state: 'detached' })
+      await page
+        .locator('.app-card-toggle[aria-expanded="false"]')
+        .evaluateAll((toggles: HTMLElement[]) => {
+          for (const toggle of toggles) toggle.click()
+        })
+      expect(await page.locator('table').evaluateAll(tableFaults), document).toEqual([])
+    }
+  },
+)
+
 test('in English, the published tree and its pages hold no Hangul and fit', async ({
   openSheet,
 }) => {
@@ -149,6 +166,25 @@ function faultsOf(page: Page): Promise<string[]> {
       .filter((box) => !box.matches('pre, table, :has(> pre, > table)'))
       .map((box) => box.className),
   ])
+}
+
+/** Runs in the page. */
+function tableFaults(tables: Element[]): string[] {
+  const left = (cell: Element) => Math.round(cell.getBoundingClientRect().left)
+  const isWiderThanItself = (box: Element) => box.scrollWidth > box.clientWidth + 1
+  return tables.flatMap((table) => {
+    const name = table.parentElement?.ariaLabel ?? table.ariaLabel
+    const heads = [...table.querySelectorAll('th')]
+    const cells = [...table.querySelectorAll('td')]
+    const hasColumns = heads.some((head) => head.checkVisibility())
+    return [
+      table.parentElement && isWiderThanItself(table.parentElement) && `${name} scrolls`,
+      cells.some(isWiderThanItself) && `${name} has texts over each other`,
+      hasColumns &&
+        cells.some((cell) => left(cell) !== left(heads[cell.cellIndex] ?? cell)) &&
+        `${name} is out of line`,
+    ].filter((fault) => typeof fault === 'string')
+  })
 }
 
 /** A server that answers with the request it got. */

@@ -1,11 +1,19 @@
-import { type ComponentProps, type ReactNode, useDeferredValue, useMemo } from 'react'
+import {
+  type ComponentProps,
+  type CSSProperties,
+  type ReactNode,
+  useDeferredValue,
+  useMemo,
+} from 'react'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
-import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { useAppLanguage, useTranslator } from '../../core/language/useAppLanguage.ts'
+import { columnWidths } from './columnWidths.ts'
 import { FieldRow, type FieldRowProps } from './FieldRow.tsx'
 import { fieldColumns, fieldColumnTitle } from './fieldColumns.ts'
 import type { FieldTableRow } from './fieldValues.ts'
 import { useFolding } from './useFolding.ts'
 import { placeRows, visibleRows } from './visibleRows.ts'
+import './readingTable.css'
 import './FieldDefinitionTable.css'
 
 const ROWS_AT_ONCE = 120
@@ -24,7 +32,7 @@ interface RowEditor {
   readonly renderRows: (rows: readonly FieldRowProps[]) => ReactNode
 }
 
-/** Up to here a browser sizes columns by their content in no time. */
+/** From here on rows out of sight are passed over. */
 const LONG_TABLE_ROWS = 200
 
 /** Body fields or parameters, with branches that fold. */
@@ -40,6 +48,14 @@ export function FieldDefinitionTable({
     [includeLength, includeExamples],
   )
   const placedRows = useMemo(() => placeRows(rows), [rows])
+  const language = useAppLanguage()
+  const isRead = editor === undefined
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the headings follow the language
+  const readWidths = useMemo(
+    () =>
+      isRead ? ({ '--columns': columnWidths(placedRows, columns) } as CSSProperties) : undefined,
+    [isRead, placedRows, columns, language],
+  )
   const { foldedIds, toggle } = useFolding(placedRows)
   // The head of a long list is there at once, and the rest is built without holding the window.
   const isDrawnLater = rows.length > ROWS_AT_ONCE
@@ -56,12 +72,16 @@ export function FieldDefinitionTable({
       {...editor?.frame}
       className={joinClassNames(
         'app-table-frame spec-schema-list spec-schema-table-scroll',
-        editor ? 'spec-schema-list-editable' : 'spec-schema-list-read',
+        isRead ? 'spec-schema-list-read' : 'spec-schema-list-editable',
         rows.length === 0 && 'has-no-rows',
-        !editor && rows.length > LONG_TABLE_ROWS && 'spec-schema-list-long',
+        isRead && rows.length > LONG_TABLE_ROWS && 'spec-schema-list-long',
       )}
     >
-      <table className="app-table" aria-busy={drawnCount < rows.length}>
+      <table
+        className={joinClassNames('app-table', isRead && 'docs-reading-table')}
+        style={readWidths}
+        aria-busy={drawnCount < rows.length}
+      >
         <thead>
           <tr>
             {columns.map((column) => (

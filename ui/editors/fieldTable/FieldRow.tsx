@@ -1,11 +1,10 @@
 import { ChevronDown, ChevronRight, CornerDownRight } from 'lucide-react'
-import { memo, type ReactElement } from 'react'
-import { translate } from '../../core/language/translate.ts'
+import { memo } from 'react'
+import { NameText } from '../../core/components/BreakingText.tsx'
 import { useAppLanguage, useTranslator } from '../../core/language/useAppLanguage.ts'
-import { takesExample } from '../../model/records.ts'
 import { EnumChips } from './EnumChips.tsx'
-import { fieldColumnTitle } from './fieldColumns.ts'
-import { type FieldColumn, type FieldValues, fieldValuesOf } from './fieldValues.ts'
+import { cellText, fieldColumnTitle } from './fieldColumns.ts'
+import { type FieldColumn, fieldValuesOf } from './fieldValues.ts'
 import { indentStyle } from './indent.ts'
 import type { PlacedRow } from './visibleRows.ts'
 
@@ -23,19 +22,21 @@ export const FieldRow = memo(function FieldRow(props: FieldRowProps) {
       <td data-column="name">
         <span className="docs-field-name">
           <BranchMark {...props} name={values.name} />
-          <code>{values.name.trim() || '-'}</code>
+          <code>
+            <NameText name={values.name.trim() || '-'} />
+          </code>
         </span>
       </td>
       {props.columns.slice(1).map((column) => {
-        const content = cellContent(column, values, props.hasChildren)
+        const text = cellText(column, values, props.hasChildren)
         return (
           <td
             key={column}
             data-column={column}
-            data-label={content ? fieldColumnTitle(column) : undefined}
-            className={content ? undefined : 'is-empty'}
+            data-label={text ? fieldColumnTitle(column) : undefined}
+            className={text ? undefined : 'is-empty'}
           >
-            {content || '-'}
+            {text ? <CellContent column={column} text={text} /> : '-'}
           </td>
         )
       })}
@@ -62,28 +63,19 @@ export function BranchMark({ id, name, depth, hasChildren, isFolded, onToggle }:
   )
 }
 
-/** Empty where the cell has nothing to say. */
-type CellContent = ReactElement | string | false
-
-function cellContent(column: FieldColumn, values: FieldValues, hasChildren: boolean): CellContent {
+function CellContent({ column, text }: { readonly column: FieldColumn; readonly text: string }) {
   switch (column) {
     case 'name':
+    case 'example':
     case 'defaultValue':
-      return asCode(values[column])
+      return <code>{text}</code>
+    case 'type':
+      return <span className="docs-field-type">{text}</span>
+    case 'enumValues':
+      return <EnumChips value={text} />
     case 'desc':
     case 'length':
-      return values[column].trim()
-    case 'type':
-      return <span className="docs-field-type">{values.type}</span>
     case 'required':
-      return values.required && translate('예')
-    case 'example':
-      return takesExample(values.type, hasChildren) && asCode(values.example)
-    case 'enumValues':
-      return values.enumValues.trim() && <EnumChips value={values.enumValues} />
+      return text
   }
-}
-
-function asCode(text: string): CellContent {
-  return text.trim() && <code>{text.trim()}</code>
 }

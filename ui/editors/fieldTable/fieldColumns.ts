@@ -1,5 +1,6 @@
 import { translate } from '../../core/language/translate.ts'
-import type { FieldColumn } from './fieldValues.ts'
+import { takesExample } from '../../model/records.ts'
+import type { FieldColumn, FieldValues } from './fieldValues.ts'
 
 /** In their order. */
 const TITLES: Readonly<Record<FieldColumn, string>> = {
@@ -21,4 +22,16 @@ export function fieldColumns(includeLength: boolean, includeExamples: boolean): 
 
 export function fieldColumnTitle(column: FieldColumn): string {
   return translate(TITLES[column])
+}
+
+/** What a reader sees in a cell; empty where it has nothing to say. */
+export function cellText(column: FieldColumn, values: FieldValues, hasChildren: boolean): string {
+  switch (column) {
+    case 'required':
+      return values.required ? translate('예') : ''
+    case 'example':
+      return takesExample(values.type, hasChildren) ? values.example.trim() : ''
+    default:
+      return values[column].trim()
+  }
 }

@@ -1,6 +1,6 @@
 import type { HttpMethod } from '../../../contract/api/rows.ts'
+import { UrlText } from '../../core/components/BreakingText.tsx'
 import { CopyButton } from '../../core/components/CopyButton.tsx'
-import { UrlText } from '../../core/components/UrlText.tsx'
 import { MethodBadge } from '../../core/display/MethodBadge.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { ReadingPlace } from './readingPlaces.ts'

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { UrlText } from '../../core/components/UrlText.tsx'
+import { UrlText } from '../../core/components/BreakingText.tsx'
 import './UrlBox.css'
 
 interface UrlBoxProps {

@@ -1,3 +1,4 @@
+import { NameText } from '../../core/components/BreakingText.tsx'
 import { EmptyState } from '../../core/components/EmptyState.tsx'
 import { Table } from '../../core/components/Table.tsx'
 import { translate } from '../../core/language/translate.ts'
@@ -9,7 +10,8 @@ import {
   xmlKindLabel,
 } from '../../model/xml/nodeRows.ts'
 import type { XmlNode } from '../../model/xml/xmlNode.ts'
-import { xmlIndent } from './xmlIndent.ts'
+import { indentStyle } from '../fieldTable/indent.ts'
+import '../fieldTable/readingTable.css'
 import './XmlNodeTable.css'
 
 interface XmlNodeTableProps {
@@ -26,13 +28,13 @@ export function XmlNodeTable({ nodes, emptyLabel }: XmlNodeTableProps) {
   return (
     <Table
       label={translate('XML 구조')}
-      className="docs-xml-table ui-stacked-rows"
+      className="docs-xml-table docs-reading-table"
       columns={[
         { key: 'node', title: translate('노드') },
         { key: 'kind', title: translate('종류'), width: '100px' },
         { key: 'required', title: translate('필수'), width: '48px' },
         { key: 'repeatable', title: translate('반복'), width: '48px' },
-        { key: 'example', title: translate('예시'), width: '24%' },
+        { key: 'example', title: translate('예시'), width: '22%' },
         { key: 'description', title: translate('설명'), width: '24%' },
       ]}
     >
@@ -46,40 +48,45 @@ export function XmlNodeTable({ nodes, emptyLabel }: XmlNodeTableProps) {
 function NodeRow({ row }: { readonly row: XmlNodeRow }) {
   useAppLanguage()
   return (
-    <tr>
-      <td>
-        <span className="docs-xml-label" style={xmlIndent(row.depth)} data-nested={row.depth > 0}>
-          <code>{row.label}</code>
+    <tr style={indentStyle(row.depth)}>
+      <td data-column="name">
+        <span className="docs-xml-label" data-nested={row.depth > 0}>
+          <code>
+            <NameText name={row.label} />
+          </code>
         </span>
       </td>
-      <td>
+      <td data-column="type">
         <span className={xmlKindBadgeClass(row.kind)}>{xmlKindLabel(row.kind)}</span>
       </td>
-      <FlagCell label={translate('필수')} isSet={row.required} />
-      <FlagCell label={translate('반복')} isSet={row.repeatable} />
-      <TextCell label={translate('예시')} text={row.example} isCode />
-      <TextCell text={row.description} />
+      <FlagCell column="required" label={translate('필수')} isSet={row.required} />
+      <FlagCell column="repeatable" label={translate('반복')} isSet={row.repeatable} />
+      <TextCell column="example" label={translate('예시')} text={row.example} />
+      <TextCell column="desc" label={translate('설명')} text={row.description} />
     </tr>
   )
 }
 
-function FlagCell({ label, isSet }: { readonly label: string; readonly isSet: boolean }) {
+interface CellProps {
+  readonly column: string
+  readonly label: string
+}
+
+function FlagCell({ column, label, isSet }: CellProps & { readonly isSet: boolean }) {
   useAppLanguage()
   if (!isSet) return <td className="is-empty">-</td>
-  return <td data-label={label}>{translate('예')}</td>
+  return (
+    <td data-column={column} data-label={label}>
+      {translate('예')}
+    </td>
+  )
 }
 
-interface TextCellProps {
-  readonly label?: string
-  readonly text: string
-  readonly isCode?: boolean
-}
-
-function TextCell({ label, text, isCode = false }: TextCellProps) {
+function TextCell({ column, label, text }: CellProps & { readonly text: string }) {
   if (text === '-') return <td className="is-empty">-</td>
   return (
-    <td className="docs-xml-text" data-label={label}>
-      {isCode ? <code>{text}</code> : text}
+    <td className="docs-xml-text" data-column={column} data-label={label}>
+      {column === 'example' ? <code>{text}</code> : text}
     </td>
   )
 }
