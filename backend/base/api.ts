@@ -9,6 +9,7 @@ import { corsHeaders, PREFLIGHT_HEADERS } from './origins.ts'
 import type { Route } from './route.ts'
 import type { Services } from './services.ts'
 
+/** Node.js looks this often whether some of the answer was taken since it looked last. */
 const LONGEST_STANDSTILL_MS = 60_000
 
 /** Everything below `/api/`: the routes with what holds for all of them. */
