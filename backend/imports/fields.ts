@@ -1,5 +1,4 @@
 import type { BodyFieldRowBody, FieldType } from '../../contract/api/rows.ts'
-import { numbered } from '../documents/content.ts'
 import { isObject, type Value } from './values.ts'
 
 export type Field = Omit<BodyFieldRowBody, 'sortOrder'>
@@ -40,17 +39,20 @@ export interface Branch {
   readonly itemXml?: Value
 }
 
-export interface KeptBranch extends Branch {
+export interface KeptBranch {
+  readonly branch: Branch
   readonly members: readonly KeptBranch[]
 }
 
-interface Growing extends Branch {
+interface Growing extends KeptBranch {
   readonly members: Growing[]
 }
 
 export function collectFields(roots: Iterable<Branch>, mostRows = MOST_FIELDS): BodyFields {
   const { branches, gaps } = collectBranches(roots, mostRows)
-  return { rows: numbered(rowsOf(branches, 0)), gaps }
+  const rows: BodyFieldRowBody[] = []
+  addRows(rows, branches, 0)
+  return { rows, gaps }
 }
 
 /** Takes rows level by level and on each in turns from every branch, so that none of them stays empty. */
@@ -74,22 +76,25 @@ export function collectBranches(
         }
         left -= 1
         if (next.value.hasGap) gaps.add('structure')
-        const branch = { ...next.value, members: [] }
-        members.push(branch)
-        kept.push(branch)
+        const taken: Growing = { branch: next.value, members: [] }
+        members.push(taken)
+        kept.push(taken)
         return true
       })
     }
-    open = kept.map(({ members, below }) => ({ members, rest: below()[Symbol.iterator]() }))
+    open = kept.map(({ branch, members }) => ({
+      members,
+      rest: branch.below()[Symbol.iterator](),
+    }))
   }
   return { branches: top, gaps: [...gaps] }
 }
 
-function rowsOf(branches: readonly KeptBranch[], depth: number): Field[] {
-  return branches.flatMap(({ field, members }) => [
-    { ...field, depth },
-    ...rowsOf(members, depth + 1),
-  ])
+function addRows(rows: BodyFieldRowBody[], branches: readonly KeptBranch[], depth: number) {
+  for (const { branch, members } of branches) {
+    rows.push({ ...branch.field, depth, sortOrder: rows.length })
+    addRows(rows, members, depth + 1)
+  }
 }
 
 /** The rows that describe a sample, as the editor makes them from a pasted one. */

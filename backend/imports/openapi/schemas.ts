@@ -27,10 +27,19 @@ interface Shape {
   readonly identity: object
 }
 
+interface Description
+  extends Pick<Field, 'defaultValue' | 'enumValues' | 'description' | 'length'> {
+  readonly type: FieldType
+  readonly example: unknown
+}
+
+const NO_SCHEMA: Value = {}
+
 export class Schemas {
   readonly #references: References
   readonly #shapes = new Map<object, Shape>()
   readonly #fields = new Map<object, BodyFields>()
+  readonly #descriptions = new WeakMap<object, Description>()
   readonly #mostRows: number
 
   constructor(references: References, mostRows: number) {
@@ -89,24 +98,23 @@ export class Schemas {
   }
 
   /** What a parameter, header or field shows beside its name. */
-  describe(schema: unknown): Pick<
-    Field,
-    'defaultValue' | 'enumValues' | 'description' | 'length'
-  > & {
-    readonly type: FieldType
-    readonly example: unknown
-  } {
+  describe(schema: unknown): Description {
     const shape = this.shape(schema)
-    const own = shape?.schema ?? {}
+    const own = shape?.schema ?? NO_SCHEMA
+    // The same few schemas describe most rows of a file.
+    const known = this.#descriptions.get(own)
+    if (known) return known
     const items = this.shape(own.items)?.schema ?? {}
-    return {
+    const description = {
       type: shape ? typeOf(shape) : 'STRING',
       example: exampleOf(own),
       defaultValue: textOf(own.default),
       enumValues: enumText(own.enum ?? own.const ?? items.enum),
       description: plainText(textOf(own.description)),
       length: lengthOf(own),
-    }
+    } as const
+    this.#descriptions.set(own, description)
+    return description
   }
 
   #merge(schema: Value): Shape {

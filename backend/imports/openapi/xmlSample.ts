@@ -1,5 +1,5 @@
 import { splitEnumValues } from '../../../contract/api/enumValues.ts'
-import type { KeptBranch } from '../fields.ts'
+import type { Branch, KeptBranch } from '../fields.ts'
 import { listOf, textOf } from '../values.ts'
 
 /** Writes a body as the editor would, so that saving it changes nothing. */
@@ -8,7 +8,8 @@ export function xmlSample(branches: readonly KeptBranch[]): string {
 }
 
 /** The lines of what stands for one row: a list may be several elements, or one around them. */
-function elementsOf({ field, members, xml, itemXml }: KeptBranch): readonly string[] {
+function elementsOf({ branch, members }: KeptBranch): readonly string[] {
+  const { field, xml, itemXml } = branch
   const ownName = textOf(xml?.name)
   if (field.type !== 'ARRAY') return element(ownName || field.fieldName, members, sampleOf(field))
   const itemName = textOf(itemXml?.name) || field.fieldName
@@ -18,8 +19,8 @@ function elementsOf({ field, members, xml, itemXml }: KeptBranch): readonly stri
 }
 
 function element(name: string, members: readonly KeptBranch[], value: string): readonly string[] {
-  const isAttribute = ({ xml }: KeptBranch) => xml?.attribute === true
-  const attributes = members.filter(isAttribute).map(({ field, xml }) => {
+  const isAttribute = ({ branch }: KeptBranch) => branch.xml?.attribute === true
+  const attributes = members.filter(isAttribute).map(({ branch: { field, xml } }) => {
     const attribute = xmlName(textOf(xml?.name) || field.fieldName)
     return ` ${attribute}="${escaped(sampleOf(field)).replaceAll('"', '&quot;')}"`
   })
@@ -37,7 +38,7 @@ function around(name: string, attributes: string, lines: readonly string[]): rea
   return [`<${written}${attributes}>`, ...lines.map((line) => `  ${line}`), `</${written}>`]
 }
 
-function sampleOf({ exampleValue, defaultValue, enumValues }: KeptBranch['field']): string {
+function sampleOf({ exampleValue, defaultValue, enumValues }: Branch['field']): string {
   return (exampleValue || defaultValue || (splitEnumValues(enumValues)[0] ?? '')).trim()
 }
 
