@@ -6,6 +6,7 @@ import { type StoredContent, toStored } from '../documents/stored.ts'
 import { documentDraftDetail, readDrafts } from '../drafts/queries.ts'
 import { createTestServer } from '../testing/server.ts'
 import { migrate, STEPS } from './migrate.ts'
+import { rebaseWaitingDrafts } from './rebaseWaitingDrafts.ts'
 import { renewDerivedTexts } from './renewDerivedTexts.ts'
 
 // Steps that databases have run: their SQL, or the name of their function. A line here only ever follows the others.
@@ -24,9 +25,10 @@ const LANDED = [
 
 test('a step that has landed stays as it is', () => {
   const steps = STEPS.map((step) => (typeof step === 'string' ? hash('sha1', step) : step.name))
-  expect(steps, 'Databases never run a changed step again: put the change into a new one.').toEqual(
-    LANDED,
-  )
+  expect(
+    steps,
+    'Databases never run a changed step again: put the change into a new one, and add its line here.',
+  ).toEqual(LANDED)
 })
 
 test('a step that fails leaves nothing behind and is tried again; the others run once', () => {
@@ -95,6 +97,42 @@ test('drafts that were under way before reviews were frozen and rebased are carr
     [4, 'MERGED', 0, 1, '', '문서 제목'],
     [5, 'REJECTED', 0, 1, '', '문서 제목'],
   ])
+})
+
+test('a request that waited before its sections had another order keeps its change', () => {
+  const database = new Database(':memory:')
+  onTestFinished(() => database.close())
+  migrate(database, STEPS.slice(0, STEPS.indexOf(rebaseWaitingDrafts)))
+  const earlier = (change: object) => {
+    const stored = toStored(documentContent.parse({ title: '주문', endpoint: '/a', ...change }))
+    return { ...stored, fingerprint: stored.fingerprint.split(' ').toSpliced(2, 1).join(' ') }
+  }
+  const at = '2026-03-02T09:00:00.000Z'
+  const [first, second] = [earlier({}), earlier({ title: '새 주문' })]
+  const own = earlier({ queryParameters: [{ keyName: 'mine' }] })
+  database.changeSchema((writer) => {
+    writer.run`INSERT INTO workspaces (name, scope, created_at) VALUES ('팀', 'TEAM', ${at})`
+    writer.run`
+      INSERT INTO documents (workspace_id, sort_order, latest_version_number, created_at, updated_at,
+        document_type, title, fingerprint, search_text)
+      VALUES (1, 0, 2, ${at}, ${at}, 'API', '주문', ${second.fingerprint}, '')`
+    for (const [index, version] of [first, second].entries()) {
+      writer.run`
+        INSERT INTO document_versions (document_id, version_number, sort_order, created_at,
+          document_type, title, fingerprint, content)
+        VALUES (1, ${index + 1}, 0, ${at}, 'API', '주문', ${version.fingerprint}, ${version.content})`
+    }
+    writer.run`
+      INSERT INTO drafts (workspace_id, kind, status, source_id, source_version_id,
+        source_fingerprint, baseline_version_id, created_at, updated_at, document_type, title,
+        fingerprint, content)
+      VALUES (1, 'DOCUMENT', 'REVIEW_REQUESTED', 1, 1, ${first.fingerprint}, 1, ${at}, ${at}, 'API',
+        '주문', ${own.fingerprint}, ${own.content})`
+  })
+  migrate(database)
+  const draft = database.reader.only<{ content: string }>`SELECT content FROM drafts`
+  expect(draft.content).toContain('mine')
+  expect(draft.content).toContain('새 주문')
 })
 
 test('fingerprints and search texts of an earlier kind become what a save would write', async () => {

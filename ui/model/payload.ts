@@ -3,15 +3,14 @@ import {
   type DocumentBodyInput,
   type DocumentPayload,
   type DocumentType,
+  EMPTY_DOCUMENT,
   NO_API,
 } from '../../contract/api/documents.ts'
 import type { BodyFormat, HttpMethod } from '../../contract/api/rows.ts'
 import { translate } from '../core/language/translate.ts'
 import { fieldRowsToJson } from './bodyFields.ts'
-
 import { guideBodyToStore } from './guide/guideBody.ts'
 import { normalizeEndpointPath, syncPathParamRows } from './request/pathTemplate.ts'
-
 import {
   type ErrorResponseEditRow,
   type FieldEditRow,
@@ -50,24 +49,7 @@ export interface DocumentForm {
   readonly errorResponses: readonly ErrorResponseEditRow[]
 }
 
-export const EMPTY_DOCUMENT_FORM: DocumentForm = {
-  title: '',
-  documentType: 'API',
-  description: '',
-  content: '',
-  method: 'GET',
-  endpointTemplate: '',
-  pathParams: [],
-  queryParams: [],
-  headers: [],
-  requestBodyFormat: 'NONE',
-  requestXmlNodes: [],
-  requestBodyFields: [],
-  responseBodyFormat: 'NONE',
-  responseXmlNodes: [],
-  responseFields: [],
-  errorResponses: [],
-}
+export const EMPTY_DOCUMENT_FORM = toDocumentForm({ ...EMPTY_DOCUMENT, documentType: 'API' })
 
 /** What a save says beside the content. */
 export type DocumentPlacement = Omit<DocumentPayload, keyof DocumentBodyInput>

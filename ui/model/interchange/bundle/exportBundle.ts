@@ -47,8 +47,9 @@ export interface ExportCategory {
 }
 
 /**
- * `Holds` names what a part of the file takes over from the application. A member that is new there is missing here
- * until it has a line of its own. The files of users lack it: it has to be one that may be left out.
+ * `Holds` names what a part of the file takes over from the application. A member that is new there is `unknown` here,
+ * and an error wherever it is read, until it has a line of its own. The files of users lack it: it has to be one that
+ * may be left out.
  */
 type Holds<Whole> = Readonly<Record<keyof Whole, unknown>>
 
