@@ -185,7 +185,7 @@ describe('a decision', () => {
 
   it('sends a trimmed reason, never an empty one, and opens the next request', async () => {
     const reject = vi.fn(() => ({}))
-    const { backend, onCount } = open({ 'POST /api/drafts/1/reject': reject })
+    const { backend, onCount, tell } = open({ 'POST /api/drafts/1/reject': reject })
     await press('반려')
     type('반려 사유', ' \n ')
     await press('사유 남기고 반려')
@@ -200,6 +200,13 @@ describe('a decision', () => {
     await isOpen('Draft 2')
     await shows('[role="dialog"]')
     expect(onCount).toHaveBeenLastCalledWith(2)
+
+    // Told by name, beside another request, and only until the rejected one is back.
+    await shows('.review-center-status', 'Draft 1문서 검토 요청을 반려했습니다.')
+    backend.answers[PENDING] = [FIRST]
+    tell()
+    await lists('Draft 1', 'Category draft 1')
+    await shows('.review-center-status', '')
   })
 
   it('keeps a half-written reason when a colleague decides first', async () => {

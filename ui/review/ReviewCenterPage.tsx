@@ -12,6 +12,7 @@ import { ReviewDetailPanel } from './detail/ReviewDetailPanel.tsx'
 import type { ReviewQueueEntry } from './entries.ts'
 import { HistoryFilterForm } from './history/HistoryFilterForm.tsx'
 import { HistoryFilterToggle } from './history/HistoryFilterToggle.tsx'
+import { REVIEW_KINDS } from './kinds.ts'
 import { ReviewQueue } from './queue/ReviewQueue.tsx'
 import { type ReviewCenterInputs, useReviewCenter } from './useReviewCenter.ts'
 import './ReviewCenterPage.css'
@@ -33,7 +34,7 @@ function TeamReviews(inputs: ReviewCenterInputs) {
   const t = useTranslator()
   const { view, lists, visible, selected, detail, decisions, message, choose, refresh } =
     useReviewCenter(inputs)
-  const { inFlight } = decisions
+  const { inFlight, decided } = decisions
   const { proposal } = detail
   const [isFilterOpen, setFilterOpen] = useState(false)
   const [toReject, setToReject] = useState<ReviewQueueEntry | null>(null)
@@ -55,7 +56,13 @@ function TeamReviews(inputs: ReviewCenterInputs) {
   return (
     <div className="review-center">
       <StatusLine tone={message.tone} className="review-center-status">
-        {t(message.text)}
+        {message.text && decided && (
+          <>
+            {/* By name: the next request is open already. */}
+            <strong>{decided.title || t(REVIEW_KINDS[decided.kind].name)}</strong>
+            <span>{t(message.text)}</span>
+          </>
+        )}
       </StatusLine>
       <HistoryFilterForm
         isOpen={isFilterOpen && view.tab === 'processed'}

@@ -68,7 +68,8 @@ export function useReviewCenter(inputs: ReviewCenterInputs) {
     },
   })
 
-  const [choiceCount, setChoiceCount] = useState(0)
+  const [stepCount, setStepCount] = useState(0)
+  const waitsAgain = pending.entries.some(({ key }) => key === decisions.decided?.key)
   return {
     view,
     lists,
@@ -76,11 +77,11 @@ export function useReviewCenter(inputs: ReviewCenterInputs) {
     selected,
     detail,
     decisions,
-    /** Of the last decision, until the user turns to another request. */
-    message: useMessageAbout(message, choiceCount),
+    /** Of the last decision, until the reviewer's next step or until its request waits again. */
+    message: useMessageAbout(message, `${stepCount}:${waitsAgain}`),
     refresh,
     choose: (choice: Partial<QueueView>) => {
-      if (choice.selectedKey !== undefined) setChoiceCount((count) => count + 1)
+      setStepCount((count) => count + 1)
       setView((now) => choose(now, choice))
     },
   }

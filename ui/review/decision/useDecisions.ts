@@ -18,6 +18,8 @@ export interface Decisions {
   readonly inFlight: ReviewDecisionInFlight | null
   /** The outcome of the last decision. */
   readonly message: Message
+  /** The request that the message speaks of. */
+  readonly decided: ReviewQueueEntry | null
   /** Asks first. Only the draft as `shown` can be merged. */
   readonly approve: (entry: ReviewQueueEntry, shown: Proposal['draft']) => Promise<void>
   readonly reject: (entry: ReviewQueueEntry, reason: string) => Promise<Message>
@@ -34,9 +36,11 @@ const FAILURE_TEXTS = {
   reject: '검토 요청을 반려하지 못했습니다.',
 }
 
+const NO_DECISION = { message: NO_MESSAGE, decided: null }
+
 export function useDecisions({ onDecided, onOutdated }: DecisionListeners): Decisions {
   const [inFlight, setInFlight] = useState<ReviewDecisionInFlight | null>(null)
-  const [message, setMessage] = useState(NO_MESSAGE)
+  const [last, setLast] = useState<Pick<Decisions, 'message' | 'decided'>>(NO_DECISION)
   const ask = useQuestion()
 
   const decide = async (
@@ -55,14 +59,14 @@ export function useDecisions({ onDecided, onOutdated }: DecisionListeners): Deci
       const { conflictCode } = REVIEW_KINDS[entry.kind]
       if (failure instanceof ApiError && failure.code === conflictCode) onOutdated(entry)
     }
-    setMessage(outcome)
+    setLast({ message: outcome, decided: entry })
     setInFlight(null)
     return outcome
   }
 
   return {
     inFlight,
-    message,
+    ...last,
     async approve(entry, { id, updatedAt, reviewBaselineVersionId }) {
       const { name, approveQuestion, approvedMessage, merge } = REVIEW_KINDS[entry.kind]
       const title = entry.title || translate(name)
