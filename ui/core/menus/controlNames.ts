@@ -6,4 +6,5 @@ export const CONTROL_NAMES = {
   draftWithAi: 'AI로 문서 초안 만들기',
   createReviewedDocuments: '검토한 내용으로 문서 만들기',
   connectAndSync: '연결하고 동기화',
+  sendTestRequest: '보내기',
 } as const

@@ -27,7 +27,7 @@ export function listUiCapabilities(scope: WorkspaceScope) {
       CONTROL_NAMES.createReviewedDocuments,
     ]),
     capability('API 오류 분석', '문서 작업 > API 테스트', [
-      '요청 실행',
+      CONTROL_NAMES.sendTestRequest,
       '오른쪽 아래 AI 버튼',
       '최근 테스트 오류 분석',
     ]),

@@ -8,6 +8,7 @@ import { Spinner } from '../../../core/components/Spinner.tsx'
 import { TextField } from '../../../core/components/TextField.tsx'
 import { methodColorVar } from '../../../core/display/httpMethod.ts'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
+import { CONTROL_NAMES } from '../../../core/menus/controlNames.ts'
 import { PLACEHOLDER_BASE_URL } from '../../../model/request/requestUrl.ts'
 import {
   buildDisplayUrl,
@@ -51,7 +52,7 @@ export function AddressBar({
   const t = useTranslator()
   const { text, isUsable, type, leave } = useTypedAddress(request, change)
   const isReady = isUsable && canSend
-  const [sendText, runningText] = [t('보내기'), t('실행 중')]
+  const [sendText, runningText] = [t(CONTROL_NAMES.sendTestRequest), t('실행 중')]
   return (
     <div className="app-test-address">
       <Form
