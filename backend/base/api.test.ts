@@ -1,6 +1,9 @@
+import { once } from 'node:events'
+import { type AddressInfo, connect } from 'node:net'
 import { setImmediate as nextRound } from 'node:timers/promises'
 import { gunzipSync } from 'node:zlib'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { serve } from '@hono/node-server'
+import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest'
 import { createTestServer, type TestServer } from '../testing/server.ts'
 
 type Person = Awaited<ReturnType<TestServer['person']>>
@@ -167,4 +170,17 @@ test('large answers travel packed for whoever can unpack them, small ones and ev
   expect(events.headers.get('content-type')).toContain('text/event-stream')
   expect(events.headers.get('content-encoding')).toBeNull()
   await events.body?.cancel()
+})
+
+test('an answer that waited behind another one of its connection is over when that breaks', async () => {
+  const http = serve({ fetch: server.fetch, hostname: '127.0.0.1', port: 0 })
+  onTestFinished(() => void http.close())
+  await once(http, 'listening')
+  const carry = vi.spyOn(server.services.turns, 'carry')
+  const socket = connect((http.address() as AddressInfo).port, '127.0.0.1')
+  const ask = (path: string) => `GET ${path} HTTP/1.1\r\nHost: a\r\nCookie: ${anna.cookie}\r\n\r\n`
+  socket.write(ask('/api/notifications/stream') + ask('/api/workspaces'))
+  await expect.poll(() => carry.mock.results).toHaveLength(1)
+  socket.destroy()
+  await carry.mock.results[0]?.value
 })

@@ -1,4 +1,5 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
+import type { Socket } from 'node:net'
 import { getConnInfo } from '@hono/node-server/conninfo'
 import { type Context, Hono } from 'hono'
 import { answerCall, refuse } from './answer.ts'
@@ -100,18 +101,27 @@ function bodyOf({ req, env }: Context): CallBody {
   )
 }
 
-function whenAnswered({ env }: Context): Promise<void> {
-  const outgoing: ServerResponse | undefined = env?.outgoing
-  return new Promise((resolve) => {
-    if (!outgoing || outgoing.closed) resolve()
-    else outgoing.once('close', resolve)
-  })
+function whenAnswered(context: Context): Promise<void> {
+  return new Promise((resolve) => onceClosed(context, resolve))
 }
 
-function signalWhenGone({ env }: Context): AbortSignal {
+function signalWhenGone(context: Context): AbortSignal {
   const gone = new AbortController()
-  const outgoing: ServerResponse | undefined = env?.outgoing
-  if (outgoing?.closed) gone.abort()
-  outgoing?.once('close', () => gone.abort())
+  // Calls made without a connection, as tests do, are always waited for.
+  if (context.env?.outgoing) onceClosed(context, () => gone.abort())
   return gone.signal
+}
+
+/** An answer that still waits behind another one of its connection is never closed itself when that ends. */
+function onceClosed({ env }: Context, tell: () => void) {
+  const outgoing: ServerResponse | undefined = env?.outgoing
+  const socket: Socket | undefined = env?.incoming?.socket
+  if (!outgoing || outgoing.closed || socket?.destroyed) return tell()
+  const close = () => {
+    outgoing.off('close', close)
+    socket?.off('close', close)
+    tell()
+  }
+  outgoing.once('close', close)
+  socket?.once('close', close)
 }
