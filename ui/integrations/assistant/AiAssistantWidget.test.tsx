@@ -134,7 +134,12 @@ it('hands the evidence to no other tool than the one that was asked', async () =
 
 it('offers the last test of this workspace, passes it on without keys, and shows a failure', async () => {
   runLocalAiTask.mockRejectedValue(new Error("Error invoking remote method 'x': Error: No quota"))
-  await openChat()
+  await openChat({
+    'GET /api/workspaces/7/documents': [
+      { id: 31, title: '최근 API 테스트 오류' },
+      { id: 32, title: '주문' },
+    ],
+  })
   const url = 'https://anna:SECRET@shop.test/orders?api_key=SECRET'
   for (const [workspaceId, statusCode] of [
     [7, 404],
@@ -149,7 +154,7 @@ it('offers the last test of this workspace, passes it on without keys, and shows
       body: '',
     }
     const request = { method: 'GET', url, headers: [], body: '' } as const
-    act(() => publishEndpointTestContext(request, result, null, { workspaceId, documentId: null }))
+    act(() => publishEndpointTestContext(request, result, null, { workspaceId, documentId: 32 }))
   }
   expect(document.querySelector('.ai-launcher-dot')).not.toBeNull()
   press(/최근 테스트 404/)
@@ -157,6 +162,10 @@ it('offers the last test of this workspace, passes it on without keys, and shows
   const sent = JSON.stringify(runLocalAiTask.mock.lastCall)
   expect(sent).toContain('shop.test/orders')
   expect(sent).not.toContain('SECRET')
+  // Not the one whose title the button's text happens to hold.
+  expect(runLocalAiTask.mock.lastCall).toMatchObject([
+    { context: { documentEvidence: { documentId: 32 } } },
+  ])
 })
 
 it('applies nothing unconfirmed, and after a failure only what is still open', async () => {

@@ -8,6 +8,23 @@ export interface NamedDocument {
   readonly endpoint?: string | null
 }
 
+/** What the user asked: in words, or with the button that asks about the last API test. */
+export interface UserQuestion {
+  readonly content: string
+  /** Only of the button: the tested document, whatever the words of its text are. */
+  readonly testedDocumentId?: Id | null
+}
+
+/** The document that a question names. */
+export async function documentAskedAbout<Document extends NamedDocument>(
+  { content, testedDocumentId }: UserQuestion,
+  documents: readonly Document[],
+): Promise<Document | null> {
+  return testedDocumentId === undefined
+    ? await matchDocumentInMessage(content, documents)
+    : (documents.find(({ id }) => id === testedDocumentId) ?? null)
+}
+
 const SCORE = { wholeTitle: 1000, endpoint: 500, least: 4 }
 /** So many documents are looked at before the window gets its turn. */
 const PORTION = 1000

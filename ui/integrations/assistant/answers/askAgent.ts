@@ -8,16 +8,16 @@ import { translate } from '../../../core/language/translate.ts'
 import type { EndpointTestContext } from '../../../core/screens/endpointTestContext.ts'
 import { currentLocalAiAccountId, readLocalAiProvider } from '../../agent/providerStore.ts'
 import { createClientTaskId, runAgentTask } from '../../agent/tasks.ts'
-import { matchDocumentInMessage, replaceDocumentIdsWithTitles } from '../documentNames.ts'
+import { documentAskedAbout, replaceDocumentIdsWithTitles } from '../documentNames.ts'
 import { buildAiChatContext } from '../evidence/chatContext.ts'
 import { buildInvestigation, type Situation } from '../evidence/investigation.ts'
 import type { AssistantMessage } from './message.ts'
 import { resolveShortcuts } from './shortcuts.ts'
 
 interface Question {
-  readonly text: string
+  readonly asked: AssistantMessage
   /** The conversation before it. */
-  readonly earlier: readonly AiChatTurn[]
+  readonly earlier: readonly AssistantMessage[]
   readonly situation: Situation
   readonly latestTest: EndpointTestContext | null
   readonly accountId: Id | null
@@ -28,7 +28,8 @@ const HISTORY = { turns: 10, length: 2000 }
 
 /** Gathers the evidence, asks the user's AI tool, and puts its answer into the user's words. */
 export async function askAgent(question: Question, signal: AbortSignal): Promise<AssistantMessage> {
-  const { text, earlier, situation, latestTest, accountId, provider } = question
+  const { earlier, situation, latestTest, accountId, provider } = question
+  const text = question.asked.content
   const workspaceId = situation.workspace.id
   if (!desktopBridge()?.runLocalAiTask) {
     fail('AI 채팅 기능을 사용하려면 Quorvane 데스크톱 앱을 완전히 종료한 뒤 다시 실행해 주세요.')
@@ -45,14 +46,14 @@ export async function askAgent(question: Question, signal: AbortSignal): Promise
   ])
   requireSameAgent('AI 연결이 변경되었습니다. 에이전트를 연결한 뒤 다시 요청해 주세요.')
   const documents = listed ?? []
-  const asked = await matchDocumentInMessage(text, documents)
+  const asked = await documentAskedAbout(question.asked, documents)
   const investigation = await buildInvestigation({
     ...situation,
     message: text,
     documents,
     asked,
     testDocumentId: latestTest?.documentId,
-    previousUserMessages: earlier.filter(({ role }) => role === 'user').map((turn) => turn.content),
+    previousQuestions: earlier.filter(({ role }) => role === 'user'),
   })
   requireSameAgent('AI 연결이 변경되었습니다. 다시 요청해 주세요.')
 
@@ -65,7 +66,7 @@ export async function askAgent(question: Question, signal: AbortSignal): Promise
       provider,
       message: text,
       context: buildAiChatContext(situation, material),
-      history: toHistory([...earlier, { role: 'user', content: text }]),
+      history: toHistory([...earlier, question.asked]),
     },
     { signal },
   )

@@ -1,8 +1,9 @@
 import type { AiChangeProposal, AiChatTurn, AiNavigationShortcut } from '../../../../contract/ai.ts'
 import type { Id } from '../../../../contract/api/common.ts'
+import type { UserQuestion } from '../documentNames.ts'
 
 /** An entry of the conversation. */
-export interface AssistantMessage extends AiChatTurn {
+export interface AssistantMessage extends AiChatTurn, UserQuestion {
   /** `content` is a source text of ours, and follows the language. */
   readonly uiCopy?: boolean
   readonly warnings?: readonly string[]

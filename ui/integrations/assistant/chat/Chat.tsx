@@ -59,7 +59,12 @@ export function Chat({ isOpen, onClose, onLeaveFor, ...inputs }: ChatProps) {
           type="button"
           className={joinClassNames('ai-test', hasFailed(latestTest) && 'is-error')}
           aria-disabled={isBusy}
-          onClick={() => send(t('최근 API 테스트 오류의 원인과 확인 순서를 분석해줘'))}
+          onClick={() =>
+            send({
+              content: t('최근 API 테스트 오류의 원인과 확인 순서를 분석해줘'),
+              testedDocumentId: latestTest.documentId,
+            })
+          }
         >
           <FlaskConical />
           {testStatus ? t('최근 테스트 {0}', { 0: testStatus }) : t('최근 테스트 오류')}
@@ -110,7 +115,7 @@ export function Chat({ isOpen, onClose, onLeaveFor, ...inputs }: ChatProps) {
             {t('AI 에이전트 연결하기')}
           </Button>
         )}
-        <QuestionForm box={box} isBusy={isBusy} onSend={send} />
+        <QuestionForm box={box} isBusy={isBusy} onSend={(content) => send({ content })} />
         <p className="ai-promise">
           <ShieldCheck />
           {t('변경은 제안 후 사용자가 승인해야 적용됩니다.')}

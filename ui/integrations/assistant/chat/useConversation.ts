@@ -8,6 +8,7 @@ import { askAgent } from '../answers/askAgent.ts'
 import { answerInDemo } from '../answers/demoAnswers.ts'
 import { buildLocalHowToAnswer, WELCOME } from '../answers/localAnswers.ts'
 import type { AssistantMessage } from '../answers/message.ts'
+import type { UserQuestion } from '../documentNames.ts'
 import type { Situation } from '../evidence/investigation.ts'
 
 export interface ConversationInputs {
@@ -41,20 +42,22 @@ export function useConversation({
     )
 
   /** False when the question was not taken, and should stay where it was typed. */
-  function send(typed: string): boolean {
-    const text = typed.trim()
+  function send({ content, ...about }: UserQuestion): boolean {
+    const text = content.trim()
     if (!text || running) return false
-    const local = buildLocalHowToAnswer(text, messages, situation)
+    const isTyped = about.testedDocumentId === undefined
+    const local = isTyped ? buildLocalHowToAnswer(text, messages, situation) : null
     if (!local && !demoMode && !provider) {
       setError('AI 연동 메뉴에서 Codex 또는 Claude Code를 먼저 연결해 주세요.')
       return false
     }
     setError('')
-    append({ role: 'user', content: text })
+    const asked: AssistantMessage = { role: 'user', content: text, ...about }
+    append(asked)
     if (local) {
       append(local)
     } else if (provider && !demoMode) {
-      const question = { text, earlier: messages, situation, latestTest, accountId, provider }
+      const question = { asked, earlier: messages, situation, latestTest, accountId, provider }
       void awaitAnswer((signal) => askAgent(question, signal))
     } else {
       void awaitAnswer(() => answerInDemo(text, situation.availableMenus, latestTest !== null))

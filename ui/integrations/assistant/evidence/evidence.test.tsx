@@ -40,7 +40,7 @@ async function investigate(
       { id, title: '주문 조회' },
       { id: 1, title: '결제 승인' },
     ],
-    previousUserMessages: [],
+    previousQuestions: [],
     ...request,
   }
   const asked = await matchDocumentInMessage(whole.message, whole.documents)
@@ -130,6 +130,7 @@ it('takes "yesterday" as a day in Seoul, and times without a zone as UTC', async
 
 const showing = (menu: 'docs' | 'drafts', restore: object) =>
   ({ menu, kind: 'document', label: '', targetKey: '', restore }) as const
+const EARLIER = ['주문 조회', '결제 승인', '고마워'].map((content) => ({ content }))
 it.each<[string, Partial<InvestigationRequest>, string | undefined]>([
   [
     '주문 조회',
@@ -144,8 +145,18 @@ it.each<[string, Partial<InvestigationRequest>, string | undefined]>([
     '결제 승인',
   ],
   ['왜 실패해?', { testDocumentId: 1 }, '결제 승인'],
-  ['왜?', { testDocumentId: 1, previousUserMessages: ['결제 승인'] }, undefined],
-  ['그건 왜?', { previousUserMessages: ['주문 조회', '결제 승인', '고마워'] }, '결제 승인'],
+  ['Why does the call fail?', { testDocumentId: 1 }, '결제 승인'],
+  ['What is the latest?', { testDocumentId: 1 }, undefined],
+  ['왜?', { testDocumentId: 1, previousQuestions: EARLIER }, undefined],
+  ['그건 왜?', { previousQuestions: EARLIER }, '결제 승인'],
+  ['Who changed it?', { previousQuestions: EARLIER }, '결제 승인'],
+  ['And why was that?', { previousQuestions: EARLIER }, '결제 승인'],
+  ['List documents that changed this week', { previousQuestions: EARLIER }, undefined],
+  [
+    'Who changed it?',
+    { previousQuestions: [...EARLIER, { content: '주문 조회', testedDocumentId: 1 }] },
+    '결제 승인',
+  ],
 ])('knows what "%s" is about (%#)', async (message, request, title) => {
   const more = { 'GET /api/drafts/5': { sourceDocumentId: 1 } }
   const { documentEvidence } = await investigate({ message, ...request }, { more })

@@ -12,7 +12,13 @@ import { listDocumentActivities } from '../../../core/api/workspaces.ts'
 import { DISPLAY_TIME_ZONE, seoulDateKey } from '../../../core/display/dates.ts'
 import { translate } from '../../../core/language/translate.ts'
 import type { RecentWorkReport, RecentWorkRestore } from '../../../core/screens/recentWork.ts'
-import { matchDocumentInMessage, type NamedDocument } from '../documentNames.ts'
+import {
+  documentAskedAbout,
+  matchDocumentInMessage,
+  type NamedDocument,
+  type UserQuestion,
+} from '../documentNames.ts'
+import { mentions, type Words } from '../words.ts'
 import { collectDocumentEvidence } from './documentEvidence.ts'
 import { type Finding, find, toSource } from './findings.ts'
 import { FRESH, selectInvestigationSources } from './sources.ts'
@@ -33,7 +39,7 @@ export interface InvestigationRequest extends Situation {
   readonly asked: NamedDocument | null
   readonly testDocumentId?: Id | null
   /** Oldest first. */
-  readonly previousUserMessages: readonly string[]
+  readonly previousQuestions: readonly UserQuestion[]
   readonly now?: number
 }
 
@@ -42,6 +48,14 @@ export type AiInvestigation = Awaited<ReturnType<typeof buildInvestigation>>
 const MOST = { activities: 150, documents: 3 }
 const DAY_MS = 86_400_000
 const DOCUMENT_MENUS: readonly AppMenuId[] = ['docs', 'drafts', 'endpoint-test']
+const ABOUT_TEST: readonly Words[] = [/테스트|오류|에러|실패/, /\b(?:test|error|fail)/i]
+/** "That" alone would also take "documents that changed", and "this" would take "this week". */
+const ABOUT_EARLIER: readonly Words[] = [
+  /그|이\s*문서|해당|이전|방금/,
+  /\b(?:its?|previous|just now)\b/i,
+  /\b(?:this|that|the same) (?:document|doc|api|endpoint|one)\b/i,
+  /\b(?:is|was|does|did|has|about) (?:this|that)\b|\b(?:this|that)\W*$/i,
+]
 const OWN_ACTIVITY_ONLY =
   '권한상 본인 활동만 조회됩니다. 다른 사람의 활동이 없다고 단정하지 마세요.'
 
@@ -139,7 +153,7 @@ async function chooseFocus(
     asked,
     activeMenu,
     testDocumentId,
-    previousUserMessages,
+    previousQuestions,
   }: InvestigationRequest,
   restore: RecentWorkRestore,
   selectedId: Id | null | undefined,
@@ -148,12 +162,12 @@ async function chooseFocus(
   const focus =
     asked ??
     byId(DOCUMENT_MENUS.includes(activeMenu) ? restore.documentId : null) ??
-    byId(/테스트|오류|에러|실패/.test(message) ? testDocumentId : null) ??
+    byId(mentions(message, ...ABOUT_TEST) ? testDocumentId : null) ??
     byId(selectedId)
   if (focus) return focus
-  if (!/그|이\s*문서|해당|이전|방금/.test(message)) return null
-  for (const earlier of previousUserMessages.toReversed()) {
-    const named = await matchDocumentInMessage(earlier, documents)
+  if (!mentions(message, ...ABOUT_EARLIER)) return null
+  for (const earlier of previousQuestions.toReversed()) {
+    const named = await documentAskedAbout(earlier, documents)
     if (named) return named
   }
   return null
