@@ -140,6 +140,14 @@ describe('the pages', () => {
     expect([marked(places), places.request?.restore ?? null]).toEqual([name, restore])
   })
 
+  it.each<[string, string, (places: Places) => Places['topPage']]>([
+    ['keep unsaved text when the other list opens unasked', 'x-', () => null],
+    ['lose what the user gives up for the other list', 'x', ({ topPage }) => topPage],
+  ])('%s', (_, expected, givenUp) => {
+    const before = play(byTab(target('x', 'document-draft')), type())
+    expect(pagesOf(openMenu(before, 'docs', givenUp(before)))).toBe(expected)
+  })
+
   it('never take the name of an earlier one', () => {
     const [first] = play(tab('a')).pages
     const [second] = play(tab('a'), close('a'), tab('a')).pages

@@ -1,3 +1,4 @@
+import type { Workspace } from '../../../contract/api/workspaces.ts'
 import type { AppMenuId } from '../../../contract/menus.ts'
 import { hasSameMembers } from '../../core/hasSameMembers.ts'
 import type { DocsPage } from '../../core/screens/frameOffer.ts'
@@ -7,6 +8,7 @@ import type {
   RecentWorkReport,
   RecentWorkRestore,
 } from '../../core/screens/recentWork.ts'
+import { isMenuVisible } from '../../core/workspaces/access.ts'
 import {
   eachOnce,
   makeRecentWorkItem,
@@ -101,20 +103,25 @@ export function askFor(
   return { ...places, request: { key: lastNumber, place, restore, targetKey }, lastNumber }
 }
 
-/** The user goes to a menu. The documents screen shows the page that was open last. */
-export function openMenu(before: Places, menu: AppMenuId): Places {
+/**
+ * The documents screen shows the page that was open last. Text in it that would go with its list
+ * stays in a hidden page instead, unless the user has given up that page.
+ */
+export function openMenu(before: Places, menu: AppMenuId, givenUp: PageId | null = null): Places {
   const places = { ...before, request: null }
   if (!isDocsMenu(menu)) return places
   const sidebarMode = modeOf(menu)
-  return places.topPage
-    ? changePage(places, places.topPage, { sidebarMode })
+  const top = pageAt(places, places.topPage)
+  const mustStay = top && top.sidebarMode !== sidebarMode && holdsText(top) && top.id !== givenUp
+  return top && !mustStay
+    ? changePage(places, top.id, { sidebarMode })
     : withNewPage(places, sidebarMode)
 }
 
-/** The page whose unsaved text would go with the list that it stands beside. */
+/** The page whose unsaved text the user has to give up with the list that it stands beside. */
 export function pageLeftFor(places: Places, menu: AppMenuId): PageId | null {
   const top = pageAt(places, places.topPage)
-  return top && isDocsMenu(menu) && top.sidebarMode !== modeOf(menu) ? top.id : null
+  return top?.isUnsaved && isDocsMenu(menu) && top.sidebarMode !== modeOf(menu) ? top.id : null
 }
 
 /** A screen tells what it shows. Only another target than before moves the tabs. */
@@ -200,6 +207,18 @@ export function without(places: Places, gone: readonly Place[]): Places {
 /** The text of the page may be nowhere else. */
 export function holdsText({ isUnsaved, loss }: DocsPage): boolean {
   return isUnsaved || loss !== null
+}
+
+/** For unsaved text there is a way back, whatever the role has become. */
+export function isAvailable(
+  places: Places,
+  target: RecentWorkReport,
+  workspace: Workspace | null,
+): boolean {
+  return (
+    isMenuVisible(target.menu, workspace) ||
+    listShown(places).some(({ id, page }) => id === recentWorkId(target) && page && holdsText(page))
+  )
 }
 
 /** The page that shows the target, else the open one if it shows nothing, else a new one comes on top. */

@@ -4,7 +4,15 @@ import type { Loss, Place } from '../../core/screens/place.tsx'
 import type { RecentWorkReport } from '../../core/screens/recentWork.ts'
 import { isMenuVisible } from '../../core/workspaces/access.ts'
 import type { RecentWorkItem } from '../recentWork/items.ts'
-import { changePage, listShown, type Places, type Shown, tabsOf, without } from './places.ts'
+import {
+  changePage,
+  isAvailable,
+  listShown,
+  type Places,
+  type Shown,
+  tabsOf,
+  without,
+} from './places.ts'
 
 /** Something is taken from the user: deleted, closed to them, or of a menu that their role has lost. */
 export interface Taking {
@@ -93,5 +101,5 @@ export function nextAfterLoss(
   places: Places,
   workspace: Workspace | null,
 ): RecentWorkItem | undefined {
-  return tabsOf(places).find(({ menu }) => isMenuVisible(menu, workspace))
+  return tabsOf(places).find((tab) => isAvailable(places, tab, workspace))
 }

@@ -164,6 +164,27 @@ it('keeps a writer whose role is lowered until the text is saved, and then says 
   expect([...seen(), ...tabs()]).toEqual(['docs', 'Document 2', 'Document 2', 'Document 1'])
 })
 
+it('keeps unsaved text of a hidden page when a lowered role closes the screen before it', async () => {
+  const { places, enter, showDraft, type, seen, tabs } = start()
+  await act(() => places().navigate('drafts'))
+  showDraft(6)
+  type()
+  await act(() => places().navigate('review-center'))
+  enter(
+    aWorkspace(1, {
+      currentUserRole: 'VIEWER',
+      canAccessDrafts: false,
+      canAccessReviewCenter: false,
+    }),
+  )
+  expect([told(), ...seen(), ...tabs()]).toEqual([
+    expect.stringContaining('변경 검토'),
+    'drafts',
+    'Draft 6',
+    'Draft 6',
+  ])
+})
+
 it('says so when a lowered role closes a screen, or a tab of one', async () => {
   const { places, enter, seen, tab } = start()
   await act(() => places().navigate('review-center'))

@@ -12,7 +12,6 @@ import type {
 } from '../../core/screens/recentWork.ts'
 import { type Owned, useOwnedState } from '../../core/state/useOwnedState.ts'
 import type { ReadableState } from '../../core/state/useReadableState.ts'
-import { isMenuVisible } from '../../core/workspaces/access.ts'
 import {
   neighbourOf,
   pruneRecentWork,
@@ -25,7 +24,7 @@ import {
   askFor,
   changePage,
   closeTab,
-  holdsText,
+  isAvailable,
   isDocsMenu,
   listShown,
   NO_PLACES,
@@ -82,23 +81,18 @@ export function usePlaces({ state, userId, workspace, activeMenu, showMenu }: Pl
     [read, update, isOwned, userId, workspaceId],
   )
 
-  /** For unsaved text there is a way back, whatever the role has become. */
-  const isAvailable = (target: RecentWorkReport) =>
-    isMenuVisible(target.menu, workspace) ||
-    listShown(read()).some(({ id, page }) => id === recentWorkId(target) && page && holdsText(page))
-
   const show = (target: RecentWorkReport, step = openTarget) => {
     change((places) => step(places, target))
     showMenu(target.menu)
   }
-  const goTo = (menu: AppMenuId) => {
-    change((places) => openMenu(places, menu))
+  const goTo = (menu: AppMenuId, givenUp: PageId | null = null) => {
+    change((places) => openMenu(places, menu, givenUp))
     showMenu(menu)
   }
 
   /** False when the user would rather keep what would go. */
   const open = async (target: RecentWorkReport, step = openTarget): Promise<boolean> => {
-    if (!isAvailable(target)) {
+    if (!isAvailable(read(), target, workspace)) {
       await showAlert(
         translate(
           '이 최근 작업에 더 이상 접근할 수 없습니다. 권한 또는 문서 상태를 확인해 주세요.',
@@ -115,14 +109,14 @@ export function usePlaces({ state, userId, workspace, activeMenu, showMenu }: Pl
     if (menu === activeMenu) return
     const page = pageLeftFor(read(), menu)
     if (!(await mayGo(read(), 'screen', ...(page ? [page] : [])))) return
-    goTo(menu)
+    goTo(menu, page)
   }
 
   const close = async ({ id }: RecentWorkItem): Promise<void> => {
     const isMarked = () => idOnScreen(read(), activeMenu) === id
     const next = () =>
       neighbourOf(
-        tabsOf(read()).filter((item) => item.id === id || isAvailable(item)),
+        tabsOf(read()).filter((item) => item.id === id || isAvailable(read(), item, workspace)),
         id,
       )
     const pages = listShown(read()).flatMap((one) => (one.id === id && one.page ? one.page.id : []))
@@ -177,7 +171,10 @@ export function usePlaces({ state, userId, workspace, activeMenu, showMenu }: Pl
   return {
     /** Whose targets may be gone without a word. */
     uncertainTabs: value.items.filter(({ id }) => !lostIds.includes(id)),
-    tabs: tabsOf(value).map((item) => ({ ...item, isAvailable: isAvailable(item) })),
+    tabs: tabsOf(value).map((item) => ({
+      ...item,
+      isAvailable: isAvailable(value, item, workspace),
+    })),
     /** What the user sees, whether or not it has a tab. */
     shown: shownOnScreen(value, activeMenu),
     pageOnScreen: isDocsMenu(activeMenu) ? pageAt(value, value.topPage) : undefined,
