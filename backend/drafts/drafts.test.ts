@@ -381,8 +381,13 @@ test('a new draft concerns its author and the administrators, and no other team'
   ])
 
   const other = `/api/workspaces/${await server.team({ [admin.id]: 'ADMIN' })}`
-  const title = async () => (await admin.post(`${other}/drafts/new`)).body.title
-  expect([await title(), await title()]).toEqual(['새 API 문서 1', '새 API 문서 2'])
+  const title = async (query = '') => (await admin.post(`${other}/drafts/new${query}`)).body.title
+  const english = `?title=${encodeURIComponent('New API document')}`
+  expect([await title(), await title(), await title(english)]).toEqual([
+    '새 API 문서 1',
+    '새 API 문서 2',
+    'New API document 1',
+  ])
 })
 
 test('decided requests are found by author, title and day in Seoul', async () => {

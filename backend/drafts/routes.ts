@@ -8,7 +8,7 @@ import type {
 } from '../../contract/api/drafts.ts'
 import { inWorkspace, member, onCategory, onDocument } from '../base/access.ts'
 import type { Reader } from '../base/database.ts'
-import { queryId } from '../base/input.ts'
+import { line, queryId } from '../base/input.ts'
 import { route } from '../base/route.ts'
 import { categoryContent } from '../categories/content.ts'
 import { categoryDetail } from '../categories/queries.ts'
@@ -134,13 +134,15 @@ export const draftRoutes = [
     query: z.object({
       categoryId: queryId.optional(),
       documentType: z.enum(DOCUMENT_TYPES).default('API'),
+      // In the language of the author; a number follows it.
+      title: line.trim().min(1).optional(),
     }),
     run: (call) => {
-      const { categoryId = null, documentType } = call.query
+      const { categoryId = null, documentType, title } = call.query
       if (!call.rights.onDocument('edit', { id: null, categoryId })) {
         throw draftFailure.DOCUMENT('DRAFTS_FORBIDDEN')
       }
-      const draftId = startNewDocument(call, categoryId, documentType)
+      const draftId = startNewDocument(call, categoryId, documentType, title)
       return documentDraftDetail(call.database, readDraft(call.database, draftId))
     },
   }),

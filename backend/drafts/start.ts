@@ -28,10 +28,11 @@ export function startNewDocument(
   author: Author,
   categoryId: Id | null,
   documentType: DocumentType,
+  titleBase = NEW_TITLES[documentType],
 ): Id {
   requireTeam(author, 'DOCUMENT')
   requireCategory(author.database, author.workspace.id, categoryId)
-  const title = freeTitle(author, NEW_TITLES[documentType])
+  const title = freeTitle(author, titleBase)
   const content: DocumentBodyInput =
     documentType === 'API' ? { ...EMPTY_API, title } : { ...EMPTY_DOCUMENT, documentType, title }
   const draftId = proposeDocument(author, categoryId, toStored(content))

@@ -28,10 +28,12 @@ import { withRowIds } from './rowIds.ts'
 export function createDemoDraft(query: URLSearchParams): DocumentDraftDetail {
   const categoryId = query.get('categoryId')
   const documentType = DOCUMENT_TYPES.find((type) => type === query.get('documentType')) ?? 'API'
+  const title = query.get('title')
   const place = { categoryId: categoryId ? findDemoCategory(Number(categoryId)).id : null }
   return add({
     ...copyOfDocument(findDemoDocument(DOCUMENT.orderSync)),
     ...firstContent(documentType),
+    ...(title && { title }),
     ...newDraftState(store.nextDraftId++),
     ...place,
     sourceDocumentId: null,

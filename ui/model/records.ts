@@ -67,7 +67,7 @@ export function nextCategoryName(categories: readonly Pick<Category, 'name'>[]):
   )
 }
 
-function newDocumentTitle(type: DocumentType): string {
+export function newDocumentTitle(type: DocumentType): string {
   switch (type) {
     case 'API':
       return translate('새 API 문서')

@@ -30,15 +30,17 @@ export function listDocumentDrafts(
   return request(`/api/workspaces/${workspaceId}/drafts`, options)
 }
 
-/** Begins a draft of a document that does not exist yet. */
+/** Begins a draft of a document that does not exist yet. The backend puts a number behind its title. */
 export function createWorkspaceDocumentDraft(
   workspaceId: Id,
   categoryId?: Id | null,
   documentType: DocumentType = 'API',
+  title?: string,
 ): Promise<DocumentDraftDetail> {
   const query = queryOf({
     categoryId,
     documentType: documentType === 'API' ? null : documentType,
+    title,
   })
   return write('POST', `/api/workspaces/${workspaceId}/drafts/new${query}`)
 }

@@ -123,7 +123,8 @@ export function documentVersionItem(version: DocumentVersion, time: Time): Versi
         <span>{version.title}</span>
       </>
     ),
-    comment: version.versionComment,
+    // Those that the system wrote itself are Korean source texts.
+    comment: version.versionComment && translate(version.versionComment),
   }
 }
 

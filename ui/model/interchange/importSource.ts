@@ -1,12 +1,13 @@
 import type { Category } from '../../../contract/api/categories.ts'
 import type { DocumentSummary } from '../../../contract/api/documents.ts'
 import type { ImportPreview } from '../../../contract/api/imports.ts'
+import { translate } from '../../core/language/translate.ts'
 
 /** `openapi` also takes Swagger 2.0, `quorvane` is the product's own JSON export. */
 export type ImportSourceKind = 'openapi' | 'postman' | 'quorvane'
 
-/** The category for documents without one; users rename it, so it is Korean in every language. */
-const UNCATEGORIZED_NAME = '미분류'
+/** The category for documents without one, until the user names another. */
+const uncategorizedName = () => translate('미분류')
 
 /** What the user gives to an import. Text and URL exclude each other. */
 export interface ImportSource {
@@ -25,7 +26,7 @@ export function emptyImportSource(kind: ImportSourceKind): ImportSource {
     content: '',
     fileName: '',
     sourceUrl: '',
-    uncategorizedCategoryName: UNCATEGORIZED_NAME,
+    uncategorizedCategoryName: uncategorizedName(),
   }
 }
 
@@ -37,7 +38,7 @@ export function hasImportInput({
 }
 
 export function uncategorizedNameOf({ uncategorizedCategoryName }: ImportSource): string {
-  return uncategorizedCategoryName.trim() || UNCATEGORIZED_NAME
+  return uncategorizedCategoryName.trim() || uncategorizedName()
 }
 
 /** The workspace that an import goes to. */

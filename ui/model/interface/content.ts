@@ -87,12 +87,9 @@ const EMPTY_SAMPLE = '{\n  \n}'
 /** The method was once a part of the protocol: "HTTPS/POST". */
 const PROTOCOL_METHOD = /\/(GET|POST|PUT|PATCH|DELETE|HEAD|OPTIONS)$/i
 
-/** The names of the two systems are stored in Korean, whatever the language is. */
+/** The two systems have no names yet: until then screens call them in the reader's language. */
 export function createDefaultInterfaceContent(): InterfaceSpecContent {
-  return readContent({
-    sourceSystem: { name: '송신 시스템' },
-    targetSystem: { name: '수신 시스템' },
-  })
+  return readContent({ sourceSystem: { name: '' }, targetSystem: { name: '' } })
 }
 
 export function createMappingRow(idPrefix = 'mapping'): InterfaceMappingRow {

@@ -27,7 +27,7 @@ describe('stored content', () => {
     expect(parseInterfaceContent(text)).toMatchObject({
       version: 1,
       metadata: { method: 'POST', pattern: 'REST → REST', eventType: '실시간', eventMode: '동기' },
-      sourceSystem: { name: '송신 시스템', protocol: 'HTTPS', adapter: 'REST', objectType: 'JSON' },
+      sourceSystem: { name: '', protocol: 'HTTPS', adapter: 'REST', objectType: 'JSON' },
       requestHeaders: [],
       requestMappings: [{ depth: 0, rule: '그대로 전달' }],
       responseSample: '{\n  \n}',

@@ -16,7 +16,7 @@ import { deleteOwn } from '../../core/events/ownDeletions.ts'
 import { dispatchWorkspaceResourcesDeleted } from '../../core/events/workspaceEvents.ts'
 import { muted, NO_MESSAGE } from '../../core/message.ts'
 import { buildDocumentPayload, EMPTY_DOCUMENT_FORM } from '../../model/payload.ts'
-import { nextDocumentTitle, toDocumentSummary } from '../../model/records.ts'
+import { newDocumentTitle, nextDocumentTitle, toDocumentSummary } from '../../model/records.ts'
 import { provisionalId, withoutRow, withRow } from '../lists/rows.ts'
 import { KINDS, readStored, toOpened, withCategory } from '../page/kinds.ts'
 import { closeDialog, holdTurn, openDialog, type Page } from '../page/page.ts'
@@ -45,7 +45,12 @@ export async function createNewDocument(
   const showAnswer = reserveShowing(page)
   await writeFromNavigation(page, 'create-document', '문서를 생성하지 못했습니다.', async () => {
     if (scope === 'TEAM') {
-      const draft = await createWorkspaceDocumentDraft(workspaceId, categoryId, type)
+      const draft = await createWorkspaceDocumentDraft(
+        workspaceId,
+        categoryId,
+        type,
+        newDocumentTitle(type),
+      )
       listDraft(page, 'document-draft', draft)
       await showAnswer(toOpened(await withCategory(workspaceId, 'document-draft', draft)))
     } else {
