@@ -72,7 +72,7 @@ test('whoever reads during an import sees all of it or nothing, and whoever writ
 const heavyFile = {
   content: `openapi: 3.0.0\npaths: { /a: { get: {} } }\nx-notes: [${'a,'.repeat(200_000)}]`,
 }
-const waiting = new AbortController().signal
+const waiting = () => new AbortController().signal
 
 const incoming = (cookie: string, id: number, body: object): Incoming => ({
   services: server.services,
@@ -81,24 +81,25 @@ const incoming = (cookie: string, id: number, body: object): Incoming => ({
   parameters: { workspaceId: String(id) },
   body: new CallBody([Buffer.from(JSON.stringify(body))]),
   address: '',
-  gone: () => waiting,
+  gone: waiting,
   answered: async () => {},
   usage: { queries: 0, milliseconds: 0 },
 })
 
-test.each<[string, Partial<ThreadLimits>, object, AbortSignal, number]>([
+test.each<[string, Partial<ThreadLimits>, object, Incoming['gone'], number]>([
   ['takes too long', { milliseconds: 1 }, file(5000), waiting, 413],
   ['needs too much memory', { megabytes: 32 }, heavyFile, waiting, 413],
   ['has the memory that it needs', { milliseconds: 100_000 }, heavyFile, waiting, 200],
   ['is allowed less memory than a thread needs', { megabytes: 1 }, file(1), waiting, 200],
-  ['nobody waits for', {}, file(5000), AbortSignal.timeout(1), 413],
+  ['nobody waits for', {}, file(5000), () => AbortSignal.timeout(1), 413],
+  ['was given up before its turn came', {}, file(1), () => AbortSignal.abort(), 204],
 ])('a call that %s ends at most its own thread', async (_, limits, body, gone, status) => {
   const threads = new Threads(built.threadFile, database, server.services, limits)
   const [preview] = routes.filter(({ path }) => path.endsWith('imports/openapi/preview'))
   if (!preview) throw new Error('No such route')
   const response = await answerCall(threads.take(preview), {
     ...incoming(anna.cookie, workspaceId, body),
-    gone: () => gone,
+    gone,
   })
   expect(response.status).toBe(status)
   await threads.close()

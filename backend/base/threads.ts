@@ -63,6 +63,7 @@ export class Threads {
     const isLong = route.long === true || route.long === 'IMPORT'
     if (!isLong && !incoming.body.mayExceed(LARGEST_SHORT_CALL)) return route.answer(incoming)
 
+    const { usage } = incoming
     const gone = incoming.gone()
     // Refused before the body is read, which may be large.
     const session = await route.admit(incoming)
@@ -80,8 +81,9 @@ export class Threads {
       await turns.waitForRoom(name)
       const call = toSentCall(route, incoming, await read())
       const leavesOneFree = route.long === 'IMPORT' || !session
-      const response = await this.#places.run(leavesOneFree ? 1 : 0, () =>
-        this.#free().answer(call, incoming.usage, gone),
+      const response = await this.#places.run(leavesOneFree ? 1 : 0, async () =>
+        // To begin and break it off would end the thread.
+        gone.aborted ? new Response(null, { status: 204 }) : this.#free().answer(call, usage, gone),
       )
       const size = Number(response.headers.get('content-length') ?? 0)
       void turns.carry(name, size, incoming.answered())
