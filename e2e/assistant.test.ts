@@ -6,6 +6,7 @@ import { openAssistant } from './support/assistant.ts'
 import { composeKorean } from './support/composeKorean.ts'
 import * as docs from './support/docsPage.ts'
 import { test } from './support/test.ts'
+import { signUp } from './support/users.ts'
 import { waitFor } from './support/waitFor.ts'
 
 const NOTHING = { message: '답입니다.', actions: [], shortcuts: [], warnings: [] }
@@ -91,6 +92,47 @@ test('the tool learns of a change past a large logo, and its proposal changes on
 
   await button(page, '‘주문 취소’ v2 버전 보기').click()
   await page.getByRole('dialog').getByText('couponCode').first().waitFor()
+})
+
+test("an editor's proposals land in the own draft, which opens, but never over unsaved text or a waiting review", async ({
+  backend,
+  desktop: { page, aiTools },
+  openDesktop,
+  user,
+}) => {
+  const { page: admin } = await openDesktop()
+  await signUp(backend, admin)
+  const team = await docs.enterNewTeam(admin)
+  const { id: documentId } = await docs.addDocument(admin, team, { title: '주문 취소' })
+  await docs.join(admin, team, page, { email: user.username, role: 'EDITOR' })
+  await openAssistant(page, user.id)
+
+  const apply = async (title: string) => {
+    const change = { type: 'UPDATE_DOCUMENT', reason: '더 분명합니다.', documentId, title }
+    const category = { type: 'CREATE_CATEGORY', reason: '모읍니다.', categoryName: '환불' }
+    aiTools.plan('codex', { answer: { ...NOTHING, actions: [change, category] } })
+    const launcher = button(page, 'Quorvane AI 채팅 열기')
+    if (await launcher.isVisible()) await launcher.click()
+    await page.locator('.ai-form textarea').fill('주문 취소를 다듬어 줘')
+    await page.keyboard.press('Enter')
+    await page.getByText(`제목: ${title}`).waitFor()
+    await button(page, '검토한 제안 적용').last().click()
+    await docs.question(page).getByRole('button', { name: '확인' }).click()
+  }
+  for (const title of ['주문 취소하기', '주문 취소 접수']) {
+    await apply(title)
+    await waitFor(async () => expect(await docs.titleField(page).inputValue()).toBe(title))
+  }
+
+  await docs.titleField(page).fill('내가 쓰던 제목')
+  await apply('다른 제목')
+  await page.getByText('저장하지 않은 내용이 있습니다').waitFor()
+  expect(await docs.titleField(page).inputValue()).toBe('내가 쓰던 제목')
+
+  await button(page, 'AI 채팅 닫기').first().click()
+  await docs.requestReview(page, '봐 주세요')
+  await apply('또 다른 제목')
+  await page.getByText('검토 결과가 나오기 전에는').waitFor()
 })
 
 test('the tab stands on a bar of buttons, and on the edge of the window without one', async ({

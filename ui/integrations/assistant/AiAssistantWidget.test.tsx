@@ -1,12 +1,13 @@
 import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { StrictMode } from 'react'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { LocalAiChatResult } from '../../../contract/ai.ts'
 import { publishEndpointTestContext } from '../../core/screens/endpointTestContext.ts'
 import { CURRENT_USER_STORAGE_KEY } from '../../core/session/storedUser.ts'
 import { aUser, aWorkspace } from '../../core/testing/records.ts'
 import { heldAnswer, refusal, stubBackend } from '../../core/testing/stubBackend.ts'
 import { stubDesktop } from '../../core/testing/stubDesktop.ts'
+import { aDocumentDraftDetail } from '../../model/testing/details.ts'
 import { saveLocalAiProvider } from '../agent/providerStore.ts'
 import { AiAssistantWidget } from './AiAssistantWidget.tsx'
 import { aProposal } from './testing.ts'
@@ -16,6 +17,7 @@ vi.mock('../../core/dialogs/decisionQueue.ts', () => ({ confirmAction }))
 
 const runLocalAiTask = vi.fn()
 const cancelLocalAiTask = vi.fn()
+const drafts = { isDraftUnsaved: vi.fn(), onOpenDraft: vi.fn() }
 const CREATE = 'POST /api/workspaces/7/categories'
 const storeUser = (id: number) =>
   localStorage.setItem(CURRENT_USER_STORAGE_KEY, JSON.stringify(aUser(id)))
@@ -53,7 +55,7 @@ async function openChat(answers = {}, demoMode = false) {
         activeMenu="docs"
         availableMenus={['docs', 'ai-integration']}
         screenContext={null}
-        {...{ demoMode, onNavigate }}
+        {...{ demoMode, onNavigate, drafts }}
       />
     </StrictMode>
   )
@@ -202,6 +204,50 @@ it.each([
   ask('고쳐 줘')
   fireEvent.click(await screen.findByText('검토한 제안 적용'))
   expect((await screen.findByRole('alert')).textContent).toBe(reason)
+})
+
+describe("a team's document", () => {
+  const START = 'POST /api/documents/23/drafts/start'
+  const SAVE = 'PUT /api/drafts/5'
+  const draft = aDocumentDraftDetail(5, { sourceDocumentId: 23, description: 'My own words' })
+
+  async function applyTitle(answers = {}) {
+    const actions = [aProposal({ documentId: 23, title: '주문 목록' })]
+    runLocalAiTask.mockResolvedValue(anAnswer({ actions }))
+    const document = { id: 23, workspaceId: 7, canEdit: true, title: '주문' }
+    const { backend } = await openChat({
+      'GET /api/documents/23': document,
+      [START]: draft,
+      ...answers,
+    })
+    ask('고쳐 줘')
+    fireEvent.click(await screen.findByText('검토한 제안 적용'))
+    return backend
+  }
+
+  it("changes by way of the user's draft, which keeps its own words and opens", async () => {
+    const save = vi.fn((_: object, __: object) => ({ ...draft, title: '주문 목록' }))
+    await applyTitle({ [SAVE]: save })
+    await waitFor(() => expect(drafts.onOpenDraft).toHaveBeenCalled())
+    expect(drafts.onOpenDraft).toHaveBeenCalledWith(expect.objectContaining({ id: 5 }))
+    expect(save.mock.calls).toMatchObject([
+      [{ title: '주문 목록', description: 'My own words' }, { expectedUpdatedAt: draft.updatedAt }],
+    ])
+    expect(screen.queryByRole('textbox')).toBeNull()
+  })
+
+  it('stays while its draft waits for review, and the reason is told', async () => {
+    await applyTitle({ [START]: refusal(409, 'Under review') })
+    expect((await screen.findByRole('alert')).textContent).toBe('Under review')
+    expect(drafts.onOpenDraft).not.toHaveBeenCalled()
+  })
+
+  it('stays while the user is writing in its draft', async () => {
+    drafts.isDraftUnsaved.mockReturnValue(true)
+    const backend = await applyTitle()
+    expect((await screen.findByRole('alert')).textContent).toContain('저장하지 않은 내용')
+    expect(backend.countOf(START)).toBe(0)
+  })
 })
 
 it('answers by itself in the demo, and leads to a sample document', async () => {

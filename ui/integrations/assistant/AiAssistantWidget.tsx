@@ -12,6 +12,7 @@ import { useLateComponent } from '../../core/state/useLateComponent.ts'
 import { useLocalAiAccountId } from '../agent/providerStore.ts'
 import type { ShortcutDocument } from './answers/message.ts'
 import type { Chat } from './chat/Chat.tsx'
+import type { OpenDrafts } from './chat/ProposalCard.tsx'
 import type { Situation } from './evidence/investigation.ts'
 import { hasFailed, useLatestTest } from './useLatestTest.ts'
 import './AiAssistantWidget.css'
@@ -19,6 +20,7 @@ import './AiAssistantWidget.css'
 interface AiAssistantWidgetProps extends Situation {
   readonly demoMode: boolean
   readonly onNavigate: (menu: AppMenuId, document?: ShortcutDocument) => void
+  readonly drafts: OpenDrafts
 }
 
 /** The tab at the bottom of the window and its panel. Another account or workspace begins afresh. */
@@ -31,6 +33,7 @@ function Dock({
   accountId,
   demoMode,
   onNavigate,
+  drafts,
   ...situation
 }: AiAssistantWidgetProps & { readonly accountId: Id | null }) {
   const t = useTranslator()
@@ -65,6 +68,13 @@ function Dock({
           <ErrorBoundary>
             <LateChat
               {...{ situation, latestTest, accountId, demoMode, isOpen }}
+              drafts={{
+                ...drafts,
+                onOpenDraft: (draft) => {
+                  close()
+                  drafts.onOpenDraft(draft)
+                },
+              }}
               onClose={close}
               onLeaveFor={({ target, document }) => {
                 close()

@@ -104,6 +104,10 @@ function Assistant({ shell }: { readonly shell: Shell }) {
       onNavigate={(menu, document) =>
         void (document ? places.openDocument(document) : shell.navigate(menu))
       }
+      drafts={{
+        isDraftUnsaved: places.isDraftUnsaved,
+        onOpenDraft: (draft) => void places.openDraft(draft),
+      }}
     />
   )
 }

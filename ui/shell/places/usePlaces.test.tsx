@@ -94,6 +94,15 @@ it('changes nothing before the user has agreed to what goes', async () => {
   }
 })
 
+it('opens a draft, and knows of which document a draft is being written', async () => {
+  const { places, seen, type, open } = start()
+  await act(async () => void places().openDraft({ id: 5, title: 'Draft', sourceDocumentId: 3 }))
+  expect([...seen(), places().isDraftUnsaved(3)]).toEqual(['drafts', 'Draft', false])
+  type()
+  await open(3)
+  expect([3, 5].map((id) => places().isDraftUnsaved(id))).toEqual([true, false])
+})
+
 it('opens the right neighbour of a closed tab, then the left one, then the dashboard', async () => {
   const { open, places, seen, tab } = start()
   await open(1, 2, 3)

@@ -50,6 +50,12 @@ export interface DocumentLink {
   readonly versionId?: Id | null
 }
 
+export interface DraftLink {
+  readonly id: Id
+  readonly title: string
+  readonly sourceDocumentId: Id | null
+}
+
 interface PlacesOptions {
   readonly state: ReadableState<OwnedPlaces>
   readonly userId: Id | null
@@ -200,6 +206,24 @@ export function usePlaces({ state, userId, workspace, activeMenu, showMenu }: Pl
           },
         },
         openLinked,
+      ),
+    openDraft: ({ id, title, sourceDocumentId }: DraftLink) =>
+      open(
+        {
+          menu: 'drafts',
+          kind: 'document-draft',
+          label: title,
+          detail: '변경안',
+          targetKey: `document-draft:${id}`,
+          restore: { sidebarMode: 'drafts', documentDraftId: id },
+          sourceDocumentId,
+        },
+        openLinked,
+      ),
+    /** Whether the user is writing in a draft of the document. */
+    isDraftUnsaved: (documentId: Id): boolean =>
+      listShown(read()).some(
+        ({ target, page }) => target.sourceDocumentId === documentId && page?.isUnsaved === true,
       ),
     openPublishedDocument: (publishedDocumentId: Id, title: string) =>
       open(

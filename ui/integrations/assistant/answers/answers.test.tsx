@@ -1,6 +1,7 @@
 import { renderToStaticMarkup } from 'react-dom/server'
 import { expect, it } from 'vitest'
 import type { AiChangeProposal, AiChatTurn } from '../../../../contract/ai.ts'
+import type { Workspace } from '../../../../contract/api/workspaces.ts'
 import { setAppLanguage } from '../../../core/language/languageStore.ts'
 import { aWorkspace } from '../../../core/testing/records.ts'
 import { aVersion } from '../../../editors/sheet/sampleVersions.ts'
@@ -9,7 +10,7 @@ import { buildVersionTimeline } from '../evidence/timeline.ts'
 import { aProposal, aShortcut } from '../testing.ts'
 import { isCreateApiDocumentRequest, requestedDocumentTitle } from './createRequest.ts'
 import { buildLocalHowToAnswer } from './localAnswers.ts'
-import { describeProposal } from './proposals.ts'
+import { describeProposal, withinRights } from './proposals.ts'
 import { resolveShortcuts } from './shortcuts.ts'
 
 it.each([
@@ -83,6 +84,19 @@ it.each<[Partial<AiChangeProposal>, string]>([
 ])('shows all that %j would change', (values, line) => {
   const names = { documents: new Map([[12, '주문']]), categories: new Map([[5, '결제']]) }
   expect(describeProposal(aProposal(values), names)).toBe(line)
+})
+
+const MOVE = { changeCategory: true, categoryId: 5 }
+const CATEGORY = { type: 'CREATE_CATEGORY', categoryName: '결제' } as const
+it.each<[string, Partial<Workspace>, Partial<AiChangeProposal>, Partial<AiChangeProposal> | null]>([
+  ['a move in a personal workspace', { scope: 'PERSONAL' }, MOVE, MOVE],
+  ['no move in a team', {}, MOVE, null],
+  ['what comes with a move', {}, { ...MOVE, title: '주문' }, { title: '주문' }],
+  ['a category to administrators', {}, CATEGORY, CATEGORY],
+  ['no category to editors', { currentUserRole: 'EDITOR' }, CATEGORY, null],
+])('offers %s', (_, workspace, proposed, offered) => {
+  const result = withinRights(aProposal(proposed), aWorkspace(1, workspace))
+  expect(result).toEqual(offered && aProposal(offered))
 })
 
 const V2 = aVersion(2)

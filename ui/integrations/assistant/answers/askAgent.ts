@@ -12,6 +12,7 @@ import { documentAskedAbout, replaceDocumentIdsWithTitles } from '../documentNam
 import { buildAiChatContext } from '../evidence/chatContext.ts'
 import { buildInvestigation, type Situation } from '../evidence/investigation.ts'
 import type { AssistantMessage } from './message.ts'
+import { withinRights } from './proposals.ts'
 import { resolveShortcuts } from './shortcuts.ts'
 
 interface Question {
@@ -24,6 +25,8 @@ interface Question {
   readonly provider: LocalAiProviderId
 }
 
+const LEFT_OUT =
+  '여기서 적용할 수 없는 제안은 제외했습니다. 문서 이동과 카테고리 생성은 관리자가 API 문서 화면에서 합니다.'
 const HISTORY = { turns: 10, length: 2000 }
 
 /** Gathers the evidence, asks the user's AI tool, and puts its answer into the user's words. */
@@ -77,11 +80,15 @@ export async function askAgent(question: Question, signal: AbortSignal): Promise
     categories: new Map(categories?.map(({ id, name }) => [id, name])),
   }
   const withTitles = (words: string) => replaceDocumentIdsWithTitles(words, names.documents)
-  const actions = answer.actions.map((action) => ({ ...action, reason: withTitles(action.reason) }))
+  const offered = answer.actions.map((action) => withinRights(action, situation.workspace))
+  const isCut = offered.some((action, index) => action !== answer.actions[index])
+  const actions = offered
+    .filter((action) => action !== null)
+    .map((action) => ({ ...action, reason: withTitles(action.reason) }))
   return {
     role: 'assistant',
     content: withTitles(answer.message),
-    warnings: answer.warnings.map(withTitles),
+    warnings: [...answer.warnings.map(withTitles), ...(isCut ? [translate(LEFT_OUT)] : [])],
     ...(actions.length > 0 && { proposals: { actions, names } }),
     shortcuts: resolveShortcuts(answer, {
       question: text,

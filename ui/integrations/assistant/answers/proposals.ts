@@ -1,10 +1,19 @@
 import type { AiChangeProposal } from '../../../../contract/ai.ts'
 import type { Id } from '../../../../contract/api/common.ts'
-import type { DocumentDetail, DocumentPayload } from '../../../../contract/api/documents.ts'
+import type {
+  DocumentBody,
+  DocumentDetail,
+  DocumentPayload,
+} from '../../../../contract/api/documents.ts'
+import type { DocumentDraftDetail } from '../../../../contract/api/drafts.ts'
 import type { BodyFieldRow, ParameterRow } from '../../../../contract/api/rows.ts'
+import type { Workspace } from '../../../../contract/api/workspaces.ts'
 import { createCategory } from '../../../core/api/categories.ts'
+import { startDocumentDraft, updateDocumentDraft } from '../../../core/api/documentDrafts.ts'
 import { getDocument, updateDocument } from '../../../core/api/documents.ts'
 import { translate } from '../../../core/language/translate.ts'
+import { isAdminRole } from '../../../core/workspaces/roles.ts'
+import type { DocumentPlacement } from '../../../model/payload.ts'
 import type { WorkspaceNames } from './message.ts'
 
 /** One line with everything that applying would change: nobody approves what they can't see. */
@@ -33,31 +42,69 @@ export function describeProposal(proposal: AiChangeProposal, names: WorkspaceNam
   return translate(details ? '‘{0}’ 수정 · {1}' : '‘{0}’ 수정', { 0: target, 1: details })
 }
 
-/** `requireOwner` throws when whoever approved the change is no longer the one who would make it. */
+/** What of a proposal the user could apply; null when that is nothing. */
+export function withinRights(
+  proposal: AiChangeProposal,
+  { scope, currentUserRole }: Workspace,
+): AiChangeProposal | null {
+  if (scope === 'PERSONAL') return proposal
+  if (proposal.type === 'CREATE_CATEGORY') return isAdminRole(currentUserRole) ? proposal : null
+  if (!proposal.changeCategory) return proposal
+  // A draft holds what a document says, not where it lies.
+  const { title, description, method, endpoint } = proposal
+  const isOnlyMove = [title, description, method, endpoint].every((change) => change === null)
+  return isOnlyMove ? null : { ...proposal, changeCategory: false, categoryId: null }
+}
+
+export interface Applying {
+  readonly workspace: Workspace
+  /** Throws when whoever approved the change is no longer the one who would make it. */
+  readonly requireOwner: () => void
+  /** Whether the user is writing in a draft of the document. */
+  readonly isDraftUnsaved: (documentId: Id) => boolean
+}
+
+/** In a team a document changes by way of the user's draft, which is given back. */
 export async function applyProposal(
   proposal: AiChangeProposal,
-  workspaceId: Id,
-  requireOwner: () => void,
-): Promise<void> {
+  { workspace, requireOwner, isDraftUnsaved }: Applying,
+): Promise<DocumentDraftDetail | null> {
   requireOwner()
   if (proposal.type === 'CREATE_CATEGORY') {
     const name = proposal.categoryName?.trim()
     if (!name) throw new Error(translate('생성할 카테고리 이름이 없습니다.'))
-    await createCategory(workspaceId, { name, parentId: proposal.parentCategoryId })
-    return
+    await createCategory(workspace.id, { name, parentId: proposal.parentCategoryId })
+    return null
   }
-  const stored = await readEditableDocument(proposal.documentId, workspaceId)
+  const stored = await readEditableDocument(proposal.documentId, workspace.id)
   requireOwner()
-  const changed = {
-    ...buildDocumentUpdatePayload(stored),
-    title: proposal.title ?? stored.title,
-    description: proposal.description ?? stored.description,
-    method: proposal.method ?? stored.method,
-    endpoint: proposal.endpoint ?? stored.endpoint,
-    categoryId: proposal.changeCategory ? proposal.categoryId : stored.categoryId,
+  if (workspace.scope === 'TEAM') {
+    if (isDraftUnsaved(stored.id)) {
+      const complaint =
+        '‘{0}’의 수정본에 저장하지 않은 내용이 있습니다. 저장한 뒤 다시 적용해 주세요.'
+      throw new Error(translate(complaint, { 0: stored.title }))
+    }
+    const draft = await startDocumentDraft(stored.id)
+    requireOwner()
+    const placement = {
+      status: draft.documentStatus,
+      categoryId: draft.categoryId,
+      sortOrder: draft.sortOrder,
+      expectedLatestVersionNumber: null,
+    }
+    return await updateDocumentDraft(draft.id, changedPayload(draft, proposal, placement), {
+      expectedUpdatedAt: draft.updatedAt,
+    })
   }
+  const changed = changedPayload(stored, proposal, {
+    status: stored.status,
+    categoryId: proposal.changeCategory ? proposal.categoryId : stored.categoryId,
+    sortOrder: stored.sortOrder,
+    expectedLatestVersionNumber: stored.latestVersionNumber,
+  })
   const versionComment = translate('AI 도우미 제안 반영: {0}', { 0: proposal.reason })
   await updateDocument(stored.id, changed, { versionComment })
+  return null
 }
 
 async function readEditableDocument(id: Id | null, workspaceId: Id): Promise<DocumentDetail> {
@@ -73,20 +120,21 @@ async function readEditableDocument(id: Id | null, workspaceId: Id): Promise<Doc
 }
 
 /** Not by way of the editor's form, which would tidy what nobody asked to change. */
-function buildDocumentUpdatePayload(detail: DocumentDetail): DocumentPayload {
+function changedPayload(
+  detail: DocumentBody,
+  change: AiChangeProposal,
+  placement: DocumentPlacement,
+): DocumentPayload {
   const toParameter = ({ id: _id, location: _location, ...row }: ParameterRow) => row
   const toField = ({ id: _id, section: _section, ...row }: BodyFieldRow) => row
   return {
-    title: detail.title,
-    description: detail.description,
+    ...placement,
+    title: change.title ?? detail.title,
+    description: change.description ?? detail.description,
     documentType: detail.documentType,
     content: detail.content,
-    method: detail.method,
-    endpoint: detail.endpoint,
-    status: detail.status,
-    categoryId: detail.categoryId,
-    sortOrder: detail.sortOrder,
-    expectedLatestVersionNumber: detail.latestVersionNumber,
+    method: change.method ?? detail.method,
+    endpoint: change.endpoint ?? detail.endpoint,
     pathParameters: detail.pathParameters.map(toParameter),
     queryParameters: detail.queryParameters.map(toParameter),
     headers: detail.headers.map(({ id: _id, ...row }) => row),

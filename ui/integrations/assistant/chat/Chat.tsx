@@ -12,19 +12,20 @@ import { AI_PROVIDER_NAMES } from '../../agent/toolStatus.ts'
 import type { Shortcut } from '../answers/message.ts'
 import { hasFailed } from '../useLatestTest.ts'
 import { ChatMessage } from './ChatMessage.tsx'
-import { ProposalCard } from './ProposalCard.tsx'
+import { type OpenDrafts, ProposalCard } from './ProposalCard.tsx'
 import { QuestionForm } from './QuestionForm.tsx'
 import { type ConversationInputs, useConversation } from './useConversation.ts'
 import './Chat.css'
 
 interface ChatProps extends ConversationInputs {
   readonly isOpen: boolean
+  readonly drafts: OpenDrafts
   readonly onClose: () => void
   readonly onLeaveFor: (place: Pick<Shortcut, 'target' | 'document'>) => void
 }
 
 /** What the assistant's panel holds. It lives on while the panel is closed. */
-export function Chat({ isOpen, onClose, onLeaveFor, ...inputs }: ChatProps) {
+export function Chat({ isOpen, drafts, onClose, onLeaveFor, ...inputs }: ChatProps) {
   const t = useTranslator()
   const { situation, latestTest, accountId, demoMode } = inputs
   const { provider, messages, isBusy, error, setError, send } = useConversation(inputs)
@@ -78,8 +79,9 @@ export function Chat({ isOpen, onClose, onLeaveFor, ...inputs }: ChatProps) {
             {message.proposals && (
               <ProposalCard
                 proposals={message.proposals}
-                workspaceId={situation.workspace.id}
+                workspace={situation.workspace}
                 accountId={accountId}
+                drafts={drafts}
                 onError={setError}
                 nextFocus={box}
               />

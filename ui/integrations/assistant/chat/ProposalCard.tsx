@@ -1,6 +1,8 @@
 import { Check } from 'lucide-react'
 import { type RefObject, useState } from 'react'
 import type { Id } from '../../../../contract/api/common.ts'
+import type { DocumentDraftDetail } from '../../../../contract/api/drafts.ts'
+import type { Workspace } from '../../../../contract/api/workspaces.ts'
 import { Button } from '../../../core/components/Button.tsx'
 import { Spinner } from '../../../core/components/Spinner.tsx'
 import { useQuestion } from '../../../core/dialogs/useQuestion.ts'
@@ -10,12 +12,18 @@ import { useExclusiveRun } from '../../../core/state/useExclusiveRun.ts'
 import { desktopErrorMessage } from '../../agent/bridgeErrors.ts'
 import { currentLocalAiAccountId } from '../../agent/providerStore.ts'
 import type { Proposals } from '../answers/message.ts'
-import { applyProposal, describeProposal } from '../answers/proposals.ts'
+import { type Applying, applyProposal, describeProposal } from '../answers/proposals.ts'
+
+/** The user's drafts, as the frame knows them. */
+export interface OpenDrafts extends Pick<Applying, 'isDraftUnsaved'> {
+  readonly onOpenDraft: (draft: DocumentDraftDetail) => void
+}
 
 interface ProposalCardProps {
   readonly proposals: Proposals
-  readonly workspaceId: Id
+  readonly workspace: Workspace
   readonly accountId: Id | null
+  readonly drafts: OpenDrafts
   /** An empty text clears the error line. */
   readonly onError: (message: string) => void
   readonly nextFocus: RefObject<HTMLElement | null>
@@ -24,8 +32,9 @@ interface ProposalCardProps {
 /** The changes that an answer proposes. After a failure they go on from the first open one. */
 export function ProposalCard({
   proposals: { actions, names },
-  workspaceId,
+  workspace,
   accountId,
+  drafts,
   onError,
   nextFocus,
 }: ProposalCardProps) {
@@ -42,11 +51,15 @@ export function ProposalCard({
       if (currentLocalAiAccountId() === accountId) return
       throw new Error(t('AI 연결이 변경되었습니다. 다시 요청해 주세요.'))
     }
+    let changed: DocumentDraftDetail | null = null
     for (const action of open) {
-      await applyProposal(action, workspaceId, requireOwner)
+      const { isDraftUnsaved } = drafts
+      const draft = await applyProposal(action, { workspace, requireOwner, isDraftUnsaved })
+      changed = draft ?? changed
       setAppliedCount((count) => count + 1)
-      dispatchWorkspaceDocumentsUpdated(workspaceId)
+      dispatchWorkspaceDocumentsUpdated(workspace.id)
     }
+    if (changed && !signal.aborted) drafts.onOpenDraft(changed)
   }
 
   async function applyProposals() {
