@@ -20,6 +20,7 @@ test.each([
   ],
   ['See [tabs][A] and [b][].\n\n[a]: /tabs "Tabs"\n[b]: /b', 'See tabs (/tabs) and b (/b).'],
   ['[https://a.example](https://a.example)', 'https://a.example'],
+  ['At:[https://a.example](https://a.example/).', 'At:https://a.example.'],
 ])('%j reads %j', (source, expected) => {
   expect(plainText(source)).toBe(expected ?? source)
 })
@@ -35,6 +36,7 @@ test.each([
   '![',
   '&#',
   'https://a (',
+  'https://',
   ' ',
   '<li>',
   '<p>',

@@ -78,8 +78,12 @@ function withoutMarkdown(text: string): string {
     .replace(/(?<![\w*])\*(?=\S)([^*\n]*[^*\s])\*(?![\w*])/g, '$1')
     .replace(/(?<!\w)_(?=[^\s_])([^_\n]*[^_\s])_(?!\w)/g, '$1')
     .replace(/\\([_<>#])/g, '$1')
-  // An address that was its own label.
-  return withoutEntities(changed).replace(/(https?:\/\/[^\s()]+) \(\1\/?\)/g, '$1')
+  // An address that was its own label. Each word is looked at once, however many addresses it holds.
+  return withoutEntities(changed).replace(
+    /(?<![^\s()])([^\s()]+) \((https?:\/\/[^\s()]+)\)/g,
+    (text, label: string, address: string) =>
+      label.endsWith(address) || `${label}/`.endsWith(address) ? label : text,
+  )
 }
 
 /** Addresses may stand at the end: `[label][name]`, and there `[name]: address`. */
