@@ -45,7 +45,8 @@ export class Queues {
     try {
       return await places.run(0, work)
     } finally {
-      if (places.isUnused) this.#places.delete(key)
+      // Several may end at once, and the next work may have begun in between.
+      if (places.isUnused && this.#places.get(key) === places) this.#places.delete(key)
     }
   }
 }
