@@ -1,17 +1,21 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
+import { muted } from '../../core/message.ts'
 import { ScreenContext } from '../../core/screens/screenContext.ts'
 import { aUser } from '../../core/testing/records.ts'
 import { heldAnswer } from '../../core/testing/stubBackend.ts'
 import { aDocumentDetail } from '../../model/testing/details.ts'
 import { WorkspaceLists } from '../lists/WorkspaceLists.tsx'
 import { setMode } from '../operations/documents.ts'
+import type { Page } from '../page/page.ts'
+import type { Kind } from '../page/pageState.ts'
 import { restoreRecentWork } from '../page/recentWork.ts'
-import { refresh } from '../page/refresh.ts'
+import { forgetStored, refresh } from '../page/refresh.ts'
 import { rightsOf } from '../page/rights.ts'
 import { show } from '../page/show.ts'
-import { aPage } from '../testing/aPage.ts'
+import { isUnsaved } from '../page/unsaved.ts'
+import { aPage, edit } from '../testing/aPage.ts'
 import { WorkArea } from './WorkArea.tsx'
 
 afterEach(() => {
@@ -25,8 +29,8 @@ const title = () => document.querySelector('.docs-strip-title')?.textContent ?? 
 const isLoading = () => screen.queryByText(/문서를 불러오는 중입니다/) !== null
 
 /** Shows the document "stored"; the answer for the next one waits. */
-async function aWorkArea(scope: Workspace['scope'] = 'PERSONAL') {
-  const { page, backend } = await aPage('document', scope)
+async function aWorkArea(scope: Workspace['scope'] = 'PERSONAL', kind: Kind = 'document') {
+  const { page, backend } = await aPage(kind, scope)
   const next = heldAnswer()
   backend.answers['GET /api/documents/2'] = next.answer
   const context = { user: aUser(), workspace: page.workspace, navigate: () => {} }
@@ -37,7 +41,7 @@ async function aWorkArea(scope: Workspace['scope'] = 'PERSONAL') {
           {...{ page, state }}
           mode="documents"
           rights={rightsOf(page.workspace, state.open)}
-          isUnsaved={false}
+          isUnsaved={isUnsaved(state.open)}
         />
       </WorkspaceLists>
     </ScreenContext>
@@ -98,6 +102,21 @@ it('does nothing with the next document that was pressed in the former', async (
   await showing
   expect(page.read().dialog).toBeNull()
   expect(backend.calls.filter((call) => call.startsWith('POST'))).toEqual([])
+})
+
+it.each<[string, Kind, (page: Page) => void]>([
+  ['its author types on', 'document-draft', (page) => edit(page, { title: 'next' })],
+  ['its author types on', 'category-draft', (page) => edit(page, { name: 'next' })],
+  ['it is deleted', 'document-draft', forgetStored],
+])('calls a draft saved only until %s: %s', async (_, kind, change) => {
+  const { page, draw } = await aWorkArea('TEAM', kind)
+  vi.useRealTimers()
+  page.update((state) => ({ ...state, message: muted('저장되었습니다.') }))
+  draw()
+  await screen.findByText('저장되었습니다.')
+  change(page)
+  draw()
+  expect(screen.queryByText('저장되었습니다.')).toBeNull()
 })
 
 it('keeps nothing for a recent-work tab, whose page may not have been in sight', async () => {

@@ -79,9 +79,10 @@ const OpenedView = memo(function OpenedView(props: WorkAreaProps & { readonly op
     hasPendingOwnReview: hasPendingOwnReview(open, useLists(), user.username),
   })
   const actions = <HeaderActions page={page} items={items} busy={state.busy} />
-  // The form is replaced when somebody else changed what is shown.
+  // The form is replaced when somebody else changed what is shown. A deletion leaves it unsaved.
   const status = isDraft(open) ? open.record.status : ''
-  const message = useMessageAbout(state.message, `${state.turn} ${open.formKey} ${status}`)
+  const about = `${state.turn} ${open.formKey} ${status} ${isUnsaved}`
+  const message = useMessageAbout(state.message, about)
   if (open.kind === 'category' || open.kind === 'category-draft') {
     return <CategoryView {...{ page, open, rights, message, actions }} />
   }
