@@ -60,10 +60,11 @@ function open(answers: object = {}, restore: RecentWorkRestore | null = null) {
   })
   const onCount = vi.fn()
   const onShown = vi.fn()
+  const onLost = vi.fn()
   const workspace = aWorkspace(1, { currentUserRole: 'VIEWER' })
   render(
     <ScreenContext value={{ user: aUser(), workspace, navigate: vi.fn() }}>
-      <TestPlace request={restore && asking(restore)} onShown={onShown}>
+      <TestPlace request={restore && asking(restore)} onShown={onShown} onLost={onLost}>
         <ReviewCenterPage onReviewDraftCountChange={onCount} />
       </TestPlace>
     </ScreenContext>,
@@ -72,7 +73,7 @@ function open(answers: object = {}, restore: RecentWorkRestore | null = null) {
     state.documents = documents
     act(() => tellWorkspaceNews(1, 'review'))
   }
-  return { state, backend, onCount, onShown, tell }
+  return { state, backend, onCount, onShown, onLost, tell }
 }
 
 const textsOf = (selector: string) =>
@@ -229,12 +230,49 @@ describe('recent work', () => {
     expect(targetKeysOf(onShown)).toEqual(['review-category:1'])
   })
 
-  it('finds a decided request once the history is opened', async () => {
-    const items = [7, 8].map((id) => aDocumentDraftDetail(id, { status: 'MERGED' }))
-    open({ [HISTORY]: { items, totalCount: 2 } }, { reviewKind: 'documents', reviewItemId: 8 })
-    await isOpen('Draft 1')
-    await press('처리 이력')
-    await isOpen('Draft 8')
+  it.each([
+    ['on the page of the history that opens', 100],
+    ['on none that is loaded', 7],
+  ])('opens a decided request in the history, and nothing else before: %s', async (_, id) => {
+    const decided = aDocumentDraftDetail(id, { status: 'MERGED' })
+    const held = heldAnswer<DocumentDraftDetail>()
+    const { onShown } = open(
+      { [`GET /api/drafts/${id}`]: held.answer },
+      { reviewKind: 'documents', reviewItemId: id },
+    )
+    await lists('Draft 1', 'Draft 2', 'Category draft 1')
+    await shows('.review-detail-heading > h2')
+    held.give(decided)
+    await isOpen(`Draft ${id}`)
+    await lists('Draft 100')
+    await isOpen(`Draft ${id}`)
+    expect(targetKeysOf(onShown)).toEqual([`review-document:${id}`])
+  })
+
+  it.each([
+    ['was withdrawn', aDocumentDraftDetail(7, { status: 'WORKING' }), 'deleted'],
+    ['is gone', refusal(404), 'deleted'],
+    ['is closed to the reviewer', refusal(403), 'refused'],
+  ])('says that a request %s, and opens no other', async (_, answer, loss) => {
+    const { onLost } = open(
+      { 'GET /api/drafts/7': answer },
+      { reviewKind: 'documents', reviewItemId: 7 },
+    )
+    await waitFor(() =>
+      expect(onLost.mock.calls).toEqual([['dashboard', 'review-document:7', loss]]),
+    )
+    await shows('.review-detail-heading > h2')
+  })
+
+  it('can ask again for a request that could not be read', async () => {
+    const { backend } = open(
+      { 'GET /api/drafts/7': refusal(500) },
+      { reviewKind: 'documents', reviewItemId: 7 },
+    )
+    const retry = await button('상세 다시 불러오기')
+    backend.answers['GET /api/drafts/7'] = aDocumentDraftDetail(7, { status: 'REJECTED' })
+    fireEvent.click(retry)
+    await isOpen('Draft 7')
   })
 
   it('stops waiting at the first own choice', async () => {
@@ -243,7 +281,7 @@ describe('recent work', () => {
     tell([NEW, aDocumentDraftDetail(7, WAITING)])
     await lists('Draft 2', 'Draft 7', 'Category draft 1')
     await isOpen('Draft 2')
-    expect(targetKeysOf(onShown)).toEqual(['review-document:1', 'review-document:2'])
+    expect(targetKeysOf(onShown)).toEqual(['review-document:2'])
   })
 })
 

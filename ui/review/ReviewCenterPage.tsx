@@ -32,7 +32,7 @@ export function ReviewCenterPage(inputs: ReviewCenterInputs) {
 
 function TeamReviews(inputs: ReviewCenterInputs) {
   const t = useTranslator()
-  const { view, lists, visible, selected, detail, decisions, message, choose, refresh } =
+  const { view, lists, visible, selected, detail, isOpening, decisions, message, choose, refresh } =
     useReviewCenter(inputs)
   const { inFlight, decided } = decisions
   const { proposal } = detail
@@ -87,7 +87,7 @@ function TeamReviews(inputs: ReviewCenterInputs) {
         <ReviewDetailPanel
           entry={selected}
           detail={detail}
-          isListLoading={lists[view.tab].isLoading && !lists[view.tab].isLoaded}
+          isLoading={isOpening || (lists[view.tab].isLoading && !lists[view.tab].isLoaded)}
           onBack={() => choose({ narrowPanel: 'queue' })}
           footer={
             selected &&

@@ -12,6 +12,12 @@ export type ReviewQueueEntry = { readonly key: string; readonly title: string } 
   | { readonly kind: 'categories'; readonly draft: CategoryDraft }
 )
 
+/** Names a request that may be in no list. */
+export interface ReviewName {
+  readonly kind: ReviewTargetKind
+  readonly id: Id
+}
+
 export type ReviewCounts = Readonly<Record<ReviewTypeFilter, number>>
 
 export const NO_ENTRIES: readonly ReviewQueueEntry[] = []

@@ -11,13 +11,16 @@ import type { ReviewQueueEntry } from './entries.ts'
 import { useProcessedReviews } from './history/useProcessedReviews.ts'
 import { REVIEW_KINDS } from './kinds.ts'
 import {
+  awaitReview,
   choose,
   FIRST_VIEW,
-  keyToRestore,
+  nameToRestore,
   type QueueView,
   settleView,
+  unlistedName,
   visibleEntries,
 } from './queue/queueView.ts'
+import { useAwaitedReview } from './queue/useAwaitedReview.ts'
 import { usePendingReviews } from './queue/usePendingReviews.ts'
 
 export interface ReviewCenterInputs {
@@ -33,16 +36,18 @@ export function useReviewCenter(inputs: ReviewCenterInputs) {
   const processed = useProcessedReviews(workspace.id, view.tab === 'processed', view.typeFilter)
   const lists = { pending, processed }
 
-  const settled = settleView(view, lists)
+  const unlisted = useAwaitedReview(unlistedName(view, lists))
+  const settled = settleView(view, lists, unlisted.entry)
   if (settled !== view) setView(settled)
 
   const visible = visibleEntries(view, lists)
-  const selected = visible.find(({ key }) => key === view.selectedKey)
+  const selected = [...visible, ...(unlisted.entry ? [unlisted.entry] : [])].find(
+    ({ key }) => key === view.selectedKey,
+  )
   const detail = useReviewDetail(selected)
-  const isAwaiting = view.awaitedKey !== null && !pending.isLoaded
   const shown = selected ? toRecentWork(selected) : null
-  useReopening(isAwaiting ? undefined : shown, (restore) => {
-    setView((now) => ({ ...now, awaitedKey: keyToRestore(restore) }))
+  useReopening(view.awaited && !selected ? undefined : shown, (restore) => {
+    setView((now) => awaitReview(now, nameToRestore(restore)))
     return true
   })
 
@@ -62,9 +67,9 @@ export function useReviewCenter(inputs: ReviewCenterInputs) {
       processed.reload()
       setView((now) => choose(now, { tab: 'pending', selectedKey: null }))
     },
-    onOutdated: ({ key }) => {
+    onOutdated: ({ key, kind, draft: { id } }) => {
       refresh()
-      setView((now) => (now.selectedKey === key ? now : { ...now, awaitedKey: key }))
+      setView((now) => (now.selectedKey === key ? now : awaitReview(now, { kind, id })))
     },
   })
 
@@ -75,7 +80,8 @@ export function useReviewCenter(inputs: ReviewCenterInputs) {
     lists,
     visible,
     selected,
-    detail,
+    detail: selected ? detail : { ...detail, failure: unlisted.failure, reload: unlisted.reload },
+    isOpening: unlisted.isLoading,
     decisions,
     /** Of the last decision, until the reviewer's next step or until its request waits again. */
     message: useMessageAbout(message, `${stepCount}:${waitsAgain}`),

@@ -19,7 +19,7 @@ import './ReviewDetailPanel.css'
 interface ReviewDetailPanelProps {
   readonly entry: ReviewQueueEntry | undefined
   readonly detail: ReviewDetail
-  readonly isListLoading: boolean
+  readonly isLoading: boolean
   readonly onBack: () => void
   readonly footer: ReactNode
 }
@@ -27,7 +27,7 @@ interface ReviewDetailPanelProps {
 export function ReviewDetailPanel({
   entry,
   detail,
-  isListLoading,
+  isLoading,
   onBack,
   footer,
 }: ReviewDetailPanelProps) {
@@ -58,10 +58,16 @@ export function ReviewDetailPanel({
           </div>
           {footer}
         </div>
+      ) : detail.failure ? (
+        <ErrorPanel
+          message={t(detail.failure)}
+          reloadLabel={t('상세 다시 불러오기')}
+          onReload={detail.reload}
+        />
       ) : (
         <EmptyState
           icon={GitPullRequest}
-          title={t(isListLoading ? '검토 요청을 불러오고 있습니다' : '검토할 요청을 선택하세요')}
+          title={t(isLoading ? '검토 요청을 불러오고 있습니다' : '검토할 요청을 선택하세요')}
         >
           {t('요청을 선택하면 변경 내용과 승인·반려 기능이 표시됩니다.')}
         </EmptyState>

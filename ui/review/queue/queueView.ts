@@ -2,6 +2,7 @@ import type { RecentWorkRestore } from '../../core/screens/recentWork.ts'
 import {
   entryKey,
   filterEntries,
+  type ReviewName,
   type ReviewQueueEntry,
   type ReviewTypeFilter,
 } from '../entries.ts'
@@ -16,13 +17,18 @@ export interface QueueView {
   readonly selectedKey: string | null
   /** Which of the two panels shows where there is room for only one. */
   readonly narrowPanel: 'queue' | 'detail'
-  /** A request that opens as soon as it is listed, unless the reviewer chooses something first. */
-  readonly awaitedKey: string | null
+  /**
+   * A request that was asked for by name. Nothing else opens in its place until the reviewer
+   * chooses something. It stays here while it is shown without being listed.
+   */
+  readonly awaited: ReviewName | null
 }
 
 export interface ListedEntries {
   readonly entries: readonly ReviewQueueEntry[]
   readonly isLoaded: boolean
+  /** Why the last load failed; empty while the next one runs. */
+  readonly failure: string
 }
 
 export type QueueLists = Readonly<Record<ReviewTab, ListedEntries>>
@@ -33,7 +39,7 @@ export const FIRST_VIEW: QueueView = {
   search: '',
   selectedKey: null,
   narrowPanel: 'queue',
-  awaitedKey: null,
+  awaited: null,
 }
 
 export function visibleEntries(
@@ -44,31 +50,57 @@ export function visibleEntries(
 }
 
 /** The view as the lists allow it; the same object when nothing has to move. */
-export function settleView(view: QueueView, lists: QueueLists): QueueView {
-  const opened = openAwaited(view, lists)
-  const visible = visibleEntries(opened, lists)
-  const selectedKey = (visible.find(({ key }) => key === opened.selectedKey) ?? visible[0])?.key
-  return (selectedKey ?? null) === opened.selectedKey
-    ? opened
-    : { ...opened, selectedKey: selectedKey ?? null }
+export function settleView(
+  view: QueueView,
+  lists: QueueLists,
+  unlisted: ReviewQueueEntry | null,
+): QueueView {
+  if (view.awaited) return openAwaited(view, view.awaited, lists, unlisted)
+  const visible = visibleEntries(view, lists)
+  const selectedKey = (visible.find(({ key }) => key === view.selectedKey) ?? visible[0])?.key
+  return (selectedKey ?? null) === view.selectedKey
+    ? view
+    : { ...view, selectedKey: selectedKey ?? null }
 }
 
-/** The reviewer's own step. It ends a wait, except the step to the history: a decided request is there. */
+/** The reviewer's own step. It ends a wait. */
 export function choose(view: QueueView, choice: Partial<QueueView>): QueueView {
-  return { ...view, awaitedKey: choice.tab === 'processed' ? view.awaitedKey : null, ...choice }
+  return { ...view, awaited: null, ...choice }
 }
 
-export function keyToRestore(restore: RecentWorkRestore | null): string | null {
-  const { reviewKind, reviewItemId } = restore ?? {}
-  return reviewKind && reviewItemId ? entryKey(reviewKind, reviewItemId) : null
+export function awaitReview(view: QueueView, awaited: ReviewName | null): QueueView {
+  return awaited ? { ...view, awaited, selectedKey: null } : view
 }
 
-function openAwaited(view: QueueView, lists: QueueLists): QueueView {
-  const { awaitedKey } = view
-  if (awaitedKey === null) return view
-  const searched: readonly ReviewTab[] = ['pending', view.tab]
-  const tab = searched.find((one) => lists[one].entries.some(({ key }) => key === awaitedKey))
-  if (tab) return { ...FIRST_VIEW, tab, selectedKey: awaitedKey, narrowPanel: 'detail' }
-  const isNowhere = view.tab === 'processed' && searched.every((one) => lists[one].isLoaded)
-  return isNowhere ? { ...view, awaitedKey: null } : view
+export function nameToRestore({ reviewKind, reviewItemId }: RecentWorkRestore): ReviewName | null {
+  return reviewKind && reviewItemId ? { kind: reviewKind, id: reviewItemId } : null
+}
+
+/** What is awaited, once the waiting requests are known and it is in no list. */
+export function unlistedName({ awaited, tab }: QueueView, lists: QueueLists): ReviewName | null {
+  return awaited &&
+    (lists.pending.isLoaded || lists.pending.failure) &&
+    !tabWith(awaited, tab, lists)
+    ? awaited
+    : null
+}
+
+function openAwaited(
+  view: QueueView,
+  awaited: ReviewName,
+  lists: QueueLists,
+  unlisted: ReviewQueueEntry | null,
+): QueueView {
+  const selectedKey = entryKey(awaited.kind, awaited.id)
+  const opened = { ...FIRST_VIEW, selectedKey, narrowPanel: 'detail' } as const
+  const tab = tabWith(awaited, view.tab, lists)
+  if (tab) return { ...opened, tab }
+  if (!unlisted || view.selectedKey === selectedKey) return view
+  const isWaiting = unlisted.draft.status === 'REVIEW_REQUESTED'
+  return { ...opened, awaited, tab: isWaiting ? 'pending' : 'processed' }
+}
+
+function tabWith({ kind, id }: ReviewName, shown: ReviewTab, lists: QueueLists) {
+  const tabs: readonly ReviewTab[] = ['pending', shown]
+  return tabs.find((tab) => lists[tab].entries.some(({ key }) => key === entryKey(kind, id)))
 }

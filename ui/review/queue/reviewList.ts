@@ -5,7 +5,5 @@ import type { ListedEntries } from './queueView.ts'
 export interface ReviewList extends ListedEntries {
   readonly counts: ReviewCounts
   readonly isLoading: boolean
-  /** Why the last load failed; empty while the next one runs. */
-  readonly failure: string
   readonly reload: () => void
 }

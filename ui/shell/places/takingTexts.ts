@@ -9,6 +9,7 @@ const DELETED = {
   category: '카테고리 "{0}"가 삭제되어 닫았습니다.',
   draft: '수정본 "{0}"이 삭제되어 닫았습니다.',
   received: '받은 문서 "{0}"가 삭제되었거나 더 이상 공유되지 않습니다.',
+  review: '검토 요청 "{0}"이 취소되었거나 삭제되어 열 수 없습니다.',
 }
 
 const CLOSED = {
@@ -17,6 +18,7 @@ const CLOSED = {
   draft:
     '권한이 변경되어 수정본 "{0}"을 닫았습니다.\n마지막으로 저장한 내용은 그대로 보관되어 있습니다.',
   received: '권한이 변경되어 받은 문서 "{0}"를 닫았습니다.',
+  review: '권한이 변경되어 검토 요청 "{0}"을 닫았습니다.',
 }
 
 /** Says what has happened to the document that the user was looking at. */
@@ -42,8 +44,9 @@ function nounOf(kind: RecentWorkKind): keyof typeof DELETED {
     case 'received-category':
     case 'received-document':
       return 'received'
-    case 'document':
     case 'review-draft':
+      return 'review'
+    case 'document':
     case 'published-document':
     case 'endpoint-request':
       return 'document'

@@ -3,7 +3,7 @@ import { nextPaint } from '../../core/display/nextPaint.ts'
 import { errorText } from '../../core/errorText.ts'
 import { ApiError } from '../../core/http/apiError.ts'
 import { type Message, NO_MESSAGE } from '../../core/message.ts'
-import type { Loss } from '../../core/screens/place.tsx'
+import { lossOf } from '../../core/screens/lossOf.ts'
 import { isBeingCreated } from '../lists/listIndexes.ts'
 import { KINDS, readStored, toOpened } from './kinds.ts'
 import { holdTurn, markStale, type Page } from './page.ts'
@@ -88,12 +88,6 @@ export function tellLoss(page: Page, { kind, id }: Target, failure: unknown): bo
   const loss = lossOf(failure)
   if (loss) page.onLost(`${kind}:${id}`, loss)
   return loss !== null
-}
-
-function lossOf(failure: unknown): Loss | null {
-  if (!(failure instanceof ApiError)) return null
-  if (failure.status === 403) return 'refused'
-  return failure.status === 404 || failure.status === 410 ? 'deleted' : null
 }
 
 const DRAFTS_UNAVAILABLE = /^(CATEGORY_)?DRAFTS_(FORBIDDEN|TEAM_ONLY)$/

@@ -1,0 +1,54 @@
+import { use, useEffect, useEffectEvent } from 'react'
+import { getCategoryDraft } from '../../core/api/categoryDrafts.ts'
+import { getDocumentDraft } from '../../core/api/documentDrafts.ts'
+import { lossOf } from '../../core/screens/lossOf.ts'
+import { PlaceContext } from '../../core/screens/place.tsx'
+import { useLoaded } from '../../core/state/useLoaded.ts'
+import { entryKey, type ReviewName, type ReviewQueueEntry, toEntries } from '../entries.ts'
+import { failureOf } from '../failureOf.ts'
+import { REVIEW_KINDS } from '../kinds.ts'
+
+export interface AwaitedReview {
+  readonly entry: ReviewQueueEntry | null
+  readonly isLoading: boolean
+  readonly failure: string
+  readonly reload: () => void
+}
+
+/** Reads a request that no list holds. The frame hears when it is gone. */
+export function useAwaitedReview(name: ReviewName | null): AwaitedReview {
+  const loaded = useLoaded(
+    name && entryKey(name.kind, name.id),
+    async (signal) => (name ? await readEntry(name, signal) : null),
+    null,
+  )
+  const entry = loaded.value
+  const isWithdrawn = entry?.draft.status === 'WORKING'
+  const loss = isWithdrawn ? 'deleted' : lossOf(loaded.failure)
+
+  const { onLost } = use(PlaceContext)
+  const tellLoss = useEffectEvent(() => {
+    if (name && loss) onLost(`${REVIEW_KINDS[name.kind].recentWorkPrefix}:${name.id}`, loss)
+  })
+  // biome-ignore lint/correctness/useExhaustiveDependencies: told once for each answer
+  useEffect(() => tellLoss(), [loss, name])
+
+  return {
+    entry: isWithdrawn ? null : entry,
+    isLoading: loaded.isLoading,
+    failure: name && !loss ? failureOf(loaded, REVIEW_KINDS[name.kind].detailFailure) : '',
+    reload: loaded.reload,
+  }
+}
+
+async function readEntry(
+  { kind, id }: ReviewName,
+  signal: AbortSignal,
+): Promise<ReviewQueueEntry | null> {
+  const options = { signal, fresh: true }
+  const [entry] =
+    kind === 'documents'
+      ? toEntries([await getDocumentDraft(id, options)], [])
+      : toEntries([], [await getCategoryDraft(id, options)])
+  return entry ?? null
+}
