@@ -54,3 +54,15 @@ test('what may not be hashed is refused when its turn has come, without the work
   await expect(second).rejects.toThrow('after first')
   expect(running.size).toBe(0)
 })
+
+test('who waits to be allowed keeps nobody else from signing in', async () => {
+  let allow = () => {}
+  const allowed = new Promise<void>((resolve) => (allow = resolve))
+  const hashes = ['anna', 'ben', 'cleo'].map((name) => hashPassword(name, name, () => allowed))
+  const signIn = isPassword('dora', 'dora', null)
+  expect(await runningAfter()).toEqual(['dora'])
+  allow()
+  expect(await runningAfter('dora')).toEqual(['anna', 'ben', 'cleo'])
+  for (const name of await runningAfter()) await runningAfter(name)
+  await Promise.all([...hashes, signIn])
+})

@@ -12,15 +12,15 @@ export function hashToken(token: string): string {
 }
 
 /**
- * For passwords, which people choose: slow, salted. `owner` is an account or an address; what `requireAllowed`
- * refuses when the turn of this hash has come costs no time.
+ * For passwords, which people choose: slow, salted. `owner` is an account or an address, of which one is hashed at a
+ * time; what `requireAllowed` refuses when its turn has come costs no time.
  */
 export function hashPassword(
   owner: string,
   password: string,
   requireAllowed: () => void | Promise<void> = () => undefined,
 ): Promise<string> {
-  return inTurn(owner, async () => {
+  return owners.run(owner, async () => {
     await requireAllowed()
     const salt = randomBytes(16)
     return `${salt.toString('base64url')}.${(await derive(password, salt)).toString('base64url')}`
@@ -34,7 +34,7 @@ export async function isPassword(
 ): Promise<boolean> {
   // An account without a password takes as long as any other, so that the time tells nothing.
   const [salt = '', expected = ''] = (hash ?? '.').split('.')
-  const derived = await inTurn(owner, () => derive(password, Buffer.from(salt, 'base64url')))
+  const derived = await owners.run(owner, () => derive(password, Buffer.from(salt, 'base64url')))
   const wanted = Buffer.from(expected, 'base64url')
   return wanted.length === derived.length && timingSafeEqual(wanted, derived)
 }
@@ -44,15 +44,12 @@ const MOST_AT_ONCE = 3
 const places = new Places(MOST_AT_ONCE)
 const owners = new Queues()
 
-/** One at a time for each owner. */
-function inTurn<Result>(owner: string, work: () => Promise<Result>): Promise<Result> {
-  return owners.run(owner, () => places.run(0, work))
-}
-
 function derive(password: string, salt: Buffer): Promise<Buffer> {
-  return new Promise((resolve, reject) =>
-    scrypt(password, salt, 32, { N: 2 ** 15, r: 8, p: 1, maxmem: 2 ** 26 }, (error, key) =>
-      error ? reject(error) : resolve(key),
-    ),
-  )
+  const derived = () =>
+    new Promise<Buffer>((resolve, reject) =>
+      scrypt(password, salt, 32, { N: 2 ** 15, r: 8, p: 1, maxmem: 2 ** 26 }, (error, key) =>
+        error ? reject(error) : resolve(key),
+      ),
+    )
+  return places.run(0, derived)
 }
