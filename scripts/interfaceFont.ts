@@ -12,7 +12,7 @@ const WEIGHTS = { min: 400, max: 900, default: 400 }
 /** Where the texts that everybody sees are written. */
 const SOURCES = ['contract', 'ui', 'site']
 const LATIN = String.fromCharCode(...Array.from({ length: 95 }, (_, index) => 0x20 + index))
-const SIGNS = '·×…–—“”‘’←↑→↓'
+const SIGNS = '·×−…–—“”‘’←↑→↓'
 
 /**
  * The letters of the interface's own texts in one font file, which every page asks for in its head.
@@ -64,7 +64,7 @@ function ownLetters(): string {
   const letters = new Set(LATIN + SIGNS)
   for (const folder of SOURCES) {
     for (const file of readdirSync(folder, { recursive: true, encoding: 'utf8' })) {
-      if (!/\.tsx?$/.test(file) || /\.test\.|(?:^|\W)testing\W/.test(file)) continue
+      if (!/\.(?:tsx?|json)$/.test(file) || /\.test\.|(?:^|\W)testing\W/.test(file)) continue
       for (const letter of readFileSync(join(folder, file), 'utf8')) {
         if (letter >= '가' && letter <= '힣') letters.add(letter)
       }
