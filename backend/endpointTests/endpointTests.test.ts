@@ -6,7 +6,7 @@ import { createTestServer, type TestServer } from '../testing/server.ts'
 import { runEndpointTest } from './run.ts'
 
 const TEN_MB = 10 * 1024 * 1024
-const closers: (() => void)[] = []
+const closers: (() => unknown)[] = []
 
 afterEach(() => {
   for (const close of closers.splice(0)) close()
@@ -16,7 +16,7 @@ async function listen(answer: RequestListener): Promise<string> {
   const api = createServer(answer)
   await new Promise<void>((resolve) => api.listen(0, '127.0.0.1', resolve))
   closers.push(
-    () => api.close(),
+    () => new Promise((resolve) => api.close(resolve)),
     () => api.closeAllConnections(),
   )
   return `http://127.0.0.1:${(api.address() as AddressInfo).port}/`
@@ -109,7 +109,8 @@ test('one person runs eight at once; silence ends them', async () => {
     expect([status, reason.status]).toEqual(['rejected', 504])
   }
   closers.pop()?.()
-  closers.pop()?.()
+  // Until then the system may still accept a connection, and break it.
+  await closers.pop()?.()
   await expect(run()).rejects.toMatchObject({
     status: 502,
     message: expect.stringMatching(/^이 주소와 포트에서 .* \(connect ECONNREFUSED .*\)$/),
