@@ -48,7 +48,13 @@ async function expectTextSurvivesPresses(main: Page, tools: Page) {
 }
 
 const expectClosable = (tools: Page) =>
-  Promise.all([tools.waitForEvent('close'), button(tools, '창 닫기').click()])
+  Promise.all([
+    tools.waitForEvent('close'),
+    // The window may be gone before the press is reported.
+    button(tools, '창 닫기')
+      .click()
+      .catch(() => {}),
+  ])
 
 test('the tools window keeps its text, follows the theme and closes', async ({
   desktop,
