@@ -1,5 +1,7 @@
 import { availableParallelism } from 'node:os'
+import { relative } from 'node:path'
 import { defineConfig, type Plugin } from 'vitest/config'
+import { BaseSequencer, type TestSpecification } from 'vitest/node'
 
 const nodeMajor = Number.parseInt(process.versions.node, 10)
 
@@ -20,10 +22,36 @@ const windowForEachFile: Plugin = {
   },
 }
 
+/** The files that take longest, by the start of their names: begun last, they would keep everybody waiting. */
+const longest = [
+  'e2e/workspace/team',
+  'e2e/workspace/managing',
+  'e2e/site',
+  'e2e/workspace/editing',
+  'e2e/localAi',
+  'backend/foreignIds',
+  'backend/main',
+  'backend/limits',
+  'backend/git/jobs',
+  'e2e/',
+]
+
+class LongestFirst extends BaseSequencer {
+  override async sort(files: TestSpecification[]) {
+    const place = ({ moduleId }: TestSpecification) => {
+      const name = relative(import.meta.dirname, moduleId)
+      const found = longest.findIndex((start) => name.startsWith(start))
+      return found === -1 ? longest.length : found
+    }
+    return files.toSorted((one, other) => place(one) - place(other))
+  }
+}
+
 export default defineConfig({
   test: {
     // Without a number, two cores would mean a single worker.
-    maxWorkers: Math.max(2, availableParallelism() - 1),
+    maxWorkers: Math.max(2, availableParallelism()),
+    sequence: { sequencer: LongestFirst },
     // What the windows of past files leave behind goes with their worker.
     vmMemoryLimit: '1GB',
     projects: [
@@ -59,8 +87,6 @@ export default defineConfig({
           testTimeout: 600_000,
           hookTimeout: 600_000,
           isolate: false,
-          maxWorkers: 4,
-          sequence: { groupOrder: 1 },
         },
       },
     ],
