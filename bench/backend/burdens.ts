@@ -2,7 +2,7 @@ import { request } from 'node:http'
 import { setTimeout as pause } from 'node:timers/promises'
 import type { Id } from '../../contract/api/common.ts'
 import { call } from './load.ts'
-import { apiDocument, reviseAll, type SeededWorkspace } from './seed.ts'
+import { apiDocument, PASSWORD, reviseAll, type SeededWorkspace } from './seed.ts'
 import { listen } from './streams.ts'
 
 /** Gets ready unwatched, and answers the work that others are not to notice. */
@@ -42,6 +42,27 @@ export function largeBodies(url: string, sender: SeededWorkspace): Record<string
     '10,000 rows': repeated(documents, 200, () => rows(9975)),
     'guide of 18 MB': repeated(documents, 200, guide),
     '100 half-sent': async () => () => sendHalves(`${url}/api/auth/login`, 100),
+    '150 passwords': async () => {
+      const [sourceDocumentIds, published] = [
+        sender.documentIds.slice(0, 1),
+        `${team}/shared-documents`,
+      ]
+      await call(url, {
+        method: 'POST',
+        path: `${published}/publish-latest`,
+        cookie,
+        body: { sourceDocumentIds },
+      })
+      const [document] = JSON.parse(await call(url, { path: published, cookie }))
+      const body = {
+        targetType: 'DOCUMENT',
+        publishedDocumentIds: [document.id],
+        label: 'For a partner',
+        password: PASSWORD,
+      }
+      const link = { method: 'POST', path: `${team}/public-links`, cookie, body }
+      return () => Promise.all(Array.from({ length: 150 }, () => call(url, link)))
+    },
   }
 }
 

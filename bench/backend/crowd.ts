@@ -31,7 +31,9 @@ const WORK = {
   }),
   save: (_, document) => {
     const expectedLatestVersionNumber = document.latestVersionNumber++
-    const body = { document: { ...apiDocument('saved'), expectedLatestVersionNumber } }
+    // Saving what stands there already makes no version.
+    const changed = apiDocument(`saved/${expectedLatestVersionNumber}`)
+    const body = { document: { ...changed, expectedLatestVersionNumber } }
     return { method: 'PUT', path: `/api/documents/${document.id}`, body }
   },
   publish: (_, { id, firstVersionId }) => ({
