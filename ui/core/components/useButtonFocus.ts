@@ -21,9 +21,13 @@ export function useButtonFocus({
   disabled = false,
   ref,
   onClick,
+  onFocus,
+  onBlur,
   ...rest
 }: ButtonFocusProps & ComponentProps<'button'>): ComponentProps<'button'> {
   const button = useRef<HTMLButtonElement>(null)
+  // Some browsers take the focus from a button in the moment that it is disabled, before any effect could ask.
+  const hasFocus = useRef(false)
   const isDisabled = disabled && !busy
   useImperativeHandle(ref, () => button.current as HTMLButtonElement, [])
 
@@ -31,11 +35,12 @@ export function useButtonFocus({
     const element = button.current
     if (!element || !nextFocus || isDisabled) return
     return () => {
-      if (document.activeElement !== element) return
+      if (!hasFocus.current) return
       // The next place may be drawn or enabled by this very change.
       queueMicrotask(() => {
         const isGone = element.disabled || !element.isConnected
         const isTaken = ![element, document.body].some((old) => old === document.activeElement)
+        if (isGone) hasFocus.current = false
         if (isGone && !isTaken) nextFocus.current?.focus()
       })
     }
@@ -47,6 +52,14 @@ export function useButtonFocus({
     ref: button,
     disabled: isDisabled,
     onClick: busy ? ignorePress : onClick,
+    onFocus: (event) => {
+      hasFocus.current = true
+      onFocus?.(event)
+    },
+    onBlur: (event) => {
+      hasFocus.current = false
+      onBlur?.(event)
+    },
   }
 }
 

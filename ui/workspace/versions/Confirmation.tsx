@@ -89,7 +89,9 @@ export function ConfirmationSlot({ isOpen, lastFocus, children }: ConfirmationSl
       opener.current = focused
       slot.current?.querySelector('button')?.focus({ preventScroll: true })
     } else if (opener.current && (focused === document.body || slot.current?.contains(focused))) {
-      focusFirstOf([opener.current, lastFocus.current].filter((place) => place !== null))
+      // Where the browser took the focus from the opener at once, the page itself had it.
+      const places = [opener.current, lastFocus.current].filter((place) => place !== null)
+      focusFirstOf(places.filter((place) => place !== document.body))
     }
   }, [isOpen, lastFocus])
 
