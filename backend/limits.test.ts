@@ -151,3 +151,18 @@ test('a body is given up when nothing has come for 20 seconds, however long it t
   vi.useRealTimers()
   expect(await answer).toMatchObject({ status: 408, body: { code: 'BODY_INCOMPLETE' } })
 })
+
+test('a body that is announced to be too large is refused before its turn', async () => {
+  const { cookie, send } = await newAdmin()
+  const earlier = new TransformStream<Uint8Array>()
+  const stored = vi.fn()
+  const sending = send('POST', '/api/workspaces', earlier.readable).finally(stored)
+  const { status } = await server.request('/api/workspaces', {
+    method: 'POST',
+    headers: { cookie, 'content-length': String(MIB + 1) },
+    body: '{}',
+  })
+  expect([status, stored.mock.calls]).toEqual([413, []])
+  await earlier.writable.close()
+  await sending
+})

@@ -69,11 +69,16 @@ async function run({ jobId }: SentJob) {
   tell({ kind: 'ANSWER', status: 204, headers: [], body: new Uint8Array(), usage })
 }
 
-async function answer({ method, path, url, headers, body, ...call }: SentCall) {
+async function answer({ method, path, url, headers, body, bringsOnlyBody, ...call }: SentCall) {
   const route = routes.find((one) => one.method === method && one.path === path)
   if (!route) throw new Error(`No route: ${method} ${path}`)
+  let bodyValue: unknown
+  const readBody = async () => {
+    bodyValue = route.readBody(body)
+    return new Response(null, { status: 204 })
+  }
   const usage = { queries: 0, milliseconds: 0 }
-  const response = await answerCall(route, {
+  const response = await answerCall(bringsOnlyBody ? { ...route, answer: readBody } : route, {
     ...call,
     services,
     usage,
@@ -86,7 +91,8 @@ async function answer({ method, path, url, headers, body, ...call }: SentCall) {
   })
   const bytes = new Uint8Array(await response.arrayBuffer())
   const { status } = response
-  tell({ kind: 'ANSWER', status, headers: [...response.headers], body: bytes, usage }, bytes.buffer)
+  const answered = { status, headers: [...response.headers], body: bytes, usage, bodyValue }
+  tell({ kind: 'ANSWER', ...answered }, bytes.buffer)
 }
 
 function tell(message: FromThread, ...moved: ArrayBuffer[]) {

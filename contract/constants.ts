@@ -7,3 +7,6 @@ export const RESERVED_SECTIONS = ['/api', '/downloads', '/auth', '/desktop-auth'
 export const CLIENT_HEADER = 'X-Quorvane-Client'
 export const READ_ID_HEADER = 'X-Quorvane-Read-Id'
 export const LINK_PASSWORD_HEADER = 'X-Public-Link-Password'
+
+/** The most bytes of a call that brings a document or a file. */
+export const LARGEST_UPLOAD = 20 * 1024 * 1024

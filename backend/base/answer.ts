@@ -6,6 +6,8 @@ import type { Incoming, Route } from './route.ts'
 /** Whatever happens becomes an answer: a refusal in its own words, a fault in general ones. */
 export async function answerCall(route: Route, incoming: Incoming): Promise<Response> {
   try {
+    // Before its turn has come, which may take minutes.
+    incoming.body.requireAtMost(route.largestBody)
     return await route.answer(incoming)
   } catch (error) {
     if (error instanceof Failure) return refuse(error)

@@ -4,6 +4,7 @@ import { setImmediate as nextRound } from 'node:timers/promises'
 import { gunzipSync } from 'node:zlib'
 import { serve } from '@hono/node-server'
 import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest'
+import { addExamples } from '../testing/examples.ts'
 import { createTestServer, type TestServer } from '../testing/server.ts'
 
 type Person = Awaited<ReturnType<TestServer['person']>>
@@ -172,15 +173,48 @@ test('large answers travel packed for whoever can unpack them, small ones and ev
   await events.body?.cancel()
 })
 
-test('an answer that waited behind another one of its connection is over when that breaks', async () => {
+/** The port of the same server, for what needs real connections. */
+async function openPort(): Promise<number> {
   const http = serve({ fetch: server.fetch, hostname: '127.0.0.1', port: 0 })
   onTestFinished(() => void http.close())
   await once(http, 'listening')
+  return (http.address() as AddressInfo).port
+}
+
+const requestOf = (path: string, cookie = '') =>
+  `GET ${path} HTTP/1.1\r\nHost: a\r\nCookie: ${cookie}\r\n\r\n`
+
+test('an answer that waited behind another one of its connection is over when that breaks', async () => {
   const carry = vi.spyOn(server.services.turns, 'carry')
-  const socket = connect((http.address() as AddressInfo).port, '127.0.0.1')
-  const ask = (path: string) => `GET ${path} HTTP/1.1\r\nHost: a\r\nCookie: ${anna.cookie}\r\n\r\n`
-  socket.write(ask('/api/notifications/stream') + ask('/api/workspaces'))
+  onTestFinished(() => carry.mockRestore())
+  const socket = connect(await openPort(), '127.0.0.1')
+  const paths = ['/api/notifications/stream', '/api/workspaces']
+  socket.write(paths.map((path) => requestOf(path, anna.cookie)).join(''))
   await expect.poll(() => carry.mock.results).toHaveLength(1)
   socket.destroy()
   await carry.mock.results[0]?.value
+})
+
+test('a visitor who does not take large answers holds up only their own calls', async () => {
+  const workspaceId = await server.team({ [anna.id]: 'ADMIN' })
+  const { token } = await server.change((change) => {
+    const logo = 'a'.repeat(20 * MIB)
+    change.database.run`UPDATE workspaces SET branding_logo = ${logo} WHERE id = ${workspaceId}`
+    return addExamples(change, workspaceId, anna.id)
+  })
+  const carry = vi.spyOn(server.services.turns, 'carry')
+  onTestFinished(() => carry.mockRestore())
+  const port = await openPort()
+  const stalled = connect(port, '127.0.0.1')
+  onTestFinished(() => void stalled.destroy())
+  stalled.write(requestOf(`/api/public-links/${token}`).repeat(20))
+  await expect.poll(() => carry.mock.calls).toHaveLength(2)
+  const visits = Array.from({ length: 10 }, () =>
+    fetch(`http://127.0.0.1:${port}/api/public-links/unknown`, {
+      // The stalled connection itself is closed later than this.
+      signal: AbortSignal.timeout(30_000),
+    }),
+  )
+  expect((await Promise.all(visits)).map(({ status }) => status)).toEqual(Array(10).fill(404))
+  expect(carry).toHaveBeenCalledTimes(2)
 })

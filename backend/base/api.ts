@@ -7,7 +7,7 @@ import { CallBody } from './body.ts'
 import type { CallerAddress } from './callerAddress.ts'
 import { failure } from './errors.ts'
 import { corsHeaders, PREFLIGHT_HEADERS } from './origins.ts'
-import type { Route } from './route.ts'
+import type { Incoming, Route } from './route.ts'
 import type { Services } from './services.ts'
 
 /** Node.js looks this often whether some of the answer was taken since it looked last. */
@@ -40,11 +40,11 @@ export function createApi(
   })
   for (const route of routes) {
     api.on(route.method, withDigits(route.path), (context) => {
-      const address = callerAddress(
-        connectedAddress(context),
-        context.req.header('x-forwarded-for'),
-      )
-      return answer(route, services, context, address)
+      const { address = '', port } = otherEndOf(context)
+      return answer(route, services, context, {
+        address: callerAddress(address, context.req.header('x-forwarded-for')),
+        connection: `${address} ${port}`,
+      })
     })
   }
   api.all('/api/*', () => refuse(failure('NOT_FOUND')))
@@ -55,7 +55,7 @@ async function answer(
   route: Route,
   services: Services,
   context: Context,
-  address: string,
+  caller: Pick<Incoming, 'address' | 'connection'>,
 ): Promise<Response> {
   const begin = performance.now()
   const usage = { queries: 0, milliseconds: 0 }
@@ -65,7 +65,7 @@ async function answer(
     headers: context.req.raw.headers,
     url: new URL(context.req.url),
     parameters: context.req.param(),
-    address,
+    ...caller,
     body: bodyOf(context),
     gone: () => signalWhenGone(context),
     answered: () => whenAnswered(context),
@@ -87,9 +87,9 @@ function withDigits(path: string): string {
   return path.replace(/:\w+Id\b/g, '$&{[0-9]+}')
 }
 
-function connectedAddress(context: Context): string {
-  // Calls made without a connection, as tests do, have no address.
-  return context.env?.incoming ? (getConnInfo(context).remote.address ?? '') : ''
+function otherEndOf(context: Context): { readonly address?: string; readonly port?: number } {
+  // Calls made without a connection, as tests do, have none.
+  return context.env?.incoming ? getConnInfo(context).remote : {}
 }
 
 function bodyOf({ req, env }: Context): CallBody {

@@ -1,10 +1,11 @@
+import { LARGEST_UPLOAD } from '../../contract/constants.ts'
 import { failure } from './errors.ts'
 
 const KIB = 1024
 const MIB = 1024 * KIB
 
 /** The most bytes that a call may send. */
-export const LARGEST_BODY = { forAnyone: 64 * KIB, usual: MIB, large: 20 * MIB } as const
+export const LARGEST_BODY = { forAnyone: 64 * KIB, usual: MIB, large: LARGEST_UPLOAD } as const
 
 const LONGEST_SILENCE_MS = 20_000
 
@@ -25,9 +26,13 @@ export class CallBody {
     this.#announcedSize = announcedSize
   }
 
+  /** Refuses by what the sender has announced, so that nobody has to wait for it. */
+  requireAtMost(largest: number) {
+    if (this.#announcedSize !== null && this.#announcedSize > largest) throw failure('TOO_LARGE')
+  }
+
   /** All of it, in the pieces that arrived. */
   async read(largest: number): Promise<readonly Uint8Array[]> {
-    if (this.#announcedSize !== null && this.#announcedSize > largest) throw failure('TOO_LARGE')
     while (!this.#isComplete && this.#size <= largest) {
       const { done, value } = await this.#next()
       if (done) this.#isComplete = true

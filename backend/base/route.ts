@@ -46,9 +46,10 @@ type RunCall<Path extends string, Grant, Body, Query> = Call<Path, Grant, Body, 
 interface Steps<Path extends string, Grant, Body, Query, Prepared, Result> {
   /**
    * Thousands of rows, or an import, which may compute for a minute: another thread answers, so that nobody
-   * else waits meanwhile. A call that has brought a large body goes there too, unless this says `NEVER`.
+   * else waits meanwhile. A call that has brought a large body goes there too. `BODY`: only to have that read,
+   * because all else is waiting for another server.
    */
-  readonly long?: true | 'IMPORT' | 'NEVER'
+  readonly long?: true | 'IMPORT' | 'BODY'
   /** Documents, guides or files arrive here. */
   readonly largeBody?: true
   readonly body?: ZodType<Body>
@@ -83,13 +84,15 @@ export interface Route {
   readonly method: string
   readonly path: string
   readonly least: Access<never, unknown>['least']
-  readonly long: boolean | 'IMPORT' | 'NEVER'
+  readonly long: boolean | 'IMPORT' | 'BODY'
   /** In bytes. */
   readonly largestBody: number
   /** What it reads of body and query; the rights test looks for ids in them. */
   readonly schemas: readonly ZodType[]
   /** Refuses a caller who may not call it at all. */
   readonly admit: (incoming: Incoming) => Promise<Session | undefined>
+  /** What the sent bytes say, when that is what the route takes. */
+  readonly readBody: (sent: readonly Uint8Array[]) => unknown
   readonly answer: (incoming: Incoming) => Promise<Response>
 }
 
@@ -99,8 +102,12 @@ export interface Incoming {
   readonly url: URL
   readonly parameters: Readonly<Record<string, string>>
   readonly body: CallBody
+  /** What it says, when another thread has read it. */
+  readonly bodyValue?: unknown
   /** The network address of the caller. */
   readonly address: string
+  /** The same for all calls that come over one. */
+  readonly connection: string
   /** The main thread has admitted the caller already. */
   readonly isAdmitted?: true
   /** Tells when nobody waits for the answer any longer. */
@@ -136,6 +143,7 @@ export function route<
     largestBody,
     schemas: [steps.body, steps.query].filter((schema) => schema !== undefined),
     admit: async (incoming) => (await admit(access, incoming)).session,
+    readBody: (sent) => readBody(steps.body, sent),
     answer: (incoming) => answer({ method, largestBody }, access, steps, incoming),
   }
 }
@@ -189,7 +197,7 @@ async function perform<Path extends string, Grant, Body, Query, Prepared, Result
   if (largestBody !== null) await turns.waitForRound()
   const call = {
     parameters,
-    body: (steps.body && checked(steps.body, parseJson(sent))) as Body,
+    body: (incoming.bodyValue ?? readBody(steps.body, sent)) as Body,
     query: (steps.query && readQuery(steps.query, incoming.url)) as Query,
     now,
     request: incoming,
@@ -223,15 +231,21 @@ async function perform<Path extends string, Grant, Body, Query, Prepared, Result
   return async () => answerWith(await finish(result, { ...grant, ...call, change }))
 }
 
+function readBody<Body>(schema: ZodType<Body> | undefined, sent: readonly Uint8Array[]) {
+  return schema && checked(schema, parseJson(sent))
+}
+
 /** People without a session may share an address with their whole office. */
 const AT_ONCE_FROM_ADDRESS = 8
 
 /** The same for all sessions of one user. */
-export function callerOf({ services: { database, clock }, headers, address }: Incoming): Caller {
+export function callerOf(incoming: Incoming): Caller {
+  const { services, headers, address, connection } = incoming
+  const { database, clock } = services
   const session = findSession(database.reader, headers.get('cookie'), clock().toISOString())
   return session
-    ? { name: `user ${session.user.id}`, atOnce: 1 }
-    : { name: address, atOnce: AT_ONCE_FROM_ADDRESS }
+    ? { name: `user ${session.user.id}`, atOnce: 1, connection }
+    : { name: address, atOnce: AT_ONCE_FROM_ADDRESS, connection }
 }
 
 async function admit<Path extends string, Grant>(
@@ -283,6 +297,6 @@ async function respond(
   }
   if (answered === undefined) return new Response(null, { status: 204, headers })
   const json = answered instanceof Buffer ? answered : Buffer.from(JSON.stringify(answered))
-  void incoming.services.turns.carry(caller.name, json.byteLength, incoming.answered())
+  void incoming.services.turns.carry(caller, json.byteLength, incoming.answered())
   return jsonResponse(json, incoming.headers, headers)
 }

@@ -21,12 +21,14 @@ export interface ThreadSettings extends Pick<Services, 'url' | 'secure' | 'outsi
 type HeaderList = readonly [name: string, value: string][]
 
 /** A call as plain data; method and path are those of its route. */
-export interface SentCall extends Pick<Incoming, 'parameters' | 'address'> {
+export interface SentCall extends Pick<Incoming, 'parameters' | 'address' | 'connection'> {
   readonly method: string
   readonly path: string
   readonly url: string
   readonly headers: HeaderList
   readonly body: readonly Uint8Array[]
+  /** Only the body is to be read. */
+  readonly bringsOnlyBody?: true
 }
 
 /** Stored work for which no caller waits. Its answer is empty. */
@@ -43,6 +45,8 @@ interface Answer {
   readonly headers: HeaderList
   readonly body: Uint8Array<ArrayBuffer>
   readonly usage: Usage
+  /** Of a body that was to be read. */
+  readonly bodyValue?: unknown
 }
 
 export type FromThread =
@@ -96,11 +100,16 @@ export class Thread {
     const answer = await this.#ask(call, ownMemory(call.body), gone)
     usage.queries += answer.usage.queries
     usage.milliseconds += answer.usage.milliseconds
-    const { status, body } = answer
-    const headers = new Headers([...answer.headers])
-    if (body.byteLength === 0) return new Response(null, { status, headers })
-    headers.set('Content-Length', String(body.byteLength))
-    return new Response(body, { status, headers })
+    return toResponse(answer)
+  }
+
+  /** What the body of a call says, or the refusal of it. */
+  async readBody(
+    call: SentCall,
+  ): Promise<{ readonly value: unknown; readonly refusal?: Response }> {
+    const sent = { ...call, bringsOnlyBody: true } as const
+    const answer = await this.#ask(sent, ownMemory(call.body), new AbortController().signal)
+    return { value: answer.bodyValue, ...(answer.status >= 400 && { refusal: toResponse(answer) }) }
   }
 
   async run(job: SentJob) {
@@ -167,6 +176,13 @@ export class Thread {
         }),
     )
   }
+}
+
+function toResponse({ status, body, headers: sent }: Answer): Response {
+  const headers = new Headers([...sent])
+  if (body.byteLength === 0) return new Response(null, { status, headers })
+  headers.set('Content-Length', String(body.byteLength))
+  return new Response(body, { status, headers })
 }
 
 /** Memory that moves to the thread instead of being copied. Small pieces may share theirs with others. */

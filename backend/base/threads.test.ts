@@ -81,6 +81,7 @@ const incoming = (cookie: string, id: number, body: object): Incoming => ({
   parameters: { workspaceId: String(id) },
   body: new CallBody([Buffer.from(JSON.stringify(body))]),
   address: '',
+  connection: '',
   gone: waiting,
   answered: async () => {},
   usage: { queries: 0, milliseconds: 0 },
@@ -116,16 +117,23 @@ test('a stranger is refused before his body is read', async () => {
 
 test('a large save is answered by another thread, a small one and an API test by this one', async () => {
   const inThread = vi.spyOn(Thread.prototype, 'answer')
-  onTestFinished(() => inThread.mockRestore())
+  const bodyInThread = vi.spyOn(Thread.prototype, 'readBody')
+  onTestFinished(() => {
+    inThread.mockRestore()
+    bodyInThread.mockRestore()
+  })
   const path = `/api/workspaces/${workspaceId}`
   const long = 'a'.repeat(2 ** 20)
   await anna.post(`${path}/documents`, { document: { description: 'short' } })
   const apiTest = { method: 'POST', url: 'http://127.0.0.1/', headers: [], body: long }
   const refused = await anna.post(`${path}/endpoint-tests/execute`, apiTest)
-  expect([refused.body.code, inThread.mock.calls]).toEqual([
-    endpointTestFailure('PRIVATE_ADDRESS').code,
+  expect([refused.body.message, inThread.mock.calls]).toEqual([
+    endpointTestFailure('PRIVATE_ADDRESS').message,
     [],
   ])
+  const wrong = await anna.post(`${path}/endpoint-tests/execute`, { ...apiTest, method: 'TRACE' })
+  expect(wrong.body.message).toBe(endpointTestFailure('METHOD').message)
+  expect(bodyInThread).toHaveBeenCalledTimes(2)
 
   const { body } = await anna.post(`${path}/documents`, { document: { description: long } })
   expect(inThread).toHaveBeenCalledOnce()

@@ -2,7 +2,7 @@ import { Worker } from 'node:worker_threads'
 import type { Id } from '../../contract/api/common.ts'
 import { LARGEST_BODY } from './body.ts'
 import { createNativeCalls } from './nativeCalls.ts'
-import { Places, Queues } from './queues.ts'
+import { Places } from './queues.ts'
 import { callerOf, type Incoming, type Route } from './route.ts'
 import type { Services } from './services.ts'
 import { type SentCall, Thread, type ThreadLimits, type ThreadSettings } from './thread.ts'
@@ -26,7 +26,6 @@ export class Threads {
   readonly #limits: ThreadLimits
   readonly #threads = new Set<Thread>()
   readonly #places = new Places(MOST_THREADS)
-  readonly #queues = new Queues()
 
   constructor(
     file: URL,
@@ -67,26 +66,27 @@ export class Threads {
     const gone = incoming.gone()
     // Refused before the body is read, which may be large.
     const session = await route.admit(incoming)
-    const { name, atOnce } = callerOf(incoming)
-    // The body is read when its turn has come, so that nobody fills the memory with calls that wait.
-    const inTurn = <Result>(work: () => Promise<Result>) =>
-      this.#queues.run(`${name} ${queueOf(route)}`, work, atOnce)
-    const read = () => incoming.body.read(route.largestBody)
-    if (route.long === 'NEVER') {
-      await inTurn(read)
-      return route.answer(incoming)
-    }
+    const caller = callerOf(incoming)
     const { turns } = this.#services
-    return inTurn(async () => {
-      await turns.waitForRoom(name)
-      const call = toSentCall(route, incoming, await read())
+    // The body is read when its turn has come, so that nobody fills the memory with calls that wait.
+    const read = async () =>
+      toSentCall(route, incoming, await incoming.body.read(route.largestBody))
+    if (route.long === 'BODY') {
+      const { value, refusal } = await turns.takeTurn(queueOf(route), caller, async () => {
+        const call = await read()
+        return this.#places.run(1, () => this.#free().readBody(call))
+      })
+      return refusal ?? route.answer({ ...incoming, bodyValue: value })
+    }
+    return turns.takeTurn(queueOf(route), caller, async () => {
+      const call = await read()
       const leavesOneFree = route.long === 'IMPORT' || !session
       const response = await this.#places.run(leavesOneFree ? 1 : 0, async () =>
         // To begin and break it off would end the thread.
         gone.aborted ? new Response(null, { status: 204 }) : this.#free().answer(call, usage, gone),
       )
       const size = Number(response.headers.get('content-length') ?? 0)
-      void turns.carry(name, size, incoming.answered())
+      void turns.carry(caller, size, incoming.answered())
       return response
     })
   }
@@ -113,14 +113,15 @@ export class Threads {
 /** Each user has one call at a time in each of these: nobody's reading waits for their own writing. */
 function queueOf({ long, method }: Route) {
   if (long === 'IMPORT') return 'imports'
-  if (long === 'NEVER') return 'uploads'
-  return method === 'GET' ? 'reads' : 'writes'
+  if (long === 'BODY') return 'uploads'
+  return method === 'GET' ? 'long reads' : 'long writes'
 }
 
 function toSentCall(
   { method, path }: Route,
-  { url, headers, parameters, address }: Incoming,
+  { url, headers, parameters, address, connection }: Incoming,
   body: SentCall['body'],
 ): SentCall {
-  return { method, path, url: url.href, headers: [...headers], parameters, address, body }
+  const caller = { address, connection }
+  return { method, path, url: url.href, headers: [...headers], parameters, ...caller, body }
 }

@@ -3,9 +3,9 @@ import { expect, test } from 'vitest'
 import { Database } from './database.ts'
 import { type Caller, MOST_ON_THE_WAY, Turns } from './turns.ts'
 
-const anna: Caller = { name: 'anna', atOnce: 1 }
-const ben: Caller = { name: 'ben', atOnce: 1 }
-const office: Caller = { name: '10.0.0.1', atOnce: 3 }
+const anna: Caller = { name: 'anna', atOnce: 1, connection: '1' }
+const ben: Caller = { name: 'ben', atOnce: 1, connection: '2' }
+const office: Caller = { name: '10.0.0.1', atOnce: 3, connection: '3' }
 
 /** How many more are done after each round, until all are. */
 async function countByRound(works: readonly Promise<unknown>[]) {
@@ -54,10 +54,10 @@ test('who has not taken large answers waits with the next call, and nobody else 
   const order: string[] = []
   let take = () => {}
   const taken = new Promise<void>((resolve) => (take = resolve))
-  void turns.carry(anna.name, MOST_ON_THE_WAY, taken)
+  void turns.carry(anna, MOST_ON_THE_WAY, taken)
   await turns.waitToRead(anna)
   void turns.carry(
-    anna.name,
+    anna,
     1,
     taken.then(() => undefined),
   )
@@ -72,4 +72,25 @@ test('who has not taken large answers waits with the next call, and nobody else 
   take()
   await Promise.all(calls)
   expect(order).toHaveLength(3)
+})
+
+test('who shares an address waits only when all from there have taken too little', async () => {
+  const turns = new Turns()
+  const never = () => new Promise<void>(() => {})
+  const visitor = (connection: string) => ({ ...office, connection })
+  const isWaiting = async (caller: Caller) => {
+    let hasBegun = false
+    void turns.waitToRead(caller).then(() => (hasBegun = true))
+    for (let round = 0; round < 5; round++) await nextRound()
+    return !hasBegun
+  }
+  void turns.carry(visitor('stalled'), MOST_ON_THE_WAY + 1, never())
+  // As many calls as the address may have at once, none of which keeps a place.
+  for (let call = 0; call < office.atOnce; call++) {
+    expect(await isWaiting(visitor('stalled'))).toBe(true)
+  }
+  expect(await isWaiting(visitor('other'))).toBe(false)
+  void turns.carry(visitor('stalled, too'), MOST_ON_THE_WAY * 2, never())
+  expect(await isWaiting(visitor('other'))).toBe(true)
+  expect(await isWaiting(ben)).toBe(false)
 })

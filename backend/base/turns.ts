@@ -5,8 +5,16 @@ import { Queues } from './queues.ts'
 export interface Caller {
   readonly name: string
   readonly atOnce: number
+  /** Tells apart those who share a name. */
+  readonly connection: string
 }
 
+interface AnswerOnTheWay {
+  readonly connection: string
+  readonly bytes: number
+}
+
+/** To one connection. A name may have as much on the way for each call that it may make at once. */
 export const MOST_ON_THE_WAY = 32 * 1024 * 1024
 
 /**
@@ -15,32 +23,46 @@ export const MOST_ON_THE_WAY = 32 * 1024 * 1024
  * heard once a round, so a round must not last as long as one call of everybody.
  */
 export class Turns {
-  readonly #reads = new Queues()
-  readonly #writes = new Queues()
-  /** The size of each answer that has not left yet, by caller. */
-  readonly #onTheWay = new Map<string, Map<Promise<void>, number>>()
+  readonly #queues = new Queues()
+  /** What has not left yet, by the name of the caller. */
+  readonly #onTheWay = new Map<string, Map<Promise<void>, AnswerOnTheWay>>()
   #last: Promise<void> = Promise.resolve()
 
   /** Only the beginning is ordered: a read may go on to wait for another server. */
-  waitToRead({ name, atOnce }: Caller): Promise<void> {
-    // After its round, by which the answer to the read before is counted.
-    return this.#reads.run(
-      name,
-      () => this.waitForRound().then(() => this.waitForRoom(name)),
-      atOnce,
-    )
+  async waitToRead(caller: Caller) {
+    const { name, atOnce } = caller
+    do {
+      await this.#waitForRoom(caller)
+      await this.#queues.run(`reads ${name}`, () => this.waitForRound(), atOnce)
+      // By the end of its round the answer to the read before is counted.
+    } while (!this.#hasRoom(caller))
   }
 
   /** Lasts until it is stored, or bodies would pile up in memory, and writes behind a long one. */
-  write<Result>({ name, atOnce }: Caller, work: () => Promise<Result>): Promise<Result> {
-    return this.#writes.run(name, () => this.waitForRoom(name).then(work), atOnce)
+  write<Result>(caller: Caller, work: () => Promise<Result>): Promise<Result> {
+    return this.takeTurn('writes', caller, work)
+  }
+
+  /** Whoever has to wait for room keeps no place meanwhile, which others of the same name may need. */
+  async takeTurn<Result>(
+    queue: string,
+    caller: Caller,
+    work: () => Promise<Result>,
+  ): Promise<Result> {
+    const { name, atOnce } = caller
+    const begin = async () => (this.#hasRoom(caller) ? { result: await work() } : null)
+    for (;;) {
+      await this.#waitForRoom(caller)
+      const done = await this.#queues.run(`${queue} ${name}`, begin, atOnce)
+      if (done) return done.result
+    }
   }
 
   /** An answer stays in memory until its caller has taken it, who can have only so much of that. */
-  async carry(name: string, bytes: number, left: Promise<void>) {
-    const answers = this.#onTheWay.get(name) ?? new Map<Promise<void>, number>()
+  async carry({ name, connection }: Caller, bytes: number, left: Promise<void>) {
+    const answers = this.#onTheWay.get(name) ?? new Map<Promise<void>, AnswerOnTheWay>()
     this.#onTheWay.set(name, answers)
-    answers.set(left, bytes)
+    answers.set(left, { connection, bytes })
     await left
     answers.delete(left)
     if (answers.size === 0) this.#onTheWay.delete(name)
@@ -52,13 +74,19 @@ export class Turns {
     return this.#last
   }
 
-  /** Until the caller has taken enough of the answers to earlier calls. */
-  async waitForRoom(name: string) {
-    for (;;) {
-      const answers = this.#onTheWay.get(name) ?? new Map<Promise<void>, number>()
-      const bytes = [...answers.values()].reduce((sum, size) => sum + size, 0)
-      if (bytes <= MOST_ON_THE_WAY) return
-      await Promise.race(answers.keys())
+  /** Until enough of the answers to earlier calls was taken. */
+  async #waitForRoom(caller: Caller) {
+    while (!this.#hasRoom(caller)) {
+      await Promise.race(this.#onTheWay.get(caller.name)?.keys() ?? [])
     }
+  }
+
+  #hasRoom({ name, atOnce, connection }: Caller): boolean {
+    let [own, all] = [0, 0]
+    for (const answer of this.#onTheWay.get(name)?.values() ?? []) {
+      all += answer.bytes
+      if (answer.connection === connection) own += answer.bytes
+    }
+    return own <= MOST_ON_THE_WAY && all <= MOST_ON_THE_WAY * atOnce
   }
 }

@@ -117,11 +117,15 @@ test('one person runs eight at once; silence ends them', async () => {
   })
 })
 
-test('an answer is read in the charset that it names', async () => {
+test.each([
+  ['text/html;charset=euc-kr', Buffer.from([0xc7, 0xd1, 0xb1, 0xdb]), '한글'],
+  ['application/json', Buffer.from('{"a":"한\\n😀"}'), '{"a":"한\\n😀"}'],
+])('an answer of the type %s is readable, wherever it is cut', async (type, bytes, text) => {
   const url = await listen((_, answer) => {
-    answer.writeHead(200, { 'Content-Type': 'text/html;charset=euc-kr' })
-    answer.end(Buffer.from([0xc7, 0xd1, 0xb1, 0xdb]))
+    answer.writeHead(200, { 'Content-Type': type })
+    for (const byte of bytes) answer.write(Buffer.of(byte))
+    answer.end()
   })
   const run = await tester(true)
-  expect((await run({ url })).body.body).toBe('한글')
+  expect((await run({ url })).body.body).toBe(text)
 })

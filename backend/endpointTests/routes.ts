@@ -5,8 +5,7 @@ import { runEndpointTest } from './run.ts'
 
 export const endpointTestRoutes = [
   route('POST /api/workspaces/:workspaceId/endpoint-tests/execute', member, {
-    // It only waits for another server, and its one long text is parsed at once.
-    long: 'NEVER',
+    long: 'BODY',
     largeBody: true,
     body: endpointTest,
     prepare: ({ user, body, services }) =>

@@ -1,6 +1,8 @@
+import { isUtf8 } from 'node:buffer'
 import { type IncomingMessage, request as requestHttp } from 'node:http'
 import { request as requestHttps } from 'node:https'
 import { pipeline, type Readable } from 'node:stream'
+import { setImmediate as nextRound } from 'node:timers/promises'
 import { constants, createBrotliDecompress, createUnzip } from 'node:zlib'
 import type { Id } from '../../contract/api/common.ts'
 import {
@@ -17,13 +19,13 @@ import { endpointTestFailure } from './failures.ts'
 
 const running = new Map<Id, number>()
 
-/** Sends a request for a user, with nothing of ours in it. Whatever the API answers is a result. */
+/** Sends a request for a user, with nothing of ours in it. Whatever the API answers is a result, in JSON. */
 export async function runEndpointTest(
   userId: Id,
   test: EndpointTestRequest,
   allowPrivate: boolean,
   longestMs = LIMITS.milliseconds,
-): Promise<EndpointTestResult> {
+): Promise<Buffer> {
   const others = running.get(userId) ?? 0
   if (others >= LIMITS.atOnce) throw endpointTestFailure('TOO_MANY')
   running.set(userId, others + 1)
@@ -46,18 +48,20 @@ async function exchange(
   test: EndpointTestRequest,
   allowPrivate: boolean,
   signal: AbortSignal,
-): Promise<EndpointTestResult> {
+): Promise<Buffer> {
   const begin = performance.now()
   const answer = await send(test, allowPrivate, signal)
-  const body = await readText(answer)
-  return {
+  const body = await readBody(answer)
+  const result: Omit<EndpointTestResult, 'body'> = {
     finalUrl: new URL(test.url).href,
     statusCode: answer.statusCode ?? 0,
     statusText: answer.statusMessage ?? '',
     durationMs: Math.max(1, Math.round(performance.now() - begin)),
     headers: headersOf(answer),
-    body,
   }
+  const start = `${JSON.stringify(result).slice(0, -1)},"body":"`
+  const text = await jsonTextOf(body, answer.headers['content-type'])
+  return Buffer.concat([Buffer.from(start), ...text, Buffer.from('"}')])
 }
 
 /** Redirects are answers like all others. */
@@ -79,7 +83,7 @@ async function send(
   })
 }
 
-async function readText(answer: IncomingMessage): Promise<string> {
+async function readBody(answer: IncomingMessage): Promise<Buffer> {
   const chunks: Buffer[] = []
   let size = 0
   for await (const chunk of unpack(answer)) {
@@ -87,7 +91,32 @@ async function readText(answer: IncomingMessage): Promise<string> {
     if (size > LIMITS.bodyBytes) throw endpointTestFailure('ANSWER_TOO_LARGE')
     chunks.push(chunk)
   }
-  return answerDecoder(answer.headers['content-type']).decode(Buffer.concat(chunks))
+  return Buffer.concat(chunks)
+}
+
+const SLICE_BYTES = 256 * 1024
+
+/** The inside of a JSON text. It is written in slices, because everybody would wait for ten megabytes at once. */
+async function jsonTextOf(bytes: Buffer, contentType: string | undefined): Promise<Buffer[]> {
+  const decoder = answerDecoder(contentType)
+  // The decoder would take away a mark at the beginning, and is many times slower.
+  const isReady = decoder.encoding === 'utf-8' && bytes[0] !== FIRST_OF_MARK && isUtf8(bytes)
+  const slices: Buffer[] = []
+  for (let start = 0; start < bytes.length; start += SLICE_BYTES) {
+    const slice = bytes.subarray(start, start + SLICE_BYTES)
+    const isLast = start + SLICE_BYTES >= bytes.length
+    const text = isReady ? slice : Buffer.from(decoder.decode(slice, { stream: !isLast }))
+    slices.push(escaped(text))
+    await nextRound()
+  }
+  return slices
+}
+
+const FIRST_OF_MARK = 0xef
+
+/** As Latin-1, each byte is one letter, and JSON changes none above 127: UTF-8 stays whole, wherever it is cut. */
+function escaped(utf8: Buffer): Buffer {
+  return Buffer.from(JSON.stringify(utf8.toString('latin1')).slice(1, -1), 'latin1')
 }
 
 function unpack(answer: IncomingMessage): Readable {
