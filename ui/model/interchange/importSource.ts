@@ -57,6 +57,8 @@ export interface ImportOutcome {
 
 /** How one kind of source is analysed and imported. */
 export interface ImportFormat {
+  /** The backend analyses the whole source, which may have only so many bytes. */
+  readonly isSentWhole: boolean
   readonly preview: (
     source: ImportSource,
     workspace: ImportWorkspace,

@@ -98,6 +98,24 @@ it('says so when a file is empty', async () => {
   expect(calls).toEqual([])
 })
 
+it('says before sending that a source is too large, also when only its quotes make it so', async () => {
+  // The page then writes what it sends itself.
+  vi.stubGlobal('Worker', undefined)
+  const { dialog } = open()
+  const megabytes = (count: number, letter: string) => letter.repeat(count * 1024 * 1024)
+  act(() => dialog().onSelectFile(new File([megabytes(21, 'a')], 'large.json')))
+  await pass(0)
+  const message = (size: number) => ({
+    text: `원본의 크기가 ${size}MB로, 한 번에 보낼 수 있는 20MB를 넘습니다.`,
+    tone: 'error',
+  })
+  expect(dialog()).toMatchObject({ message: message(21), fileName: '' })
+  act(() => dialog().onSourceDraftChange(megabytes(11, '"')))
+  await pass(600)
+  expect(dialog().message).toEqual(message(23))
+  expect(calls).toEqual([])
+})
+
 it('never shows the analysis of an earlier text', async () => {
   const answers: ((preview: object) => void)[] = []
   answer = () => new Promise((resolve) => answers.push(resolve))

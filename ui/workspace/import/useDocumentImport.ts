@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { DocumentSummary } from '../../../contract/api/documents.ts'
 import type { DocumentDraft } from '../../../contract/api/drafts.ts'
 import type { ImportPreview } from '../../../contract/api/imports.ts'
+import { requireSendable } from '../../core/api/imports.ts'
 import { errorText } from '../../core/errorText.ts'
 import { translate } from '../../core/language/translate.ts'
 import { failed, type Message, muted, NO_MESSAGE } from '../../core/message.ts'
@@ -106,6 +107,7 @@ export function useDocumentImport(page: DocumentImportPage): DocumentImportDialo
     if (!file) return
     awaitedFile.current = file
     try {
+      if (FORMATS[source.kind].isSentWhole) requireSendable(file.size)
       const content = await file.text()
       if (awaitedFile.current !== file) return
       const loaded = { content, fileName: file.name, sourceUrl: '' }

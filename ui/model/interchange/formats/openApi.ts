@@ -4,6 +4,7 @@ import { translate } from '../../../core/language/translate.ts'
 import { type ImportFormat, type ImportSource, uncategorizedNameOf } from '../importSource.ts'
 
 export const openApiFormat: ImportFormat = {
+  isSentWhole: true,
   preview: (source, { workspaceId }, signal) =>
     previewOpenApiImport(workspaceId, bodyOf(source), signal),
   describePreview: (preview) =>

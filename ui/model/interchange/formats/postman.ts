@@ -3,6 +3,7 @@ import { translate } from '../../../core/language/translate.ts'
 import { type ImportFormat, uncategorizedNameOf } from '../importSource.ts'
 
 export const postmanFormat: ImportFormat = {
+  isSentWhole: true,
   preview: ({ content, fileName }, { workspaceId }) =>
     previewPostmanImport(workspaceId, { content, fileName: fileName || null }),
   describePreview: (preview) =>

@@ -7,6 +7,7 @@ import { type ImportFormat, PartialImportError, uncategorizedNameOf } from '../i
 
 /** The own JSON export is read and imported here; the backend only sees the single documents. */
 export const quorvaneFormat: ImportFormat = {
+  isSentWhole: false,
   preview: async ({ content }, { documents, categories }) =>
     analyzeExportBundleImport(parseExportBundle(content), {
       existingDocuments: documents,
