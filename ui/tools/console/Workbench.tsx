@@ -24,7 +24,10 @@ interface WorkbenchProps {
 /** The list of requests beside the one that is open. */
 export function Workbench({ store, workspaceId, inputs }: WorkbenchProps) {
   const { navigate } = useScreenContext()
-  const { requests, selectedId, isSaved } = useSyncExternalStore(store.subscribe, store.read)
+  const { requests, selectedId, isSaved, losingSecrets } = useSyncExternalStore(
+    store.subscribe,
+    store.read,
+  )
   useUnsavedOnScreen(!isSaved && requests.length > 0)
   const selected = requests.find(({ id }) => id === selectedId)
   const view = useRequestView(requests, selectedId)
@@ -77,6 +80,7 @@ export function Workbench({ store, workspaceId, inputs }: WorkbenchProps) {
             request={selected}
             change={(edit) => store.change(selected.id, edit)}
             {...{ workspaceId, isSaved, run, tab }}
+            losesSecrets={losingSecrets.includes(selected.id)}
             onTabChange={setTab}
           />
         ) : (

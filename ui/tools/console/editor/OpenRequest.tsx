@@ -16,13 +16,20 @@ interface OpenRequestProps {
   readonly request: EndpointRequestRecord
   readonly change: (edit: RequestEdit) => void
   readonly isSaved: boolean
+  readonly losesSecrets: boolean
   readonly run: Run
   readonly tab: EditorTab
   readonly onTabChange: (tab: EditorTab) => void
 }
 
 /** One request above its answer. Another request is another `key`: no typed text passes over. */
-export function OpenRequest({ workspaceId, isSaved, run, ...editor }: OpenRequestProps) {
+export function OpenRequest({
+  workspaceId,
+  isSaved,
+  losesSecrets,
+  run,
+  ...editor
+}: OpenRequestProps) {
   const t = useTranslator()
   const language = useAppLanguage()
   const { request, change } = editor
@@ -43,6 +50,11 @@ export function OpenRequest({ workspaceId, isSaved, run, ...editor }: OpenReques
       >
         {hasBrokenBody && <Banner tone="danger">{t('JSON 본문을 확인해 주세요.')}</Banner>}
         {run.failure !== null && <Banner tone="danger">{t(run.failure)}</Banner>}
+        {losesSecrets && (
+          <Banner>
+            {t('암호화해 저장할 수 없는 비밀 값과 이를 담은 본문은 창을 닫으면 사라집니다.')}
+          </Banner>
+        )}
       </AddressBar>
       <SplitPanes
         workspaceId={workspaceId}

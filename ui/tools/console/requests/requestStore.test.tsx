@@ -140,7 +140,8 @@ describe('secrets', () => {
 
   test('last as long as the window where nothing can be sealed', async () => {
     stubDesktop(null)
-    await openWith([withSecrets()])
+    const { losingSecrets } = (await openWith([withSecrets(), aRequest({ id: 'b' })])).read()
+    expect(losingSecrets).toEqual(['a'])
     expect(storedText()).not.toMatch(/SECRET|sealed/)
     expect(valuesOf(await open(2))).toEqual(['', 'json', ''])
     expect(valuesOf(await open(1))).toEqual(['SECRET-1', 'json', 'SECRET-2'])
@@ -200,8 +201,15 @@ describe('a body', () => {
 
   test('that the host does not seal lasts as long as the window', async () => {
     stubDesktop({ sealText: async () => null, openSealedText: async () => null })
-    await openWith([withBody(SECRET_BODY)])
+    const store = await openWith([withBody('{}')])
+    const changeBody = async (body: string) => {
+      store.change('a', () => ({ body }))
+      await vi.runAllTimersAsync()
+      return store.read().losingSecrets
+    }
+    expect(await changeBody(SECRET_BODY)).toEqual(['a'])
     expect(storedText()).not.toMatch(/SECRET|sealed/)
     expect([bodyOf(await open(1)), bodyOf(await open(2))]).toEqual([SECRET_BODY, ''])
+    expect(await changeBody('{"user":"kim"}')).toEqual([])
   })
 })

@@ -1,4 +1,5 @@
 import type { Id } from '../../../../contract/api/common.ts'
+import { hasSameMembers } from '../../../core/hasSameMembers.ts'
 import type { EndpointRequestRecord, RequestEdit } from './records.ts'
 import { createSecretKeeper } from './secrets.ts'
 import { storedRequestsOf } from './storedRequests.ts'
@@ -11,6 +12,8 @@ interface RequestState {
   readonly selectedId: string | null
   /** False after a write that was refused. */
   readonly isSaved: boolean
+  /** Ids of requests with a secret that can't be encrypted, and so goes with the window. */
+  readonly losingSecrets: readonly string[]
 }
 
 const TYPING_PAUSE_MS = 400
@@ -20,13 +23,14 @@ export async function openRequestStore(userId: Id, workspaceId: Id) {
   const storage = storedRequestsOf(workspaceId)
   const secrets = createSecretKeeper(userId, workspaceId)
   const opened = await secrets.open(storage.readList())
-  await secrets.sealAll(opened)
+  const { losingSecrets } = await secrets.sealAll(opened)
   const storedId = storage.readSelection()
   const listeners = new Set<() => void>()
   let state: RequestState = {
     requests: opened,
     selectedId: opened.some(({ id }) => id === storedId) ? storedId : null,
     isSaved: true,
+    losingSecrets,
   }
   /** At first, too: what reading has put right is written back. */
   let needsWrite = true
@@ -73,7 +77,13 @@ export async function openRequestStore(userId: Id, workspaceId: Id) {
     storage.writeSelection(state.selectedId)
     needsWrite = !isSaved
     if (isSaved !== state.isSaved) publish({ isSaved })
-    void writeAfter(secrets.sealAll(state.requests))
+    void writeAfter(sealAll())
+  }
+
+  async function sealAll(): Promise<boolean> {
+    const { hasSealed, losingSecrets } = await secrets.sealAll(state.requests)
+    if (!hasSameMembers(losingSecrets, state.losingSecrets)) publish({ losingSecrets })
+    return hasSealed
   }
 
   /** The write before has gone out without what was being sealed. */

@@ -51,12 +51,22 @@ export function createSecretKeeper(userId: Id, workspaceId: Id) {
     return seal(secretRowValues(requests))
   }
 
-  /** When typing pauses: bodies are long. */
-  function sealAll(requests: Requests): Promise<boolean> {
-    const bodies = requests.map(({ body }) => body).filter(holdsSecretMember)
-    const texts = new Set([...secretRowValues(requests), ...bodies])
+  /** When typing pauses: bodies are long. Names the requests of which something can't be sealed, too. */
+  async function sealAll(requests: Requests) {
+    const secretsOf = requests.map((request) => {
+      const values = secretRowValues([request])
+      return {
+        id: request.id,
+        texts: holdsSecretMember(request.body) ? values.add(request.body) : values,
+      }
+    })
+    const texts = new Set(secretsOf.flatMap((one) => [...one.texts]))
     for (const text of sealedTexts.keys()) if (!texts.has(text)) sealedTexts.delete(text)
-    return seal(texts)
+    const hasSealed = await seal(texts)
+    const losing = secretsOf.filter((one) =>
+      [...one.texts].some((text) => sealedTexts.get(text) === null),
+    )
+    return { hasSealed, losingSecrets: losing.map(({ id }) => id) }
   }
 
   async function seal(texts: Iterable<string>): Promise<boolean> {
