@@ -9,23 +9,12 @@ import {
   RESERVED_HTTP_HEADERS,
 } from '../contract/api/endpointTest.ts'
 import {
-  type EndpointTestFault,
   readEndpointTestFault,
+  ENDPOINT_TEST_FAILURES as TEXTS,
 } from '../contract/api/endpointTestFailure.ts'
 import { HTTP_METHODS } from '../contract/api/rows.ts'
 import { nativeText } from './texts.ts'
 import { parseWebUrl } from './urls.ts'
-
-/** `{0}` says what exactly happened. */
-const FAULT_TEXTS: Readonly<Record<EndpointTestFault, string>> = {
-  SCHEME: 'http://와 https:// 중 서버가 쓰는 쪽으로 주소를 바꿔 주세요. ({0})',
-  CERTIFICATE: '서버의 인증서를 신뢰할 수 없습니다. ({0})',
-  REFUSED: '이 주소와 포트에서 연결을 받는 서버가 없습니다. ({0})',
-  UNKNOWN_NAME: '서버 이름을 찾을 수 없습니다. ({0})',
-  TOO_SLOW: '서버가 제때 응답하지 않았습니다. ({0})',
-  CUT_OFF: '서버가 응답을 마치기 전에 연결을 끊었습니다. ({0})',
-  FAILED: 'API 요청에 실패했습니다. ({0})',
-}
 
 interface ValidatedRequest {
   readonly url: string
@@ -44,24 +33,20 @@ export function createEndpointTester() {
   async function executeEndpointTest(payload: unknown): Promise<EndpointTestResult> {
     const request = validateEndpointRequest(payload)
     if (running.size >= LIMITS.atOnce) {
-      throw new Error(nativeText('실행 중인 요청이 너무 많습니다. 잠시 후 다시 시도해 주세요.'))
+      throw new Error(nativeText(TEXTS.TOO_MANY))
     }
     const controller = new AbortController()
     running.add(controller)
     const timer = setTimeout(() => controller.abort(), LIMITS.milliseconds)
     const result = await run(request, controller.signal)
       .catch((error: unknown) => {
-        throw new Error(
-          controller.signal.aborted
-            ? nativeText('API 요청 시간이 30초를 초과했습니다.')
-            : explain(error),
-        )
+        throw new Error(controller.signal.aborted ? nativeText(TEXTS.TIMEOUT) : explain(error))
       })
       .finally(() => {
         clearTimeout(timer)
         running.delete(controller)
       })
-    if (!result) throw new Error(nativeText('응답 본문이 10MB 제한을 초과했습니다.'))
+    if (!result) throw new Error(nativeText(TEXTS.ANSWER_TOO_LARGE))
     return result
   }
 
@@ -72,7 +57,7 @@ export function createEndpointTester() {
 
 function explain(error: unknown): string {
   const { fault, detail } = readEndpointTestFault(error)
-  return nativeText(FAULT_TEXTS[fault], { 0: detail })
+  return nativeText(TEXTS[fault], { 0: detail })
 }
 
 /** Null for an answer that is too large. */
@@ -115,12 +100,12 @@ export function validateEndpointRequest(payload: unknown): ValidatedRequest {
     Record<keyof EndpointTestRequest, unknown>
   >
   if (typeof method !== 'string' || !HTTP_METHODS.some((known) => known === method)) {
-    throw new Error(nativeText('지원하지 않는 요청 메서드입니다.'))
+    throw new Error(nativeText(TEXTS.METHOD))
   }
   const address = parseWebUrl(url, { allowHttp: true })
-  if (!address) throw new Error(nativeText('HTTP 또는 HTTPS 주소를 입력해 주세요.'))
+  if (!address) throw new Error(nativeText(TEXTS.URL))
   if (!Array.isArray(headers) || headers.length > LIMITS.headers) {
-    throw new Error(nativeText('요청 헤더가 올바르지 않습니다.'))
+    throw new Error(nativeText(TEXTS.HEADERS))
   }
   const validHeaders = new Headers()
   for (const header of headers) {
@@ -128,7 +113,7 @@ export function validateEndpointRequest(payload: unknown): ValidatedRequest {
     validHeaders.append(key, value)
   }
   if (typeof body !== 'string' || Buffer.byteLength(body) > LIMITS.bodyBytes) {
-    throw new Error(nativeText('요청 본문은 10MB 이하의 텍스트여야 합니다.'))
+    throw new Error(nativeText(TEXTS.BODY))
   }
   return { url: address.href, method, headers: validHeaders, body }
 }
@@ -141,9 +126,9 @@ function validateHeader(header: unknown): HttpHeaderEntry {
     HTTP_HEADER_NAME.test(key) &&
     value.length <= LIMITS.headerLength &&
     HTTP_HEADER_VALUE.test(value)
-  if (!isWellFormed) throw new Error(nativeText('요청 헤더 형식이 올바르지 않습니다.'))
+  if (!isWellFormed) throw new Error(nativeText(TEXTS.HEADER))
   if (RESERVED_HTTP_HEADERS.includes(key.toLowerCase())) {
-    throw new Error(nativeText('{0} 헤더는 앱에서 직접 설정할 수 없습니다.', { 0: key }))
+    throw new Error(nativeText(TEXTS.RESERVED_HEADER, { 0: key }))
   }
   return { key, value }
 }

@@ -1,5 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { afterEach, expect, test } from 'vitest'
+import { ENDPOINT_TEST_FAILURES } from '../contract/api/endpointTestFailure.ts'
 import english from './locales/en.json' with { type: 'json' }
 import { nativeText, setNativeLanguage } from './texts.ts'
 
@@ -28,5 +29,6 @@ test('every Korean text of the host has its English text', () => {
     .map((literal) => literal.slice(1, -1).replaceAll('\\n', '\n'))
   expect(sources.length).toBeGreaterThan(30)
   const fixed = ['한국어']
-  expect(sources.filter((text) => !(text in english) && !fixed.includes(text))).toEqual([])
+  const texts = [...sources, ...Object.values(ENDPOINT_TEST_FAILURES)]
+  expect(texts.filter((text) => !(text in english) && !fixed.includes(text))).toEqual([])
 })

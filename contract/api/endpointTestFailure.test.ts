@@ -18,7 +18,7 @@ test.each([
   ['CUT_OFF', 'ECONNRESET', 'socket hang up'],
   // The server wants a certificate of its visitor: no fault of its own.
   ['FAILED', 'ERR_SSL_TLSV13_ALERT_CERTIFICATE_REQUIRED', 'certificate required'],
-  ['FAILED', undefined, 'bad port'],
+  ['PORT', undefined, 'bad port'],
   ['FAILED', 'EBUSY', '', 'EBUSY'],
 ])('%s: %s %j', (fault, code, message, detail = message) => {
   const reason = Object.assign(new Error(message), { code })

@@ -11,7 +11,7 @@ import { ENGLISH_DICTIONARY } from './englishDictionary.ts'
 const FOLDERS = ['ui', 'backend', 'site']
 
 /** Their texts may be Korean only, or have their English ones elsewhere, but the interface shows them, too. */
-const OTHER_SOURCES = ['demo', 'host']
+const OTHER_SOURCES = ['demo', 'host', 'contract']
 
 /** Has a dictionary of its own, so that here only counts what it gives to these. */
 const SITE = 'site/'

@@ -5,6 +5,7 @@ import {
   type HttpHeaderEntry,
   ENDPOINT_TEST_LIMITS as LIMITS,
 } from '../../../../contract/api/endpointTest.ts'
+import { ENDPOINT_TEST_FAILURES as TEXTS } from '../../../../contract/api/endpointTestFailure.ts'
 import { PUBLIC_WEB_ORIGIN } from '../../../../contract/constants.ts'
 import { translate } from '../../../core/language/translate.ts'
 
@@ -19,7 +20,7 @@ export async function executeEndpointTestInBrowser(
   const body = toBytes(request.body)
   const signal = AbortSignal.timeout(longestMs)
   const failWith = (sentence: string) => (): never => {
-    throw new Error(signal.aborted ? translate('API 요청 시간이 30초를 초과했습니다.') : sentence)
+    throw new Error(signal.aborted ? translate(TEXTS.TIMEOUT) : sentence)
   }
 
   const answer = await fetch(url, { method, headers, body, signal, credentials: 'omit' }).catch(
@@ -38,7 +39,7 @@ export async function executeEndpointTestInBrowser(
       ),
     ),
   )
-  if (text === null) throw new Error(translate('응답 본문이 10MB 제한을 초과했습니다.'))
+  if (text === null) throw new Error(translate(TEXTS.ANSWER_TOO_LARGE))
   return {
     finalUrl: answer.url || url,
     statusCode: answer.status,
@@ -50,12 +51,12 @@ export async function executeEndpointTestInBrowser(
 }
 
 function buildBrowserRequestHeaders(entries: readonly HttpHeaderEntry[]): Headers {
-  if (entries.length > LIMITS.headers) throw new Error(translate('요청 헤더가 올바르지 않습니다.'))
+  if (entries.length > LIMITS.headers) throw new Error(translate(TEXTS.HEADERS))
   const headers = new Headers()
   for (const { key, value } of entries) {
     if (/^(content-length|host)$/i.test(key)) continue
     if (value.length > LIMITS.headerLength) {
-      throw new Error(translate('요청 헤더 형식이 올바르지 않습니다.'))
+      throw new Error(translate(TEXTS.HEADER))
     }
     try {
       headers.set(key, value)
@@ -72,7 +73,7 @@ function buildBrowserRequestHeaders(entries: readonly HttpHeaderEntry[]): Header
 function toBytes(body: string) {
   const bytes = new TextEncoder().encode(body)
   if (bytes.length > LIMITS.bodyBytes) {
-    throw new Error(translate('요청 본문은 10MB 이하의 텍스트여야 합니다.'))
+    throw new Error(translate(TEXTS.BODY))
   }
   return bytes.length > 0 ? bytes : null
 }
