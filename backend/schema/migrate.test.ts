@@ -47,46 +47,62 @@ test('a step that fails leaves nothing behind and is tried again; the others run
   expect(() => migrate(database, [table])).toThrow('newer version')
 })
 
-test('drafts that were under way before reviews were frozen and rebased are carried over', () => {
+interface OldDraft {
+  readonly status: string
+  readonly title: string
+  readonly stored: StoredContent
+  readonly baselineVersionId: number | null
+}
+
+/** A database as it was before a step, with drafts that began with the first of two versions, brought up to date. */
+function carryOver(
+  step: number,
+  versions: readonly [StoredContent, StoredContent],
+  drafts: readonly OldDraft[],
+) {
   const database = new Database(':memory:')
   onTestFinished(() => database.close())
-  migrate(
-    database,
-    STEPS.slice(
-      0,
-      STEPS.findIndex((step) => `${step}`.includes('is_open')),
-    ),
-  )
+  migrate(database, STEPS.slice(0, step))
   const at = '2026-03-02T09:00:00.000Z'
   database.changeSchema((writer) => {
     writer.run`INSERT INTO workspaces (name, scope, created_at) VALUES ('팀', 'TEAM', ${at})`
-    const [first, second] = [{}, { description: '둘' }].map((change) =>
-      toStored(documentContent.parse({ title: '주문', ...change })),
-    ) as [StoredContent, StoredContent]
     writer.run`
       INSERT INTO documents (workspace_id, sort_order, latest_version_number, created_at, updated_at,
         document_type, title, fingerprint, search_text)
-      VALUES (1, 0, 2, ${at}, ${at}, 'API', '주문', ${second.fingerprint}, '')`
-    for (const [index, version] of [first, second].entries()) {
+      VALUES (1, 0, 2, ${at}, ${at}, 'API', '주문', ${versions[1].fingerprint}, '')`
+    for (const [index, { fingerprint, content }] of versions.entries()) {
       writer.run`
         INSERT INTO document_versions (document_id, version_number, sort_order, created_at,
           document_type, title, fingerprint, content)
-        VALUES (1, ${index + 1}, 0, ${at}, 'API', '주문', ${version.fingerprint}, ${version.content})`
+        VALUES (1, ${index + 1}, 0, ${at}, 'API', '주문', ${fingerprint}, ${content})`
     }
-    for (const status of ['WORKING', 'REVIEW_REQUESTED', 'REJECTED', 'MERGED']) {
-      const { fingerprint, content } = toStored(documentContent.parse({ title: status }))
+    for (const { status, title, stored, baselineVersionId } of drafts) {
       writer.run`
         INSERT INTO drafts (workspace_id, kind, status, source_id, source_version_id,
           source_fingerprint, baseline_version_id, created_at, updated_at, document_type, title,
           fingerprint, content)
-        VALUES (1, 'DOCUMENT', ${status}, 1, 1, ${first.fingerprint}, ${status === 'MERGED' ? 1 : null},
-          ${at}, ${at}, 'API', ${status}, ${fingerprint}, ${content})`
+        VALUES (1, 'DOCUMENT', ${status}, 1, 1, ${versions[0].fingerprint}, ${baselineVersionId},
+          ${at}, ${at}, 'API', ${title}, ${stored.fingerprint}, ${stored.content})`
     }
   })
-
   migrate(database)
-  const drafts = readDrafts(database.reader, [1, 2, 3, 4, 5]).map((draft) => {
-    const { description, changedSections } = documentDraftDetail(database.reader, draft)
+  return database.reader
+}
+
+test('drafts that were under way before reviews were frozen and rebased are carried over', () => {
+  const contentOf = (values: object) => toStored(documentContent.parse(values))
+  const reader = carryOver(
+    STEPS.findIndex((step) => `${step}`.includes('is_open')),
+    [contentOf({ title: '주문' }), contentOf({ title: '주문', description: '둘' })],
+    ['WORKING', 'REVIEW_REQUESTED', 'REJECTED', 'MERGED'].map((status) => ({
+      status,
+      title: status,
+      stored: contentOf({ title: status }),
+      baselineVersionId: status === 'MERGED' ? 1 : null,
+    })),
+  )
+  const drafts = readDrafts(reader, [1, 2, 3, 4, 5]).map((draft) => {
+    const { description, changedSections } = documentDraftDetail(reader, draft)
     const { title, isOpen, baselineVersionId } = draft
     return [draft.id, title, isOpen, baselineVersionId, description, changedSections.join()]
   })
@@ -100,37 +116,17 @@ test('drafts that were under way before reviews were frozen and rebased are carr
 })
 
 test('a request that waited before its sections had another order keeps its change', () => {
-  const database = new Database(':memory:')
-  onTestFinished(() => database.close())
-  migrate(database, STEPS.slice(0, STEPS.indexOf(rebaseWaitingDrafts)))
   const earlier = (change: object) => {
     const stored = toStored(documentContent.parse({ title: '주문', endpoint: '/a', ...change }))
     return { ...stored, fingerprint: stored.fingerprint.split(' ').toSpliced(2, 1).join(' ') }
   }
-  const at = '2026-03-02T09:00:00.000Z'
-  const [first, second] = [earlier({}), earlier({ title: '새 주문' })]
   const own = earlier({ queryParameters: [{ keyName: 'mine' }] })
-  database.changeSchema((writer) => {
-    writer.run`INSERT INTO workspaces (name, scope, created_at) VALUES ('팀', 'TEAM', ${at})`
-    writer.run`
-      INSERT INTO documents (workspace_id, sort_order, latest_version_number, created_at, updated_at,
-        document_type, title, fingerprint, search_text)
-      VALUES (1, 0, 2, ${at}, ${at}, 'API', '주문', ${second.fingerprint}, '')`
-    for (const [index, version] of [first, second].entries()) {
-      writer.run`
-        INSERT INTO document_versions (document_id, version_number, sort_order, created_at,
-          document_type, title, fingerprint, content)
-        VALUES (1, ${index + 1}, 0, ${at}, 'API', '주문', ${version.fingerprint}, ${version.content})`
-    }
-    writer.run`
-      INSERT INTO drafts (workspace_id, kind, status, source_id, source_version_id,
-        source_fingerprint, baseline_version_id, created_at, updated_at, document_type, title,
-        fingerprint, content)
-      VALUES (1, 'DOCUMENT', 'REVIEW_REQUESTED', 1, 1, ${first.fingerprint}, 1, ${at}, ${at}, 'API',
-        '주문', ${own.fingerprint}, ${own.content})`
-  })
-  migrate(database)
-  const draft = database.reader.only<{ content: string }>`SELECT content FROM drafts`
+  const reader = carryOver(
+    STEPS.indexOf(rebaseWaitingDrafts),
+    [earlier({}), earlier({ title: '새 주문' })],
+    [{ status: 'REVIEW_REQUESTED', title: '주문', stored: own, baselineVersionId: 1 }],
+  )
+  const draft = reader.only<{ content: string }>`SELECT content FROM drafts`
   expect(draft.content).toContain('mine')
   expect(draft.content).toContain('새 주문')
 })
