@@ -12,6 +12,8 @@ export interface SampleImportDialogProps {
   readonly targetLabel: string
   readonly isResponse: boolean
   readonly draft: string
+  /** Differs from the text that the dialog began with. */
+  readonly isTyped: boolean
   readonly message: Message
   readonly onDraftChange: (draft: string) => void
   readonly onClose: () => void
@@ -80,6 +82,7 @@ interface SampleDialogTexts {
 
 function SampleImportDialog({
   draft,
+  isTyped,
   message,
   onDraftChange,
   onClose,
@@ -95,7 +98,7 @@ function SampleImportDialog({
       description={texts.notes.join('\n')}
       closeLabel={texts.closeLabel}
       initialFocus={sampleField}
-      needsAnswer={draft !== ''}
+      needsAnswer={isTyped}
       onClose={onClose}
       onSubmit={onImport}
       footer={<FormActions onCancel={onClose}>{texts.importLabel}</FormActions>}

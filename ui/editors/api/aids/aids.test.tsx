@@ -1,10 +1,20 @@
-import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
+import {
+  act,
+  cleanup,
+  fireEvent,
+  render,
+  renderHook,
+  screen,
+  waitFor,
+} from '@testing-library/react'
 import { afterAll, afterEach, expect, it, vi } from 'vitest'
+import { jsonToFieldRows } from '../../../model/bodyFields.ts'
 import type { BodyTarget } from '../../../model/formBodies.ts'
 import { createErrorResponseCard } from '../../../model/newRows.ts'
 import type { DocumentForm } from '../../../model/payload.ts'
 import { aDocumentForm } from '../../../model/testing/forms.ts'
 import { createXmlElement } from '../../../model/xml/xmlNode.ts'
+import { SamplePasteDialog } from '../SamplePasteDialog.tsx'
 import { useHeaderTemplates } from './useHeaderTemplates.ts'
 import { useJsonSampleImport } from './useJsonSampleImport.ts'
 import type { SampleImport } from './useSampleImport.ts'
@@ -73,6 +83,30 @@ it.each([
   expect(editor.change).not.toHaveBeenCalled()
   expect(editor.onClose).not.toHaveBeenCalled()
 })
+
+it.each(['JSON', 'XML'] as const)(
+  'closes by Escape unless the present %s was changed',
+  (format) => {
+    const editor = anEditor({
+      requestBodyFormat: format,
+      requestBodyFields: jsonToFieldRows({ id: 7 }, 'body'),
+      requestXmlNodes: [createXmlElement('order')],
+    })
+    render(<SamplePasteDialog {...editor} target={{ type: 'request' }} />)
+    const type = (value: string) =>
+      fireEvent.change(screen.getByRole('textbox'), { target: { value } })
+    const pressEscape = () => fireEvent.keyDown(document.body, { key: 'Escape' })
+    const { value: presentText } = screen.getByRole<HTMLTextAreaElement>('textbox')
+    expect(presentText).not.toBe('')
+
+    type(`${presentText} `)
+    pressEscape()
+    expect(editor.onClose).not.toHaveBeenCalled()
+    type(presentText)
+    pressEscape()
+    expect(editor.onClose).toHaveBeenCalled()
+  },
+)
 
 it('keeps the descriptions of XML that is confirmed as the dialog shows it', () => {
   const described = { ...createXmlElement('order'), description: '주문', required: true }

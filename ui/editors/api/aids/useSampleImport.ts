@@ -34,7 +34,8 @@ export function useSampleImport(
   { form, change, target, status, onClose }: SampleImport,
   format: SampleFormat,
 ): SampleImportDialogProps {
-  const [draft, setDraft] = useState(() => format.textOf(bodyOf(form, target)))
+  const [presentText] = useState(() => format.textOf(bodyOf(form, target)))
+  const [draft, setDraft] = useState(presentText)
   const [message, setMessage] = useState(NO_MESSAGE)
 
   function importDraft() {
@@ -52,6 +53,7 @@ export function useSampleImport(
     targetLabel: format.targetLabel,
     isResponse: target.type !== 'request',
     draft,
+    isTyped: draft !== presentText,
     message,
     onDraftChange: setDraft,
     onClose,
