@@ -182,7 +182,7 @@ it('reopens recent work once, and stays as it is for a request that is gone', as
   expect(button(/API 요청$/).getAttribute('aria-current')).toBe('page')
 })
 
-it('selects the first request that is left after a deletion, and at last none', async () => {
+it('selects the first request that is left, and goes from none to the address of a new one', async () => {
   await openConsole()
   for (const title of [/First/, /Second/]) {
     expect(field('요청 이름').value).toMatch(title)
@@ -190,7 +190,8 @@ it('selects the first request that is left after a deletion, and at last none', 
     await press('요청 삭제')
   }
   screen.getByText('아직 저장된 테스트 요청이 없습니다.')
-  screen.getByText('문서에서 바로 테스트를 시작하세요')
+  await press(/^수동 요청 만들기/)
+  expect(document.activeElement).toBe(field('요청 URL'))
 })
 
 it('says when it could not save', async () => {

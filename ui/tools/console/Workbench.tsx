@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { flushSync } from 'react-dom'
 import type { Id } from '../../../contract/api/common.ts'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { useUnsavedOnScreen } from '../../core/dialogs/unsavedWork.ts'
@@ -50,9 +51,13 @@ export function Workbench({ store, workspaceId, inputs }: WorkbenchProps) {
       if (from === 'document') focusCurrentRow()
     },
   })
+  const addressField = useRef<HTMLInputElement>(null)
   const create = () => {
-    store.add(createEndpointRequest(requests.length + 1))
-    setTab('params')
+    flushSync(() => {
+      store.add(createEndpointRequest(requests.length + 1))
+      setTab('params')
+    })
+    addressField.current?.focus()
   }
   const remove = useCallback(
     (id: string) => {
@@ -79,18 +84,12 @@ export function Workbench({ store, workspaceId, inputs }: WorkbenchProps) {
             key={selected.id}
             request={selected}
             change={(edit) => store.change(selected.id, edit)}
-            {...{ workspaceId, isSaved, run, tab }}
+            {...{ workspaceId, isSaved, run, tab, addressField }}
             losesSecrets={losingSecrets.includes(selected.id)}
             onTabChange={setTab}
           />
         ) : (
-          <EndpointTestEmptyState
-            onCreate={() => {
-              create()
-              focusCurrentRow()
-            }}
-            onOpenDocuments={() => navigate('docs')}
-          />
+          <EndpointTestEmptyState onCreate={create} onOpenDocuments={() => navigate('docs')} />
         )}
       </div>
     </>

@@ -1,5 +1,5 @@
 import { FlaskConical } from 'lucide-react'
-import { type CSSProperties, type ReactNode, useRef, useState } from 'react'
+import { type CSSProperties, type ReactNode, type Ref, useRef, useState } from 'react'
 import { Banner } from '../../../core/components/Banner.tsx'
 import { Button, ButtonLabel } from '../../../core/components/Button.tsx'
 import { Form } from '../../../core/components/Form.tsx'
@@ -27,6 +27,7 @@ import './AddressBar.css'
 interface AddressBarProps {
   readonly request: EndpointRequestRecord
   readonly change: (edit: RequestEdit) => void
+  readonly field: Ref<HTMLInputElement>
   readonly isRunning: boolean
   /** Whether all but the address is in order. */
   readonly canSend: boolean
@@ -44,6 +45,7 @@ const METHOD_OPTIONS = ENDPOINT_TEST_METHODS.map((value) => ({
 export function AddressBar({
   request,
   change,
+  field,
   isRunning,
   canSend,
   onSend,
@@ -69,6 +71,7 @@ export function AddressBar({
           onChange={(method) => change(() => ({ method }))}
         />
         <TextField
+          ref={field}
           hideLabel
           label={t('요청 URL')}
           placeholder={`${PLACEHOLDER_BASE_URL}/orders/ORD-20260329-0001`}

@@ -1,4 +1,4 @@
-import { useMemo } from 'react'
+import { type Ref, useMemo } from 'react'
 import type { Id } from '../../../../contract/api/common.ts'
 import { Banner } from '../../../core/components/Banner.tsx'
 import { useAppLanguage, useTranslator } from '../../../core/language/useAppLanguage.ts'
@@ -20,6 +20,7 @@ interface OpenRequestProps {
   readonly run: Run
   readonly tab: EditorTab
   readonly onTabChange: (tab: EditorTab) => void
+  readonly addressField: Ref<HTMLInputElement>
 }
 
 /** One request above its answer. Another request is another `key`: no typed text passes over. */
@@ -28,6 +29,7 @@ export function OpenRequest({
   isSaved,
   losesSecrets,
   run,
+  addressField,
   ...editor
 }: OpenRequestProps) {
   const t = useTranslator()
@@ -44,6 +46,7 @@ export function OpenRequest({
       <AddressBar
         request={request}
         change={change}
+        field={addressField}
         isRunning={run.isRunning}
         canSend={!hasBrokenBody}
         onSend={() => void run.start(request)}
