@@ -88,3 +88,29 @@ test('a new category is named in its row, and no field takes a dropped row as te
   await page.locator('[data-dragged]').waitFor({ state: 'detached' })
   expect(await nameInForm.inputValue()).toBe('Orders')
 })
+
+test('a search goes by keyboard to the document of just that title, however many others come later', async ({
+  desktop: { page },
+  user: _,
+}) => {
+  const workspace = await personalWorkspace(page)
+  for (let number = 0; number < 60; number += 1) {
+    await addDocument(page, workspace, { title: `${number}`, description: 'Create user' })
+  }
+  await addDocument(page, workspace, { title: 'Create user' })
+  await openMenu(page, 'API 문서')
+  await listed(page, '0').waitFor()
+  await page.getByRole('searchbox').focus()
+  await page.keyboard.type('create user')
+  await page.getByText('검색된 문서 61건').waitFor()
+  const row = page.locator('.app-tree-main').filter({ hasText: 'Create user' })
+  const isInSight = () =>
+    row.evaluate((button) => {
+      const { left, top } = button.getBoundingClientRect()
+      return button.contains(document.elementFromPoint(left + 4, top + 4))
+    })
+  await waitFor(async () => expect(await isInSight()).toBe(true))
+  await page.keyboard.press('Enter')
+  await workArea(page).getByRole('heading', { name: 'Create user', exact: true }).first().waitFor()
+  expect(await page.evaluate(() => document.activeElement?.textContent)).toBe('GETCreate user')
+})

@@ -4,8 +4,8 @@ import type { PublicShareLinkMeta } from '../../contract/api/links.ts'
 import { EmptyState } from '../../ui/core/components/EmptyState.tsx'
 import { ErrorPanel } from '../../ui/core/components/ErrorPanel.tsx'
 import { Skeleton } from '../../ui/core/components/Skeleton.tsx'
+import { useSearchedTree } from '../../ui/core/components/useSearchedTree.ts'
 import { desktopBridge } from '../../ui/core/desktop.ts'
-import { useScrollToTop } from '../../ui/core/display/useScrollToTop.ts'
 import { useTranslator } from '../../ui/core/language/useAppLanguage.ts'
 import type { Loaded } from '../../ui/core/state/useLoaded.ts'
 import { ThemeButton } from '../../ui/core/theme/ThemeButton.tsx'
@@ -31,7 +31,7 @@ interface LinkSidePaneProps {
 export function LinkSidePane({ meta, list, search, chosen, refusal }: LinkSidePaneProps) {
   const t = useTranslator()
   const fold = usePhoneFold(chosen, search)
-  const scroller = useScrollToTop(search.searched)
+  const scroller = useSearchedTree(search.searched)
   const { onSelectDocument } = fold
   const view = useMemo(
     () => ({ ...chosen.view, onSelectDocument }),

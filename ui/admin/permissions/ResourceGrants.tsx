@@ -5,9 +5,9 @@ import { listDocuments } from '../../core/api/documents.ts'
 import { ErrorPanel } from '../../core/components/ErrorPanel.tsx'
 import { Skeleton } from '../../core/components/Skeleton.tsx'
 import { TreeSearchBox } from '../../core/components/TreeSearchBox.tsx'
+import { useSearchedTree } from '../../core/components/useSearchedTree.ts'
 import { mayLeaveUnsavedWork } from '../../core/dialogs/unsavedWork.ts'
 import { useQuestion } from '../../core/dialogs/useQuestion.ts'
-import { useScrollToTop } from '../../core/display/useScrollToTop.ts'
 import { errorText } from '../../core/errorText.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { useSteadyInputs } from '../../core/screens/steadyInputs.tsx'
@@ -45,7 +45,7 @@ export function ResourceGrants({ workspaceId, onSavingChange }: ResourceGrantsPr
     },
   })
 
-  const scroller = useScrollToTop(search.query)
+  const scroller = useSearchedTree(search.query)
   const hasFailed = Boolean(targets.failure) && !targets.isLoading
   return (
     <>

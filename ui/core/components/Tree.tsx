@@ -39,7 +39,7 @@ export function Tree({ label, className, children }: TreeProps) {
   )
 }
 
-interface TreeRowProps {
+interface TreeRowLook {
   readonly title: string
   /** A small line over the title. */
   readonly facts?: ReactNode
@@ -51,15 +51,6 @@ interface TreeRowProps {
   readonly indent: number | string
   /** An icon, a method badge or a type word. */
   readonly lead?: ReactNode
-  /** Only for rows that hold others. */
-  readonly toggle?: {
-    readonly isOpen: boolean
-    /** Holds nothing yet: a dot stands in the chevron's place. */
-    readonly isEmpty?: boolean
-    /** What a press does, such as "카테고리 접기". */
-    readonly label: string
-    readonly onToggle: () => void
-  }
   /** A small word at the end of the row. */
   readonly state?: ReactNode
   /** Stands in the place of the title while the row is renamed. */
@@ -83,8 +74,23 @@ interface TreeRowProps {
   readonly isPending?: boolean
   /** The mouse button goes down on the row: `onSelect` may follow. A finger may only be scrolling. */
   readonly onPress?: () => void
-  readonly onSelect: () => void
   readonly onDoubleClick?: () => void
+}
+
+type TreeRowProps = TreeRowLook &
+  (
+    | { readonly toggle?: undefined; readonly onSelect: () => void }
+    /** A row that holds others. Without `onSelect` it shows nothing itself: a press opens or closes it. */
+    | { readonly toggle: TreeRowToggle; readonly onSelect?: () => void }
+  )
+
+interface TreeRowToggle {
+  readonly isOpen: boolean
+  /** Holds nothing yet: a dot stands in the chevron's place. */
+  readonly isEmpty?: boolean
+  /** What a press does, such as "카테고리 접기". */
+  readonly label: string
+  readonly onToggle: () => void
 }
 
 export function TreeRow({
@@ -170,13 +176,14 @@ export function TreeRow({
             data-depth={depth}
             aria-label={label}
             aria-current={isCurrent ? 'page' : undefined}
+            aria-expanded={onSelect ? undefined : toggle?.isOpen}
             title={tooltip}
             disabled={isPending}
             onPointerDown={
               onPress &&
               (({ pointerType, button }) => pointerType === 'mouse' && button === 0 && onPress())
             }
-            onClick={onSelect}
+            onClick={onSelect ?? toggle?.onToggle}
             onDoubleClick={onDoubleClick}
           >
             {toggle && isDraggable && wasReached && <GripVertical className="app-tree-grip" />}

@@ -2,7 +2,7 @@ import { type LucideIcon, PanelLeftClose, PanelLeftOpen } from 'lucide-react'
 import { type ReactNode, type RefObject, useId, useLayoutEffect, useRef, useState } from 'react'
 import { IconButton } from '../components/IconButton.tsx'
 import { joinClassNames } from '../components/joinClassNames.ts'
-import { useScrollToTop } from '../display/useScrollToTop.ts'
+import { useSearchedTree } from '../components/useSearchedTree.ts'
 import { useTranslator } from '../language/useAppLanguage.ts'
 import {
   clampSize,
@@ -59,7 +59,7 @@ export function NavigationPane({
   )
   const [draggedWidth, setDraggedWidth] = useState<number | null>(null)
   const { bounds, measuredWidth } = usePaneMeasures(pane)
-  const scroller = useScrollToTop(searched)
+  const scroller = useSearchedTree(searched)
 
   const isCollapsed = layout.collapsed && !bare
   const chosenWidth = draggedWidth ?? layout.width

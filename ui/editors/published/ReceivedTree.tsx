@@ -87,7 +87,6 @@ function WorkspaceRow({ item, isOpen, onToggle }: BranchRowProps) {
       unreadCount={updateCount}
       tooltip={`${name} · ${press}`}
       label={`${name} ${documentCount}${updateCount > 0 ? ` ${updateCount}` : ''}`}
-      onSelect={onToggle}
     />
   )
 }

@@ -45,7 +45,6 @@ export function EndpointRequestGroup({
         lead={isOpen ? <FolderOpen /> : <Folder />}
         toggle={{ isOpen, label: isOpen ? t('카테고리 접기') : t('카테고리 펼치기'), onToggle }}
         count={group.allRequests.length}
-        onSelect={onToggle}
       />
       <AnimatedCollapse
         open={isOpen}

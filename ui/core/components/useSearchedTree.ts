@@ -1,0 +1,106 @@
+import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
+import { nextPaint } from '../display/nextPaint.ts'
+import { scrollBoxTo } from '../display/scrollBoxTo.ts'
+import { hasSearchTerms, searchTerms } from '../display/searchTerms.ts'
+import { isComposing } from '../keyboard/isComposing.ts'
+import { focusFirstOf } from '../keyboard/listKeys.ts'
+
+const KEYS = ['ArrowDown', 'Enter']
+const MOVES = ['wheel', 'touchmove', 'pointerdown', 'focusin']
+
+/**
+ * For the element in which a tree scrolls, beside its search field. ↓ in the field goes to the first
+ * hit, and Enter opens it. That is the row of just the searched title, wherever it stands, and such a
+ * row is brought into sight; other results are shown from the top.
+ */
+export function useSearchedTree(searched: string): RefObject<HTMLDivElement | null> {
+  const box = useRef<HTMLDivElement>(null)
+  useHitInSight(box, searched)
+  useSearchKeys(box, searched)
+  return box
+}
+
+/** What the backend finds later may push the row away again: it is followed until the user moves there. */
+function useHitInSight(box: RefObject<HTMLElement | null>, searched: string): void {
+  const isLeftToUser = useRef(true)
+  useLayoutEffect(() => {
+    if (box.current) box.current.scrollTop = 0
+    isLeftToUser.current = !hasSearchTerms(searched)
+  }, [box, searched])
+
+  const follow = useEffectEvent(() => {
+    if (!box.current || isLeftToUser.current) return
+    const [hit] = rowsTitled(searched, rowsOf(box.current))
+    if (hit) scrollBoxTo(box.current, hit)
+  })
+  useLayoutEffect(() => {
+    follow()
+    // Only what has been painted has its true height.
+    if (!isLeftToUser.current) void nextPaint().then(() => follow())
+  })
+
+  useEffect(() => {
+    const tree = box.current
+    const leaveToUser = () => {
+      isLeftToUser.current = true
+    }
+    for (const name of MOVES) tree?.addEventListener(name, leaveToUser, { passive: true })
+    return () => {
+      for (const name of MOVES) tree?.removeEventListener(name, leaveToUser)
+    }
+  }, [box])
+}
+
+function useSearchKeys(box: RefObject<HTMLElement | null>, searched: string): void {
+  /** Until there is a hit: the tree follows the typing with a delay. */
+  const pressed = useRef<{ readonly field: HTMLInputElement; readonly key: string }>(null)
+
+  const goToFirstHit = useEffectEvent(() => {
+    if (!pressed.current || !box.current) return
+    const { field, key } = pressed.current
+    if (document.activeElement !== field) pressed.current = null
+    else if (field.value === searched) {
+      const rows = rowsOf(box.current)
+      const hit = focusFirstOf([...rowsTitled(searched, rows), ...rows])
+      if (hit) pressed.current = null
+      if (key === 'Enter') hit?.click()
+    }
+  })
+  useEffect(() => goToFirstHit())
+
+  useEffect(() => {
+    const region = box.current?.parentElement
+    const handleKey = (event: KeyboardEvent) => {
+      const field = event.target
+      if (!(field instanceof HTMLInputElement) || field.type !== 'search') return
+      pressed.current = null
+      if (!KEYS.includes(event.key) || isComposing(event) || !hasSearchTerms(field.value)) return
+      event.preventDefault()
+      pressed.current = { field, key: event.key }
+      goToFirstHit()
+    }
+    region?.addEventListener('keydown', handleKey)
+    return () => region?.removeEventListener('keydown', handleKey)
+  }, [box])
+}
+
+/** Documents before categories. A row that only opens and closes is no hit. */
+function rowsOf(tree: HTMLElement): readonly HTMLElement[] {
+  return [':not(.is-folder)', '.is-folder'].flatMap((kind) => [
+    ...tree.querySelectorAll<HTMLElement>(
+      `.app-tree-row${kind} > .app-tree-main:not([aria-expanded])`,
+    ),
+  ])
+}
+
+function rowsTitled(text: string, rows: readonly HTMLElement[]): readonly HTMLElement[] {
+  const title = comparable(text)
+  if (title === '') return []
+  return rows.filter(
+    (row) => comparable(row.querySelector('.app-tree-title')?.textContent ?? '') === title,
+  )
+}
+
+function comparable(title: string): string {
+  return searchTerms(title).join(' ')
+}
