@@ -60,6 +60,50 @@ test('an older version is published, and restored only over versions that were l
   })
 })
 
+test('a comparison opens at its first change, and then leaves the scrolling to the user', async ({
+  desktop: { page },
+  user: _,
+}) => {
+  const headersWith = (...changed: number[]) =>
+    Array.from({ length: 200 }, (_, index) => ({
+      keyName: `X-Header-${index}`,
+      valueExample: '',
+      description: changed.includes(index) ? 'changed' : '',
+      sortOrder: index,
+    }))
+  const values = { title: 'Long', headers: headersWith() }
+  const first = await addDocument(page, await personalWorkspace(page), values)
+  const save = (headers: object[], expectedLatestVersionNumber: number) =>
+    call(page, 'PUT', `/api/documents/${first.id}`, {
+      document: { ...first, headers, expectedLatestVersionNumber },
+    })
+  await save(headersWith(150), 1)
+  await save(headersWith(150, 90), 2)
+  const pane = page.locator('.review-comparison-scroll')
+  const topOf = (name: string) =>
+    pane
+      .getByRole('row', { name })
+      .first()
+      .evaluate((row) => row.getBoundingClientRect().top)
+  const expectInSight = (name: string) =>
+    waitFor(async () => {
+      const { y = 0, height = 0 } = (await pane.boundingBox()) ?? {}
+      expect(await topOf(name)).toBeGreaterThan(y)
+      expect(await topOf(name)).toBeLessThan(y + height / 2)
+    })
+
+  await openMenu(page, 'API 문서')
+  await open(page, 'Long')
+  await action(page, '버전 보기').click()
+  await expectInSight('X-Header-90')
+  await press(page, /^v2/)
+  await expectInSight('X-Header-150')
+  await pane.evaluate((box) => box.scrollTo({ top: 0, behavior: 'instant' }))
+  await press(page, '배포 버전 지정', '이 버전으로 배포')
+  await inDialog(page, /^v2 배포 버전/).waitFor()
+  expect(await pane.evaluate((box) => box.scrollTop)).toBe(0)
+})
+
 test('a restored category returns under its parent in the tree, with its old name', async ({
   desktop: { page },
   user: _,

@@ -175,6 +175,7 @@ function ApiDiff({ current, previous, place }: ApiDiffProps) {
   nothingLeft(others)
   const previousHeaders = previous?.documentHeaders ?? previous?.headers
   const counts = (rows: readonly unknown[], previousRows: readonly unknown[] | undefined) => ({
+    isCount: true,
     value: t('{0}개', { 0: rows.length }),
     previousValue: previousRows && t('{0}개', { 0: previousRows.length }),
   })

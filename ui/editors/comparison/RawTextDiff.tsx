@@ -1,5 +1,6 @@
 import { useLayoutEffect, useMemo, useRef } from 'react'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { scrollBoxTo } from '../../core/display/scrollBoxTo.ts'
 import type { DiffKind } from './alignment.ts'
 import { type DiffLine, diffLines } from './lineDiff.ts'
 import { type ComparedText, DiffSection, diffClassName, hasChanged } from './marks.tsx'
@@ -27,8 +28,12 @@ export function LinesDiff({
   }, [value, previousValue])
 
   const box = useRef<HTMLPreElement>(null)
+  // A long body whose change lies below the box would look unchanged.
   // biome-ignore lint/correctness/useExhaustiveDependencies: other lines have another first change
-  useLayoutEffect(() => revealFirstChange(box.current), [runs])
+  useLayoutEffect(() => {
+    const change = box.current?.querySelector('ins, del')
+    if (box.current && change) scrollBoxTo(box.current, change)
+  }, [runs])
 
   return (
     <pre ref={box} className={joinClassNames('app-code review-raw', className)}>
@@ -69,10 +74,4 @@ function toRuns(entries: readonly DiffLine[]): Run[] {
     else runs.push({ id, kind, lines: [line] })
   }
   return runs
-}
-
-/** A long body whose change lies below the box would look unchanged. */
-function revealFirstChange(box: HTMLElement | null): void {
-  const change = box?.querySelector<HTMLElement>('ins, del')
-  if (box && change) box.scrollTop = change.offsetTop - box.clientHeight / 2
 }

@@ -5,6 +5,7 @@ import type { DiffKind } from './alignment.ts'
 import { DIFF_KIND_WORDS, DiffKindChip } from './DiffKindChip.tsx'
 import { DIFF_PLACES, type DiffPlace } from './diffPlaces.ts'
 import { trimmedText } from './rowKinds.ts'
+import { useFirstChange } from './useFirstChange.ts'
 import './marks.css'
 
 export function diffClassName(kind: DiffKind): string | undefined {
@@ -78,11 +79,19 @@ interface DiffValueTileProps extends ComparedText {
   readonly label: string
   /** A row of its own. */
   readonly isWide?: boolean
+  /** The number of rows that are compared further down. */
+  readonly isCount?: boolean
 }
 
-export function DiffValueTile({ label, value, previousValue, isWide }: DiffValueTileProps) {
+export function DiffValueTile({
+  label,
+  value,
+  previousValue,
+  isWide,
+  isCount,
+}: DiffValueTileProps) {
   return (
-    <div className={joinClassNames('review-tile', isWide && 'is-wide')}>
+    <div className={joinClassNames('review-tile', isWide && 'is-wide', isCount && 'is-count')}>
       <span>{label}</span>
       <strong>
         {hasChanged({ value, previousValue }) ? (
@@ -95,9 +104,13 @@ export function DiffValueTile({ label, value, previousValue, isWide }: DiffValue
   )
 }
 
-/** The parts of one comparison, one below the other. */
+/** The parts of one comparison, one below the other. It opens at its first change. */
 export function DiffStack({ children }: { readonly children: ReactNode }) {
-  return <div className="review-stack">{children}</div>
+  return (
+    <div ref={useFirstChange()} className="review-stack">
+      {children}
+    </div>
+  )
 }
 
 export function DiffChips({ children }: { readonly children: ReactNode }) {

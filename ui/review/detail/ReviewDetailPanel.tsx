@@ -38,7 +38,9 @@ export function ReviewDetailPanel({
       {entry ? (
         <div key={entry.key} className={joinClassNames('review-detail-content', motion)}>
           <Heading entry={entry} onBack={onBack} />
-          <div className="review-detail-body">
+          {detail.proposal && <Notes draft={detail.proposal.draft} />}
+          {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard must be able to scroll it */}
+          <div className="review-detail-body" tabIndex={0}>
             {detail.failure && (
               <ErrorPanel
                 message={t(detail.failure)}
@@ -48,7 +50,6 @@ export function ReviewDetailPanel({
             )}
             {detail.proposal ? (
               <>
-                <Notes draft={detail.proposal.draft} />
                 <BaselineState detail={detail} />
                 <ApprovedPreview proposal={detail.proposal} />
               </>
@@ -106,10 +107,11 @@ function Heading({
   )
 }
 
+/** Always in sight: the comparison below opens at its first change, which may be far down. */
 function Notes({ draft }: { readonly draft: Proposal['draft'] }) {
   const t = useTranslator()
   return (
-    <>
+    <div className="review-detail-notes">
       {draft.reviewComment && (
         <dl className="review-detail-note">
           <dt>{t(isGitAutoSyncMerge(draft) ? 'Git 자동 반영 · 커밋 정보' : '요청 메모')}</dt>
@@ -123,7 +125,7 @@ function Notes({ draft }: { readonly draft: Proposal['draft'] }) {
         </dl>
       )}
       <ReplacedSections sections={draft.replacedSections} />
-    </>
+    </div>
   )
 }
 

@@ -47,6 +47,7 @@ export function ApprovedCategoryPreview({ draft, baseline }: ApprovedCategoryPre
             {...valuesOf(({ parentId }) => (parentId === null ? t('최상위') : `#${parentId}`))}
           />
           <DiffValueTile
+            isCount
             label={t('공통 헤더')}
             {...valuesOf(({ headers }) => t('{0}개', { 0: headers.length }))}
           />

@@ -1,0 +1,31 @@
+import { type RefObject, useLayoutEffect, useRef } from 'react'
+import { scrollBoxTo } from '../../core/display/scrollBoxTo.ts'
+
+/** A changed number of rows is told again by the rows themselves. */
+const CHANGE = ':is(.review-diff-added, .review-diff-removed):not(.is-count *)'
+
+/**
+ * For the element that holds a comparison, which opens at its first change. What it is compared with
+ * may come later: whoever has scrolled by then stays where they are.
+ */
+export function useFirstChange(): RefObject<HTMLDivElement | null> {
+  const comparison = useRef<HTMLDivElement>(null)
+  const opening = useRef<{ readonly box: Element; readonly top: number } | 'done'>(null)
+  useLayoutEffect(() => {
+    if (!comparison.current || opening.current === 'done') return
+    const box = opening.current?.box ?? scrollBoxOf(comparison.current)
+    if (!box) return
+    opening.current ??= { box, top: box.scrollTop }
+    const change = comparison.current.querySelector(CHANGE)
+    if (!change) return
+    if (box.scrollTop === opening.current.top) scrollBoxTo(box, change)
+    opening.current = 'done'
+  })
+  return comparison
+}
+
+function scrollBoxOf(element: Element): Element | null {
+  const parent = element.parentElement
+  if (!parent) return null
+  return /auto|scroll/.test(getComputedStyle(parent).overflowY) ? parent : scrollBoxOf(parent)
+}
