@@ -311,7 +311,7 @@ test('an imported list of plain values outlives a new title', async ({
   expect(again).toMatchObject({ skippedDocumentCount: 2, updatedDocumentCount: 0 })
 })
 
-test('lists that cannot be read show their failure and a way to try again', async ({
+test('lists that cannot be read show their failure, until the page is shown again', async ({
   desktop: { page },
   user: _,
 }) => {
@@ -323,7 +323,7 @@ test('lists that cannot be read show their failure and a way to try again', asyn
   await told(page, 'Out of order')
   expect(await page.getByText('카테고리가 없습니다.').count()).toBe(0)
   await page.unroute(lists)
-  await action(page, '다시 시도').click()
+  for (const menu of ['API 테스트', 'API 문서']) await openMenu(page, menu)
   await told(page, '카테고리가 없습니다.')
 })
 

@@ -62,6 +62,11 @@ export function isApiRefusal(error: unknown): boolean {
   return error instanceof ApiError && [401, 403, 404, 410].includes(error.status)
 }
 
+/** The backend gave no answer, or none about what was asked for: the same call may do better later. */
+export function isPassingFailure(error: unknown): boolean {
+  return !(error instanceof ApiError) || error.status === 0 || error.status >= 500
+}
+
 function namedError(name: string, message: string): Error {
   return Object.assign(new Error(message), { name })
 }

@@ -1,5 +1,8 @@
 import { act, cleanup, renderHook } from '@testing-library/react'
+import type { ReactNode } from 'react'
 import { afterEach, expect, it } from 'vitest'
+import { HiddenScreenContext } from '../dialogs/hiddenScreen.ts'
+import { tellBackendSign } from '../events/backendSigns.ts'
 import { ApiError } from '../http/apiError.ts'
 import { useLoaded } from './useLoaded.ts'
 
@@ -15,9 +18,22 @@ function start(options?: { isEmptiedByAnyFailure: boolean }) {
   const loads: Load[] = []
   const load = (signal: AbortSignal) =>
     new Promise<string>((give, fail) => loads.push({ signal, give, fail }))
-  const hook = renderHook((key: string) => useLoaded(key, load, '', options), { initialProps: 'a' })
+  let isHidden = false
+  const wrapper = ({ children }: { readonly children: ReactNode }) => (
+    <HiddenScreenContext value={isHidden}>{children}</HiddenScreenContext>
+  )
+  const hook = renderHook((key: string) => useLoaded(key, load, '', options), {
+    initialProps: 'a',
+    wrapper,
+  })
   const give = (index: number, value: string) => act(async () => loads[index]?.give(value))
-  return { ...hook, loads, give }
+  const fail = (index: number, status: number) =>
+    act(async () => loads[index]?.fail(new ApiError('failed', status, '/api')))
+  const setHidden = (value: boolean) => {
+    isHidden = value
+    hook.rerender('a')
+  }
+  return { ...hook, loads, give, fail, setHidden }
 }
 
 it.each([
@@ -65,4 +81,31 @@ it('lets no load undo a change that it cannot know of', async () => {
   expect(result.current.value).toBe('one two')
   await give(2, 'one two three')
   expect(result.current.value).toBe('one two three')
+})
+
+it('repeats a load that got no answer when the backend is there again, and shows no sign of it', async () => {
+  const { result, loads, give, fail } = start()
+  await fail(0, 0)
+  const { failure } = result.current
+  act(tellBackendSign)
+  act(tellBackendSign)
+  expect(loads).toHaveLength(2)
+  expect(result.current).toMatchObject({ isLoading: false, failure })
+  await give(1, 'shown')
+  expect(result.current).toMatchObject({ value: 'shown', failure: null })
+
+  act(() => result.current.reload())
+  await fail(2, 404)
+  act(tellBackendSign)
+  expect(loads).toHaveLength(3)
+})
+
+it('repeats a failed load of a hidden screen only when that is shown', async () => {
+  const { loads, fail, setHidden } = start()
+  await fail(0, 503)
+  setHidden(true)
+  act(tellBackendSign)
+  expect(loads).toHaveLength(1)
+  setHidden(false)
+  expect(loads).toHaveLength(2)
 })

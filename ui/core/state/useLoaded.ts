@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react'
-import { isApiRefusal } from '../http/apiError.ts'
+import { isApiRefusal, isPassingFailure } from '../http/apiError.ts'
+import { useSecondTry } from './useSecondTry.ts'
 
 export interface Loaded<Value> {
   readonly value: Value
@@ -31,7 +32,8 @@ const NO_OUTCOME: Outcome<never> = { key: null, answer: null, failure: null }
 
 /**
  * What `load` gives for the key, loaded anew with `reload`. A value of another key is never shown;
- * without a key it is `empty`. What is shown outlives a failed reload, unless that was a refusal.
+ * without a key it is `empty`. What is shown outlives a failed reload, unless that was a refusal. A
+ * load that got no answer is repeated without a sign of it.
  */
 export function useLoaded<Value>(
   key: string | null,
@@ -42,12 +44,14 @@ export function useLoaded<Value>(
   const [outcome, setOutcome] = useState<Outcome<Value>>(NO_OUTCOME)
   const [isRunning, setIsRunning] = useState(false)
   const [reloadCount, setReloadCount] = useState(0)
+  const isQuiet = useRef(false)
   const underWay = useRef<AbortController>(null)
   const presentKey = useRef(key)
   const isOwn = key !== null && outcome.key === key
   const runLoad = useEffectEvent((signal: AbortSignal) => {
     // A new key is loading by itself: saying so would draw its screen a second time.
-    if (isOwn) setIsRunning(true)
+    if (isOwn && !isQuiet.current) setIsRunning(true)
+    isQuiet.current = false
     return load(signal)
   })
 
@@ -107,6 +111,11 @@ export function useLoaded<Value>(
   )
 
   const { answer, failure } = isOwn ? outcome : NO_OUTCOME
+  useSecondTry(() => {
+    if (failure === null || !isPassingFailure(failure) || underWay.current) return
+    isQuiet.current = true
+    reload()
+  })
   return {
     value: answer ? answer.value : empty,
     isLoaded: answer !== null,

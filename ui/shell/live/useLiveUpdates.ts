@@ -4,6 +4,7 @@ import type { Notification } from '../../../contract/api/notifications.ts'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
 import type { AppMenuId } from '../../../contract/menus.ts'
 import { desktopBridge } from '../../core/desktop.ts'
+import { tellBackendSign } from '../../core/events/backendSigns.ts'
 import { dispatchWorkspaceResourcesDeleted } from '../../core/events/workspaceEvents.ts'
 import { NEWS_KINDS, type NewsKind, tellWorkspaceNews } from '../../core/events/workspaceNews.ts'
 import { invalidateApiReadCache } from '../../core/http/readCache.ts'
@@ -59,7 +60,7 @@ export function useLiveUpdates({
         tell(kind)
         recount(kind)
       })
-    if (event.name === 'heartbeat') return
+    if (event.name === 'heartbeat') return tellBackendSign()
     if (event.name === 'notifications') {
       onNotificationsArrived(event.data.notifications)
       invalidateApiReadCache()

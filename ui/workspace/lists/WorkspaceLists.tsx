@@ -1,6 +1,7 @@
 import { createContext, type ReactNode, use, useEffect, useMemo, useSyncExternalStore } from 'react'
 import { useWorkspaceDeletions, useWorkspaceNews } from '../../core/events/useWorkspaceNews.ts'
 import { useIsScreenShown, useScreenContext } from '../../core/screens/screenContext.ts'
+import { useSecondTry } from '../../core/state/useSecondTry.ts'
 import { createListsStore, type Lists, type ListsStore } from './listsStore.ts'
 
 const ListsContext = createContext<ListsStore | null>(null)
@@ -12,6 +13,7 @@ export function WorkspaceLists({ children }: { readonly children: ReactNode }) {
   useEffect(() => void store.reload(), [store])
   useWorkspaceNews('workflow', store.reload)
   useWorkspaceDeletions(store.forget)
+  useSecondTry(store.repeatFailed)
   return <ListsContext value={store}>{children}</ListsContext>
 }
 

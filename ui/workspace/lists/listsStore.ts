@@ -6,7 +6,7 @@ import { listDocumentDrafts } from '../../core/api/documentDrafts.ts'
 import { listDocuments } from '../../core/api/documents.ts'
 import { errorText } from '../../core/errorText.ts'
 import type { WorkspaceResourcesDeleted } from '../../core/events/workspaceEvents.ts'
-import { isApiRefusal } from '../../core/http/apiError.ts'
+import { isApiRefusal, isPassingFailure } from '../../core/http/apiError.ts'
 import { buildListIndexes, type ListIndexes } from './listIndexes.ts'
 import { type ListRows, mergeAnswer, NO_ROWS, rowsWhere } from './rows.ts'
 
@@ -23,6 +23,8 @@ export interface ListsStore {
   readonly subscribe: (listener: () => void) => () => void
   /** Ends when the lists are newer than this call, or have a `failure`. */
   readonly reload: () => Promise<void>
+  /** Loads again, without a sign of it, after a load that got no answer. */
+  readonly repeatFailed: () => void
   /** For rows that are known without asking. A load that began before it is repeated. */
   readonly change: (update: (rows: ListRows) => Partial<ListRows>) => void
   /** What was deleted never comes back, whatever an older answer says. */
@@ -36,6 +38,7 @@ export function createListsStore(workspace: ListOwner): ListsStore {
   /** Those who have asked since the running load began: the next one is for them. */
   let waiting: (() => void)[] = []
   let isLoading = false
+  let lacksAnswer = false
   /** Since the running load began. */
   let wasChanged = false
   const listeners = new Set<() => void>()
@@ -62,7 +65,7 @@ export function createListsStore(workspace: ListOwner): ListsStore {
 
   async function load(): Promise<void> {
     isLoading = true
-    if (lists.status === 'failed') publish({ status: 'loading', failure: '' })
+    lacksAnswer = false
     const served: (() => void)[] = []
     do {
       served.push(...waiting)
@@ -76,6 +79,7 @@ export function createListsStore(workspace: ListOwner): ListsStore {
         publish({ ...mergeAnswer(lists, withoutDeleted(answer)), status: 'ready', failure: '' })
       } catch (error) {
         if (wasChanged || waiting.length > 0) continue
+        lacksAnswer = isPassingFailure(error)
         const failure = errorText(error, '문서를 불러오지 못했습니다.')
         const isKept = lists.status === 'ready' && !isApiRefusal(error)
         publish(isKept ? { failure } : { ...NO_ROWS, status: 'failed', failure })
@@ -94,8 +98,12 @@ export function createListsStore(workspace: ListOwner): ListsStore {
     reload: () =>
       new Promise((end) => {
         waiting.push(end)
+        if (lists.status === 'failed') publish({ status: 'loading', failure: '' })
         if (!isLoading) void load()
       }),
+    repeatFailed() {
+      if (lacksAnswer && !isLoading) void load()
+    },
     change(update) {
       wasChanged = true
       publish(withoutDeleted({ ...lists, ...update(lists) }))

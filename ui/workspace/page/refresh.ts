@@ -20,6 +20,11 @@ export function isRefreshDue({ isStale, busy, open }: PageState): boolean {
   return isStale && busy === null && open.kind !== 'loading'
 }
 
+/** The last reading of the open thing failed. */
+export function isUnread({ open, message }: PageState): boolean {
+  return open.kind === 'failed' || message === NOT_CHECKED
+}
+
 /** Reads the open thing again, without a sign unless the answer differs. */
 export async function refresh(page: Page): Promise<void> {
   const turn = holdTurn(page)

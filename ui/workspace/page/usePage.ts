@@ -3,10 +3,11 @@ import { useWorkspaceNews } from '../../core/events/useWorkspaceNews.ts'
 import { PlaceContext } from '../../core/screens/place.tsx'
 import { useIsScreenShown, useScreenContext } from '../../core/screens/screenContext.ts'
 import { useReadableState } from '../../core/state/useReadableState.ts'
+import { useSecondTry } from '../../core/state/useSecondTry.ts'
 import { useListsStore } from '../lists/WorkspaceLists.tsx'
 import { markStale, type Page } from './page.ts'
 import { EMPTY_PAGE, isOpened, type PageState } from './pageState.ts'
-import { isRefreshDue, refresh } from './refresh.ts'
+import { isRefreshDue, isUnread, refresh } from './refresh.ts'
 import { useIsUnsaved } from './useIsUnsaved.ts'
 
 /** The state of one documents page, whose open thing follows what happens in the workspace. */
@@ -23,6 +24,9 @@ export function usePage(
   )
 
   useWorkspaceNews('workflow', () => markStale(page))
+  useSecondTry(() => {
+    if (isUnread(state)) markStale(page)
+  })
   const { open } = state
   const isUnsaved = useIsUnsaved(open)
   // What others saved meanwhile was kept out of the form for the sake of these edits.

@@ -1,6 +1,7 @@
 import { act, cleanup, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
+import { tellBackendSign } from '../../core/events/backendSigns.ts'
 import { heldAnswer, NO_NETWORK, refusal } from '../../core/testing/stubBackend.ts'
 import { aCategoryDetail, aDocumentDetail } from '../../model/testing/details.ts'
 import { aNavigation, rowTitles, searchField, typeSearch } from '../testing/aNavigation.tsx'
@@ -298,6 +299,18 @@ describe('failures', () => {
     press('다시 시도')
     await waitFor(() => expect(rowTitles()).toEqual(['Orders', 'Empty']))
     expect(screen.queryByRole('alert')).toBeNull()
+  })
+
+  it('end by themselves when the backend is there again', async () => {
+    const read = 'GET /api/documents/3'
+    const lost = { [`GET ${SPACE}/documents`]: NO_NETWORK, [read]: refusal(503) }
+    const { backend, open, opened, page } = await aTree(lost)
+    await open({ kind: 'document', id: 3 })
+    expect([page.read().open.kind, rowTitles()]).toEqual(['failed', []])
+    Object.assign(backend.answers, { [`GET ${SPACE}/documents`]: documents, [read]: documents[2] })
+    act(tellBackendSign)
+    await waitFor(() => expect([page.read().open.kind, rowTitles()]).toEqual(['document', CLOSED]))
+    expect(opened()).toEqual({ kind: 'document', id: 3 })
   })
 
   it('of publishing are told in the words of the backend', async () => {
