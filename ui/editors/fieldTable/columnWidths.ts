@@ -12,6 +12,8 @@ const LEAST: Partial<Record<FieldColumn, number>> = {
   name: 110,
   desc: 110,
   type: 62,
+  // Five figures: a number that wraps is another number.
+  length: 52,
   example: 80,
   enumValues: 80,
 }
