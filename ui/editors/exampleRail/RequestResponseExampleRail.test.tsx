@@ -43,14 +43,15 @@ it.each([
   expect([curlText(request), httpText(request)]).toEqual([curl, http])
 })
 
-const FIELDS = '{"amount": 12345678901234567890, "to": {"name": "A & B"}, "tag": ["x", "y"]}'
+const FIELDS =
+  '{"amount": 12345678901234567890, "to": {"name": "A & B"}, "tag": ["x", "y"], "a&b": 1}'
 
 it.each([
   [
     'application/x-www-form-urlencoded; charset=utf-8',
     FIELDS,
-    "--header 'Content-Type: application/x-www-form-urlencoded; charset=utf-8' --data-urlencode 'amount=12345678901234567890' --data-urlencode 'to[name]=A & B' --data-urlencode 'tag=x' --data-urlencode 'tag=y'",
-    'amount=12345678901234567890&to%5Bname%5D=A+%26+B&tag=x&tag=y',
+    "--header 'Content-Type: application/x-www-form-urlencoded; charset=utf-8' --data-urlencode 'amount=12345678901234567890' --data-urlencode 'to[name]=A & B' --data-urlencode 'tag=x' --data-urlencode 'tag=y' --data-urlencode 'a%26b=1'",
+    'amount=12345678901234567890&to%5Bname%5D=A+%26+B&tag=x&tag=y&a%26b=1',
   ],
   [
     'multipart/form-data',

@@ -1,6 +1,7 @@
 import { methodAllowsBody } from '../../core/display/httpMethod.ts'
 import { shellQuote } from '../../core/display/shellQuote.ts'
 import { formBodyOf, isContentType, writeForm } from '../../model/request/formBody.ts'
+import { encodeUrlPart } from '../../model/request/requestUrl.ts'
 
 export interface ExampleRequest {
   readonly method: string
@@ -29,8 +30,16 @@ function curlBody({ method, headers, body }: ExampleRequest) {
   return {
     headers:
       form.kind === 'multipart' ? headers.filter((header) => !isContentType(header)) : headers,
-    data: form.pairs.map(([name, value]) => `${option} ${shellQuote(`${name}=${value}`)}`),
+    data: form.pairs.map(([name, value]) => {
+      const sentName = form.kind === 'multipart' ? name : encodeFormName(name)
+      return `${option} ${shellQuote(`${sentName}=${value}`)}`
+    }),
   }
+}
+
+/** curl encodes only the values. Brackets may stand as they are, and read better. */
+function encodeFormName(name: string): string {
+  return name.replace(/[^\w.[\]-]+/g, encodeUrlPart)
 }
 
 /** The head of the request alone. */
