@@ -4,6 +4,8 @@ import { Badge } from '../../ui/core/components/Badge.tsx'
 import { documentStatusLabel } from '../../ui/core/display/documentLabels.ts'
 import { translate } from '../../ui/core/language/translate.ts'
 import { useAppLanguage } from '../../ui/core/language/useAppLanguage.ts'
+import { nothingLeft } from '../../ui/core/nothingLeft.ts'
+import type { LeadTexts } from '../../ui/editors/reading/readingDocument.ts'
 import { DocumentKindBadge } from '../../ui/editors/strip/DocumentKindBadge.tsx'
 import { Breadcrumb } from '../../ui/editors/strip/DocumentStrip.tsx'
 import './PublicStrip.css'
@@ -18,7 +20,8 @@ interface PublicStripProps {
 export function PublicStrip({ detail, brandName, actions }: PublicStripProps) {
   useAppLanguage()
   const { title, documentType, method, categoryPath, versionNumber } = detail
-  const description = detail.description.trim()
+  const { description, ...others }: LeadTexts = detail
+  nothingLeft(others)
   return (
     <header className="public-share-head">
       <div>
@@ -29,7 +32,7 @@ export function PublicStrip({ detail, brandName, actions }: PublicStripProps) {
           <Badge>{translate('공유 버전 v{0}', { 0: versionNumber })}</Badge>
         </div>
         <h1>{title}</h1>
-        {description && <p className="public-share-description">{description}</p>}
+        {description.trim() && <p className="public-share-description">{description}</p>}
       </div>
       <div className="docs-strip-actions">{actions}</div>
     </header>

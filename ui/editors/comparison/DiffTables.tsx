@@ -1,5 +1,11 @@
 import { type ReactNode, useMemo } from 'react'
-import type { BodyFieldRow, HeaderRow, ParameterRow } from '../../../contract/api/rows.ts'
+import type {
+  BodyFieldRow,
+  BodyFieldRowBody,
+  HeaderRow,
+  ParameterRow,
+  ParameterRowBody,
+} from '../../../contract/api/rows.ts'
 import { EmptyState } from '../../core/components/EmptyState.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { Table } from '../../core/components/Table.tsx'
@@ -63,6 +69,7 @@ export function ParameterRowsDiff({
   useAppLanguage()
   const entries = useMemo(() => diffParameters(previousRows, rows), [previousRows, rows])
   if (entries.length === 0) return null
+  const notes: Notes<ParameterRowBody, ParameterRow> = valueNotes()
   return (
     <DiffSection title={title}>
       <DiffTable<ParameterRow>
@@ -70,7 +77,7 @@ export function ParameterRowsDiff({
         label={title}
         name={{ title: translate('키'), textOf: (row) => row.keyName }}
         columns={valueColumns(place, (row) => row.dataType)}
-        notes={valueNotes()}
+        notes={Object.values(notes)}
       />
     </DiffSection>
   )
@@ -85,6 +92,10 @@ export function BodyFieldRowsDiff({
   useAppLanguage()
   const entries = useMemo(() => diffBodyFields(previousRows, rows), [previousRows, rows])
   if (entries.length === 0) return null
+  const notes: Notes<BodyFieldRowBody, PlacedField> = {
+    ...valueNotes(),
+    length: { title: translate('길이'), textOf: (row) => row.length },
+  }
   return (
     <DiffSection title={title}>
       <DiffTable<PlacedField>
@@ -93,8 +104,7 @@ export function BodyFieldRowsDiff({
         name={{ title: translate('필드::one'), textOf: (row) => row.fieldName }}
         columns={valueColumns(place, (row) => row.type)}
         notes={[
-          ...valueNotes(),
-          { title: translate('길이'), textOf: (row) => row.length },
+          ...Object.values(notes),
           { title: translate('상위 필드'), textOf: (row) => row.parent?.path ?? '' },
         ]}
       />
@@ -132,11 +142,26 @@ function exampleColumn<Row>(width: string, textOf: (row: Row) => string): Column
   return { title: translate('예시 값'), width, isLabelled: true, textOf }
 }
 
-function valueNotes(): Column<ValueRow>[] {
-  return [
-    { title: translate('기본값'), textOf: (row) => row.defaultValue },
-    { title: 'enum', textOf: (row) => row.enumValues },
-  ]
+/** What has a column, or needs none. */
+type Placed =
+  | 'keyName'
+  | 'fieldName'
+  | 'depth'
+  | 'dataType'
+  | 'type'
+  | 'required'
+  | 'exampleValue'
+  | 'description'
+  | 'sortOrder'
+
+/** One for each other member. */
+type Notes<Body, Row> = Readonly<Record<Exclude<keyof Body, Placed>, Column<Row>>>
+
+function valueNotes(): Record<'defaultValue' | 'enumValues', Column<ValueRow>> {
+  return {
+    defaultValue: { title: translate('기본값'), textOf: (row) => row.defaultValue },
+    enumValues: { title: 'enum', textOf: (row) => row.enumValues },
+  }
 }
 
 interface DiffTableProps<Row> {

@@ -1,4 +1,5 @@
 import type { BodyFieldRowBody, ParameterRowBody } from '../../../contract/api/rows.ts'
+import { nothingLeft } from '../../core/nothingLeft.ts'
 import { isParameterType } from '../../model/records.ts'
 import type { FieldEditRow, ParameterEditRow } from '../../model/rows.ts'
 
@@ -12,13 +13,40 @@ export type FieldColumn = keyof FieldValues
 
 export function fieldValuesOf(row: FieldTableRow): FieldValues {
   if ('name' in row) return row
-  const { required, defaultValue, enumValues, description: desc } = row
-  const common = { required, defaultValue, enumValues, desc, length: '' }
-  if ('key' in row) return { ...common, name: row.key, type: row.type, example: row.value }
-  const example = row.exampleValue
-  if ('keyName' in row) {
-    const type = isParameterType(row.dataType) ? row.dataType : 'STRING'
-    return { ...common, name: row.keyName, type, example }
-  }
-  return { ...common, name: row.fieldName, type: row.type, example, length: row.length }
+  if ('key' in row) return valuesOfEdited(row)
+  if ('keyName' in row) return valuesOfStored(row)
+  const { fieldName, type, required, defaultValue, enumValues, length } = row
+  const sameNamed = { type, required, defaultValue, enumValues, length }
+  return { ...sameNamed, name: fieldName, desc: row.description, example: row.exampleValue }
+}
+
+function valuesOfEdited(parameter: Omit<ParameterEditRow, 'id'>): FieldValues {
+  const {
+    key: name,
+    description: desc,
+    type,
+    required,
+    value: example,
+    defaultValue,
+    enumValues,
+    ...others
+  } = parameter
+  nothingLeft(others)
+  return { name, desc, type, required, length: '', example, defaultValue, enumValues }
+}
+
+function valuesOfStored(parameter: Omit<ParameterRowBody, 'sortOrder'>): FieldValues {
+  const {
+    keyName: name,
+    description: desc,
+    dataType,
+    required,
+    exampleValue: example,
+    defaultValue,
+    enumValues,
+    ...others
+  } = parameter
+  nothingLeft(others)
+  const type = isParameterType(dataType) ? dataType : 'STRING'
+  return { name, desc, type, required, length: '', example, defaultValue, enumValues }
 }

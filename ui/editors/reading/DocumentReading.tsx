@@ -1,8 +1,9 @@
 import type { ReactElement, ReactNode } from 'react'
+import { nothingLeft } from '../../core/nothingLeft.ts'
 import { InterfaceReading } from '../interface/InterfaceReading.tsx'
 import { DocumentPane } from '../pane/DocumentPane.tsx'
 import { ApiReading } from './ApiReading.tsx'
-import type { ReadingDocument } from './readingDocument.ts'
+import type { LeadTexts, ReadingDocument } from './readingDocument.ts'
 import { READING_PLACES, type ReadingPlace, type ReadingPlaceName } from './readingPlaces.ts'
 import { TextDocumentBody } from './TextDocumentBody.tsx'
 
@@ -27,6 +28,8 @@ export function DocumentReading({
   ...rest
 }: DocumentReadingProps): ReactElement {
   const place: ReadingPlace = READING_PLACES[placeName]
+  const { description, ...others }: LeadTexts = document
+  nothingLeft(others)
   switch (document.documentType) {
     case 'API':
       return <ApiReading document={document} place={place} {...rest} />
@@ -34,7 +37,8 @@ export function DocumentReading({
       return (
         <DocumentPane strip={rest.strip} width="text">
           <TextDocumentBody
-            document={place.overview === 'strip' ? { ...document, description: '' } : document}
+            description={place.overview === 'strip' ? '' : description}
+            content={document.content}
             emptyText={place.emptyGuide}
           />
         </DocumentPane>
@@ -42,7 +46,7 @@ export function DocumentReading({
     case 'INTERFACE':
       return (
         <DocumentPane strip={rest.strip}>
-          <InterfaceReading content={document.content} description={document.description} />
+          <InterfaceReading content={document.content} description={description} />
         </DocumentPane>
       )
   }

@@ -14,6 +14,7 @@ const chosen = (id: number, sourceVersionId = 1): ReadingSelection => ({
   id,
   sourceVersionId,
 })
+const versionsOf = (publishedDocumentId: number) => ({ publishedDocumentId, versions: [] })
 const titled = (title: string) => ({ ...SAMPLE_DOCUMENTS[0], title })
 const heading = () => screen.queryByRole('heading', { level: 1 })?.textContent
 const alert = () => screen.queryByRole('alert')?.textContent
@@ -110,15 +111,12 @@ it.each([
   expect(seen.reading.comparison?.isLoading).toBe(true)
 
   set(change)
-  await give(1, { publishedDocumentId: 1 })
+  await give(1, versionsOf(1))
   expect([heading(), seen.reading.comparison]).toEqual([undefined, null])
   await give(2, titled('Second'))
   act(() => seen.reading.openComparison())
-  await give(3, { publishedDocumentId: 2 })
-  expect([heading(), seen.reading.comparison?.value]).toEqual([
-    'Second',
-    { publishedDocumentId: 2 },
-  ])
+  await give(3, versionsOf(2))
+  expect([heading(), seen.reading.comparison?.value]).toEqual(['Second', versionsOf(2)])
 })
 
 it('never says of a category that it has no settings before it was read', async () => {

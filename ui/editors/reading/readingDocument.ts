@@ -1,4 +1,4 @@
-import type { DocumentBodyInput } from '../../../contract/api/documents.ts'
+import type { DocumentBodyInput, NO_API } from '../../../contract/api/documents.ts'
 import type { HeaderRowBody } from '../../../contract/api/rows.ts'
 import { buildDocumentBody, type DocumentForm } from '../../model/payload.ts'
 import { type HeaderSource, resolveAppliedHeaders } from '../../model/request/headers.ts'
@@ -11,6 +11,12 @@ export interface ReadingDocument extends DocumentBodyInput {
   /** All that a request is sent with. */
   readonly headers: readonly ReadingHeader[]
 }
+
+/** What documents of every type say above their content; some places show it in the strip. */
+export type LeadTexts = Omit<
+  DocumentBodyInput,
+  keyof typeof NO_API | 'title' | 'documentType' | 'content'
+>
 
 export interface ReadingHeader extends HeaderRowBody {
   /** Only where the reader may know. */

@@ -67,14 +67,21 @@ function drawParameters(
   drawTable(
     report,
     columns(['이름', 0.22], ['타입', 0.13], ['필수', 0.1], ['예시/기본/Enum', 0.25], ['설명', 0.3]),
-    rows.map((row) => [
-      row.keyName,
-      row.dataType,
-      requiredLabel(row.required),
-      exampleCell({ ...row, length: '' }),
-      displayValue(row.description),
-    ]),
+    rows.map(parameterCells),
   )
+}
+
+function parameterCells(row: Omit<ParameterRow, 'id' | 'location' | 'sortOrder'>): string[] {
+  const { keyName, dataType, required, description, ...details } = row
+  const { exampleValue, defaultValue, enumValues, ...others } = details
+  nothingLeft(others)
+  return [
+    keyName,
+    dataType,
+    requiredLabel(required),
+    exampleCell({ exampleValue, defaultValue, enumValues, length: '' }),
+    displayValue(description),
+  ]
 }
 
 function drawHeaders(report: PdfReportRenderer, rows: readonly HeaderRow[]): void {
