@@ -16,7 +16,7 @@ const settle = (
     startMenu,
     workspace,
     visibleMenus: listVisibleMenus(workspace, null).map(({ id }) => id),
-    isTopPageUnsaved: false,
+    unsavedMenus: [],
     isSignedIn,
     isDemoUser,
   })

@@ -10,7 +10,8 @@ interface MenuFacts {
   readonly startMenu: AppMenuId | null
   readonly workspace: Workspace | null
   readonly visibleMenus: readonly AppMenuId[]
-  readonly isTopPageUnsaved: boolean
+  /** The menus whose screen holds text that a lost role must not take with it. */
+  readonly unsavedMenus: readonly AppMenuId[]
   readonly isSignedIn: boolean
   readonly isDemoUser: boolean
 }
@@ -30,8 +31,8 @@ export function applyMenuRules(facts: MenuFacts): Menus {
   const isTeamMenu = facts.activeMenu === 'drafts' || facts.activeMenu === 'review-center'
   let activeMenu = isTeamMenu && workspace?.scope !== 'TEAM' ? 'docs' : facts.activeMenu
   const isAwaited = isDemoUser && activeMenu === startMenu
-  // Who loses the right to drafts while typing keeps the text in sight.
-  const isHeld = activeMenu === 'drafts' && facts.isTopPageUnsaved
+  // Who loses the right to a menu while typing keeps the text in sight.
+  const isHeld = facts.unsavedMenus.includes(activeMenu)
   if (!visibleMenus.includes(activeMenu) && !isAwaited && !isHeld) activeMenu = 'dashboard'
   if (!isSignedIn) return { activeMenu, startMenu }
   if (!isDemoUser) return { activeMenu, startMenu: null }

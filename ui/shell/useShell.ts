@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useState } from 'react'
 import type { WorkspaceCreateBody } from '../../contract/api/workspaces.ts'
 import { desktopBridge } from '../core/desktop.ts'
+import { useHasUnsavedOnScreen } from '../core/dialogs/unsavedWork.ts'
 import { tellWorkspaceNews } from '../core/events/workspaceNews.ts'
 import { replaceLocation } from '../core/routes/history.ts'
 import { useRouteState } from '../core/routes/useRouteState.ts'
@@ -55,12 +56,13 @@ export function useShell() {
     isDesktopApp: isDesktop,
     onAuthenticated: () => {
       // Unsaved work that outlived the session is what the user comes back to.
-      if (!hasUnsavedPage(ownedPlaces.read().value)) menus.showStartMenu()
+      if (!isAnythingUnsaved()) menus.showStartMenu()
     },
     shouldSkipExternalSessionRefresh: tools.hasJustClosed,
   })
   const { value: placesNow } = ownedPlaces.value
-  const user = useFrameUser(session.currentUser, hasUnsavedPage(placesNow))
+  const isScreenUnsaved = useHasUnsavedOnScreen()
+  const user = useFrameUser(session.currentUser, isScreenUnsaved || hasUnsavedPage(placesNow))
   const userId = user?.id ?? null
   // biome-ignore lint/correctness/useExhaustiveDependencies: nobody finds a dialog that another user left open
   useEffect(() => setOpenDialog(null), [userId])
@@ -70,7 +72,10 @@ export function useShell() {
   const { activeMenu, visibleMenus } = menus.settle({
     user,
     workspace: activeWorkspace,
-    isTopPageUnsaved: pageAt(placesNow, placesNow.topPage)?.isUnsaved === true,
+    unsavedMenus: [
+      ...(pageAt(placesNow, placesNow.topPage)?.isUnsaved ? (['drafts'] as const) : []),
+      ...(isScreenUnsaved ? (['review-center'] as const) : []),
+    ],
   })
   const places = usePlaces({
     state: ownedPlaces,
@@ -204,6 +209,8 @@ export function useShell() {
       workspaces.beginWithDefault()
       await session.signOut()
       ownedPlaces.update(() => NO_OWNED_PLACES)
+      // The open screen goes, too, with what the user has just given up.
+      showMenu('dashboard')
       if (!isDemoUser) return
       replaceLocation('/')
       window.scrollTo(0, 0)

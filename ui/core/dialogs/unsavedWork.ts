@@ -1,4 +1,4 @@
-import { useLayoutEffect } from 'react'
+import { useLayoutEffect, useSyncExternalStore } from 'react'
 import { translate } from '../language/translate.ts'
 import { confirmAction } from './decisionQueue.ts'
 
@@ -13,17 +13,18 @@ export async function mayLeaveUnsavedWork(
   )
 }
 
+const listeners = new Set<() => void>()
 let unsavedOnScreen = 0
 
 /** For changes that go with their screen: the frame asks before it shows another, the window before it closes. */
 export function useUnsavedOnScreen(isUnsaved: boolean): void {
   useLayoutEffect(() => {
     if (!isUnsaved) return
-    unsavedOnScreen += 1
+    count(1)
     const hold = (event: BeforeUnloadEvent) => event.preventDefault()
     window.addEventListener('beforeunload', hold)
     return () => {
-      unsavedOnScreen -= 1
+      count(-1)
       window.removeEventListener('beforeunload', hold)
     }
   }, [isUnsaved])
@@ -32,4 +33,18 @@ export function useUnsavedOnScreen(isUnsaved: boolean): void {
 /** Whether another menu would drop something. */
 export function hasUnsavedOnScreen(): boolean {
   return unsavedOnScreen > 0
+}
+
+export function useHasUnsavedOnScreen(): boolean {
+  return useSyncExternalStore(subscribe, hasUnsavedOnScreen)
+}
+
+function subscribe(listener: () => void): () => void {
+  listeners.add(listener)
+  return () => listeners.delete(listener)
+}
+
+function count(change: 1 | -1): void {
+  unsavedOnScreen += change
+  for (const listener of [...listeners]) listener()
 }

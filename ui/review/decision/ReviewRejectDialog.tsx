@@ -3,6 +3,7 @@ import { Banner } from '../../core/components/Banner.tsx'
 import { MemoField } from '../../core/components/MemoField.tsx'
 import { Dialog } from '../../core/dialogs/Dialog.tsx'
 import { FormActions } from '../../core/dialogs/FormActions.tsx'
+import { useUnsavedOnScreen } from '../../core/dialogs/unsavedWork.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { Message } from '../../core/message.ts'
 import type { ReviewQueueEntry } from '../entries.ts'
@@ -28,6 +29,7 @@ export function ReviewRejectDialog({
   const [reason, setReason] = useState('')
   const [isReasonMissing, setReasonMissing] = useState(false)
   const [failure, setFailure] = useState('')
+  useUnsavedOnScreen(reason.trim() !== '')
 
   const submit = async () => {
     if (reason.trim() === '') return setReasonMissing(true)

@@ -1,3 +1,4 @@
+import type { AppMenuId } from '../../../contract/menus.ts'
 import { Banner } from '../../core/components/Banner.tsx'
 import { Button } from '../../core/components/Button.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
@@ -31,10 +32,12 @@ export function TakenAwayNotice({ shell }: { readonly shell: Shell }) {
   )
 }
 
-function reasonOf({ workspaces, places }: Shell): keyof typeof NOTICES | null {
+function reasonOf({ workspaces, places, activeMenu }: Shell): keyof typeof NOTICES | null {
   if (workspaces.isActiveLost) return 'workspace'
   const { pageOnScreen, shown } = places
   if (pageOnScreen?.loss) return pageOnScreen.loss
-  const isMenuLost = shown !== null && !isMenuVisible(shown.menu, workspaces.activeWorkspace)
-  return pageOnScreen?.isUnsaved && isMenuLost ? 'role' : null
+  const workspace = workspaces.activeWorkspace
+  const isLost = (menu: AppMenuId) => workspace !== null && !isMenuVisible(menu, workspace)
+  if (!pageOnScreen) return isLost(activeMenu) ? 'refused' : null
+  return pageOnScreen.isUnsaved && shown && isLost(shown.menu) ? 'role' : null
 }

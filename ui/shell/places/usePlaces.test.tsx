@@ -27,7 +27,8 @@ function start(first = aWorkspace(1)) {
       const [menu, showMenu] = useState<AppMenuId>('dashboard')
       const state = useReadableState(NO_OWNED_PLACES)
       const { pages, topPage } = state.value.value
-      const isHeld = pages.some(({ id, isUnsaved }) => id === topPage && isUnsaved)
+      const isHeld =
+        menu === 'drafts' && pages.some(({ id, isUnsaved }) => id === topPage && isUnsaved)
       // As `applyMenuRules` has it.
       const activeMenu = isMenuVisible(menu, workspace) || isHeld ? menu : 'dashboard'
       const places = usePlaces({ state, userId: 1, workspace, activeMenu, showMenu })

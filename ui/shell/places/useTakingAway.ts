@@ -37,6 +37,8 @@ interface TakingAwayOptions {
  */
 export function useTakingAway(options: TakingAwayOptions) {
   const { workspace, activeMenu, pages, read, change, show, goTo } = options
+  /** The role has lost the open menu, which stays for the text in it and says so itself. */
+  const isHeld = !isMenuVisible(activeMenu, workspace)
 
   /** `menu` is the one that was open when it happened. */
   const take = (taking: Omit<Taking, 'isOwn'>, menu = activeMenu) => {
@@ -44,7 +46,7 @@ export function useTakingAway(options: TakingAwayOptions) {
     const target = shownOnScreen(read(), menu)
     const isOwn = target !== null && isOwnDeletion(target.targetKey)
     change((places) => takeAway(places, { ...taking, isOwn }, place))
-    if (!target || shownOnScreen(read(), menu)) return
+    if (!target || (isHeld && menu === activeMenu) || shownOnScreen(read(), menu)) return
     if (isDocsMenu(menu) || !isMenuVisible(menu, workspace)) openNext()
     if (!isOwn) void showAlert(targetLossAlert(target, taking.why))
   }
@@ -66,15 +68,21 @@ export function useTakingAway(options: TakingAwayOptions) {
     return () => window.removeEventListener(WORKSPACE_RESOURCES_DELETED_EVENT, onDeleted)
   }, [])
 
-  const before = useRef({ workspaceId: workspace?.id, menu: activeMenu })
+  const before = useRef({ workspaceId: workspace?.id, menu: activeMenu, wasHeld: false })
   const followRole = useEffectEvent(() => {
-    const { workspaceId, menu } = before.current
-    before.current = { workspaceId: workspace?.id, menu: activeMenu }
+    const { workspaceId, wasHeld } = before.current
+    // Whoever has left a held screen knows why.
+    const menu = wasHeld ? activeMenu : before.current.menu
+    before.current = {
+      workspaceId: workspace?.id,
+      menu: activeMenu,
+      wasHeld: isHeld && !isDocsMenu(activeMenu),
+    }
     if (!workspace || workspace.id !== workspaceId) return
     const isEmptyScreen = !shownOnScreen(read(), menu)
     const ids = idsLostWithRole(read(), workspace)
     if (ids.length > 0) take({ ids, why: 'role' }, menu)
-    if (!isEmptyScreen || isMenuVisible(menu, workspace)) return
+    if (!isEmptyScreen || menu === activeMenu || isMenuVisible(menu, workspace)) return
     openNext()
     void showAlert(menuLossAlert(menu))
   })

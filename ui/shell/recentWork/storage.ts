@@ -1,9 +1,7 @@
-import type { CurrentUser } from '../../../contract/api/account.ts'
 import { APP_MENU_IDS, type AppMenuId } from '../../../contract/menus.ts'
 import { isPlainRecord } from '../../core/isPlainRecord.ts'
 import { RECENT_WORK_KINDS, type RecentWorkKind } from '../../core/screens/recentWork.ts'
 import { readStoredJson, writeStoredJson } from '../../core/storage.ts'
-import { readActiveWorkspaceId } from '../workspaces/workspaceMemory.ts'
 import { pruneRecentWork, type RecentWorkItem } from './items.ts'
 
 /** As it lies in the browser's storage. */
@@ -20,13 +18,6 @@ export function loadRecentWork(userId: number, workspaceId: number): readonly Re
       .filter((item) => item.workspaceId === workspaceId)
       .map(({ workspaceId: _, ...item }) => item),
   )
-}
-
-/** Whether the workspace that was open last has tabs; known before the backend has answered. */
-export function expectsRecentWork(user: CurrentUser | null): boolean {
-  if (!user) return false
-  const workspaceId = readActiveWorkspaceId(user.id)
-  return workspaceId !== null && loadRecentWork(user.id, workspaceId).length > 0
 }
 
 export function saveRecentWork(

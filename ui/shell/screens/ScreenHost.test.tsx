@@ -2,6 +2,8 @@ import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-libra
 import { useEffect, useState } from 'react'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { AppMenuId } from '../../../contract/menus.ts'
+import { getCurrentDecision, resolveDecision } from '../../core/dialogs/decisionQueue.ts'
+import { useUnsavedOnScreen } from '../../core/dialogs/unsavedWork.ts'
 import { useWorkspaceNews } from '../../core/events/useWorkspaceNews.ts'
 import {
   dispatchWorkspaceDocumentsUpdated,
@@ -13,11 +15,12 @@ import { announceScreen, type Screen } from '../../core/screens/announceScreen.t
 import type { EndpointTestSeed } from '../../core/screens/endpointTestSeed.ts'
 import { useScreenContext } from '../../core/screens/screenContext.ts'
 import { useReopening } from '../../core/screens/useReopening.ts'
-import { setStoredCurrentUser } from '../../core/session/storedUser.ts'
+import { dispatchAuthStateChanged, setStoredCurrentUser } from '../../core/session/storedUser.ts'
 import { aUser, aWorkspace } from '../../core/testing/records.ts'
 import { refusal, type StubbedBackend, stubBackend } from '../../core/testing/stubBackend.ts'
 import { aDocumentDetail } from '../../model/testing/details.ts'
 import * as docsPage from '../../workspace/DocsWorkspacePage.tsx'
+import { TakenAwayNotice } from '../places/TakenAwayNotice.tsx'
 import { type Shell, useShell } from '../useShell.ts'
 import { ScreenHost } from './ScreenHost.tsx'
 import { SCREENS, type ScreensByMenu } from './screens.ts'
@@ -54,7 +57,12 @@ afterEach(() => {
 
 function Window({ screens }: { readonly screens: ScreensByMenu }) {
   shell = useShell()
-  return <ScreenHost shell={shell} screens={screens} />
+  return (
+    <>
+      <TakenAwayNotice shell={shell} />
+      <ScreenHost shell={shell} screens={screens} />
+    </>
+  )
 }
 
 async function start(others: Partial<ScreensByMenu> = {}) {
@@ -161,6 +169,59 @@ describe('a screen that is only announced', () => {
   })
 })
 
+const viewer = (id: number) =>
+  aWorkspace(id, {
+    currentUserRole: 'VIEWER',
+    canAccessDrafts: false,
+    canAccessReviewCenter: false,
+  })
+
+function Reason() {
+  const [text, setText] = useState('')
+  useUnsavedOnScreen(text !== '')
+  return <input aria-label="Reason" value={text} onChange={(e) => setText(e.target.value)} />
+}
+
+describe('half-typed text of a screen', () => {
+  const reason = () => screen.queryByLabelText<HTMLInputElement>('Reason')
+  const type = (value: string) =>
+    fireEvent.change(screen.getByLabelText('Reason'), { target: { value } })
+
+  beforeEach(async () => {
+    await start({
+      'review-center': announceScreen({
+        load: async () => Reason,
+        identityKey: 'owner',
+        whileHidden: 'unmounted',
+        inputs: () => ({}),
+      }),
+    })
+    await go('review-center')
+    await screen.findByLabelText('Reason')
+    type('typed')
+  })
+
+  it('stays under a notice when the role loses the menu, and then lets it go without a word', async () => {
+    backend.answers['GET /api/workspaces'] = [viewer(1)]
+    await act(() => shell.workspaces.recheck())
+    expect(reason()?.value).toBe('typed')
+    expect(screen.getByText(/복사해 두세요/)).toBeTruthy()
+    type('')
+    expect([reason(), shell.activeMenu, getCurrentDecision()]).toEqual([null, 'dashboard', null])
+  })
+
+  it('outlives the session, but not signing out', async () => {
+    act(() => dispatchAuthStateChanged(null))
+    expect([shell.session.currentUser, reason()?.value]).toEqual([null, 'typed'])
+    act(() => dispatchAuthStateChanged(aUser()))
+    expect(reason()?.value).toBe('typed')
+
+    act(() => void shell.signOut())
+    await act(async () => resolveDecision(getCurrentDecision()?.id ?? 0, true))
+    await waitFor(() => expect([shell.user, reason()]).toEqual([null, null]))
+  })
+})
+
 const unsavedEffect = vi.fn()
 
 function ReportingPage({ onUnsavedChange }: docsPage.DocsWorkspacePageProps) {
@@ -198,6 +259,18 @@ describe('the documents pages', () => {
     await go('dashboard')
     await go('docs')
     expect(unsavedEffect).toHaveBeenCalledOnce()
+  })
+
+  it('are given up for another workspace without news of lost rights', async () => {
+    backend.answers['GET /api/workspaces'] = [aWorkspace(1), viewer(2)]
+    vi.spyOn(docsPage, 'DocsWorkspacePage').mockImplementation(ReportingPage)
+    await start()
+    await go('drafts')
+    await waitFor(() => expect(shell.places.pages).toMatchObject([{ isUnsaved: true }]))
+    act(() => void shell.selectWorkspace(2))
+    await act(async () => resolveDecision(getCurrentDecision()?.id ?? 0, true))
+    expect(shell.workspaces.activeWorkspace?.id).toBe(2)
+    expect([getCurrentDecision()?.message, shell.activeMenu]).toEqual([undefined, 'dashboard'])
   })
 
   it('lose what was deleted at once, also while hidden', async () => {

@@ -30,8 +30,10 @@ function Screens({ shell, screens, user }: ScreenHostProps & { readonly user: Cu
   })
   const frame = offerOf(shell)
   const owner = `${user.id}:${workspace?.id}`
-  const allowedMenus = APP_MENU_IDS.filter((menu) => isMenuVisible(menu, workspace))
-  const allowedScreens = new Set(allowedMenus.map((menu) => screens[menu]))
+  // The open menu is also there when the role has lost it, and it is held for the text in it.
+  const isThere = (menu: AppMenuId) =>
+    isMenuVisible(menu, workspace) || (workspace !== null && menu === shell.activeMenu)
+  const allowedScreens = new Set(APP_MENU_IDS.filter(isThere).map((menu) => screens[menu]))
   return (
     <ScreenContext value={context}>
       {[...allowedScreens].map((screen) => {
