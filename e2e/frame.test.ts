@@ -77,6 +77,17 @@ test('the keyboard signs in and reaches a screen in three presses', async ({ des
   await hasFocus(firstControl)
 })
 
+test('a refused sign-in moves nothing above its message', async ({ desktop: { page }, user }) => {
+  await page.getByRole('button', { name: '로그아웃' }).click()
+  const email = page.getByLabel('이메일', { exact: true })
+  await email.fill(user.username)
+  const place = await email.boundingBox()
+  await page.getByLabel('비밀번호', { exact: true }).fill('wrong')
+  await press(page, 'Enter')
+  await page.getByRole('alert').waitFor()
+  expect(await email.boundingBox()).toEqual(place)
+})
+
 test('tabs, menu and workspaces are one stop each, walked by keys', async ({ desktop, user }) => {
   const { page } = desktop
   await openTeam(page, user)

@@ -1,4 +1,6 @@
+import { useState } from 'react'
 import { Banner } from '../../core/components/Banner.tsx'
+import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { Problem } from './problem.ts'
@@ -6,19 +8,28 @@ import type { Problem } from './problem.ts'
 export function AuthMessages({
   notice = '',
   problem,
-  keepsRoom = false,
+  isBusy,
 }: {
   readonly notice?: string
   readonly problem: Problem | null
-  /** The button below stays under the pointer when a problem appears. */
-  readonly keepsRoom?: boolean
+  /** The next try has begun: the button below would jump up now, and down again with its answer. */
+  readonly isBusy: boolean
 }) {
   useAppLanguage()
-  const panel = problem && <Banner tone="danger">{translate(problem.text)}</Banner>
+  const [last, setLast] = useState({ notice, problem, unfolds: false })
+  const isOutdated = isBusy && !notice && !problem
+  if (!isOutdated && (last.notice !== notice || last.problem !== problem)) {
+    setLast({ notice, problem, unfolds: !last.notice && !last.problem })
+  }
+  const className = joinClassNames(isOutdated && 'is-outdated', last.unfolds && 'is-unfolding')
   return (
     <>
-      {notice && <Banner>{translate(notice)}</Banner>}
-      {keepsRoom ? <div className="auth-problem-room">{panel}</div> : panel}
+      {last.notice && <Banner className={className}>{translate(last.notice)}</Banner>}
+      {last.problem && (
+        <Banner tone="danger" className={className}>
+          {translate(last.problem.text)}
+        </Banner>
+      )}
     </>
   )
 }

@@ -85,7 +85,7 @@ export function AuthScreen(props: AuthScreenProps) {
   }
   const messages = { isSubmitting, problem: ownProblem ?? refusal, notice }
   return (
-    <CardPage isDesktopMacWindow={props.isDesktopMacWindow} isAlwaysLight>
+    <CardPage isDesktopMacWindow={props.isDesktopMacWindow} isAlwaysLight content={mode}>
       <div className="auth-language">
         <AppLanguageSwitch compact />
       </div>

@@ -59,7 +59,7 @@ export function LoginForm({
         value={values.password}
         onChange={(password) => onChange({ ...values, password })}
       />
-      <AuthMessages notice={notice} problem={problem} />
+      <AuthMessages notice={notice} problem={problem} isBusy={isSubmitting} />
       <Button
         kind="primary"
         size="lg"

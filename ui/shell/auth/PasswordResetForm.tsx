@@ -41,7 +41,8 @@ export function PasswordResetForm({
   onSubmit,
 }: PasswordResetFormProps) {
   useAppLanguage()
-  const isBusy = isSubmitting || code.isSending || isVerifying || isVerified
+  const isWaiting = isSubmitting || code.isSending || isVerifying
+  const isBusy = isWaiting || isVerified
   return (
     <AuthForm problem={problem} onSubmit={onSubmit}>
       <TextField
@@ -100,7 +101,7 @@ export function PasswordResetForm({
           />
         </>
       )}
-      <AuthMessages notice={notice} problem={problem} keepsRoom />
+      <AuthMessages notice={notice} problem={problem} isBusy={isWaiting} />
       <Button
         kind="primary"
         size="lg"

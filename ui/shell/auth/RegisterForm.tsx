@@ -69,7 +69,7 @@ export function RegisterForm({
         onClick={onSendCode}
       />
       <StatusLine>{code.status}</StatusLine>
-      <AuthMessages problem={codeProblem} />
+      <AuthMessages problem={codeProblem} isBusy={code.isSending} />
       <CodeField
         hint={translate('이메일 입력 후 인증 코드를 받아 10분 안에 입력해 주세요.')}
         isInvalid={problem?.field === 'code'}
@@ -101,7 +101,7 @@ export function RegisterForm({
         onChange={(personalWorkspaceName) => change({ personalWorkspaceName })}
       />
       <ConsentChoices consent={values} invalidField={problem?.field} onChange={change} />
-      <AuthMessages problem={problem} keepsRoom />
+      <AuthMessages problem={problem} isBusy={isSubmitting} />
       <Button
         kind="primary"
         size="lg"
