@@ -1,4 +1,4 @@
-import { GitPullRequest } from 'lucide-react'
+import { GitPullRequestArrow } from 'lucide-react'
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { EmptyState } from '../core/components/EmptyState.tsx'
 import { StatusLine } from '../core/components/StatusLine.tsx'
@@ -23,7 +23,10 @@ export function ReviewCenterPage(inputs: ReviewCenterInputs) {
   if (workspace.scope === 'TEAM') return <TeamReviews {...inputs} />
   return (
     <div className="review-center">
-      <EmptyState icon={GitPullRequest} title={t('변경 검토는 팀 워크스페이스에서만 사용합니다.')}>
+      <EmptyState
+        icon={GitPullRequestArrow}
+        title={t('변경 검토는 팀 워크스페이스에서만 사용합니다.')}
+      >
         {t('개인 워크스페이스 문서는 저장 즉시 문서함에 반영되므로 별도 승인 단계가 없습니다.')}
       </EmptyState>
     </div>

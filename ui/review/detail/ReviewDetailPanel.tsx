@@ -1,4 +1,4 @@
-import { ArrowLeft, GitPullRequest } from 'lucide-react'
+import { ArrowLeft, GitPullRequestArrow } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Badge } from '../../core/components/Badge.tsx'
 import { Button } from '../../core/components/Button.tsx'
@@ -67,7 +67,7 @@ export function ReviewDetailPanel({
         />
       ) : (
         <EmptyState
-          icon={GitPullRequest}
+          icon={GitPullRequestArrow}
           title={t(isLoading ? '검토 요청을 불러오고 있습니다' : '검토할 요청을 선택하세요')}
         >
           {t('요청을 선택하면 변경 내용과 승인·반려 기능이 표시됩니다.')}

@@ -1,4 +1,4 @@
-import { FileText, Folder, type LucideIcon, Pin, PinOff, X } from 'lucide-react'
+import { FileText, Folder, Pin, PinOff, X } from 'lucide-react'
 import { useLayoutEffect, useRef } from 'react'
 import { IconButton } from '../../core/components/IconButton.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
@@ -9,7 +9,7 @@ import { MAIN_MENU_ITEMS } from '../../core/menus/mainMenu.ts'
 import type { RecentWorkKind } from '../../core/screens/recentWork.ts'
 import { focusContent } from '../frame/focusRegion.ts'
 import type { usePlaces } from '../places/usePlaces.ts'
-import { type RecentWorkItem, recentWorkId } from './items.ts'
+import { recentWorkId } from './items.ts'
 import './RecentWorkBar.css'
 
 type Tab = ReturnType<typeof usePlaces>['tabs'][number]
@@ -17,6 +17,12 @@ type Places = Pick<
   ReturnType<typeof usePlaces>,
   'tabs' | 'shown' | 'openTab' | 'closeTab' | 'togglePin'
 >
+
+const CATEGORY_KINDS: ReadonlySet<RecentWorkKind> = new Set([
+  'category',
+  'published-category',
+  'received-category',
+])
 
 /** The targets the user last worked on, as tabs under the header. Their row is always there. */
 export function RecentWorkBar({ places }: { readonly places: Places }) {
@@ -55,7 +61,8 @@ function RecentWorkTab({
   readonly places: Places
 }) {
   useAppLanguage()
-  const menuLabel = menuOf(item)?.label ?? item.menu
+  const menu = MAIN_MENU_ITEMS.find(({ id }) => id === item.menu)
+  const menuLabel = menu?.label ?? item.menu
   const name = `${menuLabel} - ${item.label}`
   const detail = item.detail ? translate(item.detail) : ''
   const tooltip = [
@@ -63,7 +70,7 @@ function RecentWorkTab({
     detail !== menuLabel && detail,
     !item.isAvailable && translate('이 작업에 더 이상 접근할 수 없습니다.'),
   ]
-  const Icon = iconOf(item)
+  const Icon = CATEGORY_KINDS.has(item.kind) ? Folder : (menu?.icon ?? FileText)
   const tab = useFocusHandedOn()
   return (
     <li
@@ -129,29 +136,4 @@ function useFocusHandedOn() {
     }
   }, [])
   return ref
-}
-
-function menuOf({ menu }: Pick<RecentWorkItem, 'menu'>) {
-  return MAIN_MENU_ITEMS.find(({ id }) => id === menu)
-}
-
-function iconOf({ kind }: { readonly kind: RecentWorkKind }): LucideIcon {
-  switch (kind) {
-    case 'category':
-    case 'published-category':
-    case 'received-category':
-      return Folder
-    case 'document-draft':
-    case 'category-draft':
-    case 'review-draft':
-      return menuOf({ menu: 'review-center' })?.icon ?? FileText
-    case 'published-document':
-      return menuOf({ menu: 'shared' })?.icon ?? FileText
-    case 'received-document':
-      return menuOf({ menu: 'received-shared' })?.icon ?? FileText
-    case 'endpoint-request':
-      return menuOf({ menu: 'endpoint-test' })?.icon ?? FileText
-    case 'document':
-      return menuOf({ menu: 'docs' })?.icon ?? FileText
-  }
 }

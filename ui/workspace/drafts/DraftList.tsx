@@ -1,4 +1,4 @@
-import { FileText } from 'lucide-react'
+import { FilePenLine } from 'lucide-react'
 import { useEffect, useEffectEvent, useMemo, useRef } from 'react'
 import { SelectField } from '../../core/components/SelectField.tsx'
 import { Skeleton } from '../../core/components/Skeleton.tsx'
@@ -80,7 +80,7 @@ export function DraftList(props: DraftListProps) {
     <NavigationPane
       title={translate('변경안')}
       aria-label={translate('변경안 목록')}
-      icon={FileText}
+      icon={FilePenLine}
       searched={search.query}
       search={
         <TreeSearchBox

@@ -7,6 +7,7 @@ import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { FilterChips } from '../../core/components/SegmentedControl.tsx'
 import { Spinner } from '../../core/components/Spinner.tsx'
 import { MethodBadge } from '../../core/display/MethodBadge.tsx'
+import { scrollStop } from '../../core/keyboard/scrollStop.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { ImportSourceKind } from '../../model/interchange/importSource.ts'
@@ -93,7 +94,7 @@ function PreviewContent({
         value={filter}
         onChange={setFilter}
       />
-      <div className="docs-import-results">
+      <div ref={scrollStop} className="docs-import-results">
         <div className="docs-import-summary">
           <strong>{preview.documentTitle}</strong>
           {preview.serverUrl && (

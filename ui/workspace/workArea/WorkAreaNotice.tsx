@@ -1,4 +1,4 @@
-import { CircleAlert, FilePen, FileText, FolderOpen } from 'lucide-react'
+import { CircleAlert, FilePenLine, FileText, FolderOpen } from 'lucide-react'
 import type { ReactNode } from 'react'
 import type { Id } from '../../../contract/api/common.ts'
 import { Button } from '../../core/components/Button.tsx'
@@ -106,7 +106,7 @@ function NoSelectionState(props: WorkAreaNoticeProps & { readonly categoryId: Id
   return (
     <Centred>
       {mode === 'drafts' ? (
-        <EmptyState icon={FilePen} title={t('선택된 수정본이 없습니다.')} action={action}>
+        <EmptyState icon={FilePenLine} title={t('선택된 수정본이 없습니다.')} action={action}>
           {t(
             '왼쪽 변경안 목록에서 문서나 카테고리 수정본을 선택하거나, API 문서/카테고리 작업공간에서 수정 시작을 눌러보세요.',
           )}
