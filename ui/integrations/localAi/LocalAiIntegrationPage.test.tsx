@@ -112,7 +112,9 @@ test('a cancel keeps the folder, and a refused creation keeps the preview', asyn
 
   host.runLocalAiTask.mockResolvedValue(RESULT)
   await press(ANALYZE)
-  await screen.findByText('미분류')
+  const found = await screen.findByText('미분류')
+  const request = screen.getByText(/아래 카테고리와 API 문서를 확인/)
+  expect(request.compareDocumentPosition(found)).toBe(Node.DOCUMENT_POSITION_FOLLOWING)
   await press(CREATE)
   await screen.findByText('지금은 안 됩니다.')
   backend.answers[`${IMPORTS}/commit`] = { createdDraftIds: [], updatedDocumentCount: 1 }

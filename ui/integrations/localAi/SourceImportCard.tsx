@@ -4,6 +4,7 @@ import { AnimatedCollapse } from '../../core/components/AnimatedCollapse.tsx'
 import { Badge } from '../../core/components/Badge.tsx'
 import { Button } from '../../core/components/Button.tsx'
 import { Spinner } from '../../core/components/Spinner.tsx'
+import { StatusLine } from '../../core/components/StatusLine.tsx'
 import { Steps } from '../../core/components/Steps.tsx'
 import { TextAreaField } from '../../core/components/TextField.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
@@ -130,6 +131,10 @@ export function SourceImportCard({ sourceImport, hasAgent, isAvailable }: Source
       )}
       {obstacle && <p className="ai-import-hint">{obstacle}</p>}
       <Instruction value={instruction} onChange={setInstruction} disabled={isRunning} />
+      <StatusLine>
+        {stage.name === 'previewed' &&
+          t('분석이 끝났습니다. 아래 카테고리와 API 문서를 확인한 뒤 반영해 주세요.')}
+      </StatusLine>
       {'analysis' in stage && (
         <AnalysisPreview stage={stage} onCreate={() => sourceImport.commitImport(stage.analysis)} />
       )}

@@ -68,7 +68,6 @@ export function useSourceImport(
         )
         if (signal.aborted) throw signal.reason
         setStage({ name: 'previewed', analysis })
-        report(muted('분석이 끝났습니다. 아래 카테고리와 API 문서를 확인한 뒤 반영해 주세요.'))
       } catch (error) {
         setStage(IDLE)
         report(
