@@ -10,6 +10,8 @@ export { SCREENSHOT_NAMES } from '../../site/screenshots/index.ts'
 
 /** A smaller window, enlarged: its letters can still be read in half a page. */
 const SCALE = 1.2
+/** What the demo says about itself and the application doesn't. */
+const DEMO_NOTES = '.app-demo-notice, .ai-page > .app-banner'
 /** The day of the demo's story, after its last event. */
 const NOW = '2026-10-29T18:00:00+09:00'
 
@@ -38,6 +40,7 @@ export async function takeScreenshot(
     ] as const)
     const { menu, arrange } = SCENES[name]
     await page.goto(`/demo#${menu}`)
+    await page.addStyleTag({ content: `${DEMO_NOTES} { display: none }` })
     await arrange(page, language === 'en' ? english : koreanTextOf)
 
     await page.mouse.move(0, 0)

@@ -80,10 +80,10 @@ export function InquiryModal({ initialValues, presentation, onClose }: InquiryMo
     >
       <Advice contextNote={presentation.contextNote} />
       <Form className="qv-inquiry-form" onSubmit={submit}>
-        <header className="app-dialog-header">
+        <div className="app-dialog-header">
           <p className="app-dialog-eyebrow">Contact desk</p>
           <h3 className="app-dialog-title">{translate('문의 내용을 작성해 주세요')}</h3>
-        </header>
+        </div>
         <InquiryFeedback feedback={feedback} />
         <div className="app-dialog-body">
           <fieldset
@@ -137,7 +137,7 @@ export function InquiryModal({ initialValues, presentation, onClose }: InquiryMo
             />
           </InquiryField>
         </div>
-        <footer className="app-dialog-footer">
+        <div className="app-dialog-footer">
           <p className="qv-inquiry-note">
             <Mail />
             <span>
@@ -155,7 +155,7 @@ export function InquiryModal({ initialValues, presentation, onClose }: InquiryMo
           >
             {translate('문의 메일 보내기')}
           </Button>
-        </footer>
+        </div>
       </Form>
       {/* Last, so that the focus begins at the first field. */}
       <IconButton

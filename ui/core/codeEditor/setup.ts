@@ -36,7 +36,7 @@ export function codeEditorSetup(options: CodeEditorSetup): Extension {
     EditorView.lineWrapping,
     EditorState.tabSize.of(2),
     EditorState.readOnly.of(options.readOnly ?? false),
-    EditorView.contentAttributes.of({ 'aria-label': options.label }),
+    EditorView.contentAttributes.of({ 'aria-label': options.label, tabindex: '0' }),
     options.placeholder ? placeholder(options.placeholder) : [],
     codeEditorLook,
   ]

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { scrollStop } from '../keyboard/scrollStop.ts'
 import { joinClassNames } from './joinClassNames.ts'
 
 export interface TableColumn {
@@ -33,6 +34,7 @@ export function Table({
   const givesWay = columns.some(({ shownFrom }) => shownFrom !== undefined)
   return (
     <div
+      ref={scrollStop}
       className={joinClassNames(
         'app-table-frame',
         isFrameless && 'is-frameless',

@@ -89,18 +89,21 @@ interface TabPanelProps {
   /** The `panelId` of the tabs. */
   readonly id: string
   readonly active: string
+  /** Nothing in it takes the focus, so it does itself: the keys scroll it. */
+  readonly isText?: boolean
   readonly ref?: Ref<HTMLDivElement>
   readonly className?: string
   readonly children: ReactNode
 }
 
-export function TabPanel({ id, active, ref, className, children }: TabPanelProps) {
+export function TabPanel({ id, active, isText = false, ref, className, children }: TabPanelProps) {
   return (
     <div
       ref={ref}
       role="tabpanel"
       id={id}
       aria-labelledby={tabElementId(id, active)}
+      tabIndex={isText ? 0 : undefined}
       className={className}
     >
       {children}

@@ -60,7 +60,7 @@ function DecisionDialog({ request, state }: DecisionDialogProps) {
       backdropClassName={`app-decision ${pageStyleScope()}`}
     >
       <Form className="app-dialog-fields" onSubmit={accept}>
-        <header className="app-dialog-header">
+        <div className="app-dialog-header">
           <h2 id={`${id}-title`} className="app-dialog-title">
             {title}
           </h2>
@@ -69,13 +69,13 @@ function DecisionDialog({ request, state }: DecisionDialogProps) {
               {description}
             </p>
           )}
-        </header>
+        </div>
         {request.kind === 'prompt' && (
           <div className="app-dialog-body">
             <PromptField request={request} value={value} onChange={setValue} />
           </div>
         )}
-        <footer className="app-dialog-footer">
+        <div className="app-dialog-footer">
           {request.kind !== 'alert' && (
             <Button size="md" onClick={cancel}>
               {translate('취소')}
@@ -84,7 +84,7 @@ function DecisionDialog({ request, state }: DecisionDialogProps) {
           <Button ref={primary} type="submit" size="md" kind={isDestructive ? 'danger' : 'primary'}>
             {verb}
           </Button>
-        </footer>
+        </div>
       </Form>
     </ModalPanel>
   )

@@ -77,7 +77,7 @@ export function Dialog({
   }
   const content = (
     <>
-      <header className="app-dialog-header">
+      <div className="app-dialog-header">
         {eyebrow && <p className="app-dialog-eyebrow">{eyebrow}</p>}
         <h2 id={`${id}-title`} className="app-dialog-title">
           {title}
@@ -88,9 +88,9 @@ export function Dialog({
           </p>
         )}
         {status}
-      </header>
+      </div>
       <div className="app-dialog-body">{children}</div>
-      {footer && <footer className="app-dialog-footer">{footer}</footer>}
+      {footer && <div className="app-dialog-footer">{footer}</div>}
     </>
   )
   return (

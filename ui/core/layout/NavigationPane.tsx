@@ -84,12 +84,15 @@ export function NavigationPane({
       style={isCollapsed ? undefined : { width }}
     >
       {bare ? (
-        body
+        <>
+          <h1 className="ui-visually-hidden">{title}</h1>
+          {body}
+        </>
       ) : (
         <>
           <header className="app-pane-header">
             {Icon && !isCollapsed && <Icon />}
-            <h2 className={isCollapsed ? 'ui-visually-hidden' : undefined}>{title}</h2>
+            <h1 className={isCollapsed ? 'ui-visually-hidden' : undefined}>{title}</h1>
             <IconButton
               icon={isCollapsed ? PanelLeftOpen : PanelLeftClose}
               label={t(isCollapsed ? '{0} 탐색 펼치기' : '{0} 탐색 접기', { 0: title })}

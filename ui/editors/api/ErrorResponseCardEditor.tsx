@@ -105,7 +105,8 @@ export const ErrorResponseCardEditor = memo(function ErrorResponseCardEditor({
         </Actions>
       </div>
       {isXml ? (
-        <section className="docs-error-editor-xml" aria-label={t('XML 구조')}>
+        // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring a form's box and legend
+        <div role="group" className="docs-error-editor-xml" aria-label={t('XML 구조')}>
           <XmlStructureEditor
             nodes={card.xmlNodes}
             change={editing.changeXml}
@@ -119,7 +120,7 @@ export const ErrorResponseCardEditor = memo(function ErrorResponseCardEditor({
               '응답 포맷이 XML인 경우 오류 응답도 XML 트리로 관리되고, 저장 시 XML 예시가 자동 생성되어 공유함과 버전 이력에도 같은 구조로 노출됩니다.',
             )}
           </Note>
-        </section>
+        </div>
       ) : (
         <BodyFieldTable editing={editing} />
       )}

@@ -72,7 +72,7 @@ export function RequestExample({
         onChange={onChooseTab}
         panelId={panelId}
       />
-      <TabPanel ref={panel} id={panelId} active={tab} className="docs-rail-code">
+      <TabPanel ref={panel} id={panelId} active={tab} isText className="docs-rail-code">
         <NumberedCodeLines value={text} />
       </TabPanel>
       <div className="docs-rail-foot">

@@ -39,7 +39,7 @@ export function ResponseExample({ examples, chosenTab, onChooseTab }: ResponseEx
             onChange={onChooseTab}
             panelId={panelId}
           />
-          <TabPanel key={shown.id} id={panelId} active={shown.id} className="docs-rail-code">
+          <TabPanel key={shown.id} id={panelId} active={shown.id} isText className="docs-rail-code">
             <NumberedCodeLines value={shown.body || translate('응답 예제가 없습니다.')} />
           </TabPanel>
           <p className="docs-rail-caption">{shown.tooltip}</p>

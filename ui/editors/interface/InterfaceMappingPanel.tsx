@@ -112,7 +112,11 @@ function MappingHeads({ tone, sourceName, targetName, hasActions }: MappingHeads
         {fieldHeads}
         <th scope="col">{t('1:1 매핑')}</th>
         {fieldHeads}
-        {hasActions && <th scope="col" aria-label={t('작업')} />}
+        {hasActions && (
+          <th scope="col">
+            <span className="ui-visually-hidden">{t('작업')}</span>
+          </th>
+        )}
       </tr>
     </thead>
   )

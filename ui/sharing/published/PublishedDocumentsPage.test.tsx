@@ -18,6 +18,8 @@ const REFUND = aPublishedDocument(2, { title: 'Refund' })
 const LATE = aPublishedDocument(3, { title: 'Late' })
 
 const heading = (name: string) => screen.findByRole('heading', { level: 1, name })
+const headings = () =>
+  screen.getAllByRole('heading', { level: 1 }).map(({ textContent }) => textContent)
 const chosen = () => document.querySelector('.app-tree [aria-current] .app-tree-title')?.textContent
 const search = () => screen.getByRole<HTMLInputElement>('searchbox')
 const preview = (baseUrl: string) => ({ baseUrl, categoryHeaders: [], guideContent: '' })
@@ -145,7 +147,7 @@ it('shows no late answer under another name', async () => {
   press('변경 비교')
   press('Shop')
   press('Order')
-  expect(screen.queryByRole('heading', { level: 1 })).toBeNull()
+  expect(headings()).toEqual(['배포 문서'])
   press('Late')
   await heading('Late')
 
@@ -154,7 +156,7 @@ it('shows no late answer under another name', async () => {
     order.give(ORDER)
     versions.give(refusal(500, 'late failure'))
   })
-  expect(screen.getByRole('heading', { level: 1 }).textContent).toBe('Late')
+  expect(headings()).toEqual(['배포 문서', 'Late'])
   expect(document.body.textContent).not.toMatch(/shop\.example|late failure|X-Team/)
   expect(screen.queryByRole('dialog')).toBeNull()
 })

@@ -78,7 +78,8 @@ async function open(request: OpenRequest | null = null, answers = {}) {
   return { backend, ...told, ...heard, ask: (asked: OpenRequest) => rerender(page(asked)) }
 }
 
-const heading = () => screen.queryByRole('heading', { level: 1 })?.textContent
+const headings = () =>
+  screen.getAllByRole('heading', { level: 1 }).map(({ textContent }) => textContent)
 const shows = (name: string) => screen.findByRole('heading', { level: 1, name })
 const row = (title: string) => screen.findByText(title, { selector: '.app-tree-title' })
 const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }))
@@ -165,7 +166,7 @@ it('never shows the slow answer about a document under the category chosen after
   fireEvent.click(await row('Orders'))
   await screen.findByText('https://moa.example')
   await act(async () => slow.give(aReceived(1)))
-  expect(heading()).toBe('Orders')
+  expect(headings()).toEqual(['받은 문서', 'Orders'])
 })
 
 it('reads an open category again when its owner changed only its address', async () => {

@@ -56,12 +56,12 @@ export function Frame({ shell, isHidden }: FrameProps) {
         <div className="app-surface">
           <AppHeader shell={shell} />
           {shell.user?.demoMode && (
-            <p className="app-demo-notice">
+            <aside className="app-demo-notice">
               {translate(
                 '현재 앱 v{0}와 동일한 데모입니다. 기능은 자유롭게 체험할 수 있지만 변경 사항은 요청이 끝나면 저장되지 않고, 메일 발송도 실제로 전송되지 않습니다.',
                 { 0: APP_VERSION },
               )}
-            </p>
+            </aside>
           )}
           <RecentWorkBar places={places} />
           <div className="app-body">

@@ -57,9 +57,9 @@ function InvitationText({
   readonly isLoading: boolean
 }) {
   useAppLanguage()
-  if (isLoading) return <p className="auth-lead">{translate('초대 링크를 확인하는 중입니다.')}</p>
+  if (isLoading) return <h1 className="auth-lead">{translate('초대 링크를 확인하는 중입니다.')}</h1>
   if (!invitation) {
-    return <p className="auth-lead">{translate('초대 정보를 불러오지 못했습니다.')}</p>
+    return <h1 className="auth-lead">{translate('초대 정보를 불러오지 못했습니다.')}</h1>
   }
   const { workspaceName, workspaceScope, invitedByName, invitedEmail, expiresAt } = invitation
   const kind = workspaceKindLabel(workspaceScope)

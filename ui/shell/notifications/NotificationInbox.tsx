@@ -64,7 +64,7 @@ export function NotificationInbox({
           state={state}
           onClose={() => setIsOpen(false)}
         >
-          <header className="app-inbox-head">
+          <div className="app-inbox-head">
             <div>
               <h2>{translate('공유 알림')}</h2>
               <p>{translate('공유 요청과 새 배포를 한곳에서 확인합니다.')}</p>
@@ -72,7 +72,7 @@ export function NotificationInbox({
             {unreadCount > 0 && (
               <Button onClick={() => ignoreFailure(onReadAll())}>{translate('모두 읽음')}</Button>
             )}
-          </header>
+          </div>
           {notifications.length === 0 ? (
             <p className="app-inbox-empty">
               {isLoading

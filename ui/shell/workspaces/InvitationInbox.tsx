@@ -71,12 +71,12 @@ export function InvitationInbox({
           width={384}
           onClose={() => setIsOpen(false)}
         >
-          <header className="app-inbox-head">
+          <div className="app-inbox-head">
             <div>
               <h2>{translate('워크스페이스 초대')}</h2>
               <p>{translate('수락하면 목록에 바로 추가됩니다.')}</p>
             </div>
-          </header>
+          </div>
           <StatusLine tone="error">{error}</StatusLine>
           {invitations.length === 0 ? (
             <p className="app-inbox-empty">

@@ -85,7 +85,7 @@ function WorkspaceGroup({
   return (
     <section className="app-workspace-group" aria-label={label}>
       <header>
-        <h3>{label}</h3>
+        <h2>{label}</h2>
         <span>{workspaceCountLabel(count)}</span>
       </header>
       {own.length === 0 && <p>{translate('아직 만든 공간이 없습니다.')}</p>}

@@ -52,7 +52,12 @@ export function AnswerView({ answer, isRunning }: AnswerViewProps) {
           <dd>{shown ? formatTextByteSize(shown.byteCount) : '-'}</dd>
         </dl>
       </header>
-      <TabPanel id={panelId} active={tab} className="app-test-scroll app-test-answer">
+      <TabPanel
+        id={panelId}
+        active={tab}
+        isText={tab === 'headers'}
+        className="app-test-scroll app-test-answer"
+      >
         <div aria-live="polite" aria-busy={isRunning}>
           {isRunning ? <Waiting /> : <Content answer={answer} tab={tab} />}
         </div>
