@@ -1,5 +1,10 @@
+import { useState } from 'react'
 import { splitEnumValues } from '../../../contract/api/enumValues.ts'
+import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import './EnumChips.css'
+
+/** Some APIs allow thousands, which would push everything else out of sight. */
+const MOST_AT_FIRST = 20
 
 interface EnumChipsProps {
   /** Values with commas between them. */
@@ -8,15 +13,28 @@ interface EnumChipsProps {
 }
 
 export function EnumChips({ value, emptyLabel = '-' }: EnumChipsProps) {
+  const t = useTranslator()
+  const [showsAll, setShowsAll] = useState(false)
   const values = splitEnumValues(value)
+  const hiddenCount = values.length - MOST_AT_FIRST
   if (values.length === 0) return <span className="docs-enum-empty">{emptyLabel}</span>
   return (
     <span className="docs-enum">
-      {values.map((allowed) => (
+      {values.slice(0, showsAll ? undefined : MOST_AT_FIRST).map((allowed) => (
         <span key={allowed} title={allowed}>
           {allowed}
         </span>
       ))}
+      {hiddenCount > 0 && (
+        <button
+          type="button"
+          className="app-link"
+          aria-expanded={showsAll}
+          onClick={() => setShowsAll(!showsAll)}
+        >
+          {showsAll ? t('접기') : t('외 {0}개', { 0: hiddenCount })}
+        </button>
+      )}
     </span>
   )
 }

@@ -38,6 +38,15 @@ it.each([
   expect(cellTexts()).toEqual([['page', '쪽', 'NUMBER', '예', '2', '1', '12']])
 })
 
+it('shows thousands of allowed values only when asked', () => {
+  const enumValues = Array.from({ length: 3000 }, (_, index) => `V${index}`).join(', ')
+  render(<FieldDefinitionTable rows={[{ ...FIELD, enumValues }]} />)
+  const chipCount = () => screen.getAllByText(/^V\d+$/).length
+  expect(chipCount()).toBeLessThan(50)
+  press('외 2980개')
+  expect(chipCount()).toBe(3000)
+})
+
 it('shows the example of a list only where no children describe it', () => {
   const rows = jsonToFieldRows({ tags: ['a'], items: [{ id: 1 }], empty: {} }, 'body')
   render(<FieldDefinitionTable rows={rows.map((row) => ({ ...row, example: row.name }))} />)
