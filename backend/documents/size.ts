@@ -1,22 +1,29 @@
 import type { DocumentBodyInput } from '../../contract/api/documents.ts'
 import { LONGEST_LINE, MOST_ROWS } from '../base/input.ts'
 
-type Limit = 'LINE' | 'ROWS' | 'BODY'
-
-type Limits<Of> = {
-  readonly [Member in keyof Of]: Of[Member] extends readonly unknown[] ? 'ROWS' : 'LINE' | 'BODY'
+/** The lists of a record, each with the lists in its rows. */
+type ListsOf<Row> = {
+  readonly [Name in keyof Row as Row[Name] extends readonly unknown[]
+    ? Name
+    : never]: Row[Name] extends readonly (infer Inner)[] ? ListsOf<Inner> : never
 }
 
-/** `LINE`: lists of documents repeat it. `ROWS`: all of them count together. `BODY`: as long as a call may be. */
-const LIMITS: Limits<DocumentBodyInput> = {
+/** Their rows count together, wherever they lie. */
+const LISTS: ListsOf<DocumentBodyInput> = {
+  pathParameters: {},
+  queryParameters: {},
+  headers: {},
+  requestFields: {},
+  responseFields: {},
+  errorResponses: { fields: {} },
+}
+
+/** `LINE`: lists of documents repeat it. `BODY`: as long as a call may be. */
+const TEXTS: Readonly<
+  Record<Exclude<keyof DocumentBodyInput, keyof typeof LISTS>, 'LINE' | 'BODY'>
+> = {
   title: 'LINE',
   endpoint: 'LINE',
-  pathParameters: 'ROWS',
-  queryParameters: 'ROWS',
-  headers: 'ROWS',
-  requestFields: 'ROWS',
-  responseFields: 'ROWS',
-  errorResponses: 'ROWS',
   description: 'BODY',
   documentType: 'BODY',
   content: 'BODY',
@@ -29,35 +36,27 @@ const LIMITS: Limits<DocumentBodyInput> = {
 
 /** Whether a content is more than a document may hold. Asked before anything looks at its rows. */
 export function isTooLarge(content: unknown): boolean {
-  return (
-    membersWith('LINE', content).some((line) => lengthOf(line) > LONGEST_LINE) ||
-    countRows(content) > MOST_ROWS
+  const hasLongLine = Object.entries(TEXTS).some(
+    ([name, limit]) => limit === 'LINE' && lengthOf(memberOf(content, name)) > LONGEST_LINE,
   )
+  return hasLongLine || countRows(content) > MOST_ROWS
 }
 
-/** Also those that lie in other rows. */
-export function countRows(content: unknown): number {
-  return membersWith('ROWS', content).reduce<number>((sum, list) => sum + rowsIn(list), 0)
-}
-
-function membersWith(limit: Limit, content: unknown): readonly unknown[] {
-  if (typeof content !== 'object' || content === null) return []
-  return Object.entries(LIMITS).flatMap(([name, own]) =>
-    own === limit ? [Reflect.get(content, name)] : [],
-  )
+export function countRows(record: unknown, lists: object = LISTS): number {
+  let count = 0
+  for (const [name, inner] of Object.entries(lists)) {
+    const rows = memberOf(record, name)
+    if (!Array.isArray(rows)) continue
+    count += rows.length
+    if (Object.keys(inner).length > 0) for (const row of rows) count += countRows(row, inner)
+  }
+  return count
 }
 
 function lengthOf(line: unknown): number {
   return typeof line === 'string' ? line.length : 0
 }
 
-function rowsIn(list: unknown): number {
-  if (!Array.isArray(list)) return 0
-  let count = list.length
-  for (const row of list) {
-    // The letters of a text would be its members, too.
-    if (typeof row !== 'object') continue
-    for (const name in row) count += rowsIn(row[name])
-  }
-  return count
+function memberOf(record: unknown, name: string): unknown {
+  return typeof record === 'object' && record !== null ? Reflect.get(record, name) : undefined
 }

@@ -1,7 +1,8 @@
 import type { BodyFieldRowBody, FieldType } from '../../contract/api/rows.ts'
 import { isObject, type Value } from './values.ts'
 
-export type Field = Omit<BodyFieldRowBody, 'sortOrder'>
+/** A row without its place. */
+export type Field = Omit<BodyFieldRowBody, 'depth' | 'sortOrder'>
 
 export const EMPTY_FIELD: Field = {
   fieldName: '',
@@ -12,7 +13,6 @@ export const EMPTY_FIELD: Field = {
   enumValues: '',
   description: '',
   length: '',
-  depth: 0,
 }
 
 /** More rows than anybody reads; files that refer back and forth would else unfold without end. */
@@ -31,7 +31,7 @@ export interface BodyFields {
 
 /** A row, and those below it, which are made only when there is space for them. */
 export interface Branch {
-  readonly field: Omit<Field, 'depth'>
+  readonly field: Field
   readonly below: () => Iterable<Branch>
   readonly hasGap?: boolean
   /** How the schema wants it written in XML, and the items of a list. */
@@ -92,8 +92,24 @@ export function collectBranches(
 
 function addRows(rows: BodyFieldRowBody[], branches: readonly KeptBranch[], depth: number) {
   for (const { branch, members } of branches) {
-    rows.push({ ...branch.field, depth, sortOrder: rows.length })
+    rows.push(rowAt(branch.field, depth, rows.length))
     addRows(rows, members, depth + 1)
+  }
+}
+
+/** Names each member, since V8 takes many times longer to add some after a spread. */
+function rowAt(field: Field, depth: number, sortOrder: number): BodyFieldRowBody {
+  return {
+    fieldName: field.fieldName,
+    type: field.type,
+    required: field.required,
+    exampleValue: field.exampleValue,
+    defaultValue: field.defaultValue,
+    enumValues: field.enumValues,
+    description: field.description,
+    length: field.length,
+    depth,
+    sortOrder,
   }
 }
 

@@ -1,5 +1,7 @@
 import { isObject, member, type Value } from '../values.ts'
 
+const NOTHING: Value = {}
+
 /** Follows `$ref` inside one file. Nothing outside it is ever read. */
 export class References {
   readonly #root: unknown
@@ -19,8 +21,11 @@ export class References {
   }
 
   follow(value: unknown): { readonly target: Value | undefined; readonly beside: Value } {
-    let target = value
-    let beside: Value = {}
+    // Most schemas refer to nothing, and each is asked for many times.
+    if (!isObject(value)) return { target: undefined, beside: NOTHING }
+    if (typeof value.$ref !== 'string') return { target: value, beside: NOTHING }
+    let target: unknown = value
+    let beside: Value = NOTHING
     const passed = new Set<unknown>()
     while (isObject(target)) {
       const { $ref, ...others } = target

@@ -5,7 +5,6 @@ import {
   type Branch,
   collectBranches,
   collectFields,
-  EMPTY_FIELD,
   exampleText,
   type Field,
   fieldsOfSample,
@@ -19,12 +18,15 @@ import { xmlSample } from './xmlSample.ts'
 /** A schema with everything it refers to merged into one. */
 interface Shape {
   readonly schema: Value
+  readonly type: FieldType
   readonly properties: ReadonlyMap<string, unknown>
   readonly required: ReadonlySet<string>
   /** Describes members that no row can show. */
   readonly hasGap: boolean
   /** Stands for the schema wherever it is referred to, so that a circle can be seen. */
   readonly identity: object
+  /** Made when it is first asked for: the same few schemas describe most rows of a file. */
+  description?: Description
 }
 
 interface Description
@@ -33,13 +35,23 @@ interface Description
   readonly example: unknown
 }
 
-const NO_SCHEMA: Value = {}
+const NO_PROPERTIES: Shape['properties'] = new Map()
+const NONE_REQUIRED: Shape['required'] = new Set()
+
+/** What a value without a schema is. */
+const NO_SHAPE: Shape = {
+  schema: {},
+  type: 'STRING',
+  properties: NO_PROPERTIES,
+  required: NONE_REQUIRED,
+  hasGap: false,
+  identity: {},
+}
 
 export class Schemas {
   readonly #references: References
   readonly #shapes = new Map<object, Shape>()
   readonly #fields = new Map<object, BodyFields>()
-  readonly #descriptions = new WeakMap<object, Description>()
   readonly #mostRows: number
 
   constructor(references: References, mostRows: number) {
@@ -76,7 +88,7 @@ export class Schemas {
   #collect(schema: unknown, example: unknown): BodyFields {
     const shape = this.shape(schema)
     if (!shape) return fieldsOfSample(example, this.#mostRows)
-    const type = typeOf(shape)
+    const { type } = shape
     if (type === 'OBJECT' && this.#hasMembers(shape)) {
       const { rows, gaps } = collectFields(this.#members(shape, example, [shape]), this.#mostRows)
       return { rows, gaps: shape.hasGap ? [...new Set([...gaps, 'structure' as const])] : gaps }
@@ -92,29 +104,30 @@ export class Schemas {
     const { target, beside } = this.#references.follow(value)
     if (!target) return undefined
     const shape = this.#shapes.get(target) ?? this.#merge(target)
-    return Object.keys(beside).length > 0
-      ? { ...shape, schema: { ...shape.schema, ...beside } }
-      : shape
+    if (Object.keys(beside).length === 0) return shape
+    const schema = { ...shape.schema, ...beside }
+    const type = typeOf(schema, shape.properties)
+    return { ...shape, schema, type, description: undefined }
   }
 
   /** What a parameter, header or field shows beside its name. */
   describe(schema: unknown): Description {
-    const shape = this.shape(schema)
-    const own = shape?.schema ?? NO_SCHEMA
-    // The same few schemas describe most rows of a file.
-    const known = this.#descriptions.get(own)
-    if (known) return known
-    const items = this.shape(own.items)?.schema ?? {}
-    const description = {
-      type: shape ? typeOf(shape) : 'STRING',
-      example: exampleOf(own),
-      defaultValue: textOf(own.default),
-      enumValues: enumText(own.enum ?? own.const ?? items.enum),
-      description: plainText(textOf(own.description)),
-      length: lengthOf(own),
-    } as const
-    this.#descriptions.set(own, description)
-    return description
+    return this.#describe(this.shape(schema) ?? NO_SHAPE)
+  }
+
+  #describe(shape: Shape): Description {
+    if (shape.description) return shape.description
+    const { schema, type } = shape
+    const items = this.shape(schema.items)?.schema
+    shape.description = {
+      type,
+      example: exampleOf(schema),
+      defaultValue: textOf(schema.default),
+      enumValues: enumText(schema.enum ?? schema.const ?? items?.enum),
+      description: plainText(textOf(schema.description)),
+      length: lengthOf(schema),
+    }
+    return shape.description
   }
 
   #merge(schema: Value): Shape {
@@ -122,10 +135,13 @@ export class Schemas {
     const branch = firstBranch(schema, this.#references)
     const all = branch === undefined ? parts : [...parts, branch]
     // Whoever refers to a schema that is still being merged gets what it says itself.
+    const { properties: members, required } = schema
+    const properties = isObject(members) ? new Map(Object.entries(members)) : NO_PROPERTIES
     const own: Shape = {
       schema,
-      properties: new Map(Object.entries(isObject(schema.properties) ? schema.properties : {})),
-      required: new Set(listOf(schema.required).map(String)),
+      type: typeOf(schema, properties),
+      properties,
+      required: Array.isArray(required) ? new Set(required.map(String)) : NONE_REQUIRED,
       hasGap: this.#hasGap(schema, branch),
       identity: schema,
     }
@@ -133,9 +149,12 @@ export class Schemas {
     if (all.length === 0) return own
     const merged = all.flatMap((part) => this.shape(part) ?? [])
     const [only] = merged
+    const mergedSchema = Object.assign({}, ...merged.map((part) => part.schema), schema)
+    const mergedProperties = new Map([...merged, own].flatMap((part) => [...part.properties]))
     const shape: Shape = {
-      schema: Object.assign({}, ...merged.map((part) => part.schema), schema),
-      properties: new Map([...merged, own].flatMap((part) => [...part.properties])),
+      schema: mergedSchema,
+      type: typeOf(mergedSchema, mergedProperties),
+      properties: mergedProperties,
       required: new Set([...merged, own].flatMap((part) => [...part.required])),
       hasGap: [...merged, own].some((part) => part.hasGap),
       // A wrapper that only adds a description is the same schema.
@@ -147,12 +166,11 @@ export class Schemas {
 
   /** Of several possible schemas only one is shown, and members named by a pattern have no name to show. */
   #hasGap(schema: Value, shown: unknown): boolean {
-    const hidden = [...listOf(schema.oneOf), ...listOf(schema.anyOf)].filter(
-      (branch) => branch !== shown,
-    )
     return (
       isObject(schema.patternProperties) ||
-      hidden.some((branch) => isObject(this.#references.peek(branch)?.properties))
+      branchesOf(schema)
+        .filter((branch) => branch !== shown)
+        .some((branch) => isObject(this.#references.peek(branch)?.properties))
     )
   }
 
@@ -171,13 +189,14 @@ export class Schemas {
 
   /** The object whose members are shown below a row: the value itself, or what its lists hold. */
   #inner(value: Shape): Shape | undefined {
+    if (value.type !== 'ARRAY') return value.type === 'OBJECT' ? value : undefined
     const passed = new Set<object>()
     let shape: Shape | undefined = value
-    while (shape && typeOf(shape) === 'ARRAY' && !passed.has(shape.identity)) {
+    while (shape?.type === 'ARRAY' && !passed.has(shape.identity)) {
       passed.add(shape.identity)
       shape = this.shape(shape.schema.items)
     }
-    return shape && typeOf(shape) === 'OBJECT' ? shape : undefined
+    return shape?.type === 'OBJECT' ? shape : undefined
   }
 
   *#members(shape: Shape, example: unknown, open: readonly Shape[]): Iterable<Branch> {
@@ -200,28 +219,31 @@ export class Schemas {
     given: unknown,
     open: readonly Shape[],
   ): Branch {
-    const { type, example, ...described } = this.describe(schema)
-    const shape = this.shape(schema)
+    const shape = this.shape(schema) ?? NO_SHAPE
+    const { type } = shape
+    const { example, defaultValue, enumValues, description, length } = this.#describe(shape)
     const sample = example ?? given
-    const item = type === 'ARRAY' ? this.shape(shape?.schema.items) : undefined
-    const inner = shape && this.#inner(shape)
+    const item = type === 'ARRAY' ? this.shape(shape.schema.items) : undefined
+    const inner = this.#inner(shape)
     return {
       field: {
-        ...EMPTY_FIELD,
-        ...described,
         fieldName: fieldName.trim(),
         type,
         required,
         exampleValue: inner ? '' : type === 'ARRAY' ? listText(sample, item) : exampleText(sample),
+        defaultValue,
+        enumValues,
+        description,
+        length,
       },
-      hasGap: (item ?? shape)?.hasGap ?? false,
-      xml: objectOf(shape?.schema.xml),
+      hasGap: (item ?? shape).hasGap,
+      xml: objectOf(shape.schema.xml),
       itemXml: objectOf(item?.schema.xml),
       below: () => {
         if (!inner || open.some((outer) => outer.identity === inner.identity)) return []
         const innerSample = type === 'ARRAY' ? listOf(sample)[0] : sample
-        if (item && typeOf(item) === 'ARRAY') {
-          return [this.#branch('items', true, shape?.schema.items, innerSample, open)]
+        if (item?.type === 'ARRAY') {
+          return [this.#branch('items', true, shape.schema.items, innerSample, open)]
         }
         if (this.#hasMembers(inner)) return this.#members(inner, innerSample, [...open, inner])
         return isObject(innerSample) ? sampleBranches(innerSample) : []
@@ -247,8 +269,10 @@ export function exampleOf(schema: Value): unknown {
   return schema.example ?? listOf(schema.examples)[0]
 }
 
-function typeOf({ schema, properties }: Shape): FieldType {
-  const type = [schema.type].flat().find((name) => name !== 'null')
+function typeOf(schema: Value, properties: Shape['properties']): FieldType {
+  const type = Array.isArray(schema.type)
+    ? schema.type.find((name) => name !== 'null')
+    : schema.type
   if (type === 'array' || (type === undefined && isObject(schema.items))) return 'ARRAY'
   if (type === 'object' || properties.size > 0 || isObject(schema.additionalProperties)) {
     return 'OBJECT'
@@ -266,8 +290,14 @@ function lengthOf(schema: Value): string {
 
 /** The first of several possible schemas that says more than "may be null" or "needs these members". */
 function firstBranch(schema: Value, references: References): unknown {
-  return [...listOf(schema.oneOf), ...listOf(schema.anyOf)].find((branch) => {
+  return branchesOf(schema).find((branch) => {
     const target = references.resolve(branch)
     return target?.type !== 'null' && Object.keys(target ?? {}).some((name) => name !== 'required')
   })
+}
+
+const NONE: readonly unknown[] = []
+
+function branchesOf({ oneOf, anyOf }: Value): readonly unknown[] {
+  return oneOf || anyOf ? [...listOf(oneOf), ...listOf(anyOf)] : NONE
 }
