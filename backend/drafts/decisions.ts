@@ -56,9 +56,15 @@ function requireRequested(draft: Draft) {
 }
 
 /** Gives the draft back to its author. */
-export function rejectDraft(reviewer: Reviewer, draft: Draft, reason: string) {
+export function rejectDraft(
+  reviewer: Reviewer,
+  draft: Draft,
+  reason: string,
+  seen: ExpectedReview,
+) {
   if (reason === '') throw draftFailure[draft.kind]('REASON_REQUIRED')
   if (draft.status !== 'REVIEW_REQUESTED') throw draftFailure[draft.kind]('REJECT_NOT_REQUESTED')
+  requireAsSeen(draft, seen)
   setStatus(reviewer, { ...draft, rejectionReason: reason }, 'REJECTED')
   keepAsRejected(reviewer, draft)
   record(reviewer, draft, 'REVIEW_REJECTED')

@@ -228,7 +228,7 @@ test.each([
       return { source: `/api${source}`, changeSource }
     },
   },
-])('nobody overwrites or approves what they never saw: $code', async ({ code, ...kind }) => {
+])('nobody overwrites or decides on what they never saw: $code', async ({ code, ...kind }) => {
   const conflict = { status: 409, body: { code } }
   const { source, changeSource } = await kind.begin()
   const { body: started } = await editor.post(`${source}/drafts/start`)
@@ -236,9 +236,10 @@ test.each([
   const save = (title: string, seen: { updatedAt: string }) =>
     editor.put(`${path}?expectedUpdatedAt=${seen.updatedAt}`, kind.content(title))
   const ask = async () => (await editor.post(`${path}/request-review`, { comment: 'x' })).body
-  const merge = (seen: { updatedAt: string; reviewBaselineVersionId: number }) =>
+  const decide = (how: string, seen: { updatedAt: string; reviewBaselineVersionId: number }) =>
     admin.post(
-      `${path}/merge?expectedUpdatedAt=${seen.updatedAt}&expectedBaselineVersionId=${seen.reviewBaselineVersionId}`,
+      `${path}/${how}?expectedUpdatedAt=${seen.updatedAt}&expectedBaselineVersionId=${seen.reviewBaselineVersionId}`,
+      { reason: 'x' },
     )
 
   // The clock stands still throughout.
@@ -248,11 +249,16 @@ test.each([
   const first = await ask()
   await save('몰래 고침', (await editor.post(`${path}/cancel-review-request`)).body)
   const second = await ask()
-  expect(await merge(first)).toMatchObject(conflict)
+  for (const how of ['merge', 'reject']) {
+    expect(await decide(how, first), how).toMatchObject(conflict)
+  }
 
   await changeSource()
-  expect(await merge(second)).toMatchObject(conflict)
-  expect((await merge((await admin.get(path)).body)).body).toMatchObject(kind.content('몰래 고침'))
+  for (const how of ['merge', 'reject']) {
+    expect(await decide(how, second), how).toMatchObject(conflict)
+  }
+  const { body: seen } = await admin.get(path)
+  expect((await decide('merge', seen)).body).toMatchObject(kind.content('몰래 고침'))
 })
 
 test('a new document goes only where its author may write', async () => {

@@ -51,6 +51,9 @@ const RECORDS: Readonly<Record<DraftKind, DraftRecords>> = {
   CATEGORY: { prefix: 'category-', toItem: toCategoryDraft, toDetail: categoryDraftDetail },
 }
 
+const expectedDraft = z.object({ expectedUpdatedAt: z.iso.datetime().optional() })
+const expectedReview = expectedDraft.extend({ expectedBaselineVersionId: queryId.optional() })
+
 const day = z.iso.date().optional()
 const decidedQuery = z
   .object({
@@ -91,9 +94,10 @@ function sharedRoutes(kind: DraftKind) {
       return current(call)
     }),
     route(`POST /api/${prefix}drafts/:draftId/reject`, reviewer, {
+      query: expectedReview,
       body: z.object({ reason: z.string().trim().max(1000).default('') }),
       run: (call) => {
-        rejectDraft(call, call.draft, call.body.reason)
+        rejectDraft(call, call.draft, call.body.reason, call.query)
         return current(call)
       },
     }),
@@ -117,9 +121,6 @@ function sharedRoutes(kind: DraftKind) {
 
 const documentDraft = draftAccess('DOCUMENT')
 const categoryDraft = draftAccess('CATEGORY')
-
-const expectedDraft = z.object({ expectedUpdatedAt: z.iso.datetime().optional() })
-const expectedReview = expectedDraft.extend({ expectedBaselineVersionId: queryId.optional() })
 
 const anyAuthor = inWorkspace(
   'WORKER',

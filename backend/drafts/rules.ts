@@ -42,7 +42,7 @@ export function placeDraft(
   database.run`UPDATE drafts SET category_id = ${categoryId} WHERE id = ${draft.id}`
 }
 
-/** Nobody overwrites or approves what they never saw. What the caller does not tell is not compared. */
+/** Nobody overwrites or decides on what they never saw. What the caller does not tell is not compared. */
 export function requireAsSeen(draft: Draft, seen: ExpectedReview) {
   const updatedAt = seen.expectedUpdatedAt ?? draft.updatedAt
   const baselineVersionId = seen.expectedBaselineVersionId ?? draft.baselineVersionId

@@ -76,7 +76,7 @@ export interface ExpectedDraft {
   readonly expectedUpdatedAt?: Time | undefined
 }
 
-/** For an approval also the version that the reviewer compared it with. */
+/** For a decision also the version that the reviewer compared it with. */
 export interface ExpectedReview extends ExpectedDraft {
   readonly expectedBaselineVersionId?: Id | null | undefined
 }

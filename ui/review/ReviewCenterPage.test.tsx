@@ -5,6 +5,7 @@ import { getCurrentDecision, resolveDecision } from '../core/dialogs/decisionQue
 import { tellWorkspaceNews } from '../core/events/workspaceNews.ts'
 import { invalidateApiReadCache } from '../core/http/readCache.ts'
 import { setAppLanguage } from '../core/language/languageStore.ts'
+import type { OpenRequest } from '../core/screens/place.tsx'
 import type { RecentWorkRestore } from '../core/screens/recentWork.ts'
 import { ScreenContext } from '../core/screens/screenContext.ts'
 import { aUser, aWorkspace } from '../core/testing/records.ts'
@@ -34,6 +35,8 @@ const NEW = aDocumentDraftDetail(2, {
   reviewBaselineVersionId: null,
 })
 const CATEGORY = aCategoryDraftDetail(1, WAITING)
+/** How a decision on the first request names what its reviewer has read. */
+const SEEN = { expectedUpdatedAt: FIRST.updatedAt, expectedBaselineVersionId: '1' }
 
 const PENDING = 'GET /api/workspaces/1/review-drafts'
 const HISTORY = `${PENDING}/processed`
@@ -62,18 +65,20 @@ function open(answers: object = {}, restore: RecentWorkRestore | null = null) {
   const onShown = vi.fn()
   const onLost = vi.fn()
   const workspace = aWorkspace(1, { currentUserRole: 'VIEWER' })
-  render(
+  const page = (request: OpenRequest | null) => (
     <ScreenContext value={{ user: aUser(), workspace, navigate: vi.fn() }}>
-      <TestPlace request={restore && asking(restore)} onShown={onShown} onLost={onLost}>
+      <TestPlace request={request} onShown={onShown} onLost={onLost}>
         <ReviewCenterPage onReviewDraftCountChange={onCount} />
       </TestPlace>
-    </ScreenContext>,
+    </ScreenContext>
   )
+  const { rerender } = render(page(restore && asking(restore)))
+  const ask = (wanted: RecentWorkRestore) => rerender(page(asking(wanted)))
   const tell = (documents: DocumentDraftDetail[] = state.documents) => {
     state.documents = documents
     act(() => tellWorkspaceNews(1, 'review'))
   }
-  return { state, backend, onCount, onShown, onLost, tell }
+  return { state, backend, onCount, onShown, onLost, tell, ask }
 }
 
 const textsOf = (selector: string) =>
@@ -170,10 +175,7 @@ describe('a decision', () => {
     await askToApprove()
     await answerQuestion(true)
     await button('승인 중...')
-    expect(merge).toHaveBeenCalledWith(undefined, {
-      expectedUpdatedAt: FIRST.updatedAt,
-      expectedBaselineVersionId: '1',
-    })
+    expect(merge).toHaveBeenCalledWith(undefined, SEEN)
     // The event is faster than the answer and moves the selection.
     tell([NEW])
     await isOpen('Draft 2')
@@ -197,7 +199,7 @@ describe('a decision', () => {
     screen.getByText('9/1000')
     await press('사유 남기고 반려')
     await screen.findByText('문서 검토 요청을 반려했습니다.')
-    expect(reject.mock.calls).toEqual([[{ reason: 'Too short' }, {}]])
+    expect(reject.mock.calls).toEqual([[{ reason: 'Too short' }, SEEN]])
     await isOpen('Draft 2')
     await shows('[role="dialog"]')
     expect(onCount).toHaveBeenLastCalledWith(2)
@@ -208,6 +210,36 @@ describe('a decision', () => {
     tell()
     await lists('Draft 1', 'Category draft 1')
     await shows('.review-center-status', '')
+  })
+
+  it('leaves its reviewer where they have gone meanwhile', async () => {
+    const held = heldAnswer<object>()
+    const { ask } = open({ 'POST /api/drafts/1/merge': held.answer })
+    await askToApprove()
+    await answerQuestion(true)
+    ask({ reviewKind: 'categories', reviewItemId: 1 })
+    await isOpen('Category draft 1')
+    held.give({})
+    await lists('Draft 2', 'Category draft 1')
+    await isOpen('Category draft 1')
+  })
+
+  it('rejects only what the reviewer has read, or was told of', async () => {
+    const changed = { ...FIRST, updatedAt: '2026-03-29T04:00:00.000Z' }
+    const reject = vi.fn((_: object, { expectedUpdatedAt }: Query) =>
+      expectedUpdatedAt === changed.updatedAt ? {} : refusal(409, 'It has changed'),
+    )
+    const { backend, tell } = open({ 'POST /api/drafts/1/reject': reject })
+    await press('반려')
+    type('반려 사유', 'Too short')
+    backend.answers['GET /api/drafts/1'] = changed
+    tell([changed, NEW])
+    await waitFor(() => expect(backend.countOf('GET /api/drafts/1')).toBe(2))
+    await press('사유 남기고 반려')
+    await within(screen.getByRole('dialog')).findByText('It has changed')
+    await press('사유 남기고 반려')
+    await shows('[role="dialog"]')
+    expect(reject).toHaveBeenCalledTimes(2)
   })
 
   it('keeps a half-written reason when a colleague decides first', async () => {

@@ -9,6 +9,7 @@ import { useScreenContext } from '../core/screens/screenContext.ts'
 import { ReviewDecisionStrip } from './decision/ReviewDecisionStrip.tsx'
 import { ReviewRejectDialog } from './decision/ReviewRejectDialog.tsx'
 import { ReviewDetailPanel } from './detail/ReviewDetailPanel.tsx'
+import type { Proposal } from './detail/useReviewDetail.ts'
 import type { ReviewQueueEntry } from './entries.ts'
 import { HistoryFilterForm } from './history/HistoryFilterForm.tsx'
 import { HistoryFilterToggle } from './history/HistoryFilterToggle.tsx'
@@ -33,6 +34,15 @@ export function ReviewCenterPage(inputs: ReviewCenterInputs) {
   )
 }
 
+/** A reason that is being written. */
+interface Rejection {
+  readonly entry: ReviewQueueEntry
+  /** What its reviewer has read: the request may change meanwhile. */
+  readonly shown: Proposal['draft']
+  /** They have been told, and decide on what the page shows by now. */
+  readonly wasRefused?: true
+}
+
 function TeamReviews(inputs: ReviewCenterInputs) {
   const t = useTranslator()
   const { view, lists, visible, selected, detail, isOpening, decisions, message, choose, refresh } =
@@ -40,15 +50,15 @@ function TeamReviews(inputs: ReviewCenterInputs) {
   const { inFlight, decided } = decisions
   const { proposal } = detail
   const [isFilterOpen, setFilterOpen] = useState(false)
-  const [toReject, setToReject] = useState<ReviewQueueEntry | null>(null)
+  const [rejection, setRejection] = useState<Rejection | null>(null)
   const shownPanel = selected ? view.narrowPanel : 'queue'
   const panels = useRef<HTMLDivElement>(null)
 
   // A decided request takes its buttons with it.
   useEffect(() => {
     const isFocusLost = document.activeElement === document.body
-    if (message.text && !toReject && isFocusLost) focusRegion(panels.current)
-  }, [message, toReject])
+    if (message.text && !rejection && isFocusLost) focusRegion(panels.current)
+  }, [message, rejection])
 
   // In a narrow window the pressed button is hidden with its panel.
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the other panel shows
@@ -105,7 +115,7 @@ function TeamReviews(inputs: ReviewCenterInputs) {
                 inFlight={inFlight}
                 onReject={() => {
                   choose({ selectedKey: selected.key })
-                  setToReject(selected)
+                  setRejection({ entry: selected, shown: proposal.draft })
                 }}
                 onMerge={() => {
                   choose({ selectedKey: selected.key })
@@ -116,17 +126,20 @@ function TeamReviews(inputs: ReviewCenterInputs) {
           }
         />
       </div>
-      {toReject && (
+      {rejection && (
         <DialogPortal>
           <ReviewRejectDialog
-            entry={toReject}
+            entry={rejection.entry}
             isRejecting={inFlight !== null}
             onReject={async (reason) => {
-              const outcome = await decisions.reject(toReject, reason)
-              if (outcome.tone !== 'error') setToReject(null)
+              const { entry, shown, wasRefused } = rejection
+              const isStillOpen = proposal !== null && selected?.key === entry.key
+              const decidedOn = wasRefused && isStillOpen ? proposal.draft : shown
+              const outcome = await decisions.reject(entry, decidedOn, reason)
+              setRejection(outcome.tone === 'error' ? { ...rejection, wasRefused: true } : null)
               return outcome
             }}
-            onClose={() => setToReject(null)}
+            onClose={() => setRejection(null)}
           />
         </DialogPortal>
       )}

@@ -7,8 +7,8 @@ import type { ReviewTargetKind } from './entries.ts'
 /** Documents and categories run the same course, with other calls and words (Korean sources). */
 interface ReviewKind {
   readonly merge: (draftId: Id, seen: ExpectedReview) => Promise<unknown>
-  readonly reject: (draftId: Id, body: ReviewRejectBody) => Promise<unknown>
-  /** The refusal of an approval that names an older state than the present one. */
+  readonly reject: (draftId: Id, body: ReviewRejectBody, seen: ExpectedReview) => Promise<unknown>
+  /** The refusal of a decision that names an older state than the present one. */
   readonly conflictCode: string
   readonly recentWorkPrefix: string
   readonly name: string

@@ -65,7 +65,9 @@ export function useReviewCenter(inputs: ReviewCenterInputs) {
       pending.remove(key)
       pending.reload()
       processed.reload()
-      setView((now) => choose(now, { tab: 'pending', selectedKey: null }))
+      setView((now) =>
+        now.selectedKey === key ? choose(now, { tab: 'pending', selectedKey: null }) : now,
+      )
     },
     onOutdated: ({ key, kind, draft: { id } }) => {
       refresh()

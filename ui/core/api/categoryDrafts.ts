@@ -17,6 +17,7 @@ import {
   type ProcessedReviewQuery,
   processedReviewParameters,
   type ReviewScope,
+  reviewQuery,
 } from './reviewQueries.ts'
 import { write } from './write.ts'
 
@@ -63,17 +64,17 @@ export function cancelCategoryDraftReviewRequest(
 export function rejectCategoryDraft(
   categoryDraftId: Id,
   record: ReviewRejectBody,
+  seen?: ExpectedReview,
 ): Promise<CategoryDraftDetail> {
-  return write('POST', `/api/category-drafts/${categoryDraftId}/reject`, record)
+  return write('POST', `/api/category-drafts/${categoryDraftId}/reject${reviewQuery(seen)}`, record)
 }
 
 /** Approves the draft; the answer is the official category. */
 export function mergeCategoryDraft(
   categoryDraftId: Id,
-  { expectedUpdatedAt, expectedBaselineVersionId }: ExpectedReview = {},
+  seen?: ExpectedReview,
 ): Promise<CategoryDetail> {
-  const query = queryOf({ expectedUpdatedAt, expectedBaselineVersionId })
-  return write('POST', `/api/category-drafts/${categoryDraftId}/merge${query}`)
+  return write('POST', `/api/category-drafts/${categoryDraftId}/merge${reviewQuery(seen)}`)
 }
 
 export function deleteCategoryDraft(categoryDraftId: Id): Promise<void> {

@@ -20,6 +20,7 @@ import {
   type ProcessedReviewQuery,
   processedReviewParameters,
   type ReviewScope,
+  reviewQuery,
 } from './reviewQueries.ts'
 import { write } from './write.ts'
 
@@ -80,17 +81,14 @@ export function cancelDocumentDraftReviewRequest(draftId: Id): Promise<DocumentD
 export function rejectDocumentDraft(
   draftId: Id,
   record: ReviewRejectBody,
+  seen?: ExpectedReview,
 ): Promise<DocumentDraftDetail> {
-  return write('POST', `/api/drafts/${draftId}/reject`, record)
+  return write('POST', `/api/drafts/${draftId}/reject${reviewQuery(seen)}`, record)
 }
 
 /** Approves the draft; the answer is the official document. */
-export function mergeDocumentDraft(
-  draftId: Id,
-  { expectedUpdatedAt, expectedBaselineVersionId }: ExpectedReview = {},
-): Promise<DocumentDetail> {
-  const query = queryOf({ expectedUpdatedAt, expectedBaselineVersionId })
-  return write('POST', `/api/drafts/${draftId}/merge${query}`)
+export function mergeDocumentDraft(draftId: Id, seen?: ExpectedReview): Promise<DocumentDetail> {
+  return write('POST', `/api/drafts/${draftId}/merge${reviewQuery(seen)}`)
 }
 
 export function deleteDocumentDraft(draftId: Id): Promise<void> {

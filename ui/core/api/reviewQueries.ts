@@ -1,3 +1,6 @@
+import type { ExpectedReview } from '../../../contract/api/drafts.ts'
+import { queryOf } from './query.ts'
+
 /** Which review requests a list shows: the open ones or all. */
 export type ReviewScope = 'pending' | 'all'
 
@@ -29,4 +32,12 @@ export function processedReviewParameters(
     page,
     size,
   }
+}
+
+/** Names what the reviewer decides on. */
+export function reviewQuery({
+  expectedUpdatedAt,
+  expectedBaselineVersionId,
+}: ExpectedReview = {}): string {
+  return queryOf({ expectedUpdatedAt, expectedBaselineVersionId })
 }

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import type { ExpectedReview } from '../../../contract/api/drafts.ts'
 import { useQuestion } from '../../core/dialogs/useQuestion.ts'
 import { errorText } from '../../core/errorText.ts'
 import { ApiError } from '../../core/http/apiError.ts'
@@ -13,16 +14,23 @@ export interface ReviewDecisionInFlight {
   readonly type: 'reject' | 'merge'
 }
 
-/** Each decision names its own request: the selection may have moved since it began. */
+/**
+ * Each decision names its own request: the selection may have moved since it began. Only the draft
+ * as `shown` can be decided on.
+ */
 export interface Decisions {
   readonly inFlight: ReviewDecisionInFlight | null
   /** The outcome of the last decision. */
   readonly message: Message
   /** The request that the message speaks of. */
   readonly decided: ReviewQueueEntry | null
-  /** Asks first. Only the draft as `shown` can be merged. */
+  /** Asks first. */
   readonly approve: (entry: ReviewQueueEntry, shown: Proposal['draft']) => Promise<void>
-  readonly reject: (entry: ReviewQueueEntry, reason: string) => Promise<Message>
+  readonly reject: (
+    entry: ReviewQueueEntry,
+    shown: Proposal['draft'],
+    reason: string,
+  ) => Promise<Message>
 }
 
 interface DecisionListeners {
@@ -67,20 +75,21 @@ export function useDecisions({ onDecided, onOutdated }: DecisionListeners): Deci
   return {
     inFlight,
     ...last,
-    async approve(entry, { id, updatedAt, reviewBaselineVersionId }) {
+    async approve(entry, shown) {
       const { name, approveQuestion, approvedMessage, merge } = REVIEW_KINDS[entry.kind]
       const title = entry.title || translate(name)
       if (!(await ask(translate(approveQuestion, { 0: title })))) return
-      const seen = {
-        expectedUpdatedAt: updatedAt,
-        expectedBaselineVersionId: reviewBaselineVersionId,
-      }
-      await decide(entry, 'merge', () => merge(id, seen), approvedMessage)
+      await decide(entry, 'merge', () => merge(shown.id, asSeen(shown)), approvedMessage)
     },
-    reject(entry, reason) {
+    reject(entry, shown, reason) {
       const { name, reject } = REVIEW_KINDS[entry.kind]
       const doneText = translate('{0} 검토 요청을 반려했습니다.', { 0: () => translate(name) })
-      return decide(entry, 'reject', () => reject(entry.draft.id, { reason }), doneText)
+      const send = () => reject(shown.id, { reason }, asSeen(shown))
+      return decide(entry, 'reject', send, doneText)
     },
   }
+}
+
+function asSeen({ updatedAt, reviewBaselineVersionId }: Proposal['draft']): ExpectedReview {
+  return { expectedUpdatedAt: updatedAt, expectedBaselineVersionId: reviewBaselineVersionId }
 }
