@@ -13,7 +13,7 @@ interface ImportSourceEditorProps {
 }
 
 /** Shows files of many megabytes, which a text field takes half a minute for. */
-export default function ImportSourceEditor({
+export function ImportSourceEditor({
   label,
   placeholder,
   readOnly,

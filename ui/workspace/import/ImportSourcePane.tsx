@@ -1,24 +1,24 @@
 import { FileUp, Trash2 } from 'lucide-react'
 import {
+  type ComponentProps,
   type DragEvent,
-  lazy,
   type RefObject,
-  Suspense,
   useEffect,
   useId,
   useRef,
   useState,
 } from 'react'
 import { Button } from '../../core/components/Button.tsx'
+import { FaultNotice } from '../../core/components/ErrorBoundary.tsx'
 import { IconButton } from '../../core/components/IconButton.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { TextField } from '../../core/components/TextField.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import { useLateComponent } from '../../core/state/useLateComponent.ts'
 import type { DocumentImportDialogProps } from './DocumentImportDialog.tsx'
 import { ACCEPTED_FILES, type ImportDialogTexts } from './dialogTexts.ts'
-
-const ImportSourceEditor = lazy(() => import('./ImportSourceEditor.tsx'))
+import type { ImportSourceEditor } from './ImportSourceEditor.tsx'
 
 interface ImportSourcePaneProps extends DocumentImportDialogProps {
   readonly texts: ImportDialogTexts
@@ -95,18 +95,25 @@ export function ImportSourcePane(props: ImportSourcePaneProps) {
         {status}
       </p>
       <div ref={props.sourceField} tabIndex={-1} className="docs-import-source">
-        <Suspense>
-          <ImportSourceEditor
-            label={translate('원본 입력')}
-            placeholder={texts.placeholder}
-            readOnly={isImporting}
-            value={props.sourceDraft}
-            onChange={props.onSourceDraftChange}
-          />
-        </Suspense>
+        <LateEditor
+          label={translate('원본 입력')}
+          placeholder={texts.placeholder}
+          readOnly={isImporting}
+          value={props.sourceDraft}
+          onChange={props.onSourceDraftChange}
+        />
       </div>
     </section>
   )
+}
+
+const loadEditor = async () => (await import('./ImportSourceEditor.tsx')).ImportSourceEditor
+
+/** A fault of it takes neither the dialog nor the page behind along. */
+function LateEditor(props: ComponentProps<typeof ImportSourceEditor>) {
+  const { Component: Editor, hasFailed, retry } = useLateComponent(loadEditor)
+  if (hasFailed) return <FaultNotice onRetry={retry} />
+  return Editor ? <Editor {...props} /> : null
 }
 
 function sourceStatus(
