@@ -9,7 +9,6 @@ import {
   updateCategoryGuide,
   updateCategorySettings,
 } from '../../core/api/categories.ts'
-import { confirmAction } from '../../core/dialogs/decisionQueue.ts'
 import { deleteOwn } from '../../core/events/ownDeletions.ts'
 import { dispatchWorkspaceResourcesDeleted } from '../../core/events/workspaceEvents.ts'
 import { muted } from '../../core/message.ts'
@@ -22,7 +21,7 @@ import { holdTurn, type Page, tell } from '../page/page.ts'
 import { showNothing } from '../page/show.ts'
 import { haveSameContent, isUnsaved } from '../page/unsaved.ts'
 import { followSave, write, writeFromNavigation } from '../page/write.ts'
-import { categoryDeletionQuestion } from './deletionQuestions.ts'
+import { categoryDeletionQuestion, mayDeleteOpen } from './deletionQuestions.ts'
 import { moveItem } from './moving.ts'
 
 /** The new category, whose row stands in the lists from the start; null after a failure. */
@@ -138,9 +137,8 @@ export async function deleteOpenCategory(page: Page): Promise<void> {
     deletedCategoryIds: [...subtree].filter((id) => id !== null),
     deletedDocumentIds: documents.filter((row) => subtree.has(row.categoryId)).map(({ id }) => id),
   }
-  const asked = holdTurn(page)
-  const question = await categoryDeletionQuestion(workspaceId, open.record, known)
-  if (!asked.isCurrent() || !(await confirmAction(question)) || !asked.isCurrent()) return
+  const question = categoryDeletionQuestion(workspaceId, open.record, known)
+  if (!(await mayDeleteOpen(page, question))) return
   await write(page, 'delete', '카테고리를 삭제하지 못했습니다.', (turn) =>
     deleteOwn(`category:${open.record.id}`, async () => {
       const deletion = (await deleteCategory(workspaceId, open.record.id)) ?? known

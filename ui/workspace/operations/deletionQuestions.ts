@@ -7,7 +7,23 @@ import type { Id } from '../../../contract/api/common.ts'
 import type { DocumentImpactSummary } from '../../../contract/api/documents.ts'
 import { getCategoryImpactSummary } from '../../core/api/categories.ts'
 import { getDocumentImpactSummary } from '../../core/api/documents.ts'
+import { confirmAction } from '../../core/dialogs/decisionQueue.ts'
 import { translate } from '../../core/language/translate.ts'
+import { holdTurn, type Page, type Turn } from '../page/page.ts'
+
+const lastPress = new WeakMap<Page, Turn>()
+
+/**
+ * Whether the user deletes what is open. The question waits for the backend: until it stands, they
+ * may open something else, or press again.
+ */
+export async function mayDeleteOpen(page: Page, question: Promise<string>): Promise<boolean> {
+  const turn = holdTurn(page)
+  lastPress.set(page, turn)
+  const text = await question
+  if (lastPress.get(page) !== turn || !turn.isCurrent()) return false
+  return (await confirmAction(text)) && turn.isCurrent()
+}
 
 /** Says whom the deletion concerns; without an answer of the backend only what goes. */
 export async function documentDeletionQuestion(documentId: Id, title: string): Promise<string> {

@@ -11,7 +11,6 @@ import {
   moveDocument,
   updateDocument,
 } from '../../core/api/documents.ts'
-import { confirmAction } from '../../core/dialogs/decisionQueue.ts'
 import { deleteOwn } from '../../core/events/ownDeletions.ts'
 import { dispatchWorkspaceResourcesDeleted } from '../../core/events/workspaceEvents.ts'
 import { muted, NO_MESSAGE } from '../../core/message.ts'
@@ -25,7 +24,7 @@ import { takeStored } from '../page/refresh.ts'
 import { reserveShowing, showNothing } from '../page/show.ts'
 import { isUnsaved, mayDiscardEdits } from '../page/unsaved.ts'
 import { followSave, write, writeFromNavigation } from '../page/write.ts'
-import { documentDeletionQuestion } from './deletionQuestions.ts'
+import { documentDeletionQuestion, mayDeleteOpen } from './deletionQuestions.ts'
 import { listDraft } from './drafts.ts'
 import { moveItem } from './moving.ts'
 
@@ -132,9 +131,8 @@ export async function deleteOpenDocument(page: Page): Promise<void> {
   const { open } = page.read()
   if (open.kind !== 'document') return
   const { id, title } = open.record
-  const asked = holdTurn(page)
-  const question = await documentDeletionQuestion(id, open.form.title.trim() || title)
-  if (!asked.isCurrent() || !(await confirmAction(question)) || !asked.isCurrent()) return
+  const question = documentDeletionQuestion(id, open.form.title.trim() || title)
+  if (!(await mayDeleteOpen(page, question))) return
   await write(page, 'delete', '문서를 삭제하지 못했습니다.', (turn) =>
     deleteOwn(`document:${id}`, async () => {
       await deleteDocument(id)

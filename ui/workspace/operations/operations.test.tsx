@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from 'vitest'
+import { getCurrentDecision } from '../../core/dialogs/decisionQueue.ts'
 import { heldAnswer, refusal } from '../../core/testing/stubBackend.ts'
 import { aCategoryDetail, aDocumentDetail } from '../../model/testing/details.ts'
 import { aDocumentForm } from '../../model/testing/forms.ts'
@@ -155,6 +156,20 @@ describe('a personal category', () => {
     expect(question.split('\n').slice(1, -1)).toEqual(lines)
     expect(backend.countOf(`DELETE ${CATEGORY}`)).toBe(0)
   })
+})
+
+it.each([
+  ['document', deleteOpenDocument],
+  ['category', deleteOpenCategory],
+] as const)('asks once about a %s, however often it is pressed before', async (kind, press) => {
+  const { page, backend } = await aPage(kind)
+  const impact = heldAnswer<object>()
+  backend.answers[`GET ${PATHS[kind]}/impact`] = impact.answer
+  void press(page)
+  void press(page)
+  impact.give({})
+  await answerQuestion(false)
+  expect(getCurrentDecision()).toBeNull()
 })
 
 it('says whose work and which readers the deletion of a document concerns', async () => {
