@@ -2,6 +2,7 @@ import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-libra
 import { StrictMode } from 'react'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { LocalAiChatResult } from '../../../contract/ai.ts'
+import type { Workspace } from '../../../contract/api/workspaces.ts'
 import { publishEndpointTestContext } from '../../core/screens/endpointTestContext.ts'
 import { CURRENT_USER_STORAGE_KEY } from '../../core/session/storedUser.ts'
 import { aUser, aWorkspace } from '../../core/testing/records.ts'
@@ -17,7 +18,7 @@ vi.mock('../../core/dialogs/decisionQueue.ts', () => ({ confirmAction }))
 
 const runLocalAiTask = vi.fn()
 const cancelLocalAiTask = vi.fn()
-const drafts = { isDraftUnsaved: vi.fn(), onOpenDraft: vi.fn() }
+const drafts = { isBeingWritten: vi.fn(), onOpenDraft: vi.fn() }
 const CREATE = 'POST /api/workspaces/7/categories'
 const storeUser = (id: number) =>
   localStorage.setItem(CURRENT_USER_STORAGE_KEY, JSON.stringify(aUser(id)))
@@ -45,24 +46,33 @@ const anAnswer = (values: Partial<LocalAiChatResult>) => ({
   ...values,
 })
 
-async function openChat(answers = {}, demoMode = false) {
+async function openChat(
+  answers = {},
+  { demoMode = false, scope = 'TEAM' }: { demoMode?: boolean; scope?: Workspace['scope'] } = {},
+) {
   const backend = stubBackend(answers)
   const onNavigate = vi.fn()
-  const widget = (workspaceId: number) => (
+  const widget = (workspaceId: number, offered = drafts) => (
     <StrictMode>
       <AiAssistantWidget
-        workspace={aWorkspace(workspaceId)}
+        workspace={aWorkspace(workspaceId, { scope })}
         activeMenu="docs"
         availableMenus={['docs', 'ai-integration']}
         screenContext={null}
-        {...{ demoMode, onNavigate, drafts }}
+        {...{ demoMode, onNavigate }}
+        drafts={offered}
       />
     </StrictMode>
   )
   const { rerender } = render(widget(7))
   press('Quorvane AI 채팅 열기')
   await screen.findByRole('textbox')
-  return { backend, onNavigate, switchWorkspace: () => rerender(widget(8)) }
+  return {
+    backend,
+    onNavigate,
+    switchWorkspace: () => rerender(widget(8)),
+    offer: (offered: typeof drafts) => rerender(widget(7, offered)),
+  }
 }
 
 function ask(value: string) {
@@ -211,25 +221,29 @@ describe("a team's document", () => {
   const SAVE = 'PUT /api/drafts/5'
   const draft = aDocumentDraftDetail(5, { sourceDocumentId: 23, description: 'My own words' })
 
-  async function applyTitle(answers = {}) {
+  async function applyTitle(answers = {}, scope: Workspace['scope'] = 'TEAM') {
     const actions = [aProposal({ documentId: 23, title: '주문 목록' })]
     runLocalAiTask.mockResolvedValue(anAnswer({ actions }))
     const document = { id: 23, workspaceId: 7, canEdit: true, title: '주문' }
-    const { backend } = await openChat({
-      'GET /api/documents/23': document,
-      [START]: draft,
-      ...answers,
-    })
+    const chat = await openChat(
+      { 'GET /api/documents/23': document, [START]: draft, ...answers },
+      { scope },
+    )
     ask('고쳐 줘')
     fireEvent.click(await screen.findByText('검토한 제안 적용'))
-    return backend
+    return chat
   }
 
   it("changes by way of the user's draft, which keeps its own words and opens", async () => {
-    const save = vi.fn((_: object, __: object) => ({ ...draft, title: '주문 목록' }))
-    await applyTitle({ [SAVE]: save })
-    await waitFor(() => expect(drafts.onOpenDraft).toHaveBeenCalled())
-    expect(drafts.onOpenDraft).toHaveBeenCalledWith(expect.objectContaining({ id: 5 }))
+    const saved = heldAnswer<object>()
+    const save = vi.fn((_: object, __: object) => saved.answer())
+    const { offer } = await applyTitle({ [SAVE]: save })
+    // The frame's way to open it follows the screen that the user has gone to.
+    const onOpenDraft = vi.fn()
+    offer({ ...drafts, onOpenDraft })
+    saved.give({ ...draft, title: '주문 목록' })
+    await waitFor(() => expect(onOpenDraft).toHaveBeenCalled())
+    expect(onOpenDraft).toHaveBeenCalledWith(expect.objectContaining({ id: 5 }))
     expect(save.mock.calls).toMatchObject([
       [{ title: '주문 목록', description: 'My own words' }, { expectedUpdatedAt: draft.updatedAt }],
     ])
@@ -242,16 +256,16 @@ describe("a team's document", () => {
     expect(drafts.onOpenDraft).not.toHaveBeenCalled()
   })
 
-  it('stays while the user is writing in its draft', async () => {
-    drafts.isDraftUnsaved.mockReturnValue(true)
-    const backend = await applyTitle()
+  it.each(['TEAM', 'PERSONAL'] as const)('stays while its user writes: %s', async (scope) => {
+    drafts.isBeingWritten.mockReturnValue(true)
+    const { backend } = await applyTitle({}, scope)
     expect((await screen.findByRole('alert')).textContent).toContain('저장하지 않은 내용')
-    expect(backend.countOf(START)).toBe(0)
+    expect(backend.calls.at(-1)).toBe('GET /api/documents/23')
   })
 })
 
 it('answers by itself in the demo, and leads to a sample document', async () => {
-  const { onNavigate } = await openChat({}, true)
+  const { onNavigate } = await openChat({}, { demoMode: true })
   ask('주문 동기화 작업 생성은 어디 있어?')
   fireEvent.click(await screen.findByText('‘주문 동기화 작업 생성’ 열기'))
   expect(onNavigate).toHaveBeenCalledWith('docs', { id: 9502, title: '주문 동기화 작업 생성' })

@@ -8,6 +8,7 @@ import { motionProps, useExitPresence } from '../../core/dialogs/useExitPresence
 import { focusRegion } from '../../core/keyboard/focusRegion.ts'
 import { isComposing } from '../../core/keyboard/isComposing.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { useSteadyInputs } from '../../core/screens/steadyInputs.tsx'
 import { useLateComponent } from '../../core/state/useLateComponent.ts'
 import { useLocalAiAccountId } from '../agent/providerStore.ts'
 import type { ShortcutDocument } from './answers/message.ts'
@@ -51,6 +52,14 @@ function Dock({
     setPanel('closed')
     launcher.current?.focus()
   }
+  // Changes take a while, and the user may be on another screen when they are done.
+  const steadyDrafts = useSteadyInputs<OpenDrafts>({
+    ...drafts,
+    onOpenDraft(draft) {
+      close()
+      drafts.onOpenDraft(draft)
+    },
+  })
   const closeOnEscape = (event: KeyboardEvent) => {
     if (event.key === 'Escape' && !isComposing(event)) close()
   }
@@ -68,13 +77,7 @@ function Dock({
           <ErrorBoundary>
             <LateChat
               {...{ situation, latestTest, accountId, demoMode, isOpen }}
-              drafts={{
-                ...drafts,
-                onOpenDraft: (draft) => {
-                  close()
-                  drafts.onOpenDraft(draft)
-                },
-              }}
+              drafts={steadyDrafts}
               onClose={close}
               onLeaveFor={({ target, document }) => {
                 close()

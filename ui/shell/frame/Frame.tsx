@@ -105,7 +105,7 @@ function Assistant({ shell }: { readonly shell: Shell }) {
         void (document ? places.openDocument(document) : shell.navigate(menu))
       }
       drafts={{
-        isDraftUnsaved: places.isDraftUnsaved,
+        isBeingWritten: places.isBeingWritten,
         onOpenDraft: (draft) => void places.openDraft(draft),
       }}
     />

@@ -95,13 +95,15 @@ it('changes nothing before the user has agreed to what goes', async () => {
   }
 })
 
-it('opens a draft, and knows of which document a draft is being written', async () => {
+it('opens a draft, and knows what is being written', async () => {
   const { places, seen, type, open } = start()
   await act(async () => void places().openDraft({ id: 5, title: 'Draft', sourceDocumentId: 3 }))
-  expect([...seen(), places().isDraftUnsaved(3)]).toEqual(['drafts', 'Draft', false])
+  expect([...seen(), places().isBeingWritten(3)]).toEqual(['drafts', 'Draft', false])
   type()
-  await open(3)
-  expect([3, 5].map((id) => places().isDraftUnsaved(id))).toEqual([true, false])
+  await open(4)
+  type()
+  await open(5)
+  expect([3, 4, 5].map((id) => places().isBeingWritten(id))).toEqual([true, true, false])
 })
 
 it('opens the right neighbour of a closed tab, then the left one, then the dashboard', async () => {

@@ -220,10 +220,12 @@ export function usePlaces({ state, userId, workspace, activeMenu, showMenu }: Pl
         },
         openLinked,
       ),
-    /** Whether the user is writing in a draft of the document. */
-    isDraftUnsaved: (documentId: Id): boolean =>
+    /** Whether the user has unsaved text in the document or in a draft of it. */
+    isBeingWritten: (documentId: Id): boolean =>
       listShown(read()).some(
-        ({ target, page }) => target.sourceDocumentId === documentId && page?.isUnsaved === true,
+        ({ target: { targetKey, sourceDocumentId }, page }) =>
+          page?.isUnsaved === true &&
+          (sourceDocumentId === documentId || targetKey === `document:${documentId}`),
       ),
     openPublishedDocument: (publishedDocumentId: Id, title: string) =>
       open(

@@ -60,14 +60,14 @@ export interface Applying {
   readonly workspace: Workspace
   /** Throws when whoever approved the change is no longer the one who would make it. */
   readonly requireOwner: () => void
-  /** Whether the user is writing in a draft of the document. */
-  readonly isDraftUnsaved: (documentId: Id) => boolean
+  /** Whether the user has unsaved text in the document or in a draft of it. */
+  readonly isBeingWritten: (documentId: Id) => boolean
 }
 
 /** In a team a document changes by way of the user's draft, which is given back. */
 export async function applyProposal(
   proposal: AiChangeProposal,
-  { workspace, requireOwner, isDraftUnsaved }: Applying,
+  { workspace, requireOwner, isBeingWritten }: Applying,
 ): Promise<DocumentDraftDetail | null> {
   requireOwner()
   if (proposal.type === 'CREATE_CATEGORY') {
@@ -78,12 +78,12 @@ export async function applyProposal(
   }
   const stored = await readEditableDocument(proposal.documentId, workspace.id)
   requireOwner()
+  if (isBeingWritten(stored.id)) {
+    // That text could no longer be saved.
+    const complaint = '‘{0}’에 저장하지 않은 내용이 있습니다. 저장한 뒤 다시 적용해 주세요.'
+    throw new Error(translate(complaint, { 0: stored.title }))
+  }
   if (workspace.scope === 'TEAM') {
-    if (isDraftUnsaved(stored.id)) {
-      const complaint =
-        '‘{0}’의 수정본에 저장하지 않은 내용이 있습니다. 저장한 뒤 다시 적용해 주세요.'
-      throw new Error(translate(complaint, { 0: stored.title }))
-    }
     const draft = await startDocumentDraft(stored.id)
     requireOwner()
     const placement = {

@@ -14,8 +14,8 @@ import { currentLocalAiAccountId } from '../../agent/providerStore.ts'
 import type { Proposals } from '../answers/message.ts'
 import { type Applying, applyProposal, describeProposal } from '../answers/proposals.ts'
 
-/** The user's drafts, as the frame knows them. */
-export interface OpenDrafts extends Pick<Applying, 'isDraftUnsaved'> {
+/** What the user writes, as the frame knows it. */
+export interface OpenDrafts extends Pick<Applying, 'isBeingWritten'> {
   readonly onOpenDraft: (draft: DocumentDraftDetail) => void
 }
 
@@ -53,8 +53,8 @@ export function ProposalCard({
     }
     let changed: DocumentDraftDetail | null = null
     for (const action of open) {
-      const { isDraftUnsaved } = drafts
-      const draft = await applyProposal(action, { workspace, requireOwner, isDraftUnsaved })
+      const { isBeingWritten } = drafts
+      const draft = await applyProposal(action, { workspace, requireOwner, isBeingWritten })
       changed = draft ?? changed
       setAppliedCount((count) => count + 1)
       dispatchWorkspaceDocumentsUpdated(workspace.id)
