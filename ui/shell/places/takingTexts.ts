@@ -7,6 +7,8 @@ import type { Taking } from './takingAway.ts'
 const DELETED = {
   document: '문서 "{0}"가 삭제되어 닫았습니다.',
   category: '카테고리 "{0}"가 삭제되어 닫았습니다.',
+  // Readers know it only by the path of its documents.
+  sharedCategory: '카테고리 "{0}"의 이름이나 위치가 바뀌었거나 남은 문서가 없어 닫았습니다.',
   draft: '수정본 "{0}"이 삭제되어 닫았습니다.',
   received: '받은 문서 "{0}"가 삭제되었거나 더 이상 공유되지 않습니다.',
   review: '검토 요청 "{0}"이 취소되었거나 삭제되어 열 수 없습니다.',
@@ -15,6 +17,7 @@ const DELETED = {
 const CLOSED = {
   document: '권한이 변경되어 문서 "{0}"를 닫았습니다.',
   category: '권한이 변경되어 카테고리 "{0}"를 닫았습니다.',
+  sharedCategory: '권한이 변경되어 카테고리 "{0}"를 닫았습니다.',
   draft:
     '권한이 변경되어 수정본 "{0}"을 닫았습니다.\n마지막으로 저장한 내용은 그대로 보관되어 있습니다.',
   received: '권한이 변경되어 받은 문서 "{0}"를 닫았습니다.',
@@ -36,12 +39,13 @@ export function menuLossAlert(menu: AppMenuId): string {
 function nounOf(kind: RecentWorkKind): keyof typeof DELETED {
   switch (kind) {
     case 'category':
-    case 'published-category':
       return 'category'
+    case 'published-category':
+    case 'received-category':
+      return 'sharedCategory'
     case 'document-draft':
     case 'category-draft':
       return 'draft'
-    case 'received-category':
     case 'received-document':
       return 'received'
     case 'review-draft':
