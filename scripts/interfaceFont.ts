@@ -19,11 +19,13 @@ const SIGNS = '·×−…–—“”‘’←↑→↓'
  * Other people's texts bring further letters; those come from the small files of the same family.
  */
 export function interfaceFont(): Plugin {
+  let letters = ''
   return {
     name: 'interface-font',
     apply: 'build',
     async buildStart() {
-      this.emitFile({ type: 'asset', name: FILE_NAME, source: await fontOf(ownLetters()) })
+      letters = ownLetters()
+      this.emitFile({ type: 'asset', name: FILE_NAME, source: await fontOf(letters) })
     },
     transformIndexHtml: {
       order: 'post',
@@ -40,7 +42,7 @@ export function interfaceFont(): Plugin {
             injectTo: 'head-prepend',
           },
           // After the style sheets: of two faces with the same letter, the later one counts.
-          { tag: 'style', children: fontFace(href), injectTo: 'head' },
+          { tag: 'style', children: fontFace(href, letters), injectTo: 'head' },
         ]
       },
     },
@@ -74,13 +76,13 @@ function ownLetters(): string {
 }
 
 /** The weights that the small files name: only faces of one range stand in for each other. */
-function fontFace(href: string): string {
+function fontFace(href: string, letters: string): string {
   return [
     "@font-face{font-family:'Pretendard Variable'",
     'font-weight:45 920',
     'font-display:swap',
     `src:url(${href}) format('woff2')`,
-    `unicode-range:${unicodeRange(ownLetters())}}`,
+    `unicode-range:${unicodeRange(letters)}}`,
   ].join(';')
 }
 
