@@ -1,4 +1,6 @@
 import type { LucideIcon } from 'lucide-react'
+import type { KeyedList } from '../keyboard/listKeys.ts'
+import { useRovingFocus } from '../keyboard/useRovingFocus.ts'
 import { joinClassNames } from './joinClassNames.ts'
 
 export interface SegmentOption<Value extends string = string> {
@@ -23,9 +25,23 @@ export function SegmentedControl<Value extends string>(props: SegmentsProps<Valu
   return <PressedButtons {...props} groupLook="app-segmented" buttonLook="app-segment" />
 }
 
-/** Filters over a list, one of them chosen. */
+const CHIPS: KeyedList = {
+  items: 'button',
+  chosen: '[aria-pressed="true"]',
+  axis: 'horizontal',
+  ignoresLetters: true,
+}
+
+/** Filters over a list, one of them chosen. There may be many: they are one stop for the Tab key. */
 export function FilterChips<Value extends string>(props: SegmentsProps<Value>) {
-  return <PressedButtons {...props} groupLook="app-chips" buttonLook="app-chip" />
+  const keys = useRovingFocus(CHIPS)
+  return <PressedButtons {...props} keys={keys} groupLook="app-chips" buttonLook="app-chip" />
+}
+
+interface PressedButtonsProps<Value extends string> extends SegmentsProps<Value> {
+  readonly keys?: ReturnType<typeof useRovingFocus>
+  readonly groupLook: string
+  readonly buttonLook: string
 }
 
 function PressedButtons<Value extends string>({
@@ -34,12 +50,13 @@ function PressedButtons<Value extends string>({
   value,
   onChange,
   className,
+  keys,
   groupLook,
   buttonLook,
-}: SegmentsProps<Value> & { readonly groupLook: string; readonly buttonLook: string }) {
+}: PressedButtonsProps<Value>) {
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring a form's box and legend
-    <div role="group" aria-label={label} className={joinClassNames(groupLook, className)}>
+    <div {...keys} role="group" aria-label={label} className={joinClassNames(groupLook, className)}>
       {options.map((option) => (
         <button
           key={option.value}

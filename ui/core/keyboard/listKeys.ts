@@ -4,6 +4,8 @@ import { isComposing } from './isComposing.ts'
 export interface KeyedList {
   /** A selector for the elements that take the focus. */
   readonly items: string
+  /** What is chosen, where that is not the current or selected item: the Tab key enters there. */
+  readonly chosen?: string
   /** Which arrow keys walk: ↑ and ↓ unless `horizontal`. */
   readonly axis?: 'vertical' | 'horizontal'
   /** Whether the first item follows the last. */

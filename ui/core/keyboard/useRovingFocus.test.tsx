@@ -67,3 +67,8 @@ it('stops Tab at the focused item, else at the current one, else at the first', 
   rerender(<List names={['Off', 'Alpha', 'New']} />)
   await waitFor(() => expect(stops()).toEqual(['Alpha']))
 })
+
+it('stops Tab at what a list of another kind calls chosen', () => {
+  render(<List chosen=":last-child" />)
+  expect(stops()).toEqual(['삭제'])
+})

@@ -6,10 +6,10 @@ import { type KeyedList, moveFocusByKey } from './listKeys.ts'
  * it. Spread the result on the element that holds the items, and give these no `tabIndex`.
  */
 export function useRovingFocus(list: KeyedList) {
-  const { items } = list
+  const { items, chosen = CURRENT } = list
   const ref = useCallback(
-    (holder: HTMLElement | null) => (holder ? keepOneStop(holder, items) : undefined),
-    [items],
+    (holder: HTMLElement | null) => (holder ? keepOneStop(holder, items, chosen) : undefined),
+    [items, chosen],
   )
   const onKeyDown = (event: KeyboardEvent<HTMLElement>) => void moveFocusByKey(event, list)
   return { ref, onKeyDown }
@@ -18,7 +18,7 @@ export function useRovingFocus(list: KeyedList) {
 const CURRENT = '[aria-current]:not([aria-current="false"]), [aria-selected="true"]'
 
 /** Watches the page, not React: items come and go without their holder being drawn again. */
-function keepOneStop(holder: HTMLElement, selector: string): () => void {
+function keepOneStop(holder: HTMLElement, selector: string, chosen: string): () => void {
   const enabled = `:is(${selector}):not(:disabled)`
   const unseen = `:is(${selector}):not([tabindex="-1"])`
   let stop: HTMLElement | null = null
@@ -27,7 +27,7 @@ function keepOneStop(holder: HTMLElement, selector: string): () => void {
     const next =
       focused instanceof HTMLElement && holder.contains(focused) && focused.matches(enabled)
         ? focused
-        : (holder.querySelector<HTMLElement>(`${enabled}:is(${CURRENT})`) ??
+        : (holder.querySelector<HTMLElement>(`${enabled}:is(${chosen})`) ??
           holder.querySelector<HTMLElement>(enabled))
     if (stop && stop !== next) stop.tabIndex = -1
     stop = next
@@ -68,7 +68,7 @@ function keepOneStop(holder: HTMLElement, selector: string): () => void {
   observer.observe(holder, {
     subtree: true,
     childList: true,
-    attributeFilter: ['aria-current', 'aria-selected', 'disabled'],
+    attributeFilter: ['aria-current', 'aria-selected', 'aria-pressed', 'disabled'],
   })
   return () => {
     holder.removeEventListener('focusin', follow)

@@ -149,6 +149,7 @@ function QueueItems({ view, lists, visible, disabled, onChoose }: ReviewQueuePro
   const recentlyAdded = useRecentlyAddedKeys(keys, 1000, isLoaded && !isLoading)
   const roving = useRovingFocus({
     items: '.review-queue-item',
+    chosen: '[aria-pressed="true"]',
     textOf: (item) => item.querySelector('strong')?.textContent ?? '',
   })
   const isAwaited = isLoading && !isLoaded
