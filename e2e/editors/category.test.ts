@@ -42,6 +42,30 @@ test('a draft in review shows what it proposes, to be read and not changed', asy
   expect(await page.locator('main button:enabled').allInnerTexts()).toEqual(['요청 헤더'])
 })
 
+test('what is only read looks like text: whole, without frames and buttons', async ({
+  openSheet,
+}) => {
+  const page = await openSheet({ page: 'category', state: 'review' }, 520)
+  const fields = page.getByRole('textbox')
+  await fields.first().waitFor()
+  const cut = await fields.evaluateAll((all) =>
+    all.filter(
+      (field) => field.scrollWidth > field.clientWidth || field.scrollHeight > field.clientHeight,
+    ),
+  )
+  expect(cut).toEqual([])
+  const seen = await page.locator('.docs-category-headers button').evaluateAll((buttons) =>
+    buttons
+      .filter((button) => {
+        button.scrollIntoView({ block: 'center' })
+        const { x, y, width, height } = button.getBoundingClientRect()
+        return button.contains(document.elementFromPoint(x + width / 2, y + height / 2))
+      })
+      .map((button) => button.textContent),
+  )
+  expect(seen).toEqual(['요청 헤더'])
+})
+
 test.for(['edit', 'review', 'new'])(
   'in English no Korean is left, and the pane does not scroll sideways: %s',
   async (state, { openSheet }) => {

@@ -5,7 +5,7 @@ import { Badge } from '../../core/components/Badge.tsx'
 import { Button } from '../../core/components/Button.tsx'
 import { SectionCard } from '../../core/components/SectionCard.tsx'
 import { SectionTitle } from '../../core/components/SectionTitle.tsx'
-import { TextField } from '../../core/components/TextField.tsx'
+import { TextAreaField, TextField } from '../../core/components/TextField.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { CategoryForm } from '../../model/categoryForm.ts'
 import { PLACEHOLDER_BASE_URL, trimBaseUrl } from '../../model/request/requestUrl.ts'
@@ -29,27 +29,47 @@ export function CommonSettingsSection(props: SettingsProps) {
     <section>
       <SectionTitle title={t('공통 설정')} />
       <div className="app-field-row">
-        <TextField
+        <Setting
           label={t('카테고리 이름')}
           placeholder={t('카테고리 이름')}
           hint={t('문서함과 공유 화면에서 공통으로 노출되는 카테고리 이름입니다.')}
-          readOnly={!isEditable}
+          isEditable={isEditable}
           value={form.name}
           onChange={(name) => change((old) => ({ ...old, name }))}
         />
-        <TextField
+        <Setting
           className="docs-category-url"
           label={t('기본 URL')}
           placeholder={effectiveBaseUrl || t('{0} 또는 /api', { 0: PLACEHOLDER_BASE_URL })}
           hint={baseUrlHint(detail, form.baseUrl)}
           spellCheck={false}
-          readOnly={!isEditable}
+          isEditable={isEditable}
           value={isEditable ? form.baseUrl : trimBaseUrl(form.baseUrl) || effectiveBaseUrl}
           onChange={(baseUrl) => change((old) => ({ ...old, baseUrl }))}
         />
       </div>
       <HeaderCard {...props} />
     </section>
+  )
+}
+
+interface SettingProps {
+  readonly label: string
+  readonly placeholder: string
+  readonly hint: string
+  readonly value: string
+  readonly onChange: (value: string) => void
+  readonly spellCheck?: boolean
+  readonly className?: string
+  readonly isEditable: boolean
+}
+
+/** Read, it is a text like any other, and as long as it has to be. */
+function Setting({ isEditable, placeholder, ...field }: SettingProps) {
+  return isEditable ? (
+    <TextField placeholder={placeholder} {...field} />
+  ) : (
+    <TextAreaField placeholder="-" rows={1} readOnly tabIndex={-1} {...field} />
   )
 }
 
@@ -77,7 +97,12 @@ function HeaderCard({ detail, form, change, isEditable }: SettingsProps) {
           <>
             <Badge>{t('카테고리 공통')}</Badge>
             <span>{t('{0}개', { 0: inheritedRows.length + form.headers.length })}</span>
-            <Button icon={Plus} disabled={!isEditable} onClick={addHeader}>
+            <Button
+              icon={Plus}
+              disabled={!isEditable}
+              className={isEditable ? undefined : 'ui-visually-hidden'}
+              onClick={addHeader}
+            >
               {t('헤더 추가')}
             </Button>
           </>

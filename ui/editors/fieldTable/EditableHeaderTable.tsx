@@ -5,7 +5,7 @@ import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { HeaderEditRow } from '../../model/rows.ts'
-import { CellInput, DragHandle, RemoveRowButton } from './cells.tsx'
+import { CellInput, CellTextArea, DragHandle, RemoveRowButton } from './cells.tsx'
 import { useRowDrag } from './rowDrag.ts'
 import { cellAt } from './tableKeys.ts'
 import type { HeaderRowsEditing } from './useHeaderRows.ts'
@@ -34,6 +34,8 @@ export function EditableHeaderTable({
   const drag = useRowDrag({ onMove: editing.move })
   const texts = textsOf(owner)
   const isOfDocument = owner === 'document'
+  // What is only read is seen whole.
+  const Cell = readOnly ? CellTextArea : CellInput
 
   return (
     <div
@@ -43,6 +45,7 @@ export function EditableHeaderTable({
       className={joinClassNames(
         'app-table-frame spec-header-table',
         !isOfDocument && 'is-frameless',
+        readOnly && 'is-reading',
       )}
     >
       <table className="app-table" aria-label={texts.label}>
@@ -76,12 +79,13 @@ export function EditableHeaderTable({
               )}
               {COLUMNS.map((column) => (
                 <td key={column}>
-                  <CellInput
+                  <Cell
                     {...cellAt(row.id, column)}
                     isCode={column !== 'description'}
                     label={texts.titles[column]}
                     placeholder={readOnly ? '-' : texts.placeholders[column]}
                     readOnly={readOnly}
+                    tabIndex={readOnly ? -1 : undefined}
                     value={row[column]}
                     onChange={(text) => editing.edit(row.id, { [column]: text })}
                   />

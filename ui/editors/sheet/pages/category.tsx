@@ -19,7 +19,12 @@ const header = (id: number, keyName: string, valueExample: string, description: 
   description,
   sortOrder: id,
 })
-const ownHeader = header(1, 'X-Catalog-Version', '2026-03', say('기준 버전', 'Version read'))
+const ownHeader = header(
+  1,
+  'X-Catalog-Version',
+  '2026-03',
+  say('상품 정보를 읽은 기준 버전, 없으면 최신', 'Version of the catalog, or the latest'),
+)
 
 const NEW_CATEGORY: CategoryDetail = {
   id: 2,
