@@ -143,7 +143,10 @@ function AccountButton({ shell: { user, workspaces, setOpenDialog } }: { readonl
       </span>
       <span className="app-header-account-text">
         <strong title={name}>{name}</strong>
-        <span title={account}>{account}</span>
+        <span className="app-header-account-facts" title={account}>
+          <span className="ui-truncate">{user?.username}</span>
+          {role && <span>{` · ${role}`}</span>}
+        </span>
       </span>
     </button>
   )

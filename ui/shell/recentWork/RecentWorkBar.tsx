@@ -31,11 +31,7 @@ export function RecentWorkBar({ places }: { readonly places: Places }) {
   const { tabs, shown } = places
   if (tabs.length === 0) return <div className="app-recent-work" />
   return (
-    <nav
-      className="app-recent-work"
-      aria-label={translate('최근 작업')}
-      data-crowded={tabs.length > 3 || undefined}
-    >
+    <nav className="app-recent-work" aria-label={translate('최근 작업')}>
       <span className="app-recent-work-caption">{translate('최근 작업')}</span>
       <ul {...oneStop}>
         {tabs.map((item) => (
@@ -91,8 +87,10 @@ function RecentWorkTab({
       >
         <Icon />
         <span className="app-recent-tab-name">
-          <span className="app-recent-tab-menu">{menuLabel}</span>
-          <span className="app-recent-tab-dash"> - </span>
+          <span className="app-recent-tab-place">
+            <span className="ui-truncate">{menuLabel}</span>
+            <span> - </span>
+          </span>
           <span className="app-recent-tab-label" data-reserve={item.label}>
             {item.label}
           </span>
