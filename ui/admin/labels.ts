@@ -39,7 +39,7 @@ export function workspaceStatusTags(
 /** "--" while the count is not known: a zero would be a statement. */
 export function formatCountWithUnit(
   count: number | null | undefined,
-  unit: '{0}개' | '{0}명' | '{0}석' | '{0}건',
+  unit: '{0}개' | '{0}명' | '{0}명::figure' | '{0}석' | '{0}건',
 ): string {
   return count === null || count === undefined ? '--' : translate(unit, { 0: count })
 }

@@ -134,6 +134,15 @@ describe('the comparison', () => {
     await shows('del, ins', '#12', 'Top level')
   })
 
+  it.each([
+    ['REVIEW_REQUESTED', /승인하면 .* 표시될/],
+    ['MERGED', '승인되어 공식 버전에 반영된 내용입니다.'],
+    ['REJECTED', '반려되어 공식 버전에 반영되지 않은 내용입니다.'],
+  ] as const)('promises an approval only to what waits for one: %s', async (status, text) => {
+    open({ 'GET /api/drafts/1': { ...FIRST, status } })
+    await screen.findByText(text)
+  })
+
   it('stays as it is through a refresh, also one that fails', async () => {
     const { backend, tell } = open()
     const marked = await screen.findByText('Before')

@@ -55,15 +55,21 @@ export function countEntries(entries: readonly ReviewQueueEntry[]): ReviewCounts
   return { all: entries.length, documents, categories: entries.length - documents }
 }
 
+const DAY_AND_TIME = {
+  month: '2-digit',
+  day: '2-digit',
+  hour: '2-digit',
+  minute: '2-digit',
+  hourCycle: 'h23',
+} as const
+
 export function formatReviewDateTime(time: ServerTime): string {
-  return formatSeoulDate(time, {
-    year: 'numeric',
-    month: '2-digit',
-    day: '2-digit',
-    hour: '2-digit',
-    minute: '2-digit',
-    hourCycle: 'h23',
-  })
+  return formatSeoulDate(time, { year: 'numeric', ...DAY_AND_TIME })
+}
+
+/** Of a row in the list, which holds what happened lately. */
+export function formatReviewRowTime(time: ServerTime): string {
+  return formatSeoulDate(time, DAY_AND_TIME)
 }
 
 function documentEntry(draft: DocumentDraft): ReviewQueueEntry {

@@ -8,6 +8,7 @@ import { EmptyState } from '../../core/components/EmptyState.tsx'
 import { ErrorPanel } from '../../core/components/ErrorPanel.tsx'
 import { SegmentedControl } from '../../core/components/SegmentedControl.tsx'
 import { Dialog } from '../../core/dialogs/Dialog.tsx'
+import { accountName } from '../../core/display/accountName.ts'
 import { useRovingFocus } from '../../core/keyboard/useRovingFocus.ts'
 import { AppLanguageSwitch } from '../../core/language/AppLanguageSwitch.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
@@ -53,7 +54,7 @@ export function WorkspaceCenterDialog(props: WorkspaceCenterDialogProps) {
     <Dialog
       width="columns"
       className="admin-columns-dialog admin-center"
-      eyebrow={`@${currentUser.username}`}
+      eyebrow={accountName(currentUser.username)}
       title={t('워크스페이스')}
       closeLabel={t('워크스페이스 센터 닫기')}
       initialFocus="panel"

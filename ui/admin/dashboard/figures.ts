@@ -57,7 +57,7 @@ export function outgoingMetrics(
   return [
     { label: '공유 대상', value: recipients, tone: 'default' },
     waiting('수락 대기', shares?.filter(({ shareStatus }) => shareStatus === 'PENDING').length),
-    { label: '공개 링크', value: summary?.activePublicLinkCount, tone: 'default' },
+    { label: '공개 링크::many', value: summary?.activePublicLinkCount, tone: 'default' },
   ]
 }
 

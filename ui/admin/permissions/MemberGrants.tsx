@@ -14,6 +14,7 @@ import { EmptyState } from '../../core/components/EmptyState.tsx'
 import { RetryButton } from '../../core/components/RetryButton.tsx'
 import { SearchField } from '../../core/components/SearchField.tsx'
 import { Skeleton } from '../../core/components/Skeleton.tsx'
+import { accountName } from '../../core/display/accountName.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { RoleBadge } from '../RoleBadge.tsx'
@@ -173,7 +174,7 @@ function Member({ grant }: { readonly grant: ResourcePermissionGrant }) {
         <Badge tone="outline">{t(grant.sourceLabel)}</Badge>
       </div>
       <span className="app-row-fact ui-truncate" title={username}>
-        @{username}
+        {accountName(username)}
       </span>
     </>
   )

@@ -7,6 +7,7 @@ import { Switch } from '../../core/components/Checkbox.tsx'
 import { Form } from '../../core/components/Form.tsx'
 import { StatusLine } from '../../core/components/StatusLine.tsx'
 import { TextField } from '../../core/components/TextField.tsx'
+import { accountName } from '../../core/display/accountName.ts'
 import { AppLanguageSwitch } from '../../core/language/AppLanguageSwitch.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { isAdminRole } from '../../core/workspaces/roles.ts'
@@ -38,7 +39,7 @@ export function GeneralTab({ user, workspace, name, policy }: GeneralTabProps) {
             label={t('이름')}
             placeholder={t('표시할 이름')}
             maxLength={MAX_NAME_LENGTH}
-            hint={`@${user.username}`}
+            hint={accountName(user.username)}
             counter={`${name.text.trim().length}/${MAX_NAME_LENGTH}`}
             readOnly={name.isSaving}
             value={name.text}

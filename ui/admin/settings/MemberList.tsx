@@ -44,7 +44,9 @@ export function MemberList({ team, userId, isAdmin }: MemberListProps) {
     <section aria-label={t('현재 멤버')}>
       <h3>
         {t('현재 멤버')}{' '}
-        <small>{formatCountWithUnit(team.isLoaded ? team.members.length : null, '{0}명')}</small>
+        <small>
+          {formatCountWithUnit(team.isLoaded ? team.members.length : null, '{0}명::figure')}
+        </small>
       </h3>
       <div className="app-card">
         <div className="admin-member admin-member-columns">

@@ -4,6 +4,7 @@ import { Banner } from '../../core/components/Banner.tsx'
 import { SelectField } from '../../core/components/SelectField.tsx'
 import { Dialog } from '../../core/dialogs/Dialog.tsx'
 import { FormActions } from '../../core/dialogs/FormActions.tsx'
+import { accountName } from '../../core/display/accountName.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { Team } from '../../core/screens/administration.ts'
 import { ROLE_DESCRIPTIONS } from '../../core/workspaces/roleDescriptions.ts'
@@ -51,7 +52,7 @@ export function MemberRoleDialog({ member, team, onClose }: MemberRoleDialogProp
         <div className="admin-role-card">
           <div>
             <b className="app-row-name">{member.displayName}</b>
-            <span className="app-row-fact">@{member.username}</span>
+            <span className="app-row-fact">{accountName(member.username)}</span>
           </div>
           <RoleBadge of={member.role}>{t('현재 {0}', { 0: getRoleLabel(member.role) })}</RoleBadge>
         </div>

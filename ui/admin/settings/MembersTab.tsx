@@ -29,7 +29,9 @@ export function MembersTab({ user, workspace, team, onReload }: MembersTabProps)
       <header className="admin-section-header">
         <h2>
           {t('멤버 및 권한')}{' '}
-          <small>{formatCountWithUnit(team.isLoaded ? team.members.length : null, '{0}명')}</small>
+          <small>
+            {formatCountWithUnit(team.isLoaded ? team.members.length : null, '{0}명::figure')}
+          </small>
           {pending > 0 && <Badge tone="warning">{t('초대 {0}건 대기', { 0: pending })}</Badge>}
         </h2>
         <p className="admin-note">{t('함께 작업할 멤버를 초대하고 역할을 관리하세요.')}</p>

@@ -103,7 +103,9 @@ describe('the wording', () => {
   it('is the same for the English text of a question', async () => {
     await act(() => setAppLanguage('en'))
     void confirmAction(translate('이 헤더를 삭제할까요?'))
-    const button = within(await findDialog()).getByRole('button', { name: 'Delete' })
+    const dialog = within(await findDialog())
+    dialog.getByRole('heading', { name: 'Confirm delete' })
+    const button = dialog.getByRole('button', { name: 'Delete' })
     expect(button.className).toContain('danger')
     await click('Cancel')
   })

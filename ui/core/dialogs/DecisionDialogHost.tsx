@@ -7,6 +7,7 @@ import { SelectField } from '../components/SelectField.tsx'
 import { TextAreaField, TextField } from '../components/TextField.tsx'
 import { translate } from '../language/translate.ts'
 import { useAppLanguage } from '../language/useAppLanguage.ts'
+import { withinSentence } from '../language/withinSentence.ts'
 import {
   type DecisionRequest,
   getCurrentDecision,
@@ -130,7 +131,7 @@ function describe(request: DecisionRequest) {
     const action = verb === translate('확인') ? translate('작업') : verb
     const isDestructive = isDestructiveQuestion(request.message)
     return {
-      title: translate('{0} 확인', { 0: action }),
+      title: translate('{0} 확인', { 0: withinSentence(action) }),
       description: message,
       verb,
       isDestructive,

@@ -75,10 +75,12 @@ export function todayDateKey(time: ServerTime = Date.now()): string {
   return seoulDateKey(time)
 }
 
-/** "03.29 14:20" */
+/** "03.29 14:20", in English "03/29, 02:20 PM" like every other date there. */
 export function formatMonthDayTime(time: ServerTime, fallback?: string): string {
   const parts = seoulDateParts(time)
-  if (!parts) return formatSeoulDate(time, {}, fallback)
+  if (!parts || getAppLocale() === 'en-US') {
+    return formatSeoulDate(time, { month: '2-digit', day: '2-digit', ...MINUTE }, fallback)
+  }
   return `${parts.month}.${parts.day} ${parts.hour}:${parts.minute}`
 }
 

@@ -1,4 +1,6 @@
-import { describe, expect, it } from 'vitest'
+import { afterEach, describe, expect, it } from 'vitest'
+import { setAppLanguage } from '../language/languageStore.ts'
+import { accountName } from './accountName.ts'
 import {
   fileTimestamp,
   formatMonthDayTime,
@@ -21,6 +23,8 @@ import { shellQuote } from './shellQuote.ts'
 import { categoryHasUnseenUpdate } from './unseenUpdates.ts'
 
 describe('dates', () => {
+  afterEach(() => setAppLanguage('ko'))
+
   it.each<[ServerTime, string, string]>([
     ['2024-01-05T00:30:00', '01.05 09:30', 'no zone: UTC'],
     ['2024-01-05T00:30', '01.05 09:30', 'no seconds'],
@@ -41,6 +45,13 @@ describe('dates', () => {
     expect(seoulDateKey('2026-03-28T23:59:59')).toBe('2026-03-29')
     expect(fileTimestamp(time)).toBe('20260329-1420')
     expect(seoulDateParts(time)).toMatchObject({ year: '2026', hour: '14' })
+  })
+
+  it('look alike in English, with and without the year', async () => {
+    await setAppLanguage('en')
+    const time = '2026-03-29T05:20:00'
+    expect(formatSeoulDateTime(time)).toBe('03/29/2026, 02:20 PM')
+    expect(formatMonthDayTime(time)).toBe('03/29, 02:20 PM')
   })
 
   it('that cannot be read give the fallback', () => {
@@ -69,6 +80,13 @@ it.each([
   ['  ', true],
 ])('a search for "%s"', (search, found) => {
   expect(matchesSearchTerms(search, '주문 생성', null, 'POST /orders')).toBe(found)
+})
+
+it.each([
+  ['api.owner', '@api.owner'],
+  ['anna@team.example', 'anna@team.example'],
+])('names the account %s as %s', (username, shown) => {
+  expect(accountName(username)).toBe(shown)
 })
 
 it('quotes a text for the shell', () => {

@@ -64,7 +64,7 @@ export function CategorySettingsPanel({
   const strip = (
     <DocumentStrip
       crumbs={[
-        t('워크스페이스'),
+        t('워크스페이스::one'),
         workspaceName,
         categoryStatus ? t('카테고리 수정본') : t('카테고리 작업공간'),
       ]}

@@ -4,6 +4,7 @@ import type { FieldType } from '../../../contract/api/rows.ts'
 import { IconButton } from '../../core/components/IconButton.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { withinSentence } from '../../core/language/withinSentence.ts'
 import { isContainerFieldType, takesExample } from '../../model/records.ts'
 import { CellCheckbox, CellInput, CellSelect, DragHandle, RemoveRowButton } from './cells.tsx'
 import { BranchMark, type FieldRowProps } from './FieldRow.tsx'
@@ -34,7 +35,7 @@ export const EditableFieldRow = memo(function EditableFieldRow(props: EditableFi
   const { id, columns, actions } = props
   const t = useTranslator()
   const values = fieldValuesOf(props.row)
-  const named = { 0: values.name || t('필드::inSentence') }
+  const named = { 0: values.name || withinSentence(t('필드::one')) }
 
   const cell = <Column extends FieldColumn>(column: Column) => ({
     ...cellAt(id, column),

@@ -2,6 +2,7 @@ import { ChevronDown, ChevronRight, CornerDownRight } from 'lucide-react'
 import { memo } from 'react'
 import { NameText } from '../../core/components/BreakingText.tsx'
 import { useAppLanguage, useTranslator } from '../../core/language/useAppLanguage.ts'
+import { withinSentence } from '../../core/language/withinSentence.ts'
 import { EnumChips } from './EnumChips.tsx'
 import { cellText, fieldColumnTitle } from './fieldColumns.ts'
 import { type FieldColumn, fieldValuesOf } from './fieldValues.ts'
@@ -54,7 +55,9 @@ export function BranchMark({ id, name, depth, hasChildren, isFolded, onToggle }:
     <button
       type="button"
       className="spec-field-fold"
-      aria-label={t(isFolded ? '{0} 펼치기' : '{0} 접기', { 0: name || t('필드::inSentence') })}
+      aria-label={t(isFolded ? '{0} 펼치기' : '{0} 접기', {
+        0: name || withinSentence(t('필드::one')),
+      })}
       aria-expanded={!isFolded}
       onClick={() => onToggle(id)}
     >

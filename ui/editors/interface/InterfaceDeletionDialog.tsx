@@ -2,6 +2,7 @@ import { Button } from '../../core/components/Button.tsx'
 import { Dialog } from '../../core/dialogs/Dialog.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { withinSentence } from '../../core/language/withinSentence.ts'
 import type {
   InterfaceHeaderRow,
   InterfaceMappingRow,
@@ -56,7 +57,7 @@ function headerWording(headers: readonly InterfaceHeaderRow[], id: string) {
     action: translate('헤더 삭제'),
     title: translate('이 헤더를 삭제할까요?'),
     description: translate('{0} 헤더{1}을 삭제합니다.', {
-      0: translate(MAPPING_TONES.request.word),
+      0: withinSentence(translate(MAPPING_TONES.request.word)),
       1: quoted(headers[index]?.name) || ` ${translate('{0}번', { 0: index + 1 })}`,
     }),
   }
@@ -71,7 +72,7 @@ function mappingWording(rows: readonly InterfaceMappingRow[], id: string, tone: 
     title: translate('이 매핑 행을 삭제할까요?'),
     description: translate('{0}번 {1} 필드{2}의 양쪽 항목과 변환 규칙을 삭제합니다.{3}', {
       0: mappingRowNumbers(rows)[start] ?? start + 1,
-      1: translate(word),
+      1: withinSentence(translate(word)),
       2: quoted(rows[start]?.[side].name),
       3: below > 0 ? ` ${translate('하위 매핑 {0}개도 함께 삭제됩니다.', { 0: below })}` : '',
     }),

@@ -17,7 +17,7 @@ export const MAPPING_TONES = {
     direction: '송신 시스템에서 수신 시스템으로 요청',
     roles: { source: '요청 전송', target: '요청 수신' },
     sideLabels: { source: '요청 송신', target: '요청 수신' },
-    word: '요청::inSentence',
+    word: '요청',
   },
   response: {
     side: 'target',
@@ -28,6 +28,6 @@ export const MAPPING_TONES = {
     direction: '수신 시스템에서 송신 시스템으로 응답',
     roles: { source: '응답 수신', target: '응답 반환' },
     sideLabels: { source: '응답 수신', target: '응답 반환' },
-    word: '응답::inSentence',
+    word: '응답',
   },
 } as const satisfies Record<Tone, unknown>

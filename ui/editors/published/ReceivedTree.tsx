@@ -140,7 +140,7 @@ const ReceivedDocumentNode = memo(function ReceivedDocumentNode({
         <>
           <DocumentKindMark documentType={documentType} method={method} />
           <span>v{versionNumber}</span>
-          {hasUnseenUpdate && <span className="app-tree-update">{t('갱신 필요')}</span>}
+          {hasUnseenUpdate && <span className="app-tree-update">{t('갱신 필요::state')}</span>}
         </>
       }
       onPress={onPress && (() => onPress(document))}

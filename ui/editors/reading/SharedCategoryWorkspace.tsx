@@ -43,18 +43,26 @@ export function SharedCategoryWorkspace({
   documentList,
 }: SharedCategoryWorkspaceProps) {
   useAppLanguage()
-  const label = documentsLabel ?? translate('배포 문서')
   return (
     <DocumentPane
       width="form"
       strip={
         <DocumentStrip
-          crumbs={[label, workspaceName, translate('카테고리 작업공간')]}
+          crumbs={[
+            documentsLabel ?? translate('배포 문서'),
+            workspaceName,
+            translate('카테고리 작업공간'),
+          ]}
           title={name}
           badges={
             <>
               <Badge>{translate('카테고리 설정')}</Badge>
-              <Badge>{translate('{0} {1}건', { 0: label, 1: documentCount })}</Badge>
+              <Badge>
+                {translate('{0} {1}건', {
+                  0: documentsLabel ?? translate('배포 문서::many'),
+                  1: documentCount,
+                })}
+              </Badge>
             </>
           }
           actions={headerActions}

@@ -28,7 +28,11 @@ export function DocumentEditorHeader({ form, change, strip }: DocumentEditorHead
   return (
     <DocumentStrip
       className="docs-editor-header-strip"
-      crumbs={[translate('워크스페이스'), strip.workspaceName, documentTypeLabel(documentType)]}
+      crumbs={[
+        translate('워크스페이스::one'),
+        strip.workspaceName,
+        documentTypeLabel(documentType),
+      ]}
       title={
         <input
           className="docs-title-input"

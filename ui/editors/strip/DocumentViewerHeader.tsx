@@ -25,7 +25,11 @@ export function DocumentViewerHeader({ strip, document }: DocumentViewerHeaderPr
   const { title, documentType, method } = document
   return (
     <DocumentStrip
-      crumbs={[translate('워크스페이스'), strip.workspaceName, documentTypeLabel(documentType)]}
+      crumbs={[
+        translate('워크스페이스::one'),
+        strip.workspaceName,
+        documentTypeLabel(documentType),
+      ]}
       title={title}
       badges={
         <>

@@ -1,4 +1,5 @@
 import { SlidersHorizontal } from 'lucide-react'
+import { formatSeoulDay } from '../../core/display/dates.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { HISTORY_FILTERS_ID } from './HistoryFilterForm.tsx'
 import { hasProcessedReviewFilter, type ProcessedReviewFilter } from './historyFilter.ts'
@@ -26,7 +27,8 @@ export function HistoryFilterToggle({ applied, isOpen, onToggle }: HistoryFilter
         {hasProcessedReviewFilter(applied) && <strong>{t('적용 중')}</strong>}
       </button>
       <p className="review-history-period">
-        {applied.dateFrom || t('전체 기간')} ~ {applied.dateTo || t('오늘')}
+        {formatSeoulDay(applied.dateFrom) || t('전체 기간')} ~{' '}
+        {formatSeoulDay(applied.dateTo) || t('오늘')}
       </p>
     </>
   )

@@ -28,6 +28,7 @@ export function ApprovedCategoryPreview({ draft, baseline }: ApprovedCategoryPre
   })
   return (
     <ReviewPreviewSection
+      status={draft.status}
       title={t('승인 후 카테고리 미리보기')}
       description={t('승인하면 카테고리 설정에 반영될 최종 상태입니다.')}
     >

@@ -28,6 +28,7 @@ export function ApprovedDocumentPreview({ draft, baseline }: ApprovedDocumentPre
     (isGitAutoSyncMerge(draft) && draft.reviewBaselineVersionId === null)
   return (
     <ReviewPreviewSection
+      status={draft.status}
       title={t('승인 후 문서 미리보기')}
       description={t(DESCRIPTIONS[draft.documentType])}
     >

@@ -1,11 +1,10 @@
 import { Badge } from '../../core/components/Badge.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
-import { formatMonthDayTime } from '../../core/display/dates.ts'
 import { documentTypeLabel, draftReviewStateLabel } from '../../core/display/documentLabels.ts'
 import { MethodBadge } from '../../core/display/MethodBadge.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { draftStatusBadgeClass } from '../../editors/strip/statusBadges.ts'
-import { formatReviewDateTime, type ReviewQueueEntry } from '../entries.ts'
+import { formatReviewDateTime, formatReviewRowTime, type ReviewQueueEntry } from '../entries.ts'
 import { isGitAutoSyncMerge } from '../gitApproval.ts'
 import './ReviewQueueItem.css'
 
@@ -41,7 +40,7 @@ export function ReviewQueueItem({
           <StateMark entry={entry} />
         </span>
         <time dateTime={updatedAt} title={formatReviewDateTime(updatedAt)}>
-          {formatMonthDayTime(updatedAt)}
+          {formatReviewRowTime(updatedAt)}
         </time>
       </span>
       <strong title={entry.title}>{entry.title}</strong>

@@ -4,6 +4,7 @@ import type { PublishedDocumentDetail } from '../../../contract/api/published.ts
 import { EmptyState } from '../../core/components/EmptyState.tsx'
 import { formatSeoulDateTime } from '../../core/display/dates.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { withinSentence } from '../../core/language/withinSentence.ts'
 import type { EndpointTestSeed } from '../../core/screens/endpointTestSeed.ts'
 import { useScreenContext } from '../../core/screens/screenContext.ts'
 import type { ReadingSurroundings } from '../../editors/reading/DocumentReading.tsx'
@@ -42,7 +43,7 @@ export function PublishedDocumentsPage({
   const exports = useExports('published', page.source)
   const sharing = useSharing()
   const offer = { exports, onShare: canShare ? sharing.open : undefined }
-  const name = t('배포 문서')
+  const name = withinSentence(t('배포 문서'))
 
   const surround = (detail: PublishedDocumentDetail): ReadingSurroundings => {
     const { title, versionNumber, publishedAt, sourceDocumentId: documentId } = detail

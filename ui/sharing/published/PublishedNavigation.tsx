@@ -7,6 +7,7 @@ import { Skeleton } from '../../core/components/Skeleton.tsx'
 import { useRecentlyAddedKeys } from '../../core/display/useRecentlyAddedKeys.ts'
 import { errorText } from '../../core/errorText.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { withinSentence } from '../../core/language/withinSentence.ts'
 import { NavigationPane } from '../../core/layout/NavigationPane.tsx'
 import { failed, type Message, NO_MESSAGE } from '../../core/message.ts'
 import { PublishedTree } from '../../editors/published/PublishedTree.tsx'
@@ -28,7 +29,7 @@ export function PublishedNavigation({ page, messages }: PublishedNavigationProps
   const updateCount = documents.filter(({ hasUnseenUpdate }) => hasUnseenUpdate).length
   const failureText = isLoaded
     ? t('최신 목록을 확인하지 못했습니다.')
-    : t('{0}를 불러오지 못했습니다.', { 0: name })
+    : t('{0}를 불러오지 못했습니다.', { 0: withinSentence(name) })
   const listMessage = failure === null ? NO_MESSAGE : failed(errorText(failure, failureText))
   return (
     <NavigationPane
@@ -49,7 +50,7 @@ export function PublishedNavigation({ page, messages }: PublishedNavigationProps
           onChange={page.setFilter}
           options={[
             { value: 'all', label: `${t('전체')} ${documents.length}` },
-            { value: 'updated', label: `${t('업데이트')} ${updateCount}` },
+            { value: 'updated', label: `${t('업데이트::state')} ${updateCount}` },
           ]}
         />
       }
@@ -62,7 +63,7 @@ export function PublishedNavigation({ page, messages }: PublishedNavigationProps
     >
       {isLoaded && <TreeArea page={page} />}
       {!isLoaded && failure === null && (
-        <Skeleton label={t('{0}를 불러오는 중입니다.', { 0: name })} />
+        <Skeleton label={t('{0}를 불러오는 중입니다.', { 0: withinSentence(name) })} />
       )}
     </NavigationPane>
   )
@@ -80,7 +81,7 @@ function TreeArea({ page: { list, search, filter, view } }: { readonly page: Pub
   }
   if (search.isSearching) return <EmptyState title={t('검색 결과가 없습니다.')} />
   if (filter === 'updated')
-    return <EmptyState title={t('업데이트된 {0}가 없습니다.', { 0: name })} />
+    return <EmptyState title={t('업데이트된 {0}가 없습니다.', { 0: withinSentence(name) })} />
   return (
     <EmptyState title={t('아직 외부에 제공 중인 문서가 없습니다.')}>
       {t('API 문서에서 버전 팝업을 열고 외부 제공 버전을 지정해보세요.')}

@@ -28,7 +28,7 @@ export function PublishedStrip({ detail, isUpdated, actions }: PublishedStripPro
           {isUpdated && <Badge tone="warning">{t('업데이트됨')}</Badge>}
         </>
       }
-      note={t('반영 시각 {0}', { 0: formatSeoulDateTime(publishedAt) })}
+      note={t('반영 시각 {0}::published', { 0: formatSeoulDateTime(publishedAt) })}
       actions={actions}
     />
   )

@@ -3,6 +3,7 @@ import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react'
 import type { ReceivedShareRequest } from '../../../contract/api/shares.ts'
 import { Badge } from '../../core/components/Badge.tsx'
 import { Button } from '../../core/components/Button.tsx'
+import { accountName } from '../../core/display/accountName.ts'
 import { formatSeoulDateTime } from '../../core/display/dates.ts'
 import { motionDurationMs } from '../../core/display/motion.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
@@ -124,6 +125,7 @@ function Facts({ request }: { readonly request: ReceivedShareRequest }) {
     request.sourceType === 'CATEGORY'
       ? `${publishedPathLabel(request.categoryPath)} · ${endpoint}`
       : endpoint
+  const account = accountName(sharedByUsername)
   const sender = request.sharedByDisplayName || sharedByUsername
   const way =
     request.targetType === 'WORKSPACE' && targetWorkspaceName
@@ -138,8 +140,8 @@ function Facts({ request }: { readonly request: ReceivedShareRequest }) {
       <code className="ui-truncate" title={path}>
         {path}
       </code>
-      <p className="ui-truncate" title={`${sender} (@${sharedByUsername})`}>
-        <b>{sender}</b> · @{sharedByUsername}
+      <p className="ui-truncate" title={`${sender} (${account})`}>
+        <b>{sender}</b> · {account}
       </p>
       <p className="ui-truncate" title={way}>
         {way}

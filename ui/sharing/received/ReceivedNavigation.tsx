@@ -4,6 +4,7 @@ import { RetryButton } from '../../core/components/RetryButton.tsx'
 import { Skeleton } from '../../core/components/Skeleton.tsx'
 import { errorText } from '../../core/errorText.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { withinSentence } from '../../core/language/withinSentence.ts'
 import { NavigationPane } from '../../core/layout/NavigationPane.tsx'
 import { failed, type Message } from '../../core/message.ts'
 import type { PublishedTreeView } from '../../editors/published/publishedTreeView.ts'
@@ -43,11 +44,11 @@ export function ReceivedNavigation({
       list.failure,
       list.isLoaded
         ? t('최신 목록을 확인하지 못했습니다.')
-        : t('{0}를 불러오지 못했습니다.', { 0: title }),
+        : t('{0}를 불러오지 못했습니다.', { 0: withinSentence(title) }),
     ),
     ...failureOf(
       requests.list.failure,
-      t('{0} 요청 목록을 불러오지 못했습니다.', { 0: t('직접 공유::one') }),
+      t('{0} 요청 목록을 불러오지 못했습니다.', { 0: withinSentence(t('직접 공유::one')) }),
     ),
   ])
   const reload = () => {
@@ -77,7 +78,7 @@ export function ReceivedNavigation({
       }
     >
       {!list.isLoaded && list.failure === null && (
-        <Skeleton label={t('{0}를 불러오는 중입니다.', { 0: title })} />
+        <Skeleton label={t('{0}를 불러오는 중입니다.', { 0: withinSentence(title) })} />
       )}
       {list.isLoaded && search.foundCount === 0 && <NoDocuments isSearching={search.isSearching} />}
       <ReceivedTree label={t('받은 문서 목록')} tree={search.found} view={view} />

@@ -4,6 +4,7 @@ import type { PublishedDocumentDetail } from '../../../contract/api/published.ts
 import { EmptyState } from '../../core/components/EmptyState.tsx'
 import { formatSeoulDateTime } from '../../core/display/dates.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { withinSentence } from '../../core/language/withinSentence.ts'
 import type { EndpointTestSeed } from '../../core/screens/endpointTestSeed.ts'
 import {
   collectCategoryDocuments,
@@ -31,7 +32,7 @@ interface ReceivedReadingProps {
 export function ReceivedReading({ open, exports, onOpenEndpointTest }: ReceivedReadingProps) {
   const t = useTranslator()
   const { document: item, category, reading } = open
-  const title = t('받은 문서')
+  const name = withinSentence(t('받은 문서::one'))
 
   const surround = (detail: PublishedDocumentDetail) => {
     if (!item) return { strip: null }
@@ -69,8 +70,8 @@ export function ReceivedReading({ open, exports, onOpenEndpointTest }: ReceivedR
     <ReadingPane
       reading={reading}
       place="received"
-      loadingText={t('{0}를 불러오는 중입니다.', { 0: title })}
-      failureText={t('{0} 상세를 불러오지 못했습니다.', { 0: title })}
+      loadingText={t('{0}를 불러오는 중입니다.', { 0: name })}
+      failureText={t('{0} 상세를 불러오지 못했습니다.', { 0: name })}
       placeholder={
         <EmptyState icon={Inbox} title={t('받은 문서를 선택해 주세요')}>
           {t(

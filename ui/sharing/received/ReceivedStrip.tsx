@@ -3,6 +3,7 @@ import type { ReactNode } from 'react'
 import type { PublishedDocumentDetail } from '../../../contract/api/published.ts'
 import { Badge } from '../../core/components/Badge.tsx'
 import { Button } from '../../core/components/Button.tsx'
+import { accountName } from '../../core/display/accountName.ts'
 import { formatSeoulDateTime } from '../../core/display/dates.ts'
 import { documentStatusLabel } from '../../core/display/documentLabels.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
@@ -43,7 +44,7 @@ export function ReceivedStrip({
             {item.hasUnseenUpdate && <Badge tone="warning">{t('새 배포 도착')}</Badge>}
           </>
         }
-        note={t('최근 공유 {0}', { 0: formatSeoulDateTime(item.latestSharedAt) })}
+        note={t('최근 공유 {0}::time', { 0: formatSeoulDateTime(item.latestSharedAt) })}
         actions={
           <>
             {documentType === 'API' && (
@@ -70,7 +71,7 @@ function Origin({ item }: Pick<ReceivedStripProps, 'item'>) {
     <div className="share-origin">
       <b>{t('공유 정보')}</b>
       <span>
-        {t('보낸 사람:')} {item.sharedByDisplayName} @{item.sharedByUsername}
+        {t('보낸 사람:')} {item.sharedByDisplayName} {accountName(item.sharedByUsername)}
       </span>
       <span className="share-origin-routes">{t('공유 경로')}</span>
       {item.receivedVia.map((route) => (

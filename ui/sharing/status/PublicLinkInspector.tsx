@@ -148,7 +148,11 @@ function RecentAccesses({ accesses }: { readonly accesses: readonly PublicLinkAc
         <ol tabIndex={0} aria-label={translate('최근 접근 기록 목록')} className="share-log">
           {latest.map(({ id, accessType, accessedAt, visitorLabel, targetLabel }) => (
             <li key={id}>
-              <b>{translate(accessType === 'DOCUMENT_VIEWED' ? '문서 상세 열람' : '링크 진입')}</b>
+              <b>
+                {translate(
+                  accessType === 'DOCUMENT_VIEWED' ? '문서 상세 열람::event' : '링크 진입::event',
+                )}
+              </b>
               <time dateTime={accessedAt}>{formatShareDateTime(accessedAt)}</time>
               <span>{`${translate(visitorLabel)} · ${targetLabel}`}</span>
             </li>

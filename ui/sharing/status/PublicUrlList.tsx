@@ -73,7 +73,7 @@ function linkColumns(language: AppLanguage): Column<LinkEntry>[] {
     {
       key: 'time',
       title: translate('만료 / 생성'),
-      width: '96px',
+      width: '120px',
       shownFrom: 640,
       cell: ({ link, state }) => {
         const { event, time } = linkMilestone(link, state)

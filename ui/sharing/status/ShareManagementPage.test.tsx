@@ -4,6 +4,7 @@ import type { PublicShareLink } from '../../../contract/api/links.ts'
 import type { DirectShare } from '../../../contract/api/shares.ts'
 import { tellWorkspaceNews } from '../../core/events/workspaceNews.ts'
 import { invalidateApiReadCache } from '../../core/http/readCache.ts'
+import { setAppLanguage } from '../../core/language/languageStore.ts'
 import { ScreenContext } from '../../core/screens/screenContext.ts'
 import { aUser, aWorkspace } from '../../core/testing/records.ts'
 import { heldAnswer, NO_NETWORK, refusal, stubBackend } from '../../core/testing/stubBackend.ts'
@@ -11,9 +12,10 @@ import { aPublishedDocument } from '../../editors/published/testing.ts'
 import { publicLinkState } from './publicLinks.ts'
 import { ShareManagementPage } from './ShareManagementPage.tsx'
 
-afterEach(() => {
+afterEach(async () => {
   cleanup()
   vi.unstubAllGlobals()
+  await setAppLanguage('ko')
 })
 
 const SHARES = 'GET /api/workspaces/1/shared-documents/shares'
@@ -169,6 +171,15 @@ it('keeps the lists under one error line when a reload fails, but not when it is
   expect(names()).toEqual([])
   expect(screen.queryByText('표시할 공유 내역이 없습니다')).toBeNull()
   expect(document.body.textContent).not.toContain('0')
+})
+
+it('counts links in English, too', async () => {
+  await setAppLanguage('en')
+  await open()
+  press('Public links 3')
+  screen.getByText('3 links')
+  type('Link 2')
+  screen.getByText('1 link')
 })
 
 it('shows a link with its own visits only, and follows its deletion', async () => {

@@ -59,7 +59,7 @@ function factColumns<Row>(
     {
       key: 'time',
       title: translate('최근 전달'),
-      width: '104px',
+      width: '120px',
       cell: (row) => <ShareTime time={timeOf(row)} />,
     },
   ]

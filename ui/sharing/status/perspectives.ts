@@ -1,4 +1,5 @@
 import type { TabItem } from '../../core/components/Tabs.tsx'
+import { getCurrentAppLanguage } from '../../core/language/languageStore.ts'
 import { translate } from '../../core/language/translate.ts'
 import {
   countDistinct,
@@ -58,7 +59,11 @@ export function describePerspective(view: SharePerspective, visible: ShareIndex)
       return {
         title: translate('외부 공개 URL'),
         text: translate('외부에 공개된 주소와 해당 URL에 포함된 문서를 확인합니다.'),
-        count: `${visible.links.length} URL`,
+        // "URL" is the Korean word, too, and has no plural there.
+        count:
+          getCurrentAppLanguage() === 'ko'
+            ? `${visible.links.length} URL`
+            : translate('링크 {0}개', { 0: visible.links.length }),
       }
   }
 }

@@ -1,7 +1,9 @@
 import type { SignupConsentBody } from '../../../contract/api/account.ts'
 import { Checkbox } from '../../core/components/Checkbox.tsx'
+import { TranslatedText } from '../../core/language/TranslatedText.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import { withinSentence } from '../../core/language/withinSentence.ts'
 import type { LegalDocumentId } from '../../core/routes/paths.ts'
 import { legalPageUrl } from '../../core/routes/siteUrls.ts'
 import type { AuthField } from './problem.ts'
@@ -42,8 +44,10 @@ function ConsentCaption({ subject }: { readonly subject: string }) {
   useAppLanguage()
   return (
     <>
-      <strong>{subject}</strong>
-      {translate('에 동의합니다. ')}
+      <TranslatedText
+        text="{0}에 동의합니다."
+        elements={{ 0: <strong>{withinSentence(subject)}</strong> }}
+      />{' '}
       <span className="auth-muted">{translate('(필수)')}</span>
     </>
   )

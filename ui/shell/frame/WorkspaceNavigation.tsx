@@ -69,7 +69,7 @@ export function WorkspaceNavigation({
       data-folded={isFolded || undefined}
     >
       <div className="app-navigation-head">
-        <span>{translate('워크스페이스')}</span>
+        <span>{translate('워크스페이스::one')}</span>
         <IconButton
           icon={isFolded ? PanelLeftOpen : PanelLeftClose}
           label={foldLabel}

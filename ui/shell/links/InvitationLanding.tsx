@@ -6,6 +6,7 @@ import { StatusLine } from '../../core/components/StatusLine.tsx'
 import { formatSeoulDateTime } from '../../core/display/dates.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import { withinSentence } from '../../core/language/withinSentence.ts'
 import type { Shell } from '../useShell.ts'
 import { workspaceKindLabel } from '../workspaces/workspaceNames.ts'
 
@@ -62,7 +63,7 @@ function InvitationText({
     return <h1 className="auth-lead">{translate('초대 정보를 불러오지 못했습니다.')}</h1>
   }
   const { workspaceName, workspaceScope, invitedByName, invitedEmail, expiresAt } = invitation
-  const kind = workspaceKindLabel(workspaceScope)
+  const kind = withinSentence(workspaceKindLabel(workspaceScope))
   return (
     <>
       <h1 className="auth-title">{workspaceName}</h1>

@@ -66,14 +66,14 @@ export function InvitationInbox({
       {isOpen && (
         <Popover
           anchor={button}
-          label={translate('워크스페이스 초대')}
+          label={translate('워크스페이스 초대::many')}
           layer="inbox"
           width={384}
           onClose={() => setIsOpen(false)}
         >
           <div className="app-inbox-head">
             <div>
-              <h2>{translate('워크스페이스 초대')}</h2>
+              <h2>{translate('워크스페이스 초대::many')}</h2>
               <p>{translate('수락하면 목록에 바로 추가됩니다.')}</p>
             </div>
           </div>

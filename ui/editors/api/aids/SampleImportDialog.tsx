@@ -5,6 +5,7 @@ import { Dialog } from '../../../core/dialogs/Dialog.tsx'
 import { FormActions } from '../../../core/dialogs/FormActions.tsx'
 import { translate } from '../../../core/language/translate.ts'
 import { useAppLanguage } from '../../../core/language/useAppLanguage.ts'
+import { withinSentence } from '../../../core/language/withinSentence.ts'
 import type { Message } from '../../../core/message.ts'
 import './SampleImportDialog.css'
 
@@ -31,7 +32,7 @@ export function JsonSampleImportDialog(props: SampleImportDialogProps) {
     <SampleImportDialog
       {...props}
       eyebrow={translate('JSON 붙여넣기')}
-      title={translate('{0} 테이블 초안 생성', { 0: props.targetLabel })}
+      title={translate('{0} 테이블 초안 생성', { 0: withinSentence(props.targetLabel) })}
       notes={[
         translate(
           '실제 요청/응답 JSON을 붙여넣으면 필드명, 타입, 예시 값이 표에 채워지고 기존 본문 필드는 교체됩니다.',
@@ -53,7 +54,7 @@ export function XmlSampleImportDialog(props: SampleImportDialogProps) {
     <SampleImportDialog
       {...props}
       eyebrow={translate('XML 불러오기')}
-      title={translate('{0} 트리 생성', { 0: props.targetLabel })}
+      title={translate('{0} 트리 생성', { 0: withinSentence(props.targetLabel) })}
       notes={[
         translate(
           'XML을 붙여넣으면 요소, 속성, 텍스트, CDATA를 분석해 문서 트리 구조로 변환하고 기존 XML 구조는 교체됩니다.',

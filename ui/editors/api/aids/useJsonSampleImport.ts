@@ -1,4 +1,5 @@
 import { translate } from '../../../core/language/translate.ts'
+import { withinSentence } from '../../../core/language/withinSentence.ts'
 import { fieldRowsToJson, jsonToFieldRows } from '../../../model/bodyFields.ts'
 import { errorCardOf, fieldIdPrefixOf } from '../../../model/formBodies.ts'
 import { isPlainObject } from '../../../model/json/jsonText.ts'
@@ -28,7 +29,7 @@ export function useJsonSampleImport(paste: SampleImport) {
         documentText: translate(
           '{0} 테이블 초안을 만들었습니다.{1} 필요한 필수 여부와 길이만 이어서 입력해 보세요.',
           {
-            0: targetLabel,
+            0: withinSentence(targetLabel),
             1: Array.isArray(parsed) ? translate(' 배열 루트는 items 행으로 정리했습니다.') : '',
           },
         ),

@@ -1,4 +1,5 @@
 import { translate } from '../../../core/language/translate.ts'
+import { withinSentence } from '../../../core/language/withinSentence.ts'
 import { errorCardOf } from '../../../model/formBodies.ts'
 import { parseXmlNodes } from '../../../model/xml/parse.ts'
 import { storedXmlText } from '../../../model/xml/storedXml.ts'
@@ -19,7 +20,7 @@ export function useXmlSampleImport(paste: SampleImport) {
         body: { xmlNodes },
         documentText: translate(
           '{0} 구조를 XML에서 불러왔습니다. 필요한 설명과 필수 여부만 이어서 정리해보세요.',
-          { 0: targetLabel },
+          { 0: withinSentence(targetLabel) },
         ),
         navigationText: translate('XML 본문을 문서 트리 구조로 불러왔습니다.'),
       }

@@ -27,7 +27,7 @@ export function drawDocumentHead(
   drawCategoryPath(report, detail.categoryPath)
   drawDocumentMetaLine(report, [
     [translate('외부 제공 버전'), `v${detail.versionNumber}`],
-    [translate('반영 시각'), formatReportDateTime(detail.publishedAt)],
+    [translate('반영 시각::published'), formatReportDateTime(detail.publishedAt)],
   ])
   if (detail.documentType === 'API') {
     drawInfoBox(report, [[translate('요청 주소'), fullRequestUrl(detail)]], mono)

@@ -1,4 +1,5 @@
 import { translate } from '../../../core/language/translate.ts'
+import { withinSentence } from '../../../core/language/withinSentence.ts'
 import { blankToNull } from './exportBundle.ts'
 
 /**
@@ -12,7 +13,7 @@ export function readRequiredString(object: JsonObject, name: string, label: stri
   const value = object[name]
   return typeof value === 'string'
     ? value
-    : fail(translate('{0} 정보를 읽지 못했습니다.', { 0: label }))
+    : fail(translate('{0} 정보를 읽지 못했습니다.', { 0: withinSentence(label) }))
 }
 
 /** Trimmed; null when missing or blank. */
@@ -37,7 +38,7 @@ export function readRequiredNumber(object: JsonObject, name: string, label: stri
   const value = object[name]
   return isFiniteNumber(value)
     ? value
-    : fail(translate('{0} 정보를 읽지 못했습니다.', { 0: label }))
+    : fail(translate('{0} 정보를 읽지 못했습니다.', { 0: withinSentence(label) }))
 }
 
 export function readOptionalNumber(object: JsonObject, name: string): number | null {
