@@ -134,9 +134,9 @@ export class Schemas {
     const parts = listOf(schema.allOf)
     const branch = firstBranch(schema, this.#references)
     const all = branch === undefined ? parts : [...parts, branch]
-    // Whoever refers to a schema that is still being merged gets what it says itself.
     const { properties: members, required } = schema
     const properties = isObject(members) ? new Map(Object.entries(members)) : NO_PROPERTIES
+    // Whoever refers to a schema that is still being merged gets what it says itself.
     const own: Shape = {
       schema,
       type: typeOf(schema, properties),
@@ -270,9 +270,8 @@ export function exampleOf(schema: Value): unknown {
 }
 
 function typeOf(schema: Value, properties: Shape['properties']): FieldType {
-  const type = Array.isArray(schema.type)
-    ? schema.type.find((name) => name !== 'null')
-    : schema.type
+  const types: readonly unknown[] = Array.isArray(schema.type) ? schema.type : [schema.type]
+  const type = types.find((name) => name !== 'null')
   if (type === 'array' || (type === undefined && isObject(schema.items))) return 'ARRAY'
   if (type === 'object' || properties.size > 0 || isObject(schema.additionalProperties)) {
     return 'OBJECT'
