@@ -63,7 +63,10 @@ export function compareFile(database: Reader, importer: Importer, file: Imported
   }
 }
 
-/** Of several documents for one operation, the one in the category that `targetOf` names comes first. */
+/**
+ * Of several documents for one operation, the one in the category that `targetOf` names comes first. Two operations
+ * never share a document, in which one would replace the other.
+ */
 export function compareWith<Existing extends Known>(
   existingDocuments: readonly Existing[],
   operations: readonly SavedOperation[],
@@ -71,10 +74,14 @@ export function compareWith<Existing extends Known>(
   isOfFile: (document: Existing) => boolean = () => true,
 ): readonly ComparedOperation<Existing>[] {
   const documents = groupBy(existingDocuments, operationKey)
+  const taken = new Set<Existing>()
   return operations.map((operation) => {
-    const same = (documents.get(operationKey(operation.content)) ?? []).filter(isOfFile)
+    const same = (documents.get(operationKey(operation.content)) ?? []).filter(
+      (document) => !taken.has(document) && isOfFile(document),
+    )
     const target = same.length > 1 ? targetOf(operation) : null
     const existing = same.find((document) => document.categoryId === target) ?? same[0]
+    if (existing) taken.add(existing)
     const changedSections = existing
       ? documentComparison.changedSections(existing.fingerprint, operation.stored().fingerprint)
       : []

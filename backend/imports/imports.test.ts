@@ -125,19 +125,16 @@ test('an import that fails half-way leaves nothing', async () => {
 })
 
 test('Postman requests become new documents each time, below their folders', async () => {
-  const content = JSON.stringify({
-    info: { name: '상점' },
-    item: [
-      {
-        name: 'A',
-        item: [{ name: 'B', item: [{ name: '조회', request: 'https://x.example/a' }] }],
-      },
-    ],
-  })
-  const ask = (step: string) => admin.post(`${workspace}/imports/postman/${step}`, { content })
+  const request = { name: '조회', request: 'https://x.example/a' }
+  const ask = (step: string, ...requests: object[]) => {
+    const item = [{ name: 'A', item: [{ name: 'B', item: [request, ...requests] }] }]
+    const content = JSON.stringify({ info: { name: '상점' }, item })
+    return admin.post(`${workspace}/imports/postman/${step}`, { content })
+  }
   expect((await ask('commit')).body.createdDocumentCount).toBe(1)
-  const { body } = await ask('preview')
-  expect(body.categories).toMatchObject([{ name: 'A / B', operations: [{ duplicate: true }] }])
+  const { body } = await ask('preview', request)
+  const duplicate = { duplicate: true }
+  expect(body.categories).toMatchObject([{ name: 'A / B', operations: [duplicate, duplicate] }])
   expect(body).not.toHaveProperty('changedDuplicateCount')
   await ask('commit')
   expect((await admin.get(`${workspace}/documents`)).body).toHaveLength(2)

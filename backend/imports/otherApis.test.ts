@@ -125,3 +125,18 @@ test("a file about the team's own code is known by method and path", async () =>
   })
   expect(await send('openapi/preview', music)).toMatchObject({ changedDuplicateCount: 1 })
 })
+
+test('two operations of a file with the same method and path keep a document each', async () => {
+  const titled = (summary: string) => ({ get: { summary } })
+  const paths = { '/tiles/': titled('Tile'), '/tiles//': titled('Capabilities') }
+  await commit({ ...music, paths: { '/tiles/': titled('Old') } })
+  expect(await commit({ ...music, paths })).toMatchObject({
+    createdDocumentCount: 1,
+    updatedDocumentCount: 1,
+  })
+  expect(await commit({ ...music, paths })).toMatchObject({ skippedDocumentCount: 2 })
+  expect(await shown()).toEqual([
+    'https://music.example/v1 Capabilities',
+    'https://music.example/v1 Tile',
+  ])
+})

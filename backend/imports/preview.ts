@@ -15,13 +15,19 @@ export function previewOf(
   { categories: places, operations: compared }: Comparison,
   updatesDuplicates: boolean,
 ): ImportPreview {
+  // A collection may repeat a request, of which each becomes a document of its own.
+  const known = new Set(
+    compared.flatMap(({ existing, content }) => (existing ? operationKey(content) : [])),
+  )
   const rows = compared.map((operation, index) => ({
     path: pathKey(operation.categoryPath),
     changeStatus: operation.existing && operation.changeStatus,
     row: {
       operationKey: `${index}:${operationKey(operation.content)}`,
       ...describe(operation.content),
-      duplicate: operation.existing !== undefined,
+      duplicate: updatesDuplicates
+        ? operation.existing !== undefined
+        : known.has(operationKey(operation.content)),
       ...(updatesDuplicates &&
         operation.existing && {
           changeStatus: operation.changeStatus,
