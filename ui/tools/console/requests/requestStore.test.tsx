@@ -199,6 +199,15 @@ describe('a body', () => {
     expect(JSON.parse(storedText())[0].sealedBody.text).toBe(btoa(SECRET_BODY))
   })
 
+  test('that has just got a secret keeps its text from before until that is sealed', async () => {
+    const store = await openWith([withBody('{"user":"kim"}')])
+    store.change('a', () => ({ body: SECRET_BODY }))
+    store.flush()
+    expect(JSON.parse(storedText())[0].body).toBe('{"user":"kim"}')
+    await vi.runAllTimersAsync()
+    expect(storedText()).not.toContain('kim')
+  })
+
   test('that the host does not seal lasts as long as the window', async () => {
     stubDesktop({ sealText: async () => null, openSealedText: async () => null })
     const store = await openWith([withBody('{}')])

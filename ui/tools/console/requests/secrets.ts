@@ -23,7 +23,7 @@ export function createSecretKeeper(userId: Id, workspaceId: Id) {
   /** By text. Null where the host can't seal it, undefined while it works on it. */
   const sealedTexts = new Map<string, string | null | undefined>()
   /** What the last write has stored, by place. */
-  let written: ReadonlyMap<string, string> = new Map()
+  let written: ReadonlyMap<string, KeptText> = new Map()
   return { open, sealRows, sealAll, toStored }
 
   /** Stored requests with the texts of this user; those of others stay sealed. */
@@ -81,18 +81,21 @@ export function createSecretKeeper(userId: Id, workspaceId: Id) {
   }
 
   function toStored(requests: Requests): Requests {
-    const [unsealed, nowWritten] = [new Map<string, string>(), new Map<string, string>()]
-    const stored = mapTexts(requests, ({ value, sealed }, place, isSecret) => {
+    const [unsealed, nowWritten] = [new Map<string, string>(), new Map<string, KeptText>()]
+    const storedForm = ({ value, sealed }: KeptText, place: string, isSecret: boolean) => {
       // Under another name, a colleague's secret would be stored in the clear once they open it.
       if (!isSecret) return { value }
       if (value === '') return { value, sealed }
-      const current = sealedTexts.get(value)
-      if (!current) unsealed.set(place, value)
+      const text = sealedTexts.get(value)
+      if (text) return { value: '', sealed: { userId, text } }
+      unsealed.set(place, value)
       // Until the host has sealed what was typed last, the text from before is better than none.
-      const text = current === undefined ? written.get(place) : current
-      if (!text) return { value: '' }
-      nowWritten.set(place, text)
-      return { value: '', sealed: { userId, text } }
+      return (text === undefined && written.get(place)) || { value: '' }
+    }
+    const stored = mapTexts(requests, (text, place, isSecret) => {
+      const kept = storedForm(text, place, isSecret)
+      nowWritten.set(place, kept)
+      return kept
     })
     unsealedByOwner.set(owner, unsealed)
     written = nowWritten
