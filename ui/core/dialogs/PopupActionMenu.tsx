@@ -24,6 +24,12 @@ interface PopupActionMenuProps {
   readonly children: ReactNode
 }
 
+interface Popup {
+  readonly position: PopupPosition
+  /** The landmark of the trigger, so that the menu lies outside of none. */
+  readonly host: Element
+}
+
 const WIDTH = 208
 const ITEM_HEIGHT = 36
 const PADDING = 10
@@ -38,17 +44,20 @@ export function PopupActionMenu({
   const menuId = useId()
   const trigger = useRef<HTMLButtonElement>(null)
   const menu = useRef<HTMLDivElement>(null)
-  const [position, setPosition] = useState<PopupPosition | null>(null)
-  const isOpen = position !== null
+  const [popup, setPopup] = useState<Popup | null>(null)
+  const isOpen = popup !== null
 
   const place = () => {
     if (!trigger.current) return
     const viewport = { width: window.innerWidth, height: window.innerHeight }
     const height = actions.length * ITEM_HEIGHT + PADDING
     const size = { width: WIDTH, height, gap: 4, margin: 8 }
-    setPosition(placePopup(trigger.current.getBoundingClientRect(), viewport, size))
+    setPopup({
+      position: placePopup(trigger.current.getBoundingClientRect(), viewport, size),
+      host: trigger.current.closest('main') ?? document.body,
+    })
   }
-  const close = () => setPosition(null)
+  const close = () => setPopup(null)
   const closeToTrigger = () => {
     close()
     trigger.current?.focus({ preventScroll: true })
@@ -61,7 +70,7 @@ export function PopupActionMenu({
   useOutsidePress(isOpen, [trigger, menu], close)
   useKeyLayer(menu, isOpen, (event) => {
     if (event.key !== 'Escape' && event.key !== 'Tab') return
-    // The menu hangs at the end of the page: the browser takes Tab on from the trigger.
+    // The menu hangs far from its trigger: the browser takes Tab on from there.
     if (event.key === 'Escape' || event.shiftKey) consumeKey(event)
     closeToTrigger()
   })
@@ -110,7 +119,7 @@ export function PopupActionMenu({
       >
         {children}
       </button>
-      {position &&
+      {popup &&
         createPortal(
           <MenuList
             ref={menu}
@@ -118,14 +127,14 @@ export function PopupActionMenu({
             label={label}
             actions={actions}
             className="app-shell app-menu-popup"
-            style={position}
+            style={popup.position}
             onBlur={closeWhenLeft}
             onSelect={(action) => {
               closeToTrigger()
               action.onSelect()
             }}
           />,
-          document.body,
+          popup.host,
         )}
     </>
   )
