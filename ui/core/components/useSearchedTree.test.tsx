@@ -8,7 +8,7 @@ import { useSearchedTree } from './useSearchedTree.ts'
 
 afterEach(cleanup)
 
-const TITLES = ['Create user group', 'Create  User', 'Delete user']
+const TITLES = ['Create user group', 'Create User', 'Delete user']
 
 function Documents({
   isAnswered = true,
@@ -51,7 +51,7 @@ const focusedTitle = () => document.activeElement?.getAttribute('title')
 
 it.each([
   ['user', 'Create user group'],
-  ['create user', 'Create  User'],
+  ['create user', 'Create User'],
   ['delete', 'Delete user'],
   ['users', 'Users'],
 ])('goes from the search for "%s" to "%s" by ↓, and opens it by Enter', (text, title) => {

@@ -1,7 +1,7 @@
 import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import { nextPaint } from '../display/nextPaint.ts'
 import { scrollBoxTo } from '../display/scrollBoxTo.ts'
-import { hasSearchTerms, searchTerms } from '../display/searchTerms.ts'
+import { hasSearchTerms } from '../display/searchTerms.ts'
 import { isComposing } from '../keyboard/isComposing.ts'
 import { focusFirstOf } from '../keyboard/listKeys.ts'
 
@@ -95,12 +95,11 @@ function rowsOf(tree: HTMLElement): readonly HTMLElement[] {
 
 function rowsTitled(text: string, rows: readonly HTMLElement[]): readonly HTMLElement[] {
   const title = comparable(text)
-  if (title === '') return []
   return rows.filter(
     (row) => comparable(row.querySelector('.app-tree-title')?.textContent ?? '') === title,
   )
 }
 
 function comparable(title: string): string {
-  return searchTerms(title).join(' ')
+  return title.trim().toLowerCase()
 }
