@@ -1,4 +1,4 @@
-import { useId, useState } from 'react'
+import { memo, useId, useState } from 'react'
 import type { ImportOperation, ImportPreview } from '../../../contract/api/imports.ts'
 import { Badge } from '../../core/components/Badge.tsx'
 import { Banner } from '../../core/components/Banner.tsx'
@@ -23,7 +23,8 @@ interface ImportPreviewPaneProps {
   readonly emptyNote: string
 }
 
-export function ImportPreviewPane(props: ImportPreviewPaneProps) {
+/** Thousands of rows, which nothing but another preview changes. */
+export const ImportPreviewPane = memo(function ImportPreviewPane(props: ImportPreviewPaneProps) {
   useAppLanguage()
   const { importType, preview, isLoading, applicableCount } = props
   const titleId = useId()
@@ -51,7 +52,7 @@ export function ImportPreviewPane(props: ImportPreviewPaneProps) {
       )}
     </section>
   )
-}
+})
 
 type PreviewFilter = 'all' | 'duplicates' | 'warnings'
 
