@@ -122,6 +122,12 @@ test('a server that speaks no TLS is explained in the language of the user', asy
   }
 })
 
+test('a port that the client refuses is explained without its own words', async () => {
+  const { executeEndpointTest } = createEndpointTester()
+  const test = executeEndpointTest({ ...REQUEST, url: 'http://127.0.0.1:6000/' })
+  await expect(test).rejects.toThrow(/^보안을 위해 .* 주세요\.$/)
+})
+
 async function listen(listener: RequestListener): Promise<string> {
   const server = createServer(listener)
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
