@@ -1,5 +1,4 @@
 import { useState } from 'react'
-import { Banner } from '../../core/components/Banner.tsx'
 import { MemoField } from '../../core/components/MemoField.tsx'
 import { Dialog } from '../../core/dialogs/Dialog.tsx'
 import { FormActions } from '../../core/dialogs/FormActions.tsx'
@@ -27,13 +26,13 @@ export function ReviewRejectDialog({
 }: ReviewRejectDialogProps) {
   const t = useTranslator()
   const [reason, setReason] = useState('')
-  const [isReasonMissing, setReasonMissing] = useState(false)
-  const [failure, setFailure] = useState('')
+  /** Korean source text, or the backend's. */
+  const [failure, setFailure] = useState<string | null>(null)
   useUnsavedOnScreen(reason.trim() !== '')
 
   const submit = async () => {
-    if (reason.trim() === '') return setReasonMissing(true)
-    setFailure('')
+    if (reason.trim() === '') return setFailure('반려 사유를 입력해 주세요.')
+    setFailure(null)
     const outcome = await onReject(reason.trim())
     if (outcome.tone === 'error') setFailure(outcome.text)
   }
@@ -56,17 +55,16 @@ export function ReviewRejectDialog({
         label={t('반려 사유')}
         placeholder={t('예: 오류 응답 설명이 부족하고, 운영팀이 참고할 예시 값이 빠져 있습니다.')}
         hint={t('반려 후 변경안 상단에서 작업자가 바로 이 사유를 볼 수 있습니다.')}
-        error={isReasonMissing ? t('반려 사유를 입력해 주세요.') : null}
+        error={failure && t(failure)}
         limit={REVIEW_REJECT_REASON_MAX_LENGTH}
         rows={6}
         readOnly={isRejecting}
         value={reason}
         onChange={(text) => {
           setReason(text)
-          setReasonMissing(false)
+          setFailure(null)
         }}
       />
-      {failure && <Banner tone="danger">{t(failure)}</Banner>}
     </Dialog>
   )
 }
