@@ -87,17 +87,23 @@ const LINES: readonly (readonly [endpoint: string, line: Line])[] = [
       body: { title: '주문', categoryId },
     }),
   ],
-  [
-    'POST /api/drafts/:draftId/merge',
-    (ids) => ({ query: { expectedBaselineVersionId: ids.latestVersionId } }),
-  ],
-  [
-    'POST /api/category-drafts/:draftId/merge',
-    (ids) => ({
-      path: { draftId: ids.categoryDraftId },
-      query: { expectedBaselineVersionId: ids.latestCategoryVersionId },
-    }),
-  ],
+  ...['merge', 'reject'].flatMap((decision): [string, Line][] => [
+    [
+      `POST /api/drafts/:draftId/${decision}`,
+      (ids) => ({
+        query: { expectedBaselineVersionId: ids.latestVersionId },
+        body: { reason: '중복' },
+      }),
+    ],
+    [
+      `POST /api/category-drafts/:draftId/${decision}`,
+      (ids) => ({
+        path: { draftId: ids.categoryDraftId },
+        query: { expectedBaselineVersionId: ids.latestCategoryVersionId },
+        body: { reason: '중복' },
+      }),
+    ],
+  ]),
 
   [
     `POST ${TEAM}/shared-documents/seen`,
