@@ -56,6 +56,22 @@ test('what unfolds stays under the pointer, also when it is scrolled to', async 
   expect(shift).toBe(0)
 })
 
+test('a table without controls is a Tab stop for as long as a part of it is cut off', async ({
+  page,
+}) => {
+  const frame = page.locator('.app-table-frame', { has: page.getByLabel('요청 본문') })
+  const stop = frame.and(page.locator('[tabindex="0"]'))
+  expect(await stop.count()).toBe(0)
+  const resize = (width: string) =>
+    frame.evaluate((box, value) => {
+      box.style.width = value
+    }, width)
+  await resize('80px')
+  await stop.waitFor()
+  await resize('')
+  await stop.waitFor({ state: 'detached' })
+})
+
 test('a busy button keeps the focus, and hands it on when nothing is left to save', async ({
   page,
 }) => {
