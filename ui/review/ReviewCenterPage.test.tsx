@@ -316,6 +316,17 @@ describe('recent work', () => {
     await isOpen('Draft 7')
   })
 
+  it('keeps a request that is in no list while it is decided on', async () => {
+    const answers = {
+      [PENDING]: refusal(500),
+      'GET /api/drafts/7': aDocumentDraftDetail(7, WAITING),
+    }
+    open(answers, { reviewKind: 'documents', reviewItemId: 7 })
+    await isOpen('Draft 7')
+    await press('반려')
+    await isOpen('Draft 7')
+  })
+
   it('stops waiting at the first own choice', async () => {
     const { tell, onShown } = open({}, { reviewKind: 'documents', reviewItemId: 7 })
     await press(/Draft 2/)

@@ -63,9 +63,11 @@ export function settleView(
     : { ...view, selectedKey: selectedKey ?? null }
 }
 
-/** The reviewer's own step. It ends a wait. */
+/** The reviewer's own step. It ends a wait, unless they go on with the very request. */
 export function choose(view: QueueView, choice: Partial<QueueView>): QueueView {
-  return { ...view, awaited: null, ...choice }
+  const { awaited } = view
+  const isForIt = awaited && choice.selectedKey === entryKey(awaited.kind, awaited.id)
+  return { ...view, awaited: isForIt ? awaited : null, ...choice }
 }
 
 export function awaitReview(view: QueueView, awaited: ReviewName | null): QueueView {
