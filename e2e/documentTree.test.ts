@@ -114,3 +114,33 @@ test('a search goes by keyboard to the document of just that title, however many
   await workArea(page).getByRole('heading', { name: 'Create user', exact: true }).first().waitFor()
   expect(await page.evaluate(() => document.activeElement?.textContent)).toBe('GETCreate user')
 })
+
+test('a title has its row to itself, also under the pointer and beside a mark', async ({
+  desktop: { page },
+  user: _,
+}) => {
+  const workspace = await personalWorkspace(page)
+  const titles = ['Published', 'Changed'].map((word) => `${word}, with a title of many words`)
+  const [published] = await Promise.all(
+    titles.map((title) => addDocument(page, workspace, { title })),
+  )
+  await call(page, 'POST', `/api/workspaces/${workspace.id}/shared-documents/publish-latest`, {
+    sourceDocumentIds: [published?.id],
+  })
+  await openMenu(page, 'API 문서')
+  const extents = () =>
+    Promise.all(
+      titles.map((title) =>
+        listed(page, title).evaluate((element) => {
+          const { left, right } = element.getBoundingClientRect()
+          const row = element.closest('.app-tree-row')?.getBoundingClientRect()
+          return { left, isWhole: (row?.right ?? 0) - right <= 8 }
+        }),
+      ),
+    )
+  const [first, second] = await extents()
+  expect(second).toEqual({ left: first?.left, isWhole: true })
+  await listed(page, titles[1] ?? '').hover()
+  await page.getByTitle('잡아서 이동').waitFor()
+  expect(await extents()).toEqual([first, second])
+})

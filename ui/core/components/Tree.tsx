@@ -65,7 +65,7 @@ interface TreeRowLook {
   readonly tooltip?: string
   /** The accessible name, where it says more than the title. */
   readonly label?: string
-  /** Buttons in the place of the count. They are made when pointer or focus first reach the row. */
+  /** Buttons over the end of the row. They are made when pointer or focus first reach it. */
   readonly actions?: ReactNode
   /** Names the row to the drag handlers around the tree, as `data-drag-key`. */
   readonly dragKey?: string
@@ -188,7 +188,7 @@ export function TreeRow({
           >
             {toggle && isDraggable && wasReached && <GripVertical className="app-tree-grip" />}
             {lead}
-            {hasUpdate && toggle && <span className="app-dot" />}
+            {hasUpdate && <span className="app-dot" />}
             {hasTwoLines ? (
               <span className="app-tree-lines">
                 {facts && <span className="app-tree-facts">{facts}</span>}
@@ -199,7 +199,6 @@ export function TreeRow({
               name
             )}
             {state && <span className="app-tree-state">{state}</span>}
-            {hasUpdate && !toggle && <span className="app-dot" />}
           </button>
           {count !== undefined && <span className="app-tree-count">{count}</span>}
           {unreadCount > 0 && <Count value={unreadCount} unread />}
