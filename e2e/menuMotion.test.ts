@@ -1,9 +1,13 @@
+import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
+import { call } from './support/api.ts'
+import { addDocument, openMenu, personalWorkspace } from './support/docsPage.ts'
+import { gate } from './support/gate.ts'
 import { test } from './support/test.ts'
 
 interface Frame {
-  readonly menu: string
-  readonly opacity: number
+  readonly isBare: boolean
+  readonly lift: string
   /** Everything of the sheet that must stand still. */
   readonly sheet: string
 }
@@ -11,52 +15,98 @@ interface Frame {
 declare global {
   interface Window {
     film: Frame[]
+    headings: string[]
   }
 }
 
 const MENUS = ['대시보드', 'API 문서', '설정', 'API 테스트', '배포 문서']
 
-test('a new screen only ever appears, and the sheet around it stands still', async ({
+test('menus replace each other without a bare sheet in between, and only rise', async ({
   desktop: { page },
   user: _signedIn,
 }) => {
-  const navigation = page.locator('#workspace-navigation')
-  const settled = () => page.locator('[class="app-main-content"]').waitFor()
   await page.emulateMedia({ reducedMotion: 'no-preference' })
-  await navigation.getByRole('button', { name: '배포 문서', exact: true }).click()
-  await settled()
+  const goTo = async (name: string) => {
+    await openMenu(page, name)
+    await page.locator('#workspace-navigation [aria-current]', { hasText: name }).waitFor()
+    await page.locator('.app-main-content[inert]').waitFor({ state: 'detached' })
+    await page.locator('[class="app-main-content"]').waitFor()
+  }
+  await goTo('배포 문서')
   await page.evaluate(() => {
     const sheet = document.querySelector('.app-main') as HTMLElement
-    const content = sheet.firstElementChild as HTMLElement
+    const content = sheet.querySelector('.app-main-content') as HTMLElement
     window.film = []
     const shoot = () => {
+      const layers = [...content.children].filter((layer) =>
+        layer.checkVisibility({ opacityProperty: true }),
+      )
       window.film.push({
-        menu: document.querySelector('#workspace-navigation [aria-current]')?.textContent ?? '',
-        opacity: Number(getComputedStyle(content).opacity),
-        sheet: JSON.stringify([
-          sheet.getBoundingClientRect(),
-          sheet.clientWidth,
-          getComputedStyle(sheet).opacity,
-        ]),
+        isBare: layers.every((layer) => layer.textContent === ''),
+        lift: getComputedStyle(content).translate,
+        sheet: JSON.stringify([sheet.getBoundingClientRect(), sheet.clientWidth]),
       })
       requestAnimationFrame(shoot)
     }
     shoot()
   })
-
-  for (const name of [...MENUS, ...MENUS]) {
-    await navigation.getByRole('button', { name, exact: true }).click()
-    await navigation.locator('[aria-current]', { hasText: name }).waitFor()
-    await settled()
-  }
+  for (const name of [...MENUS, ...MENUS]) await goTo(name)
 
   const film = await page.evaluate(() => window.film)
-  const steps = film.slice(1).map((frame, index) => ({ before: film[index] as Frame, frame }))
-  const changes = steps.filter(({ before, frame }) => before.menu !== frame.menu)
-  const blinks = steps.filter(
-    ({ before, frame }) => before.menu === frame.menu && frame.opacity < before.opacity,
+  const entrances = film.filter(
+    ({ lift }, index) => lift !== 'none' && film[index - 1]?.lift === 'none',
   )
-  expect(changes.map(({ frame }) => frame.opacity)).toEqual(Array(10).fill(0))
-  expect(blinks).toEqual([])
+  expect(film.filter(({ isBare }) => isBare)).toEqual([])
+  expect(entrances.map(({ lift }) => lift)).toEqual(Array(10).fill('0px 6px'))
   expect(new Set(film.map(({ sheet }) => sheet)).size).toBe(1)
 })
+
+test.for(['API 문서', '배포 문서'])(
+  'under %s a document stays until the next one is there',
+  async (menu, { desktop: { page }, user: _signedIn }) => {
+    const workspace = await personalWorkspace(page)
+    const documents = [
+      await addDocument(page, workspace, { title: 'First' }),
+      await addDocument(page, workspace, { title: 'Second' }),
+    ]
+    await call(page, 'POST', `/api/workspaces/${workspace.id}/shared-documents/publish-latest`, {
+      sourceDocumentIds: documents.map(({ id }) => id),
+    })
+    const row = (title: string) => page.locator('.app-tree-main:visible', { hasText: title })
+    const heading = (name: string) => page.getByRole('heading', { level: 1, name }).waitFor()
+    await page.emulateMedia({ reducedMotion: 'no-preference' })
+    await openMenu(page, menu)
+    await row('First').click()
+    await heading('First')
+
+    const answer = gate()
+    const reads = /documents\/\d+(\?.*)?$/
+    await page.route(reads, (route) => answer.opened.then(() => route.continue()))
+    await filmHeadings(page)
+    await row('Second').click()
+    await row('Second').and(page.locator('[aria-current]')).waitFor()
+    await page.evaluate(async () => {
+      for (let frame = 0; frame < 30; frame++) await new Promise(requestAnimationFrame)
+    })
+    answer.open()
+    await heading('Second')
+    expect(await page.evaluate(() => window.headings)).toEqual(['First', 'Second'])
+    await page.unroute(reads)
+  },
+)
+
+/** Notes at every frame which titles can be seen, once for as long as that stays the same. */
+function filmHeadings(page: Page): Promise<void> {
+  return page.evaluate(() => {
+    window.headings = []
+    const shoot = () => {
+      const titles = [...document.querySelectorAll('.docs-strip-title h1')]
+        .filter((title) => title.checkVisibility({ opacityProperty: true }))
+        .map((title) => title.textContent)
+        .join(' ')
+      if (titles !== window.headings.at(-1)) window.headings.push(titles)
+      requestAnimationFrame(shoot)
+    }
+    shoot()
+  })
+}

@@ -1,5 +1,5 @@
 import '../../ui/styles/application.css'
-import { useEffect, useMemo } from 'react'
+import { useLayoutEffect, useMemo } from 'react'
 import type { PublicShareLinkMeta } from '../../contract/api/links.ts'
 import type { PublishedDocument } from '../../contract/api/published.ts'
 import { useAppLanguage } from '../../ui/core/language/useAppLanguage.ts'
@@ -27,11 +27,11 @@ export function LinkBrowser({ link, meta, list }: LinkBrowserProps) {
   const tree = useMemo(() => buildPublishedCategoryTree(list.value ?? []), [list.value])
   const search = useTreeSearch(tree, filterPublishedTree)
   const chosen = useTreeReading(linkSource(link), tree, search, 0)
-  const { shown, refusal } = withoutRefused(chosen.reading)
+  const { shown, refusal } = withoutRefused(chosen.shown.reading)
 
   // On a phone the page itself scrolls.
-  const documentId = chosen.document?.id
-  useEffect(() => {
+  const documentId = chosen.shown.document?.id
+  useLayoutEffect(() => {
     if (documentId !== undefined) document.documentElement.scrollTop = 0
   }, [documentId])
 

@@ -24,16 +24,18 @@ interface LinkContentProps {
 /** What is chosen in the tree, under a bar with the facts of the link. */
 export function LinkContent({ meta, chosen, reading }: LinkContentProps) {
   const t = useTranslator()
-  const { category } = chosen
+  const { document, category } = chosen.shown
   const documents = useMemo(() => (category ? publishedSubtreeDocuments(category) : []), [category])
-  const pdf = usePdfDownload(meta, reading.document.value?.id ?? null)
+  // A failure that is told over a document on its way out would be missed.
+  const documentId = reading.isNextAwaited ? null : reading.document.value?.id
+  const pdf = usePdfDownload(meta, documentId ?? null)
   return (
     <main className="public-share-content">
       <InformationBar meta={meta} versionNumber={reading.document.value?.versionNumber} />
       <ReadingPane
         reading={reading}
         place="public"
-        placeholder={<Prompt of={chosen.document ? DOCUMENT_PROMPT : FIRST_PROMPT} />}
+        placeholder={<Prompt of={document ? DOCUMENT_PROMPT : FIRST_PROMPT} />}
         loadingText={t('공개 문서를 불러오는 중입니다.')}
         failureText={t('공개 문서 상세를 불러오지 못했습니다.')}
         versionsFailureText={t('공개 문서 버전 이력을 불러오지 못했습니다.')}

@@ -228,7 +228,7 @@ it('shows no late answer under another name, and lets none hold up another docum
   choose('Document 2')
   await heading('Document 2')
   choose('Document 1')
-  expect(screen.queryByText(/공개 버전 v/)).toBeNull()
+  expect(screen.getByRole('heading', { level: 1 }).textContent).toBe('Document 2')
   choose('Document 2')
   await heading('Document 2')
 
@@ -275,7 +275,7 @@ it('makes one PDF at a time, also while another document is read, and none after
   await screen.findByRole('button', { name: 'Document 1' })
 })
 
-it('tells over the next document of a PDF that failed while none was in sight', async () => {
+it('tells over the next document of a PDF that failed while that was read', async () => {
   const exports = holdExports()
   const second = heldAnswer<Response>()
   openLink({}, { '/documents/2': second.answer })

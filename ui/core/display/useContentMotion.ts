@@ -13,7 +13,7 @@ interface Motion {
 /**
  * The class for the content that `key` names while it makes its entrance. The motion of an element that
  * is new starts at once, but it starts anew only after a frame without its class; in that frame the
- * content is held back, or it would blink.
+ * content waits where the motion begins, or it would jump.
  */
 export function useContentMotion(
   key: string,

@@ -1,6 +1,7 @@
 import { useCallback, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import type { Id } from '../../../contract/api/common.ts'
 import type { PublishedDocument } from '../../../contract/api/published.ts'
+import { useLingering } from '../../core/state/useLingering.ts'
 import type { ReadingSelection, ReadingSource } from '../reading/readingSource.ts'
 import { useEarlyRead } from '../reading/useEarlyRead.ts'
 import { type OpenReading, useReadingPane } from '../reading/useReadingPane.ts'
@@ -12,14 +13,19 @@ export type TreeChoice =
   | { readonly kind: 'document'; readonly id: Id }
   | { readonly kind: 'category'; readonly key: string }
 
-export interface TreeReading<Item extends PublishedDocument = PublishedDocument> {
-  /** At most one of the two is chosen; each is as the tree has it now. */
+/** At most one of the two; each is as the tree has it. */
+interface Found<Item extends PublishedDocument> {
   readonly document: Item | null
   readonly category: Branch<Item> | null
+}
+
+export interface TreeReading<Item extends PublishedDocument = PublishedDocument>
+  extends Found<Item> {
   /** Another object after every choice, also of the same thing. */
   readonly choice: TreeChoice | null
   readonly choose: (choice: TreeChoice) => void
-  readonly reading: OpenReading
+  /** For the pane beside the tree: what was chosen before, until what is chosen has been read. */
+  readonly shown: Found<Item> & { readonly reading: OpenReading }
   readonly view: PublishedTreeView
 }
 
@@ -81,13 +87,23 @@ export function useTreeReading<Item extends PublishedDocument>(
     ],
   )
 
-  return { document, category, choice, choose, reading, view }
+  const chosen = { document, category, reading }
+  const former = useLingering(chosen, isAwaited(reading))
+  const shown =
+    former === chosen ? chosen : { ...former, reading: { ...former.reading, isNextAwaited: true } }
+  return { document, category, choice, choose, shown, view }
+}
+
+function isAwaited({ selection, document, category }: OpenReading): boolean {
+  if (selection.kind === 'nothing') return false
+  const { isLoaded, failure } = selection.kind === 'document' ? document : category
+  return !isLoaded && failure === null
 }
 
 export function findChoice<Item extends PublishedDocument>(
   tree: readonly Branch<Item>[],
   choice: TreeChoice | null,
-): Pick<TreeReading<Item>, 'document' | 'category'> {
+): Found<Item> {
   if (choice?.kind !== 'document') {
     return { document: null, category: choice && findPublishedCategory(tree, choice.key) }
   }

@@ -39,6 +39,9 @@ export function ReadingPane(props: ReadingPaneProps) {
   return (
     <EnteringPane key={props.reading.key}>
       <OpenThing {...props} />
+      {props.reading.isNextAwaited && (
+        <Skeleton label={props.loadingText} className="is-held-back docs-reading-next" />
+      )}
       {comparison && (
         <ErrorBoundary>
           <Suspense>

@@ -11,6 +11,8 @@ export interface OpenReading {
   readonly selection: ReadingSelection
   /** Names source and selection together; null while nothing is chosen. */
   readonly key: string | null
+  /** Something else is chosen by now, and takes this place once it has been read. */
+  readonly isNextAwaited?: boolean
   readonly document: Loaded<PublishedDocumentDetail | null>
   readonly category: Loaded<CategoryPreview | null>
   /** The versions of the open document; null until they are asked for. */

@@ -136,7 +136,7 @@ it('shows the settings of the category itself, never those of one below it', asy
   await screen.findByText('orders.example')
 })
 
-it('shows no late answer under another name', async () => {
+it('keeps a document until the next one is there, and shows no late answer under another name', async () => {
   const { backend } = await openPublishedPage([ORDER, REFUND, { ...LATE, categoryPath: ['Shop'] }])
   const [category, order, versions] = [heldAnswer(), heldAnswer(), heldAnswer()]
   backend.answers[`${LIST}/3/category-preview`] = category.answer
@@ -147,7 +147,7 @@ it('shows no late answer under another name', async () => {
   press('변경 비교')
   press('Shop')
   press('Order')
-  expect(headings()).toEqual(['배포 문서'])
+  expect([chosen(), ...headings()]).toEqual(['Order', '배포 문서', 'Refund'])
   press('Late')
   await heading('Late')
 

@@ -40,6 +40,7 @@ export function PublishedDocumentsPage({
   const t = useTranslator()
   const { workspace } = useScreenContext()
   const page = usePublishedPage(workspace.id, onPublishedDocumentsSeen)
+  const { document, category, reading } = page.shown
   const exports = useExports('published', page.source)
   const sharing = useSharing()
   const offer = { exports, onShare: canShare ? sharing.open : undefined }
@@ -51,12 +52,12 @@ export function PublishedDocumentsPage({
       onOpenEndpointTest(
         buildEndpointTestSeed({ ...detail, documentId }, t('{0} 배포 버전', { 0: title })),
       )
-    const onCompare = page.reading.openComparison
+    const onCompare = reading.openComparison
     return {
       strip: (
         <PublishedStrip
           detail={detail}
-          isUpdated={page.document?.hasUnseenUpdate ?? false}
+          isUpdated={document?.hasUnseenUpdate ?? false}
           actions={<DocumentActions {...offer} {...{ detail, onCompare, onTest }} />}
         />
       ),
@@ -70,7 +71,7 @@ export function PublishedDocumentsPage({
       <PublishedNavigation page={page} messages={[...sharing.messages, ...exports.messages]} />
       <div className="share-published-reading">
         <ReadingPane
-          reading={page.reading}
+          reading={reading}
           place="published"
           placeholder={
             <EmptyState icon={PackageCheck} title={t('왼쪽에서 카테고리나 문서를 선택해 주세요')}>
@@ -80,15 +81,15 @@ export function PublishedDocumentsPage({
           loadingText={t('{0}를 불러오는 중입니다.', { 0: name })}
           failureText={t('{0} 상세를 불러오지 못했습니다.', { 0: name })}
           surround={surround}
-          renderCategory={(category) => (
+          renderCategory={(read) => (
             <SharedCategoryWorkspace
-              category={category}
+              category={read}
               workspaceName={workspace.name}
-              documentCount={page.category?.documentCount ?? 0}
+              documentCount={category?.documentCount ?? 0}
             />
           )}
         />
-        {page.category && <CategoryActions {...offer} category={page.category} />}
+        {category && <CategoryActions {...offer} category={category} />}
       </div>
       <SharingDialog sharing={sharing} publicShareDomain={publicShareDomain} />
     </div>

@@ -64,8 +64,12 @@ export function usePublishedPage(
   })
 
   // A category is counted, shared and exported whole, whatever the filter hides of it.
-  const category = open.category && findPublishedCategory(wholeTree, open.category.key)
-  return { ...open, category, source, list, filter, setFilter, search }
+  const { category } = open.shown
+  const shown = {
+    ...open.shown,
+    category: category && findPublishedCategory(wholeTree, category.key),
+  }
+  return { ...open, shown, source, list, filter, setFilter, search }
 }
 
 function recentWorkOf({ document, category }: TreeReading): RecentWorkReport | null {

@@ -24,14 +24,14 @@ import type { Exports } from '../useExports.ts'
 import { ReceivedStrip } from './ReceivedStrip.tsx'
 
 interface ReceivedReadingProps {
-  readonly open: TreeReading<ReceivedDocument>
+  readonly shown: TreeReading<ReceivedDocument>['shown']
   readonly exports: Exports
   readonly onOpenEndpointTest: (seed: EndpointTestSeed) => void
 }
 
-export function ReceivedReading({ open, exports, onOpenEndpointTest }: ReceivedReadingProps) {
+export function ReceivedReading({ shown, exports, onOpenEndpointTest }: ReceivedReadingProps) {
   const t = useTranslator()
-  const { document: item, category, reading } = open
+  const { document: item, category, reading } = shown
   const name = withinSentence(t('받은 문서::one'))
 
   const surround = (detail: PublishedDocumentDetail) => {

@@ -33,8 +33,8 @@ export function ReceivedSharedDocumentsPage({
   const { list, tree, edition, recentlyAddedKeys } = useReceivedDocuments(workspaceId)
   const search = useTreeSearch(tree, filterReceivedTree)
   const open = useTreeReading(source, tree, search, edition)
-  const { choice } = open
-  useSeenMark(workspaceId, list, open.document, open.reading.document.value)
+  const { choice, shown } = open
+  useSeenMark(workspaceId, list, shown.document, shown.reading.document.value)
   const exports = useExports('received', source)
 
   const requests = useShareRequests(workspaceId, {
@@ -74,7 +74,7 @@ export function ReceivedSharedDocumentsPage({
         panel={panel}
         exportMessages={exports.messages}
       />
-      <ReceivedReading open={open} exports={exports} onOpenEndpointTest={onOpenEndpointTest} />
+      <ReceivedReading shown={shown} exports={exports} onOpenEndpointTest={onOpenEndpointTest} />
     </div>
   )
 }

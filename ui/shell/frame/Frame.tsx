@@ -19,7 +19,6 @@ import type { Shell } from '../useShell.ts'
 import { AppHeader } from './AppHeader.tsx'
 import { ErrorInquiry } from './ErrorInquiry.tsx'
 import { CONTENT_ID, useFocusAtTop } from './focusRegion.ts'
-import { MenuEntrance } from './MenuEntrance.tsx'
 import { SkipLink } from './SkipLink.tsx'
 import { WorkspaceNavigation } from './WorkspaceNavigation.tsx'
 import './Frame.css'
@@ -77,9 +76,7 @@ export function Frame({ shell, isHidden }: FrameProps) {
             />
             <main id={CONTENT_ID} className="app-main">
               <TakenAwayNotice shell={shell} />
-              <MenuEntrance menu={activeMenu}>
-                <ScreenHost shell={shell} screens={SCREENS} />
-              </MenuEntrance>
+              <ScreenHost shell={shell} screens={SCREENS} />
             </main>
           </div>
         </div>

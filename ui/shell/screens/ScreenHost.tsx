@@ -3,11 +3,14 @@ import type { CurrentUser } from '../../../contract/api/account.ts'
 import { APP_MENU_IDS, type AppMenuId } from '../../../contract/menus.ts'
 import { ScreenContext } from '../../core/screens/screenContext.ts'
 import { useSteadyInputs } from '../../core/screens/steadyInputs.tsx'
+import { useLingering } from '../../core/state/useLingering.ts'
 import { isMenuVisible } from '../../core/workspaces/access.ts'
 import type { Shell } from '../useShell.ts'
 import { DemoBoot } from './DemoBoot.tsx'
+import { MenuEntrance } from './MenuEntrance.tsx'
 import { offerOf } from './offerOf.ts'
 import { ScreenPlace } from './ScreenPlace.tsx'
+import { useIsAwaited } from './screenScripts.ts'
 import type { ScreensByMenu } from './screens.ts'
 
 interface ScreenHostProps {
@@ -17,7 +20,13 @@ interface ScreenHostProps {
 
 /** The main area: the screen of the open menu, and the hidden ones that keep their state. */
 export function ScreenHost({ shell, screens }: ScreenHostProps) {
-  if (shell.workspaces.shouldShowDemoBootScreen) return <DemoBoot />
+  if (shell.workspaces.shouldShowDemoBootScreen) {
+    return (
+      <MenuEntrance menu="">
+        <DemoBoot />
+      </MenuEntrance>
+    )
+  }
   return shell.user && <Screens shell={shell} screens={screens} user={shell.user} />
 }
 
@@ -29,6 +38,8 @@ function Screens({ shell, screens, user }: ScreenHostProps & { readonly user: Cu
     navigate: (menu: AppMenuId) => void shell.navigate(menu),
   })
   const frame = offerOf(shell)
+  const isAwaited = useIsAwaited(screens[shell.activeMenu])
+  const shownMenu = useLingering(shell.activeMenu, isAwaited)
   const owner = `${user.id}:${workspace?.id}`
   // The open menu is also there when the role has lost it, and it is held for the text in it.
   const isThere = (menu: AppMenuId) =>
@@ -36,18 +47,20 @@ function Screens({ shell, screens, user }: ScreenHostProps & { readonly user: Cu
   const allowedScreens = new Set(APP_MENU_IDS.filter(isThere).map((menu) => screens[menu]))
   return (
     <ScreenContext value={context}>
-      {[...allowedScreens].map((screen) => {
-        const menu = APP_MENU_IDS.find((one) => screens[one] === screen) ?? 'dashboard'
-        return (
-          <ScreenPlace
-            key={screen.identityKey === 'owner' ? `${menu}:${owner}` : menu}
-            menu={menu}
-            screen={screen}
-            frame={frame}
-            isActive={screen === screens[shell.activeMenu]}
-          />
-        )
-      })}
+      <MenuEntrance menu={shownMenu} isLeaving={shownMenu !== shell.activeMenu}>
+        {[...allowedScreens].map((screen) => {
+          const menu = APP_MENU_IDS.find((one) => screens[one] === screen) ?? 'dashboard'
+          return (
+            <ScreenPlace
+              key={screen.identityKey === 'owner' ? `${menu}:${owner}` : menu}
+              menu={menu}
+              screen={screen}
+              frame={frame}
+              isActive={screen === screens[shownMenu]}
+            />
+          )
+        })}
+      </MenuEntrance>
     </ScreenContext>
   )
 }

@@ -1,10 +1,11 @@
-import { type ComponentType, memo, useEffect, useState } from 'react'
+import { memo, useEffect, useState } from 'react'
 import type { AppMenuId } from '../../../contract/menus.ts'
 import type { Screen } from '../../core/screens/announceScreen.ts'
 import type { FrameOffer } from '../../core/screens/frameOffer.ts'
 import { AtPlace } from '../../core/screens/place.tsx'
 import { ScreenLayer } from '../../core/screens/ScreenLayer.tsx'
 import { useSteadyInputs } from '../../core/screens/steadyInputs.tsx'
+import { componentOf, loadScreen } from './screenScripts.ts'
 
 interface ScreenPlaceProps {
   readonly menu: AppMenuId
@@ -33,8 +34,6 @@ function MountedScreen({ menu, screen, frame, isActive }: ScreenPlaceProps) {
   )
 }
 
-const components = new WeakMap<Screen, ComponentType<object>>()
-
 /** Not `lazy`: React holds back what follows a fallback for 300 ms, however soon it is there. */
 const LoadedScreen = memo(function LoadedScreen({
   screen,
@@ -43,14 +42,11 @@ const LoadedScreen = memo(function LoadedScreen({
   readonly screen: Screen
   readonly inputs: object
 }) {
-  const [Component, setComponent] = useState(() => components.get(screen))
+  const [Component, setComponent] = useState(() => componentOf(screen))
   useEffect(() => {
     if (Component) return
-    screen.load().then(
-      (component) => {
-        components.set(screen, component)
-        setComponent(() => component)
-      },
+    loadScreen(screen).then(
+      (component) => setComponent(() => component),
       // Thrown while drawing, it reaches the error boundary.
       (failure) =>
         setComponent(() => {

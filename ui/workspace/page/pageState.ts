@@ -22,7 +22,7 @@ export interface PageState {
 export type Open =
   /** `categoryId`: where a new document would go. */
   | { readonly kind: 'nothing'; readonly categoryId: Id | null }
-  /** `keepsFormer`: the user was looking at what it replaces, so that may stay for a moment. */
+  /** `keepsFormer`: the user was looking at what it replaces, so that stays until then. */
   | { readonly kind: 'loading'; readonly target: Target; readonly keepsFormer: boolean }
   | { readonly kind: 'failed'; readonly target: Target; readonly failure: string }
   | Opened

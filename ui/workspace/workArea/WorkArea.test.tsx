@@ -56,15 +56,12 @@ async function aWorkArea(scope: Workspace['scope'] = 'PERSONAL', kind: Kind = 'd
   return { page, backend, answer, draw: () => rerender(area()) }
 }
 
-it.each([
-  ['a quick answer', 50, true],
-  ['a slow one', 500, false],
-])('keeps the former document for a moment only: %s', async (_, waitedMs, isKept) => {
+it('keeps the former document until the next one is there', async () => {
   const { page, answer, draw } = await aWorkArea()
   const showing = show(page, NEXT)
   draw()
-  act(() => vi.advanceTimersByTime(waitedMs))
-  expect([title().includes('stored'), isLoading()]).toEqual([isKept, true])
+  act(() => vi.advanceTimersByTime(5000))
+  expect([title().includes('stored'), isLoading()]).toEqual([true, true])
 
   answer()
   await showing

@@ -6,6 +6,7 @@ import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { muted } from '../../core/message.ts'
 import type { DocsSidebarMode } from '../../core/screens/recentWork.ts'
 import { useScreenContext } from '../../core/screens/screenContext.ts'
+import { useLingering } from '../../core/state/useLingering.ts'
 import { useMessageAbout } from '../../core/state/useMessageAbout.ts'
 import { HeaderActions } from '../header/HeaderActions.tsx'
 import { hasPendingOwnReview, headerActions } from '../header/headerActions.ts'
@@ -16,7 +17,6 @@ import type { Rights } from '../page/rights.ts'
 import { CategoryView } from './CategoryView.tsx'
 import { DocumentView } from './DocumentView.tsx'
 import { useCaretKeeper, useFocusKeeper, useScrollKeeper } from './keepingPlace.ts'
-import { useLingering } from './useLingering.ts'
 import { WorkAreaNotice } from './WorkAreaNotice.tsx'
 import './WorkArea.css'
 
@@ -28,10 +28,10 @@ interface WorkAreaProps {
   readonly isUnsaved: boolean
 }
 
-/** Most answers come at once: the former view stays until then, and no empty area is drawn between. */
+/** The former view stays until the next one is there: no empty area is drawn between. */
 export function WorkArea(props: WorkAreaProps) {
-  const { page, state, mode, rights } = props
-  const shown = useLingering(props, state.open.kind === 'loading' && state.open.keepsFormer)
+  const next = props.state.open
+  const shown = useLingering(props, next.kind === 'loading' && next.keepsFormer)
   const { open, turn } = shown.state
   const motion = useContentMotion(`${turn}:${open.kind}`, 'ui-detail-children-enter')
   const area = useRef<HTMLDivElement>(null)
@@ -48,22 +48,20 @@ export function WorkArea(props: WorkAreaProps) {
       className={joinClassNames('docs-work-area', motion)}
       onScrollCapture={noteScroll}
     >
-      {isOpened(open) && (
-        <ErrorBoundary key={turn}>
-          <OpenedView {...shown} open={open} />
+      {(shown === props ? [props] : [shown, props]).map((view) => (
+        <ErrorBoundary key={view.state.turn}>
+          <View {...view} />
         </ErrorBoundary>
-      )}
-      {!isOpened(state.open) && (
-        <ErrorBoundary key={state.turn}>
-          <WorkAreaNotice
-            {...{ page, mode, rights }}
-            open={state.open}
-            navigation={state.navigation}
-          />
-        </ErrorBoundary>
-      )}
+      ))}
     </div>
   )
+}
+
+function View(props: WorkAreaProps) {
+  const { page, state, mode, rights } = props
+  const { open, navigation } = state
+  if (isOpened(open)) return <OpenedView {...props} open={open} />
+  return <WorkAreaNotice {...{ page, mode, rights, open, navigation }} />
 }
 
 const UNSAVED = muted('저장하지 않은 변경사항이 있습니다.')

@@ -50,7 +50,7 @@ describe('a direct share', () => {
     backend.answers[SHARE] = answer
     press('업데이트 1')
     press('Shop')
-    press('카테고리 직접 공유')
+    fireEvent.click(await screen.findByRole('button', { name: '카테고리 직접 공유' }))
     const send = () => fireEvent.submit(dialog().getByRole('textbox'))
 
     send()
@@ -130,6 +130,7 @@ describe('the export of a category', () => {
     const page = await openPublishedPage(documents, { canShare: false })
     Object.assign(page.backend.answers, answers)
     press('Shop')
+    await screen.findByRole('button', { name: 'Quorvane JSON' })
     expect(screen.queryByRole('button', { name: '공개 링크' })).toBeNull()
     press('Quorvane JSON')
     return { ...page, files }
