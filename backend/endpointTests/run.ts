@@ -95,11 +95,13 @@ async function readBody(answer: IncomingMessage): Promise<Buffer> {
 }
 
 const SLICE_BYTES = 256 * 1024
+/** Some texts begin with an invisible mark. */
+const FIRST_OF_MARK = 0xef
 
 /** The inside of a JSON text. It is written in slices, because everybody would wait for ten megabytes at once. */
 async function jsonTextOf(bytes: Buffer, contentType: string | undefined): Promise<Buffer[]> {
   const decoder = answerDecoder(contentType)
-  // The decoder would take away a mark at the beginning, and is many times slower.
+  // Otherwise the decoder does it, which is many times slower and takes the mark away.
   const isReady = decoder.encoding === 'utf-8' && bytes[0] !== FIRST_OF_MARK && isUtf8(bytes)
   const slices: Buffer[] = []
   for (let start = 0; start < bytes.length; start += SLICE_BYTES) {
@@ -111,8 +113,6 @@ async function jsonTextOf(bytes: Buffer, contentType: string | undefined): Promi
   }
   return slices
 }
-
-const FIRST_OF_MARK = 0xef
 
 /** As Latin-1, each byte is one letter, and JSON changes none above 127: UTF-8 stays whole, wherever it is cut. */
 function escaped(utf8: Buffer): Buffer {
