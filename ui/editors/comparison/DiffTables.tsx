@@ -12,6 +12,7 @@ import { Table } from '../../core/components/Table.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { DIFF_PLACES, type DiffPlace } from './diffPlaces.ts'
+import { EnumDifference } from './EnumDifference.tsx'
 import { DiffKindMark, DiffSection, diffClassName } from './marks.tsx'
 import type { DiffRow } from './rowDiff.ts'
 import {
@@ -119,6 +120,11 @@ interface Column<Row> extends Titled {
   readonly textOf: (row: Row) => string
 }
 
+interface Note<Row> extends Titled {
+  readonly textOf: (row: Row) => string
+  readonly isEnum?: boolean
+}
+
 type ValueRow = ParameterRow | BodyFieldRow
 
 function valueColumns<Row extends ValueRow>(
@@ -155,12 +161,12 @@ type Placed =
   | 'sortOrder'
 
 /** One for each other member. */
-type Notes<Body, Row> = Readonly<Record<Exclude<keyof Body, Placed>, Column<Row>>>
+type Notes<Body, Row> = Readonly<Record<Exclude<keyof Body, Placed>, Note<Row>>>
 
-function valueNotes(): Record<'defaultValue' | 'enumValues', Column<ValueRow>> {
+function valueNotes(): Record<'defaultValue' | 'enumValues', Note<ValueRow>> {
   return {
     defaultValue: { title: translate('기본값'), textOf: (row) => row.defaultValue },
-    enumValues: { title: 'enum', textOf: (row) => row.enumValues },
+    enumValues: { title: 'enum', textOf: (row) => row.enumValues, isEnum: true },
   }
 }
 
@@ -172,7 +178,7 @@ interface DiffTableProps<Row> {
   /** Between the name and the description. */
   readonly columns: readonly Column<Row>[]
   /** Values without a column: a changed row shows those in which its two states differ. */
-  readonly notes?: readonly Column<Row>[]
+  readonly notes?: readonly Note<Row>[]
 }
 
 const INDENT_PX = 18
@@ -237,12 +243,17 @@ function ValueCell({ label, text, children = [] }: ValueCellProps) {
   )
 }
 
-function differingNotes<Row>(notes: readonly Column<Row>[], row: Row, other: Row): ReactNode[] {
+function differingNotes<Row>(notes: readonly Note<Row>[], row: Row, other: Row): ReactNode[] {
   return notes
     .filter(({ textOf }) => shown(textOf(row)) !== shown(textOf(other)))
-    .map(({ title, textOf }) => (
+    .map(({ title, textOf, isEnum }) => (
       <p key={title} className="review-table-note">
-        {title} <code>{shown(textOf(row))}</code>
+        {title}{' '}
+        {isEnum ? (
+          <EnumDifference text={textOf(row)} otherText={textOf(other)} />
+        ) : (
+          <code>{shown(textOf(row))}</code>
+        )}
       </p>
     ))
 }

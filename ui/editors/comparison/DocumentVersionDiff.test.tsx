@@ -43,6 +43,8 @@ const anInterface = (content: object): Values => ({
   content: JSON.stringify({ requestMappings: [], responseMappings: [], ...content }),
 })
 
+const COUNTRIES = Array.from({ length: 30 }, (_, index) => `C${index}`)
+
 it.each<[string, Values | null, Values, string[]]>([
   ['nothing without an earlier state', null, FULL, []],
   ['nothing of an equal one', FULL, FULL, []],
@@ -60,6 +62,12 @@ it.each<[string, Values | null, Values, string[]]>([
     { requestFields: [aField('a'), aField(' x', { length: '2' }), aField('b')] },
     { requestFields: [aField('a'), aField('b'), aField(' x', { enumValues: 'Y' })] },
     ['-x|STRING|선택|-|-enum -길이 2상위 필드 a', '+x|STRING|선택|-|-enum Y길이 -상위 필드 b'],
+  ],
+  [
+    'the one new value of a long enumeration',
+    { requestFields: [aField('country', { enumValues: COUNTRIES.join(', ') })] },
+    { requestFields: [aField('country', { enumValues: [...COUNTRIES, 'XK'].join(', ') })] },
+    ['-country|STRING|선택|-|-enum 30개 항목', '+country|STRING|선택|-|-enum XK 외 30개'],
   ],
   [
     'a description in the comments of an XML body',
