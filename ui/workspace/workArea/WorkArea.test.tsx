@@ -56,17 +56,19 @@ async function aWorkArea(scope: Workspace['scope'] = 'PERSONAL', kind: Kind = 'd
   return { page, backend, answer, draw: () => rerender(area()) }
 }
 
-it('keeps the former document until the next one is there', async () => {
+it('keeps the former document until the next one is there, but takes no more text for it', async () => {
   const { page, answer, draw } = await aWorkArea()
+  const isInert = () => document.querySelector('.docs-strip-title')?.closest('[inert]') !== null
   const showing = show(page, NEXT)
   draw()
   act(() => vi.advanceTimersByTime(5000))
-  expect([title().includes('stored'), isLoading()]).toEqual([true, true])
+  expect([title().includes('stored'), isInert(), isLoading()]).toEqual([true, true, true])
+  expect(screen.getByText(/문서를 불러오는 중입니다/).closest('[inert]')).toBeNull()
 
   answer()
   await showing
   draw()
-  expect([title().includes('next'), isLoading()]).toEqual([true, false])
+  expect([title().includes('next'), isInert(), isLoading()]).toEqual([true, false, false])
 })
 
 it.each([

@@ -16,7 +16,7 @@ import { isDraft, isOpened, type Opened, type PageState } from '../page/pageStat
 import type { Rights } from '../page/rights.ts'
 import { CategoryView } from './CategoryView.tsx'
 import { DocumentView } from './DocumentView.tsx'
-import { useCaretKeeper, useFocusKeeper, useScrollKeeper } from './keepingPlace.ts'
+import { useCaretKeeper, useFocusKeeper, useInertFormer, useScrollKeeper } from './keepingPlace.ts'
 import { WorkAreaNotice } from './WorkAreaNotice.tsx'
 import './WorkArea.css'
 
@@ -37,6 +37,7 @@ export function WorkArea(props: WorkAreaProps) {
   const area = useRef<HTMLDivElement>(null)
   const formKey = isOpened(open) ? open.formKey : 0
   const noteScroll = useScrollKeeper(area, turn, formKey)
+  useInertFormer(area, shown !== props)
   useCaretKeeper(area, formKey)
   useFocusKeeper(
     area,

@@ -20,6 +20,15 @@ export function useFocusKeeper(area: Area, view: string | null): void {
   }, [area, view])
 }
 
+/** What is typed into a view that will be replaced would be lost: the keyboard passes it by. */
+export function useInertFormer(area: Area, isLeaving: boolean): void {
+  useLayoutEffect(() => {
+    const former = isLeaving ? area.current?.firstElementChild : null
+    former?.setAttribute('inert', '')
+    return () => former?.removeAttribute('inert')
+  }, [area, isLeaving])
+}
+
 /**
  * An editor is built anew for a colleague's change. Whoever was about to type goes on doing so,
  * unless the field now says something else.
