@@ -91,6 +91,20 @@ test('a document of each kind loses nothing by being edited, saved and opened ag
   }
 })
 
+test('a message takes no room from a long title', async ({ desktop: { page }, user: _ }) => {
+  const title = 'Payment methods that a shopper may use, '.repeat(4).trim()
+  const place = () => workArea(page).getByRole('heading', { name: title }).first().boundingBox()
+  await addDocument(page, await personalWorkspace(page), { title: 'Payment methods' })
+  await edit(page, 'Payment methods')
+  await titleField(page).fill(title)
+  await save(page)
+  const beside = await place()
+  await page.reload()
+  await openMenu(page, 'API 문서')
+  await open(page, title)
+  expect(await place()).toEqual(beside)
+})
+
 test('a first category is made, filled, saved, opened again and deleted', async ({
   desktop: { page },
   user: _,
