@@ -269,7 +269,11 @@ test.for(['PERSONAL', 'TEAM'])(
     await openMenu(page, 'API 문서')
     await beginNewDocument(page)
     await page.getByRole('dialog').getByRole('button', { name: 'API 명세' }).click()
-    await titleField(page).fill('Pay')
+    await titleField(page).waitFor()
+    await workArea(page).and(page.locator(':focus')).waitFor()
+    // The first stop in a new document is its title, which is typed over.
+    await page.keyboard.press('Tab')
+    await page.keyboard.type('Pay')
     await body.getByText('JSON', { exact: true }).click()
     await store()
 

@@ -51,10 +51,12 @@ export async function createNewDocument(
         newDocumentTitle(type),
       )
       listDraft(page, 'document-draft', draft)
-      await showAnswer(toOpened(await withCategory(workspaceId, 'document-draft', draft)))
+      const stored = await withCategory(workspaceId, 'document-draft', draft)
+      await showAnswer({ ...toOpened(stored), isNew: true })
     } else {
       const record = await createListedDocument(page, newDocument(page, categoryId, type))
-      await showAnswer({ ...toOpened({ kind: 'document', record, category: null }), mode: 'edit' })
+      const opened = toOpened({ kind: 'document', record, category: null })
+      await showAnswer({ ...opened, mode: 'edit', isNew: true })
     }
   })
 }

@@ -77,6 +77,8 @@ export interface OpenedOf<K extends Kind> extends StoredOf<K> {
   readonly memo: string
   /** Of a document or its draft; a category has one view. */
   readonly mode: 'view' | 'edit'
+  /** Opened by its creation, to be written at once. */
+  readonly isNew?: boolean
 }
 
 export type Operation = 'start' | 'save' | 'request-review' | 'withdraw' | 'delete' | 'hide'

@@ -16,7 +16,13 @@ import { isDraft, isOpened, type Opened, type PageState } from '../page/pageStat
 import type { Rights } from '../page/rights.ts'
 import { CategoryView } from './CategoryView.tsx'
 import { DocumentView } from './DocumentView.tsx'
-import { useCaretKeeper, useFocusKeeper, useInertFormer, useScrollKeeper } from './keepingPlace.ts'
+import {
+  useCaretKeeper,
+  useFocusForNew,
+  useFocusKeeper,
+  useInertFormer,
+  useScrollKeeper,
+} from './keepingPlace.ts'
 import { WorkAreaNotice } from './WorkAreaNotice.tsx'
 import './WorkArea.css'
 
@@ -43,6 +49,7 @@ export function WorkArea(props: WorkAreaProps) {
     area,
     isOpened(open) ? `${turn}:${open.mode}:${isDraft(open) && open.record.status}` : null,
   )
+  useFocusForNew(area, turn, isOpened(open) && open.isNew === true)
   return (
     <div
       ref={area}

@@ -6,7 +6,7 @@ import {
   useLayoutEffect,
   useRef,
 } from 'react'
-import { focusRegion } from '../../core/keyboard/focusRegion.ts'
+import { focusRegion, isTypingOutside } from '../../core/keyboard/focusRegion.ts'
 
 type Area = RefObject<HTMLElement | null>
 
@@ -27,6 +27,15 @@ export function useInertFormer(area: Area, isLeaving: boolean): void {
     former?.setAttribute('inert', '')
     return () => former?.removeAttribute('inert')
   }, [area, isLeaving])
+}
+
+/** The keyboard goes on in what was just created, unless somebody types elsewhere by now. */
+export function useFocusForNew(area: Area, turn: number, isNew: boolean): void {
+  const takeFocus = useEffectEvent(() => {
+    if (isNew && !isTypingOutside(area.current)) focusRegion(area.current)
+  })
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another turn shows another thing
+  useEffect(() => takeFocus(), [turn])
 }
 
 /**
