@@ -6,6 +6,7 @@ import { EmptyState } from '../../core/components/EmptyState.tsx'
 import { ErrorPanel } from '../../core/components/ErrorPanel.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { useContentMotion } from '../../core/display/useContentMotion.ts'
+import { scrollStop } from '../../core/keyboard/scrollStop.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { ReplacedSections } from '../../editors/strip/ReplacedSections.tsx'
 import { formatReviewDateTime, type ReviewQueueEntry } from '../entries.ts'
@@ -111,7 +112,7 @@ function Heading({
 function Notes({ draft }: { readonly draft: Proposal['draft'] }) {
   const t = useTranslator()
   return (
-    <div className="review-detail-notes">
+    <div ref={scrollStop} className="review-detail-notes">
       {draft.reviewComment && (
         <dl className="review-detail-note">
           <dt>{t(isGitAutoSyncMerge(draft) ? 'Git 자동 반영 · 커밋 정보' : '요청 메모')}</dt>
