@@ -2,7 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs'
 import { posix } from 'node:path'
 import { parseAst } from 'rolldown/parseAst'
 import { expect, it } from 'vitest'
-import { ENGLISH_DICTIONARY } from './englishDictionary.ts'
+import { ENGLISH_DICTIONARY, ENGLISH_TEXTS, type EnglishTexts } from './englishDictionary.ts'
 
 /**
  * Every Korean text in these folders is taken for one that a person sees, except the words that a
@@ -77,7 +77,6 @@ type Place = 'shown' | 'passed' | 'foreign'
 it('gives every Korean text an English one', () => {
   const findings = FOLDERS.flatMap(listSources).flatMap((file) => {
     const code = readFileSync(file, 'utf8')
-    if (!isKorean(code)) return []
     return findUntranslated(code, file).map(({ text, position, advice }) => {
       const line = code.slice(0, position).split('\n').length
       return `${file}:${line}  ${JSON.stringify(text)}\n    ${advice}`
@@ -86,10 +85,26 @@ it('gives every Korean text an English one', () => {
   if (findings.length > 0) expect.fail(`${findings.length} texts:\n${findings.join('\n')}`)
 })
 
+it('keeps no English text in the file of a folder that does without it', () => {
+  const users = new Map<string, Set<string>>()
+  for (const file of FOLDERS.flatMap(listSources)) {
+    forEachText(readFileSync(file, 'utf8'), file, (_node, text) => {
+      const key = withoutNumbers(text)
+      users.set(key, (users.get(key) ?? new Set()).add(areaOf(file)))
+    })
+  }
+  const strangers = Object.entries<EnglishTexts>(ENGLISH_TEXTS)
+    .filter(([area]) => area !== 'core' && area !== 'host')
+    .flatMap(([area, texts]) => Object.keys(texts).map((text) => ({ area, text })))
+    .filter(({ area, text }) => users.get(withoutNumbers(text))?.has(area) === false)
+    .map(({ area, text }) => `${area}.json: ${text}`)
+  expect(strangers, 'move them to their own folder, or to core.json if several have them').toEqual(
+    [],
+  )
+})
+
 it('keeps no English text whose Korean one is gone', () => {
   const texts = [...FOLDERS, ...OTHER_SOURCES].flatMap(listSources).flatMap(readKoreanTexts)
-  // A text that has its numbers already is read as the entry with placeholders.
-  const withoutNumbers = (text: string) => text.replace(/\{\d\}|\d+/g, '#')
   const known = new Set([...texts, ...COUNTS].map(withoutNumbers))
   const gone = [...ENGLISH_DICTIONARY.keys()].filter((text) => !known.has(withoutNumbers(text)))
   expect(gone, 'remove them from ui/i18n/').toEqual([])
@@ -109,6 +124,11 @@ it('lets every component that shows text follow the language', () => {
   expect(forgetful, 'call useAppLanguage() or useTranslator() first in each').toEqual([])
 })
 
+/** A text that has its numbers already is read as the entry with placeholders. */
+function withoutNumbers(text: string): string {
+  return text.replace(/\{\d\}|\d+/g, '#')
+}
+
 function listSources(folder: string): string[] {
   return readdirSync(folder, { recursive: true, encoding: 'utf8' })
     .filter((name) => /\.tsx?$/.test(name) && !/\.test\.tsx?$/.test(name))
@@ -118,40 +138,55 @@ function listSources(folder: string): string[] {
 
 function findUntranslated(code: string, file: string): Finding[] {
   const findings: Finding[] = []
-  const area = file.split('/')[file.startsWith('ui/') ? 1 : 0]
   const report = (node: SyntaxNode, text: string, advice: string) =>
     findings.push({ text, position: node.start, advice })
-
-  const checkText = (node: SyntaxNode, text: string, place: Place) => {
-    const source = text.trim()
-    if (place === 'foreign' || !isKorean(source) || KOREAN_IN_BOTH_LANGUAGES.has(source)) return
-    if (place === 'shown') report(node, text, 'Pass it through translate().')
-    if (!ENGLISH_DICTIONARY.has(source)) {
-      report(node, text, `Add its English text to ui/i18n/${area}.json.`)
+  const checkText = (node: SyntaxNode, text: string, isShown: boolean) => {
+    if (KOREAN_IN_BOTH_LANGUAGES.has(text)) return
+    if (isShown) report(node, text, 'Pass it through translate().')
+    if (!ENGLISH_DICTIONARY.has(text)) {
+      report(node, text, `Add its English text to ui/i18n/${areaOf(file)}.json.`)
     }
   }
+  forEachText(code, file, checkText, (call) => checkValues(call, report))
+  return findings
+}
 
+/** `ui/admin/labels.ts` belongs to "admin", `site/pages.ts` to "site". */
+function areaOf(file: string): string {
+  return file.split('/')[file.startsWith('ui/') ? 1 : 0] ?? ''
+}
+
+/** Every Korean text of ours in the file; `isShown` where it goes to an element as it stands. */
+function forEachText(
+  code: string,
+  file: string,
+  onText: (node: SyntaxNode, text: string, isShown: boolean) => void,
+  onCall: (call: SyntaxNode) => void = () => {},
+): void {
+  const take = (node: SyntaxNode, written: string, place: Place) => {
+    const text = written.trim()
+    if (place !== 'foreign' && isKorean(text)) onText(node, text, place === 'shown')
+  }
   const visit = (node: SyntaxNode, place: Place) => {
     if (node.type === 'Literal') {
-      if (typeof node.value === 'string') checkText(node, node.value, place)
+      if (typeof node.value === 'string') take(node, node.value, place)
       return
     }
     if (node.type === 'TemplateLiteral') {
       const text = templateText(node)
       const constants = sqlConstants(text)
-      if (constants) for (const constant of constants) checkText(node, constant, 'passed')
-      else checkText(node, text, place)
+      if (constants) for (const constant of constants) take(node, constant, 'passed')
+      else take(node, text, place)
     }
-    if (node.type === 'CallExpression') checkValues(node, report)
+    if (node.type === 'CallExpression') onCall(node)
     const placeOfChildren = placeInside(node, place)
     const looksForWords = isSearch(node)
     forEachChild(node, (child) => {
-      if (child.type === 'JSXText') checkText(child, String(child.value), placeOfChildren)
+      if (child.type === 'JSXText') take(child, String(child.value), placeOfChildren)
       else if (!looksForWords || child.type !== 'Literal') visit(child, placeOfChildren)
     })
   }
-  visit(parse(code, file), file.startsWith(SITE) ? 'foreign' : 'passed')
-  return findings
+  if (isKorean(code)) visit(parse(code, file), file.startsWith(SITE) ? 'foreign' : 'passed')
 }
 
 function placeInside(node: SyntaxNode, place: Place): Place {
