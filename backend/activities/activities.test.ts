@@ -65,3 +65,23 @@ test('administrators read the whole log, others what they did themselves', async
   expect(await types(ben)).toEqual(bens)
   expect(await types(anna)).toEqual([...bens, 'anna VERSION_CREATED'])
 })
+
+test('only who may read the shares learns from the dashboard to whom a document went', async () => {
+  const targetEmail = 'partner@example.com'
+  await server.person('partner')
+  const [document] = (await anna.get(`${team}/documents`)).body
+  const published = `${team}/shared-documents`
+  await anna.post(`${published}/publish-latest`, { sourceDocumentIds: [document.id] })
+  const [publication] = (await anna.get(published)).body
+  await anna.post(`${published}/shares`, {
+    publishedDocumentIds: [publication.id],
+    sourceType: 'DOCUMENT',
+    targetType: 'USER',
+    targetEmail,
+  })
+
+  const dashboard = async (person: Person) =>
+    JSON.stringify((await person.get(`${team}/dashboard-summary`)).body)
+  expect(await dashboard(anna)).toContain(targetEmail)
+  expect(await dashboard(ben)).not.toContain(targetEmail)
+})

@@ -51,11 +51,19 @@ export function listActivities(
   })
 }
 
-/** The newest twenty, the same for every member but for the menus that a click may open. */
-export function listRecentActivities(database: Reader, workspace: Workspace): DashboardActivity[] {
+/**
+ * The newest twenty, the same for every member but for the menus that a click may open. A share names
+ * its recipient, so it is told only to those who may read the shares.
+ */
+export function listRecentActivities(
+  database: Reader,
+  workspace: Workspace,
+  readsShares: boolean,
+): DashboardActivity[] {
   const rows = database.all<ActivityRow>`
     SELECT id, kind, title, message, created_at FROM activities
     WHERE workspace_id = ${workspace.id} AND kind <> 'REVIEW_CANCELED'
+      AND (${readsShares} OR kind <> 'SHARED')
     ORDER BY id DESC LIMIT 20`
   return rows.flatMap(({ id, kind, title, message, created_at }) => {
     const { dashboard } = ACTIVITY_KINDS[kind]

@@ -3,6 +3,7 @@ import type { DashboardSummary } from '../../contract/api/dashboard.ts'
 import { listRecentActivities } from '../activities/queries.ts'
 import type { Membership } from '../base/access.ts'
 import type { Reader } from '../base/database.ts'
+import { publishesAnything } from '../published/access.ts'
 import { listMembers, readWorkspace } from '../workspaces/queries.ts'
 import { countDrafts } from './drafts.ts'
 import { countShares } from './shares.ts'
@@ -24,6 +25,7 @@ export function readSummary(database: Reader, membership: Membership): Dashboard
     recentActivities: listRecentActivities(
       database,
       readWorkspace(database, workspaceId, membership.user.id),
+      publishesAnything(membership),
     ),
   }
 }
