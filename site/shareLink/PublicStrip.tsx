@@ -32,9 +32,9 @@ export function PublicStrip({ detail, brandName, actions }: PublicStripProps) {
           <Badge>{translate('공유 버전 v{0}', { 0: versionNumber })}</Badge>
         </div>
         <h1>{title}</h1>
-        {description.trim() && <p className="public-share-description">{description}</p>}
       </div>
       <div className="docs-strip-actions">{actions}</div>
+      {description.trim() && <p className="public-share-description">{description}</p>}
     </header>
   )
 }
