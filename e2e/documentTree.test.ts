@@ -102,7 +102,8 @@ test('a search goes by keyboard to the document of just that title, however many
   await listed(page, '0').waitFor()
   await page.getByRole('searchbox').focus()
   await page.keyboard.type('create user')
-  await page.getByText('검색된 문서 61건').waitFor()
+  const isAnswered = () => page.getByText('검색된 문서 61건').waitFor()
+  await isAnswered()
   const row = page.locator('.app-tree-main').filter({ hasText: 'Create user' })
   const isInSight = () =>
     row.evaluate((button) => {
@@ -110,8 +111,13 @@ test('a search goes by keyboard to the document of just that title, however many
       return button.contains(document.elementFromPoint(left + 4, top + 4))
     })
   await waitFor(async () => expect(await isInSight()).toBe(true))
+
+  // Another search, whose answer comes after the key.
+  await page.keyboard.type(' ')
   await page.keyboard.press('Enter')
   await workArea(page).getByRole('heading', { name: 'Create user', exact: true }).first().waitFor()
+  await isAnswered()
+  await waitFor(async () => expect(await isInSight()).toBe(true))
   expect(await page.evaluate(() => document.activeElement?.textContent)).toBe('GETCreate user')
 })
 

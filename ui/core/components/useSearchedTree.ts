@@ -6,7 +6,7 @@ import { isComposing } from '../keyboard/isComposing.ts'
 import { focusFirstOf } from '../keyboard/listKeys.ts'
 
 const KEYS = ['ArrowDown', 'Enter']
-const MOVES = ['wheel', 'touchmove', 'pointerdown', 'focusin']
+const MOVES = ['wheel', 'touchmove', 'pointerdown', 'keydown']
 
 /**
  * For the element in which a tree scrolls, beside its search field. ↓ in the field goes to the first
@@ -20,7 +20,7 @@ export function useSearchedTree(searched: string): RefObject<HTMLDivElement | nu
   return box
 }
 
-/** What the backend finds later may push the row away again: it is followed until the user moves there. */
+/** What the backend finds later may push a hit away again: it is followed until the user moves there. */
 function useHitInSight(box: RefObject<HTMLElement | null>, searched: string): void {
   const isLeftToUser = useRef(true)
   useLayoutEffect(() => {
@@ -29,9 +29,11 @@ function useHitInSight(box: RefObject<HTMLElement | null>, searched: string): vo
   }, [box, searched])
 
   const follow = useEffectEvent(() => {
-    if (!box.current || isLeftToUser.current) return
-    const [hit] = rowsTitled(searched, rowsOf(box.current))
-    if (hit) scrollBoxTo(box.current, hit)
+    const tree = box.current
+    if (!tree || isLeftToUser.current) return
+    const { activeElement } = document
+    const hit = tree.contains(activeElement) ? activeElement : rowsTitled(searched, rowsOf(tree))[0]
+    if (hit) scrollBoxTo(tree, hit)
   })
   useLayoutEffect(() => {
     follow()
