@@ -108,6 +108,15 @@ describe('search', () => {
     expect(document.querySelector('[draggable]')).toBeNull()
   })
 
+  it('is repeated after a failure when the backend is there again', async () => {
+    const { backend } = await aTree({ [SEARCH]: refusal(503) })
+    typeSearch('coupon')
+    await screen.findByText('본문 검색에 실패해 문서명 결과만 표시합니다.')
+    backend.answers[SEARCH] = [{ documentId: 3, matchedIn: 'CONTENT' }]
+    act(tellBackendSign)
+    await screen.findByText('본문 일치')
+  })
+
   it('has folds of its own, and gives the former ones back', async () => {
     await aTree()
     typeSearch('users')

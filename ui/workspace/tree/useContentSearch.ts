@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import type { Id } from '../../../contract/api/common.ts'
 import { searchDocuments } from '../../core/api/documents.ts'
 import { hasSearchTerms } from '../../core/display/searchTerms.ts'
+import { useSecondTry } from '../../core/state/useSecondTry.ts'
 import type { ContentSearch, SearchHits } from './search.ts'
 
 const PAUSE_MS = 250
@@ -22,6 +23,9 @@ export function useContentSearch(
   const [answer, setAnswer] = useState<{ query: string; result: ContentSearch } | null>(null)
   if (answer && answer.query !== query) setAnswer(null)
   const isPending = answer === null && hasSearchTerms(query)
+  useSecondTry(() => {
+    if (answer?.result === FAILED) setAnswer(null)
+  })
 
   useEffect(() => {
     if (!isPending) return
