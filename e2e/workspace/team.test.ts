@@ -208,31 +208,36 @@ test('a tab brings back what a look at the other list has closed', async ({
   await workArea(page).getByRole('heading', { name: 'Orders' }).waitFor()
 })
 
-test('an author who becomes a viewer while typing keeps the text', async ({
-  backend,
-  desktop: { page: admin },
-  secondDesktop: { page },
-  user: _,
-}) => {
-  const team = await enterNewTeam(admin)
-  await addDocument(admin, team, { title: 'Orders' })
-  const { username: email } = await signUp(backend, page)
-  const memberId = await join(admin, team, page, { email, role: 'WORKER' })
-  await edit(page, 'Orders')
-  await titleField(page).fill('half a sentence')
-  await call(admin, 'PUT', `/api/workspaces/${team.id}/members/${memberId}/role`, {
-    role: 'VIEWER',
-  })
-  await page.locator('.app-switcher-trigger').getByText('뷰어').waitFor()
-  await hasTitle(page, 'half a sentence')
+test.for([
+  { name: 'Orders', role: 'WORKER', field: '문서 제목' },
+  { name: 'Shop', role: 'EDITOR', field: '카테고리 이름' },
+] as const)(
+  'an author who becomes a viewer while typing finishes and saves the text of $name',
+  async ({ name, role, field }, { backend, desktop: { page: admin }, secondDesktop, user: _ }) => {
+    const { page } = secondDesktop
+    const team = await enterNewTeam(admin)
+    const path = `/api/workspaces/${team.id}`
+    await addDocument(admin, team, { title: 'Orders' })
+    await call(admin, 'POST', `${path}/categories`, { name: 'Shop' })
+    const { username: email } = await signUp(backend, page)
+    const memberId = await join(admin, team, page, { email, role })
+    const text = workArea(page).getByLabel(field, { exact: true })
+    await openMenu(page, 'API 문서')
+    await open(page, name)
+    await action(page, '수정 시작').click()
+    await text.fill('half a')
+    await call(admin, 'PUT', `${path}/members/${memberId}/role`, { role: 'VIEWER' })
+    await page.locator('.app-switcher-trigger').getByText('뷰어').waitFor()
+    await text.fill('half a sentence')
 
-  await openMenu(page, '대시보드')
-  await tab(page, '변경안 - Orders').click()
-  await hasTitle(page, 'half a sentence')
-  await action(page, '수정본 저장').click()
-  await openMenu(admin, '변경안')
-  await listed(admin, 'half a sentence').waitFor()
-})
+    await openMenu(page, '대시보드')
+    await tab(page, `변경안 - ${name}`).click()
+    await waitFor(async () => expect(await text.inputValue()).toBe('half a sentence'))
+    await action(page, '수정본 저장').click()
+    await openMenu(admin, '변경안')
+    await listed(admin, 'half a sentence').waitFor()
+  },
+)
 
 test('an author who is removed while typing is told, and has the text until he leaves', async ({
   backend,

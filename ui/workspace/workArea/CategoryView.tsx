@@ -15,6 +15,7 @@ interface CategoryViewProps {
   readonly page: Page
   readonly open: Opened<CategoryKind>
   readonly rights: Rights
+  readonly isUnsaved: boolean
   readonly message: Message
   readonly actions: ReactNode
 }
@@ -23,7 +24,8 @@ const loadPanel = async () =>
   (await import('../../editors/category/CategorySettingsPanel.tsx')).CategorySettingsPanel
 
 /** A category or its draft. In a team only a draft in its author's hands can be edited. */
-export function CategoryView({ page, open, rights, message, actions }: CategoryViewProps) {
+export function CategoryView(props: CategoryViewProps) {
+  const { page, open, rights, isUnsaved, message, actions } = props
   const { Component: Panel, hasFailed, retry } = useLateComponent(loadPanel)
   const change = useChange(page, open.kind, open.formKey)
   const { documents } = useLists()
@@ -35,6 +37,8 @@ export function CategoryView({ page, open, rights, message, actions }: CategoryV
   )
   if (!Panel) return <EditorNotice hasFailed={hasFailed} onRetry={retry} />
 
+  // Who loses the right while typing can finish the sentence, and save it.
+  const canEditDraft = rights.canEditCategory || isUnsaved
   const readOnly = draft ? !isEditableStatus(draft.status) : page.workspace.scope === 'TEAM'
   return (
     <Panel
@@ -45,7 +49,7 @@ export function CategoryView({ page, open, rights, message, actions }: CategoryV
       documentCount={documentCount}
       form={open.form}
       change={change}
-      canManageCategory={draft ? rights.canEditCategory : rights.canManageCategories}
+      canManageCategory={draft ? canEditDraft : rights.canManageCategories}
       readOnly={readOnly}
       categoryStatus={draft?.status}
       reviewComment={draft?.reviewComment}

@@ -90,7 +90,7 @@ const OpenedView = memo(function OpenedView(props: WorkAreaProps & { readonly op
   const about = `${state.turn} ${open.formKey} ${status} ${isUnsaved}`
   const message = useMessageAbout(state.message, about)
   if (open.kind === 'category' || open.kind === 'category-draft') {
-    return <CategoryView {...{ page, open, rights, message, actions }} />
+    return <CategoryView {...{ page, open, rights, isUnsaved, message, actions }} />
   }
   const mustRemind = isUnsaved && open.mode === 'view' && message.tone !== 'error'
   return <DocumentView {...{ page, open, actions }} message={mustRemind ? UNSAVED : message} />
