@@ -86,13 +86,7 @@ export function WorkspaceCreateDialog({
               {translate('추천 이름 사용')}
             </Button>
           }
-          hint={
-            <>
-              {translate('추천 이름: {0}', { 0: suggestion })}
-              <br />
-              {translate('이름은 나중에도 설정 화면에서 바꿀 수 있습니다.')}
-            </>
-          }
+          hint={translate('추천 이름: {0}', { 0: suggestion })}
           placeholder={suggestion}
           maxLength={120}
           value={typedName ?? suggestion}
