@@ -15,7 +15,7 @@ import { forgetStored, refresh } from '../page/refresh.ts'
 import { rightsOf } from '../page/rights.ts'
 import { show } from '../page/show.ts'
 import { isUnsaved } from '../page/unsaved.ts'
-import { aPage, edit } from '../testing/aPage.ts'
+import { aPage, edit, shownName } from '../testing/aPage.ts'
 import { WorkArea } from './WorkArea.tsx'
 
 afterEach(() => {
@@ -103,13 +103,17 @@ it('does nothing with the next document that was pressed in the former', async (
   expect(backend.calls.filter((call) => call.startsWith('POST'))).toEqual([])
 })
 
-it.each<[string, Kind, (page: Page) => void]>([
-  ['its author types on', 'document-draft', (page) => edit(page, { title: 'next' })],
-  ['its author types on', 'category-draft', (page) => edit(page, { name: 'next' })],
-  ['it is deleted', 'document-draft', forgetStored],
-])('calls a draft saved only until %s: %s', async (_, kind, change) => {
+const typeTitle = (page: Page) => edit(page, { title: `${shownName(page)}!` })
+
+it.each<[string, Kind, (page: Page) => void, (page: Page) => void]>([
+  ['its author types on', 'document-draft', () => {}, typeTitle],
+  ['who typed during the save types on', 'document-draft', typeTitle, typeTitle],
+  ['its author types on', 'category-draft', () => {}, (page) => edit(page, { name: 'next' })],
+  ['it is deleted', 'document-draft', () => {}, forgetStored],
+])('calls a draft saved only until %s: %s', async (_, kind, before, change) => {
   const { page, draw } = await aWorkArea('TEAM', kind)
   vi.useRealTimers()
+  before(page)
   page.update((state) => ({ ...state, message: muted('저장되었습니다.') }))
   draw()
   await screen.findByText('저장되었습니다.')

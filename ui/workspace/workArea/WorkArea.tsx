@@ -85,10 +85,11 @@ const OpenedView = memo(function OpenedView(props: WorkAreaProps & { readonly op
     hasPendingOwnReview: hasPendingOwnReview(open, useLists(), user.username),
   })
   const actions = <HeaderActions page={page} items={items} busy={state.busy} />
-  // The form is replaced when somebody else changed what is shown. A deletion leaves it unsaved.
+  // The form is replaced when somebody else changed what is shown.
   const status = isDraft(open) ? open.record.status : ''
-  const about = `${state.turn} ${open.formKey} ${status} ${isUnsaved}`
-  const message = useMessageAbout(state.message, about)
+  const told = useMessageAbout(state.message, `${state.turn} ${open.formKey} ${status}`)
+  // A deletion leaves it unsaved. Who typed during a save reads that it is done until they go on.
+  const message = useMessageAbout(told, isUnsaved ? open.form : null)
   if (open.kind === 'category' || open.kind === 'category-draft') {
     return <CategoryView {...{ page, open, rights, isUnsaved, message, actions }} />
   }
