@@ -6,6 +6,7 @@ import { openMenu, unfoldTree } from '../e2e/support/docsPage.ts'
 import { signIn } from '../e2e/support/users.ts'
 import { PASSWORD, seed } from './backend/seed.ts'
 import { against, medianDrawnTime, medianOfRuns } from './editors/drawnTime.ts'
+import { longestHold } from './support/frames.ts'
 import { timeOf } from './support/sight.ts'
 
 const READING_MS = 400
@@ -57,29 +58,14 @@ async function measure(documentCount: number) {
 async function slowestKey(page: Page): Promise<number> {
   const field = page.locator('.app-tree-search input')
   await field.focus()
-  const watch = await page.evaluateHandle(watchFrames)
-  for (const letter of WORD) {
-    await page.keyboard.press(letter)
-    await page.locator('.app-tree-search p', { hasText: '검색된 문서' }).waitFor()
-  }
-  const longest = await watch.evaluate(({ stop }) => stop())
+  const longest = await longestHold(page, async () => {
+    for (const letter of WORD) {
+      await page.keyboard.press(letter)
+      await page.locator('.app-tree-search p', { hasText: '검색된 문서' }).waitFor()
+    }
+  })
   await field.fill('')
   return longest
-}
-
-function watchFrames() {
-  let longest = 0
-  let last = performance.now()
-  let frame = requestAnimationFrame(function note() {
-    longest = Math.max(longest, performance.now() - last)
-    last = performance.now()
-    frame = requestAnimationFrame(note)
-  })
-  const stop = () => {
-    cancelAnimationFrame(frame)
-    return longest
-  }
-  return { stop }
 }
 
 /** From the end of a search that found nothing until all rows are painted. */

@@ -10,15 +10,25 @@ export async function keyPressTime(field: Locator): Promise<number> {
   return medianDrawnTime(field.page(), 'keydown', 21, () => field.page().keyboard.press('a'))
 }
 
-/** The same for two pages. The keys take turns, so that a busy machine slows both alike. */
+/** The same for two pages. */
 export async function keyPressTimes(one: Locator, other: Locator): Promise<[number, number]> {
-  const key = (page: Page) => medianDrawnTime(page, 'keydown', 1, () => page.keyboard.press('a'))
-  const times: [number[], number[]] = [[], []]
+  const key = (page: Page) => () =>
+    medianDrawnTime(page, 'keydown', 1, () => page.keyboard.press('a'))
   await one.click()
   await other.click()
-  for (let run = 0; run < 41; run += 1) {
-    times[0].push(await key(one.page()))
-    times[1].push(await key(other.page()))
+  return mediansInTurns(key(one.page()), key(other.page()), 41)
+}
+
+/** The two take turns, so that a busy machine slows both alike. */
+export async function mediansInTurns(
+  measureOne: () => Promise<number>,
+  measureOther: () => Promise<number>,
+  runs: number,
+): Promise<[number, number]> {
+  const times: [number[], number[]] = [[], []]
+  for (let run = 0; run < runs; run += 1) {
+    times[0].push(await measureOne())
+    times[1].push(await measureOther())
   }
   return [median(times[0]), median(times[1])]
 }

@@ -27,20 +27,16 @@ export const NumberedCodeLines = memo(function NumberedCodeLines({
   )
 })
 
+/** Two texts, however many lines: an element for each line would add up to thousands. */
 const Block = memo(function Block({ start, text }: { start: number; text: string }) {
-  const lines = text.split('\n')
+  const numbers = text.split('\n').map((_, index) => start + index + 1)
   return (
     <span
       className="docs-reference-code-block"
-      style={{ '--lines': lines.length } as CSSProperties}
+      style={{ '--lines': numbers.length } as CSSProperties}
     >
-      {lines.map((line, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: a line is its place
-        <span key={index} className="docs-reference-code-line">
-          <span aria-hidden="true">{start + index + 1}</span>
-          <code>{line || ' '}</code>
-        </span>
-      ))}
+      <span aria-hidden="true">{numbers.join('\n')}</span>
+      <code>{text}</code>
     </span>
   )
 })

@@ -28,6 +28,7 @@ export function useBodyEditing(
   change: Change<DocumentForm>,
 ): BodyEditing {
   const keys = useTableKeys()
+  const { focusCell } = keys
   const [chosenId, select] = useState('')
   const selectedId = (fields.find(({ id }) => id === chosenId) ?? fields[0])?.id
 
@@ -49,7 +50,7 @@ export function useBodyEditing(
         const row = createFieldRow(fieldIdPrefixOf(target))
         changeFields((rows) => insertFieldRow(rows, id, row))
         select(row.id)
-        keys.focusCell(row.id, column)
+        focusCell(row.id, column)
       },
       remove: (id) => changeFields((rows) => removeFieldRow(rows, id)),
       ...(target.type !== 'errorResponse' && {
@@ -58,7 +59,7 @@ export function useBodyEditing(
       }),
     }
     return { actions, changeXml }
-  }, [target, change, keys])
+  }, [target, change, focusCell])
 
   const addField = () => edits.actions.addAfter(selectedId ?? '', 'name')
   return { ...edits, fields, selectedId, keys, addField }

@@ -21,6 +21,7 @@ export type ParameterKind = 'path' | 'query'
 /** The edits of a parameter table. Adding after no row adds at the end. */
 export function useParameterRows(kind: ParameterKind, change: Change<DocumentForm>) {
   const keys = useTableKeys()
+  const { focusCell } = keys
   const actions = useMemo((): FieldRowActions => {
     const { member, insert, append, rename, remove } = LISTS[kind]
     const edit = (patchOf: (form: DocumentForm) => Partial<DocumentForm>) =>
@@ -35,7 +36,7 @@ export function useParameterRows(kind: ParameterKind, change: Change<DocumentFor
       addAfter(id, column) {
         const row = createParameterRow(kind)
         edit((form) => insert(form, id, row))
-        keys.focusCell(row.id, column)
+        focusCell(row.id, column)
       },
       duplicate(id) {
         const copyId = makeRowId(kind)
@@ -48,7 +49,7 @@ export function useParameterRows(kind: ParameterKind, change: Change<DocumentFor
       move: ({ movingId, targetId, side }) =>
         edit((form) => ({ [member]: moveRow(form[member], movingId, targetId, side) })),
     }
-  }, [kind, change, keys])
+  }, [kind, change, focusCell])
   return { keys, actions }
 }
 

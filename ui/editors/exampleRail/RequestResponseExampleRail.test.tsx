@@ -24,9 +24,7 @@ const rail = (form: Partial<DocumentForm>) => (
 )
 const choose = (name: string) => fireEvent.click(screen.getByRole('tab', { name }))
 const codeUnder = (name: string) =>
-  [...screen.getByRole('tabpanel', { name }).querySelectorAll('code')]
-    .map((line) => line.textContent)
-    .join('')
+  screen.getByRole('tabpanel', { name }).querySelector('code')?.textContent
 
 it.each([
   ['GET', [], ' ', "curl --request GET \\\n  --url '/a'", 'GET /a'],
@@ -78,11 +76,11 @@ it('shows cURL while the chosen body is gone, and the body again when it is back
   const { rerender } = render(rail({ requestBodyFormat: 'JSON', requestBodyFields }))
   choose('본문')
   rerender(rail({ requestBodyFormat: 'NONE', requestBodyFields }))
-  expect(codeUnder('cURL')).toBe("curl --request GET \\  --url 'https://x.example/a'")
+  expect(codeUnder('cURL')).toBe("curl --request GET \\\n  --url 'https://x.example/a'")
   expect(screen.queryByRole('tab', { name: '본문' })).toBeNull()
   expect(screen.getAllByRole('button', { name: /복사/ })).toHaveLength(1)
   rerender(rail({ requestBodyFormat: 'JSON', requestBodyFields }))
-  expect(codeUnder('본문')).toBe('{  "a": 1}')
+  expect(codeUnder('본문')).toBe('{\n  "a": 1\n}')
 })
 
 it('falls back to the first answer when the chosen one is gone', () => {
@@ -94,7 +92,7 @@ it('falls back to the first answer when the chosen one is gone', () => {
   choose('오류')
   expect(codeUnder('오류')).toBe('응답 예제가 없습니다.')
   rerender(rail(form))
-  expect(codeUnder('200')).toBe('{  "ok": true}')
+  expect(codeUnder('200')).toBe('{\n  "ok": true\n}')
   expect(
     within(screen.getByRole('tablist', { name: '응답 상태' })).getAllByRole('tab'),
   ).toHaveLength(1)

@@ -11,6 +11,7 @@ import { BranchMark, type FieldRowProps } from './FieldRow.tsx'
 import { type FieldColumn, type FieldValues, fieldValuesOf } from './fieldValues.ts'
 import { indentStyle } from './indent.ts'
 import type { RowMove } from './rowDrag.ts'
+import { ROW_HEIGHT } from './rowsInView.ts'
 import { cellAt } from './tableKeys.ts'
 
 /** What can be done with the rows of a table; a row has a button only for what is given. */
@@ -25,20 +26,25 @@ export interface FieldRowActions {
 }
 
 interface EditableFieldRowProps extends FieldRowProps {
+  /** Among the rows shown, of which not all are drawn. */
+  readonly place: number
   readonly types: readonly FieldType[]
   readonly actions: FieldRowActions
+  /** Its name is where the Tab key enters the table. */
+  readonly isCurrent: boolean
   readonly isSelected: boolean
   readonly dropClass: string | undefined
 }
 
 export const EditableFieldRow = memo(function EditableFieldRow(props: EditableFieldRowProps) {
-  const { id, columns, actions } = props
+  const { id, place, columns, actions } = props
   const t = useTranslator()
   const values = fieldValuesOf(props.row)
   const named = { 0: values.name || withinSentence(t('필드::one')) }
 
   const cell = <Column extends FieldColumn>(column: Column) => ({
     ...cellAt(id, column),
+    tabIndex: props.isCurrent && column === 'name' ? 0 : -1,
     value: values[column],
     onChange: (value: FieldValues[Column]) => actions.edit(id, { [column]: value }),
   })
@@ -77,8 +83,9 @@ export const EditableFieldRow = memo(function EditableFieldRow(props: EditableFi
   return (
     <tr
       data-row-id={id}
+      aria-rowindex={place + 2}
       className={joinClassNames(props.isSelected && 'is-selected', props.dropClass)}
-      style={indentStyle(props.depth)}
+      style={{ ...indentStyle(props.depth), top: place * ROW_HEIGHT, height: ROW_HEIGHT }}
       onFocus={select}
       onClick={select}
     >
@@ -87,7 +94,7 @@ export const EditableFieldRow = memo(function EditableFieldRow(props: EditableFi
           <DragHandle label={t('{0} 순서 이동', named)} title={t('잡아서 순서 이동')} />
         )}
         <span className="spec-field-indent">
-          <BranchMark {...props} name={values.name} />
+          <BranchMark {...props} name={values.name} tabIndex={-1} />
         </span>
         {cells.name}
       </td>
@@ -99,6 +106,7 @@ export const EditableFieldRow = memo(function EditableFieldRow(props: EditableFi
           <IconButton
             icon={Copy}
             size="xs"
+            tabIndex={-1}
             label={t('파라미터 복제')}
             title={t('복제')}
             onClick={() => actions.duplicate?.(id)}
@@ -107,11 +115,13 @@ export const EditableFieldRow = memo(function EditableFieldRow(props: EditableFi
         <IconButton
           icon={Plus}
           size="xs"
+          tabIndex={-1}
           label={t('필드 추가')}
           title={isContainerFieldType(values.type) ? t('자식 필드 추가') : t('다음 필드 추가')}
           onClick={() => actions.addAfter(id, 'name')}
         />
         <RemoveRowButton
+          tabIndex={-1}
           label={t('{0} 삭제', named)}
           title={t('필드 삭제')}
           onRemove={() => actions.remove(id)}

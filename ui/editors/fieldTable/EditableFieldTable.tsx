@@ -3,12 +3,14 @@ import { FIELD_TYPES, type FieldType } from '../../../contract/api/rows.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { FieldEditRow, ParameterEditRow } from '../../model/rows.ts'
 import { EditableFieldRow, type FieldRowActions } from './EditableFieldRow.tsx'
-import { FieldDefinitionTable } from './FieldDefinitionTable.tsx'
-import type { FieldRowProps } from './FieldRow.tsx'
+import { FieldTableFrame } from './FieldTableFrame.tsx'
 import { DEEPEST_INDENT } from './indent.ts'
+import { rowBeside } from './rowBeside.ts'
 import { type RowMove, useRowDrag } from './rowDrag.ts'
-import { groupRows, type RowGroup } from './rowGroups.ts'
+import { drawnRows, ROW_HEIGHT } from './rowsInView.ts'
 import type { TableKeys } from './tableKeys.ts'
+import { useFieldRows } from './useFieldRows.ts'
+import { useRowsInView } from './useRowsInView.ts'
 import './EditableFieldTable.css'
 
 /** The backend refuses deeper rows. */
@@ -25,7 +27,7 @@ interface EditableFieldTableProps {
   readonly acceptsMove?: (move: RowMove) => boolean
 }
 
-/** The field table with controls in its cells. */
+/** The field table with controls in its cells. Rows out of sight are not drawn, however many there are. */
 export function EditableFieldTable({
   rows,
   actions,
@@ -36,6 +38,8 @@ export function EditableFieldTable({
   acceptsMove,
 }: EditableFieldTableProps) {
   const t = useTranslator()
+  const { columns, shownRows, propsOf } = useFieldRows(rows, { includeLength })
+  const [holder, span] = useRowsInView()
   const drag = useRowDrag({ accepts: acceptsMove, onMove: (move) => actions.move?.(move) })
   const deepest = useMemo(
     () => rows.reduce((most, row) => Math.max(most, 'depth' in row ? row.depth : 0), 0),
@@ -46,31 +50,38 @@ export function EditableFieldTable({
     '--action-count': actions.duplicate ? 3 : 2,
   } as CSSProperties
 
-  const renderGroup = (group: RowGroup<FieldRowProps>) => (
-    <tbody key={group.key} style={{ '--row-count': group.rows.length } as CSSProperties}>
-      {group.rows.map((row) => (
-        <EditableFieldRow
-          key={row.id}
-          {...row}
-          types={types}
-          actions={actions}
-          isSelected={row.id === selectedId}
-          dropClass={drag.dropClassOf(row.id)}
-        />
-      ))}
-    </tbody>
-  )
+  const placeOf = (id: string | undefined) => shownRows.findIndex((row) => row.id === id)
+  const currentPlace = [keys.currentId, selectedId].map(placeOf).find((place) => place >= 0) ?? 0
 
   return (
     <>
-      <FieldDefinitionTable
-        rows={rows}
-        includeLength={includeLength}
-        editor={{
-          frame: { ...keys.frame(actions.addAfter), ...drag.frame, style },
-          renderRows: (shownRows) => groupRows(shownRows).map(renderGroup),
-        }}
-      />
+      <FieldTableFrame
+        columns={columns}
+        hasActions
+        className="spec-schema-list-editable"
+        style={style}
+        tabIndex={rows.length > 0 ? -1 : 0}
+        table={{ 'aria-rowcount': shownRows.length + 1 }}
+        {...keys.frame(actions.addAfter, (...from) => rowBeside(shownRows, ...from))}
+        {...drag.frame}
+      >
+        {rows.length > 0 && (
+          <tbody ref={holder} style={{ height: shownRows.length * ROW_HEIGHT - 1 }}>
+            {drawnRows(shownRows, span, currentPlace).map(({ row, place }) => (
+              <EditableFieldRow
+                key={row.id}
+                {...propsOf(row)}
+                place={place}
+                types={types}
+                actions={actions}
+                isCurrent={place === currentPlace}
+                isSelected={row.id === selectedId}
+                dropClass={drag.dropClassOf(row.id)}
+              />
+            ))}
+          </tbody>
+        )}
+      </FieldTableFrame>
       {deepest > MAX_STORED_DEPTH && (
         <p role="alert" className="spec-schema-error">
           {t('필드는 {0}단계 아래까지만 저장할 수 있습니다. 더 깊은 필드를 삭제해 주세요.', {

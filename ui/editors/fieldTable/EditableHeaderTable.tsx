@@ -34,6 +34,7 @@ export function EditableHeaderTable({
   const drag = useRowDrag({ onMove: editing.move })
   const texts = textsOf(owner)
   const isOfDocument = owner === 'document'
+  const current = rows.find(({ id }) => id === editing.keys.currentId) ?? rows[0]
   // What is only read is seen whole.
   const Cell = readOnly ? CellTextArea : CellInput
 
@@ -81,11 +82,11 @@ export function EditableHeaderTable({
                 <td key={column}>
                   <Cell
                     {...cellAt(row.id, column)}
+                    tabIndex={!readOnly && row === current && column === 'key' ? 0 : -1}
                     isCode={column !== 'description'}
                     label={texts.titles[column]}
                     placeholder={readOnly ? '-' : texts.placeholders[column]}
                     readOnly={readOnly}
-                    tabIndex={readOnly ? -1 : undefined}
                     value={row[column]}
                     onChange={(text) => editing.edit(row.id, { [column]: text })}
                   />
@@ -96,11 +97,13 @@ export function EditableHeaderTable({
                   <IconButton
                     icon={Copy}
                     size="xs"
+                    tabIndex={-1}
                     label={t('헤더 복제')}
                     onClick={() => editing.duplicate(row)}
                   />
                 )}
                 <RemoveRowButton
+                  tabIndex={-1}
                   label={texts.remove}
                   disabled={readOnly}
                   onRemove={() => editing.remove(row.id)}

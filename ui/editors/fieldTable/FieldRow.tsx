@@ -45,16 +45,28 @@ export const FieldRow = memo(function FieldRow(props: FieldRowProps) {
   )
 })
 
-type BranchMarkProps = Omit<FieldRowProps, 'row' | 'columns'> & { readonly name: string }
+interface BranchMarkProps extends Omit<FieldRowProps, 'row' | 'columns'> {
+  readonly name: string
+  readonly tabIndex?: number
+}
 
 /** Before the name: the button that folds a branch, or the mark of a child. */
-export function BranchMark({ id, name, depth, hasChildren, isFolded, onToggle }: BranchMarkProps) {
+export function BranchMark({
+  id,
+  name,
+  depth,
+  hasChildren,
+  isFolded,
+  onToggle,
+  tabIndex,
+}: BranchMarkProps) {
   const t = useTranslator()
   if (!hasChildren) return depth > 0 && <CornerDownRight className="spec-field-branch" />
   return (
     <button
       type="button"
       className="spec-field-fold"
+      tabIndex={tabIndex}
       aria-label={t(isFolded ? '{0} 펼치기' : '{0} 접기', {
         0: name || withinSentence(t('필드::one')),
       })}

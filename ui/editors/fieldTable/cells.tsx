@@ -113,36 +113,34 @@ interface RemoveRowButtonProps {
   readonly label: string
   readonly title?: string
   readonly disabled?: boolean
+  readonly tabIndex?: number
   readonly onRemove: () => void
 }
 
 /** Leaves the focus on the same button of the row that moves up, or else on the table. */
-export function RemoveRowButton({
-  label,
-  title = label,
-  disabled,
-  onRemove,
-}: RemoveRowButtonProps) {
+export function RemoveRowButton({ label, title = label, onRemove, ...rest }: RemoveRowButtonProps) {
   function remove({ currentTarget: button }: MouseEvent<HTMLElement>) {
     const table = button.closest<HTMLElement>('[data-keyboard-group]')
     const buttons = () => [...(table?.querySelectorAll<HTMLElement>('.spec-remove-row') ?? [])]
-    const index = buttons().indexOf(button)
+    const before = buttons()
+    // Not its place: rows may come and go at the edges of what is drawn.
+    const above = before[before.indexOf(button) - 1]
     onRemove()
     queueMicrotask(() => {
       if (button.isConnected) return
       const left = buttons()
-      const next = left[index] ?? left.at(-1) ?? table
+      const next = left[above ? left.indexOf(above) + 1 : 0] ?? above ?? table
       next?.focus({ preventScroll: true })
     })
   }
   return (
     <IconButton
+      {...rest}
       icon={Trash2}
       size="xs"
       className="spec-remove-row"
       label={label}
       title={title}
-      disabled={disabled}
       onClick={remove}
     />
   )

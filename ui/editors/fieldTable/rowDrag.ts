@@ -1,5 +1,6 @@
 import { type ComponentProps, type DragEvent, useRef, useState } from 'react'
 import type { DropSide } from '../../model/rowTree.ts'
+import { rowOf } from './rowControls.ts'
 
 export interface RowMove {
   readonly movingId: string
@@ -29,7 +30,7 @@ export function useRowDrag({ accepts = () => true, onMove }: RowDragRules): RowD
   const [aim, setAim] = useState<RowMove | null>(null)
 
   function moveAt(event: DragEvent): RowMove | null {
-    const row = rowOf(event)
+    const row = rowOf(event.target)
     const targetId = row?.dataset.rowId
     if (!row || !targetId || !movingId.current || targetId === movingId.current) return null
     const { top, height } = row.getBoundingClientRect()
@@ -49,7 +50,7 @@ export function useRowDrag({ accepts = () => true, onMove }: RowDragRules): RowD
       onDragStart(event) {
         // Text that is selected in a cell can be dragged too.
         const isHandle = event.target instanceof HTMLElement && event.target.draggable
-        movingId.current = (isHandle && rowOf(event)?.dataset.rowId) || null
+        movingId.current = (isHandle && rowOf(event.target)?.dataset.rowId) || null
         if (!movingId.current) return
         event.dataTransfer.effectAllowed = 'move'
         // Not as plain text, which a drop on any text field would write into it.
@@ -75,8 +76,4 @@ export function useRowDrag({ accepts = () => true, onMove }: RowDragRules): RowD
       onDragEnd: end,
     },
   }
-}
-
-function rowOf({ target }: DragEvent): HTMLElement | null {
-  return target instanceof Element ? target.closest<HTMLElement>('[data-row-id]') : null
 }

@@ -84,7 +84,7 @@ function HeaderRow({ kind, row, editing }: HeaderRowProps) {
     onChange: (text: string) => editing?.edit(row.id, { [column]: text }),
   })
   return (
-    <tr className={diffClassOf(kind)}>
+    <tr data-row-id={row.id} className={diffClassOf(kind)}>
       <td>
         <div className="spec-header-name">
           <Text isCode label={t('헤더명')} placeholder="Content-Type" {...textOf('name')} />

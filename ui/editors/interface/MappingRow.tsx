@@ -73,7 +73,7 @@ export const MappingRow = memo(function MappingRow({
   const hasRule = convertsValue(row.rule)
 
   return (
-    <tbody className={diffClassOf(kind)} style={indentStyle(row.depth)}>
+    <tbody data-row-id={row.id} className={diffClassOf(kind)} style={indentStyle(row.depth)}>
       <tr className="spec-mapping-row">
         <InterfaceFieldSide {...source} side="source" rowId={row.id} path={sourcePath} mark={mark}>
           {kind !== 'same' && <DiffKindChip kind={kind} />}

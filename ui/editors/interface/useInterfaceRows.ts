@@ -1,4 +1,5 @@
 import { useMemo, useRef } from 'react'
+import { useRovingFocus } from '../../core/keyboard/useRovingFocus.ts'
 import {
   createInterfaceHeader,
   createMappingRow,
@@ -13,6 +14,7 @@ import {
 } from '../../model/interface/rowLists.ts'
 import { patchRow } from '../../model/rowTree.ts'
 import type { Change } from '../editing.ts'
+import { ROW_CONTROLS } from '../fieldTable/rowControls.ts'
 import { useTableKeys } from '../fieldTable/tableKeys.ts'
 import type { RowsEditing } from './interfaceEditing.ts'
 
@@ -36,7 +38,8 @@ export function useInterfaceRows<List extends RowList>(
   change: Change<InterfaceSpecContent>,
   askToDelete: (deletion: PendingInterfaceDeletion) => void,
 ): RowsEditing<InterfaceSpecContent[List][number]> {
-  const keys = useTableKeys()
+  const { frame, focusCell } = useTableKeys()
+  const { ref } = useRovingFocus({ items: ROW_CONTROLS })
   const addButton = useRef<HTMLButtonElement>(null)
   return useMemo(() => {
     const { create, firstColumn } = LISTS[list]
@@ -46,18 +49,21 @@ export function useInterfaceRows<List extends RowList>(
     function add(place: (rows: readonly ListRow[], row: ListRow) => ListRow[], column?: string) {
       const row = create()
       changeRows((rows) => place(rows, row))
-      keys.focusCell(row.id, column ?? firstColumn)
+      focusCell(row.id, column ?? firstColumn)
     }
 
     function remove(rows: readonly ListRow[], id: string) {
       const next = rows[subtreeRange(rows, id).end]
       changeRows((current) => withoutSubtree(current, id))
-      if (next) keys.focusCell(next.id, firstColumn)
+      if (next) focusCell(next.id, firstColumn)
       else addButton.current?.focus()
     }
 
     return {
-      frame: keys.frame((id, column) => add((rows, row) => withSibling(rows, id, row), column)),
+      frame: {
+        ref,
+        ...frame((id, column) => add((rows, row) => withSibling(rows, id, row), column)),
+      },
       addButton,
       append: () => add((rows, row) => [...rows, row]),
       addChild: (id) => add((rows, row) => withFirstChild(rows, id, row)),
@@ -65,5 +71,5 @@ export function useInterfaceRows<List extends RowList>(
       askToRemove: (id) =>
         askToDelete({ list, id, carryOut: (content) => remove(content[list], id) }),
     }
-  }, [list, change, askToDelete, keys])
+  }, [list, change, askToDelete, ref, frame, focusCell])
 }

@@ -65,6 +65,7 @@ function ElementRow(props: NodeProps<XmlElement>) {
     <div
       {...currentHandlers}
       className="spec-xml-node"
+      data-row-id={node.id}
       data-current={isCurrent}
       style={xmlIndent(depth)}
     >
@@ -128,6 +129,7 @@ function TextRow(props: NodeProps<XmlText>) {
     <div
       {...currentHandlers}
       className="spec-xml-node"
+      data-row-id={node.id}
       data-current={isCurrent}
       style={xmlIndent(depth)}
     >

@@ -49,7 +49,7 @@ function NamespaceRow({ element, part, isFirst, depth, editing }: PartProps<XmlN
       updateXmlNamespace(roots, element.id, part.id, (old) => ({ ...old, ...patch })),
     )
   return (
-    <div className="spec-xml-node" style={xmlIndent(depth)}>
+    <div className="spec-xml-node" data-row-id={part.id} style={xmlIndent(depth)}>
       <div className="spec-xml-row is-namespace">
         <div className="spec-xml-name">
           <span className="spec-xml-label">{isFirst && t('네임스페이스')}</span>
@@ -106,7 +106,7 @@ function AttributeRow({
     />
   )
   return (
-    <div className="spec-xml-node" style={xmlIndent(depth)}>
+    <div className="spec-xml-node" data-row-id={part.id} style={xmlIndent(depth)}>
       <div className="spec-xml-row is-attribute">
         <div className="spec-xml-name">
           <span className="spec-xml-label">{isFirst && t('속성::xml')}</span>

@@ -2,11 +2,13 @@ import { useMemo, useRef, useState } from 'react'
 import { Button } from '../../core/components/Button.tsx'
 import { EmptyState } from '../../core/components/EmptyState.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { useRovingFocus } from '../../core/keyboard/useRovingFocus.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { appendXmlRoot } from '../../model/xml/edit.ts'
 import { createXmlElement, type XmlNode } from '../../model/xml/xmlNode.ts'
 import type { Change } from '../editing.ts'
+import { ROW_CONTROLS, tabThroughRow } from '../fieldTable/rowControls.ts'
 import { XmlNodeList } from './XmlNodeEditor.tsx'
 import { createXmlEditing } from './xmlEditing.ts'
 import './XmlStructureEditor.css'
@@ -29,6 +31,8 @@ export function XmlStructureEditor({
   useAppLanguage()
   const [advancedMode, setAdvancedMode] = useState(false)
   const frame = useRef<HTMLDivElement>(null)
+  const { ref } = useRovingFocus({ items: ROW_CONTROLS })
+  const oneStop = { ref, onKeyDown: tabThroughRow }
   const editing = useMemo(() => createXmlEditing(change, frame), [change])
 
   function addRoot() {
@@ -61,7 +65,7 @@ export function XmlStructureEditor({
           }
         />
       ) : (
-        <div className={joinClassNames('spec-xml', advancedMode && 'is-advanced')}>
+        <div {...oneStop} className={joinClassNames('spec-xml', advancedMode && 'is-advanced')}>
           <XmlNodeList nodes={nodes} depth={0} advancedMode={advancedMode} editing={editing} />
         </div>
       )}

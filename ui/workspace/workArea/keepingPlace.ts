@@ -46,10 +46,18 @@ export function useCaretKeeper(area: Area, formKey: number): void {
   const { activeElement } = document
   const giveBack = useEffectEvent(() => {
     if (!isTextField(activeElement) || activeElement.isConnected) return
-    const field = twinOf(activeElement, area.current)
-    if (!isTextField(field) || field.value !== activeElement.value) return
-    field.focus({ preventScroll: true })
-    field.setSelectionRange(activeElement.selectionStart, activeElement.selectionEnd)
+    const attempt = () => {
+      const field = twinOf(activeElement, area.current)
+      if (!isTextField(field)) return false
+      const hasMovedOn = document.activeElement !== document.body
+      if (!hasMovedOn && field.value === activeElement.value) {
+        field.focus({ preventScroll: true })
+        field.setSelectionRange(activeElement.selectionStart, activeElement.selectionEnd)
+      }
+      return true
+    }
+    // A long table draws the row only once its pane has scrolled back.
+    if (!attempt()) requestAnimationFrame(attempt)
   })
   // biome-ignore lint/correctness/useExhaustiveDependencies: the key is the occasion
   useLayoutEffect(() => giveBack(), [formKey])
@@ -68,8 +76,11 @@ function isTextField(
 function twinOf(element: Element, area: Element | null): Element | null | undefined {
   const { parentElement } = element
   if (!parentElement) return area?.firstElementChild
-  const place = [...parentElement.children].indexOf(element)
-  return twinOf(parentElement, area)?.children[place]
+  const siblings = [...(twinOf(parentElement, area)?.children ?? [])]
+  const { ariaRowIndex } = element
+  return ariaRowIndex
+    ? siblings.find((row) => row.ariaRowIndex === ariaRowIndex)
+    : siblings[[...parentElement.children].indexOf(element)]
 }
 
 /**

@@ -1,0 +1,66 @@
+import type { ComponentProps, ReactNode } from 'react'
+import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { fieldColumnTitle } from './fieldColumns.ts'
+import type { FieldColumn } from './fieldValues.ts'
+import './FieldDefinitionTable.css'
+
+interface FieldTableFrameProps extends ComponentProps<'section'> {
+  readonly columns: readonly FieldColumn[]
+  /** A last column, for buttons. */
+  readonly hasActions?: boolean
+  readonly table: ComponentProps<'table'>
+  /** The `tbody`, or nothing where there are no fields. */
+  readonly children: ReactNode
+}
+
+/** A field table without its rows: what is read and what is edited have this in common. */
+export function FieldTableFrame({
+  columns,
+  hasActions = false,
+  table,
+  className,
+  children,
+  ...frame
+}: FieldTableFrameProps) {
+  const t = useTranslator()
+  return (
+    <section
+      aria-label={t('필드 정의 표')}
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it sideways
+      tabIndex={0}
+      {...frame}
+      className={joinClassNames(
+        'app-table-frame spec-schema-list spec-schema-table-scroll',
+        !children && 'has-no-rows',
+        className,
+      )}
+    >
+      <table {...table} className={joinClassNames('app-table', table.className)}>
+        <thead>
+          <tr>
+            {columns.map((column) => (
+              <th key={column} scope="col" data-column={column}>
+                {fieldColumnTitle(column)}
+              </th>
+            ))}
+            {hasActions && (
+              <th scope="col" className="spec-field-actions">
+                {t('작업')}
+              </th>
+            )}
+          </tr>
+        </thead>
+        {children || (
+          <tbody>
+            <tr>
+              <td colSpan={columns.length + (hasActions ? 1 : 0)} className="app-table-empty">
+                {t('등록된 필드가 없습니다.')}
+              </td>
+            </tr>
+          </tbody>
+        )}
+      </table>
+    </section>
+  )
+}
