@@ -251,7 +251,7 @@ test('of two pages with one document, the second save is refused and both texts 
   await open(page, 'Other')
   await tab(page, 'first page').click()
   await action(page, '저장').click()
-  await workArea(page).getByRole('alert').getByText('변경되었습니다').waitFor()
+  await workArea(page).getByRole('alert').getByText('복사해 두고 다시 열어 주세요.').waitFor()
   expect(await titleField(page).inputValue()).toBe('second page')
   expect(await call(page, 'GET', `/api/documents/${id}`)).toMatchObject({ title: 'first page' })
 })

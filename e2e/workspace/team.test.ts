@@ -82,7 +82,7 @@ test('author and administrator never overwrite each other in one draft', async (
   await action(author, '수정본 저장').click()
   await listed(admin, 'by the author again').waitFor()
   await action(admin, '수정본 저장').click()
-  await workArea(admin).getByRole('alert').getByText('변경되었습니다').waitFor()
+  await workArea(admin).getByRole('alert').getByText('복사해 두고 다시 열어 주세요.').waitFor()
   await hasTitle(admin, 'by the administrator')
 
   // A draft in review is in nobody's editor, and the edits are still there.

@@ -20,7 +20,7 @@ import { KINDS } from '../page/kinds.ts'
 import { holdTurn, type Page, tell } from '../page/page.ts'
 import { showNothing } from '../page/show.ts'
 import { haveSameContent, isUnsaved } from '../page/unsaved.ts'
-import { followSave, write, writeFromNavigation } from '../page/write.ts'
+import { followSave, OVERTAKEN, write, writeFromNavigation } from '../page/write.ts'
 import { categoryDeletionQuestion, mayDeleteOpen } from './deletionQuestions.ts'
 import { moveItem } from './moving.ts'
 
@@ -102,7 +102,7 @@ export async function saveCategory(page: Page): Promise<void> {
   await write(page, 'save', '카테고리 변경사항을 저장하지 못했습니다.', async (turn) => {
     // These calls name no expected version, so the page itself looks for another's save.
     if (!haveSameContent('category', record, await getCategory(...place, { fresh: true }))) {
-      throw new Error('카테고리가 변경되었습니다. 새로고침한 뒤 다시 시도해 주세요.')
+      throw new Error(OVERTAKEN)
     }
     const store = async (part: Partial<CategoryForm>, saving: Promise<CategoryDetail>) =>
       listCategory(

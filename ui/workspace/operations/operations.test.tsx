@@ -120,7 +120,7 @@ describe('a personal category', () => {
     typeName(page, 'mine')
     backend.answers[`GET ${CATEGORY}`] = aRecord('category', 'theirs')
     await saveCategory(page)
-    expect(page.read().message.text).toContain('카테고리가 변경되었습니다.')
+    expect(page.read().message.text).toContain('복사해 두고 다시 열어 주세요.')
     expect([backend.countOf(`PUT ${CATEGORY}`), shownName(page)]).toEqual([0, 'mine'])
   })
 

@@ -1,4 +1,5 @@
 import { errorText } from '../../core/errorText.ts'
+import { ApiError } from '../../core/http/apiError.ts'
 import { failed, NO_MESSAGE } from '../../core/message.ts'
 import { holdTurn, markStale, type Page, type Turn } from './page.ts'
 import type {
@@ -11,6 +12,10 @@ import type {
 } from './pageState.ts'
 
 type Task = (turn: Turn) => Promise<void>
+
+/** The server's own sentence advises to refresh, which would cost what is typed. */
+export const OVERTAKEN =
+  '다른 곳에서 먼저 변경되었습니다. 여기 쓴 내용은 저장되지 않았으니 복사해 두고 다시 열어 주세요.'
 
 const lastWrites = new WeakMap<Page, Promise<unknown>>()
 
@@ -49,7 +54,7 @@ async function run(
     if (!turn.isCurrent() && operation === 'save') markStale(page)
     return null
   } catch (error) {
-    const failure = errorText(error, failureText)
+    const failure = isOvertaken(error, operation) ? OVERTAKEN : errorText(error, failureText)
     // It may have been done all the same: only the answer was lost.
     if (turn.isCurrent()) turn.set({ message: failed(failure), isStale: true })
     else tellNavigation(page, failure)
@@ -57,6 +62,11 @@ async function run(
   } finally {
     turn.set({ busy: null })
   }
+}
+
+function isOvertaken(error: unknown, operation: Operation): boolean {
+  const sendsForm = operation === 'save' || operation === 'request-review'
+  return sendsForm && error instanceof ApiError && /VERSION_CONFLICT$/.test(error.code ?? '')
 }
 
 /** Moves the open thing on with the answer to a form that was just sent. What is typed meanwhile stays. */
