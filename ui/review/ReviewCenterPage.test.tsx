@@ -141,6 +141,7 @@ describe('the comparison', () => {
   ] as const)('promises an approval only to what waits for one: %s', async (status, text) => {
     open({ 'GET /api/drafts/1': { ...FIRST, status } })
     await screen.findByText(text)
+    expect(screen.queryByText('공식 문서에 반영') === null).toBe(status === 'REJECTED')
   })
 
   it('stays as it is through a refresh, also one that fails', async () => {

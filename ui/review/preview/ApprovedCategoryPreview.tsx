@@ -34,7 +34,9 @@ export function ApprovedCategoryPreview({ draft, baseline }: ApprovedCategoryPre
     >
       <DiffStack>
         <DiffChips>
-          <Badge tone="accent">{t('공식 카테고리에 반영')}</Badge>
+          <Badge tone="accent">
+            {t(draft.status === 'REJECTED' ? '반려::state' : '공식 카테고리에 반영')}
+          </Badge>
         </DiffChips>
         <DiffTitle {...valuesOf(({ name }) => name)} />
         <DiffTiles>

@@ -26,6 +26,7 @@ export function ApprovedDocumentPreview({ draft, baseline }: ApprovedDocumentPre
   const isNewDocument =
     draft.sourceDocumentId === null ||
     (isGitAutoSyncMerge(draft) && draft.reviewBaselineVersionId === null)
+  const effect = isNewDocument ? '새 문서로 생성' : '공식 문서에 반영'
   return (
     <ReviewPreviewSection
       status={draft.status}
@@ -36,7 +37,7 @@ export function ApprovedDocumentPreview({ draft, baseline }: ApprovedDocumentPre
         place="review"
         current={current}
         previous={isNewDocument ? blankSnapshot(current) : baseline}
-        contextLabel={t(isNewDocument ? '새 문서로 생성' : '공식 문서에 반영')}
+        contextLabel={t(draft.status === 'REJECTED' ? '반려::state' : effect)}
       />
     </ReviewPreviewSection>
   )
