@@ -234,11 +234,12 @@ describe('a decision', () => {
     await isOpen('Category draft 1')
   })
 
-  it('rejects only what the reviewer has read, or was told of', async () => {
+  it.each([
+    ['once told of the change', refusal(409, 'It has changed', 'VERSION_CONFLICT'), true],
+    ['after a try that did not arrive', refusal(503, 'It has changed'), false],
+  ])('rejects what has changed since only %s', async (_, answer, wasTold) => {
     const changed = { ...FIRST, updatedAt: '2026-03-29T04:00:00.000Z' }
-    const reject = vi.fn((_: object, { expectedUpdatedAt }: Query) =>
-      expectedUpdatedAt === changed.updatedAt ? {} : refusal(409, 'It has changed'),
-    )
+    const reject = vi.fn((_body: object, _seen: Query) => answer)
     const { backend, tell } = open({ 'POST /api/drafts/1/reject': reject })
     await press('반려')
     type('반려 사유', 'Too short')
@@ -248,8 +249,11 @@ describe('a decision', () => {
     await press('사유 남기고 반려')
     await within(screen.getByRole('dialog')).findByText('It has changed')
     await press('사유 남기고 반려')
-    await shows('[role="dialog"]')
-    expect(reject).toHaveBeenCalledTimes(2)
+    await waitFor(() => expect(reject).toHaveBeenCalledTimes(2))
+    expect(reject.mock.calls.map(([, seen]) => seen.expectedUpdatedAt)).toEqual([
+      FIRST.updatedAt,
+      (wasTold ? changed : FIRST).updatedAt,
+    ])
   })
 
   it('keeps a half-written reason when a colleague decides first', async () => {

@@ -39,8 +39,8 @@ interface Rejection {
   readonly entry: ReviewQueueEntry
   /** What its reviewer has read: the request may change meanwhile. */
   readonly shown: Proposal['draft']
-  /** They have been told, and decide on what the page shows by now. */
-  readonly wasRefused?: true
+  /** They have been told that it has, and decide on what the page shows by now. */
+  readonly isToldOfChange: boolean
 }
 
 function TeamReviews(inputs: ReviewCenterInputs) {
@@ -115,7 +115,11 @@ function TeamReviews(inputs: ReviewCenterInputs) {
                 inFlight={inFlight}
                 onReject={() => {
                   choose({ selectedKey: selected.key })
-                  setRejection({ entry: selected, shown: proposal.draft })
+                  setRejection({
+                    entry: selected,
+                    shown: proposal.draft,
+                    isToldOfChange: false,
+                  })
                 }}
                 onMerge={() => {
                   choose({ selectedKey: selected.key })
@@ -132,11 +136,16 @@ function TeamReviews(inputs: ReviewCenterInputs) {
             entry={rejection.entry}
             isRejecting={inFlight !== null}
             onReject={async (reason) => {
-              const { entry, shown, wasRefused } = rejection
+              const { entry, shown } = rejection
               const isStillOpen = proposal !== null && selected?.key === entry.key
-              const decidedOn = wasRefused && isStillOpen ? proposal.draft : shown
-              const outcome = await decisions.reject(entry, decidedOn, reason)
-              setRejection(outcome.tone === 'error' ? { ...rejection, wasRefused: true } : null)
+              const decidedOn = rejection.isToldOfChange && isStillOpen ? proposal.draft : shown
+              const { message: outcome, isOutdated } = await decisions.reject(
+                entry,
+                decidedOn,
+                reason,
+              )
+              const isToldOfChange = rejection.isToldOfChange || isOutdated
+              setRejection(outcome.tone === 'error' ? { ...rejection, isToldOfChange } : null)
               return outcome
             }}
             onClose={() => setRejection(null)}

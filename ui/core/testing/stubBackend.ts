@@ -29,8 +29,8 @@ export function stubBackend(answers: Answers) {
 
 export const NO_NETWORK = Symbol('no network')
 
-export function refusal(status: number, message = 'refused'): Response {
-  return toResponse(status, { message })
+export function refusal(status: number, message = 'refused', code?: string): Response {
+  return toResponse(status, { message, code })
 }
 
 /** An answer that arrives when the test says so. */

@@ -30,12 +30,17 @@ export interface Decisions {
     entry: ReviewQueueEntry,
     shown: Proposal['draft'],
     reason: string,
-  ) => Promise<Message>
+  ) => Promise<Outcome>
+}
+
+interface Outcome {
+  readonly message: Message
+  /** The request still waits, but no longer as it was shown. */
+  readonly isOutdated: boolean
 }
 
 interface DecisionListeners {
   readonly onDecided: (entry: ReviewQueueEntry) => void
-  /** The request still waits, but no longer as it was shown. */
   readonly onOutdated: (entry: ReviewQueueEntry) => void
 }
 
@@ -56,20 +61,22 @@ export function useDecisions({ onDecided, onOutdated }: DecisionListeners): Deci
     type: ReviewDecisionInFlight['type'],
     call: () => Promise<unknown>,
     doneText: string,
-  ): Promise<Message> => {
+  ): Promise<Outcome> => {
     setInFlight({ key: entry.key, type })
-    let outcome = muted(doneText)
+    let message = muted(doneText)
+    let isOutdated = false
     try {
       await call()
       onDecided(entry)
     } catch (failure) {
-      outcome = failed(errorText(failure, FAILURE_TEXTS[type]))
+      message = failed(errorText(failure, FAILURE_TEXTS[type]))
       const { conflictCode } = REVIEW_KINDS[entry.kind]
-      if (failure instanceof ApiError && failure.code === conflictCode) onOutdated(entry)
+      isOutdated = failure instanceof ApiError && failure.code === conflictCode
+      if (isOutdated) onOutdated(entry)
     }
-    setLast({ message: outcome, decided: entry })
+    setLast({ message, decided: entry })
     setInFlight(null)
-    return outcome
+    return { message, isOutdated }
   }
 
   return {
