@@ -50,3 +50,13 @@ it.each<[Stage, string, string]>([
   await act(async () => rerender(<Example stage={stage} />))
   expect(document.activeElement).toBe(control(after))
 })
+
+it('hands the focus on also while another window is in front', async () => {
+  const { rerender } = render(<Example stage="busy" />)
+  const button = screen.getByText('저장')
+  button.focus()
+  // The window that is left tells its button, which stays the active element.
+  fireEvent.blur(button)
+  await act(async () => rerender(<Example stage="gone" />))
+  expect(document.activeElement).toBe(screen.getByLabelText('next'))
+})

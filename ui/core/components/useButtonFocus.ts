@@ -57,7 +57,8 @@ export function useButtonFocus({
       onFocus?.(event)
     },
     onBlur: (event) => {
-      hasFocus.current = false
+      // Unless only the window has lost it.
+      hasFocus.current = document.activeElement === event.currentTarget
       onBlur?.(event)
     },
   }
