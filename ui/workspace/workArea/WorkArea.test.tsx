@@ -1,4 +1,4 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
 import { muted } from '../../core/message.ts'
@@ -88,6 +88,8 @@ it.each([
   const fieldNow = screen.getByLabelText<HTMLInputElement>('문서 제목')
   expect(fieldNow).not.toBe(field)
   expect(document.activeElement === fieldNow && fieldNow.selectionStart === 2).toBe(isKept)
+  // Otherwise the keyboard goes on from the document, not from the top of the page.
+  await waitFor(() => expect(document.activeElement).not.toBe(document.body))
 })
 
 it('does nothing with the next document that was pressed in the former', async () => {

@@ -39,25 +39,24 @@ export function useFocusForNew(area: Area, turn: number, isNew: boolean): void {
 }
 
 /**
- * An editor is built anew for a colleague's change. Whoever was about to type goes on doing so,
- * unless the field now says something else.
+ * An editor is built anew for a colleague's change. Whoever was about to type goes on doing so, or
+ * from the area where the field now says something else or is out of sight.
  */
 export function useCaretKeeper(area: Area, formKey: number): void {
   const { activeElement } = document
   const giveBack = useEffectEvent(() => {
-    if (!isTextField(activeElement) || activeElement.isConnected) return
-    const attempt = () => {
+    if (!activeElement || activeElement.isConnected) return
+    const attempt = (isLast: boolean) => {
+      if (document.activeElement !== document.body) return
       const field = twinOf(activeElement, area.current)
-      if (!isTextField(field)) return false
-      const hasMovedOn = document.activeElement !== document.body
-      if (!hasMovedOn && field.value === activeElement.value) {
+      if (isTextField(activeElement) && isTextField(field) && field.value === activeElement.value) {
         field.focus({ preventScroll: true })
         field.setSelectionRange(activeElement.selectionStart, activeElement.selectionEnd)
-      }
-      return true
+      } else if (isLast) focusRegion(area.current)
+      // A long table draws the row only once its pane has scrolled back.
+      else requestAnimationFrame(() => attempt(true))
     }
-    // A long table draws the row only once its pane has scrolled back.
-    if (!attempt()) requestAnimationFrame(attempt)
+    attempt(false)
   })
   // biome-ignore lint/correctness/useExhaustiveDependencies: the key is the occasion
   useLayoutEffect(() => giveBack(), [formKey])
