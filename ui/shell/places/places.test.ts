@@ -148,6 +148,12 @@ describe('the pages', () => {
     expect(pagesOf(openMenu(before, 'docs', givenUp(before)))).toBe(expected)
   })
 
+  it('bring unsaved text back with its list', () => {
+    const draft = target('x', 'document-draft')
+    const before = play(byTab(draft), type(), tab('a'))
+    expect([marked(before), marked(openMenu(before, 'drafts'))]).toEqual(['a', 'x'])
+  })
+
   it('never take the name of an earlier one', () => {
     const [first] = play(tab('a')).pages
     const [second] = play(tab('a'), close('a'), tab('a')).pages

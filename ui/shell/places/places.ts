@@ -104,14 +104,21 @@ export function askFor(
 }
 
 /**
- * The documents screen shows the page that was open last. Text in it that would go with its list
- * stays in a hidden page instead, unless the user has given up that page.
+ * The documents screen shows the page that was open last, or the one with unsaved text beside the
+ * list that was asked for. Text that would go with its list stays in a hidden page instead, unless
+ * the user has given up that page.
  */
 export function openMenu(before: Places, menu: AppMenuId, givenUp: PageId | null = null): Places {
   const places = { ...before, request: null }
   if (!isDocsMenu(menu)) return places
   const sidebarMode = modeOf(menu)
   const top = pageAt(places, places.topPage)
+  const waiting = places.pages.findLast(
+    (page) => page.sidebarMode === sidebarMode && holdsText(page),
+  )
+  if (waiting && top?.sidebarMode !== sidebarMode && !givenUp) {
+    return tidy({ ...places, topPage: waiting.id })
+  }
   const mustStay = top && top.sidebarMode !== sidebarMode && holdsText(top) && top.id !== givenUp
   return top && !mustStay
     ? changePage(places, top.id, { sidebarMode })
