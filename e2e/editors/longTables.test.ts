@@ -51,6 +51,25 @@ test('a table is one stop for the Tab key, which then leads through its current 
   expect(await press(page, 'Shift+Tab')).toBe('필드 추가')
 })
 
+test('so are an XML tree and a table of mappings', async ({ openSheet }) => {
+  const tables = [
+    [{ page: 'xml', nodes: 100 }, '[data-xml-focus]', '본문 값 노드'],
+    [{ page: 'interface' }, '[data-keyboard-column="source"]', '요청 송신 필드명'],
+  ] as const
+  for (const [settings, field, name] of tables) {
+    const page = await openSheet(settings)
+    const current = page.locator(field).nth(2)
+    await current.click()
+    const isInside = () => page.evaluate(() => document.activeElement?.closest('[data-row-id]'))
+    let presses = 0
+    for (; (await isInside()) !== null; presses += 1) await page.keyboard.press('Tab')
+    expect(presses).toBeLessThan(12)
+    await page.keyboard.press('Shift+Tab')
+    expect(await focused(page)).toBe(name)
+    expect(await current.evaluate((self) => self === document.activeElement)).toBe(true)
+  }
+})
+
 test('rows out of sight are not drawn, but the one with the focus takes keys from anywhere', async ({
   openSheet,
 }) => {

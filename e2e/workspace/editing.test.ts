@@ -3,6 +3,9 @@ import { expect } from 'vitest'
 import type { Category, CategoryDetail } from '../../contract/api/categories.ts'
 import type { DocumentDetail, DocumentSaveBody } from '../../contract/api/documents.ts'
 import { DOCUMENTS } from '../../demo/story/documents.ts'
+import { manyFieldRows } from '../../ui/editors/sheet/sampleApiForm.ts'
+import { buildDocumentBody } from '../../ui/model/payload.ts'
+import { aDocumentForm } from '../../ui/model/testing/forms.ts'
 import { call } from '../support/api.ts'
 import {
   action,
@@ -160,6 +163,48 @@ test('what is typed during a slow save stays, with its caret, and is unsaved', a
   expect(await titleField(page).inputValue()).toBe('Orders0123456789+!')
   expect(await holdsWindow(page)).toBe(true)
   expect((await save(page)).document).toMatchObject({ expectedLatestVersionNumber: 2 })
+})
+
+test('far down a long table, the caret outlives what another window saves', async ({
+  desktop: { page },
+  user: _,
+}) => {
+  const bodyOf = (title: string) =>
+    buildDocumentBody(
+      aDocumentForm({
+        title,
+        method: 'POST',
+        requestBodyFormat: 'JSON',
+        requestBodyFields: manyFieldRows(500),
+      }),
+    )
+  const { id, status, categoryId, sortOrder, latestVersionNumber } = await addDocument(
+    page,
+    await personalWorkspace(page),
+    bodyOf('Orders'),
+  )
+  await edit(page, 'Orders')
+  const table = workArea(page).locator('[aria-rowcount="501"]')
+  await table.evaluate((rows) => rows.closest('.docs-content-area')?.scrollBy(0, 9000))
+  await table.getByLabel('customer 예시').nth(4).click()
+  await page.keyboard.press('Home')
+  const caret = () =>
+    page.evaluate(() => {
+      const field = document.activeElement as HTMLInputElement
+      const row = field.closest('[aria-rowindex]')?.getAttribute('aria-rowindex')
+      return [row, field.dataset.keyboardColumn, field.selectionStart]
+    })
+  const before = await caret()
+  expect(before).toEqual([expect.any(String), 'example', 0])
+
+  const expectedLatestVersionNumber = latestVersionNumber
+  const place = { status, categoryId, sortOrder }
+  await call(page, 'PUT', `/api/documents/${id}`, {
+    document: { ...bodyOf('All orders'), ...place, expectedLatestVersionNumber },
+    versionComment: null,
+  })
+  await waitFor(async () => expect(await titleField(page).inputValue()).toBe('All orders'))
+  await waitFor(async () => expect(await caret()).toEqual(before))
 })
 
 test('every way out of unsaved edits asks once, and a no leaves them', async ({

@@ -23,7 +23,11 @@ export function tabThroughRow(event: KeyboardEvent<HTMLElement>): void {
   const next = focusFirstOf(
     shiftKey ? controls.slice(0, Math.max(place, 0)).toReversed() : controls.slice(place + 1),
   )
-  if (!next) return
-  event.preventDefault()
-  if (next instanceof HTMLInputElement) next.select()
+  if (next) {
+    event.preventDefault()
+    if (next instanceof HTMLInputElement) next.select()
+  } else {
+    // The browser goes on from here, and later comes back to it, not to the button that deletes.
+    focusFirstOf(controls.filter((control) => !control.matches('button')))
+  }
 }
