@@ -31,6 +31,15 @@ async function scrollTo(page: Page, place: number): Promise<void> {
   await row(page, place).waitFor()
 }
 
+/** As a finger does that begins to scroll: the focus stays where it is. */
+async function touch(page: Page, target: Locator): Promise<void> {
+  const { x = 0, y = 0 } = (await target.boundingBox()) ?? {}
+  const devTools = await page.context().newCDPSession(page)
+  const touchPoints = [{ x: x + 300, y: y + 10 }]
+  await devTools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })
+  await devTools.send('Input.dispatchTouchEvent', { type: 'touchCancel', touchPoints: [] })
+}
+
 async function press(page: Page, key: string, times = 1): Promise<string | null | undefined> {
   for (let time = 0; time < times; time += 1) await page.keyboard.press(key)
   return focused(page)
@@ -77,6 +86,7 @@ test('rows out of sight are not drawn, but the one with the focus takes keys fro
   await scrollTo(page, 2)
   await cell(row(page, 2), 'desc').click()
   await page.keyboard.type('first ')
+  await touch(page, row(page, 5))
   await scrollTo(page, 300)
   expect(await rows(page).count()).toBeLessThan(60)
   expect(await request(page).getByRole('table').getAttribute('aria-rowcount')).toBe(

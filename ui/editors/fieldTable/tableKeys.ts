@@ -53,8 +53,13 @@ export function useTableKeys(): TableKeys {
     const frame: TableKeys['frame'] = (onEnter, rowBeside) => ({
       'data-keyboard-group': group,
       onFocus: follow,
-      // A row that is dragged must not go, and not every browser gives a pressed button the focus.
-      onPointerDown: follow,
+      // A row that is dragged must not go, and not every browser gives a pressed button the focus. Any
+      // other press may be a finger that only scrolls.
+      onPointerDown(event) {
+        const isDragged =
+          event.target instanceof Element && event.target.closest('[draggable="true"]')
+        if (isDragged) follow(event)
+      },
       onKeyDown(event) {
         tabThroughRow(event)
         const { target: control, metaKey, ctrlKey, altKey } = event
