@@ -4,8 +4,12 @@ import { DEEPEST_INDENT } from './indent.ts'
 import type { PlacedRow } from './visibleRows.ts'
 
 const PADDING = 16
+const CHIP_PADDING = 10
 const HEADING_LETTER = 6.1
 const CODE_LETTER = 6.9
+const FIGURE = 7.6
+/** A column's needs follow from the beginnings of its texts. */
+const BEGINNING = 90
 
 /** In pixels. All columns at their least fit into the narrowest table that has columns, in English, too. */
 const LEAST: Partial<Record<FieldColumn, number>> = {
@@ -13,13 +17,13 @@ const LEAST: Partial<Record<FieldColumn, number>> = {
   desc: 110,
   type: 62,
   // Five figures: a number that wraps is another number.
-  length: 52,
+  length: 54,
   example: 80,
   enumValues: 80,
 }
 
 /** A longer text wraps before it takes more room from the others. */
-const MOST: Partial<Record<FieldColumn, number>> = { name: 260, desc: 300 }
+const MOST: Partial<Record<FieldColumn, number>> = { name: 260, desc: 600 }
 const MOST_OF_OTHERS = 120
 
 /** Up to here a column gets what its texts need before the others share the rest. */
@@ -49,7 +53,10 @@ function neededWidth(rows: readonly PlacedRow[], column: FieldColumn): number {
     if (need >= most) return most
     const text = cellText(column, fieldValuesOf(row), hasChildren)
     const indent = column === 'name' ? 20 * Math.min(depth, DEEPEST_INDENT) + 20 : 0
-    if (text) need = Math.max(need, textWidth(text.slice(0, 60), CODE_LETTER) + indent + PADDING)
+    if (!text) continue
+    const letter = column === 'length' ? FIGURE : CODE_LETTER
+    const around = indent + PADDING + (column === 'enumValues' ? CHIP_PADDING : 0)
+    need = Math.max(need, textWidth(text.slice(0, BEGINNING), letter) + around)
   }
   return Math.min(need, most)
 }

@@ -24,8 +24,8 @@ export function AppliedHeaderTable({ rows }: { readonly rows: readonly ShownHead
       label={translate('적용 헤더')}
       className="docs-header-table"
       columns={[
-        { key: 'key', title: translate('키'), width: '38%' },
-        { key: 'value', title: translate('예시 값'), width: '30%' },
+        { key: 'key', title: translate('키'), width: '34%' },
+        { key: 'value', title: translate('예시 값'), width: '24%' },
         { key: 'description', title: translate('설명') },
       ]}
     >
