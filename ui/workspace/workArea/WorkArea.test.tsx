@@ -1,5 +1,6 @@
 import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
+import type { ParameterRow } from '../../../contract/api/rows.ts'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
 import { muted } from '../../core/message.ts'
 import { ScreenContext } from '../../core/screens/screenContext.ts'
@@ -90,6 +91,38 @@ it.each([
   expect(document.activeElement === fieldNow && fieldNow.selectionStart === 2).toBe(isKept)
   // Otherwise the keyboard goes on from the document, not from the top of the page.
   await waitFor(() => expect(document.activeElement).not.toBe(document.body))
+})
+
+const PARAMETER: Omit<ParameterRow, 'id' | 'keyName'> = {
+  location: 'QUERY',
+  dataType: 'STRING',
+  required: false,
+  exampleValue: '',
+  defaultValue: '',
+  enumValues: '',
+  description: '',
+  sortOrder: 0,
+}
+
+it('gives the caret to no other row that is as empty', async () => {
+  const { page, backend, draw } = await aWorkArea()
+  vi.useRealTimers()
+  const stored = (...names: string[]) =>
+    aDocumentDetail(1, {
+      queryParameters: names.map((keyName, id) => ({ ...PARAMETER, id, keyName })),
+    })
+  const describe = () => screen.getByLabelText<HTMLInputElement>(/^(page|size) 설명$/)
+  backend.answers['GET /api/documents/1'] = stored('size')
+  await refresh(page)
+  setMode(page, 'edit')
+  draw()
+  await screen.findByLabelText('문서 제목')
+  describe().focus()
+  backend.answers['GET /api/documents/1'] = stored('page', 'size')
+  await refresh(page)
+  draw()
+  await waitFor(() => expect(document.activeElement).not.toBe(document.body))
+  expect(document.activeElement).not.toBe(describe())
 })
 
 it('does nothing with the next document that was pressed in the former', async () => {

@@ -49,7 +49,7 @@ export function useCaretKeeper(area: Area, formKey: number): void {
     const attempt = (isLast: boolean) => {
       if (document.activeElement !== document.body) return
       const field = twinOf(activeElement, area.current)
-      if (isTextField(activeElement) && isTextField(field) && field.value === activeElement.value) {
+      if (isTextField(activeElement) && isTextField(field) && areAlike(field, activeElement)) {
         field.focus({ preventScroll: true })
         field.setSelectionRange(activeElement.selectionStart, activeElement.selectionEnd)
       } else if (isLast) focusRegion(area.current)
@@ -62,9 +62,18 @@ export function useCaretKeeper(area: Area, formKey: number): void {
   useLayoutEffect(() => giveBack(), [formKey])
 }
 
-function isTextField(
-  element: Element | null | undefined,
-): element is HTMLInputElement | HTMLTextAreaElement {
+type TextInput = HTMLInputElement | HTMLTextAreaElement
+
+/** Whether both say the same in rows and cards of the same name: the first field of each is its name. */
+function areAlike(field: TextInput, other: TextInput): boolean {
+  const textsOf = (input: TextInput) =>
+    ['[data-row-id]', '[data-card-id]'].map(
+      (holder) => input.closest(holder)?.querySelector<TextInput>('input, textarea')?.value,
+    )
+  return field.value === other.value && String(textsOf(field)) === String(textsOf(other))
+}
+
+function isTextField(element: Element | null | undefined): element is TextInput {
   return (
     element instanceof HTMLTextAreaElement ||
     (element instanceof HTMLInputElement && element.type === 'text')
