@@ -6,6 +6,7 @@ import { serve } from '@hono/node-server'
 import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest'
 import { addExamples } from '../testing/examples.ts'
 import { createTestServer, type TestServer } from '../testing/server.ts'
+import { hashPassword } from './secrets.ts'
 
 type Person = Awaited<ReturnType<TestServer['person']>>
 
@@ -181,15 +182,15 @@ async function openPort(): Promise<number> {
   return (http.address() as AddressInfo).port
 }
 
-const requestOf = (path: string, cookie = '') =>
-  `GET ${path} HTTP/1.1\r\nHost: a\r\nCookie: ${cookie}\r\n\r\n`
+const requestOf = (path: string, header: string) =>
+  `GET ${path} HTTP/1.1\r\nHost: a\r\n${header}\r\n\r\n`
 
 test('an answer that waited behind another one of its connection is over when that breaks', async () => {
   const carry = vi.spyOn(server.services.turns, 'carry')
   onTestFinished(() => carry.mockRestore())
   const socket = connect(await openPort(), '127.0.0.1')
   const paths = ['/api/notifications/stream', '/api/workspaces']
-  socket.write(paths.map((path) => requestOf(path, anna.cookie)).join(''))
+  socket.write(paths.map((path) => requestOf(path, `Cookie: ${anna.cookie}`)).join(''))
   await expect.poll(() => carry.mock.results).toHaveLength(1)
   socket.destroy()
   await carry.mock.results[0]?.value
@@ -197,17 +198,29 @@ test('an answer that waited behind another one of its connection is over when th
 
 test('a visitor who does not take large answers holds up only their own calls', async () => {
   const workspaceId = await server.team({ [anna.id]: 'ADMIN' })
-  const { token } = await server.change((change) => {
-    const logo = 'a'.repeat(20 * MIB)
-    change.database.run`UPDATE workspaces SET branding_logo = ${logo} WHERE id = ${workspaceId}`
-    return addExamples(change, workspaceId, anna.id)
+  const passwordHash = await hashPassword(anna.id.toString(), 'secret')
+  const { token, publishedDocumentId } = await server.change((change) => {
+    const examples = addExamples(change, workspaceId, anna.id)
+    const { linkId, publishedDocumentId, versionId } = examples
+    change.database
+      .run`UPDATE public_links SET password_hash = ${passwordHash} WHERE id = ${linkId}`
+    change.database.run`
+      INSERT INTO public_link_documents (link_id, position, published_document_id)
+      VALUES (${linkId}, 0, ${publishedDocumentId})`
+    change.database.run`
+      UPDATE document_versions
+      SET content = json_set(content, '$.description', ${'a'.repeat(20 * MIB)})
+      WHERE id = ${versionId}`
+    return examples
   })
   const carry = vi.spyOn(server.services.turns, 'carry')
   onTestFinished(() => carry.mockRestore())
   const port = await openPort()
   const stalled = connect(port, '127.0.0.1')
   onTestFinished(() => void stalled.destroy())
-  stalled.write(requestOf(`/api/public-links/${token}`).repeat(20))
+  const path = `/api/public-links/${token}/documents/${publishedDocumentId}`
+  // All of them wait for one check of the password.
+  stalled.write(requestOf(path, 'X-Public-Link-Password: secret').repeat(20))
   await expect.poll(() => carry.mock.calls).toHaveLength(2)
   const visits = Array.from({ length: 10 }, () =>
     fetch(`http://127.0.0.1:${port}/api/public-links/unknown`, {

@@ -163,17 +163,19 @@ async function answer<Path extends string, Grant, Body, Query, Prepared, Result>
   const { turns } = services
   const caller = callerOf(incoming)
   if (method === 'GET') {
+    // Not after its turn, or all that wait for one check of a password would be answered at once.
+    if (access.prove) await admit(access, incoming)
     await turns.waitToRead(caller)
     // Nobody would read the answer, or ever close a stream of events.
     if (gone().aborted) return new Response(null, { status: 204 })
-    const finish = await perform(access, steps, incoming, caller, null)
+    const finish = await perform(access, steps, { ...incoming, isAdmitted: true }, caller, null)
     return finish()
   }
   // Many share an address, and one of them may send slowly.
   if (largestBody === LARGEST_BODY.forAnyone) await body.read(largestBody)
-  const finish = await turns.write(caller, () =>
-    perform(access, steps, incoming, caller, largestBody),
-  )
+  const write = () => perform(access, steps, incoming, caller, largestBody)
+  // What another thread has read lies in the memory already, and must not pile up there behind a slow write.
+  const finish = await (incoming.bodyValue === undefined ? turns.write(caller, write) : write())
   return finish()
 }
 

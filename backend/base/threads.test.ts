@@ -140,6 +140,25 @@ test('a large save is answered by another thread, a small one and an API test by
   expect((await anna.get(`/api/documents/${body.id}`)).body.description).toBe(long)
 })
 
+test('large API tests do not pile up behind a slow write of the same user', async () => {
+  const slow = new TransformStream<Uint8Array>()
+  const stored = vi.fn()
+  const headers = { cookie: anna.cookie }
+  const sent = { method: 'POST', headers, body: slow.readable, duplex: 'half' }
+  const writing = (async () => server.request('/api/workspaces', sent))().finally(stored)
+  const apiTest = {
+    method: 'POST',
+    url: 'http://127.0.0.1/',
+    headers: [],
+    body: 'a'.repeat(2 ** 20),
+  }
+  const path = `/api/workspaces/${workspaceId}/endpoint-tests/execute`
+  expect((await anna.post(path, apiTest)).status).toBe(400)
+  expect(stored).not.toHaveBeenCalled()
+  await slow.writable.close()
+  await writing
+})
+
 test('a large answer comes packed from its thread, so that this one only hands it on', async () => {
   const inThread = vi.spyOn(Thread.prototype, 'answer')
   onTestFinished(() => inThread.mockRestore())

@@ -28,7 +28,7 @@ export class Turns {
   readonly #onTheWay = new Map<string, Map<Promise<void>, AnswerOnTheWay>>()
   #last: Promise<void> = Promise.resolve()
 
-  /** Only the beginning is ordered: a read may go on to wait for another server. */
+  /** Until the round in which the read is to be done. */
   async waitToRead(caller: Caller) {
     const { name, atOnce } = caller
     do {
