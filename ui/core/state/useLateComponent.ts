@@ -7,21 +7,23 @@ const loaded = new WeakMap<object, unknown>()
 
 /**
  * A component whose script comes when it is first needed. Not `lazy`: that remembers a failure
- * until the page is loaded anew, and unsaved work with it.
+ * until the page is loaded anew, and unsaved work with it; and React holds back what follows a
+ * fallback for 300 ms, however soon it is there.
  */
 export function useLateComponent<Props>(load: ComponentLoader<Props>) {
-  const [outcome, setOutcome] = useState<{ load: object; hasFailed: boolean } | null>(null)
+  const [outcome, setOutcome] = useState<{ load: object; failure?: unknown } | null>(null)
   const Component = loaded.get(load) as ComponentType<Props> | undefined
-  const hasFailed = outcome?.load === load && outcome.hasFailed
+  const failure = outcome?.load === load ? outcome.failure : undefined
+  const hasFailed = failure !== undefined
   useEffect(() => {
     if (Component || hasFailed) return
     load().then(
       (component) => {
         loaded.set(load, component)
-        setOutcome({ load, hasFailed: false })
+        setOutcome({ load })
       },
-      () => setOutcome({ load, hasFailed: true }),
+      (error: unknown) => setOutcome({ load, failure: error }),
     )
   }, [load, Component, hasFailed])
-  return { Component, hasFailed, retry: () => setOutcome(null) }
+  return { Component, hasFailed, failure, retry: () => setOutcome(null) }
 }

@@ -3,6 +3,7 @@ import type { CurrentUser } from '../../../contract/api/account.ts'
 import { APP_MENU_IDS, type AppMenuId } from '../../../contract/menus.ts'
 import { ScreenContext } from '../../core/screens/screenContext.ts'
 import { useSteadyInputs } from '../../core/screens/steadyInputs.tsx'
+import { useLateComponent } from '../../core/state/useLateComponent.ts'
 import { useLingering } from '../../core/state/useLingering.ts'
 import { isMenuVisible } from '../../core/workspaces/access.ts'
 import type { Shell } from '../useShell.ts'
@@ -10,7 +11,6 @@ import { DemoBoot } from './DemoBoot.tsx'
 import { MenuEntrance } from './MenuEntrance.tsx'
 import { offerOf } from './offerOf.ts'
 import { ScreenPlace } from './ScreenPlace.tsx'
-import { useIsAwaited } from './screenScripts.ts'
 import type { ScreensByMenu } from './screens.ts'
 
 interface ScreenHostProps {
@@ -38,8 +38,9 @@ function Screens({ shell, screens, user }: ScreenHostProps & { readonly user: Cu
     navigate: (menu: AppMenuId) => void shell.navigate(menu),
   })
   const frame = offerOf(shell)
-  const isAwaited = useIsAwaited(screens[shell.activeMenu])
-  const shownMenu = useLingering(shell.activeMenu, isAwaited)
+  // A failure shows in the place of the screen, which also tries again.
+  const next = useLateComponent(screens[shell.activeMenu].load)
+  const shownMenu = useLingering(shell.activeMenu, !next.Component && !next.hasFailed)
   const owner = `${user.id}:${workspace?.id}`
   // The open menu is also there when the role has lost it, and it is held for the text in it.
   const isThere = (menu: AppMenuId) =>

@@ -1,11 +1,11 @@
-import { memo, useEffect, useState } from 'react'
+import { memo, useState } from 'react'
 import type { AppMenuId } from '../../../contract/menus.ts'
 import type { Screen } from '../../core/screens/announceScreen.ts'
 import type { FrameOffer } from '../../core/screens/frameOffer.ts'
 import { AtPlace } from '../../core/screens/place.tsx'
 import { ScreenLayer } from '../../core/screens/ScreenLayer.tsx'
 import { useSteadyInputs } from '../../core/screens/steadyInputs.tsx'
-import { componentOf, loadScreen } from './screenScripts.ts'
+import { useLateComponent } from '../../core/state/useLateComponent.ts'
 
 interface ScreenPlaceProps {
   readonly menu: AppMenuId
@@ -34,7 +34,6 @@ function MountedScreen({ menu, screen, frame, isActive }: ScreenPlaceProps) {
   )
 }
 
-/** Not `lazy`: React holds back what follows a fallback for 300 ms, however soon it is there. */
 const LoadedScreen = memo(function LoadedScreen({
   screen,
   inputs,
@@ -42,17 +41,8 @@ const LoadedScreen = memo(function LoadedScreen({
   readonly screen: Screen
   readonly inputs: object
 }) {
-  const [Component, setComponent] = useState(() => componentOf(screen))
-  useEffect(() => {
-    if (Component) return
-    loadScreen(screen).then(
-      (component) => setComponent(() => component),
-      // Thrown while drawing, it reaches the error boundary.
-      (failure) =>
-        setComponent(() => {
-          throw failure
-        }),
-    )
-  }, [screen, Component])
+  const { Component, hasFailed, failure } = useLateComponent(screen.load)
+  // Its error boundary tells of it, and lets the user try again.
+  if (hasFailed) throw failure
   return Component && <Component {...inputs} />
 })
