@@ -100,6 +100,16 @@ it('repeats a load that got no answer when the backend is there again, and shows
   expect(loads).toHaveLength(3)
 })
 
+it('asks ever less often for what goes on failing', async () => {
+  const { loads, fail } = start()
+  await fail(0, 503)
+  for (let sign = 1; sign <= 20; sign++) {
+    act(tellBackendSign)
+    await fail(loads.length - 1, 503)
+  }
+  expect(loads).toHaveLength(6)
+})
+
 it('repeats a failed load of a hidden screen only when that is shown', async () => {
   const { loads, fail, setHidden } = start()
   await fail(0, 503)

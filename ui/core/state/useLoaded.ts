@@ -111,8 +111,8 @@ export function useLoaded<Value>(
   )
 
   const { answer, failure } = isOwn ? outcome : NO_OUTCOME
-  useSecondTry(() => {
-    if (failure === null || !isPassingFailure(failure) || underWay.current) return
+  useSecondTry(failure !== null && isPassingFailure(failure), () => {
+    if (underWay.current) return
     isQuiet.current = true
     reload()
   })

@@ -3,15 +3,23 @@ import { listenToBackendSigns } from '../events/backendSigns.ts'
 import { useIsScreenShown } from '../screens/screenContext.ts'
 
 /**
- * Calls `repeatFailed` whenever a read that has failed may do better: when its screen is shown again
- * and, while it is, at each sign of the backend. These are seconds apart, so nothing is asked in a loop.
+ * Repeats a read that has failed when its screen is shown again and, while it is, at signs of the
+ * backend. More and more of them pass by, or all windows together would hold up one that is overloaded.
  */
-export function useSecondTry(repeatFailed: () => void): void {
+export function useSecondTry(hasFailed: boolean, repeat: () => void): void {
   const isShown = useIsScreenShown()
-  const repeat = useEffectEvent(repeatFailed)
+  const tryAgain = useEffectEvent(() => {
+    if (hasFailed) repeat()
+  })
   useEffect(() => {
-    if (!isShown) return
-    repeat()
-    return listenToBackendSigns(() => repeat())
+    if (isShown) tryAgain()
   }, [isShown])
+  useEffect(() => {
+    if (!isShown || !hasFailed) return
+    let signs = 0
+    return listenToBackendSigns(() => {
+      signs += 1
+      if (Number.isInteger(Math.log2(signs))) tryAgain()
+    })
+  }, [isShown, hasFailed])
 }

@@ -13,7 +13,8 @@ export function WorkspaceLists({ children }: { readonly children: ReactNode }) {
   useEffect(() => void store.reload(), [store])
   useWorkspaceNews('workflow', store.reload)
   useWorkspaceDeletions(store.forget)
-  useSecondTry(store.repeatFailed)
+  const lacksAnswer = useSyncExternalStore(store.subscribe, () => store.read().lacksAnswer)
+  useSecondTry(lacksAnswer, store.reloadQuietly)
   return <ListsContext value={store}>{children}</ListsContext>
 }
 

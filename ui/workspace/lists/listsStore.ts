@@ -16,6 +16,8 @@ export interface Lists extends ListRows, ListIndexes {
   readonly status: 'loading' | 'ready' | 'failed'
   /** Why the last load failed; `ready` lists are then older ones. */
   readonly failure: string
+  /** That load got no answer: the next one may do better. */
+  readonly lacksAnswer: boolean
 }
 
 export interface ListsStore {
@@ -23,8 +25,8 @@ export interface ListsStore {
   readonly subscribe: (listener: () => void) => () => void
   /** Ends when the lists are newer than this call, or have a `failure`. */
   readonly reload: () => Promise<void>
-  /** Loads again, without a sign of it, after a load that got no answer. */
-  readonly repeatFailed: () => void
+  /** Loads again without a sign of it. */
+  readonly reloadQuietly: () => void
   /** For rows that are known without asking. A load that began before it is repeated. */
   readonly change: (update: (rows: ListRows) => Partial<ListRows>) => void
   /** What was deleted never comes back, whatever an older answer says. */
@@ -34,11 +36,16 @@ export interface ListsStore {
 type ListOwner = Pick<Workspace, 'id' | 'scope'>
 
 export function createListsStore(workspace: ListOwner): ListsStore {
-  let lists: Lists = { ...NO_ROWS, ...buildListIndexes([], []), status: 'loading', failure: '' }
+  let lists: Lists = {
+    ...NO_ROWS,
+    ...buildListIndexes([], []),
+    status: 'loading',
+    failure: '',
+    lacksAnswer: false,
+  }
   /** Those who have asked since the running load began: the next one is for them. */
   let waiting: (() => void)[] = []
   let isLoading = false
-  let lacksAnswer = false
   /** Since the running load began. */
   let wasChanged = false
   const listeners = new Set<() => void>()
@@ -65,7 +72,6 @@ export function createListsStore(workspace: ListOwner): ListsStore {
 
   async function load(): Promise<void> {
     isLoading = true
-    lacksAnswer = false
     const served: (() => void)[] = []
     do {
       served.push(...waiting)
@@ -76,13 +82,20 @@ export function createListsStore(workspace: ListOwner): ListsStore {
         // Only a change makes the answer older than the rows shown. Were it dropped for mere news,
         // too, the lists of a busy team would stand still.
         if (wasChanged && lists.status === 'ready') continue
-        publish({ ...mergeAnswer(lists, withoutDeleted(answer)), status: 'ready', failure: '' })
+        publish({
+          ...mergeAnswer(lists, withoutDeleted(answer)),
+          status: 'ready',
+          failure: '',
+          lacksAnswer: false,
+        })
       } catch (error) {
         if (wasChanged || waiting.length > 0) continue
-        lacksAnswer = isPassingFailure(error)
-        const failure = errorText(error, '문서를 불러오지 못했습니다.')
+        const why = {
+          failure: errorText(error, '문서를 불러오지 못했습니다.'),
+          lacksAnswer: isPassingFailure(error),
+        }
         const isKept = lists.status === 'ready' && !isApiRefusal(error)
-        publish(isKept ? { failure } : { ...NO_ROWS, status: 'failed', failure })
+        publish(isKept ? why : { ...NO_ROWS, status: 'failed', ...why })
       }
       for (const end of served.splice(0)) end()
     } while (wasChanged || waiting.length > 0)
@@ -101,8 +114,8 @@ export function createListsStore(workspace: ListOwner): ListsStore {
         if (lists.status === 'failed') publish({ status: 'loading', failure: '' })
         if (!isLoading) void load()
       }),
-    repeatFailed() {
-      if (lacksAnswer && !isLoading) void load()
+    reloadQuietly() {
+      if (!isLoading) void load()
     },
     change(update) {
       wasChanged = true

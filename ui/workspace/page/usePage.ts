@@ -24,9 +24,7 @@ export function usePage(
   )
 
   useWorkspaceNews('workflow', () => markStale(page))
-  useSecondTry(() => {
-    if (isUnread(state)) markStale(page)
-  })
+  useSecondTry(isUnread(state), () => markStale(page))
   const { open } = state
   const isUnsaved = useIsUnsaved(open)
   // What others saved meanwhile was kept out of the form for the sake of these edits.

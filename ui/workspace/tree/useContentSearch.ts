@@ -14,26 +14,34 @@ const IDLE: ContentSearch = { status: 'idle', hits: NO_HITS }
 const PENDING: ContentSearch = { status: 'pending', hits: NO_HITS }
 const FAILED: ContentSearch = { status: 'failed', hits: NO_HITS }
 
+interface Answer {
+  readonly query: string
+  readonly result: ContentSearch
+  /** It failed, and is asked for again without a sign. */
+  readonly isRepeated: boolean
+}
+
 /** Asks the backend which documents hold the text, once typing pauses. */
 export function useContentSearch(
   workspaceId: Id,
   query: string,
   isComposing: boolean,
 ): ContentSearch {
-  const [answer, setAnswer] = useState<{ query: string; result: ContentSearch } | null>(null)
+  const [answer, setAnswer] = useState<Answer | null>(null)
   if (answer && answer.query !== query) setAnswer(null)
-  const isPending = answer === null && hasSearchTerms(query)
-  useSecondTry(() => {
-    if (answer?.result === FAILED) setAnswer(null)
-  })
+  const isSearched = hasSearchTerms(query)
+  const isAwaited = isSearched && (answer === null || answer.isRepeated)
+  useSecondTry(answer?.result === FAILED, () =>
+    setAnswer((failed) => failed && { ...failed, isRepeated: true }),
+  )
 
   useEffect(() => {
-    if (!isPending) return
+    if (!isAwaited) return
     const asking = new AbortController()
     const timer = setTimeout(
       async () => {
         const result = await ask(workspaceId, query, asking.signal)
-        if (!asking.signal.aborted) setAnswer({ query, result })
+        if (!asking.signal.aborted) setAnswer({ query, result, isRepeated: false })
       },
       isComposing ? COMPOSING_PAUSE_MS : PAUSE_MS,
     )
@@ -41,9 +49,9 @@ export function useContentSearch(
       clearTimeout(timer)
       asking.abort()
     }
-  }, [workspaceId, query, isComposing, isPending])
+  }, [workspaceId, query, isComposing, isAwaited])
 
-  return answer?.result ?? (isPending ? PENDING : IDLE)
+  return answer?.result ?? (isSearched ? PENDING : IDLE)
 }
 
 async function ask(workspaceId: Id, query: string, signal: AbortSignal): Promise<ContentSearch> {
