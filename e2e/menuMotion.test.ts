@@ -16,6 +16,7 @@ declare global {
   interface Window {
     film: Frame[]
     headings: string[]
+    widths: Set<number>
   }
 }
 
@@ -91,20 +92,26 @@ test.for(['API 문서', '배포 문서'])(
     answer.open()
     await heading('Second')
     expect(await page.evaluate(() => window.headings)).toEqual(['First', 'Second'])
+    // A scroll bar that comes with the motion would wrap every line anew.
+    expect(await page.evaluate(() => window.widths.size)).toBe(1)
     await page.unroute(reads)
   },
 )
 
-/** Notes at every frame which titles can be seen, once for as long as that stays the same. */
+/** Notes at every frame which titles can be seen, once for as long as that stays the same, and how wide. */
 function filmHeadings(page: Page): Promise<void> {
   return page.evaluate(() => {
     window.headings = []
+    window.widths = new Set()
     const shoot = () => {
-      const titles = [...document.querySelectorAll('.docs-strip-title h1')]
-        .filter((title) => title.checkVisibility({ opacityProperty: true }))
-        .map((title) => title.textContent)
-        .join(' ')
-      if (titles !== window.headings.at(-1)) window.headings.push(titles)
+      const titles = [...document.querySelectorAll('.docs-strip-title h1')].filter((title) =>
+        title.checkVisibility({ opacityProperty: true }),
+      )
+      for (const title of titles) {
+        window.widths.add(title.closest('.docs-content-area')?.getBoundingClientRect().width ?? 0)
+      }
+      const texts = titles.map((title) => title.textContent).join(' ')
+      if (texts !== window.headings.at(-1)) window.headings.push(texts)
       requestAnimationFrame(shoot)
     }
     shoot()

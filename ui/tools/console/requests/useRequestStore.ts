@@ -1,4 +1,5 @@
-import { useEffect, useState } from 'react'
+import { useLayoutEffect, useState } from 'react'
+import { flushSync } from 'react-dom'
 import type { Id } from '../../../../contract/api/common.ts'
 import { openRequestStore, type RequestStore } from './requestStore.ts'
 
@@ -6,7 +7,8 @@ import { openRequestStore, type RequestStore } from './requestStore.ts'
 export function useRequestStore(userId: Id, workspaceId: Id): RequestStore | null {
   const [store, setStore] = useState<RequestStore | null>(null)
 
-  useEffect(() => {
+  // Without secrets it opens before the next frame, which would else show an empty screen.
+  useLayoutEffect(() => {
     const life = new AbortController()
     const { signal } = life
     void openRequestStore(userId, workspaceId).then((opened) => {
@@ -16,7 +18,7 @@ export function useRequestStore(userId: Id, workspaceId: Id): RequestStore | nul
       window.addEventListener('beforeunload', opened.flush, { signal })
       window.addEventListener('pagehide', opened.flush, { signal })
       signal.addEventListener('abort', opened.flush)
-      setStore(opened)
+      flushSync(() => setStore(opened))
     })
     return () => life.abort()
   }, [userId, workspaceId])
