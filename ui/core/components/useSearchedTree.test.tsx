@@ -6,7 +6,10 @@ import { Tree, TreeRow } from './Tree.tsx'
 import { TreeSearchBox } from './TreeSearchBox.tsx'
 import { useSearchedTree } from './useSearchedTree.ts'
 
-afterEach(cleanup)
+afterEach(() => {
+  cleanup()
+  vi.restoreAllMocks()
+})
 
 const TITLES = ['Create user group', 'Create User', 'Delete user']
 
@@ -76,6 +79,8 @@ it.each([
   [() => {}, [['Delete user']]],
   [(press: ReturnType<typeof search>) => press('x'), []],
   [() => screen.getByRole('searchbox').blur(), []],
+  [() => search('delete'), []],
+  [() => vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 60_000), []],
 ])('opens a hit that comes after the key, unless the user goes on (%#)', (goOn, opened) => {
   const open = vi.fn()
   const { rerender } = render(<Documents isAnswered={false} open={open} />)

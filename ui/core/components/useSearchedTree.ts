@@ -6,6 +6,8 @@ import { isComposing } from '../keyboard/isComposing.ts'
 import { focusFirstOf } from '../keyboard/listKeys.ts'
 
 const KEYS = ['ArrowDown', 'Enter']
+/** Nobody expects an answer to a key after so long, such as a document that a colleague has just added. */
+const PATIENCE_MS = 10_000
 const MOVES = ['wheel', 'touchmove', 'pointerdown', 'keydown']
 
 /**
@@ -53,15 +55,23 @@ function useHitInSight(box: RefObject<HTMLElement | null>, searched: string): vo
   }, [box])
 }
 
+interface PressedKey {
+  readonly key: string
+  readonly field: HTMLInputElement
+  readonly text: string
+  readonly time: number
+}
+
 function useSearchKeys(box: RefObject<HTMLElement | null>, searched: string): void {
   /** Until there is a hit: the tree follows the typing with a delay. */
-  const pressed = useRef<{ readonly field: HTMLInputElement; readonly key: string }>(null)
+  const pressed = useRef<PressedKey>(null)
 
   const goToFirstHit = useEffectEvent(() => {
     if (!pressed.current || !box.current) return
-    const { field, key } = pressed.current
-    if (document.activeElement !== field) pressed.current = null
-    else if (field.value === searched) {
+    const { key, field, text, time } = pressed.current
+    const hasGoneOn = document.activeElement !== field || field.value !== text
+    if (hasGoneOn || performance.now() - time > PATIENCE_MS) pressed.current = null
+    else if (text === searched) {
       const rows = rowsOf(box.current)
       const hit = focusFirstOf([...rowsTitled(searched, rows), ...rows])
       if (hit) pressed.current = null
@@ -78,7 +88,7 @@ function useSearchKeys(box: RefObject<HTMLElement | null>, searched: string): vo
       pressed.current = null
       if (!KEYS.includes(event.key) || isComposing(event) || !hasSearchTerms(field.value)) return
       event.preventDefault()
-      pressed.current = { field, key: event.key }
+      pressed.current = { key: event.key, field, text: field.value, time: performance.now() }
       goToFirstHit()
     }
     region?.addEventListener('keydown', handleKey)
