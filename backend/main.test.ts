@@ -279,9 +279,18 @@ test('behind its proxy, callers do not use up each other’s limits', async () =
     })
     return (await response.json()).code
   }
-  for (let name = 0; name < 30; name++) await askForCode('203.0.113.1', name)
-  expect(await askForCode('203.0.113.1', 30)).toBe('TOO_MANY_REQUESTS')
-  expect(await askForCode('203.0.113.2', 30)).toBe('ACCOUNT_NOT_FOUND')
+  const ways = [
+    ['203.0.113.1', '203.0.113.1', '203.0.113.2'],
+    // A single connection to the Internet has all addresses of such a network.
+    ['2001:db8::', '2001:db8:0:0:f::1', '2001:db8:0:1::'],
+  ]
+  for (const [address = '', own = '', other = ''] of ways) {
+    for (let name = 0; name < 30; name++) {
+      await askForCode(address.replace(/::$/, `::${name}`), name)
+    }
+    expect(await askForCode(own, 30)).toBe('TOO_MANY_REQUESTS')
+    expect(await askForCode(other, 30)).toBe('ACCOUNT_NOT_FOUND')
+  }
   await backend.end('SIGTERM')
 })
 

@@ -23,7 +23,7 @@ export function limitCodes(
   { services: { limits }, request }: { services: Services; request: Incoming },
   email: string,
 ) {
-  limits.take(CODES_BY_ADDRESS, request.address)
+  limits.take(CODES_BY_ADDRESS, request.network)
   limits.take(CODES_BY_EMAIL, email)
 }
 

@@ -84,12 +84,12 @@ export const accountRoutes = [
   route('POST /api/auth/login', anyone, {
     body: z.object({ username, password }),
     prepare: async ({ body, database, services: { limits }, request }) => {
-      limits.take(FAILURES_BY_ADDRESS, request.address)
+      limits.take(FAILURES_BY_ADDRESS, request.network)
       limits.take(FAILURES_BY_ACCOUNT, body.username)
       const account = findAccount(database, body.username)
       const matches = await isPassword(body.username, body.password, account?.passwordHash ?? null)
       if (!account || !matches) throw accountFailure('INVALID_CREDENTIALS')
-      limits.giveBack(FAILURES_BY_ADDRESS, request.address)
+      limits.giveBack(FAILURES_BY_ADDRESS, request.network)
       limits.giveBack(FAILURES_BY_ACCOUNT, body.username)
       return account
     },

@@ -4,7 +4,7 @@ import { getConnInfo } from '@hono/node-server/conninfo'
 import { type Context, Hono } from 'hono'
 import { answerCall, refuse } from './answer.ts'
 import { CallBody } from './body.ts'
-import type { CallerAddress } from './callerAddress.ts'
+import { type CallerAddress, networkOf } from './callerAddress.ts'
 import { failure } from './errors.ts'
 import { corsHeaders, PREFLIGHT_HEADERS } from './origins.ts'
 import type { Incoming, Route } from './route.ts'
@@ -40,11 +40,10 @@ export function createApi(
   })
   for (const route of routes) {
     api.on(route.method, withDigits(route.path), (context) => {
-      const { address = '', port } = otherEndOf(context)
-      return answer(route, services, context, {
-        address: callerAddress(address, context.req.header('x-forwarded-for')),
-        connection: `${address} ${port}`,
-      })
+      const { address: connected = '', port } = otherEndOf(context)
+      const address = callerAddress(connected, context.req.header('x-forwarded-for'))
+      const connection = `${connected} ${port}`
+      return answer(route, services, context, { address, network: networkOf(address), connection })
     })
   }
   api.all('/api/*', () => refuse(failure('NOT_FOUND')))
@@ -55,7 +54,7 @@ async function answer(
   route: Route,
   services: Services,
   context: Context,
-  caller: Pick<Incoming, 'address' | 'connection'>,
+  caller: Pick<Incoming, 'address' | 'network' | 'connection'>,
 ): Promise<Response> {
   const begin = performance.now()
   const usage = { queries: 0, milliseconds: 0 }

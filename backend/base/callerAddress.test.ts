@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { callerAddressBehind } from './callerAddress.ts'
+import { callerAddressBehind, networkOf } from './callerAddress.ts'
 
 test.each([
   ['no proxy is set', null, '10.0.0.1', '7.7.7.7', '10.0.0.1'],
@@ -12,4 +12,16 @@ test.each([
   ['there is no connection', '10.0.0.1', '', '7.7.7.7', ''],
 ])('the address of a call when %s', (_, proxy, connected, forwardedFor, address) => {
   expect(callerAddressBehind(proxy)(connected, forwardedFor)).toBe(address)
+})
+
+test.each([
+  ['10.0.0.1', '10.0.0.1'],
+  ['::ffff:10.0.0.1', '::ffff:10.0.0.1'],
+  ['::1', '0:0:0:0'],
+  ['2001:db8::1', '2001:db8:0:0'],
+  ['2001:db8::2:3:4:5:6', '2001:db8:0:2'],
+  ['2001:db8:1:2:3:4:5:6', '2001:db8:1:2'],
+  ['', ''],
+])('%j belongs to %j', (address, network) => {
+  expect(networkOf(address)).toBe(network)
 })

@@ -14,6 +14,15 @@ export function callerAddressBehind(trustedProxy: string | null): CallerAddress 
   }
 }
 
+/** What limits count by: a single connection to the Internet has all addresses of an IPv6 network of 64 bits. */
+export function networkOf(address: string): string {
+  const isIPv4Inside = address.includes('.')
+  if (!isIPv6(address) || isIPv4Inside) return address
+  const [start = [], end = []] = address.split('::').map((part) => part.split(':').filter(Boolean))
+  const zeros = Array<string>(8 - start.length - end.length).fill('0')
+  return [...start, ...zeros, ...end].slice(0, 4).join(':')
+}
+
 function familyOf(address: string) {
   return isIPv6(address) ? 'ipv6' : 'ipv4'
 }

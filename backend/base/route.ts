@@ -104,8 +104,10 @@ export interface Incoming {
   readonly body: CallBody
   /** What it says, when another thread has read it. */
   readonly bodyValue?: unknown
-  /** The network address of the caller. */
+  /** The network address of the caller, for a log. */
   readonly address: string
+  /** The same for all addresses that one caller may have: limits count by it. */
+  readonly network: string
   /** The same for all calls that come over one. */
   readonly connection: string
   /** The main thread has admitted the caller already. */
@@ -237,17 +239,17 @@ function readBody<Body>(schema: ZodType<Body> | undefined, sent: readonly Uint8A
   return schema && checked(schema, parseJson(sent))
 }
 
-/** People without a session may share an address with their whole office. */
-const AT_ONCE_FROM_ADDRESS = 8
+/** People without a session may share theirs with their whole office. */
+const AT_ONCE_FROM_NETWORK = 8
 
 /** The same for all sessions of one user. */
 export function callerOf(incoming: Incoming): Caller {
-  const { services, headers, address, connection } = incoming
+  const { services, headers, network, connection } = incoming
   const { database, clock } = services
   const session = findSession(database.reader, headers.get('cookie'), clock().toISOString())
   return session
     ? { name: `user ${session.user.id}`, atOnce: 1, connection }
-    : { name: address, atOnce: AT_ONCE_FROM_ADDRESS, connection }
+    : { name: network, atOnce: AT_ONCE_FROM_NETWORK, connection }
 }
 
 async function admit<Path extends string, Grant>(

@@ -21,7 +21,8 @@ export interface ThreadSettings extends Pick<Services, 'url' | 'secure' | 'outsi
 type HeaderList = readonly [name: string, value: string][]
 
 /** A call as plain data; method and path are those of its route. */
-export interface SentCall extends Pick<Incoming, 'parameters' | 'address' | 'connection'> {
+export interface SentCall
+  extends Pick<Incoming, 'parameters' | 'address' | 'network' | 'connection'> {
   readonly method: string
   readonly path: string
   readonly url: string

@@ -81,6 +81,7 @@ const incoming = (cookie: string, id: number, body: object): Incoming => ({
   parameters: { workspaceId: String(id) },
   body: new CallBody([Buffer.from(JSON.stringify(body))]),
   address: '',
+  network: '',
   connection: '',
   gone: waiting,
   answered: async () => {},
@@ -227,7 +228,7 @@ test('visitors prove themselves before a thread answers them, and leave one free
   }
   const page = threads.take(route('GET /', { ...anyone, prove }, { long: true, run: () => 0 }))
   const ask = (address: string, cookie = '') =>
-    page.answer({ ...incoming(cookie, workspaceId, {}), address })
+    page.answer({ ...incoming(cookie, workspaceId, {}), address, network: address })
   await expect(ask('stranger')).rejects.toThrow('refused')
   const answers = ['a', 'b', 'c', 'd'].map((address) => ask(address))
   expect(await runningAfter()).toEqual(['a', 'b', 'c'])

@@ -7,7 +7,7 @@ import { callerOf, type Incoming, type Route } from './route.ts'
 import type { Services } from './services.ts'
 import { type SentCall, Thread, type ThreadLimits, type ThreadSettings } from './thread.ts'
 
-/** One more than a single user can occupy. */
+/** One more than a single user can occupy for longer than it takes to read a body. */
 const MOST_THREADS = 4
 /** A body of this size is parsed and checked within 50 ms, for which others can wait. */
 const LARGEST_SHORT_CALL = 256 * 1024
@@ -119,9 +119,9 @@ function queueOf({ long, method }: Route) {
 
 function toSentCall(
   { method, path }: Route,
-  { url, headers, parameters, address, connection }: Incoming,
+  { url, headers, parameters, address, network, connection }: Incoming,
   body: SentCall['body'],
 ): SentCall {
-  const caller = { address, connection }
+  const caller = { address, network, connection }
   return { method, path, url: url.href, headers: [...headers], parameters, ...caller, body }
 }

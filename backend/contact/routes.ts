@@ -32,7 +32,7 @@ export const contactRoutes = [
       message: z.string().trim().min(1).max(20_000),
     }),
     prepare: async ({ body, request, services }) => {
-      services.limits.take(INQUIRIES, request.address)
+      services.limits.take(INQUIRIES, request.network)
       try {
         await changeData(services, (change) => keepInquiry(change, body))
         return true
@@ -69,8 +69,8 @@ export const contactRoutes = [
     }),
     run: (call) => {
       const { services, request } = call
-      services.limits.take(VISITS, request.address)
-      services.limits.take(VISITS_A_DAY, request.address)
+      services.limits.take(VISITS, request.network)
+      services.limits.take(VISITS_A_DAY, request.network)
       keepVisit(call, call.body)
     },
   }),

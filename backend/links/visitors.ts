@@ -50,7 +50,7 @@ async function requireEntry(visit: Visit) {
   if (isExpired(link, now)) throw linkFailure('EXPIRED_AT_PASSWORD')
 
   const password = readPassword(request.headers)
-  const tries = `${link.id} ${request.address}`
+  const tries = `${link.id} ${request.network}`
   const key = `${tries} ${link.passwordHash} ${password}`
   const check =
     runningChecks.get(key) ??
@@ -69,7 +69,7 @@ async function tryPassword(
   hash: string,
 ) {
   if (limits.tryTake(WRONG_PASSWORDS, tries)) throw linkFailure('TOO_MANY_TRIES')
-  if (password !== '' && !(await isLinkPassword(request.address, password, hash))) {
+  if (password !== '' && !(await isLinkPassword(request.network, password, hash))) {
     limits.prolong(WRONG_PASSWORDS, tries)
     throw linkFailure('PASSWORD_WRONG')
   }
