@@ -75,6 +75,11 @@ test('the keyboard signs in and reaches a screen in three presses', async ({ des
   await page.getByRole('link', { name: '본문으로 건너뛰기' }).focus()
   await press(page, 'Enter', 'Tab')
   await hasFocus(firstControl)
+
+  await menuOf(page).getByRole('button', { name: '대시보드' }).click()
+  await page.getByRole('main').getByRole('button', { name: '공유 버전 현황' }).press('Enter')
+  await page.getByRole('heading', { name: '공유 버전 현황', level: 1 }).waitFor()
+  await hasFocus(page.getByRole('main'))
 })
 
 test('a refused sign-in moves nothing above its message', async ({ desktop: { page }, user }) => {
