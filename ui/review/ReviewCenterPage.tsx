@@ -72,7 +72,7 @@ function TeamReviews(inputs: ReviewCenterInputs) {
         {message.text && decided && (
           <>
             {/* By name: the next request is open already. */}
-            <strong>{decided.title || t(REVIEW_KINDS[decided.kind].name)}</strong>
+            <strong>{decided.title || t(REVIEW_KINDS[decided.kind].name)}</strong>{' '}
             <span>{t(message.text)}</span>
           </>
         )}

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { scrollStop } from '../keyboard/scrollStop.ts'
 import { joinClassNames } from './joinClassNames.ts'
 
 /** Code to read. Its parts may carry the `app-code-…` classes, its lines the `review-diff-…` ones. */
@@ -9,5 +10,9 @@ export function CodeBlock({
   readonly className?: string
   readonly children: ReactNode
 }) {
-  return <pre className={joinClassNames('app-code', className)}>{children}</pre>
+  return (
+    <pre ref={scrollStop} className={joinClassNames('app-code', className)}>
+      {children}
+    </pre>
+  )
 }

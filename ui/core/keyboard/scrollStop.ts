@@ -4,7 +4,8 @@ import { listFocusable } from '../dialogs/focusTrap.ts'
  * The `ref` of a box that may scroll. While it holds more than it shows, and nothing in it takes the
  * focus, it is a Tab stop itself: the keys would reach the rest in no other way.
  */
-export function scrollStop(box: HTMLDivElement): () => void {
+export function scrollStop(box: HTMLElement | null): (() => void) | undefined {
+  if (!box) return
   const update = () => {
     const isCut = box.scrollWidth > box.clientWidth || box.scrollHeight > box.clientHeight
     const isNeeded = isCut && listFocusable(box).length === 0

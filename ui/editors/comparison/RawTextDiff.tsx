@@ -1,6 +1,7 @@
 import { useLayoutEffect, useMemo, useRef } from 'react'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { scrollBoxTo } from '../../core/display/scrollBoxTo.ts'
+import { scrollStop } from '../../core/keyboard/scrollStop.ts'
 import type { DiffKind } from './alignment.ts'
 import { type DiffLine, diffLines } from './lineDiff.ts'
 import { type ComparedText, DiffSection, diffClassName, hasChanged } from './marks.tsx'
@@ -33,6 +34,7 @@ export function LinesDiff({
   useLayoutEffect(() => {
     const change = box.current?.querySelector('ins, del')
     if (box.current && change) scrollBoxTo(box.current, change)
+    return scrollStop(box.current)
   }, [runs])
 
   return (

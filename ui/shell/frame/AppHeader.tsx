@@ -1,5 +1,5 @@
 import { LifeBuoy, UserRound, Wrench } from 'lucide-react'
-import { useEffect } from 'react'
+import { useEffect, useId } from 'react'
 import type { WorkspaceScope } from '../../../contract/api/workspaces.ts'
 import type { AppMenuId } from '../../../contract/menus.ts'
 import { BrandLogo } from '../../core/brand/BrandLogo.tsx'
@@ -130,18 +130,20 @@ function AccountButton({ shell: { user, workspaces, setOpenDialog } }: { readonl
   const role = !workspaces.isAwaited && getRoleLabel(workspaces.activeWorkspace?.currentUserRole)
   const account = [user?.username, role].filter(Boolean).join(' · ')
   const label = translate('계정 정보 열기')
+  const textId = useId()
   return (
     <button
       type="button"
       className="app-header-account"
       aria-label={label}
+      aria-describedby={textId}
       title={label}
       onClick={() => setOpenDialog('workspace-center')}
     >
       <span className="app-avatar" aria-hidden="true">
         <UserRound />
       </span>
-      <span className="app-header-account-text">
+      <span id={textId} className="app-header-account-text">
         <strong title={name}>{name}</strong>
         <span className="app-header-account-facts" title={account}>
           <span className="ui-truncate">{user?.username}</span>

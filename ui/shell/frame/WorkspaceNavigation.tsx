@@ -1,4 +1,5 @@
 import { PanelLeftClose, PanelLeftOpen } from 'lucide-react'
+import { useId } from 'react'
 import type { AppMenuId } from '../../../contract/menus.ts'
 import { IconButton } from '../../core/components/IconButton.tsx'
 import { useRovingFocus } from '../../core/keyboard/useRovingFocus.ts'
@@ -113,12 +114,14 @@ function NavigationItem({
   readonly onSelect: () => void
 }) {
   useAppLanguage()
+  const countId = useId()
   return (
     <button
       ref={isCurrent ? scrollIntoBar : undefined}
       type="button"
       className="app-navigation-item"
       aria-label={label}
+      aria-describedby={count > 0 ? countId : undefined}
       aria-current={isCurrent ? 'page' : undefined}
       title={`${label} · ${description}`}
       onClick={onSelect}
@@ -128,7 +131,11 @@ function NavigationItem({
       <span className="app-navigation-short" aria-hidden="true">
         {shortLabel(id)}
       </span>
-      {count > 0 && <span className="app-count">{count > 99 ? '99+' : count}</span>}
+      {count > 0 && (
+        <span id={countId} className="app-count">
+          {count > 99 ? '99+' : count}
+        </span>
+      )}
     </button>
   )
 }

@@ -27,7 +27,7 @@ export const DocumentTree = memo(function DocumentTree(props: DocumentTreeProps)
       ))}
       {uncategorized.length > 0 && (
         <div data-drop-area="uncategorized">
-          <h3 className="docs-tree-heading">{t('미분류 문서')}</h3>
+          <h2 className="docs-tree-heading">{t('미분류 문서')}</h2>
           <DocumentRows documents={uncategorized} depth={0} view={view} />
         </div>
       )}

@@ -79,9 +79,9 @@ export function RequestList({ requests, rowsRef, onCreate, ...rest }: RequestLis
             {categories.map((group) => (
               <EndpointRequestGroup key={group.key} group={group} depth={0} rows={rows} />
             ))}
-            {uncategorized.length > 0 && <h3>{t('미분류 문서')}</h3>}
+            {uncategorized.length > 0 && <h2>{t('미분류 문서')}</h2>}
             <EndpointRequestRows requests={uncategorized} depth={0} rows={rows} />
-            {hosts.length > 0 && <h3>{t('수동 요청')}</h3>}
+            {hosts.length > 0 && <h2>{t('수동 요청')}</h2>}
             {hosts.map((group) => (
               <EndpointRequestGroup key={group.key} group={group} depth={0} rows={rows} />
             ))}

@@ -27,7 +27,7 @@ export function UncategorizedDropArea({ drag }: DropAreaProps) {
   if (drag.draggedKind !== 'document') return null
   return (
     <div data-drop-area="uncategorized">
-      <h3 className="docs-tree-heading">{t('미분류 문서')}</h3>
+      <h2 className="docs-tree-heading">{t('미분류 문서')}</h2>
       <p className="docs-drop-card">{t('여기에 놓으면 미분류로 이동합니다.')}</p>
     </div>
   )
