@@ -9,6 +9,7 @@ import {
   buildExportBundle,
   isApiDocumentDetail,
 } from '../ui/model/interchange/bundle/buildExportBundle.ts'
+import { accessibilityFaults } from './support/accessibility.ts'
 import { unfoldTree } from './support/docsPage.ts'
 import { test as base } from './support/test.ts'
 import { waitFor } from './support/waitFor.ts'
@@ -55,14 +56,19 @@ test('shows the sample workspace in every menu without one call to a server', as
   await menu(page, '변경 검토').getByText('2', { exact: true }).waitFor()
   await menu(page, '배포 문서').getByText('1', { exact: true }).waitFor()
 
+  await shown(page, ORDER_SYNC.body.title).first().click()
+  await shown(page, 'curl').first().waitFor()
+
   expect(await menus(page).count()).toBe(APP_MENU_IDS.length)
   for (const item of await menus(page).all()) {
     await item.click()
     await item.and(page.locator('[aria-current=page]')).waitFor()
-    await page.waitForLoadState('networkidle')
+    await page.locator('.app-main-content:not([inert])').waitFor()
+    await page.locator('.app-skeleton:visible').first().waitFor({ state: 'detached' })
     expect(await page.getByRole('main').getByRole('alert').allInnerTexts()).not.toContainEqual(
       expect.stringMatching(/\S/),
     )
+    expect(await accessibilityFaults(page)).toEqual([])
   }
   expect(requests).toContain(demoFile().path)
   expect(requests.filter((path) => path.startsWith('/api/'))).toEqual([])
