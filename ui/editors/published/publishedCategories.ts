@@ -33,6 +33,11 @@ export function publishedDocumentCategoryKey({ categoryPath }: PublishedDocument
   return categoryPath.length > 0 ? publishedCategoryKey(categoryPath) : null
 }
 
+/** Of the category that the path names and of all above it. */
+export function publishedBranchKeys(path: readonly string[]): readonly string[] {
+  return path.map((_, depth) => publishedCategoryKey(path.slice(0, depth + 1)))
+}
+
 export function publishedPathLabel(path: readonly string[]): string {
   return path.length > 0 ? path.join(' / ') : translate('미분류')
 }

@@ -68,16 +68,18 @@ it('reports what it lists as seen, and keeps the marks for this visit', async ()
   expect(onPublishedDocumentsSeen.mock.calls).toEqual([[[1, 2]], [[1, 2, 3]]])
 })
 
-it('reopens recent work once, and reports what is chosen', async () => {
+it('reopens recent work once, shows its place in the tree, and reports what is chosen', async () => {
   const onShown = vi.fn()
-  const { backend, reload } = await openPublishedPage([ORDER, REFUND], {
+  const order = { ...ORDER, categoryPath: ['Shop', 'Orders'] }
+  const { backend, reload } = await openPublishedPage([order, REFUND], {
     request: asking({ publishedDocumentId: 1 }),
     onShown,
   })
   await heading('Order')
+  expect(chosen()).toBe('Order')
   press('Refund')
   type(search(), 'ref')
-  backend.answers[LIST] = [ORDER, REFUND, LATE]
+  backend.answers[LIST] = [order, REFUND, LATE]
   await reload()
   await screen.findByText('전체 3')
   expect([chosen(), search().value]).toEqual(['Refund', 'ref'])

@@ -1,10 +1,11 @@
 import { PackageCheck } from 'lucide-react'
-import { useMemo } from 'react'
+import { useMemo, useRef } from 'react'
 import { EmptyState } from '../../core/components/EmptyState.tsx'
 import { RetryButton } from '../../core/components/RetryButton.tsx'
 import { FilterChips } from '../../core/components/SegmentedControl.tsx'
 import { Skeleton } from '../../core/components/Skeleton.tsx'
 import { useRecentlyAddedKeys } from '../../core/display/useRecentlyAddedKeys.ts'
+import { useScrollToCurrent } from '../../core/display/useScrollToCurrent.ts'
 import { errorText } from '../../core/errorText.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { withinSentence } from '../../core/language/withinSentence.ts'
@@ -75,9 +76,15 @@ function TreeArea({ page: { list, search, filter, view } }: { readonly page: Pub
   const { documents } = list
   const keys = useMemo(() => documents.map(({ id }) => documentHighlightKey(id)), [documents])
   const recentlyAddedKeys = useRecentlyAddedKeys(keys)
+  const frame = useRef<HTMLDivElement>(null)
+  useScrollToCurrent(frame, view.selectedDocumentId?.toString() ?? null)
 
   if (search.foundCount > 0) {
-    return <PublishedTree label={name} tree={search.found} view={{ ...view, recentlyAddedKeys }} />
+    return (
+      <div ref={frame}>
+        <PublishedTree label={name} tree={search.found} view={{ ...view, recentlyAddedKeys }} />
+      </div>
+    )
   }
   if (search.isSearching) return <EmptyState title={t('검색 결과가 없습니다.')} />
   if (filter === 'updated')

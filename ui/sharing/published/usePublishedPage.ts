@@ -6,13 +6,18 @@ import { findPublishedCategory } from '../../editors/published/branches.ts'
 import {
   buildPublishedCategoryTree,
   filterPublishedTree,
+  publishedBranchKeys,
   publishedDocumentCategoryKey,
 } from '../../editors/published/publishedCategories.ts'
 import {
   categoryHighlightKey,
   documentHighlightKey,
 } from '../../editors/published/publishedTreeView.ts'
-import { type TreeReading, useTreeReading } from '../../editors/published/useTreeReading.ts'
+import {
+  findChoice,
+  type TreeReading,
+  useTreeReading,
+} from '../../editors/published/useTreeReading.ts'
 import { type TreeSearch, useTreeSearch } from '../../editors/published/useTreeSearch.ts'
 import type { ReadingSource } from '../../editors/reading/readingSource.ts'
 import { useTreeReopening } from '../useTreeReopening.ts'
@@ -59,6 +64,8 @@ export function usePublishedPage(
     goTo(target) {
       setFilter('all')
       search.setText('')
+      const { document, category } = findChoice(wholeTree, target)
+      search.open(publishedBranchKeys(document?.categoryPath ?? category?.path.slice(0, -1) ?? []))
       open.choose(target)
     },
   })
