@@ -1,5 +1,6 @@
 import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
+import { focusRegion } from '../keyboard/focusRegion.ts'
 import { Dialog } from './Dialog.tsx'
 import { DialogPortal } from './DialogPortal.tsx'
 import { HiddenScreenContext } from './hiddenScreen.ts'
@@ -47,6 +48,20 @@ it('is built at its first opening and keeps what it holds while closed', async (
 
   rerender(page(true))
   expect(screen.getByRole('textbox')).toHaveProperty('value', 'draft')
+})
+
+it('gives the focus back to a region, which takes it only when it is asked to', async () => {
+  const page = (isOpen: boolean) => (
+    <main>
+      <Dialog title="제목" isOpen={isOpen} onClose={() => {}} />
+    </main>
+  )
+  const { rerender } = render(page(false))
+  focusRegion(screen.getByRole('main'))
+  rerender(page(true))
+  await waitFor(() => expect(document.activeElement).toBe(screen.getByLabelText('닫기')))
+  rerender(page(false))
+  expect(document.activeElement).toBe(screen.getByRole('main'))
 })
 
 it('frees the page while its screen waits behind the sign-in page', () => {

@@ -1,4 +1,5 @@
 import { type RefObject, useEffect, useRef } from 'react'
+import { focusRegion } from '../keyboard/focusRegion.ts'
 import { consumeKey, useKeyLayer } from './keyLayers.ts'
 
 /** A control, or the trapping element itself. */
@@ -39,7 +40,10 @@ export function useFocusTrap(
       const now = focusedElement()
       if (now && !element.contains(now)) return
       lastInside.current = now
-      if (before?.isConnected) before.focus({ preventScroll: true })
+      if (!before?.isConnected) return
+      // A region takes the focus once only, and has lost it to this element.
+      if (before.tabIndex < 0) focusRegion(before)
+      else before.focus({ preventScroll: true })
     }
   }, [ref, isActive, initialFocus])
 

@@ -16,3 +16,15 @@ export function useFocusAtTop<Region extends HTMLElement>(isShown: boolean) {
   }, [isShown])
   return region
 }
+
+/** A menu that was opened from within another goes on with the focus that the former one took along. */
+export function useFocusInNext(menu: string): void {
+  const former = useRef(menu)
+  useEffect(() => {
+    if (former.current === menu) return
+    former.current = menu
+    const focused = document.activeElement
+    const isLost = focused === document.body || focused?.checkVisibility?.() === false
+    if (isLost) focusContent()
+  }, [menu])
+}

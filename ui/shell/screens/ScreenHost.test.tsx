@@ -20,6 +20,7 @@ import { aUser, aWorkspace } from '../../core/testing/records.ts'
 import { refusal, type StubbedBackend, stubBackend } from '../../core/testing/stubBackend.ts'
 import { aDocumentDetail } from '../../model/testing/details.ts'
 import * as docsPage from '../../workspace/DocsWorkspacePage.tsx'
+import { CONTENT_ID } from '../frame/focusRegion.ts'
 import { TakenAwayNotice } from '../places/TakenAwayNotice.tsx'
 import { type Shell, useShell } from '../useShell.ts'
 import { ScreenHost } from './ScreenHost.tsx'
@@ -58,10 +59,10 @@ afterEach(() => {
 function Window({ screens }: { readonly screens: ScreensByMenu }) {
   shell = useShell()
   return (
-    <>
+    <main id={CONTENT_ID}>
       <TakenAwayNotice shell={shell} />
       <ScreenHost shell={shell} screens={screens} />
-    </>
+    </main>
   )
 }
 
@@ -131,6 +132,13 @@ describe('a screen that is only announced', () => {
     expect(textOf('Workspace 1')).toBe(row.afterMenu)
     await act(() => shell.selectWorkspace(2))
     expect(textOf('Workspace 2')).toBe(row.afterWorkspace)
+  })
+
+  it('leaves the focus to the next one when what had it goes', async () => {
+    await openNotes('owner', 'unmounted')
+    screen.getByLabelText('Workspace 1').focus()
+    await go('dashboard')
+    expect(document.activeElement).toBe(screen.getByRole('main'))
   })
 
   it.each([

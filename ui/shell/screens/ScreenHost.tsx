@@ -6,6 +6,7 @@ import { useSteadyInputs } from '../../core/screens/steadyInputs.tsx'
 import { useLateComponent } from '../../core/state/useLateComponent.ts'
 import { useLingering } from '../../core/state/useLingering.ts'
 import { isMenuVisible } from '../../core/workspaces/access.ts'
+import { useFocusInNext } from '../frame/focusRegion.ts'
 import type { Shell } from '../useShell.ts'
 import { DemoBoot } from './DemoBoot.tsx'
 import { MenuEntrance } from './MenuEntrance.tsx'
@@ -41,6 +42,7 @@ function Screens({ shell, screens, user }: ScreenHostProps & { readonly user: Cu
   // A failure shows in the place of the screen, which also tries again.
   const next = useLateComponent(screens[shell.activeMenu].load)
   const shownMenu = useLingering(shell.activeMenu, !next.Component && !next.hasFailed)
+  useFocusInNext(shownMenu)
   const owner = `${user.id}:${workspace?.id}`
   // The open menu is also there when the role has lost it, and it is held for the text in it.
   const isThere = (menu: AppMenuId) =>
