@@ -16,6 +16,9 @@ import { exitTimeMs, type MotionState, motionProps } from './useExitPresence.ts'
 /** The motion state of the portal that a dialog is drawn in. */
 export const DialogMotionContext = createContext<MotionState>('open')
 
+/** Called when a dialog opens below it; what it gives is called when that dialog is gone. */
+export const OpenDialogContext = createContext<() => () => void>(() => () => {})
+
 interface DialogPortalProps {
   /** As a rule one dialog with an `onClose`; it then fades out before that is called. */
   readonly children: ReactNode
@@ -28,6 +31,8 @@ export function DialogPortal({ children, className = 'app-shell' }: DialogPortal
   const [state, setState] = useState<MotionState>('open')
   const pendingClose = useRef<AbortController>(null)
   useEffect(() => () => pendingClose.current?.abort(), [])
+  const noteOpen = use(OpenDialogContext)
+  useEffect(() => noteOpen(), [noteOpen])
 
   const closeAfterMotion = (close: () => void) => {
     if (pendingClose.current) return

@@ -48,6 +48,14 @@ export function markStale(page: Page): void {
   page.update((state) => (state.isStale ? state : { ...state, isStale: true }))
 }
 
+/** Notes an open dialog of the editor, until the returned function is called. */
+export function noteOpenDialog(page: Page): () => void {
+  const turn = holdTurn(page)
+  const add = (count: number) => turn.set({ openDialogs: page.read().openDialogs + count })
+  add(1)
+  return () => add(-1)
+}
+
 /** Into the status line of the open thing. */
 export function tell(page: Page, message: Message): void {
   page.update((state) => ({ ...state, message }))

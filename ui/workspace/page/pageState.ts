@@ -15,6 +15,8 @@ export interface PageState {
   readonly message: Message
   /** The backend may know the open thing better. */
   readonly isStale: boolean
+  /** Of the editor: what is typed into them would go with it, so it is not replaced. */
+  readonly openDialogs: number
   readonly dialog: PageDialog | null
   readonly navigation: NavigationState
 }
@@ -108,6 +110,7 @@ export const EMPTY_PAGE: PageState = {
   busy: null,
   message: NO_MESSAGE,
   isStale: false,
+  openDialogs: 0,
   dialog: null,
   navigation: { running: [], failure: '' },
 }

@@ -16,8 +16,8 @@ import { haveSameContent, isSameContent, isUnsaved } from './unsaved.ts'
 const NOT_CHECKED = failed('최신 문서를 확인하지 못했습니다.')
 
 /** A read or write under way will bring an answer of its own, and the refresh comes after it. */
-export function isRefreshDue({ isStale, busy, open }: PageState): boolean {
-  return isStale && busy === null && open.kind !== 'loading'
+export function isRefreshDue({ isStale, busy, openDialogs, open }: PageState): boolean {
+  return isStale && busy === null && openDialogs === 0 && open.kind !== 'loading'
 }
 
 /** The last reading of the open thing failed. */
@@ -38,9 +38,11 @@ export async function refresh(page: Page): Promise<void> {
     (failure: unknown) => ({ failure }),
   )
   if (!turn.isCurrent()) return
-  const { open, busy, message } = page.read()
+  const { open, busy, openDialogs, message } = page.read()
   // The answer may be older than what a write or another refresh has brought since.
-  if (busy !== null || recordOf(open) !== recordOf(before)) return markStale(page)
+  if (busy !== null || openDialogs > 0 || recordOf(open) !== recordOf(before)) {
+    return markStale(page)
+  }
 
   if ('stored' in outcome) {
     if (isOpened(open)) turn.changeOpen(target.kind, (now) => takeStored(now, outcome.stored))

@@ -1,4 +1,4 @@
-import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen, waitFor, within } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
 import type { ParameterRow } from '../../../contract/api/rows.ts'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
@@ -12,7 +12,7 @@ import { setMode } from '../operations/documents.ts'
 import type { Page } from '../page/page.ts'
 import type { Kind } from '../page/pageState.ts'
 import { restoreRecentWork } from '../page/recentWork.ts'
-import { forgetStored, refresh } from '../page/refresh.ts'
+import { forgetStored, isRefreshDue, refresh } from '../page/refresh.ts'
 import { rightsOf } from '../page/rights.ts'
 import { show } from '../page/show.ts'
 import { isUnsaved } from '../page/unsaved.ts'
@@ -123,6 +123,30 @@ it('gives the caret to no other row that is as empty', async () => {
   draw()
   await waitFor(() => expect(document.activeElement).not.toBe(document.body))
   expect(document.activeElement).not.toBe(describe())
+})
+
+it('keeps what is typed into a dialog of the editor, and shows what a colleague changed afterwards', async () => {
+  const { page, backend, draw } = await aWorkArea()
+  vi.useRealTimers()
+  const stored = (title: string) =>
+    aDocumentDetail(1, { title, method: 'POST', requestBodyFormat: 'JSON' })
+  const change = async (title: string) => {
+    backend.answers['GET /api/documents/1'] = stored(title)
+    await refresh(page)
+    draw()
+  }
+  await change('stored')
+  setMode(page, 'edit')
+  draw()
+  await screen.findByLabelText('문서 제목')
+  fireEvent.click(screen.getByRole('button', { name: 'JSON 붙여넣기' }))
+  const sample = within(await screen.findByRole('dialog')).getByRole('textbox')
+  fireEvent.change(sample, { target: { value: '{"typed": 1}' } })
+
+  await change('theirs')
+  expect([sample.isConnected, isRefreshDue(page.read())]).toEqual([true, false])
+  fireEvent.click(screen.getByRole('button', { name: '취소' }))
+  await waitFor(() => expect(isRefreshDue(page.read())).toBe(true))
 })
 
 it('does nothing with the next document that was pressed in the former', async () => {

@@ -1,6 +1,7 @@
-import { memo, useRef } from 'react'
+import { memo, useCallback, useRef } from 'react'
 import { ErrorBoundary } from '../../core/components/ErrorBoundary.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { OpenDialogContext } from '../../core/dialogs/DialogPortal.tsx'
 import { useContentMotion } from '../../core/display/useContentMotion.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { muted } from '../../core/message.ts'
@@ -11,7 +12,7 @@ import { useMessageAbout } from '../../core/state/useMessageAbout.ts'
 import { HeaderActions } from '../header/HeaderActions.tsx'
 import { hasPendingOwnReview, headerActions } from '../header/headerActions.ts'
 import { useLists } from '../lists/WorkspaceLists.tsx'
-import type { Page } from '../page/page.ts'
+import { noteOpenDialog, type Page } from '../page/page.ts'
 import { isDraft, isOpened, type Opened, type PageState } from '../page/pageState.ts'
 import type { Rights } from '../page/rights.ts'
 import { CategoryView } from './CategoryView.tsx'
@@ -50,17 +51,21 @@ export function WorkArea(props: WorkAreaProps) {
     isOpened(open) ? `${turn}:${open.mode}:${isDraft(open) && open.record.status}` : null,
   )
   useFocusForNew(area, turn, isOpened(open) && open.isNew === true)
+  const { page } = props
+  const noteDialog = useCallback(() => noteOpenDialog(page), [page])
   return (
     <div
       ref={area}
       className={joinClassNames('docs-work-area', motion)}
       onScrollCapture={noteScroll}
     >
-      {(shown === props ? [props] : [shown, props]).map((view) => (
-        <ErrorBoundary key={view.state.turn}>
-          <View {...view} />
-        </ErrorBoundary>
-      ))}
+      <OpenDialogContext value={noteDialog}>
+        {(shown === props ? [props] : [shown, props]).map((view) => (
+          <ErrorBoundary key={view.state.turn}>
+            <View {...view} />
+          </ErrorBoundary>
+        ))}
+      </OpenDialogContext>
     </div>
   )
 }
