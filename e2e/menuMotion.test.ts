@@ -6,7 +6,8 @@ import { gate } from './support/gate.ts'
 import { test } from './support/test.ts'
 
 interface Frame {
-  readonly isBare: boolean
+  readonly menu: string | undefined
+  readonly isIncomplete: boolean
   readonly lift: string
   /** Everything of the sheet that must stand still. */
   readonly sheet: string
@@ -21,8 +22,10 @@ declare global {
 }
 
 const MENUS = ['대시보드', 'API 문서', '설정', 'API 테스트', '배포 문서']
+/** Only what takes longer may show how far it is. */
+const LONGEST_WAIT_MS = 1000
 
-test('menus replace each other without a bare sheet in between, and only rise', async ({
+test('menus replace each other once they are complete, and only rise', async ({
   desktop: { page },
   user: _signedIn,
 }) => {
@@ -30,11 +33,13 @@ test('menus replace each other without a bare sheet in between, and only rise', 
   const goTo = async (name: string) => {
     await openMenu(page, name)
     await page.locator('#workspace-navigation [aria-current]', { hasText: name }).waitFor()
-    await page.locator('.app-main-content[inert]').waitFor({ state: 'detached' })
+    await page.locator('[data-arriving]').waitFor({ state: 'detached' })
     await page.locator('[class="app-main-content"]').waitFor()
   }
   await goTo('배포 문서')
-  await page.evaluate(() => {
+  await page.evaluate((longestWaitMs) => {
+    let pressedAt = 0
+    addEventListener('click', ({ timeStamp }) => (pressedAt = timeStamp), { capture: true })
     const sheet = document.querySelector('.app-main') as HTMLElement
     const content = sheet.querySelector('.app-main-content') as HTMLElement
     window.film = []
@@ -43,21 +48,24 @@ test('menus replace each other without a bare sheet in between, and only rise', 
         layer.checkVisibility({ opacityProperty: true }),
       )
       window.film.push({
-        isBare: layers.every((layer) => layer.textContent === ''),
+        menu: document.querySelector('#workspace-navigation [aria-current]')?.textContent,
+        isIncomplete:
+          performance.now() - pressedAt < longestWaitMs &&
+          layers.every((layer) => !layer.textContent || layer.querySelector('.app-skeleton')),
         lift: getComputedStyle(content).translate,
         sheet: JSON.stringify([sheet.getBoundingClientRect(), sheet.clientWidth]),
       })
       requestAnimationFrame(shoot)
     }
     shoot()
-  })
+  }, LONGEST_WAIT_MS)
   for (const name of [...MENUS, ...MENUS]) await goTo(name)
 
   const film = await page.evaluate(() => window.film)
   const entrances = film.filter(
     ({ lift }, index) => lift !== 'none' && film[index - 1]?.lift === 'none',
   )
-  expect(film.filter(({ isBare }) => isBare)).toEqual([])
+  expect(film.filter(({ isIncomplete }) => isIncomplete).map(({ menu }) => menu)).toEqual([])
   expect(entrances.map(({ lift }) => lift)).toEqual(Array(10).fill('0px 6px'))
   expect(new Set(film.map(({ sheet }) => sheet)).size).toBe(1)
 })

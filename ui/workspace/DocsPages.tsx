@@ -1,7 +1,8 @@
+import { useArrival } from '../core/screens/arrival.ts'
 import type { EndpointTestSeed } from '../core/screens/endpointTestSeed.ts'
 import type { DocsPage, DocsPagesOffer } from '../core/screens/frameOffer.ts'
 import { AtPlace } from '../core/screens/place.tsx'
-import { ScreenLayer } from '../core/screens/ScreenLayer.tsx'
+import { ScreenLayer, type ScreenStage } from '../core/screens/ScreenLayer.tsx'
 import { useSteadyElement } from '../core/screens/steadyInputs.tsx'
 import { DocsWorkspacePage } from './DocsWorkspacePage.tsx'
 import { WorkspaceLists } from './lists/WorkspaceLists.tsx'
@@ -12,18 +13,30 @@ interface DocsPagesProps extends DocsPagesOffer {
 
 /** Every documents page of the workspace. Hidden ones keep everything the user left in them. */
 export function DocsPages(docs: DocsPagesProps) {
+  const { inSight, hold } = useArrival(docs.topPage)
   return (
     <WorkspaceLists>
       {docs.pages.map((page) => (
         <AtPlace key={page.id} place={page.id} places={docs}>
-          <PageLayer page={page} docs={docs} />
+          <PageLayer
+            page={page}
+            docs={docs}
+            isActive={page.id === docs.topPage}
+            isInSight={page.id === inSight}
+            hold={hold}
+          />
         </AtPlace>
       ))}
     </WorkspaceLists>
   )
 }
 
-function PageLayer({ page, docs }: { readonly page: DocsPage; readonly docs: DocsPagesProps }) {
+interface PageLayerProps extends ScreenStage {
+  readonly page: DocsPage
+  readonly docs: DocsPagesProps
+}
+
+function PageLayer({ page, docs, ...stage }: PageLayerProps) {
   const content = useSteadyElement(DocsWorkspacePage, {
     sidebarMode: page.sidebarMode,
     isDeleted: page.loss === 'deleted',
@@ -31,5 +44,5 @@ function PageLayer({ page, docs }: { readonly page: DocsPage; readonly docs: Doc
     onUnsavedChange: (isUnsaved) => docs.onUnsavedChange(page.id, isUnsaved),
     onOpenEndpointTest: docs.onOpenEndpointTest,
   })
-  return <ScreenLayer isActive={page.id === docs.topPage}>{content}</ScreenLayer>
+  return <ScreenLayer {...stage}>{content}</ScreenLayer>
 }

@@ -1,3 +1,4 @@
+import { useHoldArrival } from '../screens/arrival.ts'
 import { joinClassNames } from './joinClassNames.ts'
 
 interface SkeletonProps {
@@ -15,6 +16,7 @@ const DOCUMENT_SHAPE = [
 ]
 
 export function Skeleton({ label, paragraphs = DOCUMENT_SHAPE, className }: SkeletonProps) {
+  useHoldArrival(true)
   return (
     <div role="status" className={joinClassNames('app-skeleton', className)}>
       <span className="ui-visually-hidden">{label}</span>

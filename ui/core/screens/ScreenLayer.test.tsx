@@ -9,6 +9,8 @@ afterEach(() => {
 
 let isBroken = true
 
+const stage = (isActive: boolean) => ({ isActive, isInSight: isActive, hold: null })
+
 function Fragile() {
   if (isBroken) throw new Error('broken')
   return <p>mended</p>
@@ -18,10 +20,10 @@ it('a fault in one screen leaves the text in another, and it can be tried again'
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const showing = (active: 'notes' | 'fragile') => (
     <>
-      <ScreenLayer isActive={active === 'notes'}>
+      <ScreenLayer {...stage(active === 'notes')}>
         <input aria-label="note" />
       </ScreenLayer>
-      <ScreenLayer isActive={active === 'fragile'}>
+      <ScreenLayer {...stage(active === 'fragile')}>
         {active === 'fragile' && <Fragile />}
       </ScreenLayer>
     </>

@@ -169,11 +169,7 @@ describe('a screen that is only announced', () => {
 
   it('can be tried again when it could not be loaded', async () => {
     vi.spyOn(console, 'error').mockImplementation(() => {})
-    const broken = new Error('broken')
-    const load = vi
-      .fn(async () => () => <p>There</p>)
-      .mockRejectedValueOnce(broken)
-      .mockRejectedValueOnce(broken)
+    const load = vi.fn(async () => () => <p>There</p>).mockRejectedValueOnce(new Error('broken'))
     await start({ shared: { ...SCREENS.shared, load } })
     await go('shared')
     fireEvent.click(await screen.findByText('다시 시도'))

@@ -1,10 +1,9 @@
 import { useMemo } from 'react'
 import type { CurrentUser } from '../../../contract/api/account.ts'
 import { APP_MENU_IDS, type AppMenuId } from '../../../contract/menus.ts'
+import { useArrival } from '../../core/screens/arrival.ts'
 import { ScreenContext } from '../../core/screens/screenContext.ts'
 import { useSteadyInputs } from '../../core/screens/steadyInputs.tsx'
-import { useLateComponent } from '../../core/state/useLateComponent.ts'
-import { useLingering } from '../../core/state/useLingering.ts'
 import { isMenuVisible } from '../../core/workspaces/access.ts'
 import { useFocusInNext } from '../frame/focusRegion.ts'
 import type { Shell } from '../useShell.ts'
@@ -39,18 +38,17 @@ function Screens({ shell, screens, user }: ScreenHostProps & { readonly user: Cu
     navigate: (menu: AppMenuId) => void shell.navigate(menu),
   })
   const frame = offerOf(shell)
-  // A failure shows in the place of the screen, which also tries again.
-  const next = useLateComponent(screens[shell.activeMenu].load)
-  const shownMenu = useLingering(shell.activeMenu, !next.Component && !next.hasFailed)
-  useFocusInNext(shownMenu)
+  const { inSight, hold } = useArrival(shell.activeMenu)
   const owner = `${user.id}:${workspace?.id}`
   // The open menu is also there when the role has lost it, and it is held for the text in it.
   const isThere = (menu: AppMenuId) =>
     isMenuVisible(menu, workspace) || (workspace !== null && menu === shell.activeMenu)
   const allowedScreens = new Set(APP_MENU_IDS.filter(isThere).map((menu) => screens[menu]))
+  const shownMenu = isThere(inSight) ? inSight : shell.activeMenu
+  useFocusInNext(shownMenu)
   return (
     <ScreenContext value={context}>
-      <MenuEntrance menu={shownMenu} isLeaving={shownMenu !== shell.activeMenu}>
+      <MenuEntrance menu={shownMenu}>
         {[...allowedScreens].map((screen) => {
           const menu = APP_MENU_IDS.find((one) => screens[one] === screen) ?? 'dashboard'
           return (
@@ -59,7 +57,9 @@ function Screens({ shell, screens, user }: ScreenHostProps & { readonly user: Cu
               menu={menu}
               screen={screen}
               frame={frame}
-              isActive={screen === screens[shownMenu]}
+              isActive={screen === screens[shell.activeMenu]}
+              isInSight={screen === screens[shownMenu]}
+              hold={hold}
             />
           )
         })}

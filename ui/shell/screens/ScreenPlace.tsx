@@ -1,32 +1,33 @@
 import { memo, useState } from 'react'
 import type { AppMenuId } from '../../../contract/menus.ts'
+import { Skeleton } from '../../core/components/Skeleton.tsx'
+import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { Screen } from '../../core/screens/announceScreen.ts'
 import type { FrameOffer } from '../../core/screens/frameOffer.ts'
 import { AtPlace } from '../../core/screens/place.tsx'
-import { ScreenLayer } from '../../core/screens/ScreenLayer.tsx'
+import { ScreenLayer, type ScreenStage } from '../../core/screens/ScreenLayer.tsx'
 import { useSteadyInputs } from '../../core/screens/steadyInputs.tsx'
 import { useLateComponent } from '../../core/state/useLateComponent.ts'
 
-interface ScreenPlaceProps {
+interface ScreenPlaceProps extends ScreenStage {
   readonly menu: AppMenuId
   readonly screen: Screen
   readonly frame: FrameOffer
-  readonly isActive: boolean
 }
 
 /** Mounts a screen when it is first shown, and keeps it for as long as it has announced. */
 export function ScreenPlace(props: ScreenPlaceProps) {
-  const { screen, isActive } = props
+  const { screen, isActive, isInSight } = props
   const [wasShown, setWasShown] = useState(isActive)
   if (isActive && !wasShown) setWasShown(true)
-  const isMounted = isActive || (wasShown && screen.whileHidden !== 'unmounted')
+  const isMounted = isActive || isInSight || (wasShown && screen.whileHidden !== 'unmounted')
   return isMounted && <MountedScreen {...props} />
 }
 
-function MountedScreen({ menu, screen, frame, isActive }: ScreenPlaceProps) {
+function MountedScreen({ menu, screen, frame, ...stage }: ScreenPlaceProps) {
   const inputs = useSteadyInputs(screen.inputs(frame))
   return (
-    <ScreenLayer isActive={isActive} followsWhileHidden={screen.whileHidden === 'following'}>
+    <ScreenLayer {...stage} followsWhileHidden={screen.whileHidden === 'following'}>
       <AtPlace place={menu} places={frame.places}>
         <LoadedScreen screen={screen} inputs={inputs} />
       </AtPlace>
@@ -41,8 +42,10 @@ const LoadedScreen = memo(function LoadedScreen({
   readonly screen: Screen
   readonly inputs: object
 }) {
+  const t = useTranslator()
   const { Component, hasFailed, failure } = useLateComponent(screen.load)
   // Its error boundary tells of it, and lets the user try again.
   if (hasFailed) throw failure
-  return Component && <Component {...inputs} />
+  if (Component) return <Component {...inputs} />
+  return <Skeleton label={t('불러오는 중')} className="is-held-back" />
 })

@@ -1,6 +1,7 @@
 import { FlaskConical } from 'lucide-react'
 import type { Id } from '../../../contract/api/common.ts'
 import { EmptyState } from '../../core/components/EmptyState.tsx'
+import { Skeleton } from '../../core/components/Skeleton.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { useEarlyScreenContext } from '../../core/screens/screenContext.ts'
 import { useRequestStore } from './requests/useRequestStore.ts'
@@ -32,6 +33,8 @@ interface SavedRequestsProps {
 }
 
 function SavedRequests({ userId, workspaceId, inputs }: SavedRequestsProps) {
+  const t = useTranslator()
   const store = useRequestStore(userId, workspaceId)
-  return store && <Workbench store={store} workspaceId={workspaceId} inputs={inputs} />
+  if (store) return <Workbench store={store} workspaceId={workspaceId} inputs={inputs} />
+  return <Skeleton label={t('불러오는 중')} className="is-held-back" />
 }

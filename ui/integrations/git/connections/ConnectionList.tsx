@@ -8,6 +8,7 @@ import { SearchField } from '../../../core/components/SearchField.tsx'
 import { SelectField } from '../../../core/components/SelectField.tsx'
 import { Spinner } from '../../../core/components/Spinner.tsx'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
+import { useHoldArrival } from '../../../core/screens/arrival.ts'
 import { type ConnectForm, formOfConnection } from '../connect/form.ts'
 import type { GitPage } from '../useGitPage.ts'
 import { type CardAction, findConnections, type GitConnectionStatusFilter } from './cardState.ts'
@@ -32,6 +33,8 @@ export function ConnectionList({ page, panelKey, onOpenPanel, onAnalyze }: Conne
   const { value: summary, isLoading } = page.summary
   const connections = summary?.connections ?? []
   const found = findConnections(connections, search, filter)
+  const isAwaited = !summary && isLoading
+  useHoldArrival(isAwaited)
 
   async function carryOut({ kind }: CardAction, connection: GitSyncConnection): Promise<void> {
     if (kind !== 'sync') onOpenPanel(formOfConnection(connection, summary?.repositories ?? []))
@@ -75,7 +78,7 @@ export function ConnectionList({ page, panelKey, onOpenPanel, onAnalyze }: Conne
           </>
         )}
       </div>
-      {!summary && isLoading && (
+      {isAwaited && (
         <p role="status" className="git-list git-list-note">
           <Spinner />
           {t('연결 상태를 확인하고 있어요.')}

@@ -1,5 +1,4 @@
-import { useLayoutEffect, useState } from 'react'
-import { flushSync } from 'react-dom'
+import { useEffect, useState } from 'react'
 import type { Id } from '../../../../contract/api/common.ts'
 import { openRequestStore, type RequestStore } from './requestStore.ts'
 
@@ -7,8 +6,7 @@ import { openRequestStore, type RequestStore } from './requestStore.ts'
 export function useRequestStore(userId: Id, workspaceId: Id): RequestStore | null {
   const [store, setStore] = useState<RequestStore | null>(null)
 
-  // Without secrets it opens before the next frame, which would else show an empty screen.
-  useLayoutEffect(() => {
+  useEffect(() => {
     const life = new AbortController()
     const { signal } = life
     void openRequestStore(userId, workspaceId).then((opened) => {
@@ -18,7 +16,7 @@ export function useRequestStore(userId: Id, workspaceId: Id): RequestStore | nul
       window.addEventListener('beforeunload', opened.flush, { signal })
       window.addEventListener('pagehide', opened.flush, { signal })
       signal.addEventListener('abort', opened.flush)
-      flushSync(() => setStore(opened))
+      setStore(opened)
     })
     return () => life.abort()
   }, [userId, workspaceId])
