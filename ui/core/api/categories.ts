@@ -79,8 +79,9 @@ export function deleteCategory(
 export function getCategoryImpactSummary(
   workspaceId: Id,
   categoryId: Id,
+  options?: ApiRequestOptions<CategoryImpactSummary>,
 ): Promise<CategoryImpactSummary> {
-  return request(`/api/workspaces/${workspaceId}/categories/${categoryId}/impact`)
+  return request(`/api/workspaces/${workspaceId}/categories/${categoryId}/impact`, options)
 }
 
 export function listCategoryVersions(

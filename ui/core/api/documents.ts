@@ -76,8 +76,11 @@ export function deleteDocument(documentId: Id): Promise<void> {
   return write('DELETE', `/api/documents/${documentId}`)
 }
 
-export function getDocumentImpactSummary(documentId: Id): Promise<DocumentImpactSummary> {
-  return request(`/api/documents/${documentId}/impact`)
+export function getDocumentImpactSummary(
+  documentId: Id,
+  options?: ApiRequestOptions<DocumentImpactSummary>,
+): Promise<DocumentImpactSummary> {
+  return request(`/api/documents/${documentId}/impact`, options)
 }
 
 export function listDocumentVersions(documentId: Id): Promise<readonly DocumentVersion[]> {

@@ -1,8 +1,9 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
-import { getCategory } from '../../core/api/categories.ts'
-import { getCategoryDraft } from '../../core/api/categoryDrafts.ts'
-import { getDocumentDraft } from '../../core/api/documentDrafts.ts'
-import { getDocument } from '../../core/api/documents.ts'
+import type { Id } from '../../../contract/api/common.ts'
+import { getCategoryImpactSummary } from '../../core/api/categories.ts'
+import { getCategoryDraft, listCategoryDrafts } from '../../core/api/categoryDrafts.ts'
+import { getDocumentDraft, listDocumentDrafts } from '../../core/api/documentDrafts.ts'
+import { getDocumentImpactSummary } from '../../core/api/documents.ts'
 import { dispatchWorkspaceResourcesDeleted } from '../../core/events/workspaceEvents.ts'
 import { listenToWorkspaceNews } from '../../core/events/workspaceNews.ts'
 import type { ApiRequestOptions } from '../../core/http/apiCall.ts'
@@ -10,7 +11,24 @@ import { ApiError } from '../../core/http/apiError.ts'
 import type { RecentWorkItem } from '../recentWork/items.ts'
 import { isDocsMenu } from './places.ts'
 
-/** Finds out which targets of tabs were deleted while nobody told this window. */
+/** What a tab of a draft needs to find out whether the draft is still there. */
+const DRAFTS = {
+  'document-draft': {
+    idOf: ({ restore }: RecentWorkItem) => restore?.documentDraftId,
+    list: listDocumentDrafts,
+    read: getDocumentDraft,
+  },
+  'category-draft': {
+    idOf: ({ restore }: RecentWorkItem) => restore?.categoryDraftId,
+    list: listCategoryDrafts,
+    read: getCategoryDraft,
+  },
+} as const
+
+/**
+ * Finds out which targets of tabs were deleted while nobody told this window. Every save of a
+ * colleague asks for it, so it reads what is small, and is refused like the text itself.
+ */
 export function useTargetCheck(
   workspaceId: number | null,
   items: readonly RecentWorkItem[],
@@ -22,18 +40,17 @@ export function useTargetCheck(
   const documentIds = distinct(
     docsItems.map(({ restore, sourceDocumentId }) => restore?.documentId ?? sourceDocumentId),
   )
-  const drafts = docsItems.filter(
-    ({ kind }) => kind === 'document-draft' || kind === 'category-draft',
-  )
+  const drafts = docsItems.filter(({ kind }) => kind in DRAFTS)
 
   const isTelling = useRef(false)
   const check = useEffectEvent(async (signal: AbortSignal) => {
     if (workspaceId === null || document.visibilityState === 'hidden') return
     const options = { fresh: true, signal }
-    const [deletedCategoryIds, deletedDocumentIds, deletedDrafts] = await Promise.all([
-      findDeleted(categoryIds, (id) => getCategory(workspaceId, id, options)),
-      findDeleted(documentIds, (id) => getDocument(id, options)),
-      findDeleted(drafts, (item) => readDraft(item, options)),
+    const [deletedCategoryIds, deletedDocumentIds, ...deletedDrafts] = await Promise.all([
+      findDeleted(categoryIds, (id) => getCategoryImpactSummary(workspaceId, id, options)),
+      findDeleted(documentIds, (id) => getDocumentImpactSummary(id, options)),
+      findDeletedDrafts('document-draft', workspaceId, drafts, options),
+      findDeletedDrafts('category-draft', workspaceId, drafts, options),
     ])
     if (signal.aborted) return
     if (deletedCategoryIds.length + deletedDocumentIds.length > 0) {
@@ -41,7 +58,8 @@ export function useTargetCheck(
       dispatchWorkspaceResourcesDeleted({ workspaceId, deletedCategoryIds, deletedDocumentIds })
       isTelling.current = false
     }
-    if (deletedDrafts.length > 0) onDraftsGone(deletedDrafts.map(({ id }) => id))
+    const goneItemIds = deletedDrafts.flat().map(({ id }) => id)
+    if (goneItemIds.length > 0) onDraftsGone(goneItemIds)
   })
 
   const targets = `${categoryIds}:${documentIds}:${drafts.map(({ id }) => id).sort()}`
@@ -75,9 +93,23 @@ export function useTargetCheck(
   }, [workspaceId, hasTargets, targets])
 }
 
-async function readDraft({ restore }: RecentWorkItem, options: ApiRequestOptions): Promise<void> {
-  if (restore?.documentDraftId) await getDocumentDraft(restore.documentDraftId, options)
-  else if (restore?.categoryDraftId) await getCategoryDraft(restore.categoryDraftId, options)
+/** Only what the list of drafts lacks is asked for by itself: a hidden draft is still there. */
+async function findDeletedDrafts(
+  kind: keyof typeof DRAFTS,
+  workspaceId: Id,
+  items: readonly RecentWorkItem[],
+  options: ApiRequestOptions,
+): Promise<readonly RecentWorkItem[]> {
+  const { idOf, list, read } = DRAFTS[kind]
+  const drafts = items.filter((item) => item.kind === kind)
+  if (drafts.length === 0) return []
+  const listed = await list(workspaceId, options).catch(() => null)
+  if (!listed) return []
+  const unlisted = drafts.filter((item) => !listed.some(({ id }) => id === idOf(item)))
+  return findDeleted(unlisted, async (item) => {
+    const id = idOf(item)
+    if (id) await read(id, options)
+  })
 }
 
 /** Only a plain "not found" counts: any other failure says nothing about the target. */

@@ -247,6 +247,7 @@ describe('the documents pages', () => {
     await start()
     for (let id = 1; id <= count; id += 1) {
       backend.answers[`GET /api/documents/${id}`] = aDocumentDetail(id)
+      backend.answers[`GET /api/documents/${id}/impact`] = {}
       await act(() => shell.places.openDocument({ id, title: `Document ${id}` }))
       await waitFor(() => screen.getByRole('heading', { name: `Document ${id}` }))
     }
@@ -294,6 +295,7 @@ describe('the documents pages', () => {
   it('go with their tab when news lead to a document that is no longer there', async () => {
     await openPages(2)
     backend.answers['GET /api/documents/1'] = refusal(404)
+    backend.answers['GET /api/documents/1/impact'] = refusal(404)
     invalidateApiReadCache()
     act(() => tellWorkspaceNews(1, 'workflow'))
     await waitFor(() => expect(shell.places.tabs).toMatchObject([{ label: 'Document 2' }]))
