@@ -70,7 +70,7 @@ const pass = (time: number) =>
     for (let turn = 0; turn < 5; turn += 1) await new Promise((resolve) => setImmediate(resolve))
   })
 
-it('analyses typed text after a pause and a file at once, also the same file again', async () => {
+it('analyses what is typed after a pause and a file at once, also the same file again', async () => {
   const { dialog } = open()
   act(() => dialog().onSourceDraftChange('openapi: 3'))
   await pass(599)
@@ -85,6 +85,16 @@ it('analyses typed text after a pause and a file at once, also the same file aga
     expect(calls).toHaveLength(count)
     expect(dialog()).toMatchObject({ preview: PREVIEW, fileName: 'orders.yaml' })
   }
+
+  for (const name of ['결', '결제']) {
+    act(() => dialog().onUncategorizedCategoryNameChange(name))
+    await pass(300)
+  }
+  expect(calls).toHaveLength(3)
+  await pass(300)
+  expect(calls.slice(3)).toEqual([
+    [expect.anything(), expect.objectContaining({ uncategorizedCategoryName: '결제' })],
+  ])
 })
 
 it('says so when a file is empty', async () => {

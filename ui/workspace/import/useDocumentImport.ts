@@ -46,6 +46,8 @@ interface ReloadedLists {
 /** An open dialog. Every edit makes a new `source`, which starts a new analysis. */
 interface OpenImport {
   readonly source: ImportSource
+  /** How long the analysis waits for more of what is typed. */
+  readonly pauseMs: number
   readonly step: Step
   readonly message: Message
 }
@@ -63,16 +65,17 @@ export function useDocumentImport(page: DocumentImportPage): DocumentImportDialo
   /** The file that is being read; an edit or another file makes it obsolete. */
   const awaitedFile = useRef<File>(null)
   const isPageThere = useIsMounted()
-  const { source } = open
+  const { source, pauseMs } = open
 
   /** Nothing changes while an import runs: its dialog stays until it has ended. */
   const change = (next: (current: OpenImport) => OpenImport) => {
     awaitedFile.current = null
     setOpen((current) => (current.step.name === 'import' ? current : next(current)))
   }
-  const edit = (values: Partial<ImportSource>, message?: Message) =>
+  const edit = (values: Partial<ImportSource>, message?: Message, pause = TYPING_PAUSE_MS) =>
     change((current) => ({
       source: { ...current.source, ...values },
+      pauseMs: pause,
       step: INPUT,
       message: message ?? current.message,
     }))
@@ -93,15 +96,12 @@ export function useDocumentImport(page: DocumentImportPage): DocumentImportDialo
   useEffect(() => {
     if (!hasImportInput(source)) return
     const run = new AbortController()
-    const timer = setTimeout(
-      () => void analyse(source, run.signal),
-      source.fileName ? 0 : TYPING_PAUSE_MS,
-    )
+    const timer = setTimeout(() => void analyse(source, run.signal), pauseMs)
     return () => {
       clearTimeout(timer)
       run.abort()
     }
-  }, [source])
+  }, [source, pauseMs])
 
   const selectFile = async (file: File | null | undefined) => {
     if (!file) return
@@ -116,6 +116,7 @@ export function useDocumentImport(page: DocumentImportPage): DocumentImportDialo
         hasImportInput(loaded)
           ? muted(describeLoadedFile(source.kind, file.name))
           : failed(FORMATS[source.kind].emptySource()),
+        0,
       )
     } catch (failure) {
       if (awaitedFile.current !== file) return
@@ -170,7 +171,12 @@ export function useDocumentImport(page: DocumentImportPage): DocumentImportDialo
 }
 
 function emptyImport(kind: ImportSourceKind): OpenImport {
-  return { source: emptyImportSource(kind), step: INPUT, message: NO_MESSAGE }
+  return {
+    source: emptyImportSource(kind),
+    pauseMs: TYPING_PAUSE_MS,
+    step: INPUT,
+    message: NO_MESSAGE,
+  }
 }
 
 /** Shows the new lists and opens what came first. */
