@@ -236,6 +236,8 @@ test.each([
   const save = (title: string, seen: { updatedAt: string }) =>
     editor.put(`${path}?expectedUpdatedAt=${seen.updatedAt}`, kind.content(title))
   const ask = async () => (await editor.post(`${path}/request-review`, { comment: 'x' })).body
+  const actOn = ({ updatedAt }: { updatedAt: string }, method: string, step = '') =>
+    editor.call(method, `${path}${step}?expectedUpdatedAt=${updatedAt}`, { comment: 'x' })
   const decide = (how: string, seen: { updatedAt: string; reviewBaselineVersionId: number }) =>
     admin.post(
       `${path}/${how}?expectedUpdatedAt=${seen.updatedAt}&expectedBaselineVersionId=${seen.reviewBaselineVersionId}`,
@@ -245,10 +247,13 @@ test.each([
   // The clock stands still throughout.
   expect((await save('처음', started)).status).toBe(200)
   expect(await save('다른 창', started)).toMatchObject(conflict)
+  expect(await actOn(started, 'POST', '/request-review')).toMatchObject(conflict)
+  expect(await actOn(started, 'DELETE')).toMatchObject(conflict)
 
   const first = await ask()
   await save('몰래 고침', (await editor.post(`${path}/cancel-review-request`)).body)
   const second = await ask()
+  expect(await actOn(first, 'POST', '/cancel-review-request')).toMatchObject(conflict)
   for (const how of ['merge', 'reject']) {
     expect(await decide(how, first), how).toMatchObject(conflict)
   }

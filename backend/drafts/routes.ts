@@ -83,15 +83,19 @@ function sharedRoutes(kind: DraftKind) {
     ),
     route(`GET /api/${prefix}drafts/:draftId`, reader, current),
     route(`POST /api/${prefix}drafts/:draftId/request-review`, author, {
+      query: expectedDraft,
       body: z.object({ comment: z.string().trim().max(500).default('') }),
       run: (call) => {
-        requestReview(call, call.draft, call.body.comment)
+        requestReview(call, call.draft, call.body.comment, call.query)
         return current(call)
       },
     }),
-    route(`POST /api/${prefix}drafts/:draftId/cancel-review-request`, author, (call) => {
-      cancelReview(call, call.draft)
-      return current(call)
+    route(`POST /api/${prefix}drafts/:draftId/cancel-review-request`, author, {
+      query: expectedDraft,
+      run: (call) => {
+        cancelReview(call, call.draft, call.query)
+        return current(call)
+      },
     }),
     route(`POST /api/${prefix}drafts/:draftId/reject`, reviewer, {
       query: expectedReview,
@@ -101,7 +105,10 @@ function sharedRoutes(kind: DraftKind) {
         return current(call)
       },
     }),
-    route(`DELETE /api/${prefix}drafts/:draftId`, author, (call) => deleteDraft(call, call.draft)),
+    route(`DELETE /api/${prefix}drafts/:draftId`, author, {
+      query: expectedDraft,
+      run: (call) => deleteDraft(call, call.draft, call.query),
+    }),
     route(`POST /api/${prefix}drafts/:draftId/hide-from-drafts`, author, (call) =>
       hideDraft(call, call.draft),
     ),

@@ -59,9 +59,10 @@ export function onLatestVersion(change: Change, draft: Draft): Draft {
   return readDraft(change.database, draft.id)
 }
 
-export function requestReview(change: Actor, written: Draft, comment: string) {
+export function requestReview(change: Actor, written: Draft, comment: string, seen: ExpectedDraft) {
   if (comment === '') throw draftFailure[written.kind]('COMMENT_REQUIRED')
   requireEditable(written)
+  requireAsSeen(written, seen)
   const draft = onLatestVersion(change, written)
   if (changedSections(draft).length === 0) throw draftFailure[draft.kind]('NO_CHANGES')
   setStatus(change, { ...draft, reviewComment: comment }, 'REVIEW_REQUESTED')
@@ -69,15 +70,17 @@ export function requestReview(change: Actor, written: Draft, comment: string) {
   tellReviewers(change, draft)
 }
 
-export function cancelReview(change: Actor, draft: Draft) {
+export function cancelReview(change: Actor, draft: Draft, seen: ExpectedDraft) {
   if (draft.status !== 'REVIEW_REQUESTED') throw draftFailure[draft.kind]('NOT_REQUESTED')
+  requireAsSeen(draft, seen)
   setStatus(change, draft, 'WORKING')
   record(change, draft, 'REVIEW_CANCELED')
   tellReviewers(change, draft)
 }
 
-export function deleteDraft(change: Actor, draft: Draft) {
+export function deleteDraft(change: Actor, draft: Draft, seen: ExpectedDraft) {
   if (!draft.isOpen) throw draftFailure[draft.kind]('DRAFT_MERGED')
+  requireAsSeen(draft, seen)
   change.database.run`DELETE FROM drafts WHERE id = ${draft.id}`
   if (draft.status === 'REVIEW_REQUESTED') {
     record(change, draft, 'REVIEW_CANCELED')

@@ -17,7 +17,7 @@ import {
   type ProcessedReviewQuery,
   processedReviewParameters,
   type ReviewScope,
-  reviewQuery,
+  seenQuery,
 } from './reviewQueries.ts'
 import { write } from './write.ts'
 
@@ -42,23 +42,26 @@ export function getCategoryDraft(
 export function updateCategoryDraft(
   categoryDraftId: Id,
   record: CategoryDraftBody,
-  { expectedUpdatedAt }: ExpectedDraft = {},
+  seen?: ExpectedDraft,
 ): Promise<CategoryDraftDetail> {
-  const query = queryOf({ expectedUpdatedAt })
-  return write('PUT', `/api/category-drafts/${categoryDraftId}${query}`, record)
+  return write('PUT', `/api/category-drafts/${categoryDraftId}${seenQuery(seen)}`, record)
 }
 
 export function requestCategoryDraftReview(
   categoryDraftId: Id,
   record: ReviewRequestBody,
+  seen?: ExpectedDraft,
 ): Promise<CategoryDraftDetail> {
-  return write('POST', `/api/category-drafts/${categoryDraftId}/request-review`, record)
+  const path = `/api/category-drafts/${categoryDraftId}/request-review${seenQuery(seen)}`
+  return write('POST', path, record)
 }
 
 export function cancelCategoryDraftReviewRequest(
   categoryDraftId: Id,
+  seen?: ExpectedDraft,
 ): Promise<CategoryDraftDetail> {
-  return write('POST', `/api/category-drafts/${categoryDraftId}/cancel-review-request`)
+  const path = `/api/category-drafts/${categoryDraftId}/cancel-review-request${seenQuery(seen)}`
+  return write('POST', path)
 }
 
 export function rejectCategoryDraft(
@@ -66,7 +69,7 @@ export function rejectCategoryDraft(
   record: ReviewRejectBody,
   seen?: ExpectedReview,
 ): Promise<CategoryDraftDetail> {
-  return write('POST', `/api/category-drafts/${categoryDraftId}/reject${reviewQuery(seen)}`, record)
+  return write('POST', `/api/category-drafts/${categoryDraftId}/reject${seenQuery(seen)}`, record)
 }
 
 /** Approves the draft; the answer is the official category. */
@@ -74,11 +77,11 @@ export function mergeCategoryDraft(
   categoryDraftId: Id,
   seen?: ExpectedReview,
 ): Promise<CategoryDetail> {
-  return write('POST', `/api/category-drafts/${categoryDraftId}/merge${reviewQuery(seen)}`)
+  return write('POST', `/api/category-drafts/${categoryDraftId}/merge${seenQuery(seen)}`)
 }
 
-export function deleteCategoryDraft(categoryDraftId: Id): Promise<void> {
-  return write('DELETE', `/api/category-drafts/${categoryDraftId}`)
+export function deleteCategoryDraft(categoryDraftId: Id, seen?: ExpectedDraft): Promise<void> {
+  return write('DELETE', `/api/category-drafts/${categoryDraftId}${seenQuery(seen)}`)
 }
 
 export function hideCategoryDraftFromDrafts(categoryDraftId: Id): Promise<void> {

@@ -20,7 +20,7 @@ import {
   type ProcessedReviewQuery,
   processedReviewParameters,
   type ReviewScope,
-  reviewQuery,
+  seenQuery,
 } from './reviewQueries.ts'
 import { write } from './write.ts'
 
@@ -60,9 +60,9 @@ export function getDocumentDraft(
 export function updateDocumentDraft(
   draftId: Id,
   document: DocumentPayload,
-  { expectedUpdatedAt }: ExpectedDraft = {},
+  seen?: ExpectedDraft,
 ): Promise<DocumentDraftDetail> {
-  return write('PUT', `/api/drafts/${draftId}${queryOf({ expectedUpdatedAt })}`, document, {
+  return write('PUT', `/api/drafts/${draftId}${seenQuery(seen)}`, document, {
     progress: { detail: '문서를 저장하고 있습니다.' },
   })
 }
@@ -70,12 +70,16 @@ export function updateDocumentDraft(
 export function requestDocumentDraftReview(
   draftId: Id,
   record: ReviewRequestBody,
+  seen?: ExpectedDraft,
 ): Promise<DocumentDraftDetail> {
-  return write('POST', `/api/drafts/${draftId}/request-review`, record)
+  return write('POST', `/api/drafts/${draftId}/request-review${seenQuery(seen)}`, record)
 }
 
-export function cancelDocumentDraftReviewRequest(draftId: Id): Promise<DocumentDraftDetail> {
-  return write('POST', `/api/drafts/${draftId}/cancel-review-request`)
+export function cancelDocumentDraftReviewRequest(
+  draftId: Id,
+  seen?: ExpectedDraft,
+): Promise<DocumentDraftDetail> {
+  return write('POST', `/api/drafts/${draftId}/cancel-review-request${seenQuery(seen)}`)
 }
 
 export function rejectDocumentDraft(
@@ -83,16 +87,16 @@ export function rejectDocumentDraft(
   record: ReviewRejectBody,
   seen?: ExpectedReview,
 ): Promise<DocumentDraftDetail> {
-  return write('POST', `/api/drafts/${draftId}/reject${reviewQuery(seen)}`, record)
+  return write('POST', `/api/drafts/${draftId}/reject${seenQuery(seen)}`, record)
 }
 
 /** Approves the draft; the answer is the official document. */
 export function mergeDocumentDraft(draftId: Id, seen?: ExpectedReview): Promise<DocumentDetail> {
-  return write('POST', `/api/drafts/${draftId}/merge${reviewQuery(seen)}`)
+  return write('POST', `/api/drafts/${draftId}/merge${seenQuery(seen)}`)
 }
 
-export function deleteDocumentDraft(draftId: Id): Promise<void> {
-  return write('DELETE', `/api/drafts/${draftId}`)
+export function deleteDocumentDraft(draftId: Id, seen?: ExpectedDraft): Promise<void> {
+  return write('DELETE', `/api/drafts/${draftId}${seenQuery(seen)}`)
 }
 
 export function hideDocumentDraftFromDrafts(draftId: Id): Promise<void> {

@@ -34,8 +34,8 @@ export function processedReviewParameters(
   }
 }
 
-/** Names what the reviewer decides on. */
-export function reviewQuery({
+/** Names the draft as the caller saw it. */
+export function seenQuery({
   expectedUpdatedAt,
   expectedBaselineVersionId,
 }: ExpectedReview = {}): string {

@@ -1,5 +1,9 @@
 import type { Id } from '../../../contract/api/common.ts'
-import type { ReviewRequestBody } from '../../../contract/api/drafts.ts'
+import type {
+  DocumentDraft,
+  ExpectedDraft,
+  ReviewRequestBody,
+} from '../../../contract/api/drafts.ts'
 import * as categoryDrafts from '../../core/api/categoryDrafts.ts'
 import * as documentDrafts from '../../core/api/documentDrafts.ts'
 import { buildCategoryBody } from '../../model/categoryForm.ts'
@@ -7,14 +11,21 @@ import { buildDocumentPayload } from '../../model/payload.ts'
 import { type ListRows, withoutRow, withRow } from '../lists/rows.ts'
 import type { DraftKind, OpenedOf, Records } from '../page/pageState.ts'
 
-/** Drafts of documents and of categories run the same course, with these calls and words. */
+/**
+ * Drafts of documents and of categories run the same course, with these calls and words. What takes
+ * the draft as `seen` is refused when it has moved on since.
+ */
 export interface DraftRules<K extends DraftKind> {
   readonly start: (sourceId: Id) => Promise<Records[K]>
-  /** Refused when the draft has moved on since `record` was read. */
   readonly save: (open: OpenedOf<K>) => Promise<Records[K]>
-  readonly requestReview: (id: Id, body: ReviewRequestBody) => Promise<Records[K]>
-  readonly withdraw: (id: Id) => Promise<Records[K]>
-  readonly delete: (id: Id) => Promise<void>
+  readonly requestReview: (
+    id: Id,
+    body: ReviewRequestBody,
+    seen: ExpectedDraft,
+  ) => Promise<Records[K]>
+  readonly withdraw: (id: Id, seen: ExpectedDraft) => Promise<Records[K]>
+  readonly delete: (id: Id, seen: ExpectedDraft) => Promise<void>
+  /** Nothing changes a merged draft. */
   readonly hide: (id: Id) => Promise<void>
   readonly list: (rows: ListRows, record: Records[K]) => Partial<ListRows>
   readonly unlist: (rows: ListRows, id: Id) => Partial<ListRows>
@@ -53,7 +64,7 @@ export const DRAFT_KINDS: { readonly [K in DraftKind]: DraftRules<K> } = {
           sortOrder: record.sortOrder,
           expectedLatestVersionNumber: null,
         }),
-        { expectedUpdatedAt: record.updatedAt },
+        asSeen(record),
       ),
     requestReview: documentDrafts.requestDocumentDraftReview,
     withdraw: documentDrafts.cancelDocumentDraftReviewRequest,
@@ -84,9 +95,7 @@ export const DRAFT_KINDS: { readonly [K in DraftKind]: DraftRules<K> } = {
   'category-draft': {
     start: categoryDrafts.startCategoryDraft,
     save: ({ record, form }) =>
-      categoryDrafts.updateCategoryDraft(record.id, buildCategoryBody(form), {
-        expectedUpdatedAt: record.updatedAt,
-      }),
+      categoryDrafts.updateCategoryDraft(record.id, buildCategoryBody(form), asSeen(record)),
     requestReview: categoryDrafts.requestCategoryDraftReview,
     withdraw: categoryDrafts.cancelCategoryDraftReviewRequest,
     delete: categoryDrafts.deleteCategoryDraft,
@@ -113,6 +122,10 @@ export const DRAFT_KINDS: { readonly [K in DraftKind]: DraftRules<K> } = {
       ],
     },
   },
+}
+
+export function asSeen({ updatedAt }: Pick<DocumentDraft, 'updatedAt'>): ExpectedDraft {
+  return { expectedUpdatedAt: updatedAt }
 }
 
 export function draftName<K extends DraftKind>(open: OpenedOf<K>): string {

@@ -16,7 +16,7 @@ import { takeStored } from '../page/refresh.ts'
 import { reserveShowing, showNothing, showUnasked } from '../page/show.ts'
 import { isUnsaved, mayDiscardEdits } from '../page/unsaved.ts'
 import { followSave, write } from '../page/write.ts'
-import { DRAFT_KINDS, draftName } from './draftKinds.ts'
+import { asSeen, DRAFT_KINDS, draftName } from './draftKinds.ts'
 
 /** Opens the user's draft of the official document or category that is open, or that the open draft changed. */
 export async function startDraft(page: Page): Promise<void> {
@@ -66,7 +66,7 @@ export async function requestReview(page: Page, memo: string): Promise<string | 
         refusal = '변경된 내용이 없어 검토 요청을 보낼 수 없습니다.'
         return
       }
-      const record = await DRAFT_KINDS[kind].requestReview(stored.id, { comment })
+      const record = await DRAFT_KINDS[kind].requestReview(stored.id, { comment }, asSeen(stored))
       takeAnswer(page, turn, kind, record, { memo: comment, mode: 'view' })
       turn.set({
         dialog: null,
@@ -82,7 +82,9 @@ export async function withdrawReviewRequest(page: Page): Promise<void> {
   if (!open) return
   const { withdraw, texts } = DRAFT_KINDS[open.kind]
   await write(page, 'withdraw', '검토 요청을 취소하지 못했습니다.', async (turn) => {
-    takeAnswer(page, turn, open.kind, await withdraw(open.record.id), { mode: 'edit' })
+    takeAnswer(page, turn, open.kind, await withdraw(open.record.id, asSeen(open.record)), {
+      mode: 'edit',
+    })
     turn.set({ message: muted(texts.withdrawn) })
   })
 }
@@ -100,7 +102,7 @@ export async function removeDraft(page: Page, how: keyof typeof REMOVALS): Promi
   const { documentId, categoryId } = sourcesOf(page.read().open)
   await write(page, how, rules.texts[REMOVALS[how].failure], (turn) =>
     deleteOwn(`${open.kind}:${open.record.id}`, async () => {
-      await rules[how](open.record.id)
+      await rules[how](open.record.id, asSeen(open.record))
       page.lists.change((rows) => rules.unlist(rows, open.record.id))
       void page.lists.reload()
       if (!turn.isCurrent()) return

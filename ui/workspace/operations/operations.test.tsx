@@ -199,18 +199,27 @@ describe.each(['document-draft', 'category-draft'] as const)('a %s', (kind) => {
     return { page, backend }
   }
 
-  it('is saved, sent for review and taken back', async () => {
-    const { page, backend } = await inDialog(CHANGED)
-    const request = vi.fn(() => aRecord(kind, 'mine', { ...CHANGED, status: 'REVIEW_REQUESTED' }))
+  it('is saved, sent for review, taken back and deleted, each time as its user sees it', async () => {
+    const { page, backend } = await inDialog({ ...CHANGED, updatedAt: 'saved' })
+    const request = vi.fn(() =>
+      aRecord(kind, 'mine', { ...CHANGED, status: 'REVIEW_REQUESTED', updatedAt: 'requested' }),
+    )
+    const withdraw = vi.fn(() => aRecord(kind, 'mine', { ...CHANGED, updatedAt: 'withdrawn' }))
+    const remove = vi.fn()
     backend.answers[REQUEST] = request
-    backend.answers[`POST ${PATHS[kind]}/cancel-review-request`] = aRecord(kind, 'mine', CHANGED)
+    backend.answers[`POST ${PATHS[kind]}/cancel-review-request`] = withdraw
+    backend.answers[`DELETE ${PATHS[kind]}`] = remove
     expect(await requestReview(page, ' please ')).toBeNull()
-    expect(request).toHaveBeenCalledWith({ comment: 'please' }, {})
+    expect(request).toHaveBeenCalledWith({ comment: 'please' }, { expectedUpdatedAt: 'saved' })
     expect(page.read()).toMatchObject({ dialog: null, open: { mode: 'view', memo: 'please' } })
     expect(page.read().message.text).toContain('저장하고 검토 요청했습니다.')
 
     await Promise.all([withdrawReviewRequest(page), answerQuestion(true)])
+    expect(withdraw).toHaveBeenCalledWith(undefined, { expectedUpdatedAt: 'requested' })
     expect(openOf(page)).toMatchObject({ mode: 'edit', record: { status: 'WORKING' } })
+
+    await Promise.all([removeDraft(page, 'delete'), answerQuestion(true)])
+    expect(remove).toHaveBeenCalledWith(undefined, { expectedUpdatedAt: 'withdrawn' })
   })
 
   it('leaves its editor when the save answers that it waits for review', async () => {

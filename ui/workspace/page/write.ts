@@ -54,7 +54,7 @@ async function run(
     if (!turn.isCurrent() && operation === 'save') markStale(page)
     return null
   } catch (error) {
-    const failure = isOvertaken(error, operation) ? OVERTAKEN : errorText(error, failureText)
+    const failure = errorText(error, failureText)
     // It may have been done all the same: only the answer was lost.
     if (turn.isCurrent()) turn.set({ message: failed(failure), isStale: true })
     else tellNavigation(page, failure)
@@ -64,9 +64,8 @@ async function run(
   }
 }
 
-function isOvertaken(error: unknown, operation: Operation): boolean {
-  const sendsForm = operation === 'save' || operation === 'request-review'
-  return sendsForm && error instanceof ApiError && /VERSION_CONFLICT$/.test(error.code ?? '')
+function isOvertaken(error: unknown): boolean {
+  return error instanceof ApiError && /VERSION_CONFLICT$/.test(error.code ?? '')
 }
 
 /** Moves the open thing on with the answer to a form that was just sent. What is typed meanwhile stays. */
@@ -77,7 +76,9 @@ export async function followSave<K extends Kind>(
   answer: Promise<Records[K]>,
 ): Promise<Records[K]> {
   turn.changeOpen(kind, (now) => ({ ...now, sent: formOf(now.saved) }))
-  const record = await answer
+  const record = await answer.catch((error: unknown) => {
+    throw isOvertaken(error) ? new Error(OVERTAKEN) : error
+  })
   turn.changeOpen(kind, (now) => ({ ...now, record, saved: formOf(now.saved), sent: null }))
   return record
 }
