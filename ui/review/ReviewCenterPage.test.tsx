@@ -198,7 +198,7 @@ describe('a decision', () => {
 
   it('sends a trimmed reason, never an empty one, and opens the next request', async () => {
     const reject = vi.fn(() => ({}))
-    const { backend, onCount, tell } = open({ 'POST /api/drafts/1/reject': reject })
+    const { backend, onCount, onLost, tell } = open({ 'POST /api/drafts/1/reject': reject })
     await press('반려')
     type('반려 사유', ' \n ')
     await press('사유 남기고 반려')
@@ -210,6 +210,8 @@ describe('a decision', () => {
     await press('사유 남기고 반려')
     await screen.findByText('문서 검토 요청을 반려했습니다.')
     expect(reject.mock.calls).toEqual([[{ reason: 'Too short' }, SEEN]])
+    // The history has a tab of its own for it.
+    expect(onLost.mock.calls).toEqual([['dashboard', 'review-document:1', 'deleted']])
     await isOpen('Draft 2')
     await shows('[role="dialog"]')
     expect(onCount).toHaveBeenLastCalledWith(2)

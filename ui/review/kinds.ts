@@ -2,7 +2,7 @@ import type { Id } from '../../contract/api/common.ts'
 import type { ExpectedReview, ReviewRejectBody } from '../../contract/api/drafts.ts'
 import { mergeCategoryDraft, rejectCategoryDraft } from '../core/api/categoryDrafts.ts'
 import { mergeDocumentDraft, rejectDocumentDraft } from '../core/api/documentDrafts.ts'
-import type { ReviewTargetKind } from './entries.ts'
+import type { ReviewName, ReviewTargetKind } from './entries.ts'
 
 /** Documents and categories run the same course, with other calls and words (Korean sources). */
 interface ReviewKind {
@@ -54,4 +54,9 @@ export const REVIEW_KINDS: Readonly<Record<ReviewTargetKind, ReviewKind>> = {
     approvedState: '이 검토 요청은 승인되어 카테고리 작업공간 최신 공식 설정에 반영되었습니다.',
     whoDecides: '카테고리 검토 권한이 있는 멤버만 승인 또는 반려할 수 있습니다.',
   },
+}
+
+/** As the frame knows the request. */
+export function targetKeyOf({ kind, id }: ReviewName): string {
+  return `${REVIEW_KINDS[kind].recentWorkPrefix}:${id}`
 }

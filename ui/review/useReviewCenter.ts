@@ -1,6 +1,7 @@
-import { useState } from 'react'
+import { use, useState } from 'react'
 import { useWorkspaceNews } from '../core/events/useWorkspaceNews.ts'
 import { translate } from '../core/language/translate.ts'
+import { PlaceContext } from '../core/screens/place.tsx'
 import type { RecentWorkReport } from '../core/screens/recentWork.ts'
 import { useScreenContext } from '../core/screens/screenContext.ts'
 import { useReopening } from '../core/screens/useReopening.ts'
@@ -9,7 +10,7 @@ import { useDecisions } from './decision/useDecisions.ts'
 import { useReviewDetail } from './detail/useReviewDetail.ts'
 import type { ReviewQueueEntry } from './entries.ts'
 import { useProcessedReviews } from './history/useProcessedReviews.ts'
-import { REVIEW_KINDS } from './kinds.ts'
+import { REVIEW_KINDS, targetKeyOf } from './kinds.ts'
 import {
   awaitReview,
   choose,
@@ -60,7 +61,9 @@ export function useReviewCenter(inputs: ReviewCenterInputs) {
   // A restored version or a deleted source changes what the draft is compared with.
   useWorkspaceNews('workflow', detail.reload)
 
+  const { onLost } = use(PlaceContext)
   const { message, ...decisions } = useDecisions({
+    onRejected: ({ kind, draft: { id } }) => onLost(targetKeyOf({ kind, id }), 'deleted'),
     onDecided: ({ key }) => {
       pending.remove(key)
       pending.reload()
@@ -96,13 +99,12 @@ export function useReviewCenter(inputs: ReviewCenterInputs) {
 }
 
 function toRecentWork({ kind, title, draft }: ReviewQueueEntry): RecentWorkReport {
-  const { heading, recentWorkPrefix } = REVIEW_KINDS[kind]
   return {
     menu: 'review-center',
     kind: 'review-draft',
-    label: title || translate(heading),
+    label: title || translate(REVIEW_KINDS[kind].heading),
     detail: '변경 검토',
-    targetKey: `${recentWorkPrefix}:${draft.id}`,
+    targetKey: targetKeyOf({ kind, id: draft.id }),
     restore: { reviewKind: kind, reviewItemId: draft.id },
   }
 }

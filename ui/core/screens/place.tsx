@@ -25,7 +25,7 @@ export interface PlacesOffer {
   readonly request: OpenRequest | null
   readonly onOpened: (requestKey: number) => void
   readonly onShown: (place: Place, report: RecentWorkReport | null) => void
-  /** The place has found out that its target, as it is reported, is lost. */
+  /** The place has found out that a target is lost which it shows, or to which a tab of its menu leads. */
   readonly onLost: (place: Place, targetKey: string, loss: Loss) => void
 }
 

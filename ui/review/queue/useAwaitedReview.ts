@@ -6,7 +6,7 @@ import { PlaceContext } from '../../core/screens/place.tsx'
 import { useLoaded } from '../../core/state/useLoaded.ts'
 import { entryKey, type ReviewName, type ReviewQueueEntry, toEntries } from '../entries.ts'
 import { failureOf } from '../failureOf.ts'
-import { REVIEW_KINDS } from '../kinds.ts'
+import { REVIEW_KINDS, targetKeyOf } from '../kinds.ts'
 
 export interface AwaitedReview {
   readonly entry: ReviewQueueEntry | null
@@ -28,7 +28,7 @@ export function useAwaitedReview(name: ReviewName | null): AwaitedReview {
 
   const { onLost } = use(PlaceContext)
   const tellLoss = useEffectEvent(() => {
-    if (name && loss) onLost(`${REVIEW_KINDS[name.kind].recentWorkPrefix}:${name.id}`, loss)
+    if (name && loss) onLost(targetKeyOf(name), loss)
   })
   // biome-ignore lint/correctness/useExhaustiveDependencies: told once for each answer
   useEffect(() => tellLoss(), [loss, name])

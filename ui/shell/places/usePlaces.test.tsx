@@ -54,6 +54,7 @@ function start(first = aWorkspace(1)) {
         await act(async () => void places().openDocument({ id, title: `Document ${id}` }))
       }
     },
+    show,
     /** As the page that is open. */
     showDraft: (id: number) =>
       show(places().topPage ?? 'docs', {
@@ -93,6 +94,27 @@ it('changes nothing before the user has agreed to what goes', async () => {
     await act(async () => answer(isAgreed))
     expect([...seen(), ...tabs()]).toEqual(expected)
   }
+})
+
+it("takes the user's own rejection off the tabs without a word, also when they have gone on", async () => {
+  const { places, tabs, show } = start()
+  const aRequest = (id: number): RecentWorkReport => ({
+    menu: 'review-center',
+    kind: 'review-draft',
+    label: `Request ${id}`,
+    targetKey: `review-document:${id}`,
+  })
+  await act(() => places().navigate('review-center'))
+  for (const id of [1, 2, 3]) show('review-center', aRequest(id))
+  for (const id of [1, 3]) {
+    const targetKey = `review-document:${id}`
+    await act(() =>
+      deleteOwn(targetKey, async () =>
+        places().offer.onLost('review-center', targetKey, 'deleted'),
+      ),
+    )
+  }
+  expect([tabs(), told()]).toEqual([['Request 2'], null])
 })
 
 it('opens a draft, and knows what is being written', async () => {

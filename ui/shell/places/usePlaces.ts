@@ -167,8 +167,11 @@ export function usePlaces({ state, userId, workspace, activeMenu, showMenu }: Pl
       change((places) => (places.request?.key === key ? { ...places, request: null } : places)),
     onShown: (place, target) => change((places) => report(places, place, target)),
     onLost: (place, targetKey, why) => {
-      const target = read().shown[place]
-      if (target?.targetKey === targetKey) take({ ids: [recentWorkId(target)], why })
+      const { shown, items } = read()
+      const lost = [shown[place], ...items.filter(({ menu }) => menu === place)].find(
+        (target) => target?.targetKey === targetKey,
+      )
+      if (lost) take({ ids: [recentWorkId(lost)], why })
     },
   }
 
