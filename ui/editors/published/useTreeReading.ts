@@ -1,6 +1,7 @@
 import { useCallback, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import type { Id } from '../../../contract/api/common.ts'
 import type { PublishedDocument } from '../../../contract/api/published.ts'
+import { isApiReadAccessDenied } from '../../core/http/apiError.ts'
 import { useLingering } from '../../core/state/useLingering.ts'
 import type { ReadingSelection, ReadingSource } from '../reading/readingSource.ts'
 import { useEarlyRead } from '../reading/useEarlyRead.ts'
@@ -88,10 +89,19 @@ export function useTreeReading<Item extends PublishedDocument>(
   )
 
   const chosen = { document, category, reading }
-  const former = useLingering(chosen, isAwaited(reading))
+  const isNextAwaited = isAwaited(reading)
+  const former = useLingering(chosen, isNextAwaited || areFormerVersionsOpen(reading))
+  const { comparison, comparedKey } = reading
   const shown =
-    former === chosen ? chosen : { ...former, reading: { ...former.reading, isNextAwaited: true } }
+    former === chosen
+      ? chosen
+      : { ...former, reading: { ...former.reading, comparison, comparedKey, isNextAwaited } }
   return { document, category, choice, choose, shown, view }
+}
+
+/** Nobody is taken away from the versions that they look at. */
+function areFormerVersionsOpen({ key, comparison, comparedKey }: OpenReading): boolean {
+  return comparedKey !== null && comparedKey !== key && !isApiReadAccessDenied(comparison?.failure)
 }
 
 function isAwaited({ selection, document, category }: OpenReading): boolean {

@@ -1,4 +1,5 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import type { Id } from '../../../contract/api/common.ts'
 import type {
   CategoryPreview,
   PublishedDocumentDetail,
@@ -15,10 +16,18 @@ export interface OpenReading {
   readonly isNextAwaited?: boolean
   readonly document: Loaded<PublishedDocumentDetail | null>
   readonly category: Loaded<CategoryPreview | null>
-  /** The versions of the open document; null until they are asked for. */
+  /** The versions of the document on screen; null until they are asked for. */
   readonly comparison: Loaded<VersionComparison | null> | null
+  /** The `key` of that document, which may have stayed on screen while another one is awaited. */
+  readonly comparedKey: string | null
   readonly openComparison: () => void
   readonly closeComparison: () => void
+}
+
+interface Opening {
+  /** With what was chosen at that moment: another choice closes the versions. */
+  readonly of: { readonly id: Id; readonly key: string; readonly chosenKey: string | null } | null
+  readonly count: number
 }
 
 /** What the selection shows. A new `refreshKey` reads it again, quietly. */
@@ -44,22 +53,34 @@ export function useReadingPane(
   )
 
   // Each opening has a key of its own, so that it never begins with the answer to the one before.
-  const [opening, setOpening] = useState({ of: null as string | null, count: 0 })
-  const closeComparison = () => setOpening(({ count }) => ({ of: null, count }))
-  if (opening.of !== null && opening.of !== documentKey) closeComparison()
+  const key = documentKey ?? categoryKey
+  const presentKey = useRef(key)
+  useLayoutEffect(() => {
+    presentKey.current = key
+  })
+  const [opening, setOpening] = useState<Opening>({ of: null, count: 0 })
+  const { of: compared, count } = opening
+  const closeComparison = () => setOpening((now) => ({ ...now, of: null }))
+  if (compared && compared.chosenKey !== key) closeComparison()
   const comparison = useLoaded(
-    opening.of && `${opening.of} ${opening.count}`,
-    async (signal) => chosen && source.readVersions(chosen.id, signal),
+    compared && `${compared.key} ${count}`,
+    async (signal) => compared && source.readVersions(compared.id, signal),
     null,
   )
+  const openComparison = () => {
+    if (!chosen || documentKey === null) return
+    const of = { id: chosen.id, key: documentKey, chosenKey: presentKey.current }
+    setOpening((now) => ({ of, count: now.count + 1 }))
+  }
 
   return {
     selection,
-    key: documentKey ?? categoryKey,
+    key,
     document,
     category,
-    comparison: opening.of === null ? null : comparison,
-    openComparison: () => setOpening(({ count }) => ({ of: documentKey, count: count + 1 })),
+    comparison: compared && comparison,
+    comparedKey: compared?.key ?? null,
+    openComparison,
     closeComparison,
   }
 }

@@ -163,6 +163,22 @@ it('keeps a document until the next one is there, and shows no late answer under
   expect(screen.queryByRole('dialog')).toBeNull()
 })
 
+it('opens the versions of what is still shown while the next document loads, and keeps it till they close', async () => {
+  const { backend } = await openPublishedPage([ORDER, REFUND])
+  const order = heldAnswer()
+  backend.answers[`${LIST}/1`] = order.answer
+  backend.answers[`${LIST}/2/version-comparison`] = refusal(500, 'Versions of Refund')
+  press('Refund')
+  await heading('Refund')
+  press('Order')
+  press('변경 비교')
+  await screen.findByText('Versions of Refund')
+  await act(async () => order.give(ORDER))
+  expect(headings()).toContain('Refund')
+  press('버전 보기 닫기')
+  await heading('Order')
+})
+
 it('reads a document that failed again when its row is pressed, and hands it to the console', async () => {
   const onOpenEndpointTest = vi.fn()
   const { backend } = await openPublishedPage([ORDER], { onOpenEndpointTest })
