@@ -1,5 +1,6 @@
 import { type RefObject, useLayoutEffect, useRef } from 'react'
 import { scrollBoxTo } from '../../core/display/scrollBoxTo.ts'
+import { useIsScreenShown } from '../../core/screens/screenContext.ts'
 
 /** A changed number of rows is told again by the rows themselves. */
 const CHANGE = ':is(.review-diff-added, .review-diff-removed):not(.is-count *)'
@@ -10,9 +11,11 @@ const CHANGE = ':is(.review-diff-added, .review-diff-removed):not(.is-count *)'
  */
 export function useFirstChange(): RefObject<HTMLDivElement | null> {
   const comparison = useRef<HTMLDivElement>(null)
+  const isShown = useIsScreenShown()
   const opening = useRef<{ readonly box: Element; readonly top: number } | 'done'>(null)
   useLayoutEffect(() => {
-    if (!comparison.current || opening.current === 'done') return
+    // Nothing scrolls while it is hidden; the effect runs again when it is shown.
+    if (!isShown || !comparison.current || opening.current === 'done') return
     const box = opening.current?.box ?? scrollBoxOf(comparison.current)
     if (!box) return
     opening.current ??= { box, top: box.scrollTop }
