@@ -377,6 +377,24 @@ describe('the lists', () => {
     await visit(3)
   })
 
+  it('lead from the search to the first hit by ↓, and Enter opens it', async () => {
+    open()
+    await isOpen('Draft 1')
+    const field = screen.getByLabelText('검토 요청 검색')
+    const pressInField = (key: string) => {
+      field.focus()
+      fireEvent.keyDown(field, { key })
+    }
+    type('검토 요청 검색', 'category')
+    await lists('Category draft 1')
+    pressInField('ArrowDown')
+    expect(document.activeElement?.textContent).toContain('Category draft 1')
+    type('검토 요청 검색', 'draft')
+    await lists('Draft 1', 'Draft 2', 'Category draft 1')
+    pressInField('Enter')
+    await isOpen('Draft 1')
+  })
+
   it('page through both kinds and leave a page that is beyond the end', async () => {
     const { state } = open()
     await press('처리 이력')

@@ -8,22 +8,34 @@ import { focusFirstOf } from '../keyboard/listKeys.ts'
 const KEYS = ['ArrowDown', 'Enter']
 /** Nobody expects an answer to a key after so long, such as a document that a colleague has just added. */
 const PATIENCE_MS = 10_000
+/** Documents before categories. A row that only opens and closes is no hit. */
+const TREE_ROWS = [':not(.is-folder)', '.is-folder'].map(
+  (kind) => `.app-tree-row${kind} > .app-tree-main:not([aria-expanded])`,
+)
 const MOVES = ['wheel', 'touchmove', 'pointerdown', 'keydown']
 
 /**
  * For the element in which a tree scrolls, beside its search field. ↓ in the field goes to the first
  * hit, and Enter opens it. That is the row of just the searched title, wherever it stands, and such a
- * row is brought into sight; other results are shown from the top.
+ * row is brought into sight; other results are shown from the top. `hits` selects what is found where
+ * that is no tree, the best first.
  */
-export function useSearchedTree(searched: string): RefObject<HTMLDivElement | null> {
+export function useSearchedTree(
+  searched: string,
+  hits: readonly string[] = TREE_ROWS,
+): RefObject<HTMLDivElement | null> {
   const box = useRef<HTMLDivElement>(null)
-  useHitInSight(box, searched)
-  useSearchKeys(box, searched)
+  const rowsOf = (tree: HTMLElement) =>
+    hits.flatMap((selector) => [...tree.querySelectorAll<HTMLElement>(selector)])
+  useHitInSight(box, searched, rowsOf)
+  useSearchKeys(box, searched, rowsOf)
   return box
 }
 
+type RowsOf = (tree: HTMLElement) => readonly HTMLElement[]
+
 /** What the backend finds later may push a hit away again: it is followed until the user moves there. */
-function useHitInSight(box: RefObject<HTMLElement | null>, searched: string): void {
+function useHitInSight(box: RefObject<HTMLElement | null>, searched: string, rowsOf: RowsOf): void {
   const isLeftToUser = useRef(true)
   useLayoutEffect(() => {
     if (box.current) box.current.scrollTop = 0
@@ -62,7 +74,7 @@ interface PressedKey {
   readonly time: number
 }
 
-function useSearchKeys(box: RefObject<HTMLElement | null>, searched: string): void {
+function useSearchKeys(box: RefObject<HTMLElement | null>, searched: string, rowsOf: RowsOf): void {
   /** Until there is a hit: the tree follows the typing with a delay. */
   const pressed = useRef<PressedKey>(null)
 
@@ -94,15 +106,6 @@ function useSearchKeys(box: RefObject<HTMLElement | null>, searched: string): vo
     region?.addEventListener('keydown', handleKey)
     return () => region?.removeEventListener('keydown', handleKey)
   }, [box])
-}
-
-/** Documents before categories. A row that only opens and closes is no hit. */
-function rowsOf(tree: HTMLElement): readonly HTMLElement[] {
-  return [':not(.is-folder)', '.is-folder'].flatMap((kind) => [
-    ...tree.querySelectorAll<HTMLElement>(
-      `.app-tree-row${kind} > .app-tree-main:not([aria-expanded])`,
-    ),
-  ])
 }
 
 function rowsTitled(text: string, rows: readonly HTMLElement[]): readonly HTMLElement[] {

@@ -21,6 +21,8 @@ interface NavigationPaneProps {
   readonly search?: ReactNode
   /** The text by which the body is narrowed. */
   readonly searched?: string
+  /** Selectors for what is found, where the body holds no tree. */
+  readonly hits?: readonly string[]
   readonly filters?: ReactNode
   readonly status?: ReactNode
   /** The footer. */
@@ -40,6 +42,7 @@ export function NavigationPane({
   icon: Icon,
   search,
   searched = '',
+  hits,
   filters,
   status,
   actions,
@@ -59,7 +62,7 @@ export function NavigationPane({
   )
   const [draggedWidth, setDraggedWidth] = useState<number | null>(null)
   const { bounds, measuredWidth } = usePaneMeasures(pane)
-  const scroller = useSearchedTree(searched)
+  const scroller = useSearchedTree(searched, hits)
 
   const isCollapsed = layout.collapsed && !bare
   const chosenWidth = draggedWidth ?? layout.width

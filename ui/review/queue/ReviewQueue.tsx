@@ -32,6 +32,8 @@ interface ReviewQueueProps {
   readonly onRefresh: () => void
 }
 
+const HITS = ['.review-queue-item']
+
 const TYPE_FILTERS: readonly { readonly value: ReviewTypeFilter; readonly name: string }[] = [
   { value: 'all', name: '전체' },
   { value: 'documents', name: '문서' },
@@ -41,7 +43,7 @@ const TYPE_FILTERS: readonly { readonly value: ReviewTypeFilter; readonly name: 
 export function ReviewQueue(props: ReviewQueueProps) {
   const t = useTranslator()
   const { navigate } = useScreenContext()
-  const { tab, typeFilter } = props.view
+  const { tab, typeFilter, search } = props.view
   const { page, pageCount, counts, isLoading, turnTo } = props.lists.processed
   return (
     <NavigationPane
@@ -49,6 +51,8 @@ export function ReviewQueue(props: ReviewQueueProps) {
       title={t('검토 목록')}
       aria-label={t('검토 요청 목록')}
       className="review-queue"
+      searched={search}
+      hits={HITS}
     >
       <QueueTools {...props} />
       <QueueItems {...props} />
