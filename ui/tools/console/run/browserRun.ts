@@ -8,6 +8,7 @@ import {
 import { ENDPOINT_TEST_FAILURES as TEXTS } from '../../../../contract/api/endpointTestFailure.ts'
 import { PUBLIC_WEB_ORIGIN } from '../../../../contract/constants.ts'
 import { translate } from '../../../core/language/translate.ts'
+import { isPortBlocked } from './blockedPorts.ts'
 
 /** Sends from the page itself: under the browser's cross-origin rules, and without its cookies. */
 export async function executeEndpointTestInBrowser(
@@ -25,10 +26,12 @@ export async function executeEndpointTestInBrowser(
 
   const answer = await fetch(url, { method, headers, body, signal, credentials: 'omit' }).catch(
     failWith(
-      translate(
-        'localhost 또는 사설망 IP API 테스트는 대상 API 서버가 {0} 출처를 CORS로 허용해야 사용할 수 있습니다. CORS 설정이 어렵다면 Quorvane 데스크톱 앱에서 사용할 수 있습니다.',
-        { 0: PUBLIC_WEB_ORIGIN },
-      ),
+      isPortBlocked(url)
+        ? translate(TEXTS.PORT)
+        : translate(
+            'localhost 또는 사설망 IP API 테스트는 대상 API 서버가 {0} 출처를 CORS로 허용해야 사용할 수 있습니다. CORS 설정이 어렵다면 Quorvane 데스크톱 앱에서 사용할 수 있습니다.',
+            { 0: PUBLIC_WEB_ORIGIN },
+          ),
     ),
   )
   const text = await readBody(answer).catch(

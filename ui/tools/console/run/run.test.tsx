@@ -88,9 +88,12 @@ test('the assistant hears of a run, but of none of its secrets', async () => {
 const silence = (_: string, { signal }: RequestInit) =>
   new Promise((_, reject) => signal?.addEventListener('abort', reject))
 
+const refuse = () => Promise.reject(new TypeError('Failed to fetch'))
+
 test.each([
   ['a silent server', {}, silence, '30초'],
-  ['a refusal', {}, () => Promise.reject(new TypeError('Failed to fetch')), 'API 테스트는 대상'],
+  ['a refusal', {}, refuse, 'API 테스트는 대상'],
+  ['a port that no page may use', { url: 'http://localhost:6000/' }, refuse, '다른 포트를 쓰게'],
   ['a large answer', {}, async () => new Response('a'.repeat(10 * 1024 * 1024 + 1)), '10MB 제한'],
   ['a Korean header', { headers: [{ key: 'X-A', value: '한' }] }, silence, '헤더입니다: X-A'],
 ])('the page gives up on %s', async (what, values, answer, sentence) => {
