@@ -217,7 +217,7 @@ describe('a decision', () => {
     expect(onCount).toHaveBeenLastCalledWith(2)
 
     // Told by name, beside another request, and only until the rejected one is back.
-    await shows('.review-center-status', 'Draft 1문서 검토 요청을 반려했습니다.')
+    await shows('.review-center-status', 'Draft 1 문서 검토 요청을 반려했습니다.')
     backend.answers[PENDING] = [FIRST]
     tell()
     await lists('Draft 1', 'Category draft 1')
