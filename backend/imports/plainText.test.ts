@@ -10,8 +10,16 @@ test.each([
     'Returns the objects of a bucket.\n\nSee ACL (https://s3.example/acl).\n\n- s3:*\n- Two',
   ],
   [
+    '<p>Errors:</p> <ul> <li> <ul> <li> <p>400</p> </li> <li>409</li> </ul> </li> <li> <ul> <li>500</li> </ul> </li> </ul> <p>End</p>',
+    'Errors:\n\n- 400\n- 409\n- 500\n\nEnd',
+  ],
+  [
     '## Orders\n**All** _open_ orders, see [the guide](https://a.example/x_y_z "Guide") or [above](#top).\n\n* `a * b * <p>`\n* <https://b.example>',
     'Orders\nAll open orders, see the guide (https://a.example/x_y_z) or above.\n\n- a * b * <p>\n- https://b.example',
+  ],
+  [
+    'Limits:\n\n| Data          | Most | Notes |\n|---------------|:----:|-------|\n| Runs per file |  20  |       |\n\na | b',
+    'Limits:\n\nData | Most | Notes\nRuns per file | 20\n\na | b',
   ],
   ['One<br/>Two <b>three</b>', 'One\nTwo three'],
   [
@@ -39,6 +47,9 @@ test.each([
   'https://',
   ' ',
   '<li>',
+  '|',
+  '| ',
+  '\n|',
   '<p>',
 ])('a long text of %j takes no time', (part) => {
   const begin = performance.now()

@@ -1,7 +1,7 @@
 /** A description as people read it, made of the Markdown or HTML that files hold. */
 export function plainText(source: string): string {
   const text = source.trim()
-  if (!/[<>&*_`[#\\]/.test(text)) return text
+  if (!/[<>&*_`[#\\|]/.test(text)) return text
   const code: string[] = []
   const keep = (content: string) => `${OPEN}${code.push(content) - 1}${CLOSE}`
   const marked = withoutMarkdown(
@@ -59,8 +59,8 @@ function withoutHtml(text: string): string {
   )
   // Whatever lies between two items or before the text of one, they follow each other.
   return changed
-    .replace(/(?<!\s)\s*\uE003\s*(\uE002)?/g, (_, next?: string) => next ?? '\n')
-    .replace(/\uE002\s*/g, '\n- ')
+    .replace(/(?<!\s)\s*\uE003[\s\uE003]*(\uE002)?/g, (_, next?: string) => next ?? '\n\n')
+    .replace(/(?:\uE002\s*)+/g, '\n- ')
 }
 
 function withoutMarkdown(text: string): string {
@@ -74,6 +74,8 @@ function withoutMarkdown(text: string): string {
     .replace(/<((?:https?:\/\/|mailto:)[^<>\s]+)>/g, '$1')
     .replace(/^ {0,3}(?:#{1,6} +|> ?)/gm, '')
     .replace(/^( *)[*+] +/gm, '$1- ')
+    .replace(/^ *\|[ \t:|-]+\|[ \t]*\n/gm, '')
+    .replace(/^ *\|(.+)\|[ \t]*$/gm, (_, cells: string) => tableRow(cells))
     .replace(/\*\*(?=\S)([^*\n]+)\*\*/g, '$1')
     .replace(/(?<![\w*])\*(?=\S)([^*\n]*[^*\s])\*(?![\w*])/g, '$1')
     .replace(/(?<!\w)_(?=[^\s_])([^_\n]*[^_\s])_(?!\w)/g, '$1')
@@ -84,6 +86,12 @@ function withoutMarkdown(text: string): string {
     (text, label: string, address: string) =>
       label.endsWith(address) || `${label}/`.endsWith(address) ? label : text,
   )
+}
+
+/** Without the spaces that line its cells up only in a font of equal letters. */
+function tableRow(cells: string): string {
+  const texts = cells.split('|').map((cell) => cell.trim())
+  return texts.slice(0, texts.findLastIndex(Boolean) + 1).join(' | ')
 }
 
 /** Addresses may stand at the end: `[label][name]`, and there `[name]: address`. */
