@@ -57,8 +57,9 @@ function useHitInSight(box: RefObject<HTMLElement | null>, searched: string, row
 
   useEffect(() => {
     const tree = box.current
-    const leaveToUser = () => {
-      isLeftToUser.current = true
+    const leaveToUser = ({ type, target }: Event) => {
+      // A press moves the tree only on its scroll bar. What it opens elsewhere stays in sight.
+      if (type !== 'pointerdown' || target === tree) isLeftToUser.current = true
     }
     for (const name of MOVES) tree?.addEventListener(name, leaveToUser, { passive: true })
     return () => {
