@@ -1,9 +1,10 @@
-import { type CSSProperties, useMemo } from 'react'
+import { type CSSProperties, useMemo, useState } from 'react'
 import { FIELD_TYPES, type FieldType } from '../../../contract/api/rows.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { FieldEditRow, ParameterEditRow } from '../../model/rows.ts'
 import { EditableFieldRow, type FieldRowActions } from './EditableFieldRow.tsx'
 import { FieldTableFrame } from './FieldTableFrame.tsx'
+import { fieldValuesOf } from './fieldValues.ts'
 import { DEEPEST_INDENT } from './indent.ts'
 import { rowBeside } from './rowBeside.ts'
 import { type RowMove, useRowDrag } from './rowDrag.ts'
@@ -45,8 +46,11 @@ export function EditableFieldTable({
     () => rows.reduce((most, row) => Math.max(most, 'depth' in row ? row.depth : 0), 0),
     [rows],
   )
+  // Of the rows at the beginning: no column moves while a name is typed.
+  const [longestName] = useState(() => Math.max(0, ...rows.map(nameWidth)))
   const style = {
     '--deepest-indent': Math.min(deepest, DEEPEST_INDENT),
+    '--longest-name': `${longestName}px`,
     '--action-count': actions.duplicate ? 3 : 2,
   } as CSSProperties
 
@@ -91,4 +95,10 @@ export function EditableFieldTable({
       )}
     </>
   )
+}
+
+/** With all that stands beside it in its cell. */
+function nameWidth(row: FieldEditRow | ParameterEditRow): number {
+  const indent = 'depth' in row ? 20 * Math.min(row.depth, DEEPEST_INDENT) : 0
+  return 60 + indent + fieldValuesOf(row).name.length * 6.9
 }
