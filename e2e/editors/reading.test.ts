@@ -127,11 +127,14 @@ test.for([540, 780])(
   },
 )
 
-// The narrowest pane, the narrowest table with columns, and a pane with the rail beside its tables.
-test.for([480, 671, 1064])(
+// The narrowest pane, tables beside the rail, and room for all of their columns.
+test.for([480, 1064, 1440])(
   'in a pane of %i px no table scrolls sideways, and its columns stand in line',
   async (width, { openSheet }) => {
-    for (const document of ['wide', 'wideXml']) {
+    for (const [document, columnsFrom] of [
+      ['wide', 1440],
+      ['wideXml', 1064],
+    ] as const) {
       const page = await openSheet({ page: 'reading', document, language: 'en' }, width)
       await page.locator('table[aria-busy="true"]').waitFor({ state: 'detached' })
       await page
@@ -140,6 +143,8 @@ test.for([480, 671, 1064])(
           for (const toggle of toggles) toggle.click()
         })
       expect(await page.locator('table').evaluateAll(tableFaults), document).toEqual([])
+      const state = width >= columnsFrom ? 'visible' : 'hidden'
+      await page.locator('th').last().waitFor({ state })
     }
   },
 )

@@ -1,13 +1,17 @@
 import { Fragment } from 'react'
 
-/** An address that breaks after its slashes, and elsewhere only when a part is too long. */
-export function UrlText({ url }: { readonly url: string }) {
-  return <Parts parts={url.split(/(?<=\/)/)} />
+/** An address, or prose with some, that breaks after slashes before it breaks within a word. */
+export function UrlText({ text }: { readonly text: string }) {
+  return <Parts parts={text.split(/(?<=[^/]\/)(?=[^/\s])/)} />
 }
 
 /** The name of a field or a value such as `accountAge` or `account_age`, which breaks between its words. */
 export function NameText({ name }: { readonly name: string }) {
-  return <Parts parts={name.split(/(?<=[_.-])(?=\w)|(?<=[a-z\d])(?=[A-Z])/)} />
+  return <Parts parts={nameParts(name)} />
+}
+
+export function nameParts(name: string): string[] {
+  return name.split(/(?<=[_.-])(?=\w)|(?<=[a-z\d])(?=[A-Z])/)
 }
 
 function Parts({ parts }: { readonly parts: readonly string[] }) {

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import type { CSSProperties, ReactNode } from 'react'
 import { scrollStop } from '../keyboard/scrollStop.ts'
 import { joinClassNames } from './joinClassNames.ts'
 
@@ -21,6 +21,8 @@ export interface TableProps {
   /** Inside a card, which has a frame already. */
   readonly isFrameless?: boolean
   readonly className?: string
+  /** Of the frame. */
+  readonly style?: CSSProperties
 }
 
 export function Table({
@@ -30,6 +32,7 @@ export function Table({
   emptyText,
   isFrameless = false,
   className,
+  style,
 }: TableProps) {
   const givesWay = columns.some(({ shownFrom }) => shownFrom !== undefined)
   return (
@@ -40,6 +43,7 @@ export function Table({
         isFrameless && 'is-frameless',
         givesWay && 'gives-way',
       )}
+      style={style}
     >
       <table aria-label={label} className={joinClassNames('app-table', className)}>
         <thead>

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { splitEnumValues } from '../../../contract/api/enumValues.ts'
+import { NameText } from '../../core/components/BreakingText.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import './EnumChips.css'
 
@@ -22,7 +23,7 @@ export function EnumChips({ value, emptyLabel = '-' }: EnumChipsProps) {
     <span className="docs-enum">
       {values.slice(0, showsAll ? undefined : MOST_AT_FIRST).map((allowed) => (
         <span key={allowed} title={allowed}>
-          {allowed}
+          <NameText name={allowed} />
         </span>
       ))}
       {hiddenCount > 0 && (

@@ -1,8 +1,8 @@
-import { type CSSProperties, useDeferredValue, useMemo } from 'react'
+import { useDeferredValue, useMemo } from 'react'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
-import { columnWidths } from './columnWidths.ts'
 import { FieldRow } from './FieldRow.tsx'
 import { FieldTableFrame } from './FieldTableFrame.tsx'
+import { fieldRoom } from './fieldRoom.ts'
 import type { FieldTableRow } from './fieldValues.ts'
 import { useFieldRows } from './useFieldRows.ts'
 import './readingTable.css'
@@ -23,10 +23,7 @@ export function FieldDefinitionTable({ rows, ...choice }: FieldDefinitionTablePr
   const language = useAppLanguage()
   const { columns, placedRows, shownRows, propsOf } = useFieldRows(rows, choice)
   // biome-ignore lint/correctness/useExhaustiveDependencies: the headings follow the language
-  const widths = useMemo(
-    () => ({ '--columns': columnWidths(placedRows, columns) }) as CSSProperties,
-    [placedRows, columns, language],
-  )
+  const room = useMemo(() => fieldRoom(placedRows, columns), [placedRows, columns, language])
   // The head of a long list is there at once, and the rest is built without holding the window.
   const isDrawnLater = rows.length > ROWS_AT_ONCE
   const drawnCount = useDeferredValue(rows.length, isDrawnLater ? 0 : undefined) + ROWS_AT_ONCE
@@ -39,11 +36,8 @@ export function FieldDefinitionTable({ rows, ...choice }: FieldDefinitionTablePr
           ? 'spec-schema-list-read spec-schema-list-long'
           : 'spec-schema-list-read'
       }
-      table={{
-        className: 'docs-reading-table',
-        style: widths,
-        'aria-busy': drawnCount < rows.length,
-      }}
+      style={room}
+      table={{ className: 'docs-reading-table', 'aria-busy': drawnCount < rows.length }}
     >
       {rows.length > 0 && (
         <tbody>

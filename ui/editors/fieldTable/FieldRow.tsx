@@ -1,6 +1,6 @@
 import { ChevronDown, ChevronRight, CornerDownRight } from 'lucide-react'
 import { memo } from 'react'
-import { NameText } from '../../core/components/BreakingText.tsx'
+import { NameText, UrlText } from '../../core/components/BreakingText.tsx'
 import { useAppLanguage, useTranslator } from '../../core/language/useAppLanguage.ts'
 import { withinSentence } from '../../core/language/withinSentence.ts'
 import { EnumChips } from './EnumChips.tsx'
@@ -89,6 +89,7 @@ function CellContent({ column, text }: { readonly column: FieldColumn; readonly 
     case 'enumValues':
       return <EnumChips value={text} />
     case 'desc':
+      return <UrlText text={text} />
     case 'length':
     case 'required':
       return text

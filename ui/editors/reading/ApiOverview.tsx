@@ -31,13 +31,15 @@ export function ApiOverview({
           <dt>Request URL</dt>
           <dd>
             <code>
-              <UrlText url={url} />
+              <UrlText text={url} />
             </code>
           </dd>
           {description && (
             <>
               <dt>{t('문서 설명')}</dt>
-              <dd>{description}</dd>
+              <dd>
+                <UrlText text={description} />
+              </dd>
             </>
           )}
         </dl>
@@ -52,7 +54,9 @@ export function ApiOverview({
       {overview === 'page' && description && (
         <>
           <p className="docs-reading-label">{t('문서 설명')}</p>
-          <p className="docs-reading-lead">{description}</p>
+          <p className="docs-reading-lead">
+            <UrlText text={description} />
+          </p>
         </>
       )}
     </>

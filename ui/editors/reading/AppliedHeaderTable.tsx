@@ -1,8 +1,9 @@
 import { Badge } from '../../core/components/Badge.tsx'
-import { Table } from '../../core/components/Table.tsx'
+import { NameText } from '../../core/components/BreakingText.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { AppliedHeader, HeaderSource } from '../../model/request/headers.ts'
+import { ReadingTable, TextCell } from '../fieldTable/ReadingTable.tsx'
 import './AppliedHeaderTable.css'
 
 type ShownHeader = Pick<AppliedHeader, 'key' | 'value' | 'description'> & {
@@ -15,26 +16,31 @@ const SOURCE_LABELS: Readonly<Record<HeaderSource, string>> = {
   override: '문서가 재정의',
 }
 
+/** In pixels. */
+const BADGE = 100
+
 /** The headers that a request is sent with, each with where it comes from if that is known. */
 export function AppliedHeaderTable({ rows }: { readonly rows: readonly ShownHeader[] }) {
   useAppLanguage()
   if (rows.length === 0) return null
+  const keys = rows.map(({ key, source }) => ({ text: key, beside: source ? BADGE : 0 }))
+  const textsOf = (member: 'value' | 'description') =>
+    rows.flatMap(({ [member]: text }) => (text ? [{ text }] : []))
+  const columns = [
+    { heading: translate('키'), texts: keys, longestWord: 220 },
+    { heading: translate('예시 값'), texts: textsOf('value'), longestWord: 140 },
+    { heading: translate('설명'), texts: textsOf('description'), isProse: true },
+  ]
   return (
-    <Table
-      label={translate('적용 헤더')}
-      className="docs-header-table"
-      columns={[
-        { key: 'key', title: translate('키'), width: '34%' },
-        { key: 'value', title: translate('예시 값'), width: '24%' },
-        { key: 'description', title: translate('설명') },
-      ]}
-    >
+    <ReadingTable label={translate('적용 헤더')} columns={columns}>
       {rows.map(({ key, value, description, source }, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: the rows hold no state, and keys may repeat
         <tr key={index}>
-          <td>
+          <td data-column="name">
             <span className="docs-header-key">
-              <code>{key || '-'}</code>
+              <code>
+                <NameText name={key || '-'} />
+              </code>
               {source && (
                 <Badge className={`docs-request-header-badge-${source}`}>
                   {translate(SOURCE_LABELS[source])}
@@ -42,10 +48,10 @@ export function AppliedHeaderTable({ rows }: { readonly rows: readonly ShownHead
               )}
             </span>
           </td>
-          <td className={value ? undefined : 'is-empty'}>{value ? <code>{value}</code> : '-'}</td>
-          <td className={description ? undefined : 'is-empty'}>{description || '-'}</td>
+          <TextCell column="example" label={translate('예시 값')} text={value} />
+          <TextCell column="desc" label={translate('설명')} text={description} />
         </tr>
       ))}
-    </Table>
+    </ReadingTable>
   )
 }

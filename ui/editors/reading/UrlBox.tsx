@@ -15,7 +15,7 @@ export function UrlBox({ label, url, children }: UrlBoxProps) {
     <div className="docs-url-box">
       <span>{label}</span>
       <code>
-        <UrlText url={url} />
+        <UrlText text={url} />
       </code>
       {children}
     </div>

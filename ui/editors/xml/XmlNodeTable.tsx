@@ -1,6 +1,5 @@
 import { NameText } from '../../core/components/BreakingText.tsx'
 import { EmptyState } from '../../core/components/EmptyState.tsx'
-import { Table } from '../../core/components/Table.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import {
@@ -10,9 +9,16 @@ import {
   xmlKindLabel,
 } from '../../model/xml/nodeRows.ts'
 import type { XmlNode } from '../../model/xml/xmlNode.ts'
-import { indentStyle } from '../fieldTable/indent.ts'
-import '../fieldTable/readingTable.css'
+import { DEEPEST_INDENT, indentStyle } from '../fieldTable/indent.ts'
+import { ReadingTable, TextCell } from '../fieldTable/ReadingTable.tsx'
 import './XmlNodeTable.css'
+
+/** What a row has in place of an example or a description. */
+const NOTHING = '-'
+
+const INDENT = 18
+const MARK = 13
+const CHIP_PADDING = 14
 
 interface XmlNodeTableProps {
   readonly nodes: readonly XmlNode[]
@@ -25,23 +31,31 @@ export function XmlNodeTable({ nodes, emptyLabel }: XmlNodeTableProps) {
   if (nodes.length === 0) {
     return <EmptyState title={emptyLabel ?? translate('등록된 XML 노드가 없습니다.')} />
   }
+  const rows = flattenXmlNodeRows(nodes)
+  const textsOf = (member: 'example' | 'description') =>
+    rows.flatMap(({ [member]: text }) => (text === NOTHING ? [] : [{ text }]))
+  const nodeTexts = rows.map(({ label, depth }) => ({
+    text: label,
+    beside: Math.min(depth, DEEPEST_INDENT) * INDENT + (depth > 0 ? MARK : 0),
+  }))
+  const kinds = rows.map(({ kind }) => ({ text: xmlKindLabel(kind), beside: CHIP_PADDING }))
   return (
-    <Table
+    <ReadingTable
       label={translate('XML 구조')}
-      className="docs-xml-table docs-reading-table"
+      className="docs-xml-table"
       columns={[
-        { key: 'node', title: translate('노드') },
-        { key: 'kind', title: translate('종류'), width: '100px' },
-        { key: 'required', title: translate('필수'), width: '48px' },
-        { key: 'repeatable', title: translate('반복'), width: '48px' },
-        { key: 'example', title: translate('예시'), width: '22%' },
-        { key: 'description', title: translate('설명'), width: '24%' },
+        { heading: translate('노드'), texts: nodeTexts, longestWord: 200 },
+        { heading: translate('종류'), texts: kinds },
+        { heading: translate('필수'), texts: [] },
+        { heading: translate('반복'), texts: [] },
+        { heading: translate('예시'), texts: textsOf('example') },
+        { heading: translate('설명'), texts: textsOf('description'), isProse: true },
       ]}
     >
-      {flattenXmlNodeRows(nodes).map((row) => (
+      {rows.map((row) => (
         <NodeRow key={row.id} row={row} />
       ))}
-    </Table>
+    </ReadingTable>
   )
 }
 
@@ -61,32 +75,26 @@ function NodeRow({ row }: { readonly row: XmlNodeRow }) {
       </td>
       <FlagCell column="required" label={translate('필수')} isSet={row.required} />
       <FlagCell column="repeatable" label={translate('반복')} isSet={row.repeatable} />
-      <TextCell column="example" label={translate('예시')} text={row.example} />
-      <TextCell column="desc" label={translate('설명')} text={row.description} />
+      <TextCell column="example" label={translate('예시')} text={textOf(row.example)} />
+      <TextCell column="desc" label={translate('설명')} text={textOf(row.description)} />
     </tr>
   )
 }
 
-interface CellProps {
+const textOf = (text: string) => (text === NOTHING ? '' : text)
+
+interface FlagCellProps {
   readonly column: string
   readonly label: string
+  readonly isSet: boolean
 }
 
-function FlagCell({ column, label, isSet }: CellProps & { readonly isSet: boolean }) {
+function FlagCell({ column, label, isSet }: FlagCellProps) {
   useAppLanguage()
   if (!isSet) return <td className="is-empty">-</td>
   return (
     <td data-column={column} data-label={label}>
       {translate('예')}
-    </td>
-  )
-}
-
-function TextCell({ column, label, text }: CellProps & { readonly text: string }) {
-  if (text === '-') return <td className="is-empty">-</td>
-  return (
-    <td className="docs-xml-text" data-column={column} data-label={label}>
-      {column === 'example' ? <code>{text}</code> : text}
     </td>
   )
 }

@@ -1,0 +1,43 @@
+import type { ReactNode } from 'react'
+import { UrlText } from '../../core/components/BreakingText.tsx'
+import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { Table } from '../../core/components/Table.tsx'
+import { type ColumnContent, columnRoom } from './columnRoom.ts'
+import './readingTable.css'
+
+interface ReadingTableProps {
+  readonly label: string
+  readonly columns: readonly ColumnContent[]
+  readonly className?: string
+  /** The rows, whose cells have a `data-column`. */
+  readonly children: ReactNode
+}
+
+/** A structure to read, whose columns follow from what they show. */
+export function ReadingTable({ label, columns, className, children }: ReadingTableProps) {
+  return (
+    <Table
+      label={label}
+      className={joinClassNames('docs-reading-table', className)}
+      style={columnRoom(columns)}
+      columns={columns.map(({ heading }) => ({ key: heading, title: heading }))}
+    >
+      {children}
+    </Table>
+  )
+}
+
+interface TextCellProps {
+  readonly column: 'example' | 'desc'
+  readonly label: string
+  readonly text: string
+}
+
+export function TextCell({ column, label, text }: TextCellProps) {
+  if (!text) return <td className="is-empty">-</td>
+  return (
+    <td data-column={column} data-label={label}>
+      {column === 'example' ? <code>{text}</code> : <UrlText text={text} />}
+    </td>
+  )
+}

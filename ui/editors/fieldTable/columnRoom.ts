@@ -1,0 +1,98 @@
+import type { CSSProperties } from 'react'
+import { nameParts } from '../../core/components/BreakingText.tsx'
+
+/** What a column of a table that is read has to show. */
+export interface ColumnContent {
+  readonly heading: string
+  /** Of the rows that have one. */
+  readonly texts: readonly ColumnText[]
+  /** Sentences, which wrap well and get what the others leave. One column of each table has them. */
+  readonly isProse?: boolean
+  /** In pixels. A longer word breaks before it takes more from the other columns. */
+  readonly longestWord?: number
+  /** In pixels. */
+  readonly letterWidth?: number
+}
+
+interface ColumnText {
+  readonly text: string
+  /** The room beside it, in pixels: an indent, an icon, the frame of a chip. */
+  readonly beside?: number
+}
+
+/** All in pixels, and measured roughly. */
+const PADDING = 17
+/** What the first column has more. */
+const EDGE = 4
+const HEADING_LETTER = 6.1
+const CODE_LETTER = 6.9
+const LONGEST_WORD = 104
+/** A text up to here stays on one line. */
+const SHORT = 110
+const PROSE = 240
+/** Up to here every table is read as blocks. */
+const NARROW = 620
+
+/** Beside prose a text wraps when it is longer than so many of the longest words. */
+const WORDS_IN_LINE = 1.6
+/** Prose that needs more lines gets a wider column. */
+const PROSE_LINES = 4
+/** Wide letters: "m", and all from Hangul on. */
+const LETTER_M = 109
+const FIRST_HANGUL = 0x1100
+/** What a column needs follows from the beginnings of its texts. */
+const BEGINNING = 90
+
+/**
+ * The grid columns of a table that is read, and how much wider than `NARROW` it has to be for them.
+ * Each has room for its words and, where there is more, a share by the length of its texts. All this
+ * follows from the texts, not from what the browser has laid out: rows out of sight need no layout.
+ */
+export function columnRoom(columns: readonly ColumnContent[]): CSSProperties {
+  const hasProse = columns.some(({ isProse, texts }) => isProse && texts.length > 0)
+  const needs = columns.map((column, index) =>
+    needsOf(column, PADDING + (index === 0 ? EDGE : 0), hasProse),
+  )
+  const wholeWord = needs.reduce((sum, { word }) => sum + word, 0)
+  const wholeText = needs.reduce((sum, { text }) => sum + text, 0)
+  const widths = needs.map(({ word, text }, index) => {
+    const share = hasProse ? Math.round((text / wholeText) * 100) : 100
+    return `minmax(${word}px, ${columns[index]?.isProse ? '1fr' : `min(${share}cqi, ${text}px)`})`
+  })
+  return {
+    '--columns': widths.join(' '),
+    '--more-room': `${Math.max(0, wholeWord - NARROW)}px`,
+  } as CSSProperties
+}
+
+function needsOf(column: ColumnContent, padding: number, isBesideProse: boolean) {
+  const { heading, texts, isProse, longestWord = LONGEST_WORD, letterWidth = CODE_LETTER } = column
+  const headingWidth = widthOf(heading, HEADING_LETTER) + padding
+  let [word, text] = [headingWidth, headingWidth]
+  for (const { text: whole, beside = 0 } of texts) {
+    const around = padding + beside
+    const beginning = whole.slice(0, BEGINNING)
+    const width = widthOf(beginning, letterWidth) + around
+    text = Math.max(text, width)
+    if (isProse) {
+      word = Math.max(word, (width * whole.length) / beginning.length / PROSE_LINES)
+    } else if (width > word && word < longestWord) {
+      const isShort = width - around <= SHORT
+      for (const part of isShort ? [whole] : beginning.split(/\s+/).flatMap(nameParts)) {
+        word = Math.max(word, widthOf(part, letterWidth) + around)
+      }
+    }
+  }
+  if (isProse) return { word: Math.min(Math.round(word), PROSE), text }
+  const longestText = isBesideProse ? longestWord * WORDS_IN_LINE : Infinity
+  return { word: Math.min(word, longestWord), text: Math.min(text, longestText) }
+}
+
+function widthOf(text: string, letterWidth: number): number {
+  let letters = text.length
+  for (let index = 0; index < text.length; index += 1) {
+    const code = text.charCodeAt(index)
+    if (code === LETTER_M || code >= FIRST_HANGUL) letters += 0.65
+  }
+  return Math.ceil(letters * letterWidth)
+}
