@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import type { PublishedDocumentDetail } from '../../contract/api/published.ts'
 import { Badge } from '../../ui/core/components/Badge.tsx'
+import { UrlText } from '../../ui/core/components/BreakingText.tsx'
 import { documentStatusLabel } from '../../ui/core/display/documentLabels.ts'
 import { translate } from '../../ui/core/language/translate.ts'
 import { useAppLanguage } from '../../ui/core/language/useAppLanguage.ts'
@@ -34,7 +35,11 @@ export function PublicStrip({ detail, brandName, actions }: PublicStripProps) {
         <h1>{title}</h1>
       </div>
       <div className="docs-strip-actions">{actions}</div>
-      {description.trim() && <p className="public-share-description">{description}</p>}
+      {description.trim() && (
+        <p className="public-share-description">
+          <UrlText text={description} />
+        </p>
+      )}
     </header>
   )
 }
