@@ -65,6 +65,19 @@ test('of three open pages, a link scrolls the one that is shown', async ({ openS
   expect(page.url()).toBe(address)
 })
 
+test('a link leads to the section below a long table, whose rows grow as they come into sight', async ({
+  openSheet,
+}) => {
+  const page = await openSheet({ page: 'reading', document: 'wide' })
+  await page.getByRole('link', { name: '응답 본문' }).click()
+  await page.evaluate(async () => {
+    for (let frame = 0; frame < 20; frame += 1) await new Promise(requestAnimationFrame)
+  })
+  const { top, bottom } = await edgesOf(page.locator('.docs-sections > :focus'))
+  const strip = await edgesOf(page.locator('.docs-section-strip'))
+  expect([top > strip.bottom, bottom <= 860]).toEqual([true, true])
+})
+
 test('the rail fills the pane, and folds in a narrow one until the user chooses', async ({
   openSheet,
 }) => {

@@ -38,5 +38,13 @@ function goToSection(section: HTMLElement | null): void {
   section.addEventListener('blur', () => section.removeAttribute('tabindex'), { once: true })
   section.focus({ preventScroll: true })
   const covered = Number.parseFloat(getComputedStyle(pane).scrollPaddingTop) || 0
-  pane.scrollTop += section.getBoundingClientRect().top - pane.getBoundingClientRect().top - covered
+  const bringUp = (framesLeft: number) => {
+    pane.scrollTop +=
+      section.getBoundingClientRect().top - pane.getBoundingClientRect().top - covered
+    if (framesLeft > 0) requestAnimationFrame(() => bringUp(framesLeft - 1))
+  }
+  bringUp(FRAMES_TO_SETTLE)
 }
+
+/** Rows of a long table get their true height only in sight, and then push away what stands below. */
+const FRAMES_TO_SETTLE = 8
