@@ -5,13 +5,13 @@ export function UrlText({ text }: { readonly text: string }) {
   return <Parts parts={text.split(/(?<=[^/]\/)(?=[^/\s])/)} />
 }
 
-/** The name of a field or a value such as `accountAge` or `account_age`, which breaks between its words. */
+/** A name or a value such as `accountAge`, `account_age` or an address, which breaks between its words. */
 export function NameText({ name }: { readonly name: string }) {
   return <Parts parts={nameParts(name)} />
 }
 
 export function nameParts(name: string): string[] {
-  return name.split(/(?<=[_.-])(?=\w)|(?<=[a-z\d])(?=[A-Z])/)
+  return name.split(/(?<=[_./-])(?=[A-Za-z{])|(?<=[a-z\d])(?=[A-Z])/)
 }
 
 function Parts({ parts }: { readonly parts: readonly string[] }) {

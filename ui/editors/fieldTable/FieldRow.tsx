@@ -83,7 +83,11 @@ function CellContent({ column, text }: { readonly column: FieldColumn; readonly 
     case 'name':
     case 'example':
     case 'defaultValue':
-      return <code>{text}</code>
+      return (
+        <code>
+          <NameText name={text} />
+        </code>
+      )
     case 'type':
       return <span className="docs-field-type">{text}</span>
     case 'enumValues':

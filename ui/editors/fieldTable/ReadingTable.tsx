@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { UrlText } from '../../core/components/BreakingText.tsx'
+import { NameText, UrlText } from '../../core/components/BreakingText.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { Table } from '../../core/components/Table.tsx'
 import { type ColumnContent, columnRoom } from './columnRoom.ts'
@@ -37,7 +37,13 @@ export function TextCell({ column, label, text }: TextCellProps) {
   if (!text) return <td className="is-empty">-</td>
   return (
     <td data-column={column} data-label={label}>
-      {column === 'example' ? <code>{text}</code> : <UrlText text={text} />}
+      {column === 'desc' ? (
+        <UrlText text={text} />
+      ) : (
+        <code>
+          <NameText name={text} />
+        </code>
+      )}
     </td>
   )
 }
