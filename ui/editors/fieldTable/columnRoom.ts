@@ -45,7 +45,7 @@ const BEGINNING = 90
 
 /**
  * The grid columns of a table that is read, and how much wider than `NARROW` it has to be for them.
- * Each has room for its words and, where there is more, a share by the length of its texts. All this
+ * Each has room for its words; what is free then goes to prose and to the texts beside it. All this
  * follows from the texts, not from what the browser has laid out: rows out of sight need no layout.
  */
 export function columnRoom(columns: readonly ColumnContent[]): CSSProperties {
@@ -54,10 +54,10 @@ export function columnRoom(columns: readonly ColumnContent[]): CSSProperties {
     needsOf(column, PADDING + (index === 0 ? EDGE : 0), hasProse),
   )
   const wholeWord = needs.reduce((sum, { word }) => sum + word, 0)
-  const wholeText = needs.reduce((sum, { text }) => sum + text, 0)
+  const free = `(100cqi - ${Math.min(wholeWord, NARROW)}px)`
   const widths = needs.map(({ word, text }, index) => {
-    const share = hasProse ? Math.round((text / wholeText) * 100) : 100
-    return `minmax(${word}px, ${columns[index]?.isProse ? '1fr' : `min(${share}cqi, ${text}px)`})`
+    if (columns[index]?.isProse) return `minmax(${word}px, 1fr)`
+    return `minmax(${word}px, ${hasProse ? `min(${text}px, ${word}px + ${free} / 2)` : `${text}px`})`
   })
   return {
     '--columns': widths.join(' '),

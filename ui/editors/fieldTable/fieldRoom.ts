@@ -7,7 +7,7 @@ import { DEEPEST_INDENT } from './indent.ts'
 import type { PlacedRow } from './visibleRows.ts'
 
 const SPECIAL: Partial<Record<FieldColumn, Partial<ColumnContent>>> = {
-  name: { longestWord: 150 },
+  name: { longestWord: 160 },
   desc: { isProse: true, letterWidth: 6.3 },
   type: { letterWidth: 6.3 },
   length: { letterWidth: 8.1 },
