@@ -167,17 +167,21 @@ async function answer<Path extends string, Grant, Body, Query, Prepared, Result>
   if (method === 'GET') {
     // Not after its turn, or all that wait for one check of a password would be answered at once.
     if (access.prove) await admit(access, incoming)
-    await turns.waitToRead(caller)
-    // Nobody would read the answer, or ever close a stream of events.
-    if (gone().aborted) return new Response(null, { status: 204 })
-    const finish = await perform(access, steps, { ...incoming, isAdmitted: true }, caller, null)
-    return finish()
+    return turns.read(caller, async () => {
+      // Nobody would read the answer, or ever close a stream of events.
+      if (gone().aborted) return new Response(null, { status: 204 })
+      const finish = await perform(access, steps, { ...incoming, isAdmitted: true }, caller, null)
+      return finish()
+    })
   }
+  const isForAnyone = largestBody === LARGEST_BODY.forAnyone
   // Many share an address, and one of them may send slowly.
-  if (largestBody === LARGEST_BODY.forAnyone) await body.read(largestBody)
+  if (isForAnyone) await body.read(largestBody)
   const write = () => perform(access, steps, incoming, caller, largestBody)
   // What another thread has read lies in the memory already, and must not pile up there behind a slow write.
-  const finish = await (incoming.bodyValue === undefined ? turns.write(caller, write) : write())
+  const finish = await (incoming.bodyValue === undefined
+    ? turns.write(caller, write, isForAnyone)
+    : write())
   return finish()
 }
 
@@ -209,7 +213,8 @@ async function perform<Path extends string, Grant, Body, Query, Prepared, Result
     reply,
   }
   const readingCall = { ...grant, ...call, database: database.reader }
-  const answerWith = (answered: unknown) => respond(answered, incoming, caller, reply)
+  const answerWith = (answered: unknown) =>
+    respond(answered, incoming, caller, reply, largestBody === null)
   const { run, prepare, runInPortions, finish } = steps
   if (runInPortions) {
     const inPortions = portionsFor(services, (writer) => admitAgain(writer).grant, usage)
@@ -293,6 +298,7 @@ async function respond(
   incoming: Incoming,
   caller: Caller,
   headers: Headers,
+  mayBeRepeated: boolean,
 ): Promise<Response> {
   if (answered instanceof Failure) throw answered
   if (answered instanceof Response) {
@@ -301,6 +307,8 @@ async function respond(
   }
   if (answered === undefined) return new Response(null, { status: 204, headers })
   const json = answered instanceof Buffer ? answered : Buffer.from(JSON.stringify(answered))
-  void incoming.services.turns.carry(caller, json.byteLength, incoming.answered())
+  const { turns } = incoming.services
+  if (mayBeRepeated) turns.requireRoom(caller, json.byteLength)
+  void turns.carry(caller, json.byteLength, incoming.answered())
   return jsonResponse(json, incoming.headers, headers)
 }

@@ -23,9 +23,7 @@ test('callers take turns, and one address is only as many of them as it may be',
   const turns = new Turns()
   const order: string[] = []
   const ask = (caller: Caller, count: number) =>
-    Array.from({ length: count }, () =>
-      turns.waitToRead(caller).then(() => order.push(caller.name)),
-    )
+    Array.from({ length: count }, () => turns.read(caller, async () => order.push(caller.name)))
   await Promise.all([...ask(anna, 3), ...ask(office, 5), ...ask(ben, 1)])
   const { name } = office
   expect(order).toEqual(['anna', name, name, name, 'ben', 'anna', name, name, 'anna'])
@@ -34,7 +32,7 @@ test('callers take turns, and one address is only as many of them as it may be',
 test('one call begins in a round, whoever makes it, so that newcomers are heard in between', async () => {
   const turns = new Turns()
   const calls = [anna, ben, office, office].flatMap((caller) => [
-    turns.waitToRead(caller),
+    turns.read(caller, async () => undefined),
     turns.write(caller, () => turns.waitForRound()),
   ])
   expect(await countByRound(calls)).toEqual(Array(8).fill(1))
@@ -55,16 +53,16 @@ test('who has not taken large answers waits with the next call, and nobody else 
   let take = () => {}
   const taken = new Promise<void>((resolve) => (take = resolve))
   void turns.carry(anna, MOST_ON_THE_WAY, taken)
-  await turns.waitToRead(anna)
+  await turns.read(anna, async () => undefined)
   void turns.carry(
     anna,
     1,
     taken.then(() => undefined),
   )
   const calls = [
-    turns.waitToRead(anna).then(() => order.push('anna reads')),
+    turns.read(anna, async () => order.push('anna reads')),
     turns.write(anna, async () => order.push('anna writes')),
-    turns.waitToRead(ben).then(() => order.push('ben reads')),
+    turns.read(ben, async () => order.push('ben reads')),
   ]
   await calls[2]
   await nextRound()
@@ -74,23 +72,26 @@ test('who has not taken large answers waits with the next call, and nobody else 
   expect(order).toHaveLength(3)
 })
 
-test('who shares an address waits only when all from there have taken too little', async () => {
+test('who shares an address waits only with large answers, and when all from there have taken too little', async () => {
   const turns = new Turns()
   const never = () => new Promise<void>(() => {})
   const visitor = (connection: string) => ({ ...office, connection })
-  const isWaiting = async (caller: Caller) => {
-    let hasBegun = false
-    void turns.waitToRead(caller).then(() => (hasBegun = true))
+  const isWaiting = async (caller: Caller, bytes: number) => {
+    let hasRead = false
+    void turns
+      .read(caller, async () => turns.requireRoom(caller, bytes))
+      .then(() => (hasRead = true))
     for (let round = 0; round < 5; round++) await nextRound()
-    return !hasBegun
+    return !hasRead
   }
   void turns.carry(visitor('stalled'), MOST_ON_THE_WAY + 1, never())
   // As many calls as the address may have at once, none of which keeps a place.
   for (let call = 0; call < office.atOnce; call++) {
-    expect(await isWaiting(visitor('stalled'))).toBe(true)
+    expect(await isWaiting(visitor('stalled'), 1)).toBe(true)
   }
-  expect(await isWaiting(visitor('other'))).toBe(false)
+  expect(await isWaiting(visitor('other'), MOST_ON_THE_WAY)).toBe(false)
   void turns.carry(visitor('stalled, too'), MOST_ON_THE_WAY * 2, never())
-  expect(await isWaiting(visitor('other'))).toBe(true)
-  expect(await isWaiting(ben)).toBe(false)
+  expect(await isWaiting(visitor('other'), MOST_ON_THE_WAY)).toBe(true)
+  expect(await isWaiting(visitor('other'), 1)).toBe(false)
+  expect(await isWaiting(ben, MOST_ON_THE_WAY)).toBe(false)
 })

@@ -17,6 +17,12 @@ interface AnswerOnTheWay {
 /** To one connection. A name may have as much on the way for each call that it may make at once. */
 export const MOST_ON_THE_WAY = 32 * 1024 * 1024
 
+/** Has room on every connection that takes its answers: nobody can lock out all who share their name. */
+const SHORT_ANSWER = 64 * 1024
+
+/** Ends a read whose answer turned out to be too long for now. */
+const NO_ROOM = new Error('No room')
+
 /**
  * One call begins in each round of the thread, and callers take turns: whoever reads a huge document forty
  * times at once keeps nobody else waiting for all of them. New connections and messages of other threads are
@@ -28,19 +34,37 @@ export class Turns {
   readonly #onTheWay = new Map<string, Map<Promise<void>, AnswerOnTheWay>>()
   #last: Promise<void> = Promise.resolve()
 
-  /** Until the round in which the read is to be done. */
-  async waitToRead(caller: Caller) {
+  /** `work` hands its answer to `requireRoom`, and is repeated when there was none. */
+  async read<Result>(caller: Caller, work: () => Promise<Result>): Promise<Result> {
     const { name, atOnce } = caller
     do {
-      await this.#waitForRoom(caller)
+      await this.#waitForRoom(caller, true)
       await this.#queues.run(`reads ${name}`, () => this.waitForRound(), atOnce)
       // By the end of its round the answer to the read before is counted.
-    } while (!this.#hasRoom(caller))
+    } while (!this.#hasRoom(caller, true))
+    try {
+      return await work()
+    } catch (error) {
+      if (error !== NO_ROOM) throw error
+    }
+    // It counts from now on, so that no further answers are made in vain for its connection.
+    let end = () => {}
+    const answered = new Promise<void>((resolve) => (end = resolve))
+    void this.carry(caller, 1, answered)
+    return this.read(caller, work).finally(() => end())
+  }
+
+  requireRoom(caller: Caller, bytes: number) {
+    if (!this.#hasRoom(caller, bytes <= SHORT_ANSWER)) throw NO_ROOM
   }
 
   /** Lasts until it is stored, or bodies would pile up in memory, and writes behind a long one. */
-  write<Result>(caller: Caller, work: () => Promise<Result>): Promise<Result> {
-    return this.takeTurn('writes', caller, work)
+  write<Result>(
+    caller: Caller,
+    work: () => Promise<Result>,
+    isAnswerShort = false,
+  ): Promise<Result> {
+    return this.takeTurn('writes', caller, work, isAnswerShort)
   }
 
   /** Whoever has to wait for room keeps no place meanwhile, which others of the same name may need. */
@@ -48,11 +72,13 @@ export class Turns {
     queue: string,
     caller: Caller,
     work: () => Promise<Result>,
+    isAnswerShort = false,
   ): Promise<Result> {
     const { name, atOnce } = caller
-    const begin = async () => (this.#hasRoom(caller) ? { result: await work() } : null)
+    const begin = async () =>
+      this.#hasRoom(caller, isAnswerShort) ? { result: await work() } : null
     for (;;) {
-      await this.#waitForRoom(caller)
+      await this.#waitForRoom(caller, isAnswerShort)
       const done = await this.#queues.run(`${queue} ${name}`, begin, atOnce)
       if (done) return done.result
     }
@@ -75,18 +101,19 @@ export class Turns {
   }
 
   /** Until enough of the answers to earlier calls was taken. */
-  async #waitForRoom(caller: Caller) {
-    while (!this.#hasRoom(caller)) {
+  async #waitForRoom(caller: Caller, isAnswerShort: boolean) {
+    while (!this.#hasRoom(caller, isAnswerShort)) {
       await Promise.race(this.#onTheWay.get(caller.name)?.keys() ?? [])
     }
   }
 
-  #hasRoom({ name, atOnce, connection }: Caller): boolean {
+  #hasRoom({ name, atOnce, connection }: Caller, isAnswerShort: boolean): boolean {
     let [own, all] = [0, 0]
     for (const answer of this.#onTheWay.get(name)?.values() ?? []) {
       all += answer.bytes
       if (answer.connection === connection) own += answer.bytes
     }
+    if (own === 0 && isAnswerShort) return true
     return own <= MOST_ON_THE_WAY && all <= MOST_ON_THE_WAY * atOnce
   }
 }
