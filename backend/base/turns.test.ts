@@ -92,6 +92,8 @@ test('who shares an address waits only with large answers, and when all from the
   expect(await isWaiting(visitor('other'), MOST_ON_THE_WAY)).toBe(false)
   void turns.carry(visitor('stalled, too'), MOST_ON_THE_WAY * 2, never())
   expect(await isWaiting(visitor('other'), MOST_ON_THE_WAY)).toBe(true)
-  expect(await isWaiting(visitor('other'), 1)).toBe(false)
+  // Behind that one, no more answers are made in vain.
+  expect(await isWaiting(visitor('other'), 1)).toBe(true)
+  expect(await isWaiting(visitor('new'), 1)).toBe(false)
   expect(await isWaiting(ben, MOST_ON_THE_WAY)).toBe(false)
 })
