@@ -1,10 +1,5 @@
 import { useSyncExternalStore } from 'react'
-
-const query = () => window.matchMedia('(prefers-reduced-motion: reduce)')
-
-export function prefersReducedMotion(): boolean {
-  return query().matches
-}
+import { prefersReducedMotion } from '../../ui/core/display/motion.ts'
 
 /** Also follows a change while the page is open. */
 export function useReducedMotion(): boolean {
@@ -12,7 +7,7 @@ export function useReducedMotion(): boolean {
 }
 
 function subscribe(onChange: () => void) {
-  const watched = query()
+  const watched = window.matchMedia('(prefers-reduced-motion: reduce)')
   watched.addEventListener('change', onChange)
   return () => watched.removeEventListener('change', onChange)
 }

@@ -1,6 +1,6 @@
 import { type RefObject, useEffect } from 'react'
+import { prefersReducedMotion } from '../../ui/core/display/motion.ts'
 import { HOME_NAV_SECTIONS } from '../content/home.ts'
-import { prefersReducedMotion } from './reducedMotion.ts'
 
 /** Links to the sections work without a script. With one they glide, and leave the history alone. */
 export function useSectionLinks(root: RefObject<HTMLElement | null>): void {

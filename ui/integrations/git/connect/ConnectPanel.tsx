@@ -3,6 +3,7 @@ import { type RefObject, useEffect, useRef } from 'react'
 import type { GitAutomationSummary, GitSyncConnection } from '../../../../contract/api/git.ts'
 import { IconButton } from '../../../core/components/IconButton.tsx'
 import { Steps } from '../../../core/components/Steps.tsx'
+import { prefersReducedMotion } from '../../../core/display/motion.ts'
 import { isTypingOutside } from '../../../core/keyboard/focusRegion.ts'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import { useIsScreenShown } from '../../../core/screens/screenContext.ts'
@@ -42,7 +43,8 @@ export function ConnectPanel({
   // biome-ignore lint/correctness/useExhaustiveDependencies: the button that led to a step is gone
   useEffect(() => {
     if (!isTypingOutside(panel.current)) panel.current?.focus({ preventScroll: true })
-    panel.current?.scrollIntoView({ block: 'start', behavior: 'smooth' })
+    const behavior = prefersReducedMotion() ? 'instant' : 'smooth'
+    panel.current?.scrollIntoView({ block: 'start', behavior })
   }, [repository])
 
   const mayLead = useIsScreenShown() && !page.isLocked
