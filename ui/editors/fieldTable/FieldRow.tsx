@@ -18,8 +18,9 @@ export interface FieldRowProps extends PlacedRow {
 export const FieldRow = memo(function FieldRow(props: FieldRowProps) {
   useAppLanguage()
   const values = fieldValuesOf(props.row)
+  const hasMark = props.hasChildren || props.depth > 0
   return (
-    <tr style={indentStyle(props.depth)}>
+    <tr style={indentStyle(props.depth)} className={hasMark ? 'has-mark' : undefined}>
       <td data-column="name">
         <span className="docs-field-name">
           <BranchMark {...props} name={values.name} />
