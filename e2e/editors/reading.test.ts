@@ -78,6 +78,19 @@ test('a link leads to the section below a long table, whose rows grow as they co
   expect([top > strip.bottom, bottom <= 860]).toEqual([true, true])
 })
 
+test('of thousands of rows only those nearby are drawn, and a search finds the others', async ({
+  openSheet,
+}) => {
+  const page = await openSheet({ page: 'reading', document: 'long', rows: 3000 })
+  const table = page.locator('.docs-reading-table').filter({ hasText: 'order599' })
+  expect(await table.locator('tr').count()).toBeLessThan(500)
+  const rowsAhead = table.locator('tbody').last()
+  expect(await rowsAhead.evaluate(isFound, 'order599')).toBe(true)
+  await rowsAhead.scrollIntoViewIfNeeded()
+  await rowsAhead.locator('tr').nth(49).waitFor()
+  expect(await table.locator('tr').count()).toBeLessThan(800)
+})
+
 test('the rail fills the pane, and folds in a narrow one until the user chooses', async ({
   openSheet,
 }) => {
@@ -149,7 +162,6 @@ test.for([480, 1064, 1440])(
       ['wideXml', 1064],
     ] as const) {
       const page = await openSheet({ page: 'reading', document, language: 'en' }, width)
-      await page.locator('table[aria-busy="true"]').waitFor({ state: 'detached' })
       await page
         .locator('.app-card-toggle[aria-expanded="false"]')
         .evaluateAll((toggles: HTMLElement[]) => {
@@ -184,6 +196,12 @@ function faultsOf(page: Page): Promise<string[]> {
       .filter((box) => !box.matches('pre, table, :has(> pre, > table)'))
       .map((box) => box.className),
   ])
+}
+
+/** By the search of the browser. Runs in the page. */
+function isFound(box: Element, text: string): boolean {
+  const { find } = window as unknown as { find: (text: string) => boolean }
+  return find.call(window, text) && box.contains(getSelection()?.anchorNode ?? null)
 }
 
 /** Runs in the page. */

@@ -1,16 +1,15 @@
-import { useDeferredValue, useMemo } from 'react'
+import { useLayoutEffect, useMemo, useRef } from 'react'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { FieldRow } from './FieldRow.tsx'
 import { FieldTableFrame } from './FieldTableFrame.tsx'
 import { fieldRoom } from './fieldRoom.ts'
 import type { FieldTableRow } from './fieldValues.ts'
+import { RowBlock } from './RowBlock.tsx'
 import { useFieldRows } from './useFieldRows.ts'
 import './readingTable.css'
 
-const ROWS_AT_ONCE = 120
-
-/** From here on rows out of sight are passed over. */
-const LONG_TABLE_ROWS = 200
+/** More than a window full. */
+const BLOCK_ROWS = 50
 
 export interface FieldDefinitionTableProps {
   readonly rows: readonly FieldTableRow[]
@@ -24,28 +23,38 @@ export function FieldDefinitionTable({ rows, ...choice }: FieldDefinitionTablePr
   const { columns, placedRows, shownRows, propsOf } = useFieldRows(rows, choice)
   // biome-ignore lint/correctness/useExhaustiveDependencies: the headings follow the language
   const room = useMemo(() => fieldRoom(placedRows, columns), [placedRows, columns, language])
-  // The head of a long list is there at once, and the rest is built without holding the window.
-  const isDrawnLater = rows.length > ROWS_AT_ONCE
-  const drawnCount = useDeferredValue(rows.length, isDrawnLater ? 0 : undefined) + ROWS_AT_ONCE
+  const table = useRef<HTMLTableElement>(null)
+  const blocks = Array.from({ length: Math.ceil(shownRows.length / BLOCK_ROWS) }, (_, index) =>
+    shownRows.slice(index * BLOCK_ROWS, (index + 1) * BLOCK_ROWS),
+  )
+  const isLong = blocks.length > 1
+
+  // Until they are drawn, rows take as much room as those at the top do on average.
+  useLayoutEffect(() => {
+    const [top] = table.current?.tBodies ?? []
+    if (!isLong || !top) return
+    const observer = new ResizeObserver(() => {
+      const height = top.offsetHeight / top.rows.length
+      if (height > 0) table.current?.style.setProperty('--row-height', `${height}px`)
+    })
+    observer.observe(top)
+    return () => observer.disconnect()
+  }, [isLong])
 
   return (
     <FieldTableFrame
       columns={columns}
-      className={
-        rows.length > LONG_TABLE_ROWS
-          ? 'spec-schema-list-read spec-schema-list-long'
-          : 'spec-schema-list-read'
-      }
+      className="spec-schema-list-read"
       style={room}
-      table={{ className: 'docs-reading-table', 'aria-busy': drawnCount < rows.length }}
+      table={{ ref: table, className: 'docs-reading-table' }}
     >
-      {rows.length > 0 && (
-        <tbody>
-          {shownRows.slice(0, drawnCount).map((row) => (
-            <FieldRow key={row.id} {...propsOf(row)} />
-          ))}
-        </tbody>
-      )}
+      {rows.length > 0 &&
+        blocks.map((block, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: a block is its place, whatever is folded
+          <RowBlock key={index} rows={block} isDrawnAtOnce={index === 0}>
+            {(row) => <FieldRow key={row.id} {...propsOf(row)} />}
+          </RowBlock>
+        ))}
     </FieldTableFrame>
   )
 }

@@ -10,7 +10,7 @@ export interface RowSpan {
 export const NO_ROWS: RowSpan = { start: 0, end: 0 }
 
 /** Drawn beyond each edge of the view, for scrolling is painted before it is told. */
-const SPARE_ROWS = 6
+const SPARE_ROWS = 12
 
 /** Both ends move by so many rows at once: a short way of scrolling draws nothing. */
 const STEP = 4
