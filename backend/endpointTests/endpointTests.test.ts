@@ -1,7 +1,8 @@
 import { createServer, type RequestListener } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { gzipSync } from 'node:zlib'
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
+import { MOST_ON_THE_WAY } from '../base/turns.ts'
 import { createTestServer, type TestServer } from '../testing/server.ts'
 import { runEndpointTest } from './run.ts'
 
@@ -30,7 +31,7 @@ async function tester(privateAddresses: boolean) {
   closers.push(() => void server.close())
   const vera = await server.person('vera')
   const workspaceId = await server.team({ [vera.id]: 'VIEWER' })
-  return (test: object) =>
+  const run = (test: object) =>
     vera.post(`/api/workspaces/${workspaceId}/endpoint-tests/execute`, {
       method: 'GET',
       url: 'http://127.0.0.1/',
@@ -38,6 +39,15 @@ async function tester(privateAddresses: boolean) {
       body: '',
       ...test,
     })
+  /** The user takes nothing of a large answer until the returned function is called. */
+  const stall = () => {
+    let take = () => {}
+    const taken = new Promise<void>((resolve) => (take = resolve))
+    const caller = { name: `user ${vera.id}`, atOnce: 1, connection: '' }
+    void server.services.turns.carry(caller, MOST_ON_THE_WAY + 1, taken)
+    return take
+  }
+  return Object.assign(run, { stall })
 }
 
 test('a request arrives as the user wrote it, and any answer is a result', async () => {
@@ -128,4 +138,19 @@ test.each([
   })
   const run = await tester(true)
   expect((await run({ url })).body.body).toBe(text)
+})
+
+test('a result is written only when its user has taken the large ones before', async () => {
+  const run = await tester(true)
+  let take = () => {}
+  const url = await listen((_, answer) => {
+    take = run.stall()
+    answer.end('late')
+  })
+  const done = vi.fn()
+  const result = run({ url }).finally(done)
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  expect(done).not.toHaveBeenCalled()
+  take()
+  expect((await result).body.body).toBe('late')
 })

@@ -1,6 +1,7 @@
 import { member } from '../base/access.ts'
-import { route } from '../base/route.ts'
+import { callerOf, route } from '../base/route.ts'
 import { endpointTest } from './input.ts'
+import { writeResult } from './result.ts'
 import { runEndpointTest } from './run.ts'
 
 export const endpointTestRoutes = [
@@ -8,7 +9,11 @@ export const endpointTestRoutes = [
     long: 'BODY',
     largeBody: true,
     body: endpointTest,
-    prepare: ({ user, body, services }) =>
-      runEndpointTest(user.id, body, services.outside.privateAddresses),
+    prepare: async ({ user, body, services, request }) => {
+      const answer = await runEndpointTest(user.id, body, services.outside.privateAddresses)
+      // Several may end at once, and their user may take none of them.
+      const write = () => writeResult(answer)
+      return services.turns.takeTurn('test results', callerOf(request), write)
+    },
   }),
 ]

@@ -1,12 +1,9 @@
-import { isUtf8 } from 'node:buffer'
 import { type IncomingMessage, request as requestHttp } from 'node:http'
 import { request as requestHttps } from 'node:https'
 import { pipeline, type Readable } from 'node:stream'
-import { setImmediate as nextRound } from 'node:timers/promises'
 import { constants, createBrotliDecompress, createUnzip } from 'node:zlib'
 import type { Id } from '../../contract/api/common.ts'
 import {
-  answerDecoder,
   type EndpointTestRequest,
   type EndpointTestResult,
   ENDPOINT_TEST_LIMITS as LIMITS,
@@ -19,13 +16,19 @@ import { endpointTestFailure } from './failures.ts'
 
 const running = new Map<Id, number>()
 
-/** Sends a request for a user, with nothing of ours in it. Whatever the API answers is a result, in JSON. */
+/** What an API has answered, its body as it came. */
+export interface EndpointTestAnswer {
+  readonly result: Omit<EndpointTestResult, 'body'>
+  readonly body: Buffer
+}
+
+/** Sends a request for a user, with nothing of ours in it. Whatever the API answers is a result. */
 export async function runEndpointTest(
   userId: Id,
   test: EndpointTestRequest,
   allowPrivate: boolean,
   longestMs = LIMITS.milliseconds,
-): Promise<Buffer> {
+): Promise<EndpointTestAnswer> {
   const others = running.get(userId) ?? 0
   if (others >= LIMITS.atOnce) throw endpointTestFailure('TOO_MANY')
   running.set(userId, others + 1)
@@ -48,20 +51,18 @@ async function exchange(
   test: EndpointTestRequest,
   allowPrivate: boolean,
   signal: AbortSignal,
-): Promise<Buffer> {
+): Promise<EndpointTestAnswer> {
   const begin = performance.now()
   const answer = await send(test, allowPrivate, signal)
   const body = await readBody(answer)
-  const result: Omit<EndpointTestResult, 'body'> = {
+  const result = {
     finalUrl: new URL(test.url).href,
     statusCode: answer.statusCode ?? 0,
     statusText: answer.statusMessage ?? '',
     durationMs: Math.max(1, Math.round(performance.now() - begin)),
     headers: headersOf(answer),
   }
-  const start = `${JSON.stringify(result).slice(0, -1)},"body":"`
-  const text = await jsonTextOf(body, answer.headers['content-type'])
-  return Buffer.concat([Buffer.from(start), ...text, Buffer.from('"}')])
+  return { result, body }
 }
 
 /** Redirects are answers like all others. */
@@ -92,31 +93,6 @@ async function readBody(answer: IncomingMessage): Promise<Buffer> {
     chunks.push(chunk)
   }
   return Buffer.concat(chunks)
-}
-
-const SLICE_BYTES = 256 * 1024
-/** Some texts begin with an invisible mark. */
-const FIRST_OF_MARK = 0xef
-
-/** The inside of a JSON text. It is written in slices, because everybody would wait for ten megabytes at once. */
-async function jsonTextOf(bytes: Buffer, contentType: string | undefined): Promise<Buffer[]> {
-  const decoder = answerDecoder(contentType)
-  // Otherwise the decoder does it, which is many times slower and takes the mark away.
-  const isReady = decoder.encoding === 'utf-8' && bytes[0] !== FIRST_OF_MARK && isUtf8(bytes)
-  const slices: Buffer[] = []
-  for (let start = 0; start < bytes.length; start += SLICE_BYTES) {
-    const slice = bytes.subarray(start, start + SLICE_BYTES)
-    const isLast = start + SLICE_BYTES >= bytes.length
-    const text = isReady ? slice : Buffer.from(decoder.decode(slice, { stream: !isLast }))
-    slices.push(escaped(text))
-    await nextRound()
-  }
-  return slices
-}
-
-/** As Latin-1, each byte is one letter, and JSON changes none above 127: UTF-8 stays whole, wherever it is cut. */
-function escaped(utf8: Buffer): Buffer {
-  return Buffer.from(JSON.stringify(utf8.toString('latin1')).slice(1, -1), 'latin1')
 }
 
 function unpack(answer: IncomingMessage): Readable {
