@@ -4,6 +4,7 @@ import type { Category, CategoryDetail } from '../../contract/api/categories.ts'
 import type { DocumentDetail, DocumentSaveBody } from '../../contract/api/documents.ts'
 import { DOCUMENTS } from '../../demo/story/documents.ts'
 import { manyFieldRows } from '../../ui/editors/sheet/sampleApiForm.ts'
+import { manyBlocks } from '../../ui/editors/sheet/sampleGuideMarkup.ts'
 import { buildDocumentBody } from '../../ui/model/payload.ts'
 import { aDocumentForm } from '../../ui/model/testing/forms.ts'
 import { call } from '../support/api.ts'
@@ -205,6 +206,34 @@ test('far down a long table, the caret outlives what another window saves', asyn
   })
   await waitFor(async () => expect(await titleField(page).inputValue()).toBe('All orders'))
   await waitFor(async () => expect(await caret()).toEqual(before))
+})
+
+test('deep in a long guide, the same block stays in sight when another window saves', async ({
+  desktop: { page },
+  user: _,
+}) => {
+  const workspace = await personalWorkspace(page)
+  const guide = { title: 'Guide', documentType: 'TEXT', content: manyBlocks(100) } as const
+  const document = await addDocument(page, workspace, guide)
+  await edit(page, 'Guide')
+  const pane = workArea(page).locator('.docs-content-area')
+  const seen = () =>
+    pane.evaluate((box) => {
+      const { left, top } = box.getBoundingClientRect()
+      const hit = globalThis.document.elementFromPoint(left + 300, top + 400)
+      return [...box.querySelectorAll('.guide-block')].findIndex((block) => block.contains(hit))
+    })
+  await pane.hover()
+  while ((await seen()) < 70) await page.mouse.wheel(0, 1000)
+  const before = await seen()
+
+  const expectedLatestVersionNumber = document.latestVersionNumber
+  await call(page, 'PUT', `/api/documents/${document.id}`, {
+    document: { ...document, title: 'All guides', expectedLatestVersionNumber },
+    versionComment: null,
+  })
+  await waitFor(async () => expect(await titleField(page).inputValue()).toBe('All guides'))
+  await waitFor(async () => expect(await seen()).toBe(before))
 })
 
 test('every way out of unsaved edits asks once, and a no leaves them', async ({

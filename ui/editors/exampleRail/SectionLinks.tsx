@@ -1,5 +1,6 @@
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import { holdInPane } from '../pane/holdInPane.ts'
 import { paneOf } from '../pane/paneOf.ts'
 
 export interface SectionLink {
@@ -38,13 +39,5 @@ function goToSection(section: HTMLElement | null): void {
   section.addEventListener('blur', () => section.removeAttribute('tabindex'), { once: true })
   section.focus({ preventScroll: true })
   const covered = Number.parseFloat(getComputedStyle(pane).scrollPaddingTop) || 0
-  const bringUp = (framesLeft: number) => {
-    pane.scrollTop +=
-      section.getBoundingClientRect().top - pane.getBoundingClientRect().top - covered
-    if (framesLeft > 0) requestAnimationFrame(() => bringUp(framesLeft - 1))
-  }
-  bringUp(FRAMES_TO_SETTLE)
+  holdInPane(pane, section, covered)
 }
-
-/** Rows of a long table get their true height only in sight, and then push away what stands below. */
-const FRAMES_TO_SETTLE = 8

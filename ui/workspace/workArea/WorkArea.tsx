@@ -43,7 +43,7 @@ export function WorkArea(props: WorkAreaProps) {
   const motion = useContentMotion(`${turn}:${open.kind}`, 'ui-detail-children-enter')
   const area = useRef<HTMLDivElement>(null)
   const formKey = isOpened(open) ? open.formKey : 0
-  const noteScroll = useScrollKeeper(area, turn, formKey)
+  useScrollKeeper(area, `${turn}:${isOpened(open) && open.mode}`, formKey)
   useInertFormer(area, shown !== props)
   useCaretKeeper(area, formKey)
   useFocusKeeper(
@@ -54,11 +54,7 @@ export function WorkArea(props: WorkAreaProps) {
   const { page } = props
   const noteDialog = useCallback(() => noteOpenDialog(page), [page])
   return (
-    <div
-      ref={area}
-      className={joinClassNames('docs-work-area', motion)}
-      onScrollCapture={noteScroll}
-    >
+    <div ref={area} className={joinClassNames('docs-work-area', motion)}>
       <OpenDialogContext value={noteDialog}>
         {(shown === props ? [props] : [shown, props]).map((view) => (
           <ErrorBoundary key={view.state.turn}>

@@ -1,12 +1,6 @@
-import {
-  type RefObject,
-  type UIEvent,
-  useEffect,
-  useEffectEvent,
-  useLayoutEffect,
-  useRef,
-} from 'react'
+import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import { focusRegion, isTypingOutside } from '../../core/keyboard/focusRegion.ts'
+import { holdInPane } from '../../editors/pane/holdInPane.ts'
 
 type Area = RefObject<HTMLElement | null>
 
@@ -91,18 +85,34 @@ function twinOf(element: Element, area: Element | null): Element | null | undefi
     : siblings[[...parentElement.children].indexOf(element)]
 }
 
-/**
- * An editor is built anew for a colleague's change, and is to stand where the old one stood.
- * Gives the area's listener for scrolling.
- */
-export function useScrollKeeper(area: Area, turn: number, formKey: number) {
-  const last = useRef({ turn, top: 0 })
+/** An editor is built anew for a colleague's change, and is to stand where the old one stood. */
+export function useScrollKeeper(area: Area, view: string, formKey: number): void {
+  const drawn = useRef({ view, formKey })
+  const isRebuilt = drawn.current.view === view && drawn.current.formKey !== formKey
+  // While the new one is drawn, the old one is still there.
+  const former = isRebuilt ? placeIn(area.current?.firstElementChild) : null
   useLayoutEffect(() => {
+    drawn.current = { view, formKey }
     const pane = area.current?.firstElementChild
-    if (pane && formKey > 0 && last.current.turn === turn) pane.scrollTop = last.current.top
-  }, [area, turn, formKey])
-  return ({ target, currentTarget }: UIEvent<HTMLElement>) => {
-    const pane = currentTarget.firstElementChild
-    if (pane && target === pane) last.current = { turn, top: pane.scrollTop }
+    if (!former || !pane || former.pane === pane) return
+    pane.scrollTop = former.scrollTop
+    const twin = twinOf(former.element, area.current)
+    if (twin) holdInPane(pane, twin, former.top)
+  })
+}
+
+/** How far a pane is scrolled, and what stands at the top of what is seen of it. */
+function placeIn(pane: Element | null | undefined) {
+  if (!pane) return null
+  const { top: paneTop } = pane.getBoundingClientRect()
+  const covered = Number.parseFloat(getComputedStyle(pane).scrollPaddingTop) || 0
+  let element = pane
+  for (let next: Element | undefined = pane; next; ) {
+    element = next
+    next = [...element.children].find(
+      (child) => child.getBoundingClientRect().bottom > paneTop + covered,
+    )
   }
+  const top = element.getBoundingClientRect().top - paneTop
+  return { pane, scrollTop: pane.scrollTop, element, top }
 }
