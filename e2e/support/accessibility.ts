@@ -26,7 +26,8 @@ const CHECKS: readonly (RunOptions & { readonly theme: string })[] = [
 export async function accessibilityFaults(page: Page): Promise<string[]> {
   // A colour on its way to another one is none of the design.
   await page.emulateMedia({ reducedMotion: 'reduce' })
-  if (!(await page.evaluate(() => 'axe' in window))) await page.evaluate(axe.source)
+  const isThere = await page.evaluate(() => 'axe' in window)
+  if (!isThere) await page.addScriptTag({ content: axe.source })
   return page.evaluate(
     async ([checks, exceptions]) => {
       const faults: string[] = []
