@@ -185,15 +185,19 @@ async function openPort(): Promise<number> {
 const requestOf = (path: string, header: string) =>
   `GET ${path} HTTP/1.1\r\nHost: a\r\n${header}\r\n\r\n`
 
-test('an answer that waited behind another one of its connection is over when that breaks', async () => {
+test('answers that waited behind another one of their connection are over when that breaks', async () => {
   const carry = vi.spyOn(server.services.turns, 'carry')
   onTestFinished(() => carry.mockRestore())
   const socket = connect(await openPort(), '127.0.0.1')
-  const paths = ['/api/notifications/stream', '/api/workspaces']
+  const warned = vi.fn()
+  process.on('warning', warned)
+  onTestFinished(() => void process.off('warning', warned))
+  const paths = ['/api/notifications/stream', ...Array(12).fill('/api/workspaces')]
   socket.write(paths.map((path) => requestOf(path, `Cookie: ${anna.cookie}`)).join(''))
-  await expect.poll(() => carry.mock.results).toHaveLength(1)
+  await expect.poll(() => carry.mock.results).toHaveLength(12)
   socket.destroy()
-  await carry.mock.results[0]?.value
+  await Promise.all(carry.mock.results.map(({ value }) => value))
+  expect(warned).not.toHaveBeenCalled()
 })
 
 test('a visitor who does not take large answers holds up only their own calls', async () => {

@@ -122,5 +122,6 @@ function onceClosed({ env }: Context, tell: () => void) {
     tell()
   }
   outgoing.once('close', close)
-  socket?.once('close', close)
+  // Node.js would warn of each connection on which many calls wait.
+  socket?.setMaxListeners(0).once('close', close)
 }
