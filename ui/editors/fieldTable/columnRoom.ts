@@ -67,19 +67,19 @@ export function columnRoom(columns: readonly ColumnContent[]): CSSProperties {
 
 function needsOf(column: ColumnContent, padding: number, isBesideProse: boolean) {
   const { heading, texts, isProse, longestWord = LONGEST_WORD, letterWidth = CODE_LETTER } = column
-  const headingWidth = widthOf(heading, HEADING_LETTER) + padding
+  const headingWidth = textWidth(heading, HEADING_LETTER) + padding
   let [word, text] = [headingWidth, headingWidth]
   for (const { text: whole, beside = 0 } of texts) {
     const around = padding + beside
     const beginning = whole.slice(0, BEGINNING)
-    const width = widthOf(beginning, letterWidth) + around
+    const width = textWidth(beginning, letterWidth) + around
     text = Math.max(text, width)
     if (isProse) {
       word = Math.max(word, (width * whole.length) / beginning.length / PROSE_LINES)
     } else if (width > word && word < longestWord) {
       const isShort = width - around <= SHORT
       for (const part of isShort ? [whole] : beginning.split(/\s+/).flatMap(nameParts)) {
-        word = Math.max(word, widthOf(part, letterWidth) + around)
+        word = Math.max(word, textWidth(part, letterWidth) + around)
       }
     }
   }
@@ -88,7 +88,8 @@ function needsOf(column: ColumnContent, padding: number, isBesideProse: boolean)
   return { word: Math.min(word, longestWord), text: Math.min(text, longestText) }
 }
 
-function widthOf(text: string, letterWidth: number): number {
+/** Roughly. */
+export function textWidth(text: string, letterWidth: number): number {
   let letters = text.length
   for (let index = 0; index < text.length; index += 1) {
     const code = text.charCodeAt(index)

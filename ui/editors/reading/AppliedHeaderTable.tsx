@@ -3,6 +3,7 @@ import { NameText } from '../../core/components/BreakingText.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { AppliedHeader, HeaderSource } from '../../model/request/headers.ts'
+import { textWidth } from '../fieldTable/columnRoom.ts'
 import { ReadingTable, TextCell } from '../fieldTable/ReadingTable.tsx'
 import './AppliedHeaderTable.css'
 
@@ -16,18 +17,22 @@ const SOURCE_LABELS: Readonly<Record<HeaderSource, string>> = {
   override: '문서가 재정의',
 }
 
-/** In pixels. */
-const BADGE = 100
+/** In pixels, with the gap before the badge. */
+const BADGE_PADDING = 22
+const BADGE_LETTER = 6.6
 
 /** The headers that a request is sent with, each with where it comes from if that is known. */
 export function AppliedHeaderTable({ rows }: { readonly rows: readonly ShownHeader[] }) {
   useAppLanguage()
   if (rows.length === 0) return null
-  const keys = rows.map(({ key, source }) => ({ text: key, beside: source ? BADGE : 0 }))
+  const keys = rows.map(({ key, source }) => ({
+    text: key,
+    beside: source ? BADGE_PADDING + textWidth(translate(SOURCE_LABELS[source]), BADGE_LETTER) : 0,
+  }))
   const textsOf = (member: 'value' | 'description') =>
     rows.flatMap(({ [member]: text }) => (text ? [{ text }] : []))
   const columns = [
-    { heading: translate('키'), texts: keys, longestWord: 220 },
+    { heading: translate('키'), texts: keys, longestWord: 240 },
     { heading: translate('예시 값'), texts: textsOf('value'), longestWord: 140 },
     { heading: translate('설명'), texts: textsOf('description'), isProse: true },
   ]
