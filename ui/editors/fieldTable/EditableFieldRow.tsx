@@ -26,8 +26,6 @@ export interface FieldRowActions {
 }
 
 interface EditableFieldRowProps extends FieldRowProps {
-  /** Among the rows shown, of which not all are drawn. */
-  readonly place: number
   readonly types: readonly FieldType[]
   readonly actions: FieldRowActions
   /** Its name is where the Tab key enters the table. */

@@ -47,6 +47,13 @@ it('shows thousands of allowed values only when asked', () => {
   expect(chipCount()).toBe(3000)
 })
 
+it('tells screen readers of all rows, although only the first are drawn', () => {
+  const rows = Array.from({ length: 600 }, (_, id) => ({ ...FIELD, id: String(id) }))
+  render(<FieldDefinitionTable rows={rows} />)
+  expect(screen.getByRole('table').getAttribute('aria-rowcount')).toBe('601')
+  expect(screen.getAllByRole('row')[3]?.getAttribute('aria-rowindex')).toBe('4')
+})
+
 it('shows the example of a list only where no children describe it', () => {
   const rows = jsonToFieldRows({ tags: ['a'], items: [{ id: 1 }], empty: {} }, 'body')
   render(<FieldDefinitionTable rows={rows.map((row) => ({ ...row, example: row.name }))} />)

@@ -46,13 +46,15 @@ export function FieldDefinitionTable({ rows, ...choice }: FieldDefinitionTablePr
       columns={columns}
       className="spec-schema-list-read"
       style={room}
-      table={{ ref: table, className: 'docs-reading-table' }}
+      table={{ ref: table, className: 'docs-reading-table', 'aria-rowcount': shownRows.length + 1 }}
     >
       {rows.length > 0 &&
         blocks.map((block, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: a block is its place, whatever is folded
           <RowBlock key={index} rows={block} isDrawnAtOnce={index === 0}>
-            {(row) => <FieldRow key={row.id} {...propsOf(row)} />}
+            {(row, place) => (
+              <FieldRow key={row.id} {...propsOf(row)} place={index * BLOCK_ROWS + place} />
+            )}
           </RowBlock>
         ))}
     </FieldTableFrame>

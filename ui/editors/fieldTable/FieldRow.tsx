@@ -10,6 +10,8 @@ import { indentStyle } from './indent.ts'
 import type { PlacedRow } from './visibleRows.ts'
 
 export interface FieldRowProps extends PlacedRow {
+  /** Among the rows shown, of which not all are drawn. */
+  readonly place: number
   readonly columns: readonly FieldColumn[]
   readonly isFolded: boolean
   readonly onToggle: (id: string) => void
@@ -20,7 +22,11 @@ export const FieldRow = memo(function FieldRow(props: FieldRowProps) {
   const values = fieldValuesOf(props.row)
   const hasMark = props.hasChildren || props.depth > 0
   return (
-    <tr style={indentStyle(props.depth)} className={hasMark ? 'has-mark' : undefined}>
+    <tr
+      aria-rowindex={props.place + 2}
+      style={indentStyle(props.depth)}
+      className={hasMark ? 'has-mark' : undefined}
+    >
       <td data-column="name">
         <span className="docs-field-name">
           <BranchMark {...props} name={values.name} />
@@ -46,7 +52,7 @@ export const FieldRow = memo(function FieldRow(props: FieldRowProps) {
   )
 })
 
-interface BranchMarkProps extends Omit<FieldRowProps, 'row' | 'columns'> {
+interface BranchMarkProps extends Omit<FieldRowProps, 'row' | 'columns' | 'place'> {
   readonly name: string
   readonly tabIndex?: number
 }

@@ -9,7 +9,8 @@ const MARGIN = '300%'
 interface RowBlockProps {
   readonly rows: readonly PlacedRow[]
   readonly isDrawnAtOnce: boolean
-  readonly children: (row: PlacedRow) => ReactNode
+  /** `place`: among these rows. */
+  readonly children: (row: PlacedRow, place: number) => ReactNode
 }
 
 /**

@@ -22,7 +22,7 @@ export function useFieldRows(
   const placedRows = useMemo(() => placeRows(rows), [rows])
   const { foldedIds, toggle } = useFolding(placedRows)
   const shownRows = useMemo(() => visibleRows(placedRows, foldedIds), [placedRows, foldedIds])
-  const propsOf = (row: PlacedRow): FieldRowProps => ({
+  const propsOf = (row: PlacedRow): Omit<FieldRowProps, 'place'> => ({
     ...row,
     columns,
     isFolded: foldedIds.has(row.id),
