@@ -14,12 +14,21 @@ export function useFocusKeeper(area: Area, view: string | null): void {
   }, [area, view])
 }
 
-/** What is typed into a view that will be replaced would be lost: the keyboard passes it by. */
+/**
+ * What is typed into a view that will be replaced would be lost: the keyboard passes it by. That
+ * restyles all of the view, so the frame in which the tree marks its new row is drawn before.
+ */
 export function useInertFormer(area: Area, isLeaving: boolean): void {
   useLayoutEffect(() => {
     const former = isLeaving ? area.current?.firstElementChild : null
-    former?.setAttribute('inert', '')
-    return () => former?.removeAttribute('inert')
+    if (!former) return
+    let frame = requestAnimationFrame(() => {
+      frame = requestAnimationFrame(() => former.setAttribute('inert', ''))
+    })
+    return () => {
+      cancelAnimationFrame(frame)
+      former.removeAttribute('inert')
+    }
   }, [area, isLeaving])
 }
 
