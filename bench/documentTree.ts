@@ -1,10 +1,12 @@
 // Whether a tree of 5,000 documents feels like one of 500, in the whole application.
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
+import { addDocument, addVersion } from '../backend/documents/rules.ts'
+import { toStored } from '../backend/documents/stored.ts'
 import { startBackend } from '../e2e/support/backend.ts'
 import { startDesktop } from '../e2e/support/desktop.ts'
 import { openMenu, unfoldTree } from '../e2e/support/docsPage.ts'
 import { signIn } from '../e2e/support/users.ts'
-import { PASSWORD, seed } from './backend/seed.ts'
+import { apiDocument, changeFolder, PASSWORD, seed } from './backend/seed.ts'
 import { against, medianDrawnTime, medianOfRuns } from './editors/drawnTime.ts'
 import { longestHold } from './support/frames.ts'
 import { timeOf } from './support/sight.ts'
@@ -12,6 +14,9 @@ import { timeOf } from './support/sight.ts'
 const READING_MS = 400
 const PRESS_MS = 80
 const SELECTIONS = 11
+const RUNS = 5
+/** Fields of a large body. */
+const LARGE = 500
 /** Every title begins with it, so its first letter opens the whole tree. */
 const WORD = 'change'
 
@@ -25,11 +30,15 @@ console.log(`selecting among 500: ${few.selecting.toFixed(0)} ms`)
 console.log(
   `until the document is drawn: ${many.opening.toFixed(0)} ms, among 500 ${few.opening.toFixed(0)} ms`,
 )
+console.log(
+  `until one with ${LARGE} fields is drawn: ${against(many.openingLarge, many.opening, 'one with 12', 1.3)}`,
+)
 console.log(`elements a row: ${many.elementsPerRow.toFixed(1)} (at most 6)`)
 
 async function measure(documentCount: number) {
   const backend = await startBackend()
   const [workspace] = await seed(backend.dataFolder, 1, 1, documentCount)
+  if (workspace) await seedLarge(backend.dataFolder, workspace.id)
   const { page, end } = await startDesktop(backend.url)
   try {
     await signIn(page, { username: workspace?.usernames[0] ?? '', password: PASSWORD })
@@ -38,20 +47,48 @@ async function measure(documentCount: number) {
     await unfoldTree(page)
     const drawing = await medianOfRuns(() => drawingTime(page))
     const rows = page.locator('[data-drag-key^="document"]')
-    if ((await rows.count()) !== documentCount) throw new Error('Not all rows are drawn')
+    if ((await rows.count()) !== documentCount + RUNS) throw new Error('Not all rows are drawn')
     const elements = await page.locator('.docs-tree *').count()
+    const titles = rows.locator('.app-tree-title')
     return {
       key,
       drawing,
       selecting: await selectingTime(page),
       again: await selectingTime(page),
-      opening: await medianOfRuns((run) => openingTime(page, SELECTIONS + 1 + run)),
+      opening: await medianOfRuns(
+        (run) => openingTime(page, titles.nth(SELECTIONS + 1 + run)),
+        RUNS,
+      ),
+      openingLarge: await medianOfRuns(
+        (run) => openingTime(page, titles.getByText(largeTitle(run), { exact: true })),
+        RUNS,
+      ),
       elementsPerRow: elements / documentCount,
     }
   } finally {
     await end()
     await backend.end()
   }
+}
+
+function largeTitle(run: number): string {
+  return `Change of much ${run}`
+}
+
+/** One for each run: what was read before opens from memory. */
+function seedLarge(dataFolder: string, workspaceId: number): Promise<void> {
+  return changeFolder(dataFolder, (change) => {
+    for (let run = 0; run < RUNS; run += 1) {
+      const small = apiDocument('much')
+      const requestFields = Array.from({ length: LARGE / 10 }, () =>
+        small.requestFields.slice(0, 10),
+      )
+        .flat()
+        .map((field, sortOrder) => ({ ...field, fieldName: `field${sortOrder}`, sortOrder }))
+      const stored = toStored({ ...small, title: largeTitle(run), requestFields })
+      addVersion(change, addDocument(change, workspaceId, null, stored), stored, null)
+    }
+  })
 }
 
 /** The longest that a letter holds the page, with all that it puts off and the answer of the backend. */
@@ -96,10 +133,9 @@ async function selectingTime(page: Page): Promise<number> {
 }
 
 /** From the press until the document of this row, which was never read, has replaced the former. */
-async function openingTime(page: Page, index: number): Promise<number> {
-  const row = page.locator('[data-drag-key^="document"] .app-tree-title').nth(index)
+async function openingTime(page: Page, row: Locator): Promise<number> {
   await row.scrollIntoViewIfNeeded()
-  const title = await row.innerText()
+  const title = (await row.textContent()) ?? ''
   const { x = 0, y = 0 } = (await row.boundingBox()) ?? {}
   await page.waitForTimeout(READING_MS)
   return timeOf(page, ['.docs-strip-title h1', title, 'click'], () =>

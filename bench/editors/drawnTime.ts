@@ -33,7 +33,7 @@ export async function mediansInTurns(
   return [median(times[0]), median(times[1])]
 }
 
-/** The same for a press on a button, and until no table is still being built. */
+/** The same for a press on a button. */
 export function clickTime(button: Locator): Promise<number> {
   return medianDrawnTime(button.page(), 'click', 5, () => button.click())
 }
@@ -61,9 +61,6 @@ function watchNextEvent(eventType: string) {
   const time = new Promise<number>((resolve) => {
     const watch = (event: Event): void => {
       requestAnimationFrame(() => {
-        // A selector would search the whole page, and that would count.
-        const tables = Array.from(document.getElementsByTagName('table'))
-        if (tables.some((table) => table.ariaBusy === 'true')) return watch(event)
         // A task that a frame starts runs once that frame is painted.
         const channel = new MessageChannel()
         channel.port1.onmessage = () => resolve(performance.now() - event.timeStamp)

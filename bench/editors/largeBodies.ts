@@ -4,27 +4,34 @@ import { startDesktop } from '../../e2e/support/desktop.ts'
 import {
   action,
   addDocument,
+  listed,
   open,
   openMenu,
   personalWorkspace,
   tab,
   titleField,
+  unfoldTree,
   workArea,
 } from '../../e2e/support/docsPage.ts'
 import { signUp } from '../../e2e/support/users.ts'
 import { manyFieldRows } from '../../ui/editors/sheet/sampleApiForm.ts'
 import { buildDocumentBody } from '../../ui/model/payload.ts'
 import { aDocumentForm } from '../../ui/model/testing/forms.ts'
-import { longestHold } from '../support/frames.ts'
+import { longestTask } from '../support/tasks.ts'
+import { median } from '../support/times.ts'
 import { against, keyPressTimes, medianDrawnTime, mediansInTurns } from './drawnTime.ts'
+import { importRealBodies } from './realBodies.ts'
 
 /** Fills the window. */
 const SMALL = 30
-const EDITORS = [500, 501, 502, 503, 504]
+/** What is shown before another document opens. */
+const TINY = 5
+const EDITORS = [504, 503, 502, 501, 500]
 const BODIES = [500, 5_000]
 const MENUS = ['대시보드', '설정']
 const MENU_CHANGES = 20
-const REST_MS = 1500
+const OPENINGS = 5
+const REST_MS = 1200
 const FULL = 'a window full'
 
 const titleOf = (fields: number) => `${fields} fields`
@@ -36,16 +43,23 @@ export async function measureLargeBodies(): Promise<void> {
   const [{ page: large }, { page: small }] = desktops
   try {
     for (const page of [large, small]) await signUp(backend, page)
-    await addBodies(large, [...EDITORS, 5_000])
-    await addBodies(small, [SMALL])
+    await addBodies(large, [TINY, ...EDITORS, 5_000])
+    await addBodies(small, [TINY, SMALL])
+    const titles = [...BODIES.map(titleOf), ...(await importRealBodies(large))]
+    for (const page of [large, small]) {
+      await page.reload()
+      await openMenu(page, 'API 문서')
+      await unfoldTree(page)
+    }
 
-    await openEditors(large)
-    const [withEditors, without] = await menuTimes(large, small)
-    console.log(
-      `a change of menu, five large editors open: ${against(withEditors, without, 'none', 1.2)}`,
-    )
-    for (const fields of BODIES) await compareOpening(large, small, fields)
-    for (const fields of BODIES) await compareKeys(large, small, fields)
+    for (const title of titles) await compareOpening(large, small, title)
+    await openEditors(large, EDITORS)
+    await compareMenus(large, small)
+    await openEditors(small, [SMALL])
+    await compareKeptElements(large, small)
+    await compareKeys(large, small, 500)
+    await openEditors(large, [5_000])
+    await compareKeys(large, small, 5_000)
   } finally {
     for (const desktop of desktops) await desktop.end()
     await backend.end()
@@ -64,21 +78,20 @@ async function addBodies(page: Page, fieldCounts: readonly number[]): Promise<vo
     })
     await addDocument(page, workspace, buildDocumentBody(form))
   }
-  await page.reload()
 }
 
 /** Each in a page of its own, as the tabs open them. */
-async function openEditors(page: Page): Promise<void> {
+async function openEditors(page: Page, fieldCounts: readonly number[]): Promise<void> {
   await openMenu(page, 'API 문서')
-  for (const count of EDITORS) await open(page, titleOf(count))
-  for (const count of EDITORS) {
+  for (const count of fieldCounts) await open(page, titleOf(count))
+  for (const count of fieldCounts) {
     await tab(page, titleOf(count)).click()
     await action(page, '수정 시작').click()
     await titleField(page).waitFor()
   }
 }
 
-async function menuTimes(large: Page, small: Page): Promise<[number, number]> {
+async function compareMenus(large: Page, small: Page): Promise<void> {
   const changeIn = (page: Page) => {
     let menu = 0
     return () =>
@@ -87,52 +100,82 @@ async function menuTimes(large: Page, small: Page): Promise<[number, number]> {
   const changes = [changeIn(large), changeIn(small)] as const
   // What a first visit loads is no part of this.
   await mediansInTurns(...changes, MENUS.length)
-  return mediansInTurns(...changes, MENU_CHANGES)
-}
-
-async function compareOpening(large: Page, small: Page, fields: number): Promise<void> {
-  const [time, smallTime] = await mediansInTurns(
-    () => openingHold(large, fields),
-    () => openingHold(small, SMALL),
-    5,
+  const [time, timeWithout] = await mediansInTurns(...changes, MENU_CHANGES)
+  console.log(
+    `a change of menu, five large editors open: ${against(time, timeWithout, 'none', 1.2)}`,
   )
-  console.log(`longest wait while ${fields} fields open: ${against(time, smallTime, FULL, 1.5)}`)
 }
 
-/** The longest that the page is held until the editor is drawn and rests. */
-async function openingHold(page: Page, fields: number): Promise<number> {
-  await openMenu(page, 'API 문서')
-  await open(page, titleOf(fields))
-  await workArea(page).locator('table[aria-busy="true"]').waitFor({ state: 'detached' })
-  const { x = 0, y = 0 } = (await action(page, '수정 시작').boundingBox()) ?? {}
-  const longest = await longestHold(page, async () => {
-    // By the mouse alone: a locator would search all rows that are read, and that would count.
-    await page.mouse.click(x + 4, y + 4)
+async function compareKeptElements(large: Page, small: Page): Promise<void> {
+  const keptIn = async (page: Page, editors: number) => {
+    await openMenu(page, '설정')
+    // What goes out of sight is taken away a frame later.
     await page.waitForTimeout(REST_MS)
-  })
-  await action(page, '뒤로가기').click()
-  return longest
+    return (await page.locator('.docs-work-area table *').count()) / editors
+  }
+  const [kept, keptBySmall] = [await keptIn(large, EDITORS.length), await keptIn(small, 1)]
+  const ratio = (kept / keptBySmall).toFixed(2)
+  console.log(
+    `elements that the tables of a hidden editor keep: ${kept.toFixed(0)}, ${FULL} ${keptBySmall} (${ratio} ×, at most 1)`,
+  )
+}
+
+const PLACES = {
+  name: async (page: Page) => titleField(page),
+  description: async (page: Page) => workArea(page).getByLabel('문서 설명'),
+  'middle of the table': cellInside,
 }
 
 async function compareKeys(large: Page, small: Page, fields: number): Promise<void> {
-  const [time, smallTime] = await keyPressTimes(
-    await cellInside(large, fields),
-    await cellInside(small, SMALL),
-  )
-  console.log(`a key in a body of ${fields} fields: ${against(time, smallTime, FULL, 1.3)}`)
+  await tab(large, titleOf(fields)).click()
+  await tab(small, titleOf(SMALL)).click()
+  for (const [place, fieldIn] of Object.entries(PLACES)) {
+    const [time, smallTime] = await keyPressTimes(await fieldIn(large), await fieldIn(small))
+    console.log(`a key in the ${place}, ${titleOf(fields)}: ${against(time, smallTime, FULL, 1.3)}`)
+  }
 }
 
 /** A cell halfway down the table, with rows all around it. */
-async function cellInside(page: Page, fields: number): Promise<Locator> {
-  await tab(page, titleOf(fields)).click()
-  const start = action(page, '수정 시작')
-  await start.or(titleField(page)).first().waitFor()
-  if (await start.isVisible()) await start.click()
+async function cellInside(page: Page): Promise<Locator> {
   const table = workArea(page).locator('.spec-schema-list-editable tbody[style]')
-  await table.evaluate((rows) => {
+  const place = await table.evaluate((rows) => {
     const { top, height } = rows.getBoundingClientRect()
     rows.closest('.docs-content-area')?.scrollBy(0, top + height / 2 - innerHeight / 2)
+    return Math.floor(Number(rows.closest('table')?.ariaRowCount) / 2) + 1
   })
-  const row = table.locator(`[aria-rowindex="${fields / 2 + 2}"]`)
-  return row.locator('[data-keyboard-column="desc"]')
+  return table.locator(`[aria-rowindex="${place}"] [data-keyboard-column="desc"]`)
+}
+
+/** To read it, and then to edit it. */
+async function compareOpening(large: Page, small: Page, title: string): Promise<void> {
+  const documents = [
+    [large, title],
+    [small, titleOf(SMALL)],
+  ] as const
+  const reading: number[][] = [[], []]
+  const editing: number[][] = [[], []]
+  for (let run = 0; run < OPENINGS; run += 1) {
+    for (const [place, [page, name]] of documents.entries()) {
+      await open(page, titleOf(TINY))
+      reading[place]?.push(await taskOfPress(page, listed(page, name)))
+      editing[place]?.push(await taskOfPress(page, action(page, '수정 시작')))
+      await action(page, '뒤로가기').click()
+    }
+  }
+  for (const [what, times] of Object.entries({ reading, editing })) {
+    const [time = 0, smallTime = 0] = times.map(median)
+    console.log(
+      `longest task before ${what} "${title}": ${time.toFixed(0)} ms (at most 100), ${FULL} ${smallTime.toFixed(0)} ms`,
+    )
+  }
+}
+
+/** By the mouse alone: a locator would search the page meanwhile, and that would count. */
+async function taskOfPress(page: Page, target: Locator): Promise<number> {
+  await target.scrollIntoViewIfNeeded()
+  const { x = 0, y = 0 } = (await target.boundingBox()) ?? {}
+  return longestTask(page, async () => {
+    await page.mouse.click(x + 4, y + 4)
+    await page.waitForTimeout(REST_MS)
+  })
 }

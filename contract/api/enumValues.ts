@@ -3,7 +3,9 @@
  * with a comma of its own stands in quotation marks: `name, "score,desc"`.
  */
 export function splitEnumValues(text: string | null | undefined): string[] {
-  const values = Array.from((text ?? '').matchAll(VALUE), ([, quoted, plain = '']) =>
+  // Most rows have none, and thousands are asked at once.
+  if (!text) return []
+  const values = Array.from(text.matchAll(VALUE), ([, quoted, plain = '']) =>
     // Quotation marks around anything else belong to the value.
     quoted?.includes(',')
       ? quoted.replaceAll('""', '"')
