@@ -123,6 +123,21 @@ test('far down a long table, a new row gets the focus and comes into view', asyn
   expect(y).toBeLessThan(page.viewportSize()?.height ?? 0)
 })
 
+test('who deletes a row out of sight does not stand on the button of another', async ({
+  openSheet,
+}) => {
+  const page = await openSheet({ page: 'api', rows: ROWS })
+  await scrollTo(page, 20)
+  await cell(row(page, 20), 'name').click()
+  await scrollTo(page, 102)
+  await row(page, 102).locator('.spec-remove-row').press('Enter')
+  expect(await focused(page)).toMatch(/^102: .*삭제$/)
+
+  await scrollTo(page, 400)
+  await page.keyboard.press('Enter')
+  await waitFor(async () => expect(await focused(page)).not.toMatch(/삭제$/))
+})
+
 test('a hidden editor keeps no rows, and stands where it was when it is shown again', async ({
   openSheet,
 }) => {

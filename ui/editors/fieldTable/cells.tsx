@@ -3,6 +3,7 @@ import { GripVertical, Trash2 } from 'lucide-react'
 import type { ComponentProps, MouseEvent } from 'react'
 import { IconButton } from '../../core/components/IconButton.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { rowOf } from './rowControls.ts'
 import './cells.css'
 
 interface CellProps<Value> {
@@ -109,6 +110,11 @@ export function DragHandle({ label, title }: { readonly label: string; readonly 
   )
 }
 
+/** Among all rows, where a table leaves out some. */
+function placeOf(button: HTMLElement): number {
+  return Number(rowOf(button)?.ariaRowIndex ?? 0)
+}
+
 interface RemoveRowButtonProps {
   readonly label: string
   readonly title?: string
@@ -125,12 +131,16 @@ export function RemoveRowButton({ label, title = label, onRemove, ...rest }: Rem
     const before = buttons()
     // Not its place: rows may come and go at the edges of what is drawn.
     const above = before[before.indexOf(button) - 1]
+    const place = placeOf(button)
     onRemove()
     queueMicrotask(() => {
       if (button.isConnected) return
       const left = buttons()
-      const next = left[above ? left.indexOf(above) + 1 : 0] ?? above ?? table
-      next?.focus({ preventScroll: true })
+      const next = left[above ? left.indexOf(above) + 1 : 0] ?? above
+      // Where its neighbours are not drawn, the next press would delete a row that nobody looks at.
+      const isBeside = next && Math.abs(placeOf(next) - place) < 2
+      const target = isBeside ? next : table
+      target?.focus({ preventScroll: true })
     })
   }
   return (
