@@ -53,7 +53,13 @@ function Dashboard() {
       title={title}
       lead={lead}
       actions={
-        <Button kind={isShared ? 'primary' : 'default'} size="md" onClick={openShares}>
+        <Button
+          // Another element, or its colour would fade once the shares are known.
+          key={shares === null ? 'awaited' : 'known'}
+          kind={isShared ? 'primary' : 'default'}
+          size="md"
+          onClick={openShares}
+        >
           {t('공유 버전 현황')}
         </Button>
       }

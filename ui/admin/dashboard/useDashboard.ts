@@ -5,6 +5,7 @@ import { listOutgoingSharedDocuments } from '../../core/api/outgoingShares.ts'
 import { getWorkspaceDashboardSummary } from '../../core/api/workspaces.ts'
 import { errorText } from '../../core/errorText.ts'
 import { useWorkspaceDeletions, useWorkspaceNews } from '../../core/events/useWorkspaceNews.ts'
+import { useHoldArrival } from '../../core/screens/arrival.ts'
 import { useCachedRead } from '../../core/state/useCachedRead.ts'
 import { type Loaded, useLoaded } from '../../core/state/useLoaded.ts'
 import { showsDeliveries } from './deliveries.ts'
@@ -24,6 +25,8 @@ export function useDashboard(workspace: Workspace) {
     (signal) => listOutgoingSharedDocuments(id, { signal }),
     null,
   )
+  // They also decide on the look of the head, which would change under the eyes.
+  useHoldArrival(shares.isLoading && !shares.isLoaded)
   const reload = () => {
     summary.reload()
     shares.reload()
