@@ -57,9 +57,9 @@ export async function measureLargeBodies(): Promise<void> {
     await compareMenus(large, small)
     await openEditors(small, [SMALL])
     await compareKeptElements(large, small)
-    await compareKeys(large, small, 500)
+    // Before anything is typed, or the page would ask about it.
     await openEditors(large, [5_000])
-    await compareKeys(large, small, 5_000)
+    for (const fields of BODIES) await compareKeys(large, small, fields)
   } finally {
     for (const desktop of desktops) await desktop.end()
     await backend.end()
@@ -127,12 +127,20 @@ const PLACES = {
 }
 
 async function compareKeys(large: Page, small: Page, fields: number): Promise<void> {
-  await tab(large, titleOf(fields)).click()
-  await tab(small, titleOf(SMALL)).click()
+  await showEditor(large, fields)
+  await showEditor(small, SMALL)
   for (const [place, fieldIn] of Object.entries(PLACES)) {
     const [time, smallTime] = await keyPressTimes(await fieldIn(large), await fieldIn(small))
     console.log(`a key in the ${place}, ${titleOf(fields)}: ${against(time, smallTime, FULL, 1.3)}`)
   }
+}
+
+async function showEditor(page: Page, fields: number): Promise<void> {
+  await tab(page, titleOf(fields)).click()
+  const start = action(page, '수정 시작')
+  await start.or(titleField(page)).first().waitFor()
+  if (await start.isVisible()) await start.click()
+  await titleField(page).waitFor()
 }
 
 /** A cell halfway down the table, with rows all around it. */
