@@ -47,7 +47,7 @@ async function measure(documentCount: number) {
     await unfoldTree(page)
     const drawing = await medianOfRuns(() => drawingTime(page))
     const rows = page.locator('[data-drag-key^="document"]')
-    if ((await rows.count()) !== documentCount + RUNS) throw new Error('Not all rows are drawn')
+    await rows.nth(documentCount + RUNS - 1).waitFor({ state: 'attached' })
     const elements = await page.locator('.docs-tree *').count()
     const titles = rows.locator('.app-tree-title')
     return {

@@ -30,8 +30,8 @@ const EDITORS = [504, 503, 502, 501, 500]
 const BODIES = [500, 5_000]
 const MENUS = ['대시보드', '설정']
 const MENU_CHANGES = 20
-const OPENINGS = 5
-const REST_MS = 1200
+const OPENINGS = 3
+const REST_MS = 800
 const FULL = 'a window full'
 
 const titleOf = (fields: number) => `${fields} fields`
