@@ -18,10 +18,12 @@ interface ScreenPlaceProps extends ScreenStage {
 /** Mounts a screen when it is first shown, and keeps it for as long as it has announced. */
 export function ScreenPlace(props: ScreenPlaceProps) {
   const { screen, isActive, isInSight } = props
-  const [wasShown, setWasShown] = useState(isActive)
-  if (isActive && !wasShown) setWasShown(true)
-  const isMounted = isActive || isInSight || (wasShown && screen.whileHidden !== 'unmounted')
-  return isMounted && <MountedScreen {...props} />
+  const [stay, setStay] = useState({ isActive, visits: isActive ? 1 : 0 })
+  if (stay.isActive !== isActive) setStay({ isActive, visits: stay.visits + (isActive ? 1 : 0) })
+  const isKept = screen.whileHidden !== 'unmounted'
+  const isMounted = isActive || isInSight || (isKept && stay.visits > 0)
+  // Whoever comes back before the next screen has taken over finds nothing of what was left behind, either.
+  return isMounted && <MountedScreen key={isKept ? 0 : stay.visits} {...props} />
 }
 
 function MountedScreen({ menu, screen, frame, ...stage }: ScreenPlaceProps) {
