@@ -13,7 +13,9 @@ interface DocsPagesProps extends DocsPagesOffer {
 
 /** Every documents page of the workspace. Hidden ones keep everything the user left in them. */
 export function DocsPages(docs: DocsPagesProps) {
-  const { inSight, hold } = useArrival(docs.topPage)
+  const { inSight, hold } = useArrival(docs.topPage, (former) =>
+    docs.pages.some(({ id }) => id === former),
+  )
   return (
     <WorkspaceLists>
       {docs.pages.map((page) => (

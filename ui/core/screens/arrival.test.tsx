@@ -14,7 +14,7 @@ type Names = Readonly<Record<string, boolean>>
 
 /** Layers by name, each with whether its content is there. */
 function Layers({ open, layers }: { readonly open: string; readonly layers: Names }) {
-  const { inSight, hold } = useArrival(open)
+  const { inSight, hold } = useArrival(open, (former) => former in layers)
   return Object.entries(layers).map(([name, isThere]) => (
     <ScreenLayer key={name} isActive={name === open} isInSight={name === inSight} hold={hold}>
       <Nested name={name} isThere={isThere} />
@@ -24,7 +24,7 @@ function Layers({ open, layers }: { readonly open: string; readonly layers: Name
 
 /** What a layer waits for may lie in a layer of its own, as with the documents pages. */
 function Nested({ name, isThere }: { readonly name: string; readonly isThere: boolean }) {
-  const { inSight, hold } = useArrival(name)
+  const { inSight, hold } = useArrival(name, () => true)
   return (
     <ScreenLayer isActive isInSight={inSight === name} hold={hold}>
       {isThere ? name : <Skeleton label={name} />}
@@ -56,4 +56,10 @@ it('keeps the former layer in sight until the open one is complete, but not for 
   expect(seen).toEqual([['a'], ['a'], ['b'], ['c'], ['c'], ['b'], ['b']])
   act(() => void vi.advanceTimersByTime(1000))
   expect(inSight()).toEqual(['a'])
+})
+
+it('shows the open layer as far as it is when the former has gone', () => {
+  const { rerender } = render(<Layers open="a" layers={{ a: true }} />)
+  rerender(<Layers open="b" layers={{ b: false }} />)
+  expect(inSight()).toEqual(['b'])
 })

@@ -18,8 +18,14 @@ export type Hold = () => () => void
 /** Null in layers that are in sight already, and in hidden ones. */
 export const ArrivalContext = createContext<Hold | null>(null)
 
-/** Of layers that replace each other: the one to show, which is the former until the open one is complete. */
-export function useArrival<Key>(open: Key): { inSight: Key; hold: Hold | null } {
+/**
+ * Of layers that replace each other: the one to show. That is the former, if it is still there, until the
+ * open one is complete.
+ */
+export function useArrival<Key>(
+  open: Key,
+  isThere: (former: Key) => boolean,
+): { inSight: Key; hold: Hold | null } {
   const outerHold = use(ArrivalContext)
   const [inSight, setInSight] = useState(open)
   const isArriving = inSight !== open
@@ -46,7 +52,7 @@ export function useArrival<Key>(open: Key): { inSight: Key; hold: Hold | null } 
     return () => clearTimeout(timer)
   }, [isArriving, open])
 
-  return { inSight, hold: isArriving ? hold : outerHold }
+  return { inSight: isThere(inSight) ? inSight : open, hold: isArriving ? hold : outerHold }
 }
 
 /** For what would show little more than an empty page until its content is there. */

@@ -38,13 +38,12 @@ function Screens({ shell, screens, user }: ScreenHostProps & { readonly user: Cu
     navigate: (menu: AppMenuId) => void shell.navigate(menu),
   })
   const frame = offerOf(shell)
-  const { inSight, hold } = useArrival(shell.activeMenu)
   const owner = `${user.id}:${workspace?.id}`
   // The open menu is also there when the role has lost it, and it is held for the text in it.
   const isThere = (menu: AppMenuId) =>
     isMenuVisible(menu, workspace) || (workspace !== null && menu === shell.activeMenu)
   const allowedScreens = new Set(APP_MENU_IDS.filter(isThere).map((menu) => screens[menu]))
-  const shownMenu = isThere(inSight) ? inSight : shell.activeMenu
+  const { inSight: shownMenu, hold } = useArrival(shell.activeMenu, isThere)
   useFocusInNext(shownMenu)
   return (
     <ScreenContext value={context}>
