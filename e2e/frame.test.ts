@@ -146,6 +146,42 @@ test('a tab keeps its width, and its buttons work at the first press', async ({
   await tabsOf(page).first().getByText('배송지 변경').waitFor()
 })
 
+test('names of recent work stay whole while others have room to spare', async ({
+  desktop,
+  user,
+}) => {
+  const { page } = desktop
+  await openTeam(page, user)
+  const cutNames = () =>
+    page
+      .locator('.app-recent-tab-label')
+      .evaluateAll((names) =>
+        names.filter((name) => name.scrollWidth > name.clientWidth).map((name) => name.textContent),
+      )
+  await page.evaluate(() => window.quorvaneDesktop?.setAppLanguage('en'))
+  try {
+    await page.getByText('Recent work', { exact: true }).waitFor()
+    await page.setViewportSize({ width: 1024, height: 900 })
+    expect(await cutNames()).toEqual([])
+
+    const longName = '정산 내역 조회 (스테이징 서버, 파트너별 합계와 환불을 포함한 일간 보고서)'
+    await page.evaluate(
+      ([from, to, key]) => {
+        localStorage.setItem(key, localStorage.getItem(key)?.replace(from, to) ?? '')
+      },
+      [TABS[2] ?? '', longName, `quorvane.recent-work.v1:${user.id}`] as const,
+    )
+    await page.reload()
+    await tabsOf(page).getByText(longName).waitFor()
+    await page.evaluate(() => document.fonts.ready.then(() => undefined))
+    expect(await cutNames()).toEqual([longName])
+    await page.setViewportSize({ width: 1440, height: 900 })
+    expect(await cutNames()).toEqual([])
+  } finally {
+    await page.evaluate(() => window.quorvaneDesktop?.setAppLanguage('ko'))
+  }
+})
+
 test('nothing in the frame moves at the start or with the menu', async ({ desktop, user }) => {
   const { page } = desktop
   await openTeam(page, user)
