@@ -249,3 +249,38 @@ test('in English no Korean is left, and only tables and code scroll sideways', a
     expect(isUncovered, key).toBe(true)
   }
 })
+
+// What windows of 960 and 1440 px leave to the pane.
+test.for([
+  ['ko', 588],
+  ['en', 548],
+  ['en', 1008],
+] as const)(
+  'in a pane for %s of %i px, fields show whether they are required before anything is scrolled',
+  async ([language, width], { openSheet }) => {
+    const page = await openSheet({ page: 'api', language }, width)
+    const room = await page.locator('[data-keyboard-column="required"]').evaluateAll((boxes) =>
+      boxes.map((box) => {
+        const actions = box.closest('tr')?.querySelector('.spec-field-actions')
+        return (actions?.getBoundingClientRect().left ?? 0) - box.getBoundingClientRect().right
+      }),
+    )
+    expect(Math.min(...room)).toBeGreaterThan(0)
+  },
+)
+
+test('a long path takes its room from the address before it; what is cut is the tooltip', async ({
+  openSheet,
+}) => {
+  const page = await openSheet({ page: 'api' }, 560)
+  const path = page.getByLabel('Request URL')
+  for (const [text, tooltip] of [
+    ['/customers/{customer}/subscriptions/{subscription}', ''],
+    [`/customers/{customer}/${'subscriptions/'.repeat(5)}`, 'whole'],
+  ] as const) {
+    await path.fill(text)
+    await page.mouse.move(0, 0)
+    await path.hover()
+    expect(await path.getAttribute('title')).toBe(tooltip && text)
+  }
+})

@@ -1,6 +1,7 @@
 import { ChevronRight } from 'lucide-react'
 import { useRef } from 'react'
 import { Field } from '../../core/components/Field.tsx'
+import { showWholeText } from '../../core/components/showWholeText.ts'
 import { TextAreaField, TextField } from '../../core/components/TextField.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { DocumentForm } from '../../model/payload.ts'
@@ -54,6 +55,7 @@ export function OverviewSection({
               spellCheck={false}
               placeholder="/members/{memberId}"
               value={path.endpointTemplate}
+              onPointerEnter={showWholeText}
               onChange={(event) => changePath(event.currentTarget.value)}
             />
           </label>

@@ -1,4 +1,5 @@
 import { Copy } from 'lucide-react'
+import { type CSSProperties, useState } from 'react'
 import { Badge } from '../../core/components/Badge.tsx'
 import { IconButton } from '../../core/components/IconButton.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
@@ -6,6 +7,7 @@ import { translate } from '../../core/language/translate.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { HeaderEditRow } from '../../model/rows.ts'
 import { CellInput, CellTextArea, DragHandle, RemoveRowButton } from './cells.tsx'
+import { textWidth } from './columnRoom.ts'
 import { useRowDrag } from './rowDrag.ts'
 import { cellAt } from './tableKeys.ts'
 import type { HeaderRowsEditing } from './useHeaderRows.ts'
@@ -35,6 +37,12 @@ export function EditableHeaderTable({
   const texts = textsOf(owner)
   const isOfDocument = owner === 'document'
   const current = rows.find(({ id }) => id === editing.keys.currentId) ?? rows[0]
+  // Of the rows at the beginning: no column moves while one types.
+  const [columnStyles] = useState(() => ({
+    key: roomFor(rows.map(({ key }) => key)),
+    value: roomFor(rows.map(({ value }) => value)),
+    description: undefined,
+  }))
   // What is only read is seen whole.
   const Cell = readOnly ? CellTextArea : CellInput
 
@@ -54,7 +62,7 @@ export function EditableHeaderTable({
           <tr>
             {isOfDocument && <td className="spec-header-handle" />}
             {COLUMNS.map((column) => (
-              <th key={column} scope="col">
+              <th key={column} scope="col" data-column={column} style={columnStyles[column]}>
                 {texts.titles[column]}
               </th>
             ))}
@@ -122,6 +130,11 @@ export function EditableHeaderTable({
       </table>
     </div>
   )
+}
+
+function roomFor(texts: readonly string[]): CSSProperties {
+  const longest = Math.max(0, ...texts.map((text) => textWidth(text, 6.9)))
+  return { '--longest': `${longest + 17}px` } as CSSProperties
 }
 
 function InheritedRow({ row }: { readonly row: HeaderEditRow }) {

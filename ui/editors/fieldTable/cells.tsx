@@ -3,6 +3,7 @@ import { GripVertical, Trash2 } from 'lucide-react'
 import type { ComponentProps, MouseEvent } from 'react'
 import { IconButton } from '../../core/components/IconButton.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { showWholeText } from '../../core/components/showWholeText.ts'
 import { rowOf } from './rowControls.ts'
 import './cells.css'
 
@@ -27,6 +28,7 @@ export function CellInput({
     <input
       type="text"
       spellCheck={isCode ? false : undefined}
+      onPointerEnter={rest.title === undefined ? showWholeText : undefined}
       {...rest}
       aria-label={label}
       className={joinClassNames('spec-cell', isCode && 'is-code', className)}

@@ -2,6 +2,7 @@ import { ChevronDown } from 'lucide-react'
 import type { DocumentType } from '../../../contract/api/documents.ts'
 import { HTTP_METHODS, type HttpMethod } from '../../../contract/api/rows.ts'
 import { Badge } from '../../core/components/Badge.tsx'
+import { showWholeText } from '../../core/components/showWholeText.ts'
 import { documentTypeLabel } from '../../core/display/documentLabels.ts'
 import { methodColorVar } from '../../core/display/httpMethod.ts'
 import { translate } from '../../core/language/translate.ts'
@@ -40,6 +41,7 @@ export function DocumentEditorHeader({ form, change, strip }: DocumentEditorHead
           placeholder={translate(UNTITLED[documentType])}
           autoComplete="off"
           value={form.title}
+          onPointerEnter={showWholeText}
           onChange={(event) => changeTitle(event.currentTarget.value)}
         />
       }
