@@ -1,4 +1,4 @@
-import { useLayoutEffect, useSyncExternalStore } from 'react'
+import { createContext, use, useLayoutEffect, useSyncExternalStore } from 'react'
 import { translate } from '../language/translate.ts'
 import { confirmAction } from './decisionQueue.ts'
 
@@ -13,13 +13,17 @@ export async function mayLeaveUnsavedWork(
   )
 }
 
+/** True in a screen that the user has left, though it stays in sight until the next one is complete. */
+export const LeftScreenContext = createContext(false)
+
 const listeners = new Set<() => void>()
 let unsavedOnScreen = 0
 
 /** For changes that go with their screen: the frame asks before it shows another, the window before it closes. */
 export function useUnsavedOnScreen(isUnsaved: boolean): void {
+  const isAtStake = !use(LeftScreenContext) && isUnsaved
   useLayoutEffect(() => {
-    if (!isUnsaved) return
+    if (!isAtStake) return
     count(1)
     const hold = (event: BeforeUnloadEvent) => event.preventDefault()
     window.addEventListener('beforeunload', hold)
@@ -27,7 +31,7 @@ export function useUnsavedOnScreen(isUnsaved: boolean): void {
       count(-1)
       window.removeEventListener('beforeunload', hold)
     }
-  }, [isUnsaved])
+  }, [isAtStake])
 }
 
 /** Whether another menu would drop something. */

@@ -203,6 +203,7 @@ describe('half-typed text of a screen', () => {
         whileHidden: 'unmounted',
         inputs: () => ({}),
       }),
+      shared: { ...SCREENS.shared, load: () => new Promise(() => {}) },
     })
     await go('review-center')
     await screen.findByLabelText('Reason')
@@ -216,6 +217,14 @@ describe('half-typed text of a screen', () => {
     expect(screen.getByText(/복사해 두세요/)).toBeTruthy()
     type('')
     expect([reason(), shell.activeMenu, getCurrentDecision()]).toEqual([null, 'dashboard', null])
+  })
+
+  it('is given up once, also while the next screen is still awaited', async () => {
+    act(() => void shell.navigate('shared'))
+    await act(async () => resolveDecision(getCurrentDecision()?.id ?? 0, true))
+    expect([shell.activeMenu, reason()?.value]).toEqual(['shared', 'typed'])
+    await act(async () => void shell.navigate('settings'))
+    expect([shell.activeMenu, getCurrentDecision()]).toEqual(['settings', null])
   })
 
   it('outlives the session, but not signing out', async () => {

@@ -1,6 +1,7 @@
 import { memo, useState } from 'react'
 import type { AppMenuId } from '../../../contract/menus.ts'
 import { Skeleton } from '../../core/components/Skeleton.tsx'
+import { LeftScreenContext } from '../../core/dialogs/unsavedWork.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { Screen } from '../../core/screens/announceScreen.ts'
 import type { FrameOffer } from '../../core/screens/frameOffer.ts'
@@ -30,9 +31,11 @@ function MountedScreen({ menu, screen, frame, ...stage }: ScreenPlaceProps) {
   const inputs = useSteadyInputs(screen.inputs(frame))
   return (
     <ScreenLayer {...stage} followsWhileHidden={screen.whileHidden === 'following'}>
-      <AtPlace place={menu} places={frame.places}>
-        <LoadedScreen screen={screen} inputs={inputs} />
-      </AtPlace>
+      <LeftScreenContext value={!stage.isActive}>
+        <AtPlace place={menu} places={frame.places}>
+          <LoadedScreen screen={screen} inputs={inputs} />
+        </AtPlace>
+      </LeftScreenContext>
     </ScreenLayer>
   )
 }
