@@ -11,6 +11,7 @@ import { useContentMotion } from '../../core/display/useContentMotion.ts'
 import { useRovingFocus } from '../../core/keyboard/useRovingFocus.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import { DiffScroll } from './marks.tsx'
 import './VersionFrame.css'
 
 type DialogProps = Pick<
@@ -66,10 +67,9 @@ export function VersionFrame({
         {list}
         <div className="review-comparison">
           {bar && <div className="review-comparison-bar">{bar}</div>}
-          {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard must be able to scroll it */}
-          <div key={comparisonKey} className="review-comparison-scroll" tabIndex={0}>
+          <DiffScroll key={comparisonKey} className="review-comparison-scroll">
             <div className={motion}>{children}</div>
-          </div>
+          </DiffScroll>
         </div>
       </div>
       {confirmation}

@@ -104,6 +104,22 @@ export function DiffValueTile({
   )
 }
 
+/** The box in which a comparison scrolls, for the keyboard too. */
+export function DiffScroll({
+  className,
+  children,
+}: {
+  readonly className: string
+  readonly children: ReactNode
+}) {
+  return (
+    // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard must be able to scroll it
+    <div className={joinClassNames('review-scroll', className)} tabIndex={0}>
+      {children}
+    </div>
+  )
+}
+
 /** The parts of one comparison, one below the other. It opens at its first change. */
 export function DiffStack({ children }: { readonly children: ReactNode }) {
   return (

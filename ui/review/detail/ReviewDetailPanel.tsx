@@ -8,6 +8,7 @@ import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { useContentMotion } from '../../core/display/useContentMotion.ts'
 import { scrollStop } from '../../core/keyboard/scrollStop.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { DiffScroll } from '../../editors/comparison/marks.tsx'
 import { ReplacedSections } from '../../editors/strip/ReplacedSections.tsx'
 import { formatReviewDateTime, type ReviewQueueEntry } from '../entries.ts'
 import { isGitAutoSyncMerge } from '../gitApproval.ts'
@@ -40,8 +41,7 @@ export function ReviewDetailPanel({
         <div key={entry.key} className={joinClassNames('review-detail-content', motion)}>
           <Heading entry={entry} onBack={onBack} />
           {detail.proposal && <Notes draft={detail.proposal.draft} />}
-          {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard must be able to scroll it */}
-          <div className="review-detail-body" tabIndex={0}>
+          <DiffScroll className="review-detail-body">
             {detail.failure && (
               <ErrorPanel
                 message={t(detail.failure)}
@@ -57,7 +57,7 @@ export function ReviewDetailPanel({
             ) : (
               !detail.failure && <ReviewLoadingSkeleton detail />
             )}
-          </div>
+          </DiffScroll>
           {footer}
         </div>
       ) : detail.failure ? (
