@@ -1,6 +1,6 @@
 import { act, cleanup, fireEvent, render, screen, waitFor, within } from '@testing-library/react'
 import { afterEach, describe, expect, it, vi } from 'vitest'
-import type { DocumentDraftDetail } from '../../contract/api/drafts.ts'
+import type { DocumentDraftDetail, DraftStatus } from '../../contract/api/drafts.ts'
 import { getCurrentDecision, resolveDecision } from '../core/dialogs/decisionQueue.ts'
 import { tellWorkspaceNews } from '../core/events/workspaceNews.ts'
 import { invalidateApiReadCache } from '../core/http/readCache.ts'
@@ -173,6 +173,27 @@ describe('the comparison', () => {
   })
 })
 
+describe('a request that no longer waits', () => {
+  const decided = (status: DraftStatus) => ({ ...FIRST, status })
+  it.each([
+    { became: 'approved', answer: decided('MERGED'), lost: [] },
+    { became: 'rejected', answer: decided('REJECTED'), lost: ['deleted'] },
+    { became: 'withdrawn', answer: decided('WORKING'), lost: ['deleted'] },
+    { became: 'deleted', answer: refusal(404), lost: ['deleted'] },
+    { became: 'closed to the reviewer', answer: refusal(403), lost: [] },
+  ])('keeps its tab only where that still leads to it: $became', async ({ answer, lost }) => {
+    const { backend, onLost, tell } = open()
+    await isOpen('Draft 1')
+    const reads = backend.countOf('GET /api/drafts/1')
+    backend.answers['GET /api/drafts/1'] = answer
+    tell([NEW])
+    await isOpen('Draft 2')
+    await waitFor(() => expect(backend.countOf('GET /api/drafts/1')).toBeGreaterThan(reads))
+    await act(async () => {})
+    expect(onLost.mock.calls).toEqual(lost.map((why) => ['dashboard', 'review-document:1', why]))
+  })
+})
+
 describe('a decision', () => {
   it('merges what was shown and takes its own request off the list', async () => {
     const held = heldAnswer<object>()
@@ -198,7 +219,7 @@ describe('a decision', () => {
 
   it('sends a trimmed reason, never an empty one, and opens the next request', async () => {
     const reject = vi.fn(() => ({}))
-    const { backend, onCount, onLost, tell } = open({ 'POST /api/drafts/1/reject': reject })
+    const { backend, onCount, tell } = open({ 'POST /api/drafts/1/reject': reject })
     await press('반려')
     type('반려 사유', ' \n ')
     await press('사유 남기고 반려')
@@ -210,8 +231,6 @@ describe('a decision', () => {
     await press('사유 남기고 반려')
     await screen.findByText('문서 검토 요청을 반려했습니다.')
     expect(reject.mock.calls).toEqual([[{ reason: 'Too short' }, SEEN]])
-    // The history has a tab of its own for it.
-    expect(onLost.mock.calls).toEqual([['dashboard', 'review-document:1', 'deleted']])
     await isOpen('Draft 2')
     await shows('[role="dialog"]')
     expect(onCount).toHaveBeenLastCalledWith(2)
