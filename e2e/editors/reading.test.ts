@@ -136,6 +136,23 @@ test('the focus never ends under the strip, and using the strip scrolls nothing'
   expect(await pane.evaluate((element) => element.scrollTop)).toBe(scrolled)
 })
 
+test('a title longer than its line is read whole, above one line of badges and actions', async ({
+  openSheet,
+}) => {
+  const page = await openSheet({ page: 'reading', document: 'long' }, 900)
+  const title = page.getByRole('heading', { level: 1 })
+  const { cut, lines } = await title.evaluate((element) => ({
+    cut: element.scrollHeight - element.clientHeight,
+    lines: element.clientHeight / Number.parseFloat(getComputedStyle(element).lineHeight),
+  }))
+  expect([cut, lines > 1]).toEqual([0, true])
+  const middleOf = async (name: string) => {
+    const { top, bottom } = await edgesOf(page.locator(name))
+    return (top + bottom) / 2
+  }
+  expect(await middleOf('.docs-strip-badges')).toBeCloseTo(await middleOf('.docs-strip-actions'), 0)
+})
+
 // What the frame and the navigation pane leave of a window of 960 px, and a pane with the rail beside it.
 test.for([540, 780])(
   'in English, a pane of %i px holds no Hangul and fits',

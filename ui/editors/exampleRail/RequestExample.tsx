@@ -8,7 +8,6 @@ import { MethodBadge } from '../../core/display/MethodBadge.tsx'
 import { NumberedCodeLines } from '../../core/display/NumberedCodeLines.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
-import { formBodyOf } from '../../model/request/formBody.ts'
 import type { ApiExamples } from './apiExamples.ts'
 import { curlText, httpText, sentBody } from './requestTexts.ts'
 
@@ -35,7 +34,6 @@ export function RequestExample({
   const panelId = useId()
   const panel = useRef<HTMLDivElement>(null)
   const hasBody = sentBody(request) !== ''
-  const format = formBodyOf(request.headers, request.body) ? 'FORM' : requestFormat
   const tab = chosenTab === 'body' && !hasBody ? 'curl' : chosenTab
   // An editor draws the rail at every key, but the examples follow later.
   const text = useMemo(() => TEXT_OF_TAB[tab](request), [tab, request])
@@ -56,7 +54,7 @@ export function RequestExample({
     <section className="docs-rail-part docs-rail-request">
       <div className="docs-rail-head">
         <h2>{translate('요청 예제')}</h2>
-        <Badge>{hasBody ? format : 'HTTP'}</Badge>
+        <Badge>{hasBody ? requestFormat : 'HTTP'}</Badge>
         <CopyButton value={text} />
       </div>
       <p className="docs-rail-url">

@@ -1,5 +1,6 @@
 import type { BodyFormat } from '../../../contract/api/rows.ts'
 import { bodyPreview } from '../../model/request/bodyPreview.ts'
+import { formBodyOf } from '../../model/request/formBody.ts'
 import { toHeaderPairs } from '../../model/request/headers.ts'
 import { documentRequestUrl, trimBaseUrl } from '../../model/request/requestUrl.ts'
 import type { ReadingDocument } from '../reading/readingDocument.ts'
@@ -10,7 +11,8 @@ export interface ApiExamples {
   /** Base URL and path, with its placeholders. */
   readonly endpoint: string
   readonly request: ExampleRequest
-  readonly requestFormat: BodyFormat
+  /** As it is sent: the header of JSON fields may name a form. */
+  readonly requestFormat: BodyFormat | 'FORM'
   readonly responseFormat: BodyFormat
   readonly responseBody: string
   readonly errorExamples: readonly ErrorExample[]
@@ -25,15 +27,21 @@ export interface ErrorExample {
 
 export function apiExamples(document: ReadingDocument, untitledError = ''): ApiExamples {
   const { requestBodyFormat, responseBodyFormat } = document
+  const headers = toHeaderPairs(document.headers)
+  const body = bodyPreview(
+    requestBodyFormat,
+    document.requestBodyRaw,
+    document.requestFields,
+  ).pretty
   return {
     endpoint: `${trimBaseUrl(document.baseUrl)}${document.endpoint ?? ''}`,
     request: {
       method: document.method ?? 'GET',
       url: documentRequestUrl(document),
-      headers: toHeaderPairs(document.headers),
-      body: bodyPreview(requestBodyFormat, document.requestBodyRaw, document.requestFields).pretty,
+      headers,
+      body,
     },
-    requestFormat: requestBodyFormat,
+    requestFormat: formBodyOf(headers, body) ? 'FORM' : requestBodyFormat,
     responseFormat: responseBodyFormat,
     responseBody: bodyPreview(responseBodyFormat, document.responseBodyRaw, document.responseFields)
       .pretty,

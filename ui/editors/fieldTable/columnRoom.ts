@@ -25,7 +25,7 @@ const PADDING = 17
 /** What the first column has more. */
 const EDGE = 4
 const HEADING_LETTER = 6.1
-const CODE_LETTER = 6.9
+const CODE_LETTER = 7
 const LONGEST_WORD = 104
 /** A text up to here stays on one line. */
 const SHORT = 110
@@ -45,8 +45,9 @@ const BEGINNING = 90
 
 /**
  * The grid columns of a table that is read, and how much wider than `NARROW` it has to be for them.
- * Each has room for its words; what is free then goes to prose and to the texts beside it. All this
- * follows from the texts, not from what the browser has laid out: rows out of sight need no layout.
+ * Each has room for its words; what is free then goes to prose and to the texts beside it, which get
+ * half of it, and all that short prose leaves. This follows from the texts, not from what the browser
+ * has laid out: rows out of sight need no layout.
  */
 export function columnRoom(columns: readonly ColumnContent[]): CSSProperties {
   const hasProse = columns.some(({ isProse, texts }) => isProse && texts.length > 0)
@@ -55,9 +56,11 @@ export function columnRoom(columns: readonly ColumnContent[]): CSSProperties {
   )
   const wholeWord = needs.reduce((sum, { word }) => sum + word, 0)
   const free = `(100cqi - ${Math.min(wholeWord, NARROW)}px)`
+  const prose = needs.find((_, index) => columns[index]?.isProse)
+  const besideProse = `max(${free} / 2, ${free} - ${prose ? prose.text - prose.word : 0}px)`
   const widths = needs.map(({ word, text }, index) => {
     if (columns[index]?.isProse) return `minmax(${word}px, 1fr)`
-    return `minmax(${word}px, ${hasProse ? `min(${text}px, ${word}px + ${free} / 2)` : `${text}px`})`
+    return `minmax(${word}px, ${hasProse ? `min(${text}px, ${word}px + ${besideProse})` : `${text}px`})`
   })
   return {
     '--columns': widths.join(' '),
@@ -77,7 +80,7 @@ function needsOf(column: ColumnContent, padding: number, isBesideProse: boolean)
     if (isProse) {
       word = Math.max(word, (width * whole.length) / beginning.length / PROSE_LINES)
     } else if (width > word && word < longestWord) {
-      const isShort = width - around <= SHORT
+      const isShort = width <= longestWord || width - around <= SHORT
       for (const part of isShort ? [whole] : beginning.split(/\s+/).flatMap(nameParts)) {
         word = Math.max(word, textWidth(part, letterWidth) + around)
       }

@@ -121,7 +121,7 @@ function apiSections(document: Described, examples: ApiExamples, place: ReadingP
       content: (
         <FoldingCard
           title={translate('요청 본문')}
-          right={<Badge>{requestBodyFormat}</Badge>}
+          right={<Badge>{examples.requestFormat}</Badge>}
           isOpenAtFirst={openAtFirst.request}
         >
           <BodyTable

@@ -69,6 +69,15 @@ it('says where each header comes from', () => {
   ])
 })
 
+it('names the body as it is sent, beside its fields and beside its example', () => {
+  read({
+    headers: [header('Content-Type', 'application/x-www-form-urlencoded')],
+    requestBodyFormat: 'JSON',
+    requestBodyFields: [{ ...createFieldRow('body'), name: 'amount' }],
+  })
+  expect(screen.getAllByText('FORM')).toHaveLength(2)
+})
+
 it.each([
   ['0', 'Not  found', '0Not found'],
   ['', 'Not found.', '코드 미입력Not foundNot found.'],

@@ -2,6 +2,7 @@ import { ChevronRight } from 'lucide-react'
 import { Fragment, type ReactNode } from 'react'
 import type { ReplacedSection } from '../../../contract/api/drafts.ts'
 import { Banner } from '../../core/components/Banner.tsx'
+import { NameText } from '../../core/components/BreakingText.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { StatusLine } from '../../core/components/StatusLine.tsx'
 import { translate } from '../../core/language/translate.ts'
@@ -40,12 +41,22 @@ export function DocumentStrip({
   className,
 }: DocumentStripProps) {
   useAppLanguage()
+  const isRead = typeof title === 'string'
   return (
-    <header ref={tellPaneOfHeight} className={joinClassNames('docs-section-strip', className)}>
+    <header
+      ref={tellPaneOfHeight}
+      className={joinClassNames('docs-section-strip', isRead && 'docs-strip-read', className)}
+    >
       <div className="docs-strip-main">
         <Breadcrumb crumbs={crumbs} />
         <div className="docs-strip-title">
-          {typeof title === 'string' ? <h1 title={title}>{title}</h1> : title}
+          {isRead ? (
+            <h1 title={title}>
+              <NameText name={title} />
+            </h1>
+          ) : (
+            title
+          )}
           {badges && <div className="docs-strip-badges">{badges}</div>}
           {message && <StripMessage message={message} />}
         </div>
