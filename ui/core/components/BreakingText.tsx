@@ -2,7 +2,7 @@ import { Fragment } from 'react'
 
 /** An address, or prose with some, that breaks after slashes before it breaks within a word. */
 export function UrlText({ text }: { readonly text: string }) {
-  return <Parts parts={text.split(/(?<=[^\s/("'`]\/)(?=[^/\s])/)} />
+  return <Parts parts={text.split(/(?<=[^\s/(<"'`]\/)(?=[^/\s])/)} />
 }
 
 /** A name or a value such as `accountAge`, `account_age` or an address, which breaks between its words. */

@@ -30,13 +30,15 @@ const LONGEST_WORD = 104
 /** A text up to here stays on one line. */
 const SHORT = 110
 const PROSE = 240
+const LONG_PROSE = 420
 /** Up to here every table is read as blocks. */
 const NARROW = 620
 
 /** Beside prose a text wraps when it is longer than so many of the longest words. */
 const WORDS_IN_LINE = 1.6
-/** Prose that needs more lines gets a wider column. */
+/** Prose that needs more lines gets a wider column: up to `PROSE`, and up to `LONG_PROSE`. */
 const PROSE_LINES = 4
+const LONG_PROSE_LINES = 8
 /** Wide letters: "m", and all from Hangul on. */
 const LETTER_M = 109
 const FIRST_HANGUL = 0x1100
@@ -78,7 +80,12 @@ function needsOf(column: ColumnContent, padding: number, isBesideProse: boolean)
     const width = textWidth(beginning, letterWidth) + around
     text = Math.max(text, width)
     if (isProse) {
-      word = Math.max(word, (width * whole.length) / beginning.length / PROSE_LINES)
+      const line = (width * whole.length) / beginning.length
+      word = Math.max(
+        word,
+        Math.min(line / PROSE_LINES, PROSE),
+        Math.min(line / LONG_PROSE_LINES, LONG_PROSE),
+      )
     } else if (width > word && word < longestWord) {
       const isShort = width <= longestWord || width - around <= SHORT
       for (const part of isShort ? [whole] : beginning.split(/\s+/).flatMap(nameParts)) {
@@ -86,7 +93,7 @@ function needsOf(column: ColumnContent, padding: number, isBesideProse: boolean)
       }
     }
   }
-  if (isProse) return { word: Math.min(Math.round(word), PROSE), text }
+  if (isProse) return { word: Math.round(word), text }
   const longestText = isBesideProse ? longestWord * WORDS_IN_LINE : Infinity
   return { word: Math.min(word, longestWord), text: Math.min(text, longestText) }
 }
