@@ -1,5 +1,5 @@
 import { Copy } from 'lucide-react'
-import { type CSSProperties, useState } from 'react'
+import { useState } from 'react'
 import { Badge } from '../../core/components/Badge.tsx'
 import { IconButton } from '../../core/components/IconButton.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
@@ -7,7 +7,6 @@ import { translate } from '../../core/language/translate.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { HeaderEditRow } from '../../model/rows.ts'
 import { CellInput, CellTextArea, DragHandle, RemoveRowButton } from './cells.tsx'
-import { textWidth } from './columnRoom.ts'
 import { useRowDrag } from './rowDrag.ts'
 import { cellAt } from './tableKeys.ts'
 import type { HeaderRowsEditing } from './useHeaderRows.ts'
@@ -38,11 +37,7 @@ export function EditableHeaderTable({
   const isOfDocument = owner === 'document'
   const current = rows.find(({ id }) => id === editing.keys.currentId) ?? rows[0]
   // Of the rows at the beginning: no column moves while one types.
-  const [columnStyles] = useState(() => ({
-    key: roomFor(rows.map(({ key }) => key)),
-    value: roomFor(rows.map(({ value }) => value)),
-    description: undefined,
-  }))
+  const [widths] = useState(() => (isOfDocument ? widthsFor(rows) : undefined))
   // What is only read is seen whole.
   const Cell = readOnly ? CellTextArea : CellInput
 
@@ -62,7 +57,7 @@ export function EditableHeaderTable({
           <tr>
             {isOfDocument && <td className="spec-header-handle" />}
             {COLUMNS.map((column) => (
-              <th key={column} scope="col" data-column={column} style={columnStyles[column]}>
+              <th key={column} scope="col" style={{ width: widths?.[column] }}>
                 {texts.titles[column]}
               </th>
             ))}
@@ -132,9 +127,13 @@ export function EditableHeaderTable({
   )
 }
 
-function roomFor(texts: readonly string[]): CSSProperties {
-  const longest = Math.max(0, ...texts.map((text) => textWidth(text, 6.9)))
-  return { '--longest': `${longest + 17}px` } as CSSProperties
+/** Long keys and values get more than their third; the description has what they leave. */
+function widthsFor(rows: readonly HeaderEditRow[]): Partial<Record<keyof HeaderEditRow, string>> {
+  const longest = (column: 'key' | 'value') => Math.max(0, ...rows.map((row) => row[column].length))
+  const key = Math.min(Math.max(18, longest('key')), 40)
+  const value = Math.min(Math.max(14, longest('value')), 34)
+  const share = 86 / (key + value + 24)
+  return { key: `${key * share}%`, value: `${value * share}%` }
 }
 
 function InheritedRow({ row }: { readonly row: HeaderEditRow }) {
