@@ -105,6 +105,31 @@ test('rows out of sight are not drawn, but the one with the focus takes keys fro
   expect(await cell(row(page, ROWS), 'name').inputValue()).toBe('last')
 })
 
+test('typing is taken back and shown in rows that have gone out of sight, too', async ({
+  openSheet,
+}) => {
+  const page = await openSheet({ page: 'api', rows: ROWS })
+  const places = [2, 40, 300]
+  const field = (place: number) => cell(row(page, place), 'desc')
+  for (const place of places) {
+    await scrollTo(page, place)
+    await field(place).click()
+    await page.keyboard.type(`typed in ${place}`)
+  }
+  await scrollTo(page, 500)
+  await cell(row(page, 500), 'name').click()
+  for (const place of places.toReversed()) {
+    await page.keyboard.press('Control+z')
+    expect(await focused(page)).toMatch(`${place}: `)
+    expect(await field(place).inputValue()).toBe('')
+    await waitFor(async () => {
+      const { y = -1 } = (await field(place).boundingBox()) ?? {}
+      expect(y).toBeGreaterThan(0)
+      expect(y).toBeLessThan(page.viewportSize()?.height ?? 0)
+    })
+  }
+})
+
 test('far down a long table, a new row gets the focus and comes into view', async ({
   openSheet,
 }) => {

@@ -8,10 +8,12 @@ import { fieldValuesOf } from './fieldValues.ts'
 import { DEEPEST_INDENT } from './indent.ts'
 import { rowBeside } from './rowBeside.ts'
 import { type RowMove, useRowDrag } from './rowDrag.ts'
-import { drawnRows, ROW_HEIGHT } from './rowsInView.ts'
+import { type DrawnRow, drawnRows, ROW_HEIGHT } from './rowsInView.ts'
 import type { TableKeys } from './tableKeys.ts'
 import { useFieldRows } from './useFieldRows.ts'
 import { useRowsInView } from './useRowsInView.ts'
+import { useTypedRows } from './useTypedRows.ts'
+import type { PlacedRow } from './visibleRows.ts'
 import './EditableFieldTable.css'
 
 /** The backend refuses deeper rows. */
@@ -41,6 +43,7 @@ export function EditableFieldTable({
   const t = useTranslator()
   const { columns, shownRows, propsOf } = useFieldRows(rows, { includeLength })
   const [holder, span] = useRowsInView()
+  const { typedIds, onInput } = useTypedRows()
   const drag = useRowDrag({ accepts: acceptsMove, onMove: (move) => actions.move?.(move) })
   const deepest = useMemo(
     () => rows.reduce((most, row) => Math.max(most, 'depth' in row ? row.depth : 0), 0),
@@ -57,6 +60,9 @@ export function EditableFieldTable({
   const placeOf = (id: string | undefined) => shownRows.findIndex((row) => row.id === id)
   const currentPlace = [keys.currentId, selectedId].map(placeOf).find((place) => place >= 0) ?? 0
 
+  const isKept = ({ row, place }: DrawnRow<PlacedRow>) =>
+    place === currentPlace || typedIds.has(row.id)
+
   return (
     <>
       <FieldTableFrame
@@ -68,10 +74,11 @@ export function EditableFieldTable({
         table={{ 'aria-rowcount': shownRows.length + 1 }}
         {...keys.frame(actions.addAfter, (...from) => rowBeside(shownRows, ...from))}
         {...drag.frame}
+        onInput={onInput}
       >
         {rows.length > 0 && (
           <tbody ref={holder} style={{ height: shownRows.length * ROW_HEIGHT - 1 }}>
-            {drawnRows(shownRows, span, currentPlace).map(({ row, place }) => (
+            {drawnRows(shownRows, span, isKept).map(({ row, place }) => (
               <EditableFieldRow
                 key={row.id}
                 {...propsOf(row)}

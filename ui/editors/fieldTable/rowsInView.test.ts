@@ -6,13 +6,17 @@ import { placeRows } from './visibleRows.ts'
 
 const ROWS = Array.from({ length: 1_000 }, (_, index) => `row ${index}`)
 const HEIGHT = 800
+const keep =
+  (...kept: number[]) =>
+  ({ place }: { readonly place: number }) =>
+    kept.includes(place)
 
 it.each([
   ['at its head', -200, 0, 18],
   ['inside', 300 * ROW_HEIGHT + 5, 300, 324],
   ['at its end', 990 * ROW_HEIGHT, 990, 999],
 ])('draws what is seen of a table %s, and little more', (_, top, first, last) => {
-  const places = drawnRows(ROWS, rowsInView(top, HEIGHT), first).map(({ place }) => place)
+  const places = drawnRows(ROWS, rowsInView(top, HEIGHT), keep(first)).map(({ place }) => place)
   expect(places).toEqual(expect.arrayContaining([first, last]))
   expect(places.length).toBeLessThan(last - first + 40)
 })
@@ -22,17 +26,12 @@ it.each([
   ['below it', -5_000, HEIGHT],
   ['hidden', 0, 0],
 ])('draws only the kept row of a table %s', (_, top, height) => {
-  expect(drawnRows(ROWS, rowsInView(top, height), 7)).toEqual([{ row: 'row 7', place: 7 }])
+  expect(drawnRows(ROWS, rowsInView(top, height), keep(7))).toEqual([{ row: 'row 7', place: 7 }])
 })
 
-it('keeps a row out of sight in its order', () => {
-  const span = { start: 5, end: 7 }
-  const placesWith = (kept: number) => drawnRows(ROWS, span, kept).map(({ place }) => place)
-  expect([2, 5, 9].map(placesWith)).toEqual([
-    [2, 5, 6],
-    [5, 6],
-    [5, 6, 9],
-  ])
+it('keeps rows out of sight in their order', () => {
+  const drawn = drawnRows(ROWS, { start: 5, end: 7 }, keep(9, 5, 2))
+  expect(drawn.map(({ place }) => place)).toEqual([2, 5, 6, 9])
 })
 
 it('goes past cells that take no value, and ends with the table', () => {

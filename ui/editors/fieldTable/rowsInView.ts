@@ -28,13 +28,13 @@ export interface DrawnRow<Row> {
   readonly place: number
 }
 
-/** The rows of the span, and the one that is always drawn, in their order. */
+/** The rows of the span, and those that are always drawn, in their order. */
 export function drawnRows<Row>(
   rows: readonly Row[],
   { start, end }: RowSpan,
-  keptPlace: number,
+  isKept: (drawn: DrawnRow<Row>) => boolean,
 ): DrawnRow<Row>[] {
   return rows
     .map((row, place) => ({ row, place }))
-    .filter(({ place }) => place === keptPlace || (place >= start && place < end))
+    .filter((drawn) => (drawn.place >= start && drawn.place < end) || isKept(drawn))
 }

@@ -1,0 +1,25 @@
+import { type FormEvent, useCallback, useState } from 'react'
+import { rowOf } from './rowControls.ts'
+
+/** Each is drawn wherever one scrolls, so only the latest count. */
+const MAX_ROWS = 20
+
+/**
+ * The rows with typed text, for the element around them. The browser takes typing back only in fields
+ * that are still there, and doesn't show where it did.
+ */
+export function useTypedRows() {
+  const [typedIds, setTypedIds] = useState<ReadonlySet<string>>(new Set())
+  const onInput = useCallback(({ target, nativeEvent }: FormEvent) => {
+    const row = rowOf(target)
+    const id = row?.dataset.rowId
+    if (!id || !(nativeEvent instanceof InputEvent)) return
+    if (nativeEvent.inputType.startsWith('history')) row.scrollIntoView({ block: 'nearest' })
+    setTypedIds((ids) => {
+      const others = [...ids].filter((other) => other !== id)
+      const isLatest = [...ids].at(-1) === id
+      return isLatest ? ids : new Set([...others, id].slice(-MAX_ROWS))
+    })
+  }, [])
+  return { typedIds, onInput }
+}
