@@ -130,8 +130,8 @@ export function EditableHeaderTable({
 /** Long keys and values get more than their third; the description has what they leave. */
 function widthsFor(rows: readonly HeaderEditRow[]): Partial<Record<keyof HeaderEditRow, string>> {
   const longest = (column: 'key' | 'value') => Math.max(0, ...rows.map((row) => row[column].length))
-  const key = Math.min(Math.max(18, longest('key')), 40)
-  const value = Math.min(Math.max(14, longest('value')), 34)
+  const key = Math.min(Math.max(18, longest('key')), 36)
+  const value = Math.min(Math.max(18, longest('value')), 34)
   const share = 86 / (key + value + 24)
   return { key: `${key * share}%`, value: `${value * share}%` }
 }
