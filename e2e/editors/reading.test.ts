@@ -171,11 +171,11 @@ test.for([540, 780])(
 )
 
 // The narrowest pane, tables beside the rail, and room for all of their columns.
-test.for([480, 1064, 1440])(
+test.for([480, 1064, 1600])(
   'in a pane of %i px no table scrolls sideways, and its columns stand in line',
   async (width, { openSheet }) => {
     for (const [document, columnsFrom] of [
-      ['wide', 1440],
+      ['wide', 1600],
       ['wideXml', 1064],
     ] as const) {
       const page = await openSheet({ page: 'reading', document, language: 'en' }, width)

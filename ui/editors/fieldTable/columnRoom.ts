@@ -12,6 +12,8 @@ export interface ColumnContent {
   readonly longestWord?: number
   /** In pixels. */
   readonly letterWidth?: number
+  /** Texts such as addresses, which get a wider column when they need many lines. */
+  readonly isOftenLong?: boolean
 }
 
 interface ColumnText {
@@ -39,6 +41,9 @@ const WORDS_IN_LINE = 1.6
 /** Prose that needs more lines gets a wider column: up to `PROSE`, and up to `LONG_PROSE`. */
 const PROSE_LINES = 4
 const LONG_PROSE_LINES = 8
+/** The same for texts that are often long. */
+const VALUE_LINES = 2
+const LONG_VALUE = 200
 /** Wide letters: "m", and all from Hangul on. */
 const LETTER_M = 109
 const FIRST_HANGUL = 0x1100
@@ -95,7 +100,9 @@ function needsOf(column: ColumnContent, padding: number, isBesideProse: boolean)
   }
   if (isProse) return { word: Math.round(word), text }
   const longestText = isBesideProse ? longestWord * WORDS_IN_LINE : Infinity
-  return { word: Math.min(word, longestWord), text: Math.min(text, longestText) }
+  const least = column.isOftenLong ? Math.min(text / VALUE_LINES + padding, LONG_VALUE) : 0
+  word = Math.max(Math.round(least), Math.min(word, longestWord))
+  return { word, text: Math.max(word, Math.min(text, longestText)) }
 }
 
 /** Roughly. */

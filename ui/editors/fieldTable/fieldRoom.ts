@@ -11,6 +11,7 @@ const SPECIAL: Partial<Record<FieldColumn, Partial<ColumnContent>>> = {
   desc: { isProse: true, letterWidth: 6.3 },
   type: { letterWidth: 6.3 },
   length: { letterWidth: 8.1 },
+  example: { isOftenLong: true },
   enumValues: { letterWidth: 6.3 },
 }
 

@@ -33,7 +33,7 @@ export function AppliedHeaderTable({ rows }: { readonly rows: readonly ShownHead
     rows.flatMap(({ [member]: text }) => (text ? [{ text }] : []))
   const columns = [
     { heading: translate('키'), texts: keys, longestWord: 240 },
-    { heading: translate('예시 값'), texts: textsOf('value'), longestWord: 140 },
+    { heading: translate('예시 값'), texts: textsOf('value'), longestWord: 140, isOftenLong: true },
     { heading: translate('설명'), texts: textsOf('description'), isProse: true },
   ]
   return (

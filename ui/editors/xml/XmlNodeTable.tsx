@@ -48,7 +48,7 @@ export function XmlNodeTable({ nodes, emptyLabel }: XmlNodeTableProps) {
         { heading: translate('종류'), texts: kinds },
         { heading: translate('필수'), texts: [] },
         { heading: translate('반복'), texts: [] },
-        { heading: translate('예시'), texts: textsOf('example') },
+        { heading: translate('예시'), texts: textsOf('example'), isOftenLong: true },
         { heading: translate('설명'), texts: textsOf('description'), isProse: true },
       ]}
     >
