@@ -8,6 +8,7 @@ import {
 } from '../../contract/api/documents.ts'
 import type { BodyFormat, HttpMethod } from '../../contract/api/rows.ts'
 import { translate } from '../core/language/translate.ts'
+import { oncePerValue } from '../core/oncePerValue.ts'
 import { fieldRowsToJson } from './bodyFields.ts'
 import { guideBodyToStore } from './guide/guideBody.ts'
 import { normalizeEndpointPath, syncPathParamRows } from './request/pathTemplate.ts'
@@ -96,6 +97,10 @@ export function buildDocumentBody(form: DocumentForm): DocumentBodyInput {
   }
 }
 
+// A key elsewhere in the document leaves the rows as they are, and there may be thousands.
+const storedFieldsOf = oncePerValue(toFieldPayload)
+const storedExampleOf = oncePerValue(fieldRowsToJson)
+
 type TypedContent = Omit<DocumentBodyInput, 'title' | 'description' | 'documentType'>
 
 function apiContent(form: DocumentForm): TypedContent {
@@ -109,11 +114,11 @@ function apiContent(form: DocumentForm): TypedContent {
     headers: toHeaderPayload(form.headers),
     requestBodyFormat,
     requestBodyRaw: requestBodyText(form),
-    requestFields: requestBodyFormat === 'JSON' ? toFieldPayload(form.requestBodyFields) : [],
+    requestFields: requestBodyFormat === 'JSON' ? storedFieldsOf(form.requestBodyFields) : [],
     responseBodyFormat,
     // The response's JSON example is made from the fields whenever it is shown.
     responseBodyRaw: responseBodyFormat === 'XML' ? storedXmlText(form.responseXmlNodes) : '',
-    responseFields: responseBodyFormat === 'JSON' ? toFieldPayload(form.responseFields) : [],
+    responseFields: responseBodyFormat === 'JSON' ? storedFieldsOf(form.responseFields) : [],
     errorResponses: toErrorResponsePayload(form.errorResponses, responseBodyFormat),
   }
 }
@@ -121,7 +126,7 @@ function apiContent(form: DocumentForm): TypedContent {
 function requestBodyText(form: DocumentForm): string {
   switch (form.requestBodyFormat) {
     case 'JSON':
-      return fieldRowsToJson(form.requestBodyFields).pretty
+      return storedExampleOf(form.requestBodyFields).pretty
     case 'XML':
       return storedXmlText(form.requestXmlNodes)
     case 'NONE':

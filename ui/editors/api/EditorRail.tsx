@@ -1,5 +1,6 @@
-import { useDeferredValue, useMemo } from 'react'
+import { useMemo } from 'react'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { usePaintedValue } from '../../core/state/usePaintedValue.ts'
 import type { DocumentForm } from '../../model/payload.ts'
 import type { CategoryInForce } from '../editing.ts'
 import { apiExamples } from '../exampleRail/apiExamples.ts'
@@ -23,7 +24,7 @@ export function EditorRail({
   onTest,
 }: EditorRailProps) {
   const t = useTranslator()
-  const shownForm = useDeferredValue(form)
+  const shownForm = usePaintedValue(form)
   const examples = useMemo(
     () => apiExamples(toReadingDocument(shownForm, { baseUrl, headers })),
     [shownForm, baseUrl, headers],

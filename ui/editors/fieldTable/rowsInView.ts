@@ -9,8 +9,11 @@ export interface RowSpan {
 
 export const NO_ROWS: RowSpan = { start: 0, end: 0 }
 
-/** Drawn beyond each edge of the view, for scrolling is painted before it is told. */
-const SPARE_ROWS = 12
+/**
+ * Drawn beyond each edge of the view, for scrolling is painted before it is told. Few: their cells that stay in
+ * place are layers, and what those cost at every key grows with the square of their number.
+ */
+const SPARE_ROWS = 8
 
 /** Both ends move by so many rows at once: a short way of scrolling draws nothing. */
 const STEP = 4
