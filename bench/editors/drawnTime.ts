@@ -1,39 +1,24 @@
 import type { Locator, Page } from 'playwright-core'
 import type { SheetSettings } from '../../e2e/support/sheet.ts'
+import { type Press, pageAtRest, workOfPresses } from '../support/tasks.ts'
 import { median } from '../support/times.ts'
 
 export type OpenSheet = (settings: SheetSettings) => Promise<Page>
 
-/** The median time from a key in the field until the next frame is drawn, in milliseconds. */
-export async function keyPressTime(field: Locator): Promise<number> {
-  await field.click()
-  return medianDrawnTime(field.page(), 'keydown', 21, () => field.page().keyboard.press('a'))
+const KEYS = 41
+
+/** What a page computes from a key in each field until the next frame is painted: the median, in milliseconds. */
+export async function workOfKeys(fields: readonly Locator[]): Promise<number[]> {
+  const keyIn = (field: Locator): Press => ({
+    page: field.page(),
+    type: 'keydown',
+    act: () => field.page().keyboard.press('a'),
+  })
+  for (const field of fields) await field.click()
+  return workOfPresses(fields.map(keyIn), KEYS)
 }
 
-/** The same for two pages. */
-export async function keyPressTimes(one: Locator, other: Locator): Promise<[number, number]> {
-  const key = (page: Page) => () =>
-    medianDrawnTime(page, 'keydown', 1, () => page.keyboard.press('a'))
-  await one.click()
-  await other.click()
-  return mediansInTurns(key(one.page()), key(other.page()), 41)
-}
-
-/** The two take turns, so that a busy machine slows both alike. */
-export async function mediansInTurns(
-  measureOne: () => Promise<number>,
-  measureOther: () => Promise<number>,
-  runs: number,
-): Promise<[number, number]> {
-  const times: [number[], number[]] = [[], []]
-  for (let run = 0; run < runs; run += 1) {
-    times[0].push(await measureOne())
-    times[1].push(await measureOther())
-  }
-  return [median(times[0]), median(times[1])]
-}
-
-/** The same for a press on a button. */
+/** The median time from a press on the button until the next frame is drawn, in milliseconds. */
 export function clickTime(button: Locator): Promise<number> {
   return medianDrawnTime(button.page(), 'click', 5, () => button.click())
 }
@@ -50,9 +35,7 @@ export async function medianDrawnTime(
     await act()
     times.push(await watch.evaluate(({ time }) => time))
     // What was put off, such as the rail, is drawn between two keys of a person too.
-    await page.evaluate(
-      () => new Promise((resolve) => requestIdleCallback(resolve, { timeout: 1000 })),
-    )
+    await pageAtRest(page)
   }
   return median(times)
 }

@@ -17,9 +17,9 @@ import { signUp } from '../../e2e/support/users.ts'
 import { manyFieldRows } from '../../ui/editors/sheet/sampleApiForm.ts'
 import { buildDocumentBody } from '../../ui/model/payload.ts'
 import { aDocumentForm } from '../../ui/model/testing/forms.ts'
-import { longestTask } from '../support/tasks.ts'
+import { longestTask, type Press, workOfPresses } from '../support/tasks.ts'
 import { median } from '../support/times.ts'
-import { against, keyPressTimes, medianDrawnTime, mediansInTurns } from './drawnTime.ts'
+import { against, workOfKeys } from './drawnTime.ts'
 import { importRealBodies } from './realBodies.ts'
 
 /** Fills the window. */
@@ -30,6 +30,8 @@ const EDITORS = [504, 503, 502, 501, 500]
 const BODIES = [500, 5_000]
 const MENUS = ['대시보드', '설정']
 const MENU_CHANGES = 20
+/** Until a menu has loaded what it shows. */
+const MENU_MS = 300
 const OPENINGS = 3
 const REST_MS = 800
 const FULL = 'a window full'
@@ -92,15 +94,14 @@ async function openEditors(page: Page, fieldCounts: readonly number[]): Promise<
 }
 
 async function compareMenus(large: Page, small: Page): Promise<void> {
-  const changeIn = (page: Page) => {
+  const changes = [large, small].map((page): Press => {
     let menu = 0
-    return () =>
-      medianDrawnTime(page, 'click', 1, () => openMenu(page, MENUS[++menu % MENUS.length] ?? ''))
-  }
-  const changes = [changeIn(large), changeIn(small)] as const
+    const act = () => openMenu(page, MENUS[++menu % MENUS.length] ?? '')
+    return { page, type: 'click', act }
+  })
   // What a first visit loads is no part of this.
-  await mediansInTurns(...changes, MENUS.length)
-  const [time, timeWithout] = await mediansInTurns(...changes, MENU_CHANGES)
+  await workOfPresses(changes, MENUS.length, MENU_MS)
+  const [time = 0, timeWithout = 0] = await workOfPresses(changes, MENU_CHANGES, MENU_MS)
   console.log(
     `a change of menu, five large editors open: ${against(time, timeWithout, 'none', 1.2)}`,
   )
@@ -130,7 +131,8 @@ async function compareKeys(large: Page, small: Page, fields: number): Promise<vo
   await showEditor(large, fields)
   await showEditor(small, SMALL)
   for (const [place, fieldIn] of Object.entries(PLACES)) {
-    const [time, smallTime] = await keyPressTimes(await fieldIn(large), await fieldIn(small))
+    const places = [await fieldIn(large), await fieldIn(small)]
+    const [time = 0, smallTime = 0] = await workOfKeys(places)
     console.log(`a key in the ${place}, ${titleOf(fields)}: ${against(time, smallTime, FULL, 1.3)}`)
   }
 }
@@ -163,12 +165,15 @@ async function compareOpening(large: Page, small: Page, title: string): Promise<
   const reading: number[][] = [[], []]
   const editing: number[][] = [[], []]
   for (let run = 0; run < OPENINGS; run += 1) {
-    for (const [place, [page, name]] of documents.entries()) {
-      await open(page, titleOf(TINY))
-      reading[place]?.push(await taskOfPress(page, listed(page, name)))
-      editing[place]?.push(await taskOfPress(page, action(page, '수정 시작')))
-      await action(page, '뒤로가기').click()
-    }
+    // At once: neither has the other's work counted.
+    await Promise.all(
+      documents.map(async ([page, name], place) => {
+        await open(page, titleOf(TINY))
+        reading[place]?.push(await taskOfPress(page, listed(page, name)))
+        editing[place]?.push(await taskOfPress(page, action(page, '수정 시작')))
+        await action(page, '뒤로가기').click()
+      }),
+    )
   }
   for (const [what, times] of Object.entries({ reading, editing })) {
     const [time = 0, smallTime = 0] = times.map(median)

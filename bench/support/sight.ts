@@ -1,12 +1,11 @@
 import type { Page } from 'playwright-core'
+import { pageAtRest } from './tasks.ts'
 
 /** An element with a text, and the event that starts the clock; without one, the navigation does. */
 type Sight = readonly [selector: string, text: string, event: string | null]
 
 export async function timeOf(page: Page, sight: Sight, act: () => Promise<void>): Promise<number> {
-  await page.evaluate(
-    () => new Promise((resolve) => requestIdleCallback(resolve, { timeout: 500 })),
-  )
+  await pageAtRest(page)
   const [time] = await Promise.all([page.evaluate(whenDrawn, sight), act()])
   return time
 }
