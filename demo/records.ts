@@ -25,11 +25,11 @@ export interface StoredDocument extends Pick<DocumentDetail, 'id' | 'categoryId'
 
 export type StoredDraft = Omit<
   DocumentDraftDetail,
-  'sourceDocumentTitle' | 'documentHeaders' | 'replacedSections'
+  'sourceDocumentTitle' | 'documentHeaders' | 'replacedSections' | 'isOpen'
 >
 
 export interface StoredCategoryDraft
-  extends Omit<CategoryDraftDetail, 'sourceCategoryName' | 'replacedSections'> {
+  extends Omit<CategoryDraftDetail, 'sourceCategoryName' | 'replacedSections' | 'isOpen'> {
   readonly sourceCategoryId: Id
   /** Where the category lay when the draft began. */
   readonly origin: CategoryPlace

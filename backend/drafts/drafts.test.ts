@@ -73,7 +73,12 @@ test('a change is rejected, improved and approved, and the author hears of it', 
   expect((await editor.post(`${path}/reject`, { reason: '' })).body.code).toBe('REASON_REQUIRED')
   await editor.post(`${path}/reject`, { reason: '설명이 없습니다' })
   const back = await worker.post(`/api/documents/${document.id}/drafts/start`)
-  expect(back.body).toMatchObject({ id: draft.id, status: 'REJECTED', title: '주문 목록' })
+  expect(back.body).toMatchObject({
+    id: draft.id,
+    status: 'REJECTED',
+    isOpen: true,
+    title: '주문 목록',
+  })
 
   await worker.put(path, { ...order, title: '주문 목록', description: '모든 주문' })
   const asked = await worker.post(`${path}/request-review`, { comment: '설명을 넣었습니다' })

@@ -67,7 +67,12 @@ test.each([
     }
     const before = await decided()
     const { changedSections, reviewBaselineVersionId } = asked
-    expect(before).toMatchObject({ ...content('제안'), changedSections, reviewBaselineVersionId })
+    expect(before).toMatchObject({
+      ...content('제안'),
+      isOpen: false,
+      changedSections,
+      reviewBaselineVersionId,
+    })
 
     server.wait(1000)
     expect((await changeOfficially(source)).status).toBe(200)

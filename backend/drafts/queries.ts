@@ -152,6 +152,7 @@ function stateOf(draft: Draft) {
     sourceVersionId: draft.sourceVersionId,
     actorName: draft.authorUsername,
     status: draft.status,
+    isOpen: draft.isOpen === 1,
     reviewComment: draft.reviewComment,
     rejectionReason: draft.rejectionReason,
     changedSections: changed,

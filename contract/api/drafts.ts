@@ -16,6 +16,8 @@ interface DraftState {
   /** The author's username. */
   readonly actorName: string
   readonly status: DraftStatus
+  /** False for what the history keeps, as it was decided on. A rejected draft that is open is its author's. */
+  readonly isOpen: boolean
   /** The memo of the last review request. */
   readonly reviewComment: string | null
   readonly rejectionReason: string | null

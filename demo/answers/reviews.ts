@@ -81,6 +81,7 @@ function stateOf(draft: StoredDraft | StoredCategoryDraft) {
     sourceVersionId: draft.sourceVersionId,
     actorName: draft.actorName,
     status: draft.status,
+    isOpen: draft.status !== 'MERGED',
     reviewComment: draft.reviewComment,
     rejectionReason: draft.rejectionReason,
     changedSections: draft.changedSections,

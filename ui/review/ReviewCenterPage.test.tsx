@@ -1,6 +1,6 @@
 import { act, cleanup, fireEvent, render, screen, waitFor, within } from '@testing-library/react'
 import { afterEach, describe, expect, it, vi } from 'vitest'
-import type { DocumentDraftDetail, DraftStatus } from '../../contract/api/drafts.ts'
+import type { DocumentDraftDetail } from '../../contract/api/drafts.ts'
 import { getCurrentDecision, resolveDecision } from '../core/dialogs/decisionQueue.ts'
 import { tellWorkspaceNews } from '../core/events/workspaceNews.ts'
 import { invalidateApiReadCache } from '../core/http/readCache.ts'
@@ -28,6 +28,7 @@ afterEach(async () => {
 type Query = Record<string, string>
 
 const WAITING = { status: 'REVIEW_REQUESTED' } as const
+const APPROVED = { status: 'MERGED', isOpen: false } as const
 const FIRST = aDocumentDraftDetail(1, { ...WAITING, updatedAt: '2026-03-29T03:00:00.000Z' })
 const NEW = aDocumentDraftDetail(2, {
   ...WAITING,
@@ -56,7 +57,7 @@ function open(answers: object = {}, restore: RecentWorkRestore | null = null) {
     [HISTORY]: (_: unknown, query: Query) => {
       state.searches.push(query)
       const id = 100 + Number(query.page)
-      return { items: [aDocumentDraftDetail(id, { status: 'MERGED' })], totalCount: 45 }
+      return { items: [aDocumentDraftDetail(id, APPROVED)], totalCount: 45 }
     },
     'GET /api/workspaces/1/category-review-drafts/processed': { items: [], totalCount: 3 },
     ...answers,
@@ -139,7 +140,7 @@ describe('the comparison', () => {
     ['MERGED', '승인되어 공식 버전에 반영된 내용입니다.'],
     ['REJECTED', '반려되어 공식 버전에 반영되지 않은 내용입니다.'],
   ] as const)('promises an approval only to what waits for one: %s', async (status, text) => {
-    open({ 'GET /api/drafts/1': { ...FIRST, status } })
+    open({ 'GET /api/drafts/1': { ...FIRST, status, isOpen: status === 'REVIEW_REQUESTED' } })
     await screen.findByText(text)
     expect(screen.queryByText('공식 문서에 반영') === null).toBe(status === 'REJECTED')
   })
@@ -157,6 +158,25 @@ describe('the comparison', () => {
     expect(backend.countOf(BASELINE)).toBe(1)
   })
 
+  it.each(['WORKING', 'REJECTED'] as const)(
+    'never shows what its author writes after the request: %s',
+    async (status) => {
+      const { backend, tell } = open()
+      await shows('del, ins', 'Before', 'Draft 1')
+      const held = heldAnswer<DocumentDraftDetail>()
+      backend.answers['GET /api/drafts/1'] = held.answer
+      backend.answers[PENDING] = refusal(500)
+      tell()
+      await screen.findByText('마지막으로 불러온 목록을 표시합니다.')
+      await act(async () => held.give({ ...FIRST, status, title: 'Not submitted' }))
+      await shows('del, ins', 'Before', 'Draft 1')
+
+      backend.answers[PENDING] = [NEW]
+      tell()
+      await isOpen('Draft 2')
+    },
+  )
+
   it('says which official changes the draft takes the place of', async () => {
     const replacedSections = [{ section: '요청 본문', versionNumber: 2 }]
     open({ 'GET /api/drafts/1': { ...FIRST, replacedSections } })
@@ -170,27 +190,6 @@ describe('the comparison', () => {
     await shows('.review-title', 'Draft 2')
     await act(async () => held.give(FIRST))
     await shows('.review-title', 'Draft 2')
-  })
-})
-
-describe('a request that no longer waits', () => {
-  const decided = (status: DraftStatus) => ({ ...FIRST, status })
-  it.each([
-    { became: 'approved', answer: decided('MERGED'), lost: [] },
-    { became: 'rejected', answer: decided('REJECTED'), lost: ['deleted'] },
-    { became: 'withdrawn', answer: decided('WORKING'), lost: ['deleted'] },
-    { became: 'deleted', answer: refusal(404), lost: ['deleted'] },
-    { became: 'closed to the reviewer', answer: refusal(403), lost: [] },
-  ])('keeps its tab only where that still leads to it: $became', async ({ answer, lost }) => {
-    const { backend, onLost, tell } = open()
-    await isOpen('Draft 1')
-    const reads = backend.countOf('GET /api/drafts/1')
-    backend.answers['GET /api/drafts/1'] = answer
-    tell([NEW])
-    await isOpen('Draft 2')
-    await waitFor(() => expect(backend.countOf('GET /api/drafts/1')).toBeGreaterThan(reads))
-    await act(async () => {})
-    expect(onLost.mock.calls).toEqual(lost.map((why) => ['dashboard', 'review-document:1', why]))
   })
 })
 
@@ -219,7 +218,7 @@ describe('a decision', () => {
 
   it('sends a trimmed reason, never an empty one, and opens the next request', async () => {
     const reject = vi.fn(() => ({}))
-    const { backend, onCount, tell } = open({ 'POST /api/drafts/1/reject': reject })
+    const { backend, onCount, onLost, tell } = open({ 'POST /api/drafts/1/reject': reject })
     await press('반려')
     type('반려 사유', ' \n ')
     await press('사유 남기고 반려')
@@ -231,6 +230,8 @@ describe('a decision', () => {
     await press('사유 남기고 반려')
     await screen.findByText('문서 검토 요청을 반려했습니다.')
     expect(reject.mock.calls).toEqual([[{ reason: 'Too short' }, SEEN]])
+    // The history has a tab of its own for it.
+    expect(onLost.mock.calls).toEqual([['dashboard', 'review-document:1', 'deleted']])
     await isOpen('Draft 2')
     await shows('[role="dialog"]')
     expect(onCount).toHaveBeenLastCalledWith(2)
@@ -301,7 +302,7 @@ describe('recent work', () => {
     ['on the page of the history that opens', 100],
     ['on none that is loaded', 7],
   ])('opens a decided request in the history, and nothing else before: %s', async (_, id) => {
-    const decided = aDocumentDraftDetail(id, { status: 'MERGED' })
+    const decided = aDocumentDraftDetail(id, APPROVED)
     const held = heldAnswer<DocumentDraftDetail>()
     const { onShown } = open(
       { [`GET /api/drafts/${id}`]: held.answer },
@@ -318,6 +319,7 @@ describe('recent work', () => {
 
   it.each([
     ['was withdrawn', aDocumentDraftDetail(7, { status: 'WORKING' }), 'deleted'],
+    ['was rejected', aDocumentDraftDetail(7, { status: 'REJECTED' }), 'deleted'],
     ['is gone', refusal(404), 'deleted'],
     ['is closed to the reviewer', refusal(403), 'refused'],
   ])('says that a request %s, and opens no other', async (_, answer, loss) => {
@@ -337,7 +339,10 @@ describe('recent work', () => {
       { reviewKind: 'documents', reviewItemId: 7 },
     )
     const retry = await button('상세 다시 불러오기')
-    backend.answers['GET /api/drafts/7'] = aDocumentDraftDetail(7, { status: 'REJECTED' })
+    backend.answers['GET /api/drafts/7'] = aDocumentDraftDetail(7, {
+      status: 'REJECTED',
+      isOpen: false,
+    })
     fireEvent.click(retry)
     await isOpen('Draft 7')
   })
@@ -351,6 +356,18 @@ describe('recent work', () => {
     await isOpen('Draft 7')
     await press('반려')
     await isOpen('Draft 7')
+  })
+
+  it('closes what no list holds once it is its author’s again', async () => {
+    const { backend, onLost, tell } = open(
+      { 'GET /api/drafts/7': aDocumentDraftDetail(7, WAITING) },
+      { reviewKind: 'documents', reviewItemId: 7 },
+    )
+    await isOpen('Draft 7')
+    backend.answers['GET /api/drafts/7'] = aDocumentDraftDetail(7, { status: 'REJECTED' })
+    tell()
+    await shows('.review-detail-heading > h2')
+    expect(onLost.mock.calls).toEqual([['dashboard', 'review-document:7', 'deleted']])
   })
 
   it('stops waiting at the first own choice', async () => {

@@ -1,16 +1,30 @@
 import type { Id } from '../../contract/api/common.ts'
-import type { CategoryDraft, DocumentDraft } from '../../contract/api/drafts.ts'
+import type {
+  CategoryDraft,
+  CategoryDraftDetail,
+  DocumentDraft,
+  DocumentDraftDetail,
+} from '../../contract/api/drafts.ts'
 import { formatSeoulDate, type ServerTime, toEpochMillis } from '../core/display/dates.ts'
 
 export type ReviewTargetKind = 'documents' | 'categories'
 
 export type ReviewTypeFilter = 'all' | ReviewTargetKind
 
+interface Entry<Kind extends ReviewTargetKind, Draft> {
+  readonly key: string
+  readonly title: string
+  readonly kind: Kind
+  readonly draft: Draft
+}
+
 /** A request for review as the lists show it. */
-export type ReviewQueueEntry = { readonly key: string; readonly title: string } & (
-  | { readonly kind: 'documents'; readonly draft: DocumentDraft }
-  | { readonly kind: 'categories'; readonly draft: CategoryDraft }
-)
+export type ReviewQueueEntry =
+  Entry<'documents', DocumentDraft> | Entry<'categories', CategoryDraft>
+
+/** The same with all that is proposed. */
+export type ReviewRequest =
+  Entry<'documents', DocumentDraftDetail> | Entry<'categories', CategoryDraftDetail>
 
 /** Names a request that may be in no list. */
 export interface ReviewName {
@@ -72,12 +86,16 @@ export function formatReviewRowTime(time: ServerTime): string {
   return formatSeoulDate(time, DAY_AND_TIME)
 }
 
-function documentEntry(draft: DocumentDraft): ReviewQueueEntry {
+export function documentEntry<Draft extends DocumentDraft>(
+  draft: Draft,
+): Entry<'documents', Draft> {
   const kind = 'documents'
   return { kind, draft, key: entryKey(kind, draft.id), title: draft.sourceDocumentTitle }
 }
 
-function categoryEntry(draft: CategoryDraft): ReviewQueueEntry {
+export function categoryEntry<Draft extends CategoryDraft>(
+  draft: Draft,
+): Entry<'categories', Draft> {
   const kind = 'categories'
   return { kind, draft, key: entryKey(kind, draft.id), title: draft.name }
 }

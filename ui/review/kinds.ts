@@ -1,11 +1,31 @@
 import type { Id } from '../../contract/api/common.ts'
 import type { ExpectedReview, ReviewRejectBody } from '../../contract/api/drafts.ts'
-import { mergeCategoryDraft, rejectCategoryDraft } from '../core/api/categoryDrafts.ts'
-import { mergeDocumentDraft, rejectDocumentDraft } from '../core/api/documentDrafts.ts'
-import type { ReviewName, ReviewTargetKind } from './entries.ts'
+import {
+  getCategoryDraft,
+  mergeCategoryDraft,
+  rejectCategoryDraft,
+} from '../core/api/categoryDrafts.ts'
+import {
+  getDocumentDraft,
+  mergeDocumentDraft,
+  rejectDocumentDraft,
+} from '../core/api/documentDrafts.ts'
+import {
+  categoryEntry,
+  documentEntry,
+  type ReviewName,
+  type ReviewRequest,
+  type ReviewTargetKind,
+} from './entries.ts'
+
+interface ReadOptions {
+  readonly signal: AbortSignal
+  readonly fresh: true
+}
 
 /** Documents and categories run the same course, with other calls and words (Korean sources). */
 interface ReviewKind {
+  readonly read: (draftId: Id, options: ReadOptions) => Promise<ReviewRequest>
   readonly merge: (draftId: Id, seen: ExpectedReview) => Promise<unknown>
   readonly reject: (draftId: Id, body: ReviewRejectBody, seen: ExpectedReview) => Promise<unknown>
   /** The refusal of a decision that names an older state than the present one. */
@@ -24,6 +44,7 @@ interface ReviewKind {
 
 export const REVIEW_KINDS: Readonly<Record<ReviewTargetKind, ReviewKind>> = {
   documents: {
+    read: async (id, options) => documentEntry(await getDocumentDraft(id, options)),
     merge: mergeDocumentDraft,
     reject: rejectDocumentDraft,
     conflictCode: 'VERSION_CONFLICT',
@@ -39,6 +60,7 @@ export const REVIEW_KINDS: Readonly<Record<ReviewTargetKind, ReviewKind>> = {
     whoDecides: '문서 검토 권한이 있는 멤버만 승인 또는 반려할 수 있습니다.',
   },
   categories: {
+    read: async (id, options) => categoryEntry(await getCategoryDraft(id, options)),
     merge: mergeCategoryDraft,
     reject: rejectCategoryDraft,
     conflictCode: 'CATEGORY_VERSION_CONFLICT',

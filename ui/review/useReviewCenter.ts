@@ -1,6 +1,7 @@
-import { useState } from 'react'
+import { use, useState } from 'react'
 import { useWorkspaceNews } from '../core/events/useWorkspaceNews.ts'
 import { translate } from '../core/language/translate.ts'
+import { PlaceContext } from '../core/screens/place.tsx'
 import type { RecentWorkReport } from '../core/screens/recentWork.ts'
 import { useScreenContext } from '../core/screens/screenContext.ts'
 import { useReopening } from '../core/screens/useReopening.ts'
@@ -22,7 +23,6 @@ import {
 } from './queue/queueView.ts'
 import { useAwaitedReview } from './queue/useAwaitedReview.ts'
 import { usePendingReviews } from './queue/usePendingReviews.ts'
-import { useReturnedRequests } from './queue/useReturnedRequests.ts'
 
 export interface ReviewCenterInputs {
   /** Hears how many requests wait, after each load. */
@@ -36,7 +36,6 @@ export function useReviewCenter(inputs: ReviewCenterInputs) {
   const pending = usePendingReviews(workspace.id, inputs.onReviewDraftCountChange)
   const processed = useProcessedReviews(workspace.id, view.tab === 'processed', view.typeFilter)
   const lists = { pending, processed }
-  useReturnedRequests(pending.entries)
 
   const unlisted = useAwaitedReview(unlistedName(view, lists))
   const settled = settleView(view, lists, unlisted.entry)
@@ -56,13 +55,16 @@ export function useReviewCenter(inputs: ReviewCenterInputs) {
   const refresh = () => {
     pending.reload()
     processed.reload()
+    unlisted.reload()
     detail.reload()
   }
   useWorkspaceNews('review', refresh)
   // A restored version or a deleted source changes what the draft is compared with.
   useWorkspaceNews('workflow', detail.reload)
 
+  const { onLost } = use(PlaceContext)
   const { message, ...decisions } = useDecisions({
+    onRejected: ({ kind, draft: { id } }) => onLost(targetKeyOf({ kind, id }), 'deleted'),
     onDecided: ({ key }) => {
       pending.remove(key)
       pending.reload()

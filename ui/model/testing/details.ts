@@ -20,6 +20,7 @@ const DRAFT = {
   workspaceId: 1,
   actorName: 'seoyun@example.com',
   status: 'WORKING',
+  isOpen: true,
   reviewComment: null,
   rejectionReason: null,
   changedSections: [],

@@ -2,12 +2,13 @@ import { useState } from 'react'
 import type { ExpectedReview } from '../../../contract/api/drafts.ts'
 import { useQuestion } from '../../core/dialogs/useQuestion.ts'
 import { errorText } from '../../core/errorText.ts'
+import { deleteOwn } from '../../core/events/ownDeletions.ts'
 import { ApiError } from '../../core/http/apiError.ts'
 import { translate } from '../../core/language/translate.ts'
 import { failed, type Message, muted, NO_MESSAGE } from '../../core/message.ts'
 import type { Proposal } from '../detail/useReviewDetail.ts'
 import type { ReviewQueueEntry } from '../entries.ts'
-import { REVIEW_KINDS } from '../kinds.ts'
+import { REVIEW_KINDS, targetKeyOf } from '../kinds.ts'
 
 export interface ReviewDecisionInFlight {
   readonly key: string
@@ -40,6 +41,8 @@ interface Outcome {
 }
 
 interface DecisionListeners {
+  /** The draft is its author's again, and the history shows the request under an id of its own. */
+  readonly onRejected: (entry: ReviewQueueEntry) => void
   readonly onDecided: (entry: ReviewQueueEntry) => void
   readonly onOutdated: (entry: ReviewQueueEntry) => void
 }
@@ -51,7 +54,7 @@ const FAILURE_TEXTS = {
 
 const NO_DECISION = { message: NO_MESSAGE, decided: null }
 
-export function useDecisions({ onDecided, onOutdated }: DecisionListeners): Decisions {
+export function useDecisions({ onRejected, onDecided, onOutdated }: DecisionListeners): Decisions {
   const [inFlight, setInFlight] = useState<ReviewDecisionInFlight | null>(null)
   const [last, setLast] = useState<Pick<Decisions, 'message' | 'decided'>>(NO_DECISION)
   const ask = useQuestion()
@@ -91,7 +94,11 @@ export function useDecisions({ onDecided, onOutdated }: DecisionListeners): Deci
     reject(entry, shown, reason) {
       const { name, reject } = REVIEW_KINDS[entry.kind]
       const doneText = translate('{0} 검토 요청을 반려했습니다.', { 0: () => translate(name) })
-      const send = () => reject(shown.id, { reason }, asSeen(shown))
+      const send = () =>
+        deleteOwn(targetKeyOf({ kind: entry.kind, id: shown.id }), async () => {
+          await reject(shown.id, { reason }, asSeen(shown))
+          onRejected(entry)
+        })
       return decide(entry, 'reject', send, doneText)
     },
   }

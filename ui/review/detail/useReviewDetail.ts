@@ -1,28 +1,22 @@
 import { useMemo } from 'react'
 import type { CategoryVersionDetail } from '../../../contract/api/categories.ts'
 import type { DocumentVersionDetail } from '../../../contract/api/documents.ts'
-import type { CategoryDraftDetail, DocumentDraftDetail } from '../../../contract/api/drafts.ts'
 import { getCategoryVersion } from '../../core/api/categories.ts'
-import { getCategoryDraft } from '../../core/api/categoryDrafts.ts'
-import { getDocumentDraft } from '../../core/api/documentDrafts.ts'
 import { getDocumentVersion } from '../../core/api/documents.ts'
 import { useLoaded } from '../../core/state/useLoaded.ts'
-import type { ReviewQueueEntry } from '../entries.ts'
+import type { ReviewQueueEntry, ReviewRequest } from '../entries.ts'
 import { failureOf } from '../failureOf.ts'
 import { REVIEW_KINDS } from '../kinds.ts'
+import { readRequest } from '../readRequest.ts'
 
 /** A draft with the version that it is compared with, once that is there. */
 export type Proposal =
-  | {
-      readonly kind: 'documents'
-      readonly draft: DocumentDraftDetail
+  | (Extract<ReviewRequest, { kind: 'documents' }> & {
       readonly baseline: DocumentVersionDetail | null
-    }
-  | {
-      readonly kind: 'categories'
-      readonly draft: CategoryDraftDetail
+    })
+  | (Extract<ReviewRequest, { kind: 'categories' }> & {
       readonly baseline: CategoryVersionDetail | null
-    }
+    })
 
 export interface ReviewDetail {
   /** The same object as long as the answers are equal. */
@@ -40,11 +34,13 @@ interface BaselineRead {
 }
 
 export function useReviewDetail(entry: ReviewQueueEntry | undefined): ReviewDetail {
-  const loaded = useLoaded<Proposal | null>(
+  const loaded = useLoaded<ReviewRequest | null>(
     entry?.key ?? null,
-    async (signal): Promise<Proposal | null> => {
-      const read = entry ? await readDraft(entry, signal) : null
-      return JSON.stringify(read) === JSON.stringify(loaded.value) ? loaded.value : read
+    async (signal): Promise<ReviewRequest | null> => {
+      const read = entry && (await readRequest({ kind: entry.kind, id: entry.draft.id }, signal))
+      // What was submitted stays until the lists know that it no longer waits.
+      const isNews = read && JSON.stringify(read) !== JSON.stringify(loaded.value)
+      return isNews ? read : loaded.value
     },
     null,
   )
@@ -77,18 +73,8 @@ export function useReviewDetail(entry: ReviewQueueEntry | undefined): ReviewDeta
   }
 }
 
-async function readDraft(
-  { kind, draft }: ReviewQueueEntry,
-  signal: AbortSignal,
-): Promise<Proposal> {
-  const options = { signal, fresh: true }
-  return kind === 'documents'
-    ? { kind, draft: await getDocumentDraft(draft.id, options), baseline: null }
-    : { kind, draft: await getCategoryDraft(draft.id, options), baseline: null }
-}
-
 /** None for a new document, and where the source was deleted. */
-function baselineReadOf({ kind, draft }: Proposal): BaselineRead | null {
+function baselineReadOf({ kind, draft }: ReviewRequest): BaselineRead | null {
   const sourceId = kind === 'documents' ? draft.sourceDocumentId : draft.sourceCategoryId
   const versionId = draft.reviewBaselineVersionId
   if (sourceId === null || versionId === null) return null

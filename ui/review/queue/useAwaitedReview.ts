@@ -1,12 +1,11 @@
 import { use, useEffect, useEffectEvent } from 'react'
-import { getCategoryDraft } from '../../core/api/categoryDrafts.ts'
-import { getDocumentDraft } from '../../core/api/documentDrafts.ts'
 import { lossOf } from '../../core/screens/lossOf.ts'
 import { PlaceContext } from '../../core/screens/place.tsx'
 import { useLoaded } from '../../core/state/useLoaded.ts'
-import { entryKey, type ReviewName, type ReviewQueueEntry, toEntries } from '../entries.ts'
+import { entryKey, type ReviewName, type ReviewQueueEntry } from '../entries.ts'
 import { failureOf } from '../failureOf.ts'
 import { REVIEW_KINDS, targetKeyOf } from '../kinds.ts'
+import { readRequest } from '../readRequest.ts'
 
 export interface AwaitedReview {
   readonly entry: ReviewQueueEntry | null
@@ -19,12 +18,11 @@ export interface AwaitedReview {
 export function useAwaitedReview(name: ReviewName | null): AwaitedReview {
   const loaded = useLoaded(
     name && entryKey(name.kind, name.id),
-    async (signal) => (name ? await readEntry(name, signal) : null),
+    async (signal) => (name ? await readRequest(name, signal) : null),
     null,
   )
-  const entry = loaded.value
-  const isWithdrawn = entry?.draft.status === 'WORKING'
-  const loss = isWithdrawn ? 'deleted' : lossOf(loaded.failure)
+  const isReturned = loaded.isLoaded && loaded.value === null
+  const loss = isReturned ? 'deleted' : lossOf(loaded.failure)
 
   const { onLost } = use(PlaceContext)
   const tellLoss = useEffectEvent(() => {
@@ -34,21 +32,9 @@ export function useAwaitedReview(name: ReviewName | null): AwaitedReview {
   useEffect(() => tellLoss(), [loss, name])
 
   return {
-    entry: isWithdrawn ? null : entry,
+    entry: loaded.value,
     isLoading: loaded.isLoading,
     failure: name && !loss ? failureOf(loaded, REVIEW_KINDS[name.kind].detailFailure) : '',
     reload: loaded.reload,
   }
-}
-
-async function readEntry(
-  { kind, id }: ReviewName,
-  signal: AbortSignal,
-): Promise<ReviewQueueEntry | null> {
-  const options = { signal, fresh: true }
-  const [entry] =
-    kind === 'documents'
-      ? toEntries([await getDocumentDraft(id, options)], [])
-      : toEntries([], [await getCategoryDraft(id, options)])
-  return entry ?? null
 }
