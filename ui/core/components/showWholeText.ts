@@ -1,7 +1,7 @@
 import type { PointerEvent } from 'react'
 
 /**
- * For the pointer that enters a field: a text that is cut becomes the tooltip. It is no `title` from
+ * For the pointer that moves over a field: a text that is cut becomes the tooltip. It is no `title` from
  * the start, which screen readers would say after the value.
  */
 export function showWholeText({ currentTarget: field }: PointerEvent<HTMLInputElement>): void {

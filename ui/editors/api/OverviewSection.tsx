@@ -55,7 +55,7 @@ export function OverviewSection({
               spellCheck={false}
               placeholder="/members/{memberId}"
               value={path.endpointTemplate}
-              onPointerEnter={showWholeText}
+              onPointerMove={showWholeText}
               onChange={(event) => changePath(event.currentTarget.value)}
             />
           </label>

@@ -28,7 +28,7 @@ export function CellInput({
     <input
       type="text"
       spellCheck={isCode ? false : undefined}
-      onPointerEnter={rest.title === undefined ? showWholeText : undefined}
+      onPointerMove={rest.title === undefined ? showWholeText : undefined}
       {...rest}
       aria-label={label}
       className={joinClassNames('spec-cell', isCode && 'is-code', className)}

@@ -11,10 +11,11 @@ const MAX_ROWS = 20
 export function useTypedRows() {
   const [typedIds, setTypedIds] = useState<ReadonlySet<string>>(new Set())
   const onInput = useCallback(({ target, nativeEvent }: FormEvent) => {
-    const row = rowOf(target)
-    const id = row?.dataset.rowId
+    const id = rowOf(target)?.dataset.rowId
     if (!id || !(nativeEvent instanceof InputEvent)) return
-    if (nativeEvent.inputType.startsWith('history')) row.scrollIntoView({ block: 'nearest' })
+    if (nativeEvent.inputType.startsWith('history') && target instanceof Element) {
+      target.scrollIntoView({ block: 'nearest', inline: 'nearest' })
+    }
     setTypedIds((ids) => {
       const others = [...ids].filter((other) => other !== id)
       const isLatest = [...ids].at(-1) === id

@@ -41,7 +41,7 @@ export function DocumentEditorHeader({ form, change, strip }: DocumentEditorHead
           placeholder={translate(UNTITLED[documentType])}
           autoComplete="off"
           value={form.title}
-          onPointerEnter={showWholeText}
+          onPointerMove={showWholeText}
           onChange={(event) => changeTitle(event.currentTarget.value)}
         />
       }
