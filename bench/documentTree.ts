@@ -15,8 +15,8 @@ const READING_MS = 400
 const PRESS_MS = 80
 const SELECTIONS = 11
 const RUNS = 5
-/** Fields of a large body. */
-const LARGE = 500
+/** Fields of a body that fills the window, and of a large one. */
+const BODIES = { full: 30, large: 500 } as const
 /** Every title begins with it, so its first letter opens the whole tree. */
 const WORD = 'change'
 
@@ -31,14 +31,14 @@ console.log(
   `until the document is drawn: ${many.opening.toFixed(0)} ms, among 500 ${few.opening.toFixed(0)} ms`,
 )
 console.log(
-  `until one with ${LARGE} fields is drawn: ${against(many.openingLarge, many.opening, 'one with 12', 1.3)}`,
+  `until one with ${BODIES.large} fields is drawn: ${against(many.openingLarge, many.openingFull, 'a window full', 1.3)}`,
 )
 console.log(`elements a row: ${many.elementsPerRow.toFixed(1)} (at most 6)`)
 
 async function measure(documentCount: number) {
   const backend = await startBackend()
   const [workspace] = await seed(backend.dataFolder, 1, 1, documentCount)
-  if (workspace) await seedLarge(backend.dataFolder, workspace.id)
+  if (workspace) await seedBodies(backend.dataFolder, workspace.id)
   const { page, end } = await startDesktop(backend.url)
   try {
     await signIn(page, { username: workspace?.usernames[0] ?? '', password: PASSWORD })
@@ -47,7 +47,7 @@ async function measure(documentCount: number) {
     await unfoldTree(page)
     const drawing = await medianOfRuns(() => drawingTime(page))
     const rows = page.locator('[data-drag-key^="document"]')
-    await rows.nth(documentCount + RUNS - 1).waitFor({ state: 'attached' })
+    await rows.nth(documentCount + 2 * RUNS - 1).waitFor({ state: 'attached' })
     const elements = await page.locator('.docs-tree *').count()
     const titles = rows.locator('.app-tree-title')
     return {
@@ -59,8 +59,12 @@ async function measure(documentCount: number) {
         (run) => openingTime(page, titles.nth(SELECTIONS + 1 + run)),
         RUNS,
       ),
+      openingFull: await medianOfRuns(
+        (run) => openingTime(page, bodyIn(titles, 'full', run)),
+        RUNS,
+      ),
       openingLarge: await medianOfRuns(
-        (run) => openingTime(page, titles.getByText(largeTitle(run), { exact: true })),
+        (run) => openingTime(page, bodyIn(titles, 'large', run)),
         RUNS,
       ),
       elementsPerRow: elements / documentCount,
@@ -71,22 +75,28 @@ async function measure(documentCount: number) {
   }
 }
 
-function largeTitle(run: number): string {
-  return `Change of much ${run}`
+function bodyTitle(body: keyof typeof BODIES, run: number): string {
+  return `Change of a ${body} body ${run}`
+}
+
+function bodyIn(titles: Locator, body: keyof typeof BODIES, run: number): Locator {
+  return titles.getByText(bodyTitle(body, run), { exact: true })
 }
 
 /** One for each run: what was read before opens from memory. */
-function seedLarge(dataFolder: string, workspaceId: number): Promise<void> {
+function seedBodies(dataFolder: string, workspaceId: number): Promise<void> {
   return changeFolder(dataFolder, (change) => {
-    for (let run = 0; run < RUNS; run += 1) {
-      const small = apiDocument('much')
-      const requestFields = Array.from({ length: LARGE / 10 }, () =>
-        small.requestFields.slice(0, 10),
-      )
-        .flat()
-        .map((field, sortOrder) => ({ ...field, fieldName: `field${sortOrder}`, sortOrder }))
-      const stored = toStored({ ...small, title: largeTitle(run), requestFields })
-      addVersion(change, addDocument(change, workspaceId, null, stored), stored, null)
+    for (const body of ['full', 'large'] as const) {
+      for (let run = 0; run < RUNS; run += 1) {
+        const small = apiDocument('much')
+        const requestFields = Array.from({ length: BODIES[body] / 10 }, () =>
+          small.requestFields.slice(0, 10),
+        )
+          .flat()
+          .map((field, sortOrder) => ({ ...field, fieldName: `field${sortOrder}`, sortOrder }))
+        const stored = toStored({ ...small, title: bodyTitle(body, run), requestFields })
+        addVersion(change, addDocument(change, workspaceId, null, stored), stored, null)
+      }
     }
   })
 }
