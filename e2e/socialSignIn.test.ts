@@ -18,7 +18,7 @@ afterAll(() => browser.close())
 test('a sign-in of the browser reaches the application by itself', async ({ desktop }) => {
   const page = await signInWithGoogle(desktop)
   await page.getByText('Quorvane 앱으로 로그인 정보를 전달했습니다.').waitFor()
-  await desktop.page.locator('.app-shell').waitFor()
+  await desktop.page.locator('.app-frame').waitFor()
 })
 
 test('a sign-in comes as an argument of a second start', async ({ backend, desktop }) => {
@@ -27,7 +27,7 @@ test('a sign-in comes as an argument of a second start', async ({ backend, deskt
   const address = await page.getByRole('link', { name: 'Quorvane 앱 열기' }).getAttribute('href')
   const { profile } = desktop
   await once(spawnHost(backend.url, { profile, arguments: [address ?? ''] }), 'exit')
-  await desktop.page.locator('.app-shell').waitFor()
+  await desktop.page.locator('.app-frame').waitFor()
 })
 
 test('a sign-in starts the application, where nobody was signed in', async ({
@@ -39,7 +39,7 @@ test('a sign-in starts the application, where nobody was signed in', async ({
   const address = await page.getByRole('link', { name: 'Quorvane 앱 열기' }).getAttribute('href')
   await desktop.quit()
   const started = await openDesktop({ profile: desktop.profile, arguments: [address ?? ''] })
-  await started.page.locator('.app-shell').waitFor()
+  await started.page.locator('.app-frame').waitFor()
 })
 
 async function signInWithGoogle({ page, observations }: Desktop, { mayDeliver = true } = {}) {

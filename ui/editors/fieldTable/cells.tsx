@@ -3,6 +3,7 @@ import { GripVertical, Trash2 } from 'lucide-react'
 import type { ComponentProps, MouseEvent } from 'react'
 import { IconButton } from '../../core/components/IconButton.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { withBreakSigns, withLineBreaks } from '../../core/components/lineBreaks.ts'
 import { showWholeText } from '../../core/components/showWholeText.ts'
 import { rowOf } from './rowControls.ts'
 import './cells.css'
@@ -20,6 +21,7 @@ type Cell<Tag extends 'input' | 'textarea' | 'select', Value> = CellProps<Value>
 export function CellInput({
   label,
   isCode = false,
+  value,
   onChange,
   className,
   ...rest
@@ -30,9 +32,10 @@ export function CellInput({
       spellCheck={isCode ? false : undefined}
       onPointerMove={rest.title === undefined ? showWholeText : undefined}
       {...rest}
+      value={withBreakSigns(value)}
       aria-label={label}
       className={joinClassNames('spec-cell', isCode && 'is-code', className)}
-      onChange={(event) => onChange(event.currentTarget.value)}
+      onChange={(event) => onChange(withLineBreaks(event.currentTarget.value))}
     />
   )
 }
