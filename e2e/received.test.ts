@@ -74,6 +74,13 @@ test('a partner accepts, and reads the next version where they stand', async ({
   const tree = partner.getByRole('group', { name: '받은 문서 목록' })
   await tree.getByRole('button', { name: '박민서의 워크스페이스 1' }).press('Enter')
   await tree.getByRole('button', { name: '정산 조회' }).press('Enter')
+  const endOf = (part: string) =>
+    partner.locator(part).evaluate((element) => element.getBoundingClientRect().bottom)
+  await partner.getByText('최근 공유').waitFor()
+  // The time of sharing takes no line of its own below the actions.
+  expect((await endOf('.docs-section-strip')) - (await endOf('.docs-strip-actions'))).toBeLessThan(
+    20,
+  )
   await partner.getByRole('button', { name: '응답 본문' }).press('Enter')
   const field = partner.getByRole('cell', { name: 'amount50', exact: true })
   const placeOfField = async () => Math.round((await field.boundingBox())?.y ?? Number.NaN)

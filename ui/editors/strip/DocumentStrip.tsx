@@ -19,7 +19,7 @@ interface DocumentStripProps {
   readonly title: ReactNode
   readonly badges?: ReactNode
   readonly message?: Message
-  /** A small line under the title. */
+  /** A small text at the end of the breadcrumb's line, for a strip without messages. */
   readonly note?: string
   readonly actions?: ReactNode
   /** Why the draft was last rejected. */
@@ -48,7 +48,10 @@ export function DocumentStrip({
       className={joinClassNames('docs-section-strip', isRead && 'docs-strip-read', className)}
     >
       <div className="docs-strip-main">
-        <Breadcrumb crumbs={crumbs} />
+        <div className="docs-strip-way">
+          <Breadcrumb crumbs={crumbs} />
+          {note && <p className="docs-strip-note">{note}</p>}
+        </div>
         <div className="docs-strip-title">
           {isRead ? (
             <h1 title={title}>
@@ -60,7 +63,6 @@ export function DocumentStrip({
           {badges && <div className="docs-strip-badges">{badges}</div>}
           {message && <StripMessage message={message} />}
         </div>
-        {note && <p className="docs-strip-note">{note}</p>}
       </div>
       {actions && <div className="docs-strip-actions">{actions}</div>}
       {reviewComment?.trim() && (
