@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import type { DocumentDetail, DocumentPayload } from '../contract/api/documents.ts'
 import type { DocumentDraftDetail } from '../contract/api/drafts.ts'
@@ -10,6 +10,7 @@ import {
   addDocument,
   edit,
   listed,
+  open,
   openMenu,
   question,
   switchTo,
@@ -159,4 +160,45 @@ test('an approval merges nothing that changed while its question stood', async (
   await approve(page)
   await page.getByText('문서 검토 요청을 승인했습니다.').waitFor()
   expect(await official()).toBe('Never seen')
+})
+
+test('in a small window the old and the new text of a change are read whole, and together', async ({
+  openDesktop,
+  backend,
+}) => {
+  const { page } = await openDesktop()
+  await signUp(backend, page)
+  await page.setViewportSize({ width: 960, height: 700 })
+  const { document } = await foundTeam(page)
+  const propose = async (word: string) => {
+    const path = `/api/documents/${document.id}`
+    const { id } = await call<DocumentDraftDetail>(page, 'POST', `${path}/drafts/start`)
+    const description = `How long the shopper has had this account, ${word}. `.repeat(8)
+    const field = { fieldName: 'accountAge', type: 'STRING', depth: 0, section: 'REQUEST' }
+    const requestFields = [{ ...field, description, sortOrder: 0 }]
+    const values = { ...ORDERS, headers: [], requestBodyFormat: 'JSON', requestBodyRaw: '' }
+    await call(page, 'PUT', `/api/drafts/${id}`, { ...values, requestFields })
+    await call(page, 'POST', `/api/drafts/${id}/request-review`, { comment: word })
+    return () => call(page, 'POST', `/api/drafts/${id}/merge`)
+  }
+  const expectReadable = async (pane: Locator) => {
+    const table = pane.getByRole('table', { name: '요청 본문 필드' })
+    await table.locator('.review-diff-added').waitFor()
+    const hidden = await table.evaluate(({ parentElement: frame }) =>
+      frame ? frame.scrollWidth - frame.clientWidth : Number.NaN,
+    )
+    expect(hidden).toBe(0)
+    const { height = Number.NaN } = (await table.boundingBox()) ?? {}
+    expect(height).toBeLessThan((await pane.boundingBox())?.height ?? 0)
+  }
+
+  await (await propose('in days'))()
+  await (await propose('in weeks'))()
+  await propose('in months')
+  await openMenu(page, '변경 검토')
+  await expectReadable(page.locator('.review-detail-body'))
+  await openMenu(page, 'API 문서')
+  await open(page, 'Orders')
+  await action(page, '버전 보기').click()
+  await expectReadable(page.locator('.review-comparison-scroll'))
 })

@@ -7,10 +7,14 @@ import type {
   ParameterRowBody,
 } from '../../../contract/api/rows.ts'
 import { EmptyState } from '../../core/components/EmptyState.tsx'
-import { joinClassNames } from '../../core/components/joinClassNames.ts'
-import { Table } from '../../core/components/Table.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import { CellContent } from '../fieldTable/CellContent.tsx'
+import type { ColumnContent } from '../fieldTable/columnRoom.ts'
+import { COLUMN_TRAITS } from '../fieldTable/fieldRoom.ts'
+import type { FieldColumn } from '../fieldTable/fieldValues.ts'
+import { DEEPEST_INDENT, indentStyle } from '../fieldTable/indent.ts'
+import { ReadingTable } from '../fieldTable/ReadingTable.tsx'
 import { DIFF_PLACES, type DiffPlace } from './diffPlaces.ts'
 import { EnumDifference } from './EnumDifference.tsx'
 import { DiffKindMark, DiffSection, diffClassName } from './marks.tsx'
@@ -55,8 +59,8 @@ export function HeaderRowsDiff({
     <DiffTable
       {...{ entries, place }}
       label={translate('헤더')}
-      name={{ title: translate('키'), textOf: (row) => row.keyName }}
-      columns={[exampleColumn('32%', (row: HeaderRow) => row.valueExample)]}
+      name={{ column: 'name', title: translate('키'), textOf: (row) => row.keyName }}
+      columns={[exampleColumn((row: HeaderRow) => row.valueExample)]}
     />
   )
 }
@@ -76,7 +80,7 @@ export function ParameterRowsDiff({
       <DiffTable<ParameterRow>
         {...{ entries, place }}
         label={title}
-        name={{ title: translate('키'), textOf: (row) => row.keyName }}
+        name={{ column: 'name', title: translate('키'), textOf: (row) => row.keyName }}
         columns={valueColumns(place, (row) => row.dataType)}
         notes={Object.values(notes)}
       />
@@ -102,7 +106,7 @@ export function BodyFieldRowsDiff({
       <DiffTable<PlacedField>
         {...{ entries, place }}
         label={title}
-        name={{ title: translate('필드::one'), textOf: (row) => row.fieldName }}
+        name={{ column: 'name', title: translate('필드::one'), textOf: (row) => row.fieldName }}
         columns={valueColumns(place, (row) => row.type)}
         notes={[
           ...Object.values(notes),
@@ -114,8 +118,8 @@ export function BodyFieldRowsDiff({
 }
 
 interface Column<Row> extends Titled {
-  readonly width?: string
-  /** Its values need the title also where a phone shows no heads. */
+  readonly column: FieldColumn
+  /** Its values need the title also where there is no room for heads. */
   readonly isLabelled?: boolean
   readonly textOf: (row: Row) => string
 }
@@ -134,18 +138,19 @@ function valueColumns<Row extends ValueRow>(
   const required = translate(DIFF_PLACES[place].requiredText)
   const optional = translate(DIFF_PLACES[place].optionalText)
   return [
-    { title: translate('타입'), width: '88px', textOf: typeOf },
+    { column: 'type', title: translate('타입'), textOf: typeOf },
     {
+      column: 'required',
       title: translate('필수'),
-      width: '76px',
+      isLabelled: place === 'review',
       textOf: (row) => (row.required ? required : optional),
     },
-    exampleColumn('20%', (row) => row.exampleValue),
+    exampleColumn((row) => row.exampleValue),
   ]
 }
 
-function exampleColumn<Row>(width: string, textOf: (row: Row) => string): Column<Row> {
-  return { title: translate('예시 값'), width, isLabelled: true, textOf }
+function exampleColumn<Row>(textOf: (row: Row) => string): Column<Row> {
+  return { column: 'example', title: translate('예시 값'), isLabelled: true, textOf }
 }
 
 /** What has a column, or needs none. */
@@ -181,8 +186,11 @@ interface DiffTableProps<Row> {
   readonly notes?: readonly Note<Row>[]
 }
 
-const INDENT_PX = 18
-const MOST_INDENTS = 12
+/** In pixels: a level of the tree, and the sign of a changed row. */
+const INDENT = 20
+const SIGN = 10
+/** In letters. Longer ones are lists, of which only what differs is shown. */
+const LONGEST_NOTE = 90
 
 function DiffTable<Row extends { readonly description: string; readonly depth?: number }>({
   label,
@@ -193,69 +201,93 @@ function DiffTable<Row extends { readonly description: string; readonly depth?: 
   notes = [],
 }: DiffTableProps<Row>) {
   useAppLanguage()
-  const heads = [{ title: name.title, width: '28%' }, ...columns, { title: translate('설명') }]
+  const contentOf = ({ column, title, textOf }: Column<Row>): ColumnContent => ({
+    heading: title,
+    texts: entries.flatMap(({ row }) => {
+      const text = trimmedText(textOf(row))
+      if (!text) return []
+      if (column !== 'name') return [{ text }]
+      return [{ text, beside: SIGN + Math.min(row.depth ?? 0, DEEPEST_INDENT) * INDENT }]
+    }),
+    ...COLUMN_TRAITS[column],
+  })
+  const description = contentOf({
+    column: 'desc',
+    title: translate('설명'),
+    textOf: (row) => row.description,
+  })
+  const noteTexts = entries.flatMap(({ row, counterpart }) =>
+    differingNotes(notes, row, counterpart).map(({ title, textOf }) => ({
+      text: `${title} ${textOf(row)}`.slice(0, LONGEST_NOTE),
+    })),
+  )
   return (
-    <Table
+    <ReadingTable
       label={label}
-      columns={heads.map((head) => ({ ...head, key: head.title }))}
-      className={joinClassNames(
-        'review-table ui-stacked-rows',
-        `is-${place}`,
-        columns.length > 1 && 'is-wide',
-      )}
+      columns={[
+        ...[name, ...columns].map(contentOf),
+        { ...description, texts: [...description.texts, ...noteTexts] },
+      ]}
+      className={`review-table is-${place}`}
     >
-      {entries.map(({ id, kind, row, counterpart }) => {
-        const differences = counterpart ? differingNotes(notes, row, counterpart) : []
-        return (
-          <tr key={id} className={diffClassName(kind)}>
-            <td>
-              <div
-                style={{ paddingInlineStart: Math.min(row.depth ?? 0, MOST_INDENTS) * INDENT_PX }}
-              >
-                <code>{shown(name.textOf(row))}</code>
-                <DiffKindMark {...{ kind, place }} />
-              </div>
-            </td>
-            {columns.map(({ title, isLabelled, textOf }) => (
-              <ValueCell key={title} label={isLabelled ? title : undefined} text={textOf(row)} />
-            ))}
-            <ValueCell text={row.description}>{differences}</ValueCell>
-          </tr>
-        )
-      })}
-    </Table>
+      {entries.map(({ id, kind, row, counterpart }) => (
+        <tr key={id} style={indentStyle(row.depth ?? 0)} className={diffClassName(kind)}>
+          <td data-column="name">
+            <div>
+              <CellContent column="name" text={shown(name.textOf(row))} />
+              <DiffKindMark {...{ kind, place }} />
+            </div>
+          </td>
+          {columns.map(({ column, title, isLabelled, textOf }) => (
+            <ValueCell
+              key={column}
+              column={column}
+              label={isLabelled ? title : undefined}
+              text={textOf(row)}
+            />
+          ))}
+          <ValueCell column="desc" text={row.description}>
+            {counterpart && shownNotes(notes, row, counterpart)}
+          </ValueCell>
+        </tr>
+      ))}
+    </ReadingTable>
   )
 }
 
 interface ValueCellProps {
+  readonly column: FieldColumn
   readonly label?: string | undefined
   readonly text: string
-  readonly children?: readonly ReactNode[]
+  readonly children?: readonly ReactNode[] | undefined
 }
 
-function ValueCell({ label, text, children = [] }: ValueCellProps) {
-  const isEmpty = !trimmedText(text) && children.length === 0
+function ValueCell({ column, label, text, children = [] }: ValueCellProps) {
+  const value = trimmedText(text)
+  const isEmpty = !value && children.length === 0
   return (
-    <td data-label={label} className={isEmpty ? 'is-empty' : undefined}>
-      {shown(text)}
+    <td data-column={column} data-label={label} className={isEmpty ? 'is-empty' : undefined}>
+      {value ? <CellContent column={column} text={value} /> : '-'}
       {children}
     </td>
   )
 }
 
-function differingNotes<Row>(notes: readonly Note<Row>[], row: Row, other: Row): ReactNode[] {
-  return notes
-    .filter(({ textOf }) => shown(textOf(row)) !== shown(textOf(other)))
-    .map(({ title, textOf, isEnum }) => (
-      <p key={title} className="review-table-note">
-        {title}{' '}
-        {isEnum ? (
-          <EnumDifference text={textOf(row)} otherText={textOf(other)} />
-        ) : (
-          <code>{shown(textOf(row))}</code>
-        )}
-      </p>
-    ))
+function differingNotes<Row>(notes: readonly Note<Row>[], row: Row, other: Row = row) {
+  return notes.filter(({ textOf }) => shown(textOf(row)) !== shown(textOf(other)))
+}
+
+function shownNotes<Row>(notes: readonly Note<Row>[], row: Row, other: Row): ReactNode[] {
+  return differingNotes(notes, row, other).map(({ title, textOf, isEnum }) => (
+    <p key={title} className="review-table-note">
+      {title}{' '}
+      {isEnum ? (
+        <EnumDifference text={textOf(row)} otherText={textOf(other)} />
+      ) : (
+        <code>{shown(textOf(row))}</code>
+      )}
+    </p>
+  ))
 }
 
 function shown(text: string): string {

@@ -30,7 +30,7 @@ export const DIFF_PLACES: Readonly<Record<DiffPlace, PlaceRules>> = {
     hasChips: false,
     showsStatusCode: true,
     requiredText: '예',
-    optionalText: '-',
+    optionalText: '',
     noHeadersText: '승인 후 적용될 헤더가 없습니다.',
     diffBlocks: diffKeyedGuideBlocks,
   },

@@ -1,9 +1,9 @@
 import { ChevronDown, ChevronRight, CornerDownRight } from 'lucide-react'
 import { memo } from 'react'
-import { NameText, UrlText } from '../../core/components/BreakingText.tsx'
+import { NameText } from '../../core/components/BreakingText.tsx'
 import { useAppLanguage, useTranslator } from '../../core/language/useAppLanguage.ts'
 import { withinSentence } from '../../core/language/withinSentence.ts'
-import { EnumChips } from './EnumChips.tsx'
+import { CellContent } from './CellContent.tsx'
 import { cellText, fieldColumnTitle } from './fieldColumns.ts'
 import { type FieldColumn, fieldValuesOf } from './fieldValues.ts'
 import { indentStyle } from './indent.ts'
@@ -83,26 +83,4 @@ export function BranchMark({
       {isFolded ? <ChevronRight /> : <ChevronDown />}
     </button>
   )
-}
-
-function CellContent({ column, text }: { readonly column: FieldColumn; readonly text: string }) {
-  switch (column) {
-    case 'name':
-    case 'example':
-    case 'defaultValue':
-      return (
-        <code>
-          <NameText name={text} />
-        </code>
-      )
-    case 'type':
-      return <span className="docs-field-type">{text}</span>
-    case 'enumValues':
-      return <EnumChips value={text} />
-    case 'desc':
-      return <UrlText text={text} />
-    case 'length':
-    case 'required':
-      return text
-  }
 }

@@ -6,7 +6,7 @@ import { type FieldColumn, fieldValuesOf } from './fieldValues.ts'
 import { DEEPEST_INDENT } from './indent.ts'
 import type { PlacedRow } from './visibleRows.ts'
 
-const SPECIAL: Partial<Record<FieldColumn, Partial<ColumnContent>>> = {
+export const COLUMN_TRAITS: Partial<Record<FieldColumn, Partial<ColumnContent>>> = {
   name: { longestWord: 160 },
   desc: { isProse: true, letterWidth: 6.3 },
   type: { letterWidth: 6.3 },
@@ -41,7 +41,7 @@ export function fieldRoom(
     columns.map((column) => ({
       heading: fieldColumnTitle(column),
       texts: textsOf(column),
-      ...SPECIAL[column],
+      ...COLUMN_TRAITS[column],
     })),
   )
 }
