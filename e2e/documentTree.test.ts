@@ -3,6 +3,7 @@ import { expect } from 'vitest'
 import type { Category } from '../contract/api/categories.ts'
 import { call } from './support/api.ts'
 import { addDocument, listed, openMenu, personalWorkspace, workArea } from './support/docsPage.ts'
+import { gate } from './support/gate.ts'
 import { test } from './support/test.ts'
 import { carry, drop, rowOf } from './support/treeDrag.ts'
 import { signIn } from './support/users.ts'
@@ -120,6 +121,37 @@ test('a search goes by keyboard to the document of just that title, however many
   await waitFor(async () => expect(await isInSight()).toBe(true))
   expect(await page.evaluate(() => document.activeElement?.textContent)).toBe('GETCreate user')
 })
+
+test.for([
+  ['opened by keys', ['ArrowDown', 'Enter']],
+  ['with the focus', ['ArrowDown', 'ArrowDown']],
+] as const)(
+  'the hit %s stays where it is when others come above it',
+  async ([, keys], { desktop: { page }, user: _ }) => {
+    const workspace = await personalWorkspace(page)
+    const others = Array.from({ length: 60 }, (_, number) => `${number}`)
+    for (const title of [...others, 'Create user', 'Create user group', ...others]) {
+      await addDocument(page, workspace, { title, description: 'Create user' })
+    }
+    await openMenu(page, 'API 문서')
+    await listed(page, 'Create user group').waitFor()
+    const answer = gate()
+    await page.route('**/documents/search*', (route) => answer.opened.then(() => route.fallback()))
+    await page.getByRole('searchbox').fill('create user')
+    await waitFor(async () => expect(await outline(page)).toBe('Create user Create user group'))
+    for (const key of keys) await page.keyboard.press(key)
+    const focused = () =>
+      page.evaluate(() => {
+        const row = document.activeElement
+        return [row?.textContent, Math.round(row?.getBoundingClientRect().top ?? 0)]
+      })
+    const before = await focused()
+
+    answer.open()
+    await page.getByText('검색된 문서 122건').waitFor()
+    await waitFor(async () => expect(await focused()).toEqual(before))
+  },
+)
 
 test('a title has its row to itself, also under the pointer and beside a mark', async ({
   desktop: { page },

@@ -34,38 +34,70 @@ export function useSearchedTree(
 
 type RowsOf = (tree: HTMLElement) => readonly HTMLElement[]
 
-/** What the backend finds later may push a hit away again: it is followed until the user moves there. */
+/**
+ * What the backend finds later may push rows away. The one where the user is keeps its place; until
+ * there is such a row, the hit is followed.
+ */
 function useHitInSight(box: RefObject<HTMLElement | null>, searched: string, rowsOf: RowsOf): void {
+  const isSearching = hasSearchTerms(searched)
   const isLeftToUser = useRef(true)
+  // While the new rows are drawn, the old ones are still there.
+  const seat = isSearching ? seatIn(box.current, isLeftToUser.current) : null
   useLayoutEffect(() => {
     if (box.current) box.current.scrollTop = 0
     isLeftToUser.current = !hasSearchTerms(searched)
   }, [box, searched])
 
-  const follow = useEffectEvent(() => {
+  const follow = useEffectEvent((from: Seat | null) => {
     const tree = box.current
-    if (!tree || isLeftToUser.current) return
-    const { activeElement } = document
-    const hit = tree.contains(activeElement) ? activeElement : rowsTitled(searched, rowsOf(tree))[0]
-    if (hit) scrollBoxTo(tree, hit)
+    if (!tree) return
+    const row = ownRowIn(tree, isLeftToUser.current)
+    if (from && row && titleOf(row) === from.title) {
+      tree.scrollTop += row.getBoundingClientRect().top - from.top
+    } else if (!isLeftToUser.current) {
+      const hit = row ?? rowsTitled(searched, rowsOf(tree))[0]
+      if (hit) scrollBoxTo(tree, hit)
+    }
   })
   useLayoutEffect(() => {
-    follow()
+    if (!isSearching) return
+    // By then a row that was built anew has the focus back.
+    queueMicrotask(() => follow(seat))
     // Only what has been painted has its true height.
-    if (!isLeftToUser.current) void nextPaint().then(() => follow())
+    void nextPaint().then(() => follow(seat))
   })
 
   useEffect(() => {
     const tree = box.current
-    const leaveToUser = ({ type, target }: Event) => {
-      // A press moves the tree only on its scroll bar. What it opens elsewhere stays in sight.
-      if (type !== 'pointerdown' || target === tree) isLeftToUser.current = true
+    const leaveToUser = () => {
+      isLeftToUser.current = true
     }
     for (const name of MOVES) tree?.addEventListener(name, leaveToUser, { passive: true })
     return () => {
       for (const name of MOVES) tree?.removeEventListener(name, leaveToUser)
     }
   }, [box])
+}
+
+interface Seat {
+  readonly title: string
+  readonly top: number
+}
+
+/** Where the user's own row stands in the window, if it is in sight: what is above the tree grows, too. */
+function seatIn(tree: HTMLElement | null, isLeftToUser: boolean): Seat | null {
+  const row = tree && ownRowIn(tree, isLeftToUser)
+  if (!row) return null
+  const { top, bottom } = row.getBoundingClientRect()
+  const frame = tree.getBoundingClientRect()
+  return bottom > frame.top && top < frame.bottom ? { title: titleOf(row), top } : null
+}
+
+/** The row with the focus. Who has moved in the tree and gone on elsewhere has left the current one. */
+function ownRowIn(tree: HTMLElement, isLeftToUser: boolean): Element | null {
+  const { activeElement } = document
+  if (tree.contains(activeElement)) return activeElement
+  return isLeftToUser ? tree.querySelector('[aria-current]') : null
 }
 
 interface PressedKey {
@@ -111,9 +143,11 @@ function useSearchKeys(box: RefObject<HTMLElement | null>, searched: string, row
 
 function rowsTitled(text: string, rows: readonly HTMLElement[]): readonly HTMLElement[] {
   const title = comparable(text)
-  return rows.filter(
-    (row) => comparable(row.querySelector('.app-tree-title')?.textContent ?? '') === title,
-  )
+  return rows.filter((row) => comparable(titleOf(row)) === title)
+}
+
+function titleOf(row: Element): string {
+  return row.querySelector('.app-tree-title')?.textContent ?? ''
 }
 
 function comparable(title: string): string {
