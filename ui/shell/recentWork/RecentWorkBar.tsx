@@ -39,6 +39,9 @@ export function RecentWorkBar({ places }: { readonly places: Places }) {
             key={item.id}
             item={item}
             isActive={shown !== null && item.id === recentWorkId(shown)}
+            isToldByMenu={tabs.some(
+              ({ label, menu }) => label === item.label && menu !== item.menu,
+            )}
             places={places}
           />
         ))}
@@ -50,10 +53,13 @@ export function RecentWorkBar({ places }: { readonly places: Places }) {
 function RecentWorkTab({
   item,
   isActive,
+  isToldByMenu,
   places,
 }: {
   readonly item: Tab
   readonly isActive: boolean
+  /** Another tab has the same name, in another menu. */
+  readonly isToldByMenu: boolean
   readonly places: Places
 }) {
   useAppLanguage()
@@ -74,6 +80,7 @@ function RecentWorkTab({
       className={joinClassNames(
         'app-recent-tab',
         isActive && 'is-active',
+        isToldByMenu && 'is-told-by-menu',
         !item.isAvailable && 'is-unavailable',
       )}
     >
