@@ -1,4 +1,5 @@
 import type { BodyFieldRowBody, FieldType } from '../../contract/api/rows.ts'
+import { oncePerValue } from '../core/oncePerValue.ts'
 import { ExactNumber, readNumberText } from './json/exactNumber.ts'
 import { formatJson, isPlainObject, parseJson } from './json/jsonText.ts'
 import { createFieldRow } from './newRows.ts'
@@ -13,18 +14,20 @@ export interface JsonExample {
 }
 
 /** The JSON object that the rows describe, each field with its sample value. */
-export function fieldRowsToJson(rows: readonly (FieldEditRow | BodyFieldRowBody)[]): JsonExample {
-  const object = rowsToObject(rows, {
-    nameOf: (row) => ('name' in row ? row.name : row.fieldName),
-    typeOf: (row) => row.type,
-    plainValueOf: (row) => {
-      const example = 'name' in row ? row.example : row.exampleValue
-      return coerceSampleValue(row.type, example, row.defaultValue, row.enumValues)
-    },
-  })
-  const pretty = Object.keys(object).length > 0 ? formatOrNothing(object) : ''
-  return { hasField: pretty !== '', pretty }
-}
+export const fieldRowsToJson = oncePerValue(
+  (rows: readonly (FieldEditRow | BodyFieldRowBody)[]): JsonExample => {
+    const object = rowsToObject(rows, {
+      nameOf: (row) => ('name' in row ? row.name : row.fieldName),
+      typeOf: (row) => row.type,
+      plainValueOf: (row) => {
+        const example = 'name' in row ? row.example : row.exampleValue
+        return coerceSampleValue(row.type, example, row.defaultValue, row.enumValues)
+      },
+    })
+    const pretty = Object.keys(object).length > 0 ? formatOrNothing(object) : ''
+    return { hasField: pretty !== '', pretty }
+  },
+)
 
 /** Nothing for fields that are nested too deeply to be shown: saving them must not fail. */
 function formatOrNothing(object: unknown): string {

@@ -99,7 +99,6 @@ export function buildDocumentBody(form: DocumentForm): DocumentBodyInput {
 
 // A key elsewhere in the document leaves the rows as they are, and there may be thousands.
 const storedFieldsOf = oncePerValue(toFieldPayload)
-const storedExampleOf = oncePerValue(fieldRowsToJson)
 
 type TypedContent = Omit<DocumentBodyInput, 'title' | 'description' | 'documentType'>
 
@@ -126,7 +125,7 @@ function apiContent(form: DocumentForm): TypedContent {
 function requestBodyText(form: DocumentForm): string {
   switch (form.requestBodyFormat) {
     case 'JSON':
-      return storedExampleOf(form.requestBodyFields).pretty
+      return fieldRowsToJson(form.requestBodyFields).pretty
     case 'XML':
       return storedXmlText(form.requestXmlNodes)
     case 'NONE':

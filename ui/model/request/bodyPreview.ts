@@ -1,9 +1,6 @@
 import type { BodyFieldRowBody, BodyFormat } from '../../../contract/api/rows.ts'
-import { oncePerValue } from '../../core/oncePerValue.ts'
 import { fieldRowsToJson, type JsonExample } from '../bodyFields.ts'
 import { withoutXmlNotes } from '../xml/notes.ts'
-
-const exampleOf = oncePerValue(fieldRowsToJson)
 
 /** The example of a stored body. */
 export function bodyPreview(
@@ -13,7 +10,7 @@ export function bodyPreview(
 ): JsonExample {
   switch (format) {
     case 'JSON':
-      return exampleOf(fields)
+      return fieldRowsToJson(fields)
     case 'XML': {
       const pretty = withoutXmlNotes(rawText ?? '').trim()
       return { hasField: pretty !== '', pretty }
