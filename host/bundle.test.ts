@@ -74,22 +74,23 @@ test.each([
   expect(resolveBundleFile(root, path)).toBeNull()
 })
 
+test('a page keeps what carries a hash in its name, and nothing else', async () => {
+  const serveBundle = createServer()
+  const cacheControl = async (path: string) =>
+    (await serveBundle(new Request(`${ORIGIN}${path}`))).headers.get('cache-control')
+  expect(await cacheControl('/assets/app.js')).toContain('immutable')
+  expect(await cacheControl('/')).toBeNull()
+})
+
 async function serve(
   target: string,
   accept: string,
   { requested = ORIGIN, apiOrigin = ORIGIN } = {},
 ): Promise<string> {
   const [method = '', path = ''] = target.split(' ')
-  const serveBundle = createBundleServer({
-    root,
-    appOrigin: ORIGIN,
-    apiOrigin,
-    read: async () => new Response('relay'),
-    pass: async (_request, { credentials }) =>
-      new Response(credentials === 'include' ? 'network with cookies' : 'network'),
-  })
   const headers = accept ? { accept } : undefined
-  const answer = await serveBundle(new Request(`${requested}${path}`, { method, headers }))
+  const request = new Request(`${requested}${path}`, { method, headers })
+  const answer = await createServer(apiOrigin)(request)
   const body = await answer.text()
   if (!answer.headers.has('x-content-type-options')) {
     return answer.status === 404 ? '404' : body
@@ -97,4 +98,15 @@ async function serve(
   const isPage = answer.headers.get('content-security-policy')?.startsWith("default-src 'self'; ")
   const kind = isPage ? 'page' : answer.headers.get('content-type')
   return `${answer.status} ${kind}${body ? '' : ' without body'}`
+}
+
+function createServer(apiOrigin = ORIGIN) {
+  return createBundleServer({
+    root,
+    appOrigin: ORIGIN,
+    apiOrigin,
+    read: async () => new Response('relay'),
+    pass: async (_request, { credentials }) =>
+      new Response(credentials === 'include' ? 'network with cookies' : 'network'),
+  })
 }

@@ -68,12 +68,16 @@ export function createBundleServer(options: BundleOptions) {
       isAppPage(request.url, appOrigin) &&
       (url.pathname === '/' || (request.headers.get('accept') ?? '').includes('text/html'))
     const file = wantsPage ? join(root, ROOT_PAGE) : resolveBundleFile(root, url.pathname)
-    if (file && isFile(file)) return fileAnswer(file, wantsPage, request.method === 'HEAD')
+    const isAsset = url.pathname.startsWith('/assets/')
+    if (file && isFile(file)) {
+      const answer = fileAnswer(file, wantsPage, request.method === 'HEAD')
+      // Their names carry a hash of their content.
+      if (isAsset) answer.headers.set('cache-control', 'max-age=31536000, immutable')
+      return answer
+    }
     // These two never belong to the backend, so a missing one ends here.
     const ownPath = url.pathname.toLowerCase() === `/${CONFIGURATION_FILE}`
-    return ownPath || url.pathname.startsWith('/assets/')
-      ? new Response('Not found', { status: 404 })
-      : null
+    return ownPath || isAsset ? new Response('Not found', { status: 404 }) : null
   }
 
   async function relayedRead(request: Request): Promise<Response> {
