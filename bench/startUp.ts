@@ -3,9 +3,9 @@ import { mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { setTimeout as wait } from 'node:timers/promises'
-import { chromium } from 'playwright-core'
 import { startBackend } from '../e2e/support/backend.ts'
-import { readPort, spawnHost } from '../e2e/support/desktop.ts'
+import { connect } from '../e2e/support/connection.ts'
+import { spawnHost } from '../e2e/support/desktop.ts'
 
 const RUNS = 7
 const IDLE_MS = 6_000
@@ -26,7 +26,7 @@ async function measure() {
   await wait(IDLE_MS)
   const memory = memoryOf(host.pid)
   // Only now, since being watched slows the start.
-  const browser = await chromium.connectOverCDP(`http://127.0.0.1:${await readPort(host, profile)}`)
+  const browser = await connect(host, profile)
   const loaded = await browser
     .contexts()[0]
     ?.pages()[0]

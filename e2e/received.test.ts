@@ -4,7 +4,7 @@ import type { DocumentDetail } from '../contract/api/documents.ts'
 import type { BatchPublishResult } from '../contract/api/published.ts'
 import type { Workspace, WorkspaceInvitation } from '../contract/api/workspaces.ts'
 import { call } from './support/api.ts'
-import { test } from './support/test.ts'
+import { storyTest as test } from './support/test.ts'
 import { signUp } from './support/users.ts'
 import { waitFor } from './support/waitFor.ts'
 
@@ -58,10 +58,9 @@ test('a partner accepts, and reads the next version where they stand', async ({
   backend,
   desktop,
   user,
-  openDesktop,
+  secondDesktop: { page: sender },
 }) => {
   const partner = desktop.page
-  const sender = (await openDesktop()).page
   await signUp(backend, sender, '박민서')
   await menu(partner, '받은 문서').click()
   await menu(sender, '공유 버전 현황').click()
@@ -98,9 +97,10 @@ test('two administrators answer the same request at once', async ({
   backend,
   desktop,
   user: _first,
+  secondDesktop: { page: sender },
   openDesktop,
 }) => {
-  const [{ page: second }, { page: sender }] = await Promise.all([openDesktop(), openDesktop()])
+  const { page: second } = await openDesktop()
   const { username } = await signUp(backend, second)
   await signUp(backend, sender, '박민서')
   const team = await call<Workspace>(desktop.page, 'POST', '/api/workspaces', {

@@ -16,7 +16,7 @@ import {
   switchTo,
   workArea,
 } from './support/docsPage.ts'
-import { test } from './support/test.ts'
+import { storyTest as test } from './support/test.ts'
 import { signUp } from './support/users.ts'
 import { waitFor } from './support/waitFor.ts'
 
@@ -84,9 +84,10 @@ test('a change travels from its author over a reviewer to a reader', async ({
   backend,
   desktop: { page: reviewer },
   user: _,
+  secondDesktop: { page: author },
   openDesktop,
 }) => {
-  const [{ page: author }, { page: reader }] = await Promise.all([openDesktop(), openDesktop()])
+  const { page: reader } = await openDesktop()
   const { team } = await foundTeam(reviewer)
   await join(backend, reviewer, team, author, 'WORKER')
   await join(backend, reviewer, team, reader, 'VIEWER')
@@ -163,10 +164,9 @@ test('an approval merges nothing that changed while its question stood', async (
 })
 
 test('in a small window the old and the new text of a change are read whole, and together', async ({
-  openDesktop,
+  secondDesktop: { page },
   backend,
 }) => {
-  const { page } = await openDesktop()
   await signUp(backend, page)
   await page.setViewportSize({ width: 960, height: 700 })
   const { document } = await foundTeam(page)

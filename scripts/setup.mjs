@@ -1,6 +1,7 @@
 // Uses Node.js alone, since it runs before the packages are there.
-import { spawnSync } from 'node:child_process'
+import { spawn, spawnSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
+import { once } from 'node:events'
 import { accessSync, constants, existsSync, lstatSync, readFileSync, writeFileSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
@@ -46,7 +47,19 @@ export function setUpPackages() {
 
 /** Runs a program of the project's packages, or another one, and ends with it when it fails. */
 export function run(program, args, env = {}, { quiet = false } = {}) {
-  const result = spawnSync(program, args, {
+  const result = spawnSync(program, args, programOptions(env, quiet))
+  if (result.error) fail(`${program}: ${result.error.message}`)
+  if (result.status !== 0) process.exit(result.status ?? 1)
+}
+
+/** Starts a program of the project's packages. Its failure ends whoever waits for the answer. */
+export async function runBeside(program, args) {
+  const [code] = await once(spawn(program, args, programOptions()), 'exit')
+  if (code !== 0) process.exit(code ?? 1)
+}
+
+function programOptions(env = {}, quiet = false) {
+  return {
     cwd: projectRoot,
     stdio: ['inherit', quiet ? 'ignore' : 'inherit', 'inherit'],
     env: {
@@ -55,9 +68,7 @@ export function run(program, args, env = {}, { quiet = false } = {}) {
       PATH: `${join(projectRoot, 'node_modules/.bin')}${delimiter}${process.env.PATH}`,
     },
     shell: process.platform === 'win32',
-  })
-  if (result.error) fail(`${program}: ${result.error.message}`)
-  if (result.status !== 0) process.exit(result.status ?? 1)
+  }
 }
 
 export function fail(sentence) {

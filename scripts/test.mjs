@@ -1,13 +1,13 @@
 import { spawnSync } from 'node:child_process'
 import { readFileSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
-import { buildAll, fail, projectRoot, run, setUp } from './setup.mjs'
+import { buildAll, fail, projectRoot, runBeside, setUp } from './setup.mjs'
 
 setUp({ headless: true })
-run('tsc', ['-b'])
-run('biome', ['check', '--error-on-warnings'])
+const checks = [runBeside('tsc', ['-b']), runBeside('biome', ['check', '--error-on-warnings'])]
 process.env.QUORVANE_FAKE_GOOGLE = '1'
 buildAll()
+await Promise.all(checks)
 
 const report = join(projectRoot, 'dist', 'test-report.json')
 // A run that crashes writes none, and must not be judged by that of the run before.

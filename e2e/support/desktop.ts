@@ -1,16 +1,16 @@
 import { type ChildProcess, spawn } from 'node:child_process'
 import { once } from 'node:events'
-import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs'
+import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { delimiter, join } from 'node:path'
 import { setTimeout as wait } from 'node:timers/promises'
-import { type BrowserContext, chromium, type Page } from 'playwright-core'
+import type { BrowserContext, Page } from 'playwright-core'
 import { installStandInTools } from '../../host/integrations/localAi/testing/standInTools.ts'
 import type { Observation, ObserverCommand } from '../../platform/observer.ts'
-import { allowTime, WAIT_LIMIT_MS } from './browser.ts'
+import { allowTime, SWITCHES, WAIT_LIMIT_MS } from './browser.ts'
+import { connect, forgetLastConnection } from './connection.ts'
 
 const END_LIMIT_MS = 5_000
-const PORT_FILE = 'DevToolsActivePort'
 
 export interface DesktopOptions {
   /** Where the application keeps what belongs to its user. A new folder makes a new user. */
@@ -19,6 +19,8 @@ export interface DesktopOptions {
   readonly arguments?: readonly string[]
   /** In real windows on a display. */
   readonly isVisible?: boolean
+  /** For a user who wants no motion. */
+  readonly isStill?: boolean
 }
 
 export type Desktop = Awaited<ReturnType<typeof startDesktop>>
@@ -26,21 +28,18 @@ export type Desktop = Awaited<ReturnType<typeof startDesktop>>
 /** The desktop application without a display, its windows as pages of Playwright. */
 export async function startDesktop(backendUrl: string, options: DesktopOptions = {}) {
   const { profile = mkdtempSync(join(tmpdir(), 'quorvane-user-')), environment } = options
-  // An earlier start on the profile has left its port there.
-  rmSync(join(profile, PORT_FILE), { force: true })
+  forgetLastConnection(profile)
   const host = spawnHost(backendUrl, { ...options, profile, environment })
   const observations: Observation[] = []
   host.on('message', (observation) => observations.push(observation as Observation))
-  const port = await readPort(host, profile)
-  const browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`, {
-    timeout: WAIT_LIMIT_MS,
-  })
+  const browser = await connect(host, profile)
   const [context] = browser.contexts()
   if (!context) throw new Error('The application has no session')
   allowTime(context)
   context.on('page', answerDialogs)
   for (const opened of context.pages()) answerDialogs(opened)
   const page = await findMainWindow(context)
+  if (options.isStill) await page.emulateMedia({ reducedMotion: 'reduce' })
   await page.waitForLoadState()
 
   const hasEnded = () => host.exitCode !== null || host.signalCode !== null
@@ -97,6 +96,7 @@ export function spawnHost(
     ...(isVisible ? [] : ['--headless', '--screen-info={1440x920}']),
     '--remote-debugging-port=0',
     `--user-data-dir=${profile}`,
+    ...SWITCHES,
   ]
   const { QUORVANE_CHROMIUM: program, QUORVANE_HEADLESS_CHROMIUM: headlessProgram } = process.env
   return spawn(process.execPath, ['dist/host/main.js', ...switches, ...more], {
@@ -121,18 +121,6 @@ export function standInEnvironment(profile: string, path = process.env.PATH) {
 
 function aiToolsOf(profile: string) {
   return installStandInTools(join(profile, 'computer'))
-}
-
-/** Where Playwright reaches the windows. */
-export async function readPort(host: ChildProcess, profile: string): Promise<string> {
-  const file = join(profile, PORT_FILE)
-  const end = Date.now() + WAIT_LIMIT_MS
-  while (host.exitCode === null && Date.now() < end) {
-    const [port, path] = existsSync(file) ? readFileSync(file, 'utf8').split('\n') : []
-    if (port && path) return port
-    await wait(20)
-  }
-  throw new Error('The application did not start')
 }
 
 /** The browser begins with an empty window, which may close again. */

@@ -16,9 +16,6 @@ export const question = (page: Page) => page.getByRole('alertdialog')
 export const action = (page: Page, name: string) =>
   workArea(page).getByRole('button', { name, exact: true })
 
-/** For stories of many presses: each would wait for the motion of the one before to end. */
-export const stopMotion = (page: Page) => page.emulateMedia({ reducedMotion: 'reduce' })
-
 /** A row of the tree or of the drafts list. */
 export const listed = (page: Page, name: string) =>
   shown(page).getByRole('complementary').first().getByText(name, { exact: true })

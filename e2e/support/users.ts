@@ -61,8 +61,11 @@ async function leaveInterface(page: Page): Promise<void> {
   await page.evaluate(() => {
     BeforeUnloadEvent.prototype.preventDefault = () => {}
   })
-  const address = new URL('/empty', page.url()).href
-  await page.route(address, (route) => route.fulfill({ contentType: 'text/html', body: '' }))
-  await page.goto(address)
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Network.enable')
+  // A route would end more than its request: Playwright switches the browser's cache off for it.
+  await devtools.send('Network.setBlockedURLs', { urls: ['*/assets/*.js'] })
+  await page.goto(new URL('/', page.url()).href)
+  await devtools.detach()
   await page.evaluate(() => window.quorvaneDesktop?.clearDesktopSession('signed-out'))
 }

@@ -21,7 +21,6 @@ import {
   personalWorkspace,
   question,
   requestReview,
-  stopMotion,
   tab,
   titleField,
   told,
@@ -29,12 +28,10 @@ import {
   workArea,
 } from '../support/docsPage.ts'
 import { gate } from '../support/gate.ts'
-import { test } from '../support/test.ts'
+import { storyTest as test } from '../support/test.ts'
 import { waitFor } from '../support/waitFor.ts'
 
 const SAVED = '문서가 저장되었습니다.'
-
-test.beforeEach(({ desktop }) => stopMotion(desktop.page))
 
 async function save(page: Page): Promise<DocumentSaveBody> {
   const request = page.waitForRequest((one) => one.method() === 'PUT')

@@ -14,7 +14,7 @@ import {
   question,
   told,
 } from '../support/docsPage.ts'
-import { test } from '../support/test.ts'
+import { storyTest as test } from '../support/test.ts'
 import { drop, rowOf } from '../support/treeDrag.ts'
 import { signUp } from '../support/users.ts'
 
@@ -113,7 +113,7 @@ test.for([
   { role: 'ADMIN', grant: null, offered: Object.keys(STEPS) },
 ] as const)(
   'a $role with the grant $grant creates, publishes, restores, moves and imports as far as offered',
-  async (member, { backend, desktop: { page: admin }, openDesktop, user: _ }) => {
+  async (member, { backend, desktop: { page: admin }, secondDesktop: { page }, user: _ }) => {
     const team = await enterNewTeam(admin)
     const path = `/api/workspaces/${team.id}`
     const document = await addDocument(admin, team, { title: 'First' })
@@ -126,7 +126,6 @@ test.for([
     await call(admin, 'POST', `/api/drafts/${draft.id}/request-review`, { comment: 'again' })
     await call(admin, 'POST', `/api/drafts/${draft.id}/merge`)
     const category = await call<Category>(admin, 'POST', `${path}/categories`, { name: 'Shop' })
-    const { page } = await openDesktop()
     const { username: email } = await signUp(backend, page)
     const memberId = await join(admin, team, page, { email, role: member.role })
     if (member.grant) {
@@ -148,14 +147,13 @@ test.for([
 test('a move and a batch publish that the backend refuses say why', async ({
   backend,
   desktop: { page: owner },
-  openDesktop,
+  secondDesktop: { page },
   user: _,
 }) => {
   const team = await enterNewTeam(owner)
   const path = `/api/workspaces/${team.id}`
   const shop = await call<Category>(owner, 'POST', `${path}/categories`, { name: 'Shop' })
   await addDocument(owner, team, { title: 'Orders' })
-  const { page } = await openDesktop()
   const { username: email } = await signUp(backend, page)
   const memberId = await join(owner, team, page, { email, role: 'ADMIN' })
   await openMenu(page, 'API 문서')

@@ -16,13 +16,12 @@ import {
   openMenu,
   question,
   requestReview,
-  stopMotion,
   tab,
   titleField,
   told,
   workArea,
 } from '../support/docsPage.ts'
-import { test } from '../support/test.ts'
+import { storyTest as test } from '../support/test.ts'
 import { signUp } from '../support/users.ts'
 import { waitFor } from '../support/waitFor.ts'
 
@@ -31,11 +30,6 @@ const isScrolledTo = (page: Page, top: number) =>
   waitFor(async () => expect(await pane(page).evaluate(({ scrollTop }) => scrollTop)).toBe(top))
 const hasTitle = (page: Page, title: string) =>
   waitFor(async () => expect(await titleField(page).inputValue()).toBe(title))
-
-test.beforeEach(async ({ desktop, secondDesktop }) => {
-  await stopMotion(desktop.page)
-  await stopMotion(secondDesktop.page)
-})
 
 async function approve(admin: Page, team: Workspace, list: 'drafts' | 'category-drafts') {
   const drafts = await call<DocumentDraft[]>(admin, 'GET', `/api/workspaces/${team.id}/${list}`)
