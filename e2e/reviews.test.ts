@@ -16,7 +16,7 @@ import {
   switchTo,
   workArea,
 } from './support/docsPage.ts'
-import { storyTest as test } from './support/test.ts'
+import { stillTest as test } from './support/test.ts'
 import { signUp } from './support/users.ts'
 import { waitFor } from './support/waitFor.ts'
 
@@ -164,9 +164,10 @@ test('an approval merges nothing that changed while its question stood', async (
 })
 
 test('in a small window the old and the new text of a change are read whole, and together', async ({
-  secondDesktop: { page },
+  openDesktop,
   backend,
 }) => {
+  const { page } = await openDesktop()
   await signUp(backend, page)
   await page.setViewportSize({ width: 960, height: 700 })
   const { document } = await foundTeam(page)

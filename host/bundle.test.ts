@@ -76,10 +76,13 @@ test.each([
 
 test('a page keeps what carries a hash in its name, and nothing else', async () => {
   const serveBundle = createServer()
-  const cacheControl = async (path: string) =>
-    (await serveBundle(new Request(`${ORIGIN}${path}`))).headers.get('cache-control')
-  expect(await cacheControl('/assets/app.js')).toContain('immutable')
-  expect(await cacheControl('/')).toBeNull()
+  const cacheControl = async (path: string, accept: string) => {
+    const answer = await serveBundle(new Request(`${ORIGIN}${path}`, { headers: { accept } }))
+    return answer.headers.get('cache-control')
+  }
+  expect(await cacheControl('/assets/app.js', '*/*')).toContain('immutable')
+  expect(await cacheControl('/assets/app.js', 'text/html')).toBeNull()
+  expect(await cacheControl('/', 'text/html')).toBeNull()
 })
 
 async function serve(

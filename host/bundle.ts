@@ -72,7 +72,7 @@ export function createBundleServer(options: BundleOptions) {
     if (file && isFile(file)) {
       const answer = fileAnswer(file, wantsPage, request.method === 'HEAD')
       // Their names carry a hash of their content.
-      if (isAsset) answer.headers.set('cache-control', 'max-age=31536000, immutable')
+      if (isAsset && !wantsPage) answer.headers.set('cache-control', 'max-age=31536000, immutable')
       return answer
     }
     // These two never belong to the backend, so a missing one ends here.

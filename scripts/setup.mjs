@@ -54,7 +54,9 @@ export function run(program, args, env = {}, { quiet = false } = {}) {
 
 /** Starts a program of the project's packages. Its failure ends whoever waits for the answer. */
 export async function runBeside(program, args) {
-  const [code] = await once(spawn(program, args, programOptions()), 'exit')
+  const child = spawn(program, args, programOptions())
+  process.once('exit', () => child.kill())
+  const [code] = await once(child, 'exit')
   if (code !== 0) process.exit(code ?? 1)
 }
 

@@ -7,6 +7,9 @@ import { type Browser, type ConnectOverCDPTransport, chromium } from 'playwright
 import { WebSocket } from 'ws'
 import { WAIT_LIMIT_MS } from './browser.ts'
 
+/** Enough for a picture of the longest page. */
+const LARGEST_MESSAGE = 256 * 1024 * 1024
+
 /** Gives Playwright the windows of an application that is starting on the profile. */
 export async function connect(host: ChildProcess, profile: string): Promise<Browser> {
   const transport = await openTransport(await readAddress(host, profile))
@@ -35,8 +38,10 @@ function addressFile(profile: string): string {
 
 /** Playwright's own packs every message, which costs more than sending it to a browser on this machine. */
 async function openTransport(address: string): Promise<ConnectOverCDPTransport> {
-  const socket = new WebSocket(address, { perMessageDeflate: false })
+  const socket = new WebSocket(address, { perMessageDeflate: false, maxPayload: LARGEST_MESSAGE })
   await once(socket, 'open')
+  // A browser that is killed may reset the connection; that it has closed says enough.
+  socket.on('error', () => {})
   const transport: ConnectOverCDPTransport = {
     send: (message) => socket.send(JSON.stringify(message)),
     close: () => socket.close(),

@@ -50,4 +50,4 @@ export const test = base
   })
 
 /** For stories of many presses: each would wait for the motion of the one before to end. */
-export const storyTest = test.extend('isStill', { scope: 'file' }, true)
+export const stillTest = test.extend('isStill', { scope: 'file' }, true)
