@@ -1,4 +1,4 @@
-import { lazy, Suspense, useState } from 'react'
+import { useState } from 'react'
 import { openDemo } from '../../site/PublicPage.tsx'
 import { Spinner } from '../core/components/Spinner.tsx'
 import { desktopBridge } from '../core/desktop.ts'
@@ -6,14 +6,15 @@ import { loadDemoLayer } from '../core/http/demoLayer.ts'
 import { translate } from '../core/language/translate.ts'
 import { useAppLanguage } from '../core/language/useAppLanguage.ts'
 import { useRouteState } from '../core/routes/useRouteState.ts'
+import { loadAhead, useLateComponent } from '../core/state/useLateComponent.ts'
 import { loadDecisionDialogHost } from './LateDecisionDialogHost.tsx'
 import { PublicRouteSwitch } from './PublicRouteSwitch.tsx'
 import { useWebDemo } from './useWebDemo.ts'
 
 /** With its dialogs, so that no question about unsaved work depends on the network. */
 const loadApp = async () =>
-  (await Promise.all([import('../shell/App.tsx'), loadDecisionDialogHost()]))[0]
-const App = lazy(loadApp)
+  (await Promise.all([import('../shell/App.tsx'), loadDecisionDialogHost()]))[0].default
+const loadAppAhead = () => loadAhead(loadApp)
 
 const ignoreMenu = () => {}
 
@@ -38,21 +39,20 @@ export function RootSwitch({
 
 /** The public page stays until the demo can be shown, and for good when it can't be loaded. */
 export async function startWebDemo(): Promise<void> {
-  await Promise.all([loadDemoLayer(), loadApp()])
+  await Promise.all([loadDemoLayer(), loadAppAhead()])
   await openDemo()
 }
 
 function WebDemo({ comesFromPublicPage }: { readonly comesFromPublicPage: boolean }) {
-  const isReady = useWebDemo(loadApp, comesFromPublicPage)
+  const isReady = useWebDemo(loadAppAhead, comesFromPublicPage)
   return isReady ? <Application /> : <AppLoadingFallback />
 }
 
 function Application() {
-  return (
-    <Suspense fallback={<AppLoadingFallback />}>
-      <App />
-    </Suspense>
-  )
+  const { Component: App, hasFailed, failure } = useLateComponent<object>(loadApp)
+  // The error boundary of the page tells of it, and lets the user try again.
+  if (hasFailed) throw failure
+  return App ? <App /> : <AppLoadingFallback />
 }
 
 function AppLoadingFallback() {

@@ -27,3 +27,8 @@ export function useLateComponent<Props>(load: ComponentLoader<Props>) {
   }, [load, Component, hasFailed])
   return { Component, hasFailed, failure, retry: () => setOutcome(null) }
 }
+
+/** For a component that is drawn at once when its time comes. */
+export async function loadAhead<Props>(load: ComponentLoader<Props>): Promise<void> {
+  loaded.set(load, await load())
+}
