@@ -63,7 +63,7 @@ async function leaveInterface(page: Page): Promise<void> {
   })
   const devtools = await page.context().newCDPSession(page)
   await devtools.send('Network.enable')
-  // A route would end more than its request: Playwright switches the browser's cache off for it.
+  // Not a route, for which Playwright would switch off the browser's cache from here on.
   await devtools.send('Network.setBlockedURLs', { urls: ['*/assets/*.js'] })
   await page.goto(new URL('/', page.url()).href)
   await devtools.detach()
