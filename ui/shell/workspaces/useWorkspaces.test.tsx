@@ -83,6 +83,16 @@ it('opens a workspace that was joined while the first list was still on its way'
   expect(result.current.workspaces).toHaveLength(2)
 })
 
+it('is at hand while the list is read anew', async () => {
+  const backend = stubBackend({ [LIST]: [first] })
+  const { result } = open()
+  await waitFor(() => expect(result.current.workspaces).toHaveLength(1))
+  backend.answers[LIST] = heldAnswer<Workspace[]>().answer
+  act(() => result.current.reload())
+  await waitFor(() => expect(backend.countOf(LIST)).toBe(2))
+  expect(result.current).toMatchObject({ workspaces: [first], isLoading: false })
+})
+
 it('stays where it is when the wanted workspace is not the user’s', async () => {
   const backend = stubBackend({ [LIST]: [first] })
   const { result } = open()

@@ -163,7 +163,8 @@ export function useWorkspaces(user: CurrentUser | null, hasUnsavedWork: () => bo
     defaultWorkspaceId: defaultId,
     workspaceNameById: names,
     error,
-    isLoading,
+    /** Only where no list is at hand: reading one anew keeps nobody from choosing. */
+    isLoading: isLoading && !hasList,
     /** The first list is on its way, which is not the same as having no workspace. */
     isAwaited: !hasList && error === '',
     isCreating,
