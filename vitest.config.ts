@@ -5,13 +5,15 @@ import { BaseSequencer, type TestSpecification } from 'vitest/node'
 
 const nodeMajor = Number.parseInt(process.versions.node, 10)
 
+/** Newer Node.js brings an empty localStorage of its own that would hide the one of jsdom. */
+const execArgv = nodeMajor >= 25 ? ['--no-experimental-webstorage'] : []
+
 const shared = {
   // A busy machine is no fault of what is tested.
   testTimeout: 180_000,
   hookTimeout: 180_000,
   expect: { poll: { timeout: 20_000 } },
-  // Newer Node.js brings an empty localStorage of its own that would hide the one of jsdom.
-  execArgv: nodeMajor >= 25 ? ['--no-experimental-webstorage'] : [],
+  execArgv,
 } as const
 
 /** A single worker gets all files at once, and those would share one window. */
@@ -28,7 +30,10 @@ const longest = [
   'e2e/workspace/managing',
   'e2e/site',
   'e2e/workspace/editing',
+  'e2e/shareLink',
   'e2e/localAi',
+  'e2e/editors/',
+  'e2e/screenshots',
   'backend/foreignIds',
   'backend/main',
   'backend/limits',
@@ -61,6 +66,8 @@ export default defineConfig({
           name: 'node',
           // Tests start many programs, and that takes far longer from one process that holds all workers.
           pool: 'forks',
+          // Other tests use the other cores: threads that help with one would only take turns with them.
+          execArgv: ['--single-threaded', ...execArgv],
           // One set of modules for all files of a worker: several times faster.
           isolate: false,
           include: ['{contract,host,platform,backend,ui,site,demo,scripts}/**/*.test.ts'],

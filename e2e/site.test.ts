@@ -137,36 +137,37 @@ test.for([390, 1440])(
   'at %i px nothing shifts, overflows or is drawn anew, with late fonts and pictures',
   async (width, { backend }) => {
     const faults: string[] = []
-    const visit = async ({ path }: (typeof PAGES)[number]) => {
-      const page = await newPage({ viewport: { width, height: 900 } })
-      page.on('pageerror', (error) => faults.push(`${path}: ${error.message}`))
-      const drawn = gate()
+    const waiting = PAGES.values()
+    const visitPages = async () => {
+      const page = await newPage()
+      let drawn = gate()
+      page.on('pageerror', (error) => faults.push(`${page.url()}: ${error.message}`))
       await page.route(/\.(?:woff2|webp|png)$/, async (route) => {
         await drawn.opened
         await route.continue()
       })
-      await page.goto(backend.url + path, { waitUntil: 'domcontentloaded' })
-      const heading = await page.waitForSelector('h1')
-      await page.evaluate(nextPaint)
-      drawn.open()
-      await page.waitForLoadState('networkidle')
-      await page.evaluate(nextPaint)
-      const shift = await page.evaluate(layoutShift)
-      if (shift >= 0.02) faults.push(`${path}: shifts by ${shift}`)
-      if (!(await heading.evaluate((node) => node.isConnected))) faults.push(`${path}: drawn anew`)
-      // Nothing overflows in the narrowest window either.
-      if (width === 390) await page.setViewportSize({ width: 320, height: 900 })
-      if (await page.evaluate(() => document.documentElement.scrollWidth > innerWidth)) {
-        faults.push(`${path}: wider than the window`)
+      for (const { path } of waiting) {
+        drawn = gate()
+        await page.setViewportSize({ width, height: 900 })
+        await page.goto(backend.url + path, { waitUntil: 'domcontentloaded' })
+        const heading = await page.waitForSelector('h1')
+        await page.evaluate(nextPaint)
+        drawn.open()
+        await page.waitForLoadState('networkidle')
+        await page.evaluate(nextPaint)
+        const shift = await page.evaluate(layoutShift)
+        if (shift >= 0.02) faults.push(`${path}: shifts by ${shift}`)
+        if (!(await heading.evaluate((node) => node.isConnected))) {
+          faults.push(`${path}: drawn anew`)
+        }
+        // Nothing overflows in the narrowest window either.
+        if (width === 390) await page.setViewportSize({ width: 320, height: 900 })
+        if (await page.evaluate(() => document.documentElement.scrollWidth > innerWidth)) {
+          faults.push(`${path}: wider than the window`)
+        }
       }
-      await page.close()
     }
-    const waiting = PAGES.values()
-    await Promise.all(
-      [1, 2, 3].map(async () => {
-        for (const listed of waiting) await visit(listed)
-      }),
-    )
+    await Promise.all([visitPages(), visitPages(), visitPages()])
     expect(faults).toEqual([])
   },
 )

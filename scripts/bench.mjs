@@ -12,6 +12,7 @@ if (unknown) fail(`There is no bench/${unknown}.ts, but: ${names.join(', ')}`)
 
 setUp({ headless: true })
 buildAll()
+run('node', ['scripts/sheets.mjs'])
 
 const { build } = await import('rolldown')
 await build({

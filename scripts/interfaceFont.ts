@@ -1,5 +1,12 @@
 import { createHash } from 'node:crypto'
-import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import {
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  writeFileSync,
+} from 'node:fs'
 import { join } from 'node:path'
 import subsetFont from 'subset-font'
 import type { Plugin } from 'vite'
@@ -58,7 +65,10 @@ async function fontOf(letters: string): Promise<Uint8Array> {
     variationAxes: { wght: WEIGHTS },
   })
   mkdirSync(KEPT_FONTS, { recursive: true })
-  writeFileSync(file, font)
+  // Another build may look for it right now.
+  const unfinished = `${file}.${process.pid}`
+  writeFileSync(unfinished, font)
+  renameSync(unfinished, file)
   return font
 }
 

@@ -4,10 +4,14 @@ import { join } from 'node:path'
 import { buildAll, fail, projectRoot, runBeside, setUp } from './setup.mjs'
 
 setUp({ headless: true })
-const checks = [runBeside('tsc', ['-b']), runBeside('biome', ['check', '--error-on-warnings'])]
+const beside = [
+  runBeside('tsc', ['-b']),
+  runBeside('biome', ['check', '--error-on-warnings']),
+  runBeside('node', ['scripts/sheets.mjs']),
+]
 process.env.QUORVANE_FAKE_GOOGLE = '1'
 buildAll()
-await Promise.all(checks)
+await Promise.all(beside)
 
 const report = join(projectRoot, 'dist', 'test-report.json')
 // A run that crashes writes none, and must not be judged by that of the run before.

@@ -3,17 +3,32 @@ import { type BrowserContext, chromium } from 'playwright-core'
 /** Several programs stand between an action and its effect, and others may use the machine, too. */
 export const WAIT_LIMIT_MS = 90_000
 
-/** No test lasts until optimised code has paid for being made. Benchmarks do. */
-export const SWITCHES = process.env.VITEST ? ['--js-flags=--no-maglev --no-turbofan'] : []
+/** Of the application that is tested. */
+export const SWITCHES = sparing([])
 
 /** Chromium by itself, as a visitor of the web site has it. */
 export async function launchBrowser() {
   const browser = await chromium.launch({
     executablePath: process.env.QUORVANE_HEADLESS_CHROMIUM,
-    args: SWITCHES,
+    // Chromium heeds only the last list of features, so ours names the one that Playwright needs for its pictures.
+    args: sparing(['CDPScreenshotNewSurface']),
   })
   browser.on('context', allowTime)
   return browser
+}
+
+/**
+ * For tests, not for benchmarks: none lasts until optimised code has paid for being made, and other
+ * tests use the other cores, so that more threads and processes would only take turns.
+ */
+function sparing(features: readonly string[]): string[] {
+  if (!process.env.VITEST) return []
+  const all = ['NetworkServiceInProcess2', 'PartitionAllocLargeEmptySlotSpanRing', ...features]
+  return [
+    '--js-flags=--no-maglev --no-turbofan --single-threaded',
+    '--num-raster-threads=1',
+    `--enable-features=${all.join(',')}`,
+  ]
 }
 
 /** Playwright's own limit is one that a busy machine misses. */
