@@ -16,24 +16,24 @@ beforeEach(() => {
 })
 afterEach(cleanup)
 
-const show = (activeWorkspace: Workspace, workspaces: readonly Workspace[] = [sample, team]) =>
-  render(
-    <WorkspaceSwitcher
-      workspaces={workspaces}
-      activeWorkspace={activeWorkspace}
-      defaultWorkspaceId={null}
-      isLoading={false}
-      isAwaited={false}
-      isCreating={false}
-      isInviting={false}
-      error=""
-      invitationMessage={NO_MESSAGE}
-      onSelect={() => {}}
-      onCloseInvitationMessage={() => {}}
-      onRetry={() => {}}
-      {...{ onCreate, onInvite }}
-    />,
-  )
+const switcher = (activeWorkspace: Workspace) => (
+  <WorkspaceSwitcher
+    workspaces={[sample, team]}
+    activeWorkspace={activeWorkspace}
+    defaultWorkspaceId={null}
+    isLoading={false}
+    isAwaited={false}
+    isCreating={false}
+    isInviting={false}
+    error=""
+    invitationMessage={NO_MESSAGE}
+    onSelect={() => {}}
+    onCloseInvitationMessage={() => {}}
+    onRetry={() => {}}
+    {...{ onCreate, onInvite }}
+  />
+)
+const show = (activeWorkspace: Workspace) => render(switcher(activeWorkspace))
 const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }))
 const nameField = () => screen.getByLabelText<HTMLInputElement>('워크스페이스 이름')
 
@@ -84,4 +84,13 @@ it('invites a valid address, in lower case', () => {
   fireEvent.change(email, { target: { value: ' DOYUN@example.com' } })
   press('초대 보내기')
   expect(onInvite).toHaveBeenCalledExactlyOnceWith({ email: 'doyun@example.com', role: 'WORKER' })
+})
+
+it('does not invite into another team when this one closes', () => {
+  const { rerender } = show(team)
+  press('현재 팀에 초대')
+  rerender(switcher(aWorkspace(3)))
+  expect(screen.queryByRole('dialog')).toBeNull()
+  rerender(switcher(team))
+  expect(screen.queryByRole('dialog')).toBeNull()
 })

@@ -55,6 +55,7 @@ export function WorkspaceSwitcher(props: WorkspaceSwitcherProps) {
   const trigger = useRef<HTMLButtonElement>(null)
   const [openPart, setOpenPart] = useState<OpenPart>(null)
   const [invitation, setInvitation] = useState(NO_INVITATION)
+  const [invitingId, setInvitingId] = useState<number | null>(null)
   const close = () => setOpenPart(null)
   const openByKey = (event: KeyboardEvent) => {
     if (event.key !== 'ArrowDown' || isLoading) return
@@ -74,6 +75,8 @@ export function WorkspaceSwitcher(props: WorkspaceSwitcherProps) {
     activeWorkspace?.scope === 'TEAM' &&
     !activeWorkspace.sampleWorkspace &&
     isAdminRole(activeWorkspace.currentUserRole)
+  // The team may close under the open dialog, and another one would get whom this one was to invite.
+  if (openPart === 'invite' && activeWorkspace?.id !== invitingId) close()
   return (
     <div className={joinClassNames('app-switcher', isAwaited && 'is-awaited')}>
       <button
@@ -104,7 +107,10 @@ export function WorkspaceSwitcher(props: WorkspaceSwitcherProps) {
           icon={UserPlus}
           title={translate('{0}에 초대', { 0: activeWorkspace.name })}
           busy={props.isInviting}
-          onClick={() => setOpenPart('invite')}
+          onClick={() => {
+            setInvitingId(activeWorkspace.id)
+            setOpenPart('invite')
+          }}
         >
           <span className="app-switcher-button-text">{translate('현재 팀에 초대')}</span>
         </Button>

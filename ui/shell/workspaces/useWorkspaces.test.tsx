@@ -83,6 +83,14 @@ it('opens a workspace that was joined while the first list was still on its way'
   expect(result.current.workspaces).toHaveLength(2)
 })
 
+it('tells of a list that fails also after a workspace was created', async () => {
+  stubBackend({ [LIST]: refusal(500, 'later'), 'POST /api/workspaces': second })
+  const { result } = open()
+  await waitFor(() => expect(result.current.error).toBe('later'))
+  await act(async () => void (await result.current.create({ name: 'Second', scope: 'TEAM' })))
+  await waitFor(() => expect(result.current.error).toBe('later'))
+})
+
 it('is at hand while the list is read anew', async () => {
   const backend = stubBackend({ [LIST]: [first] })
   const { result } = open()

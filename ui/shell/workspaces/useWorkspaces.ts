@@ -128,7 +128,8 @@ export function useWorkspaces(user: CurrentUser | null, hasUnsavedWork: () => bo
     try {
       const workspace = await createWorkspace(record)
       change((current) => withWorkspace(current, workspace))
-      await select(workspace.id)
+      // Without a list that holds it, the user needs to be told, and a way to try again.
+      if (!(await select(workspace.id))) reload()
       return true
     } catch (failure) {
       setError(errorText(failure, translate('워크스페이스를 생성하지 못했습니다.')))
