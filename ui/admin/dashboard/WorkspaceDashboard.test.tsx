@@ -76,7 +76,7 @@ async function open(workspace: Partial<Workspace>, answers: Record<string, unkno
   const navigate = vi.fn()
   render(
     <ScreenContext value={{ user: aUser(), workspace: aWorkspace(1, workspace), navigate }}>
-      <WorkspaceDashboard />
+      <WorkspaceDashboard workspaceList="known" />
     </ScreenContext>,
   )
   await screen.findByRole('complementary')

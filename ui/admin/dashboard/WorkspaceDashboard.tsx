@@ -10,6 +10,7 @@ import { Skeleton } from '../../core/components/Skeleton.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { ScrollingPage } from '../../core/layout/ScrollingPage.tsx'
+import type { FrameOffer } from '../../core/screens/frameOffer.ts'
 import { useEarlyScreenContext, useScreenContext } from '../../core/screens/screenContext.ts'
 import { canManageSharing, isMenuVisible } from '../../core/workspaces/access.ts'
 import { getRoleLabel } from '../../core/workspaces/roles.ts'
@@ -24,16 +25,24 @@ const PANEL = [40, 86, 72, 78]
 const TILES_AND_PANELS = [TILE, TILE, TILE, TILE, PANEL, PANEL, PANEL, PANEL]
 
 /** What needs attention in the workspace, what it has delivered, and what happened lately. */
-export function WorkspaceDashboard() {
+export function WorkspaceDashboard({ workspaceList }: Pick<FrameOffer, 'workspaceList'>) {
   const t = useTranslator()
   const { workspace } = useEarlyScreenContext()
   if (workspace) return <Dashboard key={workspace.id} />
+  if (workspaceList === 'awaited') {
+    return <Skeleton label={t('워크스페이스를 불러오는 중입니다.')} className="is-held-back" />
+  }
   return (
     <div className="app-dashboard-without">
       <p className="app-page-caption">{t('대시보드')}</p>
-      <EmptyState icon={LayoutDashboard} title={t('워크스페이스 선택 필요')}>
-        {t('선택 후 확인할 수 있습니다.')}
-      </EmptyState>
+      {workspaceList === 'failed' ? (
+        // The header tells why, and lets the user try again.
+        <EmptyState icon={LayoutDashboard} title={t('워크스페이스를 불러오지 못했습니다.')} />
+      ) : (
+        <EmptyState icon={LayoutDashboard} title={t('워크스페이스 선택 필요')}>
+          {t('선택 후 확인할 수 있습니다.')}
+        </EmptyState>
+      )}
     </div>
   )
 }

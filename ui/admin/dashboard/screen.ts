@@ -4,5 +4,5 @@ export const dashboardScreen = announceScreen({
   load: async () => (await import('./WorkspaceDashboard.tsx')).WorkspaceDashboard,
   identityKey: 'none',
   whileHidden: 'unmounted',
-  inputs: () => ({}),
+  inputs: ({ workspaceList }) => ({ workspaceList }),
 })

@@ -72,3 +72,13 @@ it('stops Tab at what a list of another kind calls chosen', () => {
   render(<List chosen=":last-child" />)
   expect(stops()).toEqual(['삭제'])
 })
+
+it('keeps the keys when the focused item goes: at the next one, else at the last', async () => {
+  const { rerender } = render(<List />)
+  screen.getByText('Alpha').focus()
+  rerender(<List names={['Beta', 'Bravo', '삭제']} />)
+  await waitFor(() => expect(document.activeElement?.textContent).toBe('Beta'))
+  screen.getByText('삭제').focus()
+  rerender(<List names={['Beta', 'Bravo']} />)
+  await waitFor(() => expect(document.activeElement?.textContent).toBe('Bravo'))
+})

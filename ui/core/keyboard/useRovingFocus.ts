@@ -48,16 +48,18 @@ function keepOneStop(holder: HTMLElement, selector: string, chosen: string): () 
     queueMicrotask(() => {
       if (stop?.isConnected) hasFocus = stop === document.activeElement
     })
-  // An item that moves under another parent is built anew, and the keys are to go on from it.
-  const focusRebuiltStop = () => {
-    hasFocus = false
-    if (document.activeElement !== document.body) return
+  // The keys are to go on from an item that was built anew, as under another parent, or from the next one.
+  const replaceLostStop = (changes: readonly MutationRecord[]) => {
     const added = [...holder.querySelectorAll<HTMLElement>(unseen)]
-    added.find((item) => item.textContent === stop?.textContent)?.focus({ preventScroll: true })
+    const rebuilt = added.find((item) => item.textContent === stop?.textContent)
+    moveStop(rebuilt ?? neighbourOf(stop, changes, enabled))
+    stop?.focus({ preventScroll: true })
   }
   const observer = new MutationObserver((changes) => {
-    if (hasFocus && !stop?.isConnected) focusRebuiltStop()
-    moveStop(document.activeElement)
+    const isLost = hasFocus && !stop?.isConnected
+    if (isLost) hasFocus = false
+    if (isLost && document.activeElement === document.body) replaceLostStop(changes)
+    else moveStop(document.activeElement)
     if (changes.some(({ attributeName }) => !attributeName?.startsWith('aria-'))) takeInNewItems()
   })
 
@@ -75,4 +77,21 @@ function keepOneStop(holder: HTMLElement, selector: string, chosen: string): () 
     holder.removeEventListener('focusout', noteLeaving)
     observer.disconnect()
   }
+}
+
+/** What stood beside an item when it was taken out, alone or with what surrounded it. */
+function neighbourOf(
+  item: HTMLElement | null,
+  changes: readonly MutationRecord[],
+  enabled: string,
+): HTMLElement | null {
+  const removal = changes.find(({ removedNodes }) =>
+    [...removedNodes].some((node) => node.contains(item)),
+  )
+  if (!removal) return null
+  const itemIn = (node: Node | null) => {
+    if (!(node instanceof HTMLElement) || !node.isConnected) return null
+    return node.matches(enabled) ? node : node.querySelector<HTMLElement>(enabled)
+  }
+  return itemIn(removal.nextSibling) ?? itemIn(removal.previousSibling)
 }

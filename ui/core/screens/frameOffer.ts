@@ -8,6 +8,8 @@ import type { DocsSidebarMode } from './recentWork.ts'
 /** All that the frame has for screens. Each takes its inputs from here in its announcement. */
 export interface FrameOffer {
   readonly workspace: Workspace | null
+  /** How far the list is that the workspace comes from. */
+  readonly workspaceList: 'awaited' | 'failed' | 'known'
   readonly docs: DocsPagesOffer
   readonly places: PlacesOffer
   readonly openPublishedDocument: (publishedDocumentId: Id, title: string) => void

@@ -23,6 +23,7 @@ export function AppHeader({ shell }: { readonly shell: Shell }) {
   useAppLanguage()
   const { workspaces, membership, live, invitations } = shell
   const workspace = workspaces.activeWorkspace
+  const isAwaited = workspaces.list === 'awaited'
   const { clearMessage } = membership.invitationChannel
   // biome-ignore lint/correctness/useExhaustiveDependencies: the message stays behind with its menu
   useEffect(clearMessage, [clearMessage, shell.activeMenu])
@@ -30,15 +31,16 @@ export function AppHeader({ shell }: { readonly shell: Shell }) {
     <header className="app-header">
       <div className="app-header-brand">
         <BrandLogo />
-        {(workspace || workspaces.isAwaited) && <ScopePill scope={workspace?.scope} />}
+        {(workspace || isAwaited) && <ScopePill scope={workspace?.scope} />}
         <CurrentView menu={shell.activeMenu} />
         <WorkspaceSwitcher
           workspaces={workspaces.workspaces}
           activeWorkspace={workspace}
           defaultWorkspaceId={workspaces.defaultWorkspaceId}
           isLoading={workspaces.isLoading}
-          isAwaited={workspaces.isAwaited}
-          isCreating={workspaces.isCreating}
+          isReading={workspaces.isReading}
+          isAwaited={isAwaited}
+          creation={workspaces.creation}
           isInviting={membership.invitationChannel.running?.kind === 'invite'}
           error={workspaces.error}
           invitationMessage={membership.invitationChannel.message}
@@ -127,7 +129,8 @@ function CurrentView({ menu }: { readonly menu: AppMenuId }) {
 function AccountButton({ shell: { user, workspaces, setOpenDialog } }: { readonly shell: Shell }) {
   useAppLanguage()
   const name = user?.displayName || translate('사용자')
-  const role = !workspaces.isAwaited && getRoleLabel(workspaces.activeWorkspace?.currentUserRole)
+  const role =
+    workspaces.list !== 'awaited' && getRoleLabel(workspaces.activeWorkspace?.currentUserRole)
   const account = [user?.username, role].filter(Boolean).join(' · ')
   const label = translate('계정 정보 열기')
   const textId = useId()

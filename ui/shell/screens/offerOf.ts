@@ -7,6 +7,7 @@ export function offerOf(shell: Shell): FrameOffer {
   const { badges } = shell.live
   return {
     workspace: workspaces.activeWorkspace,
+    workspaceList: workspaces.list,
     places: places.offer,
     docs: {
       ...places.offer,

@@ -23,7 +23,8 @@ const switcher = (activeWorkspace: Workspace) => (
     defaultWorkspaceId={null}
     isLoading={false}
     isAwaited={false}
-    isCreating={false}
+    isReading={false}
+    creation={{ running: null, message: NO_MESSAGE, clearMessage: () => {} }}
     isInviting={false}
     error=""
     invitationMessage={NO_MESSAGE}

@@ -17,6 +17,7 @@ import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { Message } from '../../core/message.ts'
+import type { ActionChannel } from '../../core/state/useActionChannel.ts'
 import { getRoleLabel, isAdminRole } from '../../core/workspaces/roles.ts'
 import { workspaceScopeLabel } from '../../core/workspaces/workspaceChoice.ts'
 import { WorkspaceCreateDialog } from './WorkspaceCreateDialog.tsx'
@@ -28,12 +29,16 @@ interface WorkspaceSwitcherProps {
   readonly workspaces: readonly Workspace[]
   readonly activeWorkspace: Workspace | null
   readonly defaultWorkspaceId: number | null
+  /** No list is at hand yet. */
   readonly isLoading: boolean
+  /** The list is on its way, perhaps anew. */
+  readonly isReading: boolean
   /** Nothing is known yet: the switcher keeps its place and says nothing. */
   readonly isAwaited: boolean
-  readonly isCreating: boolean
   readonly isInviting: boolean
+  /** Of the list. */
   readonly error: string
+  readonly creation: Pick<ActionChannel<'create'>, 'running' | 'message' | 'clearMessage'>
   readonly invitationMessage: Message
   readonly onSelect: (workspaceId: number) => void
   readonly onRetry: () => void
@@ -51,12 +56,16 @@ type OpenPart = 'list' | 'create' | 'invite' | null
 /** Which workspace is open, and the ways to another one. */
 export function WorkspaceSwitcher(props: WorkspaceSwitcherProps) {
   useAppLanguage()
-  const { workspaces, activeWorkspace, isLoading, isAwaited, invitationMessage } = props
+  const { workspaces, activeWorkspace, isLoading, isAwaited, creation, invitationMessage } = props
   const trigger = useRef<HTMLButtonElement>(null)
   const [openPart, setOpenPart] = useState<OpenPart>(null)
   const [invitation, setInvitation] = useState(NO_INVITATION)
   const [invitingId, setInvitingId] = useState<number | null>(null)
   const close = () => setOpenPart(null)
+  const openCreation = () => {
+    creation.clearMessage()
+    setOpenPart('create')
+  }
   const openByKey = (event: KeyboardEvent) => {
     if (event.key !== 'ArrowDown' || isLoading) return
     event.preventDefault()
@@ -96,8 +105,8 @@ export function WorkspaceSwitcher(props: WorkspaceSwitcherProps) {
         kind="ghost"
         icon={Plus}
         title={translate('새 워크스페이스 만들기')}
-        busy={isLoading || props.isCreating}
-        onClick={() => setOpenPart('create')}
+        busy={isLoading || creation.running !== null}
+        onClick={openCreation}
       >
         <span className="app-switcher-button-text">{translate('새 공간')}</span>
       </Button>
@@ -115,7 +124,7 @@ export function WorkspaceSwitcher(props: WorkspaceSwitcherProps) {
           <span className="app-switcher-button-text">{translate('현재 팀에 초대')}</span>
         </Button>
       )}
-      <SwitcherMessages {...props} trigger={trigger} isInviteDialogOpen={openPart === 'invite'} />
+      <SwitcherMessages {...props} trigger={trigger} openPart={openPart} />
       {openPart === 'list' && (
         <WorkspaceList
           anchor={trigger}
@@ -126,7 +135,7 @@ export function WorkspaceSwitcher(props: WorkspaceSwitcherProps) {
             close()
             props.onSelect(id)
           }}
-          onCreate={() => setOpenPart('create')}
+          onCreate={openCreation}
           onClose={close}
         />
       )}
@@ -134,8 +143,8 @@ export function WorkspaceSwitcher(props: WorkspaceSwitcherProps) {
         <DialogPortal>
           <WorkspaceCreateDialog
             workspaces={workspaces}
-            isCreating={props.isCreating}
-            error={props.error}
+            isCreating={creation.running !== null}
+            error={creation.message.text}
             onCreate={props.onCreate}
             onClose={close}
           />
@@ -177,26 +186,29 @@ function TriggerText({ activeWorkspace, defaultWorkspaceId }: WorkspaceSwitcherP
 
 /** What went wrong, or what is left to do, under the switcher. */
 function SwitcherMessages({
-  error,
-  invitationMessage,
-  isLoading,
   trigger,
-  isInviteDialogOpen,
-  onRetry,
-  onCloseInvitationMessage,
+  openPart,
+  ...props
 }: WorkspaceSwitcherProps & {
   readonly trigger: RefObject<HTMLElement | null>
-  readonly isInviteDialogOpen: boolean
+  readonly openPart: OpenPart
 }) {
   useAppLanguage()
-  const showsInvitation = invitationMessage.text !== '' && !isInviteDialogOpen
+  const { creation, invitationMessage } = props
+  const retry = () => {
+    creation.clearMessage()
+    props.onRetry()
+  }
+  // An open dialog says by itself how its action went.
+  const error = props.error || (openPart === 'create' ? '' : creation.message.text)
+  const showsInvitation = invitationMessage.text !== '' && openPart !== 'invite'
   if (!error && !showsInvitation) return null
   return (
     <div className="app-switcher-messages">
       {error && (
         <StatusLine tone="error">
           {translate(error)}{' '}
-          <Button kind="ghost" busy={isLoading} nextFocus={trigger} onClick={onRetry}>
+          <Button kind="ghost" busy={props.isReading} nextFocus={trigger} onClick={retry}>
             {translate('다시 불러오기')}
           </Button>
         </StatusLine>
@@ -211,7 +223,7 @@ function SwitcherMessages({
             icon={X}
             label={translate('메시지 닫기')}
             nextFocus={trigger}
-            onClick={onCloseInvitationMessage}
+            onClick={props.onCloseInvitationMessage}
           />
         </div>
       )}

@@ -91,6 +91,28 @@ it('tells of a list that fails also after a workspace was created', async () => 
   await waitFor(() => expect(result.current.error).toBe('later'))
 })
 
+it('keeps the failures of the list and of a creation apart, each until it is over', async () => {
+  const backend = stubBackend({ [LIST]: [first], 'POST /api/workspaces': refusal(400, 'too many') })
+  const { result } = open()
+  await waitFor(() => expect(result.current.workspaces).toHaveLength(1))
+  await act(async () => {
+    expect(await result.current.create({ name: 'Second', scope: 'TEAM' })).toBe(false)
+  })
+  backend.answers[LIST] = refusal(500, 'later')
+  act(() => result.current.reload())
+  await waitFor(() => expect(result.current.error).toBe('later'))
+  const next = heldAnswer<Workspace[]>()
+  backend.answers[LIST] = next.answer
+  act(() => result.current.reload())
+  await waitFor(() => expect(result.current.isReading).toBe(true))
+  expect(result.current).toMatchObject({
+    error: 'later',
+    creation: { message: { text: 'too many' } },
+  })
+  await act(async () => next.give([first]))
+  expect(result.current).toMatchObject({ error: '', creation: { message: { text: 'too many' } } })
+})
+
 it('is at hand while the list is read anew', async () => {
   const backend = stubBackend({ [LIST]: [first] })
   const { result } = open()

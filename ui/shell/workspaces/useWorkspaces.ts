@@ -7,6 +7,9 @@ import { errorText } from '../../core/errorText.ts'
 import { isOwnDeletion } from '../../core/events/ownDeletions.ts'
 import { isApiReadCancelled } from '../../core/http/apiError.ts'
 import { translate } from '../../core/language/translate.ts'
+import { NO_MESSAGE } from '../../core/message.ts'
+import type { FrameOffer } from '../../core/screens/frameOffer.ts'
+import { useActionChannel } from '../../core/state/useActionChannel.ts'
 import { type Owned, useOwnedState } from '../../core/state/useOwnedState.ts'
 import { useReadableState } from '../../core/state/useReadableState.ts'
 import { pickDefaultWorkspace } from '../../core/workspaces/workspaceChoice.ts'
@@ -39,7 +42,8 @@ export function useWorkspaces(user: CurrentUser | null, hasUnsavedWork: () => bo
     () => null,
   )
   const { read, update } = selection
-  const [isLoading, setIsLoading] = useState(true)
+  const [isReading, setIsReading] = useState(true)
+  /** Stays until a reading succeeds. */
   const [error, setError] = useState('')
   const [reloadCount, setReloadCount] = useState(0)
   const reload = useCallback(() => setReloadCount((count) => count + 1), [])
@@ -60,6 +64,7 @@ export function useWorkspaces(user: CurrentUser | null, hasUnsavedWork: () => bo
       // The answer to a later read knows more.
       if (signal?.aborted || number < reads.current.shown) return
       reads.current.shown = number
+      setError('')
       const former = read()
       update((current) => {
         const before = current ?? remembered(user, workspaces)
@@ -74,18 +79,23 @@ export function useWorkspaces(user: CurrentUser | null, hasUnsavedWork: () => bo
   /** Without a sign, also of a failure, and without ending a read that is under way. */
   const recheck = useCallback(() => readList().catch(() => undefined), [readList])
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: who signs in, perhaps again, starts without one
+  useEffect(() => setError(''), [user])
+
   // biome-ignore lint/correctness/useExhaustiveDependencies: a request to reload is a change
   useEffect(() => {
     const run = new AbortController()
-    setError('')
-    setIsLoading(true)
+    const { shown } = reads.current
+    setIsReading(true)
     readList(run.signal)
       .catch((failure: unknown) => {
         if (run.signal.aborted || isApiReadCancelled(failure)) return
+        // Another reading has brought the list meanwhile.
+        if (reads.current.shown > shown) return
         setError(errorText(failure, translate('워크스페이스를 불러오지 못했습니다.')))
       })
       .finally(() => {
-        if (!run.signal.aborted) setIsLoading(false)
+        if (!run.signal.aborted) setIsReading(false)
       })
     return () => run.abort()
   }, [readList, reloadCount])
@@ -121,22 +131,16 @@ export function useWorkspaces(user: CurrentUser | null, hasUnsavedWork: () => bo
     [read, recheck, change],
   )
 
-  const [isCreating, setIsCreating] = useState(false)
-  const create = async (record: WorkspaceCreateBody): Promise<boolean> => {
-    setIsCreating(true)
-    setError('')
-    try {
+  const creation = useActionChannel<'create'>(userId)
+  const create = (record: WorkspaceCreateBody): Promise<boolean> => {
+    const run = async () => {
       const workspace = await createWorkspace(record)
       change((current) => withWorkspace(current, workspace))
       // Without a list that holds it, the user needs to be told, and a way to try again.
       if (!(await select(workspace.id))) reload()
-      return true
-    } catch (failure) {
-      setError(errorText(failure, translate('워크스페이스를 생성하지 못했습니다.')))
-      return false
-    } finally {
-      setIsCreating(false)
+      return NO_MESSAGE
     }
+    return creation.run('create', run, translate('워크스페이스를 생성하지 못했습니다.'))
   }
 
   /** The user has left the workspace; the list follows at once and is then read again. */
@@ -165,12 +169,13 @@ export function useWorkspaces(user: CurrentUser | null, hasUnsavedWork: () => bo
     workspaceNameById: names,
     error,
     /** Only where no list is at hand: reading one anew keeps nobody from choosing. */
-    isLoading: isLoading && !hasList,
-    /** The first list is on its way, which is not the same as having no workspace. */
-    isAwaited: !hasList && error === '',
-    isCreating,
+    isLoading: isReading && !hasList,
+    isReading,
+    /** How far the first list is; without one the user may still have workspaces. */
+    list: listProgress(hasList, error),
+    creation,
     /** A demo user waits for the first workspace behind a page of its own. */
-    shouldShowDemoBootScreen: user?.demoMode === true && isLoading && activeWorkspace === null,
+    shouldShowDemoBootScreen: user?.demoMode === true && isReading && activeWorkspace === null,
     settings,
     reload,
     recheck,
@@ -184,6 +189,11 @@ export function useWorkspaces(user: CurrentUser | null, hasUnsavedWork: () => bo
     setDefault: (workspaceId: number | null) =>
       change((current) => ({ ...current, defaultId: workspaceId })),
   }
+}
+
+function listProgress(hasList: boolean, error: string): FrameOffer['workspaceList'] {
+  if (hasList) return 'known'
+  return error ? 'failed' : 'awaited'
 }
 
 /** For a workspace that was open and went without its user's doing. */
