@@ -5,6 +5,12 @@ import { join } from 'node:path'
 import { fileURLToPath, pathToFileURL } from 'node:url'
 import { rolldown } from 'rolldown'
 
+/**
+ * For the programs of tests, not of benchmarks: other tests use the other cores, so that threads
+ * which help with one would only take turns with them.
+ */
+export const NODE_SWITCHES = process.env.VITEST ? ['--single-threaded'] : []
+
 const PARENT_WATCH = new URL('../../scripts/endWithParent.mjs', import.meta.url).href
 
 /** Bundles the backend as it is now, beside the packages that it needs. */
@@ -32,7 +38,7 @@ export async function buildBackend() {
 /** Runs it until it listens or has ended. It does not outlive this process. */
 export async function startBackend(program: string, environment: Readonly<Record<string, string>>) {
   const { PATH, GLIBC_TUNABLES } = process.env
-  const child = spawn(process.execPath, ['--import', PARENT_WATCH, program], {
+  const child = spawn(process.execPath, [...NODE_SWITCHES, '--import', PARENT_WATCH, program], {
     stdio: ['ignore', 'pipe', 'pipe', 'ipc'],
     env: { PATH, GLIBC_TUNABLES, QUORVANE_PORT: '0', ...environment },
   })

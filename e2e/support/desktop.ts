@@ -5,6 +5,7 @@ import { tmpdir } from 'node:os'
 import { delimiter, join } from 'node:path'
 import { setTimeout as wait } from 'node:timers/promises'
 import type { BrowserContext, Page } from 'playwright-core'
+import { NODE_SWITCHES } from '../../backend/testing/process.ts'
 import { installStandInTools } from '../../host/integrations/localAi/testing/standInTools.ts'
 import type { Observation, ObserverCommand } from '../../platform/observer.ts'
 import { allowTime, SWITCHES, WAIT_LIMIT_MS } from './browser.ts'
@@ -99,7 +100,7 @@ export function spawnHost(
     ...SWITCHES,
   ]
   const { QUORVANE_CHROMIUM: program, QUORVANE_HEADLESS_CHROMIUM: headlessProgram } = process.env
-  return spawn(process.execPath, ['dist/host/main.js', ...switches, ...more], {
+  return spawn(process.execPath, [...NODE_SWITCHES, 'dist/host/main.js', ...switches, ...more], {
     stdio: ['ignore', 'inherit', 'inherit', 'ipc'],
     env: {
       ...process.env,
