@@ -210,3 +210,16 @@ it('has no Korean in English, in the texts of the backend neither', async () => 
   press('Recent activity')
   expect(document.body.innerHTML).not.toMatch(/[가-힣]/)
 })
+
+it.each([
+  ['awaited', '워크스페이스를 불러오는 중입니다.'],
+  ['failed', '워크스페이스를 불러오지 못했습니다.'],
+  ['known', '워크스페이스 선택 필요'],
+] as const)('says without a workspace how it stands with the list: %s', (workspaceList, text) => {
+  render(
+    <ScreenContext value={{ user: aUser(), workspace: null, navigate: vi.fn() }}>
+      <WorkspaceDashboard workspaceList={workspaceList} />
+    </ScreenContext>,
+  )
+  expect(screen.getByText(text)).toBeDefined()
+})

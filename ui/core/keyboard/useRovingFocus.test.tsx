@@ -82,3 +82,25 @@ it('keeps the keys when the focused item goes: at the next one, else at the last
   rerender(<List names={['Beta', 'Bravo']} />)
   await waitFor(() => expect(document.activeElement?.textContent).toBe('Bravo'))
 })
+
+function Folder({ documents }: { readonly documents: readonly string[] }) {
+  const button = (name: string) => (
+    <button key={name} type="button" aria-current={name === 'Open'}>
+      {name}
+    </button>
+  )
+  return (
+    <nav {...useRovingFocus({ items: 'button' })}>
+      {button('Open')}
+      {button('Folder')}
+      <div>{documents.map(button)}</div>
+    </nav>
+  )
+}
+
+it('goes on above when the focused item was alone in its folder', async () => {
+  const { rerender } = render(<Folder documents={['Orders']} />)
+  screen.getByText('Orders').focus()
+  rerender(<Folder documents={[]} />)
+  await waitFor(() => expect(document.activeElement?.textContent).toBe('Folder'))
+})

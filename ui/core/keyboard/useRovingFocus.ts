@@ -52,7 +52,9 @@ function keepOneStop(holder: HTMLElement, selector: string, chosen: string): () 
   const replaceLostStop = (changes: readonly MutationRecord[]) => {
     const added = [...holder.querySelectorAll<HTMLElement>(unseen)]
     const rebuilt = added.find((item) => item.textContent === stop?.textContent)
-    moveStop(rebuilt ?? neighbourOf(stop, changes, enabled))
+    moveStop(
+      rebuilt ?? neighbourOf(stop, changes, [...holder.querySelectorAll<HTMLElement>(enabled)]),
+    )
     stop?.focus({ preventScroll: true })
   }
   const observer = new MutationObserver((changes) => {
@@ -79,19 +81,24 @@ function keepOneStop(holder: HTMLElement, selector: string, chosen: string): () 
   }
 }
 
-/** What stood beside an item when it was taken out, alone or with what surrounded it. */
+/** The item that follows the place where another was taken out, else the last one before it. */
 function neighbourOf(
   item: HTMLElement | null,
   changes: readonly MutationRecord[],
-  enabled: string,
+  items: readonly HTMLElement[],
 ): HTMLElement | null {
   const removal = changes.find(({ removedNodes }) =>
     [...removedNodes].some((node) => node.contains(item)),
   )
   if (!removal) return null
-  const itemIn = (node: Node | null) => {
-    if (!(node instanceof HTMLElement) || !node.isConnected) return null
-    return node.matches(enabled) ? node : node.querySelector<HTMLElement>(enabled)
-  }
-  return itemIn(removal.nextSibling) ?? itemIn(removal.previousSibling)
+  const { previousSibling, nextSibling, target } = removal
+  const before = previousSibling?.isConnected ? previousSibling : target
+  return (
+    items.find((one) => nextSibling?.contains(one)) ??
+    items.findLast((one) => {
+      const isPast = one.compareDocumentPosition(before) & Node.DOCUMENT_POSITION_FOLLOWING
+      return isPast || (before !== target && before.contains(one))
+    }) ??
+    null
+  )
 }

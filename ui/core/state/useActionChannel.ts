@@ -15,14 +15,14 @@ export interface ActionChannel<Action> {
   readonly clearMessage: () => void
 }
 
-/** The place where a group of actions reports. A message goes with the workspace it was about. */
-export function useActionChannel<Action>(workspaceId: number | null): ActionChannel<Action> {
+/** The place where a group of actions reports. A message goes with the user or workspace it was about. */
+export function useActionChannel<Action>(owner: number | null): ActionChannel<Action> {
   const [running, setRunning] = useState<Action | null>(null)
-  const [shown, setShown] = useState({ workspaceId, message: NO_MESSAGE })
-  if (shown.workspaceId !== workspaceId) setShown({ workspaceId, message: NO_MESSAGE })
+  const [shown, setShown] = useState({ owner, message: NO_MESSAGE })
+  if (shown.owner !== owner) setShown({ owner, message: NO_MESSAGE })
 
   const run: ActionChannel<Action>['run'] = async (action, task, failedText) => {
-    const show = (message: Message) => setShown({ workspaceId, message })
+    const show = (message: Message) => setShown({ owner, message })
     setRunning(action)
     show(NO_MESSAGE)
     try {

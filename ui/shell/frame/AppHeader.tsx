@@ -24,9 +24,13 @@ export function AppHeader({ shell }: { readonly shell: Shell }) {
   const { workspaces, membership, live, invitations } = shell
   const workspace = workspaces.activeWorkspace
   const isAwaited = workspaces.list === 'awaited'
-  const { clearMessage } = membership.invitationChannel
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the message stays behind with its menu
-  useEffect(clearMessage, [clearMessage, shell.activeMenu])
+  const { clearMessage: clearInvitation } = membership.invitationChannel
+  const { clearMessage: clearCreation } = workspaces.creation
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what was told stays behind with its menu
+  useEffect(() => {
+    clearInvitation()
+    clearCreation()
+  }, [clearInvitation, clearCreation, shell.activeMenu])
   return (
     <header className="app-header">
       <div className="app-header-brand">
@@ -37,16 +41,15 @@ export function AppHeader({ shell }: { readonly shell: Shell }) {
           workspaces={workspaces.workspaces}
           activeWorkspace={workspace}
           defaultWorkspaceId={workspaces.defaultWorkspaceId}
-          isLoading={workspaces.isLoading}
           isReading={workspaces.isReading}
-          isAwaited={isAwaited}
+          list={workspaces.list}
           creation={workspaces.creation}
           isInviting={membership.invitationChannel.running?.kind === 'invite'}
           error={workspaces.error}
           invitationMessage={membership.invitationChannel.message}
           onSelect={(id) => void shell.selectWorkspace(id)}
           onRetry={workspaces.reload}
-          onCloseInvitationMessage={clearMessage}
+          onCloseInvitationMessage={clearInvitation}
           onCreate={shell.createWorkspace}
           onInvite={membership.invite}
         />

@@ -1,7 +1,8 @@
 import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import type { ComponentProps } from 'react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
-import { NO_MESSAGE } from '../../core/message.ts'
+import { failed, NO_MESSAGE } from '../../core/message.ts'
 import { aWorkspace } from '../../core/testing/records.ts'
 import { WorkspaceSwitcher } from './WorkspaceSwitcher.tsx'
 
@@ -16,13 +17,15 @@ beforeEach(() => {
 })
 afterEach(cleanup)
 
-const switcher = (activeWorkspace: Workspace) => (
+const switcher = (
+  activeWorkspace: Workspace,
+  more: Partial<ComponentProps<typeof WorkspaceSwitcher>> = {},
+) => (
   <WorkspaceSwitcher
     workspaces={[sample, team]}
     activeWorkspace={activeWorkspace}
     defaultWorkspaceId={null}
-    isLoading={false}
-    isAwaited={false}
+    list="known"
     isReading={false}
     creation={{ running: null, message: NO_MESSAGE, clearMessage: () => {} }}
     isInviting={false}
@@ -31,7 +34,7 @@ const switcher = (activeWorkspace: Workspace) => (
     onSelect={() => {}}
     onCloseInvitationMessage={() => {}}
     onRetry={() => {}}
-    {...{ onCreate, onInvite }}
+    {...{ onCreate, onInvite, ...more }}
   />
 )
 const show = (activeWorkspace: Workspace) => render(switcher(activeWorkspace))
@@ -64,6 +67,22 @@ it('keeps the dialog with its name when nothing was created', async () => {
   expect(nameField().value).toBe('결제')
 })
 
+it('tells how a creation failed in its dialog, and under the switcher once that is closed', async () => {
+  const clearMessage = vi.fn()
+  const creation = { running: null, message: failed('too many'), clearMessage }
+  const alerts = () => screen.queryAllByRole('alert').map(({ textContent }) => textContent)
+  const { rerender } = show(team)
+  press('새 공간')
+  rerender(switcher(team, { error: 'later' }))
+  expect(alerts()).toEqual(['later 다시 불러오기'])
+  rerender(switcher(team, { creation }))
+  expect(alerts()).toEqual(['too many'])
+  press('취소')
+  await waitFor(() => expect(alerts()).toEqual(['too many 다시 불러오기']))
+  press('새 공간')
+  expect(clearMessage).toHaveBeenCalledOnce()
+})
+
 it.each([
   { who: 'the administrator of a team', workspace: team, mayInvite: true },
   { who: 'an editor', workspace: aWorkspace(2, { currentUserRole: 'EDITOR' }), mayInvite: false },
@@ -89,9 +108,14 @@ it('invites a valid address, in lower case', () => {
 
 it('does not invite into another team when this one closes', () => {
   const { rerender } = show(team)
+  const email = () => screen.getByLabelText<HTMLInputElement>('초대 이메일')
   press('현재 팀에 초대')
+  fireEvent.change(email(), { target: { value: 'doyun@example.com' } })
+  press('취소')
+  press('현재 팀에 초대')
+  expect(email().value).toBe('doyun@example.com')
   rerender(switcher(aWorkspace(3)))
   expect(screen.queryByRole('dialog')).toBeNull()
-  rerender(switcher(team))
-  expect(screen.queryByRole('dialog')).toBeNull()
+  press('현재 팀에 초대')
+  expect(email().value).toBe('')
 })

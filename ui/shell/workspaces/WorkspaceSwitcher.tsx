@@ -17,6 +17,7 @@ import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { Message } from '../../core/message.ts'
+import type { FrameOffer } from '../../core/screens/frameOffer.ts'
 import type { ActionChannel } from '../../core/state/useActionChannel.ts'
 import { getRoleLabel, isAdminRole } from '../../core/workspaces/roles.ts'
 import { workspaceScopeLabel } from '../../core/workspaces/workspaceChoice.ts'
@@ -29,12 +30,9 @@ interface WorkspaceSwitcherProps {
   readonly workspaces: readonly Workspace[]
   readonly activeWorkspace: Workspace | null
   readonly defaultWorkspaceId: number | null
-  /** No list is at hand yet. */
-  readonly isLoading: boolean
+  readonly list: FrameOffer['workspaceList']
   /** The list is on its way, perhaps anew. */
   readonly isReading: boolean
-  /** Nothing is known yet: the switcher keeps its place and says nothing. */
-  readonly isAwaited: boolean
   readonly isInviting: boolean
   /** Of the list. */
   readonly error: string
@@ -49,18 +47,26 @@ interface WorkspaceSwitcherProps {
   readonly onInvite: (invitation: InvitationCreateBody) => Promise<boolean>
 }
 
-const NO_INVITATION: InvitationCreateBody = { email: '', role: 'WORKER' }
+interface WrittenInvitation extends InvitationCreateBody {
+  /** The team that it was written for; no other gets it. */
+  readonly workspaceId: number | null
+}
+
+const NO_INVITATION: WrittenInvitation = { email: '', role: 'WORKER', workspaceId: null }
 
 type OpenPart = 'list' | 'create' | 'invite' | null
 
 /** Which workspace is open, and the ways to another one. */
 export function WorkspaceSwitcher(props: WorkspaceSwitcherProps) {
   useAppLanguage()
-  const { workspaces, activeWorkspace, isLoading, isAwaited, creation, invitationMessage } = props
+  const { workspaces, activeWorkspace, creation, invitationMessage } = props
+  // The switcher keeps its place and says nothing.
+  const isAwaited = props.list === 'awaited'
+  // Reading a list anew keeps nobody from choosing.
+  const isLoading = props.isReading && props.list !== 'known'
   const trigger = useRef<HTMLButtonElement>(null)
   const [openPart, setOpenPart] = useState<OpenPart>(null)
   const [invitation, setInvitation] = useState(NO_INVITATION)
-  const [invitingId, setInvitingId] = useState<number | null>(null)
   const close = () => setOpenPart(null)
   const openCreation = () => {
     creation.clearMessage()
@@ -77,6 +83,10 @@ export function WorkspaceSwitcher(props: WorkspaceSwitcherProps) {
     disabled: workspaces.length === 0,
     onClick: () => setOpenPart(openPart === 'list' ? null : 'list'),
   })
+  const openInvitation = (workspaceId: number) => {
+    if (invitation.workspaceId !== workspaceId) setInvitation({ ...NO_INVITATION, workspaceId })
+    setOpenPart('invite')
+  }
   const invite = async (record: InvitationCreateBody) => {
     if (await props.onInvite(record)) setInvitation(NO_INVITATION)
   }
@@ -84,8 +94,8 @@ export function WorkspaceSwitcher(props: WorkspaceSwitcherProps) {
     activeWorkspace?.scope === 'TEAM' &&
     !activeWorkspace.sampleWorkspace &&
     isAdminRole(activeWorkspace.currentUserRole)
-  // The team may close under the open dialog, and another one would get whom this one was to invite.
-  if (openPart === 'invite' && activeWorkspace?.id !== invitingId) close()
+  // The team may close under the open dialog.
+  if (openPart === 'invite' && activeWorkspace?.id !== invitation.workspaceId) close()
   return (
     <div className={joinClassNames('app-switcher', isAwaited && 'is-awaited')}>
       <button
@@ -116,10 +126,7 @@ export function WorkspaceSwitcher(props: WorkspaceSwitcherProps) {
           icon={UserPlus}
           title={translate('{0}에 초대', { 0: activeWorkspace.name })}
           busy={props.isInviting}
-          onClick={() => {
-            setInvitingId(activeWorkspace.id)
-            setOpenPart('invite')
-          }}
+          onClick={() => openInvitation(activeWorkspace.id)}
         >
           <span className="app-switcher-button-text">{translate('현재 팀에 초대')}</span>
         </Button>
@@ -157,7 +164,7 @@ export function WorkspaceSwitcher(props: WorkspaceSwitcherProps) {
             isInviting={props.isInviting}
             message={invitationMessage}
             invitation={invitation}
-            onChange={setInvitation}
+            onChange={(next) => setInvitation({ ...invitation, ...next })}
             onSubmit={(record) => void invite(record)}
             onClose={close}
           />

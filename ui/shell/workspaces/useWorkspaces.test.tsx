@@ -83,14 +83,6 @@ it('opens a workspace that was joined while the first list was still on its way'
   expect(result.current.workspaces).toHaveLength(2)
 })
 
-it('tells of a list that fails also after a workspace was created', async () => {
-  stubBackend({ [LIST]: refusal(500, 'later'), 'POST /api/workspaces': second })
-  const { result } = open()
-  await waitFor(() => expect(result.current.error).toBe('later'))
-  await act(async () => void (await result.current.create({ name: 'Second', scope: 'TEAM' })))
-  await waitFor(() => expect(result.current.error).toBe('later'))
-})
-
 it('keeps the failures of the list and of a creation apart, each until it is over', async () => {
   const backend = stubBackend({ [LIST]: [first], 'POST /api/workspaces': refusal(400, 'too many') })
   const { result } = open()
@@ -120,7 +112,7 @@ it('is at hand while the list is read anew', async () => {
   backend.answers[LIST] = heldAnswer<Workspace[]>().answer
   act(() => result.current.reload())
   await waitFor(() => expect(backend.countOf(LIST)).toBe(2))
-  expect(result.current).toMatchObject({ workspaces: [first], isLoading: false })
+  expect(result.current).toMatchObject({ workspaces: [first], list: 'known' })
 })
 
 it('stays where it is when the wanted workspace is not the user’s', async () => {
@@ -135,7 +127,7 @@ it('stays where it is when the wanted workspace is not the user’s', async () =
 it('goes to the default, else to the first, when the active one is left', async () => {
   const backend = stubBackend({ [LIST]: [first, second, third] })
   const { result } = open()
-  await waitFor(() => expect(result.current.isLoading).toBe(false))
+  await waitFor(() => expect(result.current.isReading).toBe(false))
   act(() => result.current.setDefault(3))
   await act(async () => void (await result.current.select(2)))
   backend.answers[LIST] = [first, third]

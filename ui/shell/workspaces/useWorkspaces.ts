@@ -58,12 +58,13 @@ export function useWorkspaces(user: CurrentUser | null, hasUnsavedWork: () => bo
   const readList = useCallback(
     async (signal?: AbortSignal) => {
       if (!user) return
-      reads.current.begun += 1
-      const number = reads.current.begun
+      const own = reads.current
+      own.begun += 1
+      const number = own.begun
       const { workspaces, created } = await listOwnWorkspaces(user.id, signal)
       // The answer to a later read knows more.
-      if (signal?.aborted || number < reads.current.shown) return
-      reads.current.shown = number
+      if (signal?.aborted || own !== reads.current || number < own.shown) return
+      own.shown = number
       setError('')
       const former = read()
       update((current) => {
@@ -79,8 +80,11 @@ export function useWorkspaces(user: CurrentUser | null, hasUnsavedWork: () => bo
   /** Without a sign, also of a failure, and without ending a read that is under way. */
   const recheck = useCallback(() => readList().catch(() => undefined), [readList])
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: who signs in, perhaps again, starts without one
-  useEffect(() => setError(''), [user])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: who signs in, perhaps again, starts afresh
+  useEffect(() => {
+    reads.current = { begun: 0, shown: 0 }
+    setError('')
+  }, [user])
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a request to reload is a change
   useEffect(() => {
@@ -136,8 +140,7 @@ export function useWorkspaces(user: CurrentUser | null, hasUnsavedWork: () => bo
     const run = async () => {
       const workspace = await createWorkspace(record)
       change((current) => withWorkspace(current, workspace))
-      // Without a list that holds it, the user needs to be told, and a way to try again.
-      if (!(await select(workspace.id))) reload()
+      await select(workspace.id)
       return NO_MESSAGE
     }
     return creation.run('create', run, translate('워크스페이스를 생성하지 못했습니다.'))
@@ -168,8 +171,6 @@ export function useWorkspaces(user: CurrentUser | null, hasUnsavedWork: () => bo
     defaultWorkspaceId: defaultId,
     workspaceNameById: names,
     error,
-    /** Only where no list is at hand: reading one anew keeps nobody from choosing. */
-    isLoading: isReading && !hasList,
     isReading,
     /** How far the first list is; without one the user may still have workspaces. */
     list: listProgress(hasList, error),
