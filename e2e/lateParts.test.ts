@@ -1,8 +1,20 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect } from 'vitest'
+import { ORDER_SYNC } from '../demo/story/documents.ts'
 import { edit, titleField, unfoldTree } from './support/docsPage.ts'
 import { gate } from './support/gate.ts'
-import { test } from './support/test.ts'
+import { test as base } from './support/test.ts'
+
+const test = base.extend('page', async ({ site }, { onCleanup }) => {
+  const viewport = { width: 1440, height: 900 }
+  const page = await site.browser.newPage({ baseURL: site.url, viewport })
+  onCleanup(() => page.close())
+  await page.addInitScript(() => {
+    // The tools then open in the page.
+    window.open = () => null
+  })
+  return page
+})
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).first()
 
@@ -23,15 +35,7 @@ async function typeWhileLoading(page: Page, field: Locator, [opener, script, con
   expect(await field.inputValue(), opener).toBe('while it loads, and after')
 }
 
-test('whoever goes on typing while a part of the page loads keeps the caret', async ({ site }) => {
-  const page = await site.browser.newPage({
-    baseURL: site.url,
-    viewport: { width: 1440, height: 900 },
-  })
-  await page.addInitScript(() => {
-    // The tools then open in the page.
-    window.open = () => null
-  })
+test('whoever goes on typing while a part of the page loads keeps the caret', async ({ page }) => {
   await page.goto('/demo#docs')
   await unfoldTree(page)
   await typeWhileLoading(page, page.getByLabel('OpenAPI URL'), [
@@ -49,4 +53,28 @@ test('whoever goes on typing while a part of the page loads keeps the caret', as
   ] as const) {
     await typeWhileLoading(page, titleField(page), part)
   }
+})
+
+test('a part that did not load is fetched again in its place, and gets the caret', async ({
+  page,
+}) => {
+  await page.goto('/demo#shared')
+  const pane = page.getByRole('main')
+  await pane.getByRole('searchbox').fill(ORDER_SYNC.body.title)
+  await pane.locator('.app-tree-main', { hasText: ORDER_SYNC.body.title }).click()
+  for (const [opener, script, content] of [
+    ['변경 비교', 'ReadingVersions', '[role=dialog]:focus-within >> text=공식 버전 목록'],
+    ['도구', 'DeveloperToolsBody', '[role=dialog] .cm-focused'],
+  ] as const) {
+    await page.route(`**/assets/${script}-*.js`, (route) => route.abort(), { times: 1 })
+    await button(page, opener).click()
+    await button(page, '다시 시도').click()
+    await page.locator(content).waitFor()
+    await page.keyboard.press('Escape')
+    await page.locator('[role=dialog]').waitFor({ state: 'detached' })
+  }
+  await button(page, '도구').click()
+  await page.locator('[role=dialog] .cm-focused').waitFor()
+  await page.keyboard.type('typed at once')
+  await page.getByText('typed at once{').waitFor()
 })

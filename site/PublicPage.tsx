@@ -1,17 +1,14 @@
-import { lazy, Suspense } from 'react'
 import { pushLocation } from '../ui/core/routes/history.ts'
 import { DEMO_PATH } from '../ui/core/routes/paths.ts'
+import { useLatePage } from '../ui/core/state/useLateComponent.ts'
 import type { DemoStart } from './loadPage.tsx'
 import type { SitePageKind } from './publicPages.ts'
 import { ShareLinkRoute } from './shareLink/ShareLinkRoute.tsx'
 
-const ContentRoute = lazy(async () => ({
-  default: (await import('./ContentRoute.tsx')).ContentRoute,
-}))
+const loadContentRoute = async () => (await import('./ContentRoute.tsx')).ContentRoute
 
-export const FormatterFrame = lazy(async () => ({
-  default: (await import('./tools/FormatterFrame.tsx')).FormatterFrame,
-}))
+export const loadFormatterFrame = async () =>
+  (await import('./tools/FormatterFrame.tsx')).FormatterFrame
 
 interface PublicPageProps {
   readonly kind: SitePageKind
@@ -22,11 +19,12 @@ interface PublicPageProps {
 
 export function PublicPage({ kind, linkToken, onDemoStart = openDemo }: PublicPageProps) {
   if (kind === 'public-link') return <ShareLinkRoute token={linkToken} />
-  return (
-    <Suspense>
-      <ContentRoute onDemoStart={onDemoStart} />
-    </Suspense>
-  )
+  return <ContentPage onDemoStart={onDemoStart} />
+}
+
+function ContentPage({ onDemoStart }: { readonly onDemoStart: DemoStart }) {
+  const ContentRoute = useLatePage(loadContentRoute)
+  return ContentRoute && <ContentRoute onDemoStart={onDemoStart} />
 }
 
 export async function openDemo(): Promise<void> {

@@ -1,24 +1,12 @@
-import { lazy, type ReactNode, Suspense } from 'react'
+import type { ReactNode } from 'react'
 import type { DemoStart } from '../../site/loadPage.tsx'
-import { FormatterFrame, PublicPage } from '../../site/PublicPage.tsx'
+import { loadFormatterFrame, PublicPage } from '../../site/PublicPage.tsx'
 import { choosePublicPage } from '../../site/publicPages.ts'
 import { useAppLanguage } from '../core/language/useAppLanguage.ts'
 import type { RouteState } from '../core/routes/useRouteState.ts'
+import { useLateComponent, useLatePage } from '../core/state/useLateComponent.ts'
 import { useColorTheme } from '../core/theme/useColorTheme.ts'
 import { isToolPage, ToolRoute } from '../tools/formatters/ToolRoute.tsx'
-
-const OpenInAppNoticePage = lazy(async () => ({
-  default: (await import('./OpenInAppNoticePage.tsx')).OpenInAppNoticePage,
-}))
-
-const DesktopSocialAuthCallbackPage = lazy(async () => ({
-  default: (await import('../core/session/DesktopSocialAuthCallbackPage.tsx'))
-    .DesktopSocialAuthCallbackPage,
-}))
-
-const PrivateHead = lazy(async () => ({
-  default: (await import('../../site/head/PrivateHead.tsx')).PrivateHead,
-}))
 
 interface PublicRouteSwitchProps {
   readonly route: RouteState
@@ -31,21 +19,21 @@ const BLOG_PATH = /^\/blog(?:\/([^/]+))?\/?$/
 export function PublicRouteSwitch({ route, onDemoStart }: PublicRouteSwitchProps) {
   useAppLanguage()
   useColorTheme()
-  return <Suspense>{selectPage(route, window.location.pathname, onDemoStart)}</Suspense>
+  return selectPage(route, window.location.pathname, onDemoStart)
 }
 
 /** The first that fits. */
 function selectPage(route: RouteState, path: string, onDemoStart: DemoStart): ReactNode {
   if (BLOG_PATH.test(path)) return <PublicPage kind="blog" linkToken={null} />
   if (route.isDesktopSocialAuthCallbackRoute) {
-    return unlisted(<DesktopSocialAuthCallbackPage />, route)
+    return unlisted(<SignInCallback />, route)
   }
   const page = choosePublicPage(route)
   if (page !== 'public-link' && (route.invitationToken || route.receivedShareEmail)) {
-    return unlisted(<OpenInAppNoticePage targetEmail={route.receivedShareEmail} />, route)
+    return unlisted(<OpenInAppNotice targetEmail={route.receivedShareEmail} />, route)
   }
   if (isToolPage(page)) {
-    const tool = <ToolRoute Frame={FormatterFrame} kind={page} />
+    const tool = <ToolRoute loadFrame={loadFormatterFrame} kind={page} />
     return page === 'developer-tools' ? unlisted(tool, route) : tool
   }
   return (
@@ -56,8 +44,31 @@ function selectPage(route: RouteState, path: string, onDemoStart: DemoStart): Re
 function unlisted(page: ReactNode, route: RouteState): ReactNode {
   return (
     <>
-      <PrivateHead route={route} />
+      <LateHead route={route} />
       {page}
     </>
   )
+}
+
+const loadSignInCallback = async () =>
+  (await import('../core/session/DesktopSocialAuthCallbackPage.tsx')).DesktopSocialAuthCallbackPage
+
+function SignInCallback() {
+  const Page = useLatePage(loadSignInCallback)
+  return Page && <Page />
+}
+
+const loadNotice = async () => (await import('./OpenInAppNoticePage.tsx')).OpenInAppNoticePage
+
+function OpenInAppNotice({ targetEmail }: { readonly targetEmail: string | null }) {
+  const Page = useLatePage(loadNotice)
+  return Page && <Page targetEmail={targetEmail} />
+}
+
+const loadHead = async () => (await import('../../site/head/PrivateHead.tsx')).PrivateHead
+
+/** The page works under any title. */
+function LateHead({ route }: { readonly route: RouteState }) {
+  const { Component: Head } = useLateComponent(loadHead)
+  return Head && <Head route={route} />
 }

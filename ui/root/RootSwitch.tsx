@@ -6,7 +6,7 @@ import { loadDemoLayer } from '../core/http/demoLayer.ts'
 import { translate } from '../core/language/translate.ts'
 import { useAppLanguage } from '../core/language/useAppLanguage.ts'
 import { useRouteState } from '../core/routes/useRouteState.ts'
-import { loadAhead, useLateComponent } from '../core/state/useLateComponent.ts'
+import { loadAhead, useLatePage } from '../core/state/useLateComponent.ts'
 import { loadDecisionDialogHost } from './LateDecisionDialogHost.tsx'
 import { PublicRouteSwitch } from './PublicRouteSwitch.tsx'
 import { useWebDemo } from './useWebDemo.ts'
@@ -49,9 +49,7 @@ function WebDemo({ comesFromPublicPage }: { readonly comesFromPublicPage: boolea
 }
 
 function Application() {
-  const { Component: App, hasFailed, failure } = useLateComponent<object>(loadApp)
-  // The error boundary of the page tells of it, and lets the user try again.
-  if (hasFailed) throw failure
+  const App = useLatePage<object>(loadApp)
   return App ? <App /> : <AppLoadingFallback />
 }
 

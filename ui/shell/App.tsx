@@ -1,6 +1,6 @@
 import '../styles/application.css'
 import { PrivateHead } from '../../site/head/PrivateHead.tsx'
-import { FormatterFrame, PublicPage } from '../../site/PublicPage.tsx'
+import { loadFormatterFrame, PublicPage } from '../../site/PublicPage.tsx'
 import { choosePublicPage } from '../../site/publicPages.ts'
 import { useAppLanguage } from '../core/language/useAppLanguage.ts'
 import { isDeveloperToolsWindowLocation } from '../core/routes/locations.ts'
@@ -24,7 +24,7 @@ export default function App() {
 
 function ToolsWindow() {
   useColorTheme()
-  return <ToolRoute Frame={FormatterFrame} kind="developer-tools" />
+  return <ToolRoute loadFrame={loadFormatterFrame} kind="developer-tools" />
 }
 
 /** One page fills the window. */
@@ -52,7 +52,7 @@ function CoveringPage({ page, shell }: { readonly page: ShellPage; readonly shel
   if (isToolPage(page))
     return (
       <ToolRoute
-        Frame={FormatterFrame}
+        loadFrame={loadFormatterFrame}
         kind={page}
         isAuthenticated={shell.session.currentUser !== null}
       />

@@ -1,14 +1,15 @@
-import { lazy, Suspense } from 'react'
+import { LatePart } from '../components/LatePart.tsx'
 import type { CodeViewSurfaceProps } from './CodeViewSurface.tsx'
 import './CodeView.css'
 
-const CodeViewSurface = lazy(() => import('./CodeViewSurface.tsx'))
+const loadSurface = async () => (await import('./CodeViewSurface.tsx')).CodeViewSurface
 
 /** Shows a text of any kind and length, to be read, searched and copied. It is as high as its parent. */
 export function CodeView(props: CodeViewSurfaceProps) {
+  const waiting = <div className="app-code-view app-code-editor-loading" />
   return (
-    <Suspense fallback={<div className="app-code-view app-code-editor-loading" />}>
-      <CodeViewSurface {...props} />
-    </Suspense>
+    <LatePart load={loadSurface} waiting={waiting}>
+      {(Surface) => <Surface {...props} />}
+    </LatePart>
   )
 }

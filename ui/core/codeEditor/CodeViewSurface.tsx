@@ -17,7 +17,7 @@ export interface CodeViewSurfaceProps {
 const PORTION = 500_000
 
 /** The view itself. Only `CodeView` loads it, since it brings the whole editor library. */
-export default function CodeViewSurface({ label, text, syntax }: CodeViewSurfaceProps) {
+export function CodeViewSurface({ label, text, syntax }: CodeViewSurfaceProps) {
   const language = useAppLanguage()
   const host = useRef<HTMLDivElement>(null)
   // biome-ignore lint/correctness/useExhaustiveDependencies: the texts follow the language

@@ -11,6 +11,7 @@ import {
   useRef,
   useState,
 } from 'react'
+import { isFocusWaitingFor } from '../keyboard/focusRegion.ts'
 
 export interface CodeEditorHandle {
   /** An edit made for the user: one step to undo, after which they go on in the editor. */
@@ -22,6 +23,8 @@ interface CodeEditorOptions {
   readonly value: string
   /** Gets the whole text after every edit. */
   readonly onChange: (text: string) => void
+  /** Takes the focus that the region around it got at the press, unless the user has gone on. */
+  readonly autoFocus?: boolean
   /** May change at any time: text, selection and history stay. */
   readonly extension: Extension
 }
@@ -36,7 +39,13 @@ interface CodeEditor {
 const fromOwner = Annotation.define<true>()
 
 /** An editor whose text belongs to the component that shows it. */
-export function useCodeEditor({ ref, value, onChange, extension }: CodeEditorOptions): CodeEditor {
+export function useCodeEditor({
+  ref,
+  value,
+  onChange,
+  autoFocus = false,
+  extension,
+}: CodeEditorOptions): CodeEditor {
   const host = useRef<HTMLDivElement>(null)
   const [view, setView] = useState<EditorView | null>(null)
   const [configuration] = useState(() => new Compartment())
@@ -78,6 +87,9 @@ export function useCodeEditor({ ref, value, onChange, extension }: CodeEditorOpt
       annotations: fromOwner.of(true),
     })
   }, [view, value])
+  useEffect(() => {
+    if (view && autoFocus && isFocusWaitingFor(view.dom)) view.focus()
+  }, [view, autoFocus])
   useImperativeHandle(ref, () => ({ replaceText: (text) => view && replaceText(view, text) }), [
     view,
   ])

@@ -28,6 +28,13 @@ export function useLateComponent<Props>(load: ComponentLoader<Props>) {
   return { Component, hasFailed, failure, retry: () => setOutcome(null) }
 }
 
+/** For a whole page or screen: the error boundary around it tells of a failure, and lets the user try again. */
+export function useLatePage<Props>(load: ComponentLoader<Props>) {
+  const { Component, hasFailed, failure } = useLateComponent(load)
+  if (hasFailed) throw failure
+  return Component
+}
+
 /** For a component that is drawn at once when its time comes. */
 export async function loadAhead<Props>(load: ComponentLoader<Props>): Promise<void> {
   loaded.set(load, await load())

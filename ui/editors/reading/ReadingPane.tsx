@@ -1,4 +1,4 @@
-import { lazy, type ReactNode, Suspense } from 'react'
+import type { ComponentProps, ReactNode } from 'react'
 import type { PublishedDocumentDetail } from '../../../contract/api/published.ts'
 import { ErrorBoundary } from '../../core/components/ErrorBoundary.tsx'
 import { ErrorPanel } from '../../core/components/ErrorPanel.tsx'
@@ -8,13 +8,13 @@ import { useContentMotion } from '../../core/display/useContentMotion.ts'
 import { errorText } from '../../core/errorText.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import { useLateComponent } from '../../core/state/useLateComponent.ts'
 import { DocumentReading, type ReadingSurroundings } from './DocumentReading.tsx'
+import type { ReadingVersions } from './ReadingVersions.tsx'
 import type { ReadingPlaceName } from './readingPlaces.ts'
 import type { CategoryReading } from './SharedCategoryWorkspace.tsx'
 import type { OpenReading } from './useReadingPane.ts'
 import './ReadingPane.css'
-
-const ReadingVersions = lazy(() => import('./ReadingVersions.tsx'))
 
 interface ReadingPaneProps {
   readonly reading: OpenReading
@@ -38,24 +38,32 @@ export function ReadingPane(props: ReadingPaneProps) {
   const { comparison, closeComparison } = props.reading
   return (
     <EnteringPane key={props.reading.key}>
+      {comparison && (
+        <ErrorBoundary>
+          <LateVersions
+            comparison={comparison}
+            failureText={props.versionsFailureText ?? '버전 비교 스냅샷을 불러오지 못했습니다.'}
+            describeFailure={props.describeFailure}
+            onClose={closeComparison}
+          />
+        </ErrorBoundary>
+      )}
       <OpenThing {...props} />
       {props.reading.isNextAwaited && (
         <Skeleton label={props.loadingText} className="is-held-back docs-reading-next" />
       )}
-      {comparison && (
-        <ErrorBoundary>
-          <Suspense>
-            <ReadingVersions
-              comparison={comparison}
-              failureText={props.versionsFailureText}
-              describeFailure={props.describeFailure}
-              onClose={closeComparison}
-            />
-          </Suspense>
-        </ErrorBoundary>
-      )}
     </EnteringPane>
   )
+}
+
+const loadVersions = async () => (await import('./ReadingVersions.tsx')).ReadingVersions
+
+/** A dialog, so that only its failure takes room: above the document, where it is in sight. */
+function LateVersions(props: ComponentProps<typeof ReadingVersions>) {
+  useAppLanguage()
+  const { Component: Versions, hasFailed, retry } = useLateComponent(loadVersions)
+  if (Versions) return <Versions {...props} />
+  return hasFailed && <ErrorPanel message={translate(props.failureText)} onReload={retry} />
 }
 
 /** Apart from what it holds, which the steps of its motion would else draw anew. */

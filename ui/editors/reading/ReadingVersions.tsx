@@ -5,15 +5,15 @@ import type { OpenReading } from './useReadingPane.ts'
 
 interface ReadingVersionsProps {
   readonly comparison: NonNullable<OpenReading['comparison']>
-  readonly failureText?: string
+  readonly failureText: string
   readonly describeFailure?: (failure: unknown, otherwise: string) => string
   readonly onClose: () => void
 }
 
 /** The version history of the document that is being read. */
-export default function ReadingVersions({
+export function ReadingVersions({
   comparison: { value, isLoading, failure, reload },
-  failureText = '버전 비교 스냅샷을 불러오지 못했습니다.',
+  failureText,
   describeFailure = errorText,
   onClose,
 }: ReadingVersionsProps) {

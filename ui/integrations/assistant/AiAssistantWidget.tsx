@@ -2,14 +2,14 @@ import { Sparkles } from 'lucide-react'
 import { type ComponentProps, type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react'
 import type { Id } from '../../../contract/api/common.ts'
 import type { AppMenuId } from '../../../contract/menus.ts'
-import { ErrorBoundary, FaultNotice } from '../../core/components/ErrorBoundary.tsx'
+import { ErrorBoundary } from '../../core/components/ErrorBoundary.tsx'
+import { LatePart } from '../../core/components/LatePart.tsx'
 import { Skeleton } from '../../core/components/Skeleton.tsx'
 import { motionProps, useExitPresence } from '../../core/dialogs/useExitPresence.ts'
 import { focusRegion } from '../../core/keyboard/focusRegion.ts'
 import { isComposing } from '../../core/keyboard/isComposing.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { useSteadyInputs } from '../../core/screens/steadyInputs.tsx'
-import { useLateComponent } from '../../core/state/useLateComponent.ts'
 import { useLocalAiAccountId } from '../agent/providerStore.ts'
 import type { ShortcutDocument } from './answers/message.ts'
 import type { Chat } from './chat/Chat.tsx'
@@ -107,8 +107,10 @@ const loadChat = async () => (await import('./chat/Chat.tsx')).Chat
 
 function LateChat(props: ComponentProps<typeof Chat>) {
   const t = useTranslator()
-  const late = useLateComponent(loadChat)
-  if (late.Component) return <late.Component {...props} />
-  if (late.hasFailed) return <FaultNotice onRetry={late.retry} />
-  return <Skeleton label={t('불러오는 중')} className="is-held-back" />
+  const waiting = <Skeleton label={t('불러오는 중')} className="is-held-back" />
+  return (
+    <LatePart load={loadChat} waiting={waiting}>
+      {(Chat) => <Chat {...props} />}
+    </LatePart>
+  )
 }

@@ -1,23 +1,24 @@
-import { lazy, Suspense } from 'react'
 import { loadSiteTexts } from '../../../site/language/siteTranslator.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import { useLateComponent } from '../../core/state/useLateComponent.ts'
 
-const DemoBootScreen = lazy(async () => {
-  const [screen] = await Promise.all([
+const loadScreen = async () => {
+  const [{ DemoBootScreen }] = await Promise.all([
     import('../../../site/demoStart/DemoBootScreen.tsx'),
     // The language may change while it is shown.
     loadSiteTexts('en'),
   ])
-  return { default: screen.DemoBootScreen }
-})
+  return DemoBootScreen
+}
 
-/** Shown until the demo's workspace is there. */
+/** Shown until the demo's workspace is there, which a failure of this screen must not hinder. */
 export function DemoBoot() {
   const language = useAppLanguage()
+  const { Component: Screen } = useLateComponent(loadScreen)
   return (
-    <Suspense>
-      <DemoBootScreen
+    Screen && (
+      <Screen
         language={language}
         title={translate('데모 워크스페이스를 먼저 보여드리고 있습니다')}
         description={translate(
@@ -25,6 +26,6 @@ export function DemoBoot() {
         )}
         badgeLabel="Demo Boot"
       />
-    </Suspense>
+    )
   )
 }

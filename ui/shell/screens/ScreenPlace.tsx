@@ -8,7 +8,7 @@ import type { FrameOffer } from '../../core/screens/frameOffer.ts'
 import { AtPlace } from '../../core/screens/place.tsx'
 import { ScreenLayer, type ScreenStage } from '../../core/screens/ScreenLayer.tsx'
 import { useSteadyInputs } from '../../core/screens/steadyInputs.tsx'
-import { useLateComponent } from '../../core/state/useLateComponent.ts'
+import { useLatePage } from '../../core/state/useLateComponent.ts'
 
 interface ScreenPlaceProps extends ScreenStage {
   readonly menu: AppMenuId
@@ -48,9 +48,7 @@ const LoadedScreen = memo(function LoadedScreen({
   readonly inputs: object
 }) {
   const t = useTranslator()
-  const { Component, hasFailed, failure } = useLateComponent(screen.load)
-  // Its error boundary tells of it, and lets the user try again.
-  if (hasFailed) throw failure
+  const Component = useLatePage(screen.load)
   if (Component) return <Component {...inputs} />
   return <Skeleton label={t('불러오는 중')} className="is-held-back" />
 })

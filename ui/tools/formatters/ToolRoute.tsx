@@ -1,41 +1,60 @@
-import { type ComponentType, lazy, type ReactNode, Suspense } from 'react'
+import type { ReactNode } from 'react'
+import { type ComponentLoader, loadAhead, useLatePage } from '../../core/state/useLateComponent.ts'
+import { loadJsonEditor } from '../jsonEditor/loadJsonEditor.ts'
+import type { Visitor } from './pages/ProductLink.tsx'
 
-const PAGES = {
-  'developer-tools': lazy(() => import('./tools/DeveloperToolsWindowPage.tsx')),
-  'json-formatter': lazy(() => import('./pages/JsonFormatterPage.tsx')),
-  'sql-formatter': lazy(() => import('./pages/SqlFormatterPage.tsx')),
+const loadToolsWindow = async () => {
+  const [{ DeveloperToolsWindowPage }] = await Promise.all([
+    import('./tools/DeveloperToolsWindowPage.tsx'),
+    loadAhead(loadJsonEditor),
+  ])
+  return DeveloperToolsWindowPage
 }
 
-type ToolPageKind = keyof typeof PAGES
+const FORMATTERS = {
+  'json-formatter': async () => (await import('./pages/JsonFormatterPage.tsx')).JsonFormatterPage,
+  'sql-formatter': async () => (await import('./pages/SqlFormatterPage.tsx')).SqlFormatterPage,
+}
 
-interface ToolRouteProps {
-  readonly kind: ToolPageKind
-  readonly isAuthenticated?: boolean
+type FormatterKind = keyof typeof FORMATTERS
+type ToolPageKind = FormatterKind | 'developer-tools'
+
+interface FormatterProps extends Visitor {
+  readonly kind: FormatterKind
   /** What the web site puts around a formatter: its header and its questions. */
-  readonly Frame: ComponentType<{
-    readonly kind: Exclude<ToolPageKind, 'developer-tools'>
-    readonly isAuthenticated: boolean
-    readonly children: ReactNode
-  }>
+  readonly loadFrame: ComponentLoader<
+    Visitor & { readonly kind: FormatterKind; readonly children: ReactNode }
+  >
+}
+
+interface ToolRouteProps extends Partial<Visitor>, Pick<FormatterProps, 'loadFrame'> {
+  readonly kind: ToolPageKind
 }
 
 export function isToolPage(kind: string | null): kind is ToolPageKind {
-  return kind !== null && Object.hasOwn(PAGES, kind)
+  return kind === 'developer-tools' || (kind !== null && Object.hasOwn(FORMATTERS, kind))
 }
 
 /** The formatters that fill a window. Each loads when it is opened. */
-export function ToolRoute({ kind, isAuthenticated = false, Frame }: ToolRouteProps) {
-  const Page = PAGES[kind]
-  const page = <Page isAuthenticated={isAuthenticated} />
+export function ToolRoute({ kind, isAuthenticated = false, loadFrame }: ToolRouteProps) {
+  if (kind === 'developer-tools') return <ToolsWindow />
+  return <Formatter {...{ kind, isAuthenticated, loadFrame }} />
+}
+
+function ToolsWindow() {
+  const Page = useLatePage(loadToolsWindow)
+  return Page && <Page />
+}
+
+function Formatter({ kind, isAuthenticated, loadFrame }: FormatterProps) {
+  const Frame = useLatePage(loadFrame)
+  const Page = useLatePage(FORMATTERS[kind])
   return (
-    <Suspense>
-      {kind === 'developer-tools' ? (
-        page
-      ) : (
-        <Frame kind={kind} isAuthenticated={isAuthenticated}>
-          {page}
-        </Frame>
-      )}
-    </Suspense>
+    Frame &&
+    Page && (
+      <Frame kind={kind} isAuthenticated={isAuthenticated}>
+        <Page isAuthenticated={isAuthenticated} />
+      </Frame>
+    )
   )
 }

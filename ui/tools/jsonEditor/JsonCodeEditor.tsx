@@ -1,14 +1,12 @@
-import { type CSSProperties, lazy, type ReactNode, Suspense } from 'react'
+import type { CSSProperties, ReactNode } from 'react'
 import { Badge } from '../../core/components/Badge.tsx'
+import { LatePart } from '../../core/components/LatePart.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { JsonEditorSurfaceProps, JsonVerdict } from './JsonEditorSurface.tsx'
+import { loadJsonEditor } from './loadJsonEditor.ts'
 
-const JsonEditorSurface = lazy(() => import('./JsonEditorSurface.tsx'))
-
-interface JsonCodeEditorProps
-  extends Pick<JsonEditorSurfaceProps, 'ref' | 'value' | 'onChange' | 'validation'>,
-    Partial<Pick<JsonEditorSurfaceProps, 'placeholder' | 'readOnly' | 'captureFindShortcut'>> {
+interface JsonCodeEditorProps extends JsonEditorSurfaceProps {
   /** CSS lengths; a text higher than `maxHeight` scrolls. */
   readonly minHeight?: string
   readonly maxHeight?: string
@@ -19,29 +17,22 @@ interface JsonCodeEditorProps
 
 /** An editor for JSON text. Its owner keeps the text and checks it with `validateJson`. */
 export function JsonCodeEditor({
-  ref,
-  value,
-  onChange,
-  validation,
-  placeholder = '',
-  readOnly = false,
-  captureFindShortcut = false,
   minHeight = '22rem',
   maxHeight,
   helperText,
   hideFooter = false,
+  ...editor
 }: JsonCodeEditorProps) {
+  const { validation } = editor
   const heights = {
     '--code-editor-min-height': minHeight,
     '--code-editor-max-height': maxHeight,
   } as CSSProperties
   return (
     <div className="app-code-editor" style={heights}>
-      <Suspense fallback={<div className="app-code-editor-loading" />}>
-        <JsonEditorSurface
-          {...{ ref, value, onChange, validation, placeholder, readOnly, captureFindShortcut }}
-        />
-      </Suspense>
+      <LatePart load={loadJsonEditor} waiting={<div className="app-code-editor-loading" />}>
+        {(Editor) => <Editor {...editor} />}
+      </LatePart>
       {!hideFooter && (
         <>
           <Verdict validation={validation} />

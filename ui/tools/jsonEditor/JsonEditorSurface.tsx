@@ -17,22 +17,24 @@ export interface JsonEditorSurfaceProps {
   readonly ref?: Ref<CodeEditorHandle>
   readonly value: string
   readonly onChange: (text: string) => void
+  readonly autoFocus?: boolean
   /** Of this very value. */
   readonly validation: JsonVerdict
-  readonly placeholder: string
-  readonly readOnly: boolean
-  readonly captureFindShortcut: boolean
+  readonly placeholder?: string
+  readonly readOnly?: boolean
+  readonly captureFindShortcut?: boolean
 }
 
 /** The editor itself. Only `JsonCodeEditor` loads it, since it brings the whole editor library. */
-export default function JsonEditorSurface({
+export function JsonEditorSurface({
   ref,
   value,
   onChange,
+  autoFocus,
   validation,
   placeholder,
   readOnly,
-  captureFindShortcut,
+  captureFindShortcut = false,
 }: JsonEditorSurfaceProps) {
   const language = useAppLanguage()
   const hasColours = isColourable(value)
@@ -54,7 +56,7 @@ export default function JsonEditorSurface({
     ],
     [language, placeholder, readOnly, captureFindShortcut, hasColours],
   )
-  const { host, view } = useCodeEditor({ ref, value, onChange, extension })
+  const { host, view } = useCodeEditor({ ref, value, onChange, autoFocus, extension })
   useEffect(() => {
     view?.dispatch(setDiagnostics(view.state, findProblems(view.state, validation)))
   }, [view, validation])

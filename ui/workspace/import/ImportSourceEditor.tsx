@@ -1,8 +1,7 @@
 import { EditorView } from '@codemirror/view'
-import { useEffect, useMemo } from 'react'
+import { useMemo } from 'react'
 import { codeEditorSetup } from '../../core/codeEditor/setup.ts'
 import { useCodeEditor } from '../../core/codeEditor/useCodeEditor.ts'
-import { isFocusWaitingFor } from '../../core/keyboard/focusRegion.ts'
 
 interface ImportSourceEditorProps {
   readonly label: string
@@ -24,10 +23,7 @@ export function ImportSourceEditor({
     () => [codeEditorSetup({ label, placeholder, readOnly }), leaveFilesToPane],
     [label, placeholder, readOnly],
   )
-  const { host, view } = useCodeEditor({ value, onChange, extension })
-  useEffect(() => {
-    if (view && isFocusWaitingFor(view.dom)) view.focus()
-  }, [view])
+  const { host } = useCodeEditor({ value, onChange, autoFocus: true, extension })
   return <div ref={host} />
 }
 

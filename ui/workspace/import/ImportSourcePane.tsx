@@ -1,24 +1,14 @@
 import { FileUp, Trash2 } from 'lucide-react'
-import {
-  type ComponentProps,
-  type DragEvent,
-  type RefObject,
-  useEffect,
-  useId,
-  useRef,
-  useState,
-} from 'react'
+import { type DragEvent, type RefObject, useEffect, useId, useRef, useState } from 'react'
 import { Button } from '../../core/components/Button.tsx'
-import { FaultNotice } from '../../core/components/ErrorBoundary.tsx'
 import { IconButton } from '../../core/components/IconButton.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { LatePart } from '../../core/components/LatePart.tsx'
 import { TextField } from '../../core/components/TextField.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
-import { useLateComponent } from '../../core/state/useLateComponent.ts'
 import type { DocumentImportDialogProps } from './DocumentImportDialog.tsx'
 import { ACCEPTED_FILES, type ImportDialogTexts } from './dialogTexts.ts'
-import type { ImportSourceEditor } from './ImportSourceEditor.tsx'
 
 interface ImportSourcePaneProps extends DocumentImportDialogProps {
   readonly texts: ImportDialogTexts
@@ -95,26 +85,23 @@ export function ImportSourcePane(props: ImportSourcePaneProps) {
         {status}
       </p>
       <div ref={props.sourceField} tabIndex={-1} className="docs-import-source">
-        <LateEditor
-          label={translate('원본 입력')}
-          placeholder={texts.placeholder}
-          readOnly={isImporting}
-          value={props.sourceDraft}
-          onChange={props.onSourceDraftChange}
-        />
+        <LatePart load={loadEditor}>
+          {(Editor) => (
+            <Editor
+              label={translate('원본 입력')}
+              placeholder={texts.placeholder}
+              readOnly={isImporting}
+              value={props.sourceDraft}
+              onChange={props.onSourceDraftChange}
+            />
+          )}
+        </LatePart>
       </div>
     </section>
   )
 }
 
 const loadEditor = async () => (await import('./ImportSourceEditor.tsx')).ImportSourceEditor
-
-/** A fault of it takes neither the dialog nor the page behind along. */
-function LateEditor(props: ComponentProps<typeof ImportSourceEditor>) {
-  const { Component: Editor, hasFailed, retry } = useLateComponent(loadEditor)
-  if (hasFailed) return <FaultNotice onRetry={retry} />
-  return Editor ? <Editor {...props} /> : null
-}
 
 function sourceStatus(
   { fileName, isPreviewLoading }: ImportSourcePaneProps,

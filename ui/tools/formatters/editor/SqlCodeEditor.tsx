@@ -14,6 +14,7 @@ interface SqlCodeEditorProps {
   readonly ref: Ref<CodeEditorHandle>
   readonly value: string
   readonly onChange: (text: string) => void
+  readonly autoFocus: boolean
   readonly language: SqlDialect
   /** A CSS length; a longer text scrolls. */
   readonly height: string
@@ -28,6 +29,7 @@ export function SqlCodeEditor({
   ref,
   value,
   onChange,
+  autoFocus,
   language,
   height,
   formatOnPaste,
@@ -51,7 +53,7 @@ export function SqlCodeEditor({
     ],
     [captureFindShortcut, tabSize, label, placeholder, hasColours, language, pasting],
   )
-  const { host } = useCodeEditor({ ref, value, onChange, extension })
+  const { host } = useCodeEditor({ ref, value, onChange, autoFocus, extension })
   const heights = {
     '--code-editor-min-height': height,
     '--code-editor-max-height': height,

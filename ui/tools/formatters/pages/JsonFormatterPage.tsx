@@ -31,7 +31,7 @@ const PLACEHOLDER = JSON.stringify(
   2,
 )
 
-export default function JsonFormatterPage({ isAuthenticated }: Visitor) {
+export function JsonFormatterPage({ isAuthenticated }: Visitor) {
   const t = useTranslator()
   const tool = useFormatTool(LENIENT, {
     place: 'page',

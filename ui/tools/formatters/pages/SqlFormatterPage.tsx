@@ -29,7 +29,7 @@ const INTRODUCTION: ToolIntroduction = {
 
 const PLACEHOLDER = "SELECT *\nFROM orders\nWHERE status = 'paid'\nORDER BY created_at DESC;"
 
-export default function SqlFormatterPage() {
+export function SqlFormatterPage() {
   const t = useTranslator()
   const [options, setOptions] = useState<SqlFormatOptions>({ ...DEFAULT_SQL_OPTIONS, tabWidth: 4 })
   const tool = useFormatTool(options, {

@@ -28,6 +28,7 @@ export interface FormatTool<Result extends FormatResult = FormatResult> extends 
     readonly ref: RefObject<CodeEditorHandle | null>
     readonly value: string
     readonly onChange: (text: string) => void
+    readonly autoFocus: boolean
   }
   readonly message: PassingMessage
   readonly showMessage: (message: PassingMessage) => void
@@ -89,7 +90,7 @@ export function useFormatTool<Options extends FormatOptions>(
 
   return {
     ...checked,
-    editor: { ref, value, onChange },
+    editor: { ref, value, onChange, autoFocus: setup.place === 'tools' },
     message,
     showMessage,
     format: () => checked.withResult(format),

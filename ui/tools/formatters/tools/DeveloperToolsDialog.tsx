@@ -1,26 +1,34 @@
 import { ExternalLink, GripHorizontal, X } from 'lucide-react'
-import { type KeyboardEvent, lazy, Suspense, useLayoutEffect, useRef, useState } from 'react'
+import { type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { ErrorBoundary } from '../../../core/components/ErrorBoundary.tsx'
 import { IconButton } from '../../../core/components/IconButton.tsx'
 import { joinClassNames } from '../../../core/components/joinClassNames.ts'
+import { LatePart } from '../../../core/components/LatePart.tsx'
 import { Skeleton } from '../../../core/components/Skeleton.tsx'
+import { isTypingOutside } from '../../../core/keyboard/focusRegion.ts'
 import { isComposing } from '../../../core/keyboard/isComposing.ts'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import { useIsScreenShown } from '../../../core/screens/screenContext.ts'
+import { loadAhead } from '../../../core/state/useLateComponent.ts'
+import { loadJsonEditor } from '../../jsonEditor/loadJsonEditor.ts'
 import { DeveloperToolsTitle } from './DeveloperToolsTitle.tsx'
 import { openToolsWindow, type ToolTab } from './toolsWindow.ts'
 import { useDialogDrag } from './useDialogDrag.ts'
 
-const DeveloperToolsBody = lazy(async () => ({
-  default: (await import('./DeveloperToolsBody.tsx')).DeveloperToolsBody,
-}))
+const loadBody = async () => {
+  const [{ DeveloperToolsBody }] = await Promise.all([
+    import('./DeveloperToolsBody.tsx'),
+    loadAhead(loadJsonEditor),
+  ])
+  return DeveloperToolsBody
+}
 
 const EDITOR_HEIGHT = 'clamp(22rem, calc(100vh - 30rem), 38rem)'
 
 /**
- * The tools where no window of their own can open. The page behind stays usable. The frame is there
- * at the press and takes the focus, whenever the tools come.
+ * The tools where no window of their own can open. The page behind stays usable. The frame takes
+ * the focus, and hands it on to the editor when that comes.
  */
 export function DeveloperToolsDialog({ onClose }: { readonly onClose: () => void }) {
   const t = useTranslator()
@@ -33,7 +41,8 @@ export function DeveloperToolsDialog({ onClose }: { readonly onClose: () => void
   useLayoutEffect(() => {
     const opener = document.activeElement
     const panel = dialog.current
-    panel?.focus()
+    // It comes only with the host's answer, and the user may have gone on since the press.
+    if (!isTypingOutside(panel)) panel?.focus()
     return () => {
       if (opener instanceof HTMLElement && panel?.contains(document.activeElement)) opener.focus()
     }
@@ -48,6 +57,7 @@ export function DeveloperToolsDialog({ onClose }: { readonly onClose: () => void
     if (await openToolsWindow(tab)) onClose()
   }
 
+  const waiting = <Skeleton label={t('편집기를 불러오는 중입니다...')} className="is-held-back" />
   return createPortal(
     <div className="app-shell app-tools-layer" hidden={!isShown}>
       <div
@@ -72,18 +82,16 @@ export function DeveloperToolsDialog({ onClose }: { readonly onClose: () => void
           <IconButton icon={X} label={t('도구 닫기')} onClick={onClose} />
         </header>
         <ErrorBoundary>
-          <Suspense
-            fallback={
-              <Skeleton label={t('편집기를 불러오는 중입니다...')} className="is-held-back" />
-            }
-          >
-            <DeveloperToolsBody
-              activeTab={tab}
-              onTabChange={setTab}
-              editorHeight={EDITOR_HEIGHT}
-              onEdit={() => setIsEdited(true)}
-            />
-          </Suspense>
+          <LatePart load={loadBody} waiting={waiting}>
+            {(Body) => (
+              <Body
+                activeTab={tab}
+                onTabChange={setTab}
+                editorHeight={EDITOR_HEIGHT}
+                onEdit={() => setIsEdited(true)}
+              />
+            )}
+          </LatePart>
         </ErrorBoundary>
       </div>
     </div>,
