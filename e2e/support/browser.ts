@@ -27,6 +27,8 @@ function sparing(features: readonly string[]): string[] {
   return [
     '--js-flags=--no-maglev --no-turbofan --single-threaded',
     '--num-raster-threads=1',
+    // Else each start makes one ready that only WebGL would use.
+    '--disable-gpu',
     `--enable-features=${all.join(',')}`,
   ]
 }
