@@ -55,16 +55,14 @@ test('whoever goes on typing while a part of the page loads keeps the caret', as
   }
 })
 
-test('a part that did not load is fetched again in its place, and gets the caret', async ({
-  page,
-}) => {
+test('a part that did not load is fetched again in its place', async ({ page }) => {
   await page.goto('/demo#shared')
   const pane = page.getByRole('main')
   await pane.getByRole('searchbox').fill(ORDER_SYNC.body.title)
   await pane.locator('.app-tree-main', { hasText: ORDER_SYNC.body.title }).click()
   for (const [opener, script, content] of [
     ['변경 비교', 'ReadingVersions', '[role=dialog]:focus-within >> text=공식 버전 목록'],
-    ['도구', 'DeveloperToolsBody', '[role=dialog] .cm-focused'],
+    ['도구', 'DeveloperToolsBody', '[role=dialog]:focus >> [aria-label="JSON 편집기"]'],
   ] as const) {
     await page.route(`**/assets/${script}-*.js`, (route) => route.abort(), { times: 1 })
     await button(page, opener).click()
@@ -73,8 +71,12 @@ test('a part that did not load is fetched again in its place, and gets the caret
     await page.keyboard.press('Escape')
     await page.locator('[role=dialog]').waitFor({ state: 'detached' })
   }
+})
+
+test('a part that a release has renamed comes with a fresh page', async ({ page }) => {
+  await page.goto('/demo#docs')
+  await page.route('**/assets/DeveloperToolsBody-*.js', (route) => route.abort())
   await button(page, '도구').click()
-  await page.locator('[role=dialog] .cm-focused').waitFor()
-  await page.keyboard.type('typed at once')
-  await page.getByText('typed at once{').waitFor()
+  await button(page, '다시 시도').click()
+  await Promise.all([page.waitForEvent('load'), button(page, '다시 시도').click()])
 })

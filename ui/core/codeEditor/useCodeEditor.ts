@@ -11,7 +11,6 @@ import {
   useRef,
   useState,
 } from 'react'
-import { isFocusWaitingFor } from '../keyboard/focusRegion.ts'
 
 export interface CodeEditorHandle {
   /** An edit made for the user: one step to undo, after which they go on in the editor. */
@@ -23,8 +22,6 @@ interface CodeEditorOptions {
   readonly value: string
   /** Gets the whole text after every edit. */
   readonly onChange: (text: string) => void
-  /** Takes the focus that the region around it got at the press, unless the user has gone on. */
-  readonly autoFocus?: boolean
   /** May change at any time: text, selection and history stay. */
   readonly extension: Extension
 }
@@ -39,13 +36,7 @@ interface CodeEditor {
 const fromOwner = Annotation.define<true>()
 
 /** An editor whose text belongs to the component that shows it. */
-export function useCodeEditor({
-  ref,
-  value,
-  onChange,
-  autoFocus = false,
-  extension,
-}: CodeEditorOptions): CodeEditor {
+export function useCodeEditor({ ref, value, onChange, extension }: CodeEditorOptions): CodeEditor {
   const host = useRef<HTMLDivElement>(null)
   const [view, setView] = useState<EditorView | null>(null)
   const [configuration] = useState(() => new Compartment())
@@ -87,9 +78,6 @@ export function useCodeEditor({
       annotations: fromOwner.of(true),
     })
   }, [view, value])
-  useEffect(() => {
-    if (view && autoFocus && isFocusWaitingFor(view.dom)) view.focus()
-  }, [view, autoFocus])
   useImperativeHandle(ref, () => ({ replaceText: (text) => view && replaceText(view, text) }), [
     view,
   ])

@@ -3,6 +3,14 @@ import { type ComponentType, useEffect, useState } from 'react'
 /** Fetches a component's script. Its identity names the component, so it is a constant. */
 export type ComponentLoader<Props> = () => Promise<ComponentType<Props>>
 
+interface Outcome {
+  readonly load: object
+  readonly failure?: unknown
+  /** In a row. */
+  readonly failures: number
+}
+
+const NO_OUTCOME = { failure: undefined, failures: 0 }
 const loaded = new WeakMap<object, unknown>()
 
 /**
@@ -11,21 +19,26 @@ const loaded = new WeakMap<object, unknown>()
  * fallback for 300 ms, however soon it is there.
  */
 export function useLateComponent<Props>(load: ComponentLoader<Props>) {
-  const [outcome, setOutcome] = useState<{ load: object; failure?: unknown } | null>(null)
+  const [outcome, setOutcome] = useState<Outcome | null>(null)
   const Component = loaded.get(load) as ComponentType<Props> | undefined
-  const failure = outcome?.load === load ? outcome.failure : undefined
+  const { failure, failures } = outcome?.load === load ? outcome : NO_OUTCOME
   const hasFailed = failure !== undefined
   useEffect(() => {
     if (Component || hasFailed) return
     load().then(
       (component) => {
         loaded.set(load, component)
-        setOutcome({ load })
+        setOutcome({ load, failures: 0 })
       },
-      (error: unknown) => setOutcome({ load, failure: error }),
+      (error: unknown) => setOutcome({ load, failure: error, failures: failures + 1 }),
     )
-  }, [load, Component, hasFailed])
-  return { Component, hasFailed, failure, retry: () => setOutcome(null) }
+  }, [load, Component, hasFailed, failures])
+  const retry = () => {
+    // A release renames the files: only a fresh page knows the new names.
+    if (failures > 1) window.location.reload()
+    else setOutcome({ load, failures })
+  }
+  return { Component, hasFailed, failure, retry }
 }
 
 /** For a whole page or screen: the error boundary around it tells of a failure, and lets the user try again. */

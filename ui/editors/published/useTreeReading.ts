@@ -91,11 +91,14 @@ export function useTreeReading<Item extends PublishedDocument>(
   const chosen = { document, category, reading }
   const isNextAwaited = isAwaited(reading)
   const former = useLingering(chosen, isNextAwaited || areFormerVersionsOpen(reading))
-  const { comparison, comparedKey } = reading
+  const { comparison, comparedKey, comparisonCount } = reading
   const shown =
     former === chosen
       ? chosen
-      : { ...former, reading: { ...former.reading, comparison, comparedKey, isNextAwaited } }
+      : {
+          ...former,
+          reading: { ...former.reading, comparison, comparedKey, comparisonCount, isNextAwaited },
+        }
   return { document, category, choice, choose, shown, view }
 }
 

@@ -35,14 +35,14 @@ interface ReadingPaneProps {
 
 /** What `useReadingPane` holds. Each selection starts afresh; a reload keeps scroll position and open sections. */
 export function ReadingPane(props: ReadingPaneProps) {
-  const { comparison, closeComparison } = props.reading
+  const { comparison, comparisonCount, closeComparison } = props.reading
   return (
     <EnteringPane key={props.reading.key}>
       {comparison && (
-        <ErrorBoundary>
+        <ErrorBoundary key={comparisonCount}>
           <LateVersions
             comparison={comparison}
-            failureText={props.versionsFailureText ?? '버전 비교 스냅샷을 불러오지 못했습니다.'}
+            failureText={props.versionsFailureText}
             describeFailure={props.describeFailure}
             onClose={closeComparison}
           />
@@ -59,11 +59,16 @@ export function ReadingPane(props: ReadingPaneProps) {
 const loadVersions = async () => (await import('./ReadingVersions.tsx')).ReadingVersions
 
 /** A dialog, so that only its failure takes room: above the document, where it is in sight. */
-function LateVersions(props: ComponentProps<typeof ReadingVersions>) {
+function LateVersions({
+  failureText = translate('버전 비교 스냅샷을 불러오지 못했습니다.'),
+  ...props
+}: Omit<ComponentProps<typeof ReadingVersions>, 'failureText'> & {
+  readonly failureText?: string
+}) {
   useAppLanguage()
   const { Component: Versions, hasFailed, retry } = useLateComponent(loadVersions)
-  if (Versions) return <Versions {...props} />
-  return hasFailed && <ErrorPanel message={translate(props.failureText)} onReload={retry} />
+  if (Versions) return <Versions failureText={failureText} {...props} />
+  return hasFailed && <ErrorPanel message={failureText} onReload={retry} />
 }
 
 /** Apart from what it holds, which the steps of its motion would else draw anew. */

@@ -20,6 +20,8 @@ export interface OpenReading {
   readonly comparison: Loaded<VersionComparison | null> | null
   /** The `key` of that document, which may have stayed on screen while another one is awaited. */
   readonly comparedKey: string | null
+  /** Grows with each time that they are asked for. */
+  readonly comparisonCount: number
   readonly openComparison: () => void
   readonly closeComparison: () => void
 }
@@ -80,6 +82,7 @@ export function useReadingPane(
     category,
     comparison: compared && comparison,
     comparedKey: compared?.key ?? null,
+    comparisonCount: count,
     openComparison,
     closeComparison,
   }

@@ -17,7 +17,6 @@ export interface JsonEditorSurfaceProps {
   readonly ref?: Ref<CodeEditorHandle>
   readonly value: string
   readonly onChange: (text: string) => void
-  readonly autoFocus?: boolean
   /** Of this very value. */
   readonly validation: JsonVerdict
   readonly placeholder?: string
@@ -30,7 +29,6 @@ export function JsonEditorSurface({
   ref,
   value,
   onChange,
-  autoFocus,
   validation,
   placeholder,
   readOnly,
@@ -56,7 +54,7 @@ export function JsonEditorSurface({
     ],
     [language, placeholder, readOnly, captureFindShortcut, hasColours],
   )
-  const { host, view } = useCodeEditor({ ref, value, onChange, autoFocus, extension })
+  const { host, view } = useCodeEditor({ ref, value, onChange, extension })
   useEffect(() => {
     view?.dispatch(setDiagnostics(view.state, findProblems(view.state, validation)))
   }, [view, validation])

@@ -1,3 +1,3 @@
-/** Whoever loads late and shows the editor at once loads it ahead, so that both stand in one step. */
+/** The tools load it ahead, so that they stand in one step. */
 export const loadJsonEditor = async () =>
   (await import('./JsonEditorSurface.tsx')).JsonEditorSurface

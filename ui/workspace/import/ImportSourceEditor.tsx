@@ -1,7 +1,8 @@
 import { EditorView } from '@codemirror/view'
-import { useMemo } from 'react'
+import { useEffect, useMemo } from 'react'
 import { codeEditorSetup } from '../../core/codeEditor/setup.ts'
 import { useCodeEditor } from '../../core/codeEditor/useCodeEditor.ts'
+import { isFocusWaitingFor } from '../../core/keyboard/focusRegion.ts'
 
 interface ImportSourceEditorProps {
   readonly label: string
@@ -23,7 +24,10 @@ export function ImportSourceEditor({
     () => [codeEditorSetup({ label, placeholder, readOnly }), leaveFilesToPane],
     [label, placeholder, readOnly],
   )
-  const { host } = useCodeEditor({ value, onChange, autoFocus: true, extension })
+  const { host, view } = useCodeEditor({ value, onChange, extension })
+  useEffect(() => {
+    if (view && isFocusWaitingFor(view.dom)) view.focus()
+  }, [view])
   return <div ref={host} />
 }
 

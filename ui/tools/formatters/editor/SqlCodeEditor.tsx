@@ -14,7 +14,6 @@ interface SqlCodeEditorProps {
   readonly ref: Ref<CodeEditorHandle>
   readonly value: string
   readonly onChange: (text: string) => void
-  readonly autoFocus: boolean
   readonly language: SqlDialect
   /** A CSS length; a longer text scrolls. */
   readonly height: string
@@ -29,7 +28,6 @@ export function SqlCodeEditor({
   ref,
   value,
   onChange,
-  autoFocus,
   language,
   height,
   formatOnPaste,
@@ -53,7 +51,7 @@ export function SqlCodeEditor({
     ],
     [captureFindShortcut, tabSize, label, placeholder, hasColours, language, pasting],
   )
-  const { host } = useCodeEditor({ ref, value, onChange, autoFocus, extension })
+  const { host } = useCodeEditor({ ref, value, onChange, extension })
   const heights = {
     '--code-editor-min-height': height,
     '--code-editor-max-height': height,

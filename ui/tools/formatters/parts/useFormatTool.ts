@@ -28,7 +28,6 @@ export interface FormatTool<Result extends FormatResult = FormatResult> extends 
     readonly ref: RefObject<CodeEditorHandle | null>
     readonly value: string
     readonly onChange: (text: string) => void
-    readonly autoFocus: boolean
   }
   readonly message: PassingMessage
   readonly showMessage: (message: PassingMessage) => void
@@ -90,7 +89,7 @@ export function useFormatTool<Options extends FormatOptions>(
 
   return {
     ...checked,
-    editor: { ref, value, onChange, autoFocus: setup.place === 'tools' },
+    editor: { ref, value, onChange },
     message,
     showMessage,
     format: () => checked.withResult(format),

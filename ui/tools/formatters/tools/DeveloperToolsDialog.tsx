@@ -28,7 +28,7 @@ const EDITOR_HEIGHT = 'clamp(22rem, calc(100vh - 30rem), 38rem)'
 
 /**
  * The tools where no window of their own can open. The page behind stays usable. The frame takes
- * the focus, and hands it on to the editor when that comes.
+ * the focus and keeps it: in an editor, the Tab key would write.
  */
 export function DeveloperToolsDialog({ onClose }: { readonly onClose: () => void }) {
   const t = useTranslator()

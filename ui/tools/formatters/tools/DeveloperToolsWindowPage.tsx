@@ -1,9 +1,8 @@
 import '../../../styles/application.css'
 import { Wrench, X } from 'lucide-react'
-import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { IconButton } from '../../../core/components/IconButton.tsx'
 import { desktopBridge } from '../../../core/desktop.ts'
-import { focusRegion } from '../../../core/keyboard/focusRegion.ts'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import { DEVELOPER_TOOLS_CLOSED_AT_STORAGE_KEY } from '../../../core/routes/paths.ts'
 import { writeStoredText } from '../../../core/storage.ts'
@@ -17,16 +16,13 @@ const EDITOR_HEIGHT = 'clamp(22rem, calc(var(--app-viewport-height, 100vh) - 24r
 export function DeveloperToolsWindowPage() {
   const t = useTranslator()
   const [tab, setTab] = useRequestedTab()
-  const frame = useRef<HTMLElement>(null)
-  // The editor takes it from there.
-  useLayoutEffect(() => focusRegion(frame.current), [])
   useEffect(() => {
     window.addEventListener('pagehide', markDeveloperToolsWindowClosed)
     return () => window.removeEventListener('pagehide', markDeveloperToolsWindowClosed)
   }, [])
   return (
     <div className="app-shell app-tools-window">
-      <main ref={frame} className="app-tools-frame">
+      <main className="app-tools-frame">
         <header className="app-tools-head">
           <Wrench />
           <DeveloperToolsTitle as="h1" />
