@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { call } from './support/api.ts'
 import { enterNewTeam, join, openMenu, question, switchTo, tab } from './support/docsPage.ts'
-import { stillTest as test } from './support/test.ts'
+import { test } from './support/test.ts'
 import { signUp } from './support/users.ts'
 
 const permissions = (page: Page) => page.getByRole('dialog', { name: '세부 권한' })

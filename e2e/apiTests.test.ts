@@ -2,7 +2,7 @@ import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect } from 'vitest'
-import { stillTest as test } from './support/test.ts'
+import { test } from './support/test.ts'
 import { waitFor } from './support/waitFor.ts'
 
 /** Requests for `/waits`, which never get an answer. */

@@ -5,7 +5,7 @@ import { call } from './support/api.ts'
 import { openAssistant } from './support/assistant.ts'
 import { composeKorean } from './support/composeKorean.ts'
 import * as docs from './support/docsPage.ts'
-import { stillTest as test } from './support/test.ts'
+import { test } from './support/test.ts'
 import { signUp } from './support/users.ts'
 import { waitFor } from './support/waitFor.ts'
 

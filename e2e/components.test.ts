@@ -116,6 +116,7 @@ test('the copy button keeps its width', async ({ page }) => {
 })
 
 test('a toast glides into the place of one that goes', async ({ page }) => {
+  await page.emulateMedia({ reducedMotion: 'no-preference' })
   const [first, second, start, end] = await page.evaluate(async () => {
     const [going, staying] = document.querySelectorAll('.app-toast')
     const topOf = (toast?: Element) => Math.round(toast?.getBoundingClientRect().top ?? 0)

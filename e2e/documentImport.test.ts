@@ -10,7 +10,7 @@ import {
   isApiDocumentDetail,
 } from '../ui/model/interchange/bundle/buildExportBundle.ts'
 import { call } from './support/api.ts'
-import { stillTest as test } from './support/test.ts'
+import { test } from './support/test.ts'
 
 const OPENAPI_FILE = 'e2e/fixtures/petstore.yaml'
 const POSTMAN_FILE = 'e2e/fixtures/petstore.postman_collection.json'

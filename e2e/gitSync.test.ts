@@ -12,7 +12,7 @@ import {
   personalWorkspace,
   unfoldTree,
 } from './support/docsPage.ts'
-import { stillTest as test } from './support/test.ts'
+import { test } from './support/test.ts'
 import { signUp } from './support/users.ts'
 import { waitFor } from './support/waitFor.ts'
 

@@ -6,7 +6,7 @@ import type { ExportBundle } from '../ui/model/interchange/bundle/exportBundle.t
 import { call } from './support/api.ts'
 import { openMenu, personalWorkspace } from './support/docsPage.ts'
 import { savedReport } from './support/reportFile.ts'
-import { stillTest as test } from './support/test.ts'
+import { test } from './support/test.ts'
 import { waitFor } from './support/waitFor.ts'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })

@@ -4,7 +4,7 @@ import type { DocumentDetail } from '../contract/api/documents.ts'
 import type { BatchPublishResult } from '../contract/api/published.ts'
 import type { Workspace, WorkspaceInvitation } from '../contract/api/workspaces.ts'
 import { call } from './support/api.ts'
-import { stillTest as test } from './support/test.ts'
+import { test } from './support/test.ts'
 import { signUp } from './support/users.ts'
 import { waitFor } from './support/waitFor.ts'
 

@@ -8,7 +8,7 @@ import { call } from './support/api.ts'
 import { launchBrowser } from './support/browser.ts'
 import { addDocument, openMenu, personalWorkspace } from './support/docsPage.ts'
 import { lookAtPicture, savedReport } from './support/reportFile.ts'
-import { stillTest as test } from './support/test.ts'
+import { test } from './support/test.ts'
 import { signUp } from './support/users.ts'
 
 const PDF = 'PDF 다운로드'

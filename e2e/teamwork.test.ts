@@ -4,7 +4,7 @@ import type { DocumentDraftDetail } from '../contract/api/drafts.ts'
 import type { Workspace, WorkspaceMember } from '../contract/api/workspaces.ts'
 import { call } from './support/api.ts'
 import type { Backend } from './support/backend.ts'
-import { stillTest as test } from './support/test.ts'
+import { test } from './support/test.ts'
 
 const PASSWORD = 'correct-horse-1'
 

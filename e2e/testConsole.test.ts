@@ -7,7 +7,7 @@ import { afterAll, beforeAll, expect } from 'vitest'
 import type { BatchPublishResult } from '../contract/api/published.ts'
 import { call } from './support/api.ts'
 import * as docs from './support/docsPage.ts'
-import { stillTest as test } from './support/test.ts'
+import { test } from './support/test.ts'
 import { signIn, signUp } from './support/users.ts'
 import { waitFor } from './support/waitFor.ts'
 

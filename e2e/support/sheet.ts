@@ -20,6 +20,8 @@ export async function startSheet(folder = 'editors/sheet') {
       }
       const page = await browser.newPage({
         viewport: { width, height: 860 },
+        // A press may miss what another one has just set in motion.
+        reducedMotion: 'reduce',
         permissions: ['clipboard-read', 'clipboard-write'],
       })
       await page.goto(address.href)

@@ -28,7 +28,7 @@ import {
   workArea,
 } from '../support/docsPage.ts'
 import { gate } from '../support/gate.ts'
-import { stillTest as test } from '../support/test.ts'
+import { test } from '../support/test.ts'
 import { waitFor } from '../support/waitFor.ts'
 
 const SAVED = '문서가 저장되었습니다.'

@@ -9,7 +9,7 @@ import {
   told,
   workArea,
 } from '../support/docsPage.ts'
-import { stillTest as test } from '../support/test.ts'
+import { test } from '../support/test.ts'
 
 const region = (page: Page, name: string) =>
   workArea(page).getByRole('region', { name, exact: true })

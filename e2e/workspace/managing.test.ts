@@ -14,7 +14,7 @@ import {
   question,
   told,
 } from '../support/docsPage.ts'
-import { stillTest as test } from '../support/test.ts'
+import { test } from '../support/test.ts'
 import { drop, rowOf } from '../support/treeDrag.ts'
 import { signUp } from '../support/users.ts'
 

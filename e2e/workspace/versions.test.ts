@@ -12,7 +12,7 @@ import {
   personalWorkspace,
   told,
 } from '../support/docsPage.ts'
-import { stillTest as test } from '../support/test.ts'
+import { test } from '../support/test.ts'
 import { waitFor } from '../support/waitFor.ts'
 
 const inDialog = (page: Page, name: string | RegExp) =>
