@@ -80,3 +80,26 @@ test('a part that a release has renamed comes with a fresh page', async ({ page 
   await button(page, '다시 시도').click()
   await Promise.all([page.waitForEvent('load'), button(page, '다시 시도').click()])
 })
+
+test('a dialog that comes late leaves alone who types by then', async ({ page }) => {
+  await page.goto('/demo#shared')
+  const search = page.getByRole('main').getByRole('searchbox')
+  await search.fill(ORDER_SYNC.body.title)
+  await page.locator('main .app-tree-main', { hasText: ORDER_SYNC.body.title }).click()
+  const { opened, open } = gate()
+  await page.route('**/assets/ReadingVersions-*.js', async (route) => {
+    await opened
+    await route.continue()
+  })
+  const arrival = page.waitForResponse('**/assets/ReadingVersions-*.js')
+  await button(page, '변경 비교').click()
+  await search.fill('')
+  await page.keyboard.type('while it ')
+  open()
+  await (await arrival).finished()
+  await page.keyboard.type('loads', { delay: 50 })
+  expect(await search.inputValue()).toBe('while it loads')
+  expect(await page.locator('[role=dialog]').count()).toBe(0)
+  await button(page, '변경 비교').click()
+  await page.getByText('공식 버전 목록').waitFor()
+})

@@ -5,6 +5,7 @@ import { Button } from '../components/Button.tsx'
 import { Form } from '../components/Form.tsx'
 import { SelectField } from '../components/SelectField.tsx'
 import { TextAreaField, TextField } from '../components/TextField.tsx'
+import { isTypingOutside } from '../keyboard/focusRegion.ts'
 import { translate } from '../language/translate.ts'
 import { useAppLanguage } from '../language/useAppLanguage.ts'
 import { withinSentence } from '../language/withinSentence.ts'
@@ -44,8 +45,11 @@ function DecisionDialog({ request, state }: DecisionDialogProps) {
   const id = useId()
   const primary = useRef<HTMLButtonElement>(null)
   const [value, setValue] = useState(() => initialValue(request))
+  // News may interrupt a text, whose next key must not answer it.
+  const [interrupts] = useState(() => request.kind === 'alert' && isTypingOutside(null))
   const { title, description, verb, isDestructive } = describe(request)
 
+  const answer = request.kind === 'prompt' ? undefined : primary
   const cancel = () => resolveDecision(request.id, request.kind === 'confirm' ? false : null)
   const accept = () => resolveDecision(request.id, request.kind === 'prompt' ? value : true)
 
@@ -57,7 +61,7 @@ function DecisionDialog({ request, state }: DecisionDialogProps) {
       width="decision"
       state={state}
       onDismiss={cancel}
-      initialFocus={request.kind === 'prompt' ? undefined : primary}
+      initialFocus={interrupts ? 'panel' : answer}
       backdropClassName={`app-decision ${pageStyleScope()}`}
     >
       <Form className="app-dialog-fields" onSubmit={accept}>

@@ -2,8 +2,8 @@ import type { ReactNode } from 'react'
 import { ErrorBoundary, FaultNotice } from '../../core/components/ErrorBoundary.tsx'
 import { Dialog } from '../../core/dialogs/Dialog.tsx'
 import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
+import { useLateDialog } from '../../core/dialogs/useLateDialog.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
-import { useLateComponent } from '../../core/state/useLateComponent.ts'
 import { closeDialog } from '../page/page.ts'
 import type { OpenVersionsProps } from '../versions/OpenVersions.tsx'
 
@@ -12,10 +12,11 @@ const loadVersions = async () => (await import('../versions/OpenVersions.tsx')).
 /** The version dialog, fetched at the press. No fault of it takes an unsaved form along. */
 export function LateVersions(props: OpenVersionsProps) {
   const t = useTranslator()
-  const { Component: Versions, hasFailed } = useLateComponent(loadVersions)
+  const close = () => closeDialog(props.page)
+  const { Component: Versions, hasFailed } = useLateDialog(loadVersions, close)
   const frame = (notice: ReactNode) => (
     <DialogPortal>
-      <Dialog title={t('버전 보기')} onClose={() => closeDialog(props.page)}>
+      <Dialog title={t('버전 보기')} onClose={close}>
         {notice}
       </Dialog>
     </DialogPortal>
