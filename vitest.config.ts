@@ -8,6 +8,9 @@ const nodeMajor = Number.parseInt(process.versions.node, 10)
 /** Newer Node.js brings an empty localStorage of its own that would hide the one of jsdom. */
 const execArgv = nodeMajor >= 25 ? ['--no-experimental-webstorage'] : []
 
+/** Other tests use the other cores: threads that help with one would only take turns with them. */
+const loneThread = ['--single-threaded', ...execArgv]
+
 const shared = {
   // A busy machine is no fault of what is tested.
   testTimeout: 180_000,
@@ -66,8 +69,7 @@ export default defineConfig({
           name: 'node',
           // Tests start many programs, and that takes far longer from one process that holds all workers.
           pool: 'forks',
-          // Other tests use the other cores: threads that help with one would only take turns with them.
-          execArgv: ['--single-threaded', ...execArgv],
+          execArgv: loneThread,
           // One set of modules for all files of a worker: several times faster.
           isolate: false,
           include: ['{contract,host,platform,backend,ui,site,demo,scripts}/**/*.test.ts'],
@@ -90,6 +92,7 @@ export default defineConfig({
         test: {
           name: 'e2e',
           include: ['e2e/**/*.test.ts'],
+          execArgv: loneThread,
           // What takes seconds takes minutes on a machine that others use, too; each wait has its own limit.
           testTimeout: 600_000,
           hookTimeout: 600_000,

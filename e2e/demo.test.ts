@@ -19,7 +19,11 @@ const ASSETS = `${PAGES}/assets`
 const STORAGE_KEY = 'quorvane-demo-created-public-links'
 
 const test = base.extend('visitor', async ({ site }, { onCleanup }) => {
-  const page = await site.browser.newPage({ baseURL: site.url, locale: 'ko-KR' })
+  const page = await site.browser.newPage({
+    baseURL: site.url,
+    locale: 'ko-KR',
+    reducedMotion: 'reduce',
+  })
   onCleanup(() => page.close())
   const requests: string[] = []
   const errors: Error[] = []

@@ -7,7 +7,11 @@ import { test as base } from './support/test.ts'
 
 const test = base.extend('page', async ({ site }, { onCleanup }) => {
   const viewport = { width: 1440, height: 900 }
-  const page = await site.browser.newPage({ baseURL: site.url, viewport })
+  const page = await site.browser.newPage({
+    baseURL: site.url,
+    viewport,
+    reducedMotion: 'reduce',
+  })
   onCleanup(() => page.close())
   await page.addInitScript(() => {
     // The tools then open in the page.

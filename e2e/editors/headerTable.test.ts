@@ -5,6 +5,7 @@ test('a row added to a folded table gets the focus once it is open, and never ag
   openSheet,
 }) => {
   const page = await openSheet({ page: 'category' })
+  await page.emulateMedia({ reducedMotion: 'no-preference' })
   const toggle = page.getByRole('button', { name: '요청 헤더', exact: true })
   const keys = page.locator('[data-keyboard-column="key"]')
   const fold = async () => {

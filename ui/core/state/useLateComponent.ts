@@ -34,9 +34,9 @@ export function useLateComponent<Props>(load: ComponentLoader<Props>) {
     )
   }, [load, Component, hasFailed, failures])
   const retry = () => {
-    // A release renames the files: only a fresh page knows the new names.
+    setOutcome({ load, failures })
+    // A release renames the files: only a fresh page knows the new names. Who has unsaved text may stay.
     if (failures > 1) window.location.reload()
-    else setOutcome({ load, failures })
   }
   return { Component, hasFailed, failure, retry }
 }

@@ -4,11 +4,11 @@ import { ErrorBoundary } from '../../core/components/ErrorBoundary.tsx'
 import { ErrorPanel } from '../../core/components/ErrorPanel.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { Skeleton } from '../../core/components/Skeleton.tsx'
-import { useLateDialog } from '../../core/dialogs/useLateDialog.ts'
 import { useContentMotion } from '../../core/display/useContentMotion.ts'
 import { errorText } from '../../core/errorText.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import { useLateModal } from '../../core/state/useLateModal.ts'
 import { DocumentReading, type ReadingSurroundings } from './DocumentReading.tsx'
 import type { ReadingVersions } from './ReadingVersions.tsx'
 import type { ReadingPlaceName } from './readingPlaces.ts'
@@ -66,7 +66,7 @@ function LateVersions({
   readonly failureText?: string
 }) {
   useAppLanguage()
-  const { Component: Versions, hasFailed, retry } = useLateDialog(loadVersions, props.onClose)
+  const { Component: Versions, hasFailed, retry } = useLateModal(loadVersions, props.onClose)
   if (Versions) return <Versions failureText={failureText} {...props} />
   return hasFailed && <ErrorPanel message={failureText} onReload={retry} />
 }

@@ -2,8 +2,8 @@ import type { ReactNode } from 'react'
 import { ErrorBoundary, FaultNotice } from '../../core/components/ErrorBoundary.tsx'
 import { Dialog } from '../../core/dialogs/Dialog.tsx'
 import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
-import { useLateDialog } from '../../core/dialogs/useLateDialog.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { useLateModal } from '../../core/state/useLateModal.ts'
 import { closeDialog } from '../page/page.ts'
 import type { OpenVersionsProps } from '../versions/OpenVersions.tsx'
 
@@ -13,7 +13,7 @@ const loadVersions = async () => (await import('../versions/OpenVersions.tsx')).
 export function LateVersions(props: OpenVersionsProps) {
   const t = useTranslator()
   const close = () => closeDialog(props.page)
-  const { Component: Versions, hasFailed } = useLateDialog(loadVersions, close)
+  const { Component: Versions, hasFailed, retry } = useLateModal(loadVersions, close)
   const frame = (notice: ReactNode) => (
     <DialogPortal>
       <Dialog title={t('버전 보기')} onClose={close}>
@@ -21,7 +21,6 @@ export function LateVersions(props: OpenVersionsProps) {
       </Dialog>
     </DialogPortal>
   )
-  // A release renames the files: only a fresh page knows the new names.
-  if (hasFailed) return frame(<FaultNotice onRetry={() => window.location.reload()} />)
+  if (hasFailed) return frame(<FaultNotice onRetry={retry} />)
   return <ErrorBoundary frame={frame}>{Versions && <Versions {...props} />}</ErrorBoundary>
 }
