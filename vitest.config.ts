@@ -57,8 +57,8 @@ class LongestFirst extends BaseSequencer {
 
 export default defineConfig({
   test: {
-    // Without a number, two cores would mean a single worker.
-    maxWorkers: Math.max(2, availableParallelism()),
+    // An end-to-end test keeps more than one core busy. Two cores would else mean a single worker.
+    maxWorkers: Math.max(2, availableParallelism() - 1),
     sequence: { sequencer: LongestFirst },
     // What the windows of past files leave behind goes with their worker.
     vmMemoryLimit: '1GB',

@@ -1,22 +1,21 @@
-import { spawnSync } from 'node:child_process'
+import { spawn } from 'node:child_process'
+import { once } from 'node:events'
 import { readFileSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
 import { buildAll, fail, projectRoot, runBeside, setUp } from './setup.mjs'
 
 setUp({ headless: true })
-const beside = [
-  runBeside('tsc', ['-b']),
-  runBeside('biome', ['check', '--error-on-warnings']),
-  runBeside('node', ['scripts/sheets.mjs']),
-]
+// What they find ends the run.
+const checks = [runBeside('tsc', ['-b']), runBeside('biome', ['check', '--error-on-warnings'])]
+const sheets = runBeside('node', ['scripts/sheets.mjs'])
 process.env.QUORVANE_FAKE_GOOGLE = '1'
 buildAll()
-await Promise.all(beside)
+await sheets
 
 const report = join(projectRoot, 'dist', 'test-report.json')
 // A run that crashes writes none, and must not be judged by that of the run before.
 rmSync(report, { force: true })
-const tests = spawnSync(
+const tests = spawn(
   process.execPath,
   [
     join(projectRoot, 'node_modules/vitest/vitest.mjs'),
@@ -28,9 +27,12 @@ const tests = spawnSync(
   ],
   { cwd: projectRoot, stdio: 'inherit' },
 )
+process.once('exit', () => tests.kill())
+const [status] = await once(tests, 'exit')
+await Promise.all(checks)
 const { numPassedTests, numFailedTests } = readReport()
 console.log(`${numPassedTests} passed, ${numFailedTests} failed`)
-process.exit(tests.status ?? 1)
+process.exit(status ?? 1)
 
 function readReport() {
   try {
