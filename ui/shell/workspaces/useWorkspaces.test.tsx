@@ -4,6 +4,7 @@ import type { CurrentUser } from '../../../contract/api/account.ts'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
 import { getCurrentDecision, resolveDecision } from '../../core/dialogs/decisionQueue.ts'
 import { deleteOwn } from '../../core/events/ownDeletions.ts'
+import { invalidateApiReadCache } from '../../core/http/readCache.ts'
 import { aUser, aWorkspace } from '../../core/testing/records.ts'
 import { heldAnswer, refusal, stubBackend } from '../../core/testing/stubBackend.ts'
 import { useWorkspaces } from './useWorkspaces.ts'
@@ -113,6 +114,23 @@ it('is at hand while the list is read anew', async () => {
   act(() => result.current.reload())
   await waitFor(() => expect(backend.countOf(LIST)).toBe(2))
   expect(result.current).toMatchObject({ workspaces: [first], list: 'known' })
+})
+
+it('opens a workspace that was just joined also when the session is checked meanwhile', async () => {
+  const backend = stubBackend({ [LIST]: [first] })
+  const { result, rerender } = open()
+  await waitFor(() => expect(result.current.workspaces).toHaveLength(1))
+  const next = heldAnswer<Workspace[]>()
+  backend.answers[LIST] = next.answer
+  const selection = result.current.select(2)
+  await waitFor(() => expect(backend.countOf(LIST)).toBe(2))
+  // The check's own reading of the list is still on its way.
+  invalidateApiReadCache()
+  backend.answers[LIST] = heldAnswer<Workspace[]>().answer
+  rerender({ user: aUser() })
+  await act(async () => next.give([first, second]))
+  await act(async () => expect(await selection).toBe(true))
+  expect(result.current.activeWorkspace?.id).toBe(2)
 })
 
 it('stays where it is when the wanted workspace is not the user’s', async () => {

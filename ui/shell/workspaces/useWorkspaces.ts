@@ -80,11 +80,12 @@ export function useWorkspaces(user: CurrentUser | null, hasUnsavedWork: () => bo
   /** Without a sign, also of a failure, and without ending a read that is under way. */
   const recheck = useCallback(() => readList().catch(() => undefined), [readList])
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: who signs in, perhaps again, starts afresh
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what was read for another user doesn't count
   useEffect(() => {
     reads.current = { begun: 0, shown: 0 }
-    setError('')
-  }, [user])
+  }, [userId])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: who signs in, perhaps again, starts without one
+  useEffect(() => setError(''), [user])
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a request to reload is a change
   useEffect(() => {
