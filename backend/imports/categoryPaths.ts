@@ -74,8 +74,9 @@ export class CategoryPaths {
   /** Whether documents will be shown with another address than the file gives. */
   keepsAddress([top = '']: readonly string[]): boolean {
     const { serverUrl, origin } = this.#file
-    const baseUrl = this.#choose(top).category?.baseUrl
-    return Boolean(origin && serverUrl && baseUrl && !isSameAddress(baseUrl, serverUrl))
+    const { category } = this.#choose(top)
+    if (!origin || !serverUrl || !category) return false
+    return !isSameAddress(category.baseUrl ?? '', serverUrl)
   }
 
   /** Makes what is missing of a path; categories that are there keep their settings. */
@@ -115,8 +116,8 @@ export class CategoryPaths {
 
   #fits({ id, baseUrl }: Category): boolean {
     const { origin, serverUrl } = this.#file
-    if (!origin || !baseUrl || (serverUrl && isSameAddress(baseUrl, serverUrl))) return true
-    return this.#documentsByTop.get(id)?.every(this.isOfFile) ?? false
+    if (!origin || isSameAddress(baseUrl ?? '', serverUrl ?? '')) return true
+    return this.#documentsByTop.get(id)?.every(this.isOfFile) ?? !baseUrl
   }
 
   /** A category and those above it, up to the top. */

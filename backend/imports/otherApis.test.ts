@@ -63,6 +63,18 @@ test('each API keeps its address and its documents beside others', async () => {
   }
 })
 
+test('an address is not lost in a category without one, or the import says so', async () => {
+  await commit(api('Numbers', '/', { summary: 'Numbers' }))
+  await commit(music)
+  expect(await shown()).toEqual(['https://music.example/v1 Songs', 'null Numbers'])
+
+  await admin.post(`${workspace}/categories`, { name: 'Stations' })
+  const tagged = api('Radio', 'https://radio.example/v1', { tags: ['Stations'] })
+  expect((await send('openapi/preview', tagged)).warnings).toEqual([
+    '기본 URL을 그대로 둔 카테고리: Stations',
+  ])
+})
+
 test.each([
   ['another version at its end', api('Music', 'https://music.example/v2'), 1],
   ['another title', api('Songs', 'http://music.example/v1/'), 1],
