@@ -17,6 +17,7 @@ import { Form } from '../../ui/core/components/Form.tsx'
 import { IconButton } from '../../ui/core/components/IconButton.tsx'
 import { DialogMotionContext } from '../../ui/core/dialogs/DialogPortal.tsx'
 import { ModalPanel } from '../../ui/core/dialogs/ModalPanel.tsx'
+import { useHeldWindow } from '../../ui/core/dialogs/unsavedWork.ts'
 import { translate } from '../../ui/core/language/translate.ts'
 import { useAppLanguage } from '../../ui/core/language/useAppLanguage.ts'
 import { type Feedback, InquiryFeedback } from './InquiryFeedback.tsx'
@@ -45,6 +46,7 @@ export function InquiryModal({ initialValues, presentation, onClose }: InquiryMo
   const [fault, setFault] = useState<string | null>(null)
   const { isSending, outcome, send } = useInquiry(() => setValues(untouched))
   const isTyped = JSON.stringify(values) !== JSON.stringify(untouched)
+  useHeldWindow(isTyped)
   const feedback: Feedback | null = fault
     ? { tone: 'error', text: translate(fault) }
     : outcome && {

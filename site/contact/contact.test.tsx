@@ -120,8 +120,10 @@ describe('the error report', () => {
     },
   )
 
-  it('closes only by its button once something is typed', () => {
+  it('closes only by its button once something is typed, and holds the window', () => {
     const onClose = open()
+    const mayUnload = () => fireEvent(window, new Event('beforeunload', { cancelable: true }))
+    expect(mayUnload()).toBe(true)
     const dismiss = () => {
       fireEvent.keyDown(field('문의 내용'), { key: 'Escape' })
       fireEvent.mouseDown(screen.getByRole('dialog').parentElement as HTMLElement)
@@ -131,6 +133,7 @@ describe('the error report', () => {
     type({ '문의 내용': '멈춥니다.' })
     dismiss()
     expect(onClose).toHaveBeenCalledTimes(2)
+    expect(mayUnload()).toBe(false)
     act(() => screen.getByRole('button', { name: '문의 화면 닫기' }).click())
     expect(onClose).toHaveBeenCalledTimes(3)
   })

@@ -22,16 +22,22 @@ let unsavedOnScreen = 0
 /** For changes that go with their screen: the frame asks before it shows another, the window before it closes. */
 export function useUnsavedOnScreen(isUnsaved: boolean): void {
   const isAtStake = !use(LeftScreenContext) && isUnsaved
+  useHeldWindow(isAtStake)
   useLayoutEffect(() => {
     if (!isAtStake) return
     count(1)
+    return () => count(-1)
+  }, [isAtStake])
+}
+
+/** For what goes only with the window, such as the text of a dialog: it asks before it closes. */
+export function useHeldWindow(isHeld: boolean): void {
+  useLayoutEffect(() => {
+    if (!isHeld) return
     const hold = (event: BeforeUnloadEvent) => event.preventDefault()
     window.addEventListener('beforeunload', hold)
-    return () => {
-      count(-1)
-      window.removeEventListener('beforeunload', hold)
-    }
-  }, [isAtStake])
+    return () => window.removeEventListener('beforeunload', hold)
+  }, [isHeld])
 }
 
 /** Whether another menu would drop something. */

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { MemoField } from '../../core/components/MemoField.tsx'
 import { Dialog } from '../../core/dialogs/Dialog.tsx'
 import { FormActions } from '../../core/dialogs/FormActions.tsx'
+import { useHeldWindow } from '../../core/dialogs/unsavedWork.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { draftName } from '../operations/draftKinds.ts'
 import { requestReview } from '../operations/drafts.ts'
@@ -38,6 +39,7 @@ export function ReviewRequestDialog({ page, open, isBusy, onClose }: ReviewReque
   // Its own state, so that typing does not draw the editor behind it.
   const [memo, setTypedMemo] = useState(open.memo)
   const [failure, setFailure] = useState<string | null>(null)
+  useHeldWindow(memo !== open.memo)
   const texts = TEXTS[open.kind]
   const categoryId = open.kind === 'category-draft' ? open.record.sourceCategoryId : null
   const close = () => {

@@ -1,4 +1,5 @@
 import { useEffect, useLayoutEffect, useState } from 'react'
+import { useHeldWindow } from '../../core/dialogs/unsavedWork.ts'
 import { docsViewStateKey } from '../../core/screens/docsViewState.ts'
 import type { DocsSidebarMode, RecentWorkReport } from '../../core/screens/recentWork.ts'
 import { useIsScreenShown } from '../../core/screens/screenContext.ts'
@@ -80,15 +81,11 @@ function useUnsavedReport(
   isUnsaved: boolean,
   onUnsavedChange: FrameInputs['onUnsavedChange'],
 ): void {
+  useHeldWindow(isUnsaved)
   useLayoutEffect(() => {
     if (!isUnsaved) return
     onUnsavedChange(true)
-    const hold = (event: BeforeUnloadEvent) => event.preventDefault()
-    window.addEventListener('beforeunload', hold)
-    return () => {
-      window.removeEventListener('beforeunload', hold)
-      onUnsavedChange(false)
-    }
+    return () => onUnsavedChange(false)
   }, [isUnsaved, onUnsavedChange])
 }
 
