@@ -88,31 +88,51 @@ const SAMPLES = new Map([
 
 /** The members of an interface specification count one by one. All three are JSON texts. */
 function rebaseSpecification(base = '', own = '', latest = '') {
-  const [before, ours, theirs] = [base, own, latest].map(membersOf)
+  const [before, ours, theirs] = [base, own, latest].map(readMembers)
   if (!before || !ours || !theirs) return { content: own, hasReplaced: true }
-  const differ = (one: Members, other: Members) => (name: string) =>
-    comparable(one[name]) !== comparable(other[name])
-  const changed = Object.keys({ ...before, ...ours }).filter(differ(before, ours))
-  const replaced = changed.filter(differ(before, theirs)).filter(differ(ours, theirs))
+  const { members, replaced } = rebaseMembers(before, ours, theirs)
   const samples = replaced.flatMap((name) => SAMPLES.get(name) ?? [])
-  const kept = [...changed, ...samples].map((name) => [name, ours[name]])
+  const kept = samples.map((name) => [name, ours[name]])
   return {
-    content: JSON.stringify({ ...theirs, ...Object.fromEntries(kept) }),
+    content: JSON.stringify({ ...members, ...Object.fromEntries(kept) }),
     hasReplaced: replaced.length > 0,
   }
 }
 
+function rebaseMembers(before: Members, ours: Members, theirs: Members) {
+  const members: Record<string, unknown> = { ...theirs }
+  const replaced: string[] = []
+  for (const name of Object.keys({ ...before, ...ours })) {
+    const [old, own, official] = [before[name], ours[name], theirs[name]]
+    if (isSame(old, own)) continue
+    if (hasMembers(old) && hasMembers(own) && hasMembers(official)) {
+      const inner = rebaseMembers(old, own, official)
+      members[name] = inner.members
+      if (inner.replaced.length > 0) replaced.push(name)
+    } else {
+      members[name] = own
+      if (!isSame(old, official) && !isSame(own, official)) replaced.push(name)
+    }
+  }
+  return { members, replaced }
+}
+
 type Members = Readonly<Record<string, unknown>>
 
-function membersOf(json: string): Members | null {
+function readMembers(json: string): Members | null {
   try {
     const parsed: unknown = JSON.parse(json)
-    return typeof parsed === 'object' && parsed !== null ? { ...parsed } : null
+    return hasMembers(parsed) ? parsed : null
   } catch {
     return null
   }
 }
 
-function comparable(value: unknown): string {
-  return withoutIds(JSON.stringify(value ?? null))
+function hasMembers(value: unknown): value is Members {
+  return typeof value === 'object' && value !== null && !Array.isArray(value)
+}
+
+function isSame(one: unknown, other: unknown): boolean {
+  const [a, b] = [one, other].map((value) => withoutIds(JSON.stringify(value ?? null)))
+  return a === b
 }

@@ -263,12 +263,12 @@ const CASES: Readonly<Record<string, Case>> = {
     from: { ...specification, ...specify({}) },
     happens: async (anna) => {
       await anna.opens()
-      await anna.saves(specify(mapping('안나')))
-      await writeOfficially(specify({ sourceSystem: { name: '둘' } }))
+      await anna.saves(specify({ sourceSystem: { name: '안나' }, ...mapping('안나') }))
+      await writeOfficially(specify({ sourceSystem: { name: 'ERP', owner: '둘' } }))
       await anna.asks()
     },
     changed: ['본문'],
-    becomes: specify({ sourceSystem: { name: '둘' }, ...mapping('안나') }),
+    becomes: specify({ sourceSystem: { name: '안나', owner: '둘' }, ...mapping('안나') }),
   },
   'both changed the same rows of an interface specification': {
     from: { ...specification, ...specify({}) },
