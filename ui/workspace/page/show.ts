@@ -20,6 +20,7 @@ import {
   withOpen,
 } from './pageState.ts'
 import { isUnsaved, mayDiscardEdits } from './unsaved.ts'
+import { tellNavigation } from './write.ts'
 
 /** Opens the target as the user asks. False when edits were kept, or something else came first. */
 export async function show(page: Page, target: Target): Promise<boolean> {
@@ -33,6 +34,8 @@ export async function show(page: Page, target: Target): Promise<boolean> {
     }
   }
   if (isUnsaved(open) && !(await mayDiscardEdits(page))) return false
+  // Whoever goes on has read why the last step failed.
+  tellNavigation(page, '')
   return showUnasked(page, target, { keepsFormer: true })
 }
 

@@ -107,7 +107,7 @@ describe.each([
     expect(shownName(page)).toBe('sent and more')
   })
 
-  it('tells of its failure beside the lists once something else is open', async () => {
+  it('tells of its failure beside the lists once something else is open, until the next', async () => {
     const { page, answer } = await beginSave()
     await Promise.all([show(page, { kind: 'document', id: 2 }), answerQuestion(true)])
     await answer(refusal(409, 'Moved on'))
@@ -116,6 +116,8 @@ describe.each([
       navigation: { failure: 'Moved on' },
     })
     expect(shownName(page)).toBe('Document 2')
+    await show(page, { kind: 'document', id: 1 })
+    expect(page.read().navigation.failure).toBe('')
   })
 
   it('is not undone by a refresh that began before it', async () => {
