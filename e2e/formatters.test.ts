@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs'
 import type { Locator, Page } from 'playwright-core'
 import { expect } from 'vitest'
+import { gate } from './support/gate.ts'
 import { test as base } from './support/test.ts'
 import { openToolsWindow } from './support/toolsWindow.ts'
 import { waitFor } from './support/waitFor.ts'
@@ -142,10 +143,19 @@ test('the SQL page formats a paste, and every step can be undone', async ({ visi
   expect(await button(page, '복사').isDisabled()).toBe(true)
 })
 
-test('the JSON page converts and copies JSON-like input, in English', async ({ visitor: page }) => {
+test('the JSON page takes a press before its editor is there, and copies JSON-like input, in English', async ({
+  visitor: page,
+}) => {
   await page.addInitScript(() => localStorage.setItem('quorvane-app-language-v1', 'en'))
+  const { opened, open } = gate()
+  await page.route('**/assets/JsonEditorSurface-*.js', (route) =>
+    opened.then(() => route.continue()),
+  )
   await page.goto('/tools/json-formatter')
-  await write(page, '{info: {}, paths: {},}')
+  await page.locator('.app-code-editor .app-skeleton').click()
+  open()
+  await page.locator('.cm-focused').waitFor()
+  await page.keyboard.insertText('{info: {}, paths: {},}')
   await page.getByText('API specification candidate').waitFor()
   await expectPassing(page.getByText('Formatted JSON copied to clipboard.'), button(page, 'Copy'))
   const copied = await page.evaluate(() => navigator.clipboard.readText())

@@ -2,30 +2,22 @@ import { expect } from 'vitest'
 import { action, openMenu, titleField, typeUnsaved } from './support/docsPage.ts'
 import { test } from './support/test.ts'
 
-test('a screen whose script is gone costs no text, and its button loads the page anew', async ({
+test('a screen whose script did not come is fetched again in its place, and costs no text', async ({
   desktop: { page },
   user,
 }) => {
-  const notice = page.getByText('이 화면을 표시하지 못했습니다.')
   const script = '**/assets/EndpointTestPage-*.js'
   await page.route(script, (route) => route.fulfill({ status: 404 }))
   await typeUnsaved(page, user.username)
 
   await openMenu(page, 'API 테스트')
-  await notice.waitFor()
+  const retry = page.getByRole('button', { name: '다시 시도' })
+  await retry.waitFor()
+  await page.unroute(script)
+  await retry.click()
+  await page.getByRole('button', { name: '새 요청 추가' }).waitFor()
   await openMenu(page, 'API 문서')
   expect(await titleField(page).inputValue()).toBe(user.username)
-
-  await titleField(page).fill('Orders')
-  await action(page, '저장').and(page.locator(':disabled')).waitFor()
-  await openMenu(page, 'API 테스트')
-  await page.unroute(script)
-  await Promise.all([
-    page.waitForEvent('load'),
-    page.getByRole('button', { name: '다시 시도' }).click(),
-  ])
-  await page.locator('#workspace-navigation').waitFor()
-  expect(await notice.count()).toBe(0)
 })
 
 test('a version dialog whose script is gone says so, and leaves the form as it is', async ({

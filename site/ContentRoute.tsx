@@ -1,4 +1,5 @@
 import { type ReactElement, useEffect, useLayoutEffect, useState } from 'react'
+import { LatePart } from '../ui/core/components/LatePart.tsx'
 import { useAppLanguage } from '../ui/core/language/useAppLanguage.ts'
 import { replaceLocation } from '../ui/core/routes/history.ts'
 import { readRoute } from '../ui/core/routes/useRouteState.ts'
@@ -33,19 +34,18 @@ function LatePage({ page, onDemoStart }: ContentRouteProps & { readonly page: Co
     }
   }, [page])
 
-  const [element, setElement] = useState<ReactElement | null>(null)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another page has another key
-  useEffect(() => {
-    loadPage(page, onDemoStart).then(setElement, (error) =>
-      // Thrown while drawing, it reaches the error boundary.
-      setElement(() => {
-        throw error
-      }),
-    )
-  }, [])
+  // Another page has another key.
+  const [load] = useState(() => async () => {
+    const element = await loadPage(page, onDemoStart)
+    return () => <AtItsSection>{element}</AtItsSection>
+  })
+  return <LatePart load={load}>{(Page) => <Page />}</LatePart>
+}
+
+/** The browser looked for the section before it was there. */
+function AtItsSection({ children }: { readonly children: ReactElement }) {
   useLayoutEffect(() => {
-    // The browser looked for the section before it was there.
-    if (element) document.getElementById(window.location.hash.slice(1))?.scrollIntoView()
-  }, [element])
-  return element
+    document.getElementById(window.location.hash.slice(1))?.scrollIntoView()
+  }, [])
+  return children
 }

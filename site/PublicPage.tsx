@@ -1,6 +1,6 @@
+import { LatePart } from '../ui/core/components/LatePart.tsx'
 import { pushLocation } from '../ui/core/routes/history.ts'
 import { DEMO_PATH } from '../ui/core/routes/paths.ts'
-import { useLatePage } from '../ui/core/state/useLateComponent.ts'
 import type { DemoStart } from './loadPage.tsx'
 import type { SitePageKind } from './publicPages.ts'
 import { ShareLinkRoute } from './shareLink/ShareLinkRoute.tsx'
@@ -19,12 +19,11 @@ interface PublicPageProps {
 
 export function PublicPage({ kind, linkToken, onDemoStart = openDemo }: PublicPageProps) {
   if (kind === 'public-link') return <ShareLinkRoute token={linkToken} />
-  return <ContentPage onDemoStart={onDemoStart} />
-}
-
-function ContentPage({ onDemoStart }: { readonly onDemoStart: DemoStart }) {
-  const ContentRoute = useLatePage(loadContentRoute)
-  return ContentRoute && <ContentRoute onDemoStart={onDemoStart} />
+  return (
+    <LatePart load={loadContentRoute}>
+      {(ContentRoute) => <ContentRoute onDemoStart={onDemoStart} />}
+    </LatePart>
+  )
 }
 
 export async function openDemo(): Promise<void> {

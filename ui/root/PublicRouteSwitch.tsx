@@ -2,9 +2,10 @@ import type { ReactNode } from 'react'
 import type { DemoStart } from '../../site/loadPage.tsx'
 import { loadFormatterFrame, PublicPage } from '../../site/PublicPage.tsx'
 import { choosePublicPage } from '../../site/publicPages.ts'
+import { LatePart } from '../core/components/LatePart.tsx'
 import { useAppLanguage } from '../core/language/useAppLanguage.ts'
 import type { RouteState } from '../core/routes/useRouteState.ts'
-import { useLateComponent, useLatePage } from '../core/state/useLateComponent.ts'
+import { useLateComponent } from '../core/state/useLateComponent.ts'
 import { useColorTheme } from '../core/theme/useColorTheme.ts'
 import { isToolPage, ToolRoute } from '../tools/formatters/ToolRoute.tsx'
 
@@ -26,11 +27,16 @@ export function PublicRouteSwitch({ route, onDemoStart }: PublicRouteSwitchProps
 function selectPage(route: RouteState, path: string, onDemoStart: DemoStart): ReactNode {
   if (BLOG_PATH.test(path)) return <PublicPage kind="blog" linkToken={null} />
   if (route.isDesktopSocialAuthCallbackRoute) {
-    return unlisted(<SignInCallback />, route)
+    return unlisted(<LatePart load={loadSignInCallback}>{(Page) => <Page />}</LatePart>, route)
   }
   const page = choosePublicPage(route)
   if (page !== 'public-link' && (route.invitationToken || route.receivedShareEmail)) {
-    return unlisted(<OpenInAppNotice targetEmail={route.receivedShareEmail} />, route)
+    return unlisted(
+      <LatePart load={loadNotice}>
+        {(Page) => <Page targetEmail={route.receivedShareEmail} />}
+      </LatePart>,
+      route,
+    )
   }
   if (isToolPage(page)) {
     const tool = <ToolRoute loadFrame={loadFormatterFrame} kind={page} />
@@ -53,17 +59,7 @@ function unlisted(page: ReactNode, route: RouteState): ReactNode {
 const loadSignInCallback = async () =>
   (await import('../core/session/DesktopSocialAuthCallbackPage.tsx')).DesktopSocialAuthCallbackPage
 
-function SignInCallback() {
-  const Page = useLatePage(loadSignInCallback)
-  return Page && <Page />
-}
-
 const loadNotice = async () => (await import('./OpenInAppNoticePage.tsx')).OpenInAppNoticePage
-
-function OpenInAppNotice({ targetEmail }: { readonly targetEmail: string | null }) {
-  const Page = useLatePage(loadNotice)
-  return Page && <Page targetEmail={targetEmail} />
-}
 
 const loadHead = async () => (await import('../../site/head/PrivateHead.tsx')).PrivateHead
 

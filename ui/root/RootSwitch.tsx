@@ -1,12 +1,12 @@
 import { useState } from 'react'
 import { openDemo } from '../../site/PublicPage.tsx'
-import { Spinner } from '../core/components/Spinner.tsx'
+import { LatePart } from '../core/components/LatePart.tsx'
+import { PageLoading } from '../core/components/PageLoading.tsx'
 import { desktopBridge } from '../core/desktop.ts'
 import { loadDemoLayer } from '../core/http/demoLayer.ts'
-import { translate } from '../core/language/translate.ts'
 import { useAppLanguage } from '../core/language/useAppLanguage.ts'
 import { useRouteState } from '../core/routes/useRouteState.ts'
-import { loadAhead, useLatePage } from '../core/state/useLateComponent.ts'
+import { loadAhead } from '../core/state/useLateComponent.ts'
 import { loadDecisionDialogHost } from './LateDecisionDialogHost.tsx'
 import { PublicRouteSwitch } from './PublicRouteSwitch.tsx'
 import { useWebDemo } from './useWebDemo.ts'
@@ -45,20 +45,13 @@ export async function startWebDemo(): Promise<void> {
 
 function WebDemo({ comesFromPublicPage }: { readonly comesFromPublicPage: boolean }) {
   const isReady = useWebDemo(loadAppAhead, comesFromPublicPage)
-  return isReady ? <Application /> : <AppLoadingFallback />
+  return isReady ? <Application /> : <PageLoading />
 }
 
 function Application() {
-  const App = useLatePage<object>(loadApp)
-  return App ? <App /> : <AppLoadingFallback />
-}
-
-function AppLoadingFallback() {
-  useAppLanguage()
   return (
-    <div role="status" className="app-loading-fallback">
-      <Spinner />
-      {translate('화면을 불러오고 있어요')}
-    </div>
+    <LatePart load={loadApp} waiting={<PageLoading />}>
+      {(App) => <App />}
+    </LatePart>
   )
 }

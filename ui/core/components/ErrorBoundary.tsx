@@ -13,30 +13,21 @@ interface ErrorBoundaryProps {
 }
 
 interface ErrorBoundaryState {
-  readonly fault: 'none' | 'thrown' | 'missing-file'
+  readonly hasFault: boolean
 }
-
-/** How Chromium, Firefox, Safari and the bundler say that a script or its styles did not load. */
-const MISSING_FILE = /dynamically imported module|Importing a module script|Unable to preload CSS/
 
 /** A fault in the children takes only them off the page, and they can be tried again. */
 export class ErrorBoundary extends Component<ErrorBoundaryProps, ErrorBoundaryState> {
-  override state: ErrorBoundaryState = { fault: 'none' }
+  override state: ErrorBoundaryState = { hasFault: false }
 
-  static getDerivedStateFromError(error: unknown): ErrorBoundaryState {
-    return { fault: MISSING_FILE.test(String(error)) ? 'missing-file' : 'thrown' }
+  static getDerivedStateFromError(): ErrorBoundaryState {
+    return { hasFault: true }
   }
 
   override render() {
-    if (this.state.fault === 'none') return this.props.children
-    const notice = <FaultNotice onRetry={() => this.retry()} />
+    if (!this.state.hasFault) return this.props.children
+    const notice = <FaultNotice onRetry={() => this.setState({ hasFault: false })} />
     return this.props.frame ? this.props.frame(notice) : notice
-  }
-
-  private retry(): void {
-    // A release renames the files: only a fresh page knows the new names.
-    if (this.state.fault === 'missing-file') window.location.reload()
-    else this.setState({ fault: 'none' })
   }
 }
 

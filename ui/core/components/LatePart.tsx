@@ -9,7 +9,10 @@ interface LatePartProps<Props> {
   readonly children: (Part: ComponentType<Props>) => ReactNode
 }
 
-/** A part whose script comes late. If it doesn't, its place says so, and it can be fetched again there. */
+/**
+ * A part, a screen or a page whose script comes late. If it doesn't, its place says so, and it can be
+ * fetched again there: thrown, the failure would take along what the user has not saved around it.
+ */
 export function LatePart<Props>({ load, waiting, children }: LatePartProps<Props>) {
   const { Component, hasFailed, retry } = useLateComponent(load)
   if (Component) return children(Component)

@@ -5,12 +5,12 @@ export type ComponentLoader<Props> = () => Promise<ComponentType<Props>>
 
 interface Outcome {
   readonly load: object
-  readonly failure?: unknown
+  readonly hasFailed: boolean
   /** In a row. */
   readonly failures: number
 }
 
-const NO_OUTCOME = { failure: undefined, failures: 0 }
+const NO_OUTCOME = { hasFailed: false, failures: 0 }
 const loaded = new WeakMap<object, unknown>()
 
 /**
@@ -21,31 +21,23 @@ const loaded = new WeakMap<object, unknown>()
 export function useLateComponent<Props>(load: ComponentLoader<Props>) {
   const [outcome, setOutcome] = useState<Outcome | null>(null)
   const Component = loaded.get(load) as ComponentType<Props> | undefined
-  const { failure, failures } = outcome?.load === load ? outcome : NO_OUTCOME
-  const hasFailed = failure !== undefined
+  const { hasFailed, failures } = outcome?.load === load ? outcome : NO_OUTCOME
   useEffect(() => {
     if (Component || hasFailed) return
     load().then(
       (component) => {
         loaded.set(load, component)
-        setOutcome({ load, failures: 0 })
+        setOutcome({ load, ...NO_OUTCOME })
       },
-      (error: unknown) => setOutcome({ load, failure: error, failures: failures + 1 }),
+      () => setOutcome({ load, hasFailed: true, failures: failures + 1 }),
     )
   }, [load, Component, hasFailed, failures])
   const retry = () => {
-    setOutcome({ load, failures })
+    setOutcome({ load, hasFailed: false, failures })
     // A release renames the files: only a fresh page knows the new names. Who has unsaved text may stay.
     if (failures > 1) window.location.reload()
   }
-  return { Component, hasFailed, failure, retry }
-}
-
-/** For a whole page or screen: the error boundary around it tells of a failure, and lets the user try again. */
-export function useLatePage<Props>(load: ComponentLoader<Props>) {
-  const { Component, hasFailed, failure } = useLateComponent(load)
-  if (hasFailed) throw failure
-  return Component
+  return { Component, hasFailed, retry }
 }
 
 /** For a component that is drawn at once when its time comes. */

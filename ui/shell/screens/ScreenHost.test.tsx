@@ -168,8 +168,8 @@ describe('a screen that is only announced', () => {
   })
 
   it('can be tried again when it could not be loaded', async () => {
-    vi.spyOn(console, 'error').mockImplementation(() => {})
-    const load = vi.fn(async () => () => <p>There</p>).mockRejectedValueOnce(new Error('broken'))
+    const failure = new TypeError('Failed to fetch dynamically imported module')
+    const load = vi.fn(async () => () => <p>There</p>).mockRejectedValueOnce(failure)
     await start({ shared: { ...SCREENS.shared, load } })
     await go('shared')
     fireEvent.click(await screen.findByText('다시 시도'))

@@ -1,5 +1,6 @@
 import { memo, useState } from 'react'
 import type { AppMenuId } from '../../../contract/menus.ts'
+import { LatePart } from '../../core/components/LatePart.tsx'
 import { Skeleton } from '../../core/components/Skeleton.tsx'
 import { LeftScreenContext } from '../../core/dialogs/unsavedWork.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
@@ -8,7 +9,6 @@ import type { FrameOffer } from '../../core/screens/frameOffer.ts'
 import { AtPlace } from '../../core/screens/place.tsx'
 import { ScreenLayer, type ScreenStage } from '../../core/screens/ScreenLayer.tsx'
 import { useSteadyInputs } from '../../core/screens/steadyInputs.tsx'
-import { useLatePage } from '../../core/state/useLateComponent.ts'
 
 interface ScreenPlaceProps extends ScreenStage {
   readonly menu: AppMenuId
@@ -48,7 +48,10 @@ const LoadedScreen = memo(function LoadedScreen({
   readonly inputs: object
 }) {
   const t = useTranslator()
-  const Component = useLatePage(screen.load)
-  if (Component) return <Component {...inputs} />
-  return <Skeleton label={t('불러오는 중')} className="is-held-back" />
+  const waiting = <Skeleton label={t('불러오는 중')} className="is-held-back" />
+  return (
+    <LatePart load={screen.load} waiting={waiting}>
+      {(Component) => <Component {...inputs} />}
+    </LatePart>
+  )
 })

@@ -1,5 +1,7 @@
-import type { ReactNode } from 'react'
-import { type ComponentLoader, loadAhead, useLatePage } from '../../core/state/useLateComponent.ts'
+import { type ReactNode, useCallback } from 'react'
+import { LatePart } from '../../core/components/LatePart.tsx'
+import { PageLoading } from '../../core/components/PageLoading.tsx'
+import { type ComponentLoader, loadAhead } from '../../core/state/useLateComponent.ts'
 import { loadJsonEditor } from '../jsonEditor/loadJsonEditor.ts'
 import type { Visitor } from './pages/ProductLink.tsx'
 
@@ -37,24 +39,31 @@ export function isToolPage(kind: string | null): kind is ToolPageKind {
 
 /** The formatters that fill a window. Each loads when it is opened. */
 export function ToolRoute({ kind, isAuthenticated = false, loadFrame }: ToolRouteProps) {
-  if (kind === 'developer-tools') return <ToolsWindow />
+  if (kind === 'developer-tools') {
+    return (
+      <LatePart load={loadToolsWindow} waiting={<PageLoading />}>
+        {(Page) => <Page />}
+      </LatePart>
+    )
+  }
   return <Formatter {...{ kind, isAuthenticated, loadFrame }} />
 }
 
-function ToolsWindow() {
-  const Page = useLatePage(loadToolsWindow)
-  return Page && <Page />
-}
-
 function Formatter({ kind, isAuthenticated, loadFrame }: FormatterProps) {
-  const Frame = useLatePage(loadFrame)
-  const Page = useLatePage(FORMATTERS[kind])
+  const loadPage = FORMATTERS[kind]
+  const loadBoth = useCallback(
+    async () => (await Promise.all([loadFrame(), loadAhead(loadPage)]))[0],
+    [loadFrame, loadPage],
+  )
   return (
-    Frame &&
-    Page && (
-      <Frame kind={kind} isAuthenticated={isAuthenticated}>
-        <Page isAuthenticated={isAuthenticated} />
-      </Frame>
-    )
+    <LatePart load={loadBoth} waiting={<PageLoading />}>
+      {(Frame) => (
+        <Frame kind={kind} isAuthenticated={isAuthenticated}>
+          <LatePart load={loadPage}>
+            {(Page) => <Page isAuthenticated={isAuthenticated} />}
+          </LatePart>
+        </Frame>
+      )}
+    </LatePart>
   )
 }

@@ -1,9 +1,14 @@
 import { EditorView } from '@codemirror/view'
-import { act, render, screen } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { useState } from 'react'
-import { expect, it } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
 import { validateJson } from '../../model/json/jsonValidation.ts'
 import { JsonCodeEditor } from './JsonCodeEditor.tsx'
+import { loadJsonEditor } from './loadJsonEditor.ts'
+
+vi.mock('./loadJsonEditor.ts', { spy: true })
+
+afterEach(cleanup)
 
 let setOwnText: (text: string) => void
 
@@ -18,8 +23,16 @@ function Owner() {
   )
 }
 
+it('has the caret after the press that fetched it again', async () => {
+  vi.mocked(loadJsonEditor).mockRejectedValueOnce(new TypeError('Failed to fetch'))
+  render(<Owner />)
+  fireEvent.click(await screen.findByText('다시 시도'))
+  const editor = await screen.findByRole('textbox')
+  expect(document.activeElement).toBe(editor)
+})
+
 it('shows the text of its owner, what is wrong with it, and reports edits', async () => {
-  const { unmount } = render(<Owner />)
+  render(<Owner />)
   const editor = await screen.findByRole('textbox')
   const view = EditorView.findFromDOM(editor)
   if (!view) throw new Error('There is no editor')
@@ -33,5 +46,4 @@ it('shows the text of its owner, what is wrong with it, and reports edits', asyn
 
   act(() => setOwnText('[]'))
   expect(view.state.doc.toString()).toBe('[]')
-  unmount()
 })

@@ -1,6 +1,8 @@
 import type { CSSProperties, ReactNode } from 'react'
 import { Badge } from '../../core/components/Badge.tsx'
 import { LatePart } from '../../core/components/LatePart.tsx'
+import { Skeleton } from '../../core/components/Skeleton.tsx'
+import { focusRegion } from '../../core/keyboard/focusRegion.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { JsonEditorSurfaceProps, JsonVerdict } from './JsonEditorSurface.tsx'
@@ -30,7 +32,7 @@ export function JsonCodeEditor({
   } as CSSProperties
   return (
     <div className="app-code-editor" style={heights}>
-      <LatePart load={loadJsonEditor} waiting={<div className="app-code-editor-loading" />}>
+      <LatePart load={loadJsonEditor} waiting={<Waiting />}>
         {(Editor) => <Editor {...editor} />}
       </LatePart>
       {!hideFooter && (
@@ -39,6 +41,21 @@ export function JsonCodeEditor({
           {helperText && <p className="app-code-editor-hint">{helperText}</p>}
         </>
       )}
+    </div>
+  )
+}
+
+/** Whoever presses here wants the caret. The frame keeps the focus for the editor, since this goes. */
+function Waiting() {
+  useAppLanguage()
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: it only hands the focus on
+    <div
+      className="app-code-editor-loading"
+      tabIndex={-1}
+      onFocus={(event) => focusRegion(event.currentTarget.parentElement)}
+    >
+      <Skeleton label={translate('편집기를 불러오는 중입니다...')} className="is-held-back" />
     </div>
   )
 }

@@ -56,6 +56,10 @@ export function JsonEditorSurface({
   )
   const { host, view } = useCodeEditor({ ref, value, onChange, extension })
   useEffect(() => {
+    // Its frame has the focus only if the user pressed there while the editor was awaited.
+    if (view && host.current?.parentElement === document.activeElement) view.focus()
+  }, [view, host])
+  useEffect(() => {
     view?.dispatch(setDiagnostics(view.state, findProblems(view.state, validation)))
   }, [view, validation])
   return <div ref={host} />
