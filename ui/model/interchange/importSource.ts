@@ -62,7 +62,7 @@ export interface ImportFormat {
   readonly preview: (
     source: ImportSource,
     workspace: ImportWorkspace,
-    signal: AbortSignal,
+    signal?: AbortSignal,
   ) => Promise<ImportPreview>
   readonly describePreview: (preview: ImportPreview) => string
   readonly commit: (source: ImportSource, workspace: ImportWorkspace) => Promise<ImportOutcome>

@@ -278,6 +278,29 @@ it('tells what an import has created before it failed', async () => {
   expect(page.reloadWorkspaceLists).toHaveBeenCalledOnce()
 })
 
+it('looks before a second try whether the first was done and only its answer lost', async () => {
+  const { dialog } = open()
+  act(() => dialog().onImportTypeChange('postman'))
+  act(() => dialog().onSourceDraftChange('{}'))
+  await pass(600)
+  let isStored = false
+  answer = (call) => {
+    if (call.endsWith('/preview')) return { ...PREVIEW, duplicateOperationCount: isStored ? 1 : 0 }
+    isStored = true
+    throw 'No answer'
+  }
+  const press = async () => {
+    act(() => dialog().onImport())
+    await pass(0)
+  }
+  await press()
+  expect(dialog().message).toEqual({ text: 'No answer', tone: 'error' })
+  calls = []
+  await press()
+  expect(calls.map(([call]) => call)).toEqual(['POST /imports/postman/preview'])
+  expect(dialog()).toMatchObject({ isImporting: false, preview: { duplicateOperationCount: 1 } })
+})
+
 it('does not offer a finished import again when the lists fail to load', async () => {
   answer = () => ({ id: 100 })
   const reloadWorkspaceLists = () => Promise.reject(new Error('서버에 연결할 수 없습니다.'))

@@ -55,7 +55,8 @@ interface OpenImport {
 type Step =
   | { readonly name: 'input' }
   | { readonly name: 'analysis' }
-  | { readonly name: 'preview' | 'import'; readonly preview: ImportPreview }
+  | { readonly name: 'preview'; readonly preview: ImportPreview; readonly hasFailed?: boolean }
+  | { readonly name: 'import'; readonly preview: ImportPreview }
 
 const INPUT: Step = { name: 'input' }
 
@@ -128,14 +129,23 @@ export function useDocumentImport(page: DocumentImportPage): DocumentImportDialo
   const commit = async () => {
     if (open.step.name !== 'preview') return
     const format = FORMATS[open.source.kind]
-    setOpen({ ...open, step: { ...open.step, name: 'import' }, message: NO_MESSAGE })
+    const { preview, hasFailed } = open.step
+    const show = (step: Step, message: Message) => setOpen({ ...open, step, message })
+    show({ name: 'import', preview }, NO_MESSAGE)
     let outcome: ImportOutcome
     try {
+      // The last try may have been done all the same, and another would create everything twice.
+      const now = hasFailed ? await format.preview(open.source, page) : preview
+      if (JSON.stringify(now) !== JSON.stringify(preview)) {
+        show({ name: 'preview', preview: now }, muted(format.describePreview(now)))
+        return
+      }
       outcome = await format.commit(open.source, page)
     } catch (failure) {
       // The message tells what was imported, whether or not the lists show it.
       if (failure instanceof PartialImportError) await page.reloadWorkspaceLists().catch(() => {})
-      setOpen({ ...open, message: failed(errorText(failure, format.commitFailure())) })
+      const message = failed(errorText(failure, format.commitFailure()))
+      show({ name: 'preview', preview, hasFailed: true }, message)
       return
     }
     if (isPageThere()) await showOutcome(outcome, page)
