@@ -15,7 +15,7 @@ export async function signUp(backend: Backend, page: Page, displayName = '한지
   lastNumber += 1
   const username = `user${lastNumber}@team.example`
   const password = 'correct-horse-1'
-  await leaveInterface(page)
+  await silenceInterface(page)
   await call(page, 'POST', '/api/auth/register/email-code', { username })
   const mail = backend.mailsTo(username).at(-1)?.text ?? ''
   const registration: RegistrationBody = {
@@ -37,6 +37,8 @@ export async function signUp(backend: Backend, page: Page, displayName = '한지
     ([key, value]) => {
       localStorage.clear()
       localStorage.setItem(key, value)
+      // The former interface may still want to forget the user, or to keep what it showed.
+      Storage.prototype.setItem = Storage.prototype.removeItem = () => {}
     },
     [CURRENT_USER_STORAGE_KEY, JSON.stringify(user)] as const,
   )
@@ -55,17 +57,17 @@ export async function signIn(
   await page.locator('#workspace-navigation').waitFor()
 }
 
-/** A page without the interface, which would answer a late refusal by signing out again. */
-async function leaveInterface(page: Page): Promise<void> {
-  // What an earlier test has left unsaved may go.
-  await page.evaluate(() => {
+/**
+ * The interface would answer a late refusal by signing out again. To be told of that, the host and the
+ * interface's own parts need events, and from here on the page dispatches none.
+ */
+async function silenceInterface(page: Page): Promise<void> {
+  await page.evaluate(async () => {
+    // What an earlier test has left unsaved may go.
     BeforeUnloadEvent.prototype.preventDefault = () => {}
+    window.stop()
+    const signedOut = window.quorvaneDesktop?.clearDesktopSession('signed-out')
+    EventTarget.prototype.dispatchEvent = () => true
+    await signedOut
   })
-  const devtools = await page.context().newCDPSession(page)
-  await devtools.send('Network.enable')
-  // Not a route, for which Playwright would switch off the browser's cache from here on.
-  await devtools.send('Network.setBlockedURLs', { urls: ['*/assets/*.js'] })
-  await page.goto(new URL('/', page.url()).href)
-  await devtools.detach()
-  await page.evaluate(() => window.quorvaneDesktop?.clearDesktopSession('signed-out'))
 }
