@@ -1,5 +1,6 @@
 import type { LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { joinClassNames } from '../../ui/core/components/joinClassNames.ts'
 import { BUSINESS_INFO } from '../../ui/core/settings/businessInfo.ts'
 import { SiteFooter } from '../frame/SiteFooter.tsx'
 import { SiteHeader } from '../frame/SiteHeader.tsx'
@@ -62,12 +63,12 @@ export function PolicyPage({
     >
       <section className="qv-shell qv-policy-head">
         <div className="qv-heading">
-          <p className="qv-eyebrow">
+          <p className={joinClassNames('qv-eyebrow', /[a-z]/.test(eyebrow) && 'is-words')}>
             <Icon />
             {eyebrow}
           </p>
           <h1>{title}</h1>
-          <p className="qv-lead">{lead}</p>
+          <p className="qv-article-lead">{lead}</p>
         </div>
         {facts}
       </section>
