@@ -2,6 +2,7 @@ import { act, renderHook } from '@testing-library/react'
 import { afterAll, beforeEach, expect, it, vi } from 'vitest'
 import type { Category } from '../../../contract/api/categories.ts'
 import type { DocumentSummary } from '../../../contract/api/documents.ts'
+import { tellBackendSign } from '../../core/events/backendSigns.ts'
 import { type DocumentImportPage, useDocumentImport } from './useDocumentImport.ts'
 
 type Call = readonly [call: string, body: Record<string, unknown>]
@@ -17,6 +18,7 @@ vi.stubGlobal('fetch', async (url: string, { method = 'GET', body }: RequestInit
   try {
     return Response.json((await answer(call, record)) ?? {})
   } catch (refusal) {
+    if (refusal instanceof TypeError) throw refusal
     return Response.json({ message: String(refusal), code: 'X' }, { status: 400 })
   }
 })
@@ -95,6 +97,25 @@ it('analyses what is typed after a pause and a file at once, also the same file 
   expect(calls.slice(3)).toEqual([
     [expect.anything(), expect.objectContaining({ uncategorizedCategoryName: '결제' })],
   ])
+})
+
+it('analyses again by itself what got no answer, but not what was refused', async () => {
+  const { dialog } = open()
+  let isOnline = false
+  answer = () => {
+    if (isOnline) throw 'Not readable'
+    throw new TypeError('Failed to fetch')
+  }
+  act(() => dialog().onSourceDraftChange('openapi: 3'))
+  await pass(600)
+  expect(dialog()).toMatchObject({ message: { tone: 'error' }, preview: null })
+  isOnline = true
+  for (const _ of [1, 2]) {
+    act(tellBackendSign)
+    await pass(0)
+    expect(dialog().message.text).toBe('Not readable')
+  }
+  expect(calls).toHaveLength(2)
 })
 
 it('says so when a file is empty', async () => {

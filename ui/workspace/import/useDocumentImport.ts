@@ -4,8 +4,10 @@ import type { DocumentDraft } from '../../../contract/api/drafts.ts'
 import type { ImportPreview } from '../../../contract/api/imports.ts'
 import { requireSendable } from '../../core/api/imports.ts'
 import { errorText } from '../../core/errorText.ts'
+import { ApiError, isPassingFailure } from '../../core/http/apiError.ts'
 import { translate } from '../../core/language/translate.ts'
 import { failed, type Message, muted, NO_MESSAGE } from '../../core/message.ts'
+import { useSecondTry } from '../../core/state/useSecondTry.ts'
 import { type PageStatus, reportDone } from '../../editors/pageStatus.ts'
 import { openApiFormat } from '../../model/interchange/formats/openApi.ts'
 import { postmanFormat } from '../../model/interchange/formats/postman.ts'
@@ -53,7 +55,8 @@ interface OpenImport {
 }
 
 type Step =
-  | { readonly name: 'input' }
+  /** An analysis without an answer is repeated by itself. */
+  | { readonly name: 'input'; readonly lacksAnswer?: boolean }
   | { readonly name: 'analysis' }
   | { readonly name: 'preview'; readonly preview: ImportPreview; readonly hasFailed?: boolean }
   | { readonly name: 'import'; readonly preview: ImportPreview }
@@ -91,9 +94,13 @@ export function useDocumentImport(page: DocumentImportPage): DocumentImportDialo
       const preview = await format.preview(analysed, page, signal)
       show({ name: 'preview', preview }, muted(format.describePreview(preview)))
     } catch (failure) {
-      show(INPUT, failed(errorText(failure, format.previewFailure())))
+      const lacksAnswer = failure instanceof ApiError && isPassingFailure(failure)
+      show({ name: 'input', lacksAnswer }, failed(errorText(failure, format.previewFailure())))
     }
   })
+  useSecondTry(open.step.name === 'input' && open.step.lacksAnswer === true, () =>
+    setOpen((current) => ({ ...current, source: { ...current.source }, pauseMs: 0, step: INPUT })),
+  )
   useEffect(() => {
     if (!hasImportInput(source)) return
     const run = new AbortController()
