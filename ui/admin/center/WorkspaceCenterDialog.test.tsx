@@ -65,7 +65,7 @@ it('lists the active and the default workspace first, and moves only by its butt
 it('speaks English', async () => {
   openCenter()
   await act(() => setAppLanguage('en'))
-  expect(textsOf('.app-figure-value')).toEqual(['7', '0', '1 member'])
+  expect(textsOf('.app-figure-value')).toEqual(['7', '0', '1'])
   expect(koreanOnPage()).toEqual([])
 })
 

@@ -27,14 +27,11 @@ export function WorkspaceCenterRow({
 }: WorkspaceCenterRowProps) {
   const t = useTranslator()
   const isTeam = scope === 'TEAM'
-  const tone = workspaceScopeBadgeTone(scope)
   const documents = formatCountWithUnit(counts?.documentCount, '{0}개')
   const members = formatCountWithUnit(counts?.memberCount, '{0}명')
   return (
     <button type="button" className="admin-space" aria-pressed={isSelected} onClick={onSelect}>
-      <Badge tone={tone} className="admin-space-icon">
-        {isTeam ? <Users /> : <UserRound />}
-      </Badge>
+      <span className="app-avatar app-avatar-square">{isTeam ? <Users /> : <UserRound />}</span>
       <span className="admin-space-name">
         <b className="ui-truncate" title={name}>
           {name}
@@ -42,7 +39,7 @@ export function WorkspaceCenterRow({
         {id === marked.activeWorkspaceId && <Badge tone="accent">{t('현재')}</Badge>}
       </span>
       <span className="admin-space-facts">
-        <Badge tone={tone}>{workspaceScopeBadgeLabel(scope)}</Badge>
+        <Badge tone={workspaceScopeBadgeTone(scope)}>{workspaceScopeBadgeLabel(scope)}</Badge>
         {isTeam && <RoleBadge of={currentUserRole} />}
         {id === marked.defaultWorkspaceId && <Badge tone="outline">{t('기본')}</Badge>}
         {sampleWorkspace && <Badge tone="outline">{t('샘플')}</Badge>}

@@ -111,7 +111,10 @@ function Details({
             value={formatCountWithUnit(counts?.publicLinkCount, '{0}개')}
           />
           {isTeam ? (
-            <Figure label={t('구성원')} value={formatCountWithUnit(counts?.memberCount, '{0}명')} />
+            <Figure
+              label={t('구성원')}
+              value={formatCountWithUnit(counts?.memberCount, '{0}명::figure')}
+            />
           ) : (
             <Figure label={t('운영 방식')} value={t('나만 사용')} />
           )}

@@ -10,11 +10,13 @@ import { EmptyState } from '../../core/components/EmptyState.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { CellContent } from '../fieldTable/CellContent.tsx'
-import type { ColumnContent } from '../fieldTable/columnRoom.ts'
+import { type ColumnContent, textWidth } from '../fieldTable/columnRoom.ts'
 import { COLUMN_TRAITS } from '../fieldTable/fieldRoom.ts'
 import type { FieldColumn } from '../fieldTable/fieldValues.ts'
 import { DEEPEST_INDENT, indentStyle } from '../fieldTable/indent.ts'
 import { ReadingTable } from '../fieldTable/ReadingTable.tsx'
+import type { DiffKind } from './alignment.ts'
+import { DIFF_KIND_WORDS } from './DiffKindChip.tsx'
 import { DIFF_PLACES, type DiffPlace } from './diffPlaces.ts'
 import { EnumDifference } from './EnumDifference.tsx'
 import { DiffKindMark, DiffSection, diffClassName } from './marks.tsx'
@@ -186,9 +188,11 @@ interface DiffTableProps<Row> {
   readonly notes?: readonly Note<Row>[]
 }
 
-/** In pixels: a level of the tree, and the sign of a changed row. */
+/** In pixels: a level of the tree, and what marks a changed row. */
 const INDENT = 20
 const SIGN = 10
+const CHIP_AROUND = 22
+const CHIP_LETTER = 6.6
 /** In letters. Longer ones are lists, of which only what differs is shown. */
 const LONGEST_NOTE = 90
 
@@ -203,11 +207,12 @@ function DiffTable<Row extends { readonly description: string; readonly depth?: 
   useAppLanguage()
   const contentOf = ({ column, title, textOf }: Column<Row>): ColumnContent => ({
     heading: title,
-    texts: entries.flatMap(({ row }) => {
+    texts: entries.flatMap(({ row, kind }) => {
       const text = trimmedText(textOf(row))
       if (!text) return []
       if (column !== 'name') return [{ text }]
-      return [{ text, beside: SIGN + Math.min(row.depth ?? 0, DEEPEST_INDENT) * INDENT }]
+      const indent = Math.min(row.depth ?? 0, DEEPEST_INDENT) * INDENT
+      return [{ text, beside: indent + markWidth(kind, place) }]
     }),
     ...COLUMN_TRAITS[column],
   })
@@ -253,6 +258,12 @@ function DiffTable<Row extends { readonly description: string; readonly depth?: 
       ))}
     </ReadingTable>
   )
+}
+
+function markWidth(kind: DiffKind, place: DiffPlace): number {
+  if (!DIFF_PLACES[place].hasChips) return SIGN
+  if (kind === 'unchanged') return 0
+  return CHIP_AROUND + textWidth(translate(DIFF_KIND_WORDS[kind]), CHIP_LETTER)
 }
 
 interface ValueCellProps {

@@ -53,8 +53,8 @@ const BEGINNING = 90
 /**
  * The grid columns of a table that is read, and how much wider than `NARROW` it has to be for them.
  * Each has room for its words; what is free then goes to prose and to the texts beside it, which get
- * half of it, and all that short prose leaves. This follows from the texts, not from what the browser
- * has laid out: rows out of sight need no layout.
+ * half of it, and all that short prose leaves. No text wraps while the end of the table is empty.
+ * This follows from the texts, not from what the browser has laid out: rows out of sight need no layout.
  */
 export function columnRoom(columns: readonly ColumnContent[]): CSSProperties {
   const hasProse = columns.some(({ isProse, texts }) => isProse && texts.length > 0)
@@ -65,9 +65,14 @@ export function columnRoom(columns: readonly ColumnContent[]): CSSProperties {
   const free = `(100cqi - ${Math.min(wholeWord, NARROW)}px)`
   const prose = needs.find((_, index) => columns[index]?.isProse)
   const besideProse = `max(${free} / 2, ${free} - ${prose ? prose.text - prose.word : 0}px)`
-  const widths = needs.map(({ word, text }, index) => {
+  const spare = `(100cqi - ${needs.reduce((sum, { text }) => sum + text, 0)}px)`
+  const missing = needs.reduce((sum, { text, line }) => sum + line - text, 0)
+  const widths = needs.map(({ word, text, line }, index) => {
     if (columns[index]?.isProse) return `minmax(${word}px, 1fr)`
-    return `minmax(${word}px, ${hasProse ? `min(${text}px, ${word}px + ${besideProse})` : `${text}px`})`
+    if (!hasProse) return `minmax(${word}px, ${text}px)`
+    const more = line - text
+    const whole = more && ` + clamp(0px, ${spare} * ${(more / missing).toFixed(3)}, ${more}px)`
+    return `minmax(${word}px, calc(min(${text}px, ${word}px + ${besideProse})${whole || ''}))`
   })
   return {
     '--columns': widths.join(' '),
@@ -98,11 +103,11 @@ function needsOf(column: ColumnContent, padding: number, isBesideProse: boolean)
       }
     }
   }
-  if (isProse) return { word: Math.round(word), text }
+  if (isProse) return { word: Math.round(word), text, line: text }
   const longestText = isBesideProse ? longestWord * WORDS_IN_LINE : Infinity
   const least = column.isOftenLong ? Math.min(text / VALUE_LINES + padding, LONG_VALUE) : 0
   word = Math.max(Math.round(least), Math.min(word, longestWord))
-  return { word, text: Math.max(word, Math.min(text, longestText)) }
+  return { word, text: Math.max(word, Math.min(text, longestText)), line: Math.max(word, text) }
 }
 
 /** Roughly. */

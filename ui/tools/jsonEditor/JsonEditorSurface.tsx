@@ -42,6 +42,8 @@ export function JsonEditorSurface({
       jsonTyping,
       searchSupport,
       captureFindShortcut ? findShortcutCapture : [],
+      // Before the numbers of the lines.
+      lintGutter(),
       codeEditorSetup({
         label: translate('JSON 편집기'),
         placeholder,
@@ -49,7 +51,6 @@ export function JsonEditorSurface({
       }),
       hasColours ? json() : [],
       linter(null),
-      lintGutter(),
       searchPhrases(),
     ],
     [language, placeholder, readOnly, captureFindShortcut, hasColours],
