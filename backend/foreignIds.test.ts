@@ -177,6 +177,8 @@ const alone = join(folder, 'alone.db')
 const together = join(folder, 'together.db')
 let own: Company
 let foreign: Company
+/** All that the other company reads before the caller does anything. */
+let foreignAnswers: unknown
 
 beforeAll(async () => {
   own = await addCompanyTo(alone, 'anna')
@@ -186,6 +188,9 @@ beforeAll(async () => {
   const preview = `/api/workspaces/${own.ids.workspaceId}/git-automation/connections/${own.ids.connectionId}/ai-preview`
   baseline = (await server.caller(own.cookie).post(preview, analysis(own.ids).body)).body.baseline
   await server.close()
+  const untouched = openCopy(together)
+  foreignAnswers = await readAsForeign(untouched)
+  await untouched.close()
 })
 afterAll(() => {
   rmSync(folder, { recursive: true })
@@ -232,17 +237,10 @@ test.each(reads)('%s answers the same whoever else uses the backend', async (_, 
 
 test.each(writes)('%s is neither seen nor heard by another company', async (_, route, line) => {
   const server = openCopy(together)
-  const readAll = () =>
-    Promise.all(
-      reads
-        .filter(([, { least }]) => least !== 'ANYONE')
-        .map(([, read, its]) => send(server, foreign, read, callOf(read, its, foreign.ids))),
-    )
-  const before = await readAll()
   const events = vi.spyOn(server.services.hub, 'send')
   const notifications = vi.spyOn(server.services.hub, 'sendNotifications')
   await send(server, own, route, callOf(route, line, own.ids))
-  expect(await readAll()).toEqual(before)
+  expect(await readAsForeign(server)).toEqual(foreignAnswers)
   const told = [...events.mock.calls, ...notifications.mock.calls].flatMap(([ids]) => [...ids])
   expect(told).not.toContain(foreign.userId)
   await server.close()
@@ -318,6 +316,14 @@ async function ask(route: Route, call: Call, original = together) {
     ...answered,
     stored: createHash('sha256').update(readFileSync(server.file)).digest('hex'),
   }
+}
+
+function readAsForeign(server: TestServer) {
+  return Promise.all(
+    reads
+      .filter(([, { least }]) => least !== 'ANYONE')
+      .map(([, read, its]) => send(server, foreign, read, callOf(read, its, foreign.ids))),
+  )
 }
 
 async function send(server: TestServer, { cookie }: Company, route: Route, call: Call) {
