@@ -2,7 +2,14 @@ import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import type { Category } from '../contract/api/categories.ts'
 import { call } from './support/api.ts'
-import { addDocument, listed, openMenu, personalWorkspace, workArea } from './support/docsPage.ts'
+import {
+  addDocument,
+  listed,
+  open,
+  openMenu,
+  personalWorkspace,
+  workArea,
+} from './support/docsPage.ts'
 import { gate } from './support/gate.ts'
 import { test } from './support/test.ts'
 import { carry, drop, rowOf } from './support/treeDrag.ts'
@@ -31,7 +38,7 @@ test('the mouse moves rows, and a second window follows', async ({
   const workspace = await personalWorkspace(page)
   const addCategory = (name: string) =>
     call<Category>(page, 'POST', `/api/workspaces/${workspace.id}/categories`, { name })
-  await addCategory('Auth')
+  const auth = await addCategory('Auth')
   await addCategory('Billing')
   const { id: categoryId } = await addCategory('Carts')
   for (const title of ['list', 'add']) await addDocument(page, workspace, { title, categoryId })
@@ -67,6 +74,12 @@ test('the mouse moves rows, and a second window follows', async ({
 
   await listed(second, 'Carts').click()
   await expectOutline(second, 'Carts .add .health Auth Billing list')
+
+  // The whole page goes with what is open in it, and the keys go on at the next row all the same.
+  await open(second, 'Auth')
+  await call(page, 'DELETE', `/api/workspaces/${workspace.id}/categories/${auth.id}`)
+  await second.getByRole('dialog').getByRole('button', { name: '확인' }).press('Enter')
+  await second.locator('.app-tree-main:focus', { hasText: 'Billing' }).waitFor()
 })
 
 test('a new category is named in its row, and no field takes a dropped row as text', async ({

@@ -64,6 +64,25 @@ it('gives the focus back to a region, which takes it only when it is asked to', 
   expect(document.activeElement).toBe(screen.getByRole('main'))
 })
 
+it.each([
+  ['together with', false],
+  ['before', true],
+])('gives the focus to what is left around an opener that went %s it', async (_case, staysOpen) => {
+  const page = (isAdmin: boolean, isOpen: boolean) => (
+    <section aria-label="team">
+      <p>{isAdmin && <button type="button">invite</button>}</p>
+      {isOpen && <Dialog title="제목" onClose={() => {}} />}
+    </section>
+  )
+  const { rerender } = render(page(true, false))
+  screen.getByText('invite').focus()
+  rerender(page(true, true))
+  await waitFor(() => expect(document.activeElement).toBe(screen.getByLabelText('닫기')))
+  if (staysOpen) rerender(page(false, true))
+  rerender(page(false, false))
+  expect(document.activeElement).toBe(screen.getByRole('paragraph'))
+})
+
 it('frees the page while its screen waits behind the sign-in page', () => {
   const page = (isHidden: boolean) => (
     <div id="root">

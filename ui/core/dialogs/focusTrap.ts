@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useRef } from 'react'
-import { focusRegion } from '../keyboard/focusRegion.ts'
+import { holdFocusPlace } from '../keyboard/focusPlace.ts'
 import { consumeKey, useKeyLayer } from './keyLayers.ts'
 
 /** A control, or the trapping element itself. */
@@ -14,7 +14,7 @@ interface FocusTrapOptions {
 
 /**
  * Makes an element modal for the keyboard: the focus moves into it, stays there, and goes back to
- * where it was as soon as the element is no longer active.
+ * where it was, or beside that, as soon as the element is no longer active.
  */
 export function useFocusTrap(
   ref: RefObject<HTMLElement | null>,
@@ -25,7 +25,7 @@ export function useFocusTrap(
   useEffect(() => {
     const element = ref.current
     if (!isActive || !element) return
-    const before = focusedElement()
+    const before = holdFocusPlace()
     const frame = requestAnimationFrame(() => {
       if (element.contains(document.activeElement)) return
       const wanted =
@@ -38,12 +38,11 @@ export function useFocusTrap(
     return () => {
       cancelAnimationFrame(frame)
       const now = focusedElement()
-      if (now && !element.contains(now)) return
-      lastInside.current = now
-      if (!before?.isConnected) return
-      // A region takes the focus once only, and has lost it to this element.
-      if (before.tabIndex < 0) focusRegion(before)
-      else before.focus({ preventScroll: true })
+      if (!now || element.contains(now)) {
+        lastInside.current = now
+        before?.focus()
+      }
+      before?.forget()
     }
   }, [ref, isActive, initialFocus])
 

@@ -1,5 +1,6 @@
 import { type KeyboardEvent, useCallback } from 'react'
 import { type KeyedList, moveFocusByKey } from './listKeys.ts'
+import { keepPlacesIn, neighbourOf } from './listPlaces.ts'
 
 /**
  * Makes a list, however long, one stop for the Tab key; arrow keys, Home, End and letters move inside
@@ -48,13 +49,12 @@ function keepOneStop(holder: HTMLElement, selector: string, chosen: string): () 
     queueMicrotask(() => {
       if (stop?.isConnected) hasFocus = stop === document.activeElement
     })
+  const read = () => [...holder.querySelectorAll<HTMLElement>(enabled)]
   // The keys are to go on from an item that was built anew, as under another parent, or from the next one.
   const replaceLostStop = (changes: readonly MutationRecord[]) => {
     const added = [...holder.querySelectorAll<HTMLElement>(unseen)]
     const rebuilt = added.find((item) => item.textContent === stop?.textContent)
-    moveStop(
-      rebuilt ?? neighbourOf(stop, changes, [...holder.querySelectorAll<HTMLElement>(enabled)]),
-    )
+    moveStop(rebuilt ?? neighbourOf(stop, changes, read()))
     stop?.focus({ preventScroll: true })
   }
   const observer = new MutationObserver((changes) => {
@@ -67,6 +67,7 @@ function keepOneStop(holder: HTMLElement, selector: string, chosen: string): () 
 
   moveStop(document.activeElement)
   takeInNewItems()
+  const unlist = keepPlacesIn({ list: holder, read })
   holder.addEventListener('focusin', follow)
   holder.addEventListener('focusout', noteLeaving)
   observer.observe(holder, {
@@ -75,30 +76,9 @@ function keepOneStop(holder: HTMLElement, selector: string, chosen: string): () 
     attributeFilter: ['aria-current', 'aria-selected', 'aria-pressed', 'disabled'],
   })
   return () => {
+    unlist()
     holder.removeEventListener('focusin', follow)
     holder.removeEventListener('focusout', noteLeaving)
     observer.disconnect()
   }
-}
-
-/** The item that follows the place where another was taken out, else the last one before it. */
-function neighbourOf(
-  item: HTMLElement | null,
-  changes: readonly MutationRecord[],
-  items: readonly HTMLElement[],
-): HTMLElement | null {
-  const removal = changes.find(({ removedNodes }) =>
-    [...removedNodes].some((node) => node.contains(item)),
-  )
-  if (!removal) return null
-  const { previousSibling, nextSibling, target } = removal
-  const before = previousSibling?.isConnected ? previousSibling : target
-  return (
-    items.find((one) => nextSibling?.contains(one)) ??
-    items.findLast((one) => {
-      const isPast = one.compareDocumentPosition(before) & Node.DOCUMENT_POSITION_FOLLOWING
-      return isPast || (before !== target && before.contains(one))
-    }) ??
-    null
-  )
 }

@@ -1,8 +1,10 @@
+import { useEffect } from 'react'
 import { WorkspaceCenterDialog } from '../../admin/center/WorkspaceCenterDialog.tsx'
 import { BrandLogo } from '../../core/brand/BrandLogo.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
 import { HiddenScreenContext } from '../../core/dialogs/hiddenScreen.ts'
+import { catchLostFocus } from '../../core/keyboard/focusPlace.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { useRootFlag } from '../../core/layout/useRootFlag.ts'
@@ -35,6 +37,7 @@ export function Frame({ shell, isHidden }: FrameProps) {
   const { activeMenu, places, live } = shell
   const frame = useFocusAtTop<HTMLDivElement>(!isHidden)
   useRootFlag('data-app-frame', !isHidden)
+  useEffect(catchLostFocus, [])
   return (
     <HiddenScreenContext value={isHidden}>
       <div

@@ -106,6 +106,13 @@ it('invites a valid address, in lower case', () => {
   expect(onInvite).toHaveBeenCalledExactlyOnceWith({ email: 'doyun@example.com', role: 'WORKER' })
 })
 
+it('closes the invitation with the role that may send it', () => {
+  const { rerender } = show(team)
+  press('현재 팀에 초대')
+  rerender(switcher(aWorkspace(2, { currentUserRole: 'EDITOR' })))
+  expect(screen.queryByRole('dialog')).toBeNull()
+})
+
 it('does not invite into another team when this one closes', () => {
   const { rerender } = show(team)
   const email = () => screen.getByLabelText<HTMLInputElement>('초대 이메일')

@@ -94,8 +94,9 @@ export function WorkspaceSwitcher(props: WorkspaceSwitcherProps) {
     activeWorkspace?.scope === 'TEAM' &&
     !activeWorkspace.sampleWorkspace &&
     isAdminRole(activeWorkspace.currentUserRole)
-  // The team may close under the open dialog.
-  if (openPart === 'invite' && activeWorkspace?.id !== invitation.workspaceId) close()
+  // The team may close under the open dialog, or its role be taken away.
+  const isInvitationDue = mayInvite && activeWorkspace.id === invitation.workspaceId
+  if (openPart === 'invite' && !isInvitationDue) close()
   return (
     <div className={joinClassNames('app-switcher', isAwaited && 'is-awaited')}>
       <button

@@ -49,6 +49,8 @@ export function useCaretKeeper(area: Area, formKey: number): void {
   const { activeElement } = document
   const giveBack = useEffectEvent(() => {
     if (!activeElement || activeElement.isConnected) return
+    // Whoever stood in the tree of a page that went goes on in that of this one.
+    if (activeElement.closest('.app-tree')) return
     const attempt = (isLast: boolean) => {
       if (document.activeElement !== document.body) return
       const field = twinOf(activeElement, area.current)
