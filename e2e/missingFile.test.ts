@@ -1,5 +1,6 @@
 import { expect } from 'vitest'
 import { action, openMenu, titleField, typeUnsaved } from './support/docsPage.ts'
+import { gate } from './support/gate.ts'
 import { test } from './support/test.ts'
 
 test('a screen whose script did not come is fetched again in its place, and costs no text', async ({
@@ -20,7 +21,7 @@ test('a screen whose script did not come is fetched again in its place, and cost
   expect(await titleField(page).inputValue()).toBe(user.username)
 })
 
-test('a version dialog whose script is gone says so, and leaves the form as it is', async ({
+test('a version dialog whose script did not come stays while it is fetched again, and leaves the form as it is', async ({
   desktop: { page },
   user,
 }) => {
@@ -28,9 +29,16 @@ test('a version dialog whose script is gone says so, and leaves the form as it i
   await page.route(script, (route) => route.fulfill({ status: 404 }))
   await typeUnsaved(page, user.username)
   await action(page, '버전 관리').click()
-  await page.getByRole('dialog').getByText('이 화면을 표시하지 못했습니다.').waitFor()
-  await page.keyboard.press('Escape')
-  await page.getByRole('dialog').waitFor({ state: 'detached' })
-  expect(await titleField(page).inputValue()).toBe(user.username)
+  const dialog = page.getByRole('dialog')
+  await dialog.getByText('이 화면을 표시하지 못했습니다.').waitFor()
   await page.unroute(script)
+  const { opened, open } = gate()
+  await page.route(script, (route) => opened.then(() => route.continue()))
+  await dialog.getByRole('button', { name: '다시 시도' }).click()
+  await dialog.getByRole('status').waitFor()
+  open()
+  await dialog.and(page.locator(':focus-within')).getByText('공식 버전 목록').waitFor()
+  await page.keyboard.press('Escape')
+  await dialog.waitFor({ state: 'detached' })
+  expect(await titleField(page).inputValue()).toBe(user.username)
 })
