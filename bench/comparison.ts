@@ -1,6 +1,7 @@
 // The line diff beside npm `diff`, and how long a comparison of two huge bodies takes to open.
 import { diffArrays } from 'diff'
-import { startSheet } from '../e2e/support/sheet.ts'
+import { launchBrowser } from '../e2e/support/browser.ts'
+import { SHEET_WINDOW, startSheet } from '../e2e/support/sheet.ts'
 import { diffLines } from '../ui/editors/comparison/lineDiff.ts'
 import { against, clickTime } from './editors/drawnTime.ts'
 import { medianTimes } from './support/times.ts'
@@ -23,11 +24,13 @@ const { ours, theirs, different } = medianTimes({
 console.log(`20,000 lines, 1 % changed: ${against(ours, theirs, 'npm diff', 2)}`)
 console.log(`20,000 wholly different lines: ${different.toFixed(0)} ms`)
 
-const sheet = await startSheet()
+const browser = await launchBrowser()
+const sheet = await startSheet(() => browser.newPage(SHEET_WINDOW))
 try {
   const page = await sheet.open({ page: 'comparison', lines: LINES })
   const opening = await clickTime(page.getByText('Open anew'))
   console.log(`the same, compared and drawn: ${opening.toFixed(0)} ms (at most 1,000)`)
 } finally {
+  await browser.close()
   await sheet.end()
 }

@@ -1,5 +1,6 @@
 // Whether typing goes on while the formatters work on megabytes.
 import type { Page } from 'playwright-core'
+import { launchBrowser } from '../e2e/support/browser.ts'
 import { startBuiltSite } from '../e2e/support/builtSite.ts'
 
 const MEGABYTE = 1024 * 1024
@@ -11,6 +12,7 @@ const brokenSql = (size: number) => `${filled(STATEMENT, size)}select (1`
 const JSON_TEXT = `[${filled(ITEM, MEGABYTE)}1]`
 
 const site = await startBuiltSite()
+const browser = await launchBrowser()
 try {
   const one = await measure('1 MB of SQL, a bracket missing', 'sql-formatter', brokenSql(MEGABYTE))
   const two = await measure('2 MB of the same', 'sql-formatter', brokenSql(2 * MEGABYTE))
@@ -19,12 +21,13 @@ try {
   await measure('1 MB of JSON, public page', 'json-formatter', JSON_TEXT)
   await measure('1 MB of JSON, tools window', 'developer-tools', JSON_TEXT)
 } finally {
+  await browser.close()
   await site.end()
 }
 
 /** Types behind the text, and answers the time from the last key to the verdict. */
 async function measure(name: string, tool: string, text: string): Promise<number> {
-  const page = await site.browser.newPage({ permissions: ['clipboard-read', 'clipboard-write'] })
+  const page = await browser.newPage({ permissions: ['clipboard-read', 'clipboard-write'] })
   await page.goto(new URL(`tools/${tool}`, site.url).href)
   await page.locator('.cm-content:visible').click()
   await page.evaluate((pasted) => navigator.clipboard.writeText(pasted), text)

@@ -1,9 +1,7 @@
-import type { Browser, Page } from 'playwright-core'
-import { afterAll, beforeAll, expect, onTestFinished } from 'vitest'
+import { expect } from 'vitest'
 import { PUBLIC_WEB_ORIGIN } from '../contract/constants.ts'
 import { listPublishedPosts } from '../site/blog/posts.ts'
-import { launchBrowser } from './support/browser.ts'
-import { test } from './support/test.ts'
+import { test as base } from './support/test.ts'
 import { waitFor } from './support/waitFor.ts'
 
 const TOPIC = '/api-document-sharing'
@@ -13,19 +11,12 @@ const POST = '/blog/what-is-api/'
 /** On a machine whose clock stands before the posts, the build wrote none. */
 const HAS_POST = listPublishedPosts(new Date()).some(({ slug }) => POST.includes(slug))
 
-let browser: Browser
-beforeAll(async () => {
-  browser = await launchBrowser()
-})
-afterAll(() => browser.close())
-
-async function open(url: string): Promise<Page> {
-  const page = await browser.newPage({ reducedMotion: 'reduce' })
-  onTestFinished(() => page.close())
+const test = base.extend('open', ({ backend, openPage }) => async (path: string) => {
+  const page = await openPage({ reducedMotion: 'reduce' })
   await page.route(`${PUBLIC_WEB_ORIGIN}/**`, (route) => route.abort())
-  await page.goto(url, { waitUntil: 'networkidle' })
+  await page.goto(backend.url + path, { waitUntil: 'networkidle' })
   return page
-}
+})
 
 test.for([
   [TOPIC, '앱 다운로드', '#download', 80],
@@ -33,10 +24,10 @@ test.for([
   [POST, '앱 다운로드', '#download', 80],
   [GUIDE, '03. ', '#import', 24],
   [POST, '2. 요청', '#section-2', 104],
-] as const)('on %s, "%s" ends with %s in its place', async (row, { backend, skip }) => {
+] as const)('on %s, "%s" ends with %s in its place', async (row, { open, skip }) => {
   const [path, name, target, top] = row
   skip(path === POST && !HAS_POST)
-  const page = await open(backend.url + path)
+  const page = await open(path)
   await page.getByRole('link', { name }).first().click()
   await page.waitForURL((url) => url.hash === target)
   await waitFor(async () =>
@@ -44,8 +35,8 @@ test.for([
   )
 })
 
-test('a guide keeps as much room for a picture as it needs', async ({ backend }) => {
-  const picture = (await open(backend.url + GUIDE)).locator('figure img').first()
+test('a guide keeps as much room for a picture as it needs', async ({ open }) => {
+  const picture = (await open(GUIDE)).locator('figure img').first()
   await picture.scrollIntoViewIfNeeded()
   const { declared, real } = await picture.evaluate(async (image: HTMLImageElement) => {
     await image.decode()
@@ -57,10 +48,8 @@ test('a guide keeps as much room for a picture as it needs', async ({ backend })
   expect(declared).toBe(real)
 })
 
-test('a topic enlarges the picture that was pressed, until a press beside it', async ({
-  backend,
-}) => {
-  const page = await open(backend.url + TOPIC)
+test('a topic enlarges the picture that was pressed, until a press beside it', async ({ open }) => {
+  const page = await open(TOPIC)
   const pictures = page.getByRole('button', { name: 'API 문서 배포와 공유 화면 크게 보기' })
   const enlarged = page.getByRole('dialog').getByRole('img')
   for (const [index, name] of ['customer-share', 'deployment-management'].entries()) {

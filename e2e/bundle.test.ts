@@ -1,19 +1,14 @@
-import { expect, test } from 'vitest'
-import { startBackend } from './support/backend.ts'
-import { launchBrowser } from './support/browser.ts'
+import { expect } from 'vitest'
+import { test } from './support/test.ts'
 
-test('the backend serves the interface and answers a signed-out client as JSON', async () => {
-  const backend = await startBackend()
-  const browser = await launchBrowser()
-  try {
-    const page = await browser.newPage()
-    await page.goto(backend.url)
-    await page.getByRole('img', { name: 'Quorvane' }).first().waitFor()
-    const answer = await page.request.get(`${backend.url}/api/auth/me`)
-    expect(answer.status()).toBe(401)
-    expect(await answer.json()).toMatchObject({ code: 'AUTH_REQUIRED' })
-  } finally {
-    await browser.close()
-    await backend.end()
-  }
+test('the backend serves the interface and answers a signed-out client as JSON', async ({
+  backend,
+  openPage,
+}) => {
+  const page = await openPage()
+  await page.goto(backend.url)
+  await page.getByRole('img', { name: 'Quorvane' }).first().waitFor()
+  const answer = await page.request.get(`${backend.url}/api/auth/me`)
+  expect(answer.status()).toBe(401)
+  expect(await answer.json()).toMatchObject({ code: 'AUTH_REQUIRED' })
 })

@@ -1,13 +1,13 @@
 import type { Page } from 'playwright-core'
-import { test as base, expect } from 'vitest'
-import { startSheet } from './support/sheet.ts'
+import { expect } from 'vitest'
+import { test as base } from './support/browserTest.ts'
+import { SHEET_WINDOW, startSheet } from './support/sheet.ts'
 import { waitFor } from './support/waitFor.ts'
 
 /** What only a real browser shows of the shared components: where Tab goes, and what has room. */
 const test = base
-  // biome-ignore lint/correctness/noEmptyPattern: Vitest reads from the pattern what a fixture needs.
-  .extend('sheet', { scope: 'file' }, async ({}, { onCleanup }) => {
-    const sheet = await startSheet('core/components/sheet')
+  .extend('sheet', { scope: 'file' }, async ({ browser }, { onCleanup }) => {
+    const sheet = await startSheet(() => browser.newPage(SHEET_WINDOW), 'core/components/sheet')
     onCleanup(sheet.end)
     return sheet
   })

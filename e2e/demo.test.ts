@@ -18,13 +18,12 @@ const PAGES = 'dist/desktop-web-dist'
 const ASSETS = `${PAGES}/assets`
 const STORAGE_KEY = 'quorvane-demo-created-public-links'
 
-const test = base.extend('visitor', async ({ site }, { onCleanup }) => {
-  const page = await site.browser.newPage({
+const test = base.extend('visitor', async ({ site, openPage }) => {
+  const page = await openPage({
     baseURL: site.url,
     locale: 'ko-KR',
     reducedMotion: 'reduce',
   })
-  onCleanup(() => page.close())
   const requests: string[] = []
   const errors: Error[] = []
   page.on('request', (request) => requests.push(new URL(request.url()).pathname))

@@ -1,9 +1,8 @@
-import type { Browser, Page } from 'playwright-core'
-import { afterAll, beforeAll, expect } from 'vitest'
+import type { Page } from 'playwright-core'
+import { expect } from 'vitest'
 import { measureFirstLoad } from '../bench/support/firstLoad.ts'
 import { seedLink } from '../bench/support/seedLink.ts'
 import { APP_LANGUAGE_STORAGE_KEY } from '../ui/core/language/languageStore.ts'
-import { launchBrowser } from './support/browser.ts'
 import { test } from './support/test.ts'
 
 const LIMIT_KIB = 90
@@ -13,12 +12,6 @@ const PUBLIC_LINK = `/public/${'x'.repeat(24)}`
 /** One of the interface, one of the host and one of the backend. */
 const ENGLISH_TEXTS = ['Switch to Korean', 'Close Window', 'Workspace not found']
 
-let browser: Browser
-beforeAll(async () => {
-  browser = await launchBrowser()
-})
-afterAll(() => browser.close())
-
 const preferEnglish = (page: Page) =>
   page.addInitScript((key) => localStorage.setItem(key, 'en'), APP_LANGUAGE_STORAGE_KEY)
 
@@ -27,13 +20,13 @@ const acceptGzip = (page: Page) => page.setExtraHTTPHeaders({ 'Accept-Encoding':
 
 const englishTextsIn = (code: string) => ENGLISH_TEXTS.filter((text) => code.includes(text))
 
-test('a Korean visitor of a link receives little, and no English', async ({ backend }) => {
+test('a Korean visitor of a link receives little, and no English', async ({ backend, browser }) => {
   const { kibibytes, code } = await measureFirstLoad(browser, backend.url + PUBLIC_LINK, acceptGzip)
   expect(kibibytes).toBeLessThanOrEqual(LIMIT_KIB)
   expect(englishTextsIn(code)).toEqual([])
 })
 
-test('the gate of a link costs as little', async ({ backend }) => {
+test('the gate of a link costs as little', async ({ backend, browser }) => {
   const { token } = await seedLink(backend.dataFolder, { password: 'open' })
   const url = `${backend.url}/public/${token}`
   const { kibibytes } = await measureFirstLoad(browser, url, acceptGzip, (page) =>
@@ -44,6 +37,7 @@ test('the gate of a link costs as little', async ({ backend }) => {
 
 test('the documents of a link stand after few requests, none of them made twice', async ({
   backend,
+  browser,
 }) => {
   const { token } = await seedLink(backend.dataFolder)
   const url = `${backend.url}/public/${token}`
@@ -56,6 +50,7 @@ test('the documents of a link stand after few requests, none of them made twice'
 
 test('who reads a document of a link receives nothing that waits for a press', async ({
   backend,
+  browser,
 }) => {
   const { token } = await seedLink(backend.dataFolder)
   const url = `${backend.url}/public/${token}`
@@ -70,15 +65,16 @@ test('who reads a document of a link receives nothing that waits for a press', a
   expect(englishTextsIn(code)).toEqual([])
 })
 
-test('an English visitor receives the English texts', async ({ backend }) => {
+test('an English visitor receives the English texts', async ({ backend, browser }) => {
   const { code } = await measureFirstLoad(browser, backend.url + PUBLIC_LINK, preferEnglish)
   expect(englishTextsIn(code)).toEqual(ENGLISH_TEXTS)
 })
 
 test('a start in English never shows Korean, and without the texts it shows nothing else', async ({
   backend,
+  openPage,
 }) => {
-  const page = await browser.newPage()
+  const page = await openPage()
   await preferEnglish(page)
   await page.addInitScript(() => {
     new MutationObserver(() => {

@@ -6,15 +6,13 @@ import { test as base } from './support/test.ts'
 import { openToolsWindow } from './support/toolsWindow.ts'
 import { waitFor } from './support/waitFor.ts'
 
-const test = base.extend('visitor', async ({ site }, { onCleanup }) => {
-  const context = await site.browser.newContext({
+const test = base.extend('visitor', ({ site, openPage }) =>
+  openPage({
     baseURL: site.url,
     viewport: { width: 1440, height: 900 },
     permissions: ['clipboard-read', 'clipboard-write'],
-  })
-  onCleanup(() => context.close())
-  return await context.newPage()
-})
+  }),
+)
 
 const editorOf = (page: Page) => page.locator('.cm-content:visible')
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })

@@ -1,8 +1,8 @@
 import type { Browser, Frame } from 'playwright-core'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { beforeAll, expect } from 'vitest'
 import type { GuideHtmlOptions } from '../ui/model/guide/sanitize.ts'
 import { SCRIPT_INJECTIONS } from './fixtures/scriptInjections.ts'
-import { launchBrowser } from './support/browser.ts'
+import { test } from './support/browserTest.ts'
 import { pageScript } from './support/pageScript.ts'
 
 declare const guide: typeof import('../ui/model/guide/guideHtml.ts')
@@ -13,29 +13,25 @@ const KINDS: readonly GuideHtmlOptions[] = [
   { allowTables: true, allowStructuredBlocks: true },
 ]
 
-let browser: Browser
 let sanitiser: string
 
 beforeAll(async () => {
-  browser = await launchBrowser()
   sanitiser = await pageScript('guide', 'ui/model/guide/guideHtml.ts')
 })
 
-afterAll(() => browser.close())
-
-test('no script gets through a guide, whatever is done to it', async () => {
-  const guides = await sanitise(SCRIPT_INJECTIONS)
+test('no script gets through a guide, whatever is done to it', async ({ browser }) => {
+  const guides = await sanitise(browser, SCRIPT_INJECTIONS)
   expect(guides.length).toBeGreaterThan(SCRIPT_INJECTIONS.length / 2)
-  expect(await findRunning(guides)).toEqual([])
+  expect(await findRunning(browser, guides)).toEqual([])
 })
 
-test('the same texts run scripts when they are not sanitised', async () => {
-  const running = await findRunning(SCRIPT_INJECTIONS)
+test('the same texts run scripts when they are not sanitised', async ({ browser }) => {
+  const running = await findRunning(browser, SCRIPT_INJECTIONS)
   expect(running.length).toBeGreaterThan(SCRIPT_INJECTIONS.length / 2)
 })
 
 /** The different guides that the texts become. */
-async function sanitise(texts: readonly string[]): Promise<string[]> {
+async function sanitise(browser: Browser, texts: readonly string[]): Promise<string[]> {
   const page = await browser.newPage()
   await page.addScriptTag({ content: sanitiser })
   const guides = await page.evaluate(
@@ -48,7 +44,7 @@ async function sanitise(texts: readonly string[]): Promise<string[]> {
 }
 
 /** Opens each text in a frame of its own, uses everything in it, and gives those that ran a script. */
-async function findRunning(texts: readonly string[]): Promise<string[]> {
+async function findRunning(browser: Browser, texts: readonly string[]): Promise<string[]> {
   const page = await browser.newPage()
   const running = new Set<string>()
   await page.exposeBinding('alert', ({ frame }) => {

@@ -4,7 +4,6 @@ import type { BrowserContextOptions, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { measureFirstLoad } from '../bench/support/firstLoad.ts'
 import { PUBLIC_WEB_ORIGIN } from '../contract/constants.ts'
-import { launchBrowser } from './support/browser.ts'
 import { composeKorean } from './support/composeKorean.ts'
 import { openMenu, unfoldTree } from './support/docsPage.ts'
 import { gate } from './support/gate.ts'
@@ -17,23 +16,14 @@ const TABLET = { width: 800, height: 900 }
 const PHONE = { viewport: { width: 390, height: 844 } }
 
 const test = base
-  // biome-ignore lint/correctness/noEmptyPattern: Vitest reads from the pattern what a fixture needs.
-  .extend('browser', { scope: 'file' }, async ({}, { onCleanup }) => {
-    const browser = await launchBrowser()
-    onCleanup(() => browser.close())
-    return browser
-  })
   /** Opens an address and waits until its script has taken the page over. */
-  .extend('visit', async ({ backend, browser }, { onCleanup }) => {
-    onCleanup(async () => {
-      for (const context of browser.contexts()) await context.close()
-    })
+  .extend('visit', async ({ backend, openPage }) => {
     return async (
       path: string,
       options: BrowserContextOptions = DESK,
       prepare?: (page: Page) => unknown,
     ) => {
-      const page = await browser.newPage({ ...options, baseURL: backend.url })
+      const page = await openPage({ ...options, baseURL: backend.url })
       // This backend stands for the public site, too.
       await page.route(`${PUBLIC_WEB_ORIGIN}/**`, async (route) => {
         const url = route.request().url().replace(PUBLIC_WEB_ORIGIN, backend.url)
@@ -122,9 +112,9 @@ test('costs at most half the script of the application', async ({ backend, brows
 
 test('what is typed, even before the script has come, reaches the operator; a composition sends nothing', async ({
   backend,
-  browser,
+  openPage,
 }) => {
-  const page = await browser.newPage({ baseURL: backend.url })
+  const page = await openPage({ baseURL: backend.url })
   const script = gate()
   await page.route('**/HomePage-*.js', (route) => script.opened.then(() => route.continue()))
   await page.goto('/', { waitUntil: 'commit' })
@@ -148,7 +138,6 @@ test('what is typed, even before the script has come, reaches the operator; a co
   expect(backend.mailsTo('operator').filter(({ text }) => text.includes('anna@'))).toMatchObject([
     { text: expect.stringContaining('도입을 검토하고 있습니다.\n\n한글 <anna@example.com>') },
   ])
-  await page.close()
 })
 
 test('two users report an error, each in their language and from their screen', async ({

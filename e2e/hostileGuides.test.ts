@@ -1,25 +1,23 @@
-import type { Browser, Page } from 'playwright-core'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { Page } from 'playwright-core'
+import { expect } from 'vitest'
 import type { DocumentForm } from '../ui/model/payload.ts'
 import { fill, HOSTILE_GUIDES } from './fixtures/hostileTexts.ts'
 import { SCRIPT_INJECTIONS } from './fixtures/scriptInjections.ts'
-import { launchBrowser } from './support/browser.ts'
+import { test } from './support/browserTest.ts'
 import { pageScript } from './support/pageScript.ts'
 
 declare const guide: typeof import('../ui/model/guide/guideHtml.ts')
 declare const payload: typeof import('../ui/model/payload.ts')
 
-let browser: Browser
 let page: Page
 
-beforeAll(async () => {
-  browser = await launchBrowser()
+test.beforeAll(async ({ browser }) => {
   page = await browser.newPage()
   await page.addScriptTag({ content: await pageScript('guide', 'ui/model/guide/guideHtml.ts') })
   await page.addScriptTag({ content: await pageScript('payload', 'ui/model/payload.ts') })
 })
 
-afterAll(() => browser.close())
+test.afterAll(() => page.close())
 
 test.each(Object.entries(HOSTILE_GUIDES))('%s do not multiply', async (_, write) => {
   for (const length of [10_000, 100_000]) {

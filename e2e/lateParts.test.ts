@@ -5,14 +5,13 @@ import { edit, titleField, unfoldTree } from './support/docsPage.ts'
 import { gate } from './support/gate.ts'
 import { test as base } from './support/test.ts'
 
-const test = base.extend('page', async ({ site }, { onCleanup }) => {
+const test = base.extend('page', async ({ site, openPage }) => {
   const viewport = { width: 1440, height: 900 }
-  const page = await site.browser.newPage({
+  const page = await openPage({
     baseURL: site.url,
     viewport,
     reducedMotion: 'reduce',
   })
-  onCleanup(() => page.close())
   await page.addInitScript(() => {
     // The tools then open in the page.
     window.open = () => null

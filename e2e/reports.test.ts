@@ -1,11 +1,10 @@
 import type { Page } from 'playwright-core'
-import { expect, onTestFinished } from 'vitest'
+import { expect } from 'vitest'
 import type { PublicLinkCreateResult } from '../contract/api/links.ts'
 import type { BatchPublishResult } from '../contract/api/published.ts'
 import type { WorkspaceSettingsBody } from '../contract/api/workspaces.ts'
 import { APP_LANGUAGE_STORAGE_KEY } from '../ui/core/language/languageStore.ts'
 import { call } from './support/api.ts'
-import { launchBrowser } from './support/browser.ts'
 import { addDocument, openMenu, personalWorkspace } from './support/docsPage.ts'
 import { lookAtPicture, savedReport } from './support/reportFile.ts'
 import { test } from './support/test.ts'
@@ -56,6 +55,7 @@ test('owner, partner and visitor each save the document under the brand that the
   desktop,
   user,
   openDesktop,
+  openPage,
 }) => {
   const partner = desktop.page
   const owner = (await openDesktop()).page
@@ -115,9 +115,7 @@ test('owner, partner and visitor each save the document under the brand that the
     expiresAt: null,
   }
   const { token } = await call<PublicLinkCreateResult>(owner, 'POST', `${path}/public-links`, link)
-  const browser = await launchBrowser()
-  onTestFinished(() => browser.close())
-  const visitor = await browser.newPage()
+  const visitor = await openPage()
   await visitor.addInitScript((key) => localStorage.setItem(key, 'ko'), APP_LANGUAGE_STORAGE_KEY)
   await visitor.goto(`${backend.url}/public/docs/${token}`)
   await visitor.locator('[type="password"]').fill('sesame')

@@ -3,7 +3,6 @@ import { expect } from 'vitest'
 import { apiDocument, changeFolder } from '../bench/backend/seed.ts'
 import { type LinkSeed, seedLink } from '../bench/support/seedLink.ts'
 import { APP_LANGUAGE_STORAGE_KEY } from '../ui/core/language/languageStore.ts'
-import { launchBrowser } from './support/browser.ts'
 import { savedReport } from './support/reportFile.ts'
 import { test as base } from './support/test.ts'
 
@@ -13,22 +12,11 @@ const PHONE = { viewport: { width: 390, height: 844 } }
 type Visitor = BrowserContextOptions & { readonly language?: 'ko' | 'en' }
 
 const test = base
-  // biome-ignore lint/correctness/noEmptyPattern: Vitest reads from the pattern what a fixture needs.
-  .extend('browser', { scope: 'file' }, async ({}, { onCleanup }) => {
-    const browser = await launchBrowser()
-    onCleanup(() => browser.close())
-    return browser
-  })
   /** Makes a link and opens it as a stranger. `asOwner` calls the backend as its creator. */
-  .extend('visit', async ({ backend, browser }, { onCleanup }) => {
-    const pages: Page[] = []
-    onCleanup(async () => {
-      for (const page of pages) await page.close()
-    })
+  .extend('visit', async ({ backend, openPage }) => {
     return async (seed: LinkSeed, { language = 'ko', ...options }: Visitor = DESK) => {
       const link = await seedLink(backend.dataFolder, seed)
-      const page = await browser.newPage(options)
-      pages.push(page)
+      const page = await openPage(options)
       await page.addInitScript(([key, value]) => localStorage.setItem(key, value), [
         APP_LANGUAGE_STORAGE_KEY,
         language,
@@ -260,13 +248,12 @@ test('a document becomes a PDF, and a failure is told beside its button alone', 
   expect(name).toMatch(/^quorvane-document-change-shop-1-.+\.pdf$/i)
 })
 
-test('a link of the demo opens without its backend', async ({ backend, browser }) => {
-  const page = await browser.newPage()
+test('a link of the demo opens without its backend', async ({ backend, openPage }) => {
+  const page = await openPage()
   await page.route('**/api/**', (route) => route.abort())
   await page.goto(`${backend.url}/public/pine-grave-tide-73158846`)
   await page.getByRole('searchbox').fill('sync-jobs')
   await page.getByRole('button', { name: '주문 동기화 작업 생성' }).click()
   await page.getByRole('button', { name: '버전 보기' }).click()
   await page.getByRole('dialog').getByText('v3 대비 변경').waitFor()
-  await page.close()
 })

@@ -1,11 +1,10 @@
-import type { Browser, BrowserContextOptions, Page } from 'playwright-core'
-import { afterAll, beforeAll, expect, onTestFinished } from 'vitest'
+import type { BrowserContextOptions, Page } from 'playwright-core'
+import { expect } from 'vitest'
 import { PUBLIC_WEB_ORIGIN } from '../contract/constants.ts'
 import { pageHead } from '../site/head/routeHead.ts'
 import { listSitePages } from '../site/pages.ts'
-import { launchBrowser } from './support/browser.ts'
 import { gate } from './support/gate.ts'
-import { test } from './support/test.ts'
+import { test as base } from './support/test.ts'
 import { waitFor } from './support/waitFor.ts'
 
 const PAGES = listSitePages(new Date())
@@ -27,24 +26,20 @@ const TYPES: Record<string, RegExp> = {
   woff2: /^font\//,
 }
 
-let browser: Browser
-beforeAll(async () => {
-  browser = await launchBrowser()
-})
-afterAll(() => browser.close())
-
-async function newPage(options?: BrowserContextOptions): Promise<Page> {
-  const page = await browser.newPage(options)
-  onTestFinished(() => page.close())
+const test = base.extend('newPage', ({ openPage }) => async (options?: BrowserContextOptions) => {
+  const page = await openPage(options)
   // The installers live on the public origin, which no test may call.
   await page.route(`${PUBLIC_WEB_ORIGIN}/**`, (route) => route.abort())
   return page
-}
+})
 
 const readText = (page: Page) =>
   page.evaluate(() => document.querySelector('main')?.textContent ?? '')
 
-test('without a script each address has its own head and its whole text', async ({ backend }) => {
+test('without a script each address has its own head and its whole text', async ({
+  backend,
+  newPage,
+}) => {
   const page = await newPage({ javaScriptEnabled: false })
   const told: unknown[] = []
   for (const listed of PAGES) {
@@ -91,6 +86,7 @@ test.for(['/public/orders/abc', '/invite/abc', '/demo', '/x/y'])(
 
 test('every link leads to what it promises, and the site maps name every page', async ({
   backend,
+  newPage,
 }) => {
   const own = (address: string) => address.replace(PUBLIC_WEB_ORIGIN, backend.url)
   const addressesIn = async (url: string) =>
@@ -135,7 +131,7 @@ test('every link leads to what it promises, and the site maps name every page', 
 
 test.for([390, 1440])(
   'at %i px nothing shifts, overflows or is drawn anew, with late fonts and pictures',
-  async (width, { backend }) => {
+  async (width, { backend, newPage }) => {
     const faults: string[] = []
     const waiting = PAGES.values()
     const visitPages = async () => {
@@ -185,19 +181,23 @@ function layoutShift(): number {
 test.for([
   ['all files', /\/assets\//],
   ['the page’s own script', /\/assets\/(?!index-)[^/]*Page-[^/]*\.js$/],
-] as const)('after a release has removed %s, the text stays', async ([, removed], { backend }) => {
-  const [written, page] = [await newPage({ javaScriptEnabled: false }), await newPage()]
-  await page.route(removed, (route) => route.fulfill({ status: 404 }))
-  for (const { path } of new Map(TEXT_PAGES.map((one) => [one.name.kind, one])).values()) {
-    await written.goto(backend.url + path)
-    await page.goto(backend.url + path, { waitUntil: 'networkidle' })
-    expect(await readText(page), path).toBe(await readText(written))
-    expect(await page.locator('h1').isVisible(), path).toBe(true)
-  }
-})
+] as const)(
+  'after a release has removed %s, the text stays',
+  async ([, removed], { backend, newPage }) => {
+    const [written, page] = [await newPage({ javaScriptEnabled: false }), await newPage()]
+    await page.route(removed, (route) => route.fulfill({ status: 404 }))
+    for (const { path } of new Map(TEXT_PAGES.map((one) => [one.name.kind, one])).values()) {
+      await written.goto(backend.url + path)
+      await page.goto(backend.url + path, { waitUntil: 'networkidle' })
+      expect(await readText(page), path).toBe(await readText(written))
+      expect(await page.locator('h1').isVisible(), path).toBe(true)
+    }
+  },
+)
 
 test('the home page transfers little, and pages with nothing to press no script', async ({
   backend,
+  newPage,
 }) => {
   const load = async (path: string) => {
     // The weaker packing, which is all that a server without HTTPS may use.
@@ -221,6 +221,7 @@ test('the home page transfers little, and pages with nothing to press no script'
 
 test('the link in a partner’s mail shows no home page, and its download link ends below the header', async ({
   backend,
+  newPage,
 }) => {
   const page = await newPage()
   const script = gate()

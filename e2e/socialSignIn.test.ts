@@ -1,27 +1,45 @@
 import { once } from 'node:events'
-import type { Browser } from 'playwright-core'
-import { afterAll, beforeAll } from 'vitest'
-import { launchBrowser } from './support/browser.ts'
 import { type Desktop, spawnHost } from './support/desktop.ts'
-import { test } from './support/test.ts'
+import { test as base } from './support/test.ts'
 import { waitFor } from './support/waitFor.ts'
 
-/** The user's own, which knows nothing of the application's window. */
-let browser: Browser
+/** In the user's own browser, which knows nothing of the application's window. */
+const test = base.extend(
+  'signInWithGoogle',
+  ({ openPage }) =>
+    async ({ page, observations }: Desktop, { mayDeliver = true } = {}) => {
+      const before = observations.length
+      await page.getByRole('button', { name: 'Google로 계속' }).click()
+      const opened = await waitFor(() => {
+        const found = observations
+          .slice(before)
+          .find((observation) => observation.kind === 'opened')
+        if (!found) throw new Error('The browser was not opened')
+        return found
+      })
+      const callback = await openPage()
+      if (!mayDeliver) await callback.route('**/handoff/publish', (route) => route.abort())
+      await callback.goto(opened.target)
+      await callback.getByLabel('Email').fill('google@team.example')
+      await callback.getByRole('button', { name: 'Sign in' }).click()
+      return callback
+    },
+)
 
-beforeAll(async () => {
-  browser = await launchBrowser()
-})
-
-afterAll(() => browser.close())
-
-test('a sign-in of the browser reaches the application by itself', async ({ desktop }) => {
+test('a sign-in of the browser reaches the application by itself', async ({
+  desktop,
+  signInWithGoogle,
+}) => {
   const page = await signInWithGoogle(desktop)
   await page.getByText('Quorvane 앱으로 로그인 정보를 전달했습니다.').waitFor()
   await desktop.page.locator('.app-frame').waitFor()
 })
 
-test('a sign-in comes as an argument of a second start', async ({ backend, desktop }) => {
+test('a sign-in comes as an argument of a second start', async ({
+  backend,
+  desktop,
+  signInWithGoogle,
+}) => {
   await desktop.page.getByRole('button', { name: '로그아웃' }).click()
   const page = await signInWithGoogle(desktop, { mayDeliver: false })
   const address = await page.getByRole('link', { name: 'Quorvane 앱 열기' }).getAttribute('href')
@@ -33,6 +51,7 @@ test('a sign-in comes as an argument of a second start', async ({ backend, deskt
 test('a sign-in starts the application, where nobody was signed in', async ({
   desktop,
   openDesktop,
+  signInWithGoogle,
 }) => {
   await desktop.page.getByRole('button', { name: '로그아웃' }).click()
   const page = await signInWithGoogle(desktop, { mayDeliver: false })
@@ -41,19 +60,3 @@ test('a sign-in starts the application, where nobody was signed in', async ({
   const started = await openDesktop({ profile: desktop.profile, arguments: [address ?? ''] })
   await started.page.locator('.app-frame').waitFor()
 })
-
-async function signInWithGoogle({ page, observations }: Desktop, { mayDeliver = true } = {}) {
-  const before = observations.length
-  await page.getByRole('button', { name: 'Google로 계속' }).click()
-  const opened = await waitFor(() => {
-    const found = observations.slice(before).find((observation) => observation.kind === 'opened')
-    if (!found) throw new Error('The browser was not opened')
-    return found
-  })
-  const callback = await browser.newPage()
-  if (!mayDeliver) await callback.route('**/handoff/publish', (route) => route.abort())
-  await callback.goto(opened.target)
-  await callback.getByLabel('Email').fill('google@team.example')
-  await callback.getByRole('button', { name: 'Sign in' }).click()
-  return callback
-}

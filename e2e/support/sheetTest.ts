@@ -1,12 +1,17 @@
 import type { Page } from 'playwright-core'
-import { test as base } from 'vitest'
-import { type SheetSettings, startSheet } from './sheet.ts'
+import { test as base } from './browserTest.ts'
+import { SHEET_WINDOW, type SheetSettings, startSheet } from './sheet.ts'
 
 /** Tests of editors and viewers in Chromium, without a backend: `openSheet({ page: 'api' })`. */
 export const test = base
-  // biome-ignore lint/correctness/noEmptyPattern: Vitest reads from the pattern what a fixture needs.
-  .extend('sheet', { scope: 'worker' }, async ({}, { onCleanup }) => {
-    const sheet = await startSheet()
+  .extend('sheet', { scope: 'worker' }, async ({ browser }, { onCleanup }) => {
+    // One for all pages: in a context of its own, each would load and compile everything again.
+    const context = await browser.newContext(SHEET_WINDOW)
+    await context.addInitScript(() => {
+      // What an earlier test has stored; frames with a guide have none.
+      if (location.pathname.endsWith('/sheet/')) localStorage.clear()
+    })
+    const sheet = await startSheet(() => context.newPage())
     onCleanup(sheet.end)
     return sheet
   })

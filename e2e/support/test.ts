@@ -1,6 +1,5 @@
-import { test as base } from 'vitest'
 import { startBackend } from './backend.ts'
-import { startBuiltSite } from './builtSite.ts'
+import { test as base } from './browserTest.ts'
 import { type Desktop, type DesktopOptions, startDesktop } from './desktop.ts'
 import { signUp } from './users.ts'
 
@@ -22,13 +21,6 @@ export const test = base
     const desktop = await startDesktop(backend.url, STILL)
     onCleanup(desktop.end)
     return desktop
-  })
-  /** The built pages in a plain browser, as the demo needs them: no backend stands behind them. */
-  // biome-ignore lint/correctness/noEmptyPattern: Vitest reads from the pattern what a fixture needs.
-  .extend('site', { scope: 'file' }, async ({}, { onCleanup }) => {
-    const site = await startBuiltSite()
-    onCleanup(site.end)
-    return site
   })
   .extend('user', ({ backend, desktop }) => signUp(backend, desktop.page))
   /** A second application, for stories that need nothing of its start: sign somebody up on it. */
