@@ -6,6 +6,13 @@ export const WAIT_LIMIT_MS = 90_000
 /** Of the application that is tested. */
 export const SWITCHES = sparing([])
 
+/**
+ * Of the application without a display: no process only for drawing, and none only for starting others.
+ * Chromium allows that where it has no sandbox, as for root.
+ */
+export const FEWER_PROCESSES =
+  process.env.VITEST && process.getuid?.() === 0 ? ['--in-process-gpu', '--no-zygote'] : []
+
 /** Chromium by itself, as a visitor of the web site has it. */
 export async function launchBrowser() {
   const browser = await chromium.launch({

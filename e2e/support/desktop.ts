@@ -8,7 +8,7 @@ import type { BrowserContext, Page } from 'playwright-core'
 import { NODE_SWITCHES } from '../../backend/testing/process.ts'
 import { installStandInTools } from '../../host/integrations/localAi/testing/standInTools.ts'
 import type { Observation, ObserverCommand } from '../../platform/observer.ts'
-import { allowTime, SWITCHES, WAIT_LIMIT_MS } from './browser.ts'
+import { allowTime, FEWER_PROCESSES, SWITCHES, WAIT_LIMIT_MS } from './browser.ts'
 import { connect, forgetLastConnection } from './connection.ts'
 
 const END_LIMIT_MS = 5_000
@@ -94,7 +94,7 @@ export function spawnHost(
 ): ChildProcess {
   const { profile, environment, arguments: more = [], isVisible = false } = options
   const switches = [
-    ...(isVisible ? [] : ['--headless', '--screen-info={1440x920}']),
+    ...(isVisible ? [] : ['--headless', '--screen-info={1440x920}', ...FEWER_PROCESSES]),
     '--remote-debugging-port=0',
     `--user-data-dir=${profile}`,
     ...SWITCHES,
