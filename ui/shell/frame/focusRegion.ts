@@ -24,7 +24,9 @@ export function useFocusInNext(menu: string): void {
     if (former.current === menu) return
     former.current = menu
     const focused = document.activeElement
-    const isLost = focused === document.body || focused?.checkVisibility?.() === false
+    // Beside the former menu there is only what holds them all.
+    const isBetween = focused?.querySelector('.app-screen-layer') != null
+    const isLost = isBetween || focused?.checkVisibility?.() === false
     if (isLost) focusContent()
   }, [menu])
 }
