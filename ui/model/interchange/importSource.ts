@@ -72,6 +72,3 @@ export interface ImportFormat {
   readonly previewFailure: () => string
   readonly commitFailure: () => string
 }
-
-/** An import that stopped half-way: the workspace has changed, and the message says how. */
-export class PartialImportError extends Error {}

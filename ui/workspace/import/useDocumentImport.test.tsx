@@ -99,23 +99,27 @@ it('analyses what is typed after a pause and a file at once, also the same file 
   ])
 })
 
-it('analyses again by itself what got no answer, but not what was refused', async () => {
+it('analyses again by itself what got no answer, ever more rarely, but not what was refused', async () => {
   const { dialog } = open()
-  let isOnline = false
+  const callsAfterSigns = async (count: number) => {
+    for (let sign = 0; sign < count; sign += 1) {
+      act(tellBackendSign)
+      await pass(0)
+    }
+    return calls.length
+  }
   answer = () => {
-    if (isOnline) throw 'Not readable'
     throw new TypeError('Failed to fetch')
   }
   act(() => dialog().onSourceDraftChange('openapi: 3'))
   await pass(600)
   expect(dialog()).toMatchObject({ message: { tone: 'error' }, preview: null })
-  isOnline = true
-  for (const _ of [1, 2]) {
-    act(tellBackendSign)
-    await pass(0)
-    expect(dialog().message.text).toBe('Not readable')
+  expect(await callsAfterSigns(7)).toBe(4)
+  answer = () => {
+    throw 'Not readable'
   }
-  expect(calls).toHaveLength(2)
+  expect(await callsAfterSigns(9)).toBe(5)
+  expect(dialog().message.text).toBe('Not readable')
 })
 
 it('says so when a file is empty', async () => {
@@ -300,7 +304,7 @@ it('tells what an import has created before it failed', async () => {
 })
 
 it('looks before a second try whether the first was done and only its answer lost', async () => {
-  const { dialog } = open()
+  const { dialog, page } = open()
   act(() => dialog().onImportTypeChange('postman'))
   act(() => dialog().onSourceDraftChange('{}'))
   await pass(600)
@@ -308,14 +312,15 @@ it('looks before a second try whether the first was done and only its answer los
   answer = (call) => {
     if (call.endsWith('/preview')) return { ...PREVIEW, duplicateOperationCount: isStored ? 1 : 0 }
     isStored = true
-    throw 'No answer'
+    throw new TypeError('Failed to fetch')
   }
   const press = async () => {
     act(() => dialog().onImport())
     await pass(0)
   }
   await press()
-  expect(dialog().message).toEqual({ text: 'No answer', tone: 'error' })
+  expect(dialog().message.tone).toBe('error')
+  expect(page.reloadWorkspaceLists).toHaveBeenCalledOnce()
   calls = []
   await press()
   expect(calls.map(([call]) => call)).toEqual(['POST /imports/postman/preview'])

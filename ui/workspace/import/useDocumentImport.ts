@@ -20,7 +20,6 @@ import {
   type ImportSource,
   type ImportSourceKind,
   type ImportWorkspace,
-  PartialImportError,
 } from '../../model/interchange/importSource.ts'
 import type { DocumentImportDialogProps } from './DocumentImportDialog.tsx'
 
@@ -56,8 +55,7 @@ interface OpenImport {
 
 type Step =
   /** An analysis without an answer is repeated by itself. */
-  | { readonly name: 'input'; readonly lacksAnswer?: boolean }
-  | { readonly name: 'analysis' }
+  | { readonly name: 'input' | 'analysis'; readonly lacksAnswer?: boolean }
   | { readonly name: 'preview'; readonly preview: ImportPreview; readonly hasFailed?: boolean }
   | { readonly name: 'import'; readonly preview: ImportPreview }
 
@@ -69,7 +67,8 @@ export function useDocumentImport(page: DocumentImportPage): DocumentImportDialo
   /** The file that is being read; an edit or another file makes it obsolete. */
   const awaitedFile = useRef<File>(null)
   const isPageThere = useIsMounted()
-  const { source, pauseMs } = open
+  const { source, pauseMs, step } = open
+  const lacksAnswer = 'lacksAnswer' in step && step.lacksAnswer === true
 
   /** Nothing changes while an import runs: its dialog stays until it has ended. */
   const change = (next: (current: OpenImport) => OpenImport) => {
@@ -89,17 +88,22 @@ export function useDocumentImport(page: DocumentImportPage): DocumentImportDialo
     /** Unless there is another source by now. */
     const show = (step: Step, message: Message) =>
       setOpen((current) => (current.source === analysed ? { ...current, step, message } : current))
-    show({ name: 'analysis' }, NO_MESSAGE)
+    show({ name: 'analysis', lacksAnswer }, NO_MESSAGE)
     try {
       const preview = await format.preview(analysed, page, signal)
       show({ name: 'preview', preview }, muted(format.describePreview(preview)))
     } catch (failure) {
-      const lacksAnswer = failure instanceof ApiError && isPassingFailure(failure)
-      show({ name: 'input', lacksAnswer }, failed(errorText(failure, format.previewFailure())))
+      const mayPass = failure instanceof ApiError && isPassingFailure(failure)
+      const message = failed(errorText(failure, format.previewFailure()))
+      show({ name: 'input', lacksAnswer: mayPass }, message)
     }
   })
-  useSecondTry(open.step.name === 'input' && open.step.lacksAnswer === true, () =>
-    setOpen((current) => ({ ...current, source: { ...current.source }, pauseMs: 0, step: INPUT })),
+  useSecondTry(lacksAnswer, () =>
+    setOpen((current) =>
+      current.step.name === 'input'
+        ? { ...current, source: { ...current.source }, pauseMs: 0 }
+        : current,
+    ),
   )
   useEffect(() => {
     if (!hasImportInput(source)) return
@@ -149,8 +153,8 @@ export function useDocumentImport(page: DocumentImportPage): DocumentImportDialo
       }
       outcome = await format.commit(open.source, page)
     } catch (failure) {
-      // The message tells what was imported, whether or not the lists show it.
-      if (failure instanceof PartialImportError) await page.reloadWorkspaceLists().catch(() => {})
+      // Something may be there all the same: a part, or everything without an answer.
+      if (isPassingFailure(failure)) await page.reloadWorkspaceLists().catch(() => {})
       const message = failed(errorText(failure, format.commitFailure()))
       show({ name: 'preview', preview, hasFailed: true }, message)
       return

@@ -3,7 +3,7 @@ import { translate } from '../../../core/language/translate.ts'
 import { analyzeExportBundleImport } from '../bundle/analyzeExportBundleImport.ts'
 import { BundleImport } from '../bundle/BundleImport.ts'
 import { parseExportBundle } from '../bundle/parseExportBundle.ts'
-import { type ImportFormat, PartialImportError, uncategorizedNameOf } from '../importSource.ts'
+import { type ImportFormat, uncategorizedNameOf } from '../importSource.ts'
 
 /** The own JSON export is read and imported here; the backend only sees the single documents. */
 export const quorvaneFormat: ImportFormat = {
@@ -37,7 +37,7 @@ function explainFailure(failure: unknown, work: BundleImport): unknown {
   const { createdCategoryCount: categories, createdDocumentCount: documents } = work
   if (categories + documents === 0) return failure
   const reason = errorText(failure, quorvaneFormat.commitFailure())
-  return new PartialImportError(
+  return new Error(
     reason +
       translate(' 이미 카테고리 {0}개, 문서 {1}건은 반영되었습니다.', {
         0: categories,
