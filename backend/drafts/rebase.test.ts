@@ -1,5 +1,11 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { DocumentBodyInput } from '../../contract/api/documents.ts'
+import {
+  type InterfaceMetadata,
+  interfaceTextToStore,
+  parseInterfaceContent,
+  serializeInterfaceContent,
+} from '../../ui/model/interface/content.ts'
 import { documentComparison } from '../documents/changes.ts'
 import { documentContent } from '../documents/content.ts'
 import { fullDocuments } from '../testing/fullContents.ts'
@@ -87,6 +93,11 @@ const errorResponses = withFirst(json.errorResponses, { title: '안나' })
 const specify = (members: object): Partial<DocumentBodyInput> => ({
   content: JSON.stringify({ sourceSystem: { name: 'ERP' }, requestMappings: [], ...members }),
 })
+/** A blank specification after its editor has filled in some of it. */
+const fillIn = (typed: Partial<InterfaceMetadata>): Partial<DocumentBodyInput> => {
+  const { metadata, ...others } = parseInterfaceContent('')
+  return { content: serializeInterfaceContent({ ...others, metadata: { ...metadata, ...typed } }) }
+}
 const mapping = (name: string) => ({ requestMappings: [{ id: name, name }], requestSample: name })
 
 interface Case {
@@ -269,6 +280,17 @@ const CASES: Readonly<Record<string, Case>> = {
     },
     changed: ['본문'],
     becomes: specify({ sourceSystem: { name: '안나', owner: '둘' }, ...mapping('안나') }),
+  },
+  'both filled in other settings of a specification that was blank': {
+    from: { ...specification, content: interfaceTextToStore('') },
+    happens: async (anna) => {
+      await anna.opens()
+      await anna.saves(fillIn({ interfaceId: '안나' }))
+      await writeOfficially(fillIn({ schedule: '둘' }))
+      await anna.asks()
+    },
+    changed: ['본문'],
+    becomes: fillIn({ interfaceId: '안나', schedule: '둘' }),
   },
   'both changed the same rows of an interface specification': {
     from: { ...specification, ...specify({}) },

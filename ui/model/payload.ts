@@ -11,6 +11,7 @@ import { translate } from '../core/language/translate.ts'
 import { oncePerValue } from '../core/oncePerValue.ts'
 import { fieldRowsToJson } from './bodyFields.ts'
 import { guideBodyToStore } from './guide/guideBody.ts'
+import { interfaceTextToStore } from './interface/content.ts'
 import { normalizeEndpointPath, syncPathParamRows } from './request/pathTemplate.ts'
 import {
   type ErrorResponseEditRow,
@@ -135,7 +136,7 @@ function requestBodyText(form: DocumentForm): string {
 
 function textContent(documentType: 'TEXT' | 'INTERFACE', content: string): TypedContent {
   return {
-    content: documentType === 'TEXT' ? guideBodyToStore(content) : content.trim(),
+    content: documentType === 'TEXT' ? guideBodyToStore(content) : interfaceTextToStore(content),
     ...NO_API,
   }
 }
