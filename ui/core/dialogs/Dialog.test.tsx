@@ -80,7 +80,7 @@ it.each([
   await waitFor(() => expect(document.activeElement).toBe(screen.getByLabelText('닫기')))
   if (staysOpen) rerender(page(false, true))
   rerender(page(false, false))
-  expect(document.activeElement).toBe(screen.getByRole('paragraph'))
+  await waitFor(() => expect(document.activeElement).toBe(screen.getByRole('paragraph')))
 })
 
 it('frees the page while its screen waits behind the sign-in page', () => {

@@ -40,7 +40,7 @@ export function useFocusTrap(
       const now = focusedElement()
       if (!now || element.contains(now)) {
         lastInside.current = now
-        before?.focus()
+        before?.giveBack()
       }
       before?.forget()
     }

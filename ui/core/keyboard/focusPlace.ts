@@ -3,8 +3,8 @@ import { type ListedItems, listAround, neighbourOf, removalOf, standInFor } from
 
 /** A place on the page that outlasts the element that stands there. */
 interface FocusPlace {
-  /** Gives the focus to the element, or to what is nearest to where that was removed. */
-  readonly focus: () => void
+  /** Gives the focus back to the element, or to what is nearest to where that was removed. */
+  readonly giveBack: () => void
   readonly forget: () => void
 }
 
@@ -16,14 +16,9 @@ let latest: FocusPlace | null = null
  * colleague's: the keys go on from beside it.
  */
 export function catchLostFocus(): () => void {
-  const giveBack = () => {
-    if (document.activeElement === document.body) latest?.focus()
-  }
-  // Whoever knows a better place takes the focus there within a frame.
-  const giveBackLater = () => requestAnimationFrame(() => requestAnimationFrame(giveBack))
   const follow = ({ target }: FocusEvent) => {
     latest?.forget()
-    latest = target instanceof HTMLElement ? holdPlace(target, giveBackLater) : null
+    latest = target instanceof HTMLElement ? holdPlace(target, () => latest?.giveBack()) : null
   }
   // The browser tells of a removal as of a leaving; only afterwards do the two differ.
   const noteLeaving = ({ target }: FocusEvent) =>
@@ -79,13 +74,23 @@ function holdPlace(element: HTMLElement, onLoss?: () => void): FocusPlace {
   }
   const observer = new MutationObserver(keepUp)
   settleAt(element)
+  const focus = () => focusNearest([findStandIn() ?? holder, holder, ...around])
   return {
-    focus: () => {
+    giveBack: () => {
       keepUp(observer.takeRecords())
-      focusNearest([findStandIn() ?? holder, holder, ...around])
+      if (element.isConnected) focus()
+      else unlessTakenElsewhere(focus)
     },
     forget: () => observer.disconnect(),
   }
+}
+
+/** Whoever removes something may know a better place than beside it, and takes the focus there within a frame. */
+function unlessTakenElsewhere(focus: () => void): void {
+  const attempt = () => {
+    if (document.activeElement === document.body) focus()
+  }
+  requestAnimationFrame(() => requestAnimationFrame(attempt))
 }
 
 /** The row that moves up in a plain list, else the one above. */
