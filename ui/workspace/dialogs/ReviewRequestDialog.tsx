@@ -39,7 +39,7 @@ export function ReviewRequestDialog({ page, open, isBusy, onClose }: ReviewReque
   // Its own state, so that typing does not draw the editor behind it.
   const [memo, setTypedMemo] = useState(open.memo)
   const [failure, setFailure] = useState<string | null>(null)
-  useHeldWindow(memo !== open.memo)
+  useHeldWindow(memo !== (open.record.reviewComment ?? ''))
   const texts = TEXTS[open.kind]
   const categoryId = open.kind === 'category-draft' ? open.record.sourceCategoryId : null
   const close = () => {
