@@ -47,7 +47,7 @@ const frame = EditorView.theme({
   // The same room as for the marks of errors, so that editors below each other line up.
   '.cm-lineNumbers:first-child .cm-gutterElement': { minWidth: '34px', paddingLeft: '12px' },
   '.cm-gutter-lint': { width: '12px' },
-  '.cm-gutter-lint .cm-gutterElement': { padding: '0 0 0 2px' },
+  '.cm-gutter-lint .cm-gutterElement': { padding: '6px 0 0 2px' },
   '.cm-lint-marker': { width: '10px', height: '10px' },
   // What the caret marks, only while there is one. The library's own band has no such condition.
   '.cm-activeLine, .cm-activeLineGutter': { backgroundColor: 'transparent' },
