@@ -292,6 +292,18 @@ const CASES: Readonly<Record<string, Case>> = {
     changed: ['본문'],
     becomes: fillIn({ interfaceId: '안나', schedule: '둘' }),
   },
+  'both changed the same setting of an interface specification': {
+    from: { ...specification, ...specify({}) },
+    happens: async (anna) => {
+      await anna.opens()
+      await anna.saves(specify({ sourceSystem: { name: '안나' } }))
+      await writeOfficially(specify({ sourceSystem: { name: '둘', owner: '둘' } }))
+      await anna.asks()
+    },
+    changed: ['본문'],
+    replaced: ['본문 2'],
+    becomes: specify({ sourceSystem: { name: '안나', owner: '둘' } }),
+  },
   'both changed the same rows of an interface specification': {
     from: { ...specification, ...specify({}) },
     happens: async (anna) => {
