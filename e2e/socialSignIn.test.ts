@@ -9,7 +9,11 @@ const test = base.extend(
   ({ openPage }) =>
     async ({ page, observations }: Desktop, { mayDeliver = true } = {}) => {
       const before = observations.length
-      await page.getByRole('button', { name: 'Google로 계속' }).click()
+      const begin = page.getByRole('button', { name: 'Google로 계속' })
+      const signOut = page.getByRole('button', { name: '로그아웃' })
+      await begin.or(signOut).waitFor()
+      if (await signOut.isVisible()) await signOut.click()
+      await begin.click()
       const opened = await waitFor(() => {
         const found = observations
           .slice(before)
@@ -40,7 +44,6 @@ test('a sign-in comes as an argument of a second start', async ({
   desktop,
   signInWithGoogle,
 }) => {
-  await desktop.page.getByRole('button', { name: '로그아웃' }).click()
   const page = await signInWithGoogle(desktop, { mayDeliver: false })
   const address = await page.getByRole('link', { name: 'Quorvane 앱 열기' }).getAttribute('href')
   const { profile } = desktop
@@ -53,7 +56,6 @@ test('a sign-in starts the application, where nobody was signed in', async ({
   openDesktop,
   signInWithGoogle,
 }) => {
-  await desktop.page.getByRole('button', { name: '로그아웃' }).click()
   const page = await signInWithGoogle(desktop, { mayDeliver: false })
   const address = await page.getByRole('link', { name: 'Quorvane 앱 열기' }).getAttribute('href')
   await desktop.quit()
