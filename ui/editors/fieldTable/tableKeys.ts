@@ -104,21 +104,18 @@ const FRAMES_TO_WAIT = 30
 
 /** Gives up when the user has gone elsewhere: it must never take the focus from what is typed. */
 export function focusWhenDrawn(selector: string): void {
-  // Not a frame later: the next key may come before it.
-  queueMicrotask(() => {
-    // A dialog that has just closed gave the focus back, which is no choice of the user's.
-    const origin = document.activeElement
-    const attempt = (framesLeft: number) => {
-      const { activeElement, body } = document
-      if (activeElement !== origin && activeElement !== body) return
-      const cell = document.querySelector<HTMLElement>(selector)
-      if (cell) focusAtEnd(cell)
-      if (cell !== document.activeElement && framesLeft > 0) {
-        requestAnimationFrame(() => attempt(framesLeft - 1))
-      }
+  const origin = document.activeElement
+  const attempt = (framesLeft: number) => {
+    const hasMovedOn = document.activeElement !== origin && document.activeElement !== document.body
+    if (hasMovedOn) return
+    const cell = document.querySelector<HTMLElement>(selector)
+    if (cell) focusAtEnd(cell)
+    if (cell !== document.activeElement && framesLeft > 0) {
+      requestAnimationFrame(() => attempt(framesLeft - 1))
     }
-    attempt(FRAMES_TO_WAIT)
-  })
+  }
+  // Not a frame later: the next key may come before it.
+  queueMicrotask(() => attempt(FRAMES_TO_WAIT))
 }
 
 function focusAtEnd(cell: HTMLElement): void {
