@@ -2,6 +2,7 @@ import type { DocumentBodyInput } from '../../contract/api/documents.ts'
 import type { Comparison } from '../base/comparison.ts'
 import { categoryComparison } from '../categories/changes.ts'
 import type { CategoryContent } from '../categories/content.ts'
+import { BLANK_SPECIFICATION } from './blankSpecification.ts'
 import { documentComparison, withoutIds } from './changes.ts'
 
 // A draft is what its author changed: on top of a later version, everything else is as it stands there.
@@ -90,7 +91,7 @@ const SAMPLES = new Map([
 function rebaseSpecification(base = '', own = '', latest = '') {
   const [before, ours, theirs] = [base, own, latest].map(readMembers)
   if (!before || !ours || !theirs) return { content: own, hasReplaced: true }
-  const { members, replaced } = rebaseMembers(before, ours, theirs)
+  const { members, replaced } = rebaseMembers(before, ours, theirs, BLANK_SPECIFICATION)
   const samples = replaced.flatMap((name) => SAMPLES.get(name) ?? [])
   const kept = samples.map((name) => [name, ours[name]])
   return {
@@ -99,14 +100,16 @@ function rebaseSpecification(base = '', own = '', latest = '') {
   }
 }
 
-function rebaseMembers(before: Members, ours: Members, theirs: Members) {
+function rebaseMembers(before: Members, ours: Members, theirs: Members, blank: Members) {
   const members: Record<string, unknown> = { ...theirs }
   const replaced: string[] = []
   for (const name of Object.keys({ ...before, ...ours })) {
-    const [old, own, official] = [before[name], ours[name], theirs[name]]
+    const own = ours[name]
+    const unsaid = own === undefined ? undefined : blank[name]
+    const [old = unsaid, official = unsaid] = [before[name], theirs[name]]
     if (isSame(old, own)) continue
     if (hasMembers(old) && hasMembers(own) && hasMembers(official)) {
-      const inner = rebaseMembers(old, own, official)
+      const inner = rebaseMembers(old, own, official, hasMembers(blank[name]) ? blank[name] : {})
       members[name] = inner.members
       if (inner.replaced.length > 0) replaced.push(name)
     } else {
@@ -121,7 +124,7 @@ type Members = Readonly<Record<string, unknown>>
 
 function readMembers(json: string): Members | null {
   try {
-    const parsed: unknown = JSON.parse(json)
+    const parsed: unknown = JSON.parse(json.trim() || '{}')
     return hasMembers(parsed) ? parsed : null
   } catch {
     return null

@@ -2,11 +2,11 @@ import { beforeEach, expect, test } from 'vitest'
 import type { DocumentBodyInput } from '../../contract/api/documents.ts'
 import {
   type InterfaceMetadata,
-  interfaceTextToStore,
   parseInterfaceContent,
   serializeInterfaceContent,
 } from '../../ui/model/interface/content.ts'
-import { documentComparison } from '../documents/changes.ts'
+import { BLANK_SPECIFICATION } from '../documents/blankSpecification.ts'
+import { documentComparison, withoutIds } from '../documents/changes.ts'
 import { documentContent } from '../documents/content.ts'
 import { fullDocuments } from '../testing/fullContents.ts'
 import { createTestServer, type TestServer } from '../testing/server.ts'
@@ -94,10 +94,10 @@ const specify = (members: object): Partial<DocumentBodyInput> => ({
   content: JSON.stringify({ sourceSystem: { name: 'ERP' }, requestMappings: [], ...members }),
 })
 /** A blank specification after its editor has filled in some of it. */
-const fillIn = (typed: Partial<InterfaceMetadata>): Partial<DocumentBodyInput> => {
-  const { metadata, ...others } = parseInterfaceContent('')
-  return { content: serializeInterfaceContent({ ...others, metadata: { ...metadata, ...typed } }) }
-}
+const blank = parseInterfaceContent('')
+const fillIn = (typed: Partial<InterfaceMetadata>): Partial<DocumentBodyInput> => ({
+  content: serializeInterfaceContent({ ...blank, metadata: { ...blank.metadata, ...typed } }),
+})
 const mapping = (name: string) => ({ requestMappings: [{ id: name, name }], requestSample: name })
 
 interface Case {
@@ -282,7 +282,7 @@ const CASES: Readonly<Record<string, Case>> = {
     becomes: specify({ sourceSystem: { name: '안나', owner: '둘' }, ...mapping('안나') }),
   },
   'both filled in other settings of a specification that was blank': {
-    from: { ...specification, content: interfaceTextToStore('') },
+    from: { ...specification, content: '' },
     happens: async (anna) => {
       await anna.opens()
       await anna.saves(fillIn({ interfaceId: '안나' }))
@@ -317,6 +317,13 @@ const CASES: Readonly<Record<string, Case>> = {
     becomes: specify({ sourceSystem: { name: '둘' }, requestMappings: [{ name: '안나' }] }),
   },
 }
+
+test('what the editor fills into a blank specification is known', () => {
+  const filledIn = fillIn({}).content ?? ''
+  expect(JSON.parse(withoutIds(filledIn))).toEqual(
+    JSON.parse(withoutIds(JSON.stringify(BLANK_SPECIFICATION))),
+  )
+})
 
 test.each(Object.entries(CASES))('%s', async (_, { from, happens, changed, replaced, becomes }) => {
   const first = documentContent.parse({ ...json, ...from })

@@ -1,7 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import type { ErrorResponse } from '../../contract/api/rows.ts'
 import { fieldRowsToJson, jsonToFieldRows } from './bodyFields.ts'
-import { parseInterfaceContent } from './interface/content.ts'
 import { buildDocumentBody, buildDocumentPayload } from './payload.ts'
 import {
   buildHeaderTemplatePayload,
@@ -154,11 +153,4 @@ it('headers go into a template and come back as new rows', () => {
   const [first, second] = [...copyHeaderRowsAsEditRows(stored), ...copyHeaderRowsAsEditRows(stored)]
   expect(first).toMatchObject({ key: 'X-A', value: '1', description: '' })
   expect(second?.id).not.toBe(first?.id)
-})
-
-it('stores a blank interface specification as its editor shows it, each time alike', () => {
-  const blank = aDocumentForm({ documentType: 'INTERFACE', content: ' ' })
-  const { content } = buildDocumentBody(blank)
-  expect(JSON.parse(content)).toEqual(parseInterfaceContent(''))
-  expect(buildDocumentBody(blank).content).toBe(content)
 })

@@ -11,7 +11,6 @@ import { translate } from '../core/language/translate.ts'
 import { oncePerValue } from '../core/oncePerValue.ts'
 import { fieldRowsToJson } from './bodyFields.ts'
 import { guideBodyToStore } from './guide/guideBody.ts'
-import { interfaceTextToStore } from './interface/content.ts'
 import { normalizeEndpointPath, syncPathParamRows } from './request/pathTemplate.ts'
 import {
   type ErrorResponseEditRow,
@@ -136,7 +135,7 @@ function requestBodyText(form: DocumentForm): string {
 
 function textContent(documentType: 'TEXT' | 'INTERFACE', content: string): TypedContent {
   return {
-    content: documentType === 'TEXT' ? guideBodyToStore(content) : interfaceTextToStore(content),
+    content: documentType === 'TEXT' ? guideBodyToStore(content) : content.trim(),
     ...NO_API,
   }
 }

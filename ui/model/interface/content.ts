@@ -89,21 +89,7 @@ const PROTOCOL_METHOD = /\/(GET|POST|PUT|PATCH|DELETE|HEAD|OPTIONS)$/i
 
 /** The two systems have no names yet: until then screens call them in the reader's language. */
 export function createDefaultInterfaceContent(): InterfaceSpecContent {
-  const [system, mappings] = [{ name: '' }, [{}]]
-  return readContent({
-    sourceSystem: system,
-    targetSystem: system,
-    requestMappings: mappings,
-    responseMappings: mappings,
-  })
-}
-
-/**
- * What is still blank is stored as its editor shows it. Only so can a review tell who filled in what
- * when two people go on from there.
- */
-export function interfaceTextToStore(text: string): string {
-  return text.trim() || serializeInterfaceContent(createDefaultInterfaceContent())
+  return readContent({ sourceSystem: { name: '' }, targetSystem: { name: '' } })
 }
 
 export function createMappingRow(idPrefix = 'mapping'): InterfaceMappingRow {

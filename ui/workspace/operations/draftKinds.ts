@@ -55,21 +55,17 @@ const AFTER_WITHDRAWAL = '취소하면 수정본은 작업중으로 돌아가고
 export const DRAFT_KINDS: { readonly [K in DraftKind]: DraftRules<K> } = {
   'document-draft': {
     start: documentDrafts.startDocumentDraft,
-    save: ({ record, form }) => {
-      const payload = buildDocumentPayload(form, {
-        status: record.documentStatus,
-        categoryId: record.categoryId,
-        sortOrder: record.sortOrder,
-        expectedLatestVersionNumber: null,
-      })
-      // Beside a blank official text, what the editor fills in would pass for the author's own.
-      const staysBlank = record.sourceDocumentId !== null && form.content.trim() === ''
-      return documentDrafts.updateDocumentDraft(
+    save: ({ record, form }) =>
+      documentDrafts.updateDocumentDraft(
         record.id,
-        staysBlank ? { ...payload, content: '' } : payload,
+        buildDocumentPayload(form, {
+          status: record.documentStatus,
+          categoryId: record.categoryId,
+          sortOrder: record.sortOrder,
+          expectedLatestVersionNumber: null,
+        }),
         asSeen(record),
-      )
-    },
+      ),
     requestReview: documentDrafts.requestDocumentDraftReview,
     withdraw: documentDrafts.cancelDocumentDraftReviewRequest,
     delete: documentDrafts.deleteDocumentDraft,

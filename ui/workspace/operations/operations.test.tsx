@@ -86,21 +86,6 @@ it('moves the open document as the running save leaves it', async () => {
   expect(move.mock.calls).toMatchObject([[{ expectedLatestVersionNumber: 2 }, {}]])
 })
 
-it.each([
-  ['a new specification with what its editor shows', null, expect.stringContaining('"version":1')],
-  ['an official specification without what nobody has written', 1, ''],
-])('saves the draft of %s', async (_, sourceDocumentId, content) => {
-  const { page, backend } = await aPage(null, 'TEAM')
-  const draft = { documentType: 'INTERFACE', content: '', sourceDocumentId }
-  backend.answers[`GET ${PATHS['document-draft']}`] = aRecord('document-draft', 'stored', draft)
-  await show(page, { kind: 'document-draft', id: 1 })
-  const sent = vi.fn(() => aRecord('document-draft', 'mine', { ...draft, content }))
-  backend.answers[`PUT ${PATHS['document-draft']}`] = sent
-  typeName(page, 'mine')
-  await saveDraft(page)
-  expect(sent.mock.calls).toMatchObject([[{ title: 'mine', content }, {}]])
-})
-
 describe('a personal category', () => {
   it.each([
     [{ baseUrl: 'https://a.example' }, 'renamed'],

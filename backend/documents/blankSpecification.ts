@@ -1,0 +1,42 @@
+const SYSTEM = {
+  name: '',
+  protocol: 'HTTPS',
+  adapter: 'REST',
+  objectType: 'JSON',
+  operation: '',
+  owner: '',
+}
+const FIELD = {
+  name: '',
+  type: 'STRING',
+  length: '',
+  required: false,
+  primaryKey: false,
+  description: '',
+  example: '',
+}
+const MAPPINGS = [{ depth: 0, source: FIELD, rule: '그대로 전달', target: FIELD }]
+const SAMPLE = '{\n  \n}'
+
+/** What the editor fills in where an interface specification says nothing yet: nobody's own words. */
+export const BLANK_SPECIFICATION = {
+  version: 1,
+  metadata: {
+    interfaceId: '',
+    interfaceName: '',
+    businessDomain: '',
+    pattern: 'REST → REST',
+    method: 'POST',
+    eventType: '실시간',
+    eventMode: '동기',
+    schedule: '',
+  },
+  sourceSystem: SYSTEM,
+  targetSystem: SYSTEM,
+  requestHeaders: [],
+  responseHeaders: [],
+  requestMappings: MAPPINGS,
+  responseMappings: MAPPINGS,
+  requestSample: SAMPLE,
+  responseSample: SAMPLE,
+}
