@@ -46,7 +46,9 @@ const longest = [
 
 class LongestFirst extends BaseSequencer {
   override async sort(files: TestSpecification[]) {
-    const place = ({ moduleId }: TestSpecification) => {
+    const place = ({ project, moduleId }: TestSpecification) => {
+      // They need nothing built, and leave a core or two to the build and the checks beside them.
+      if (project.name === 'dom') return -1
       const name = relative(import.meta.dirname, moduleId)
       const found = longest.findIndex((start) => name.startsWith(start))
       return found === -1 ? longest.length : found
@@ -92,6 +94,7 @@ export default defineConfig({
         test: {
           name: 'e2e',
           include: ['e2e/**/*.test.ts'],
+          setupFiles: ['e2e/support/awaitBuild.ts'],
           execArgv: loneThread,
           // What takes seconds takes minutes on a machine that others use, too; each wait has its own limit.
           testTimeout: 600_000,

@@ -1,16 +1,19 @@
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
-import { readFileSync, rmSync } from 'node:fs'
+import { readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { buildAll, fail, projectRoot, runBeside, setUp } from './setup.mjs'
+import { fail, projectRoot, runBeside, setUp } from './setup.mjs'
 
 setUp({ headless: true })
+process.env.QUORVANE_FAKE_GOOGLE = '1'
+// The end-to-end tests wait for this file. All others begin while the application is being built.
+process.env.QUORVANE_BUILT_MARK = join(projectRoot, 'dist', 'built')
+rmSync(process.env.QUORVANE_BUILT_MARK, { force: true })
+const built = runBeside('node', ['scripts/buildTested.mjs']).then(() =>
+  writeFileSync(process.env.QUORVANE_BUILT_MARK, ''),
+)
 // What they find ends the run.
 const checks = [runBeside('tsc', ['-b']), runBeside('biome', ['check', '--error-on-warnings'])]
-const sheets = runBeside('node', ['scripts/sheets.mjs'])
-process.env.QUORVANE_FAKE_GOOGLE = '1'
-buildAll()
-await sheets
 
 const report = join(projectRoot, 'dist', 'test-report.json')
 // A run that crashes writes none, and must not be judged by that of the run before.
@@ -29,7 +32,7 @@ const tests = spawn(
 )
 process.once('exit', () => tests.kill())
 const [status] = await once(tests, 'exit')
-await Promise.all(checks)
+await Promise.all([built, ...checks])
 const { numPassedTests, numFailedTests } = readReport()
 console.log(`${numPassedTests} passed, ${numFailedTests} failed`)
 process.exit(status ?? 1)

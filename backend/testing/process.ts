@@ -6,10 +6,11 @@ import { fileURLToPath, pathToFileURL } from 'node:url'
 import { rolldown } from 'rolldown'
 
 /**
- * For the programs of tests, not of benchmarks: other tests use the other cores, so that threads
- * which help with one would only take turns with them.
+ * For the programs of tests, not of benchmarks. Other tests use the other cores, so that threads
+ * which help with one would only take turns with them. And none lives until it pays to optimise
+ * what Node.js reads HTTP with, which is a third of what a start costs.
  */
-export const NODE_SWITCHES = process.env.VITEST ? ['--single-threaded'] : []
+export const NODE_SWITCHES = process.env.VITEST ? ['--single-threaded', '--liftoff-only'] : []
 
 const PARENT_WATCH = new URL('../../scripts/endWithParent.mjs', import.meta.url).href
 
