@@ -11,7 +11,7 @@ import {
   targetOf,
 } from './pageState.ts'
 import { tellLoss, unreadable } from './show.ts'
-import { haveSameContent, isSameContent, isUnsaved } from './unsaved.ts'
+import { haveSameContent, isMemoTyped, isSameContent, isUnsaved } from './unsaved.ts'
 
 const NOT_CHECKED = failed('최신 문서를 확인하지 못했습니다.')
 
@@ -69,8 +69,7 @@ export function takeStored<K extends Kind>(open: OpenedOf<K>, answer: StoredOf<K
   const { draftOf, toForm } = KINDS[kind]
   const review = draftOf(record)?.review
   const mode = review && !isEditableStatus(review.status) ? 'view' : open.mode
-  const isMemoTyped = open.memo !== (draftOf(open.record)?.review.reviewComment ?? '')
-  const memo = isMemoTyped ? open.memo : (review?.reviewComment ?? open.memo)
+  const memo = isMemoTyped(open) ? open.memo : (review?.reviewComment ?? open.memo)
   const kept = { ...open, category, mode, memo }
   if (haveSameContent(kind, record, open.record)) return { ...kept, record }
   if (isUnsaved(open as Open)) {

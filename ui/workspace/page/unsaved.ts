@@ -9,6 +9,7 @@ import {
   isOpened,
   type Kind,
   type Open,
+  type OpenedOf,
   type Records,
 } from './pageState.ts'
 import { endOfWrite } from './write.ts'
@@ -16,6 +17,11 @@ import { endOfWrite } from './write.ts'
 /** Whether a save would store something else than the last one did, in either mode. */
 export function isUnsaved(open: Open): boolean {
   return isOpened(open) && !isSameContent(open.kind, open.form, open.saved)
+}
+
+/** Whether the user wrote the memo since: one that was sent stands in the record. */
+export function isMemoTyped<K extends Kind>({ kind, record, memo }: OpenedOf<K>): boolean {
+  return memo !== (KINDS[kind].draftOf(record)?.review.reviewComment ?? '')
 }
 
 /** Whoever leaves right after "save" is not asked about what is stored a moment later. */

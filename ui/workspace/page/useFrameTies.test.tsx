@@ -1,15 +1,16 @@
-import { cleanup, renderHook, waitFor } from '@testing-library/react'
+import { cleanup, fireEvent, renderHook, waitFor } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
 import type { DocsSidebarMode } from '../../core/screens/recentWork.ts'
-import { removeDraft } from '../operations/drafts.ts'
-import { answerQuestion, aPage } from '../testing/aPage.ts'
-import type { Page } from './page.ts'
+import { removeDraft, requestReview } from '../operations/drafts.ts'
+import { answerQuestion, aPage, aRecord } from '../testing/aPage.ts'
+import { type Page, setMemo } from './page.ts'
 import { NOTHING } from './pageState.ts'
+import { show } from './show.ts'
 import { useFrameTies } from './useFrameTies.ts'
 
 afterEach(cleanup)
 
-function switchMode(page: Page, from: DocsSidebarMode, to: DocsSidebarMode): void {
+function tie(page: Page, mode: DocsSidebarMode): (mode: DocsSidebarMode) => void {
   const frame = {
     isDeleted: false,
     onRequestSidebarModeChange: vi.fn(),
@@ -17,9 +18,13 @@ function switchMode(page: Page, from: DocsSidebarMode, to: DocsSidebarMode): voi
   }
   const { rerender } = renderHook(
     (sidebarMode) => useFrameTies(page, page.read().open, false, { ...frame, sidebarMode }),
-    { initialProps: from },
+    { initialProps: mode },
   )
-  rerender(to)
+  return rerender
+}
+
+function switchMode(page: Page, from: DocsSidebarMode, to: DocsSidebarMode): void {
+  tie(page, from)(to)
 }
 
 it.each([
@@ -41,4 +46,26 @@ it('shows the category of a deleted draft on the way back to the documents', asy
   await waitFor(() =>
     expect(page.read().open).toMatchObject({ kind: 'category', record: { id: 1 } }),
   )
+})
+
+it('holds the window for a typed memo until it is sent, and not for one that was sent before', async () => {
+  const { page, backend } = await aPage(null, 'TEAM')
+  const draft = (more: object) =>
+    aRecord('document-draft', 'stored', { changedSections: ['BASIC'], ...more })
+  backend.answers['GET /api/drafts/1'] = draft({ reviewComment: 'sent before' })
+  await show(page, { kind: 'document-draft', id: 1 })
+  const draw = tie(page, 'drafts')
+  const mayUnload = () => {
+    draw('drafts')
+    return fireEvent(window, new Event('beforeunload', { cancelable: true }))
+  }
+  expect(mayUnload()).toBe(true)
+  setMemo(page, 'document-draft', 'please look ')
+  expect(mayUnload()).toBe(false)
+  backend.answers['POST /api/drafts/1/request-review'] = draft({
+    status: 'REVIEW_REQUESTED',
+    reviewComment: 'please look',
+  })
+  expect(await requestReview(page, 'please look ')).toBeNull()
+  expect(mayUnload()).toBe(true)
 })

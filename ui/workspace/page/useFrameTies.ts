@@ -10,6 +10,7 @@ import { isDraft, isDraftKind, isOpened, type Open, targetOf } from './pageState
 import { recentWorkOf, restoreRecentWork, viewStateOf } from './recentWork.ts'
 import { forgetStored } from './refresh.ts'
 import { showNothing, showUnasked } from './show.ts'
+import { isMemoTyped } from './unsaved.ts'
 
 export interface FrameInputs {
   readonly sidebarMode: DocsSidebarMode
@@ -42,6 +43,7 @@ export function useFrameTies(
     if (isDeleted) forgetStored(page)
   }, [page, isDeleted])
   useUnsavedReport(isUnsaved, frame.onUnsavedChange)
+  useHeldWindow(isOpened(open) && isMemoTyped(open))
   useStoredViewState(page, open, sidebarMode)
   return reopenings
 }
