@@ -106,6 +106,20 @@ it('without an agent keeps the question, but still says how to create a document
   expect(screen.queryByRole('textbox')).toBeNull()
 })
 
+it('holds the window for a question that is typed, also behind a closed panel, until it is sent', async () => {
+  const mayUnload = () => fireEvent(window, new Event('beforeunload', { cancelable: true }))
+  runLocalAiTask.mockResolvedValue(anAnswer({}))
+  await openChat()
+  expect(mayUnload()).toBe(true)
+  fireEvent.change(box(), { target: { value: 'half a question' } })
+  press('AI 채팅 닫기')
+  expect(mayUnload()).toBe(false)
+  press('Quorvane AI 채팅 열기')
+  fireEvent.keyDown(box(), { key: 'Enter' })
+  await screen.findByText('Done')
+  expect(mayUnload()).toBe(true)
+})
+
 it('takes one question at a time, and answers it also behind a closed panel', async () => {
   const held = heldAnswer()
   runLocalAiTask.mockImplementation(held.answer)

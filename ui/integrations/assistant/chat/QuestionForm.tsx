@@ -1,6 +1,7 @@
 import { ArrowUp } from 'lucide-react'
 import { type KeyboardEvent, type RefObject, useState } from 'react'
 import { Button } from '../../../core/components/Button.tsx'
+import { useHeldWindow } from '../../../core/dialogs/unsavedWork.ts'
 import { isComposing } from '../../../core/keyboard/isComposing.ts'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 
@@ -17,6 +18,8 @@ const LONGEST_QUESTION = 8000
 export function QuestionForm({ box, isBusy, onSend }: QuestionFormProps) {
   const t = useTranslator()
   const [text, setText] = useState('')
+  const isEmpty = !text.trim()
+  useHeldWindow(!isEmpty)
   const send = () => {
     if (onSend(text)) setText('')
   }
@@ -47,7 +50,7 @@ export function QuestionForm({ box, isBusy, onSend }: QuestionFormProps) {
         icon={ArrowUp}
         aria-label={t('메시지 보내기')}
         title={t('메시지 보내기')}
-        disabled={isBusy || !text.trim()}
+        disabled={isBusy || isEmpty}
         nextFocus={box}
         onClick={send}
       />
