@@ -141,6 +141,18 @@ test('the SQL page formats a paste, and every step can be undone', async ({ visi
   expect(await button(page, '복사').isDisabled()).toBe(true)
 })
 
+test('in English nothing of the pages is cut off, at the width where their links appear', async ({
+  visitor: page,
+}) => {
+  await page.addInitScript(() => localStorage.setItem('quorvane-app-language-v1', 'en'))
+  await page.setViewportSize({ width: 768, height: 900 })
+  for (const path of ['/tools/json-formatter', '/tools/sql-formatter']) {
+    await page.goto(path)
+    await page.getByRole('link', { name: 'Manage OpenAPI' }).waitFor()
+    expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(768)
+  }
+})
+
 test('the JSON page takes a press before its editor is there, and copies JSON-like input, in English', async ({
   visitor: page,
 }) => {
