@@ -54,7 +54,7 @@ export function RowActions({ editing }: RowEditorProps) {
   const t = useTranslator()
   const isBulk = editing.bulkText !== null
   return (
-    <>
+    <div className="app-test-row-actions">
       <Button ref={editing.bulkButton} kind="ghost" lang="en" onClick={editing.toggleBulk}>
         {isBulk ? 'Key-Value Edit' : 'Bulk Edit'}
       </Button>
@@ -63,7 +63,7 @@ export function RowActions({ editing }: RowEditorProps) {
           {t('추가')}
         </Button>
       )}
-    </>
+    </div>
   )
 }
 
