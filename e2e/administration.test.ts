@@ -76,6 +76,11 @@ test('two administrators grant side by side, until one of them is none', async (
   await b.locator('#root :focus').waitFor()
   const grants = `${path}/resource-permissions?targetType=CATEGORY&targetId=${id}`
   await expect(call(b, 'PUT', grants, { members: [] })).rejects.toThrow('관리자')
+
+  // The keys go on at the next member.
+  await row.getByRole('button', { name: '내보내기' }).press('Enter')
+  await question(a).getByRole('button', { name: '내보내기' }).click()
+  await a.locator('.admin-member', { hasText: '박서준' }).locator('button:focus').waitFor()
 })
 
 test('the settings are not left with an unsaved switch or tick, unless the user agrees', async ({

@@ -1,4 +1,4 @@
-import { type RefObject, useRef, useState } from 'react'
+import { useState } from 'react'
 import type { Id } from '../../../contract/api/common.ts'
 import type { InvitationStatus, WorkspaceInvitation } from '../../../contract/api/workspaces.ts'
 import { Badge } from '../../core/components/Badge.tsx'
@@ -14,7 +14,6 @@ import { PeopleRegion } from './PeopleRegion.tsx'
 
 export function InvitationList({ team }: { readonly team: Team }) {
   const t = useTranslator()
-  const region = useRef<HTMLElement>(null)
   const [copiedId, setCopiedId] = useState<Id | null>(null)
   const copy = (id: Id, link: string) =>
     copyToClipboard(link).then(
@@ -32,7 +31,6 @@ export function InvitationList({ team }: { readonly team: Team }) {
       <p className="admin-note">{t('초대의 수락 상태와 부여한 권한을 확인하세요.')}</p>
       <div className="app-card">
         <PeopleRegion
-          ref={region}
           label={t('보낸 초대 목록')}
           isLoaded={team.isLoaded}
           loadingText={t('초대 목록을 불러오는 중입니다.')}
@@ -41,7 +39,7 @@ export function InvitationList({ team }: { readonly team: Team }) {
           {team.invitations.map((invitation) => (
             <SentInvitationRow
               key={invitation.id}
-              {...{ invitation, team, region }}
+              {...{ invitation, team }}
               isCopied={invitation.id === copiedId}
               onCopy={(link) => copy(invitation.id, link)}
             />
@@ -55,13 +53,11 @@ export function InvitationList({ team }: { readonly team: Team }) {
 interface SentInvitationRowProps {
   readonly invitation: WorkspaceInvitation
   readonly team: Team
-  /** Takes the focus when the buttons are gone. */
-  readonly region: RefObject<HTMLElement | null>
   readonly isCopied: boolean
   readonly onCopy: (link: string) => void
 }
 
-function SentInvitationRow({ invitation, team, region, isCopied, onCopy }: SentInvitationRowProps) {
+function SentInvitationRow({ invitation, team, isCopied, onCopy }: SentInvitationRowProps) {
   const t = useTranslator()
   const { id, status, mailSent, inviteUrl, expiresAt } = invitation
   const address = invitation.invitedEmail || invitation.invitedUsername || ''
@@ -126,7 +122,6 @@ function SentInvitationRow({ invitation, team, region, isCopied, onCopy }: SentI
               disabled={running !== null}
               busy={own === 'cancel'}
               busyText={t('취소 중...::invitation')}
-              nextFocus={region}
               onClick={() => team.cancelInvitation(id)}
             >
               {t('초대 취소')}

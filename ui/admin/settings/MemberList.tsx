@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import type { Id } from '../../../contract/api/common.ts'
 import type { WorkspaceMember } from '../../../contract/api/workspaces.ts'
 import { Avatar } from '../../core/components/Avatar.tsx'
@@ -23,7 +23,6 @@ interface MemberListProps {
 export function MemberList({ team, userId, isAdmin }: MemberListProps) {
   const t = useTranslator()
   const confirm = useQuestion()
-  const region = useRef<HTMLElement>(null)
   const [changedId, setChangedId] = useState<Id | null>(null)
   const changed = team.members.find(({ id }) => id === changedId)
   const { running, message, clearMessage } = team.memberChannel
@@ -54,7 +53,6 @@ export function MemberList({ team, userId, isAdmin }: MemberListProps) {
           <span>{t('역할')}</span>
         </div>
         <PeopleRegion
-          ref={region}
           label={t('현재 멤버 목록')}
           isLoaded={team.isLoaded}
           loadingText={t('멤버 목록을 불러오는 중입니다.')}
@@ -74,7 +72,6 @@ export function MemberList({ team, userId, isAdmin }: MemberListProps) {
                     disabled={isLocked}
                     busy={running?.kind === 'remove' && running.id === member.id}
                     busyText={t('내보내는 중...::member')}
-                    nextFocus={region}
                     onClick={() => remove(member)}
                   >
                     {t('내보내기')}

@@ -1,8 +1,7 @@
-import type { ReactElement, Ref } from 'react'
+import type { ReactElement } from 'react'
 import { Skeleton } from '../../core/components/Skeleton.tsx'
 
 interface PeopleRegionProps {
-  readonly ref: Ref<HTMLElement>
   readonly label: string
   readonly isLoaded: boolean
   readonly loadingText: string
@@ -18,7 +17,6 @@ const TWO_ROWS = [
 
 /** The box in which members or invitations scroll. */
 export function PeopleRegion({
-  ref,
   label,
   isLoaded,
   loadingText,
@@ -28,7 +26,7 @@ export function PeopleRegion({
   const rows = children.length > 0 ? <ul>{children}</ul> : <p className="admin-note">{emptyText}</p>
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
-    <section ref={ref} aria-label={label} tabIndex={0} className="admin-people">
+    <section aria-label={label} tabIndex={0} className="admin-people">
       {isLoaded ? rows : <Skeleton label={loadingText} paragraphs={TWO_ROWS} />}
     </section>
   )

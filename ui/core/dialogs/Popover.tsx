@@ -9,7 +9,7 @@ import {
 } from 'react'
 import { createPortal } from 'react-dom'
 import { joinClassNames } from '../components/joinClassNames.ts'
-import { listFocusable } from './focusTrap.ts'
+import { listFocusable } from '../keyboard/focusable.ts'
 import { HiddenScreenContext } from './hiddenScreen.ts'
 import { consumeKey, useKeyLayer } from './keyLayers.ts'
 import { placePopup } from './popupPlacement.ts'

@@ -1,4 +1,5 @@
 import { type RefObject, useEffect, useRef } from 'react'
+import { listFocusable } from '../keyboard/focusable.ts'
 import { holdFocusPlace } from '../keyboard/focusPlace.ts'
 import { consumeKey, useKeyLayer } from './keyLayers.ts'
 
@@ -54,19 +55,6 @@ export function useFocusTrap(
       keepFocusInside(ref.current, event)
     }
   })
-}
-
-const FOCUSABLE =
-  ':is(button:enabled, input:enabled, select:enabled, textarea:enabled, a[href], [tabindex], [contenteditable="true"], summary)'
-
-/** In tab order, without what is hidden or out of reach. */
-export function listFocusable(container: HTMLElement): readonly HTMLElement[] {
-  return [...container.querySelectorAll<HTMLElement>(FOCUSABLE)].filter(
-    (element) =>
-      element.tabIndex >= 0 &&
-      !element.closest('[inert]') &&
-      (element.checkVisibility?.({ visibilityProperty: true }) ?? true),
-  )
 }
 
 function keepFocusInside(container: HTMLElement, event: KeyboardEvent): void {

@@ -15,12 +15,20 @@ afterEach(() => {
 interface Shown {
   readonly rows?: readonly string[]
   readonly members?: readonly string[]
+  /** The member who stays, but without controls. */
+  readonly answered?: string
   readonly hasToast?: boolean
   /** Another page brings its own tree. */
   readonly page?: number
 }
 
-function Page({ rows = ['a', 'b', 'c'], members = ['d', 'e'], hasToast = true, page = 1 }: Shown) {
+function Page({
+  rows = ['a', 'b', 'c'],
+  members = ['d', 'e'],
+  answered,
+  hasToast = true,
+  page = 1,
+}: Shown) {
   return (
     <div>
       {hasToast && <button type="button">toast</button>}
@@ -29,7 +37,10 @@ function Page({ rows = ['a', 'b', 'c'], members = ['d', 'e'], hasToast = true, p
         <ul>
           {members.map((name) => (
             <li key={name} aria-label={name}>
-              <button type="button">remove {name}</button>
+              <div>
+                {name !== answered && <button type="button">remove {name}</button>}
+                {name !== answered && <textarea defaultValue={`note on ${name}`} />}
+              </div>
             </li>
           ))}
         </ul>
@@ -67,8 +78,10 @@ it.each<[string, string, Shown, string]>([
   ['the menu of the last row', 'menu of c', { rows: ['a', 'b'] }, 'b'],
   ['a row with its page', 'b', { rows: ['a', 'c'], page: 2 }, 'c'],
   ['the last row with its page', 'c', { rows: ['a', 'b'], page: 2 }, 'b'],
-  ['a member', 'remove d', { members: ['e'] }, 'e'],
-  ['the last member', 'remove e', { members: ['d'] }, 'd'],
+  ['a member', 'remove d', { members: ['e'] }, 'remove e'],
+  ['the last member', 'remove e', { members: ['d'] }, 'remove d'],
+  ['a member who was written about', 'note on d', { members: ['e'] }, 'e'],
+  ['the controls of a member', 'remove d', { answered: 'd' }, 'd'],
   ['what stood beside the screen', 'toast', { hasToast: false }, 'main'],
 ])('the keys go on beside %s that went', async (_case, name, left, next) => {
   const { rerender } = render(<Page />)

@@ -1,3 +1,4 @@
+import { listFocusable, takesText } from './focusable.ts'
 import { focusRegion } from './focusRegion.ts'
 import { type ListedItems, listAround, neighbourOf, removalOf, standInFor } from './listPlaces.ts'
 
@@ -68,8 +69,10 @@ function holdPlace(element: HTMLElement, onLoss?: () => void): FocusPlace {
     const [lost, former] = [holder, list]
     if (former && !former.list.isConnected) findStandIn = () => standInFor(lost, former)
     const neighbour = former?.list.isConnected && neighbourOf(lost, changes, former.read())
-    const left = around.find(({ isConnected }) => isConnected)
-    settleAt(neighbour || nextRow(lost, changes) || left || document.body)
+    const row = neighbour ? undefined : nextRow(lost, changes)
+    // What is still being typed must not run on into another row.
+    if (row && !takesText(element)) findStandIn = () => listFocusable(row)[0]
+    settleAt(neighbour || row || whatIsLeft(around) || document.body)
     onLoss?.()
   }
   const observer = new MutationObserver(keepUp)
@@ -93,13 +96,21 @@ function unlessTakenElsewhere(focus: () => void): void {
   requestAnimationFrame(() => requestAnimationFrame(attempt))
 }
 
+const ROW = 'li, tr'
+
 /** The row that moves up in a plain list, else the one above. */
 function nextRow(lost: Element, changes: readonly MutationRecord[]): HTMLElement | undefined {
   const { nextSibling, previousSibling } = removalOf(lost, changes) ?? {}
   return [nextSibling, previousSibling].find(
-    (row): row is HTMLElement =>
-      row instanceof HTMLElement && row.isConnected && row.matches('li, tr'),
+    (row): row is HTMLElement => row instanceof HTMLElement && row.isConnected && row.matches(ROW),
   )
+}
+
+/** The innermost part, or all of a row without controls: the Tab key goes on alike, and the mark fits. */
+function whatIsLeft(around: readonly HTMLElement[]): HTMLElement | undefined {
+  const part = around.find(({ isConnected }) => isConnected)
+  const row = part?.closest<HTMLElement>(ROW)
+  return row && listFocusable(row).length === 0 ? row : part
 }
 
 function focusNearest(places: readonly HTMLElement[]): void {

@@ -1,3 +1,5 @@
+import { takesText } from './focusable.ts'
+
 /**
  * Lets the Tab key go on from the beginning of a region. The region takes the focus this once only:
  * otherwise every press on a blank spot would hand it the focus, and the keys would scroll nothing.
@@ -26,6 +28,5 @@ export function isFocusWaitingFor(part: Element): boolean {
 /** Whether the caret stands in a field outside the region, where an answer that comes now leaves it. */
 export function isTypingOutside(region: Element | null): boolean {
   const focused = document.activeElement
-  const isField = focused?.matches('input, textarea, select, [contenteditable="true"]') ?? false
-  return isField && !region?.contains(focused)
+  return takesText(focused) && !region?.contains(focused)
 }

@@ -1,4 +1,4 @@
-import { listFocusable } from '../dialogs/focusTrap.ts'
+import { listFocusable } from './focusable.ts'
 
 /**
  * The `ref` of a box that may scroll. While it holds more than it shows, and nothing in it takes the

@@ -1,0 +1,17 @@
+const FOCUSABLE =
+  ':is(button:enabled, input:enabled, select:enabled, textarea:enabled, a[href], [tabindex], [contenteditable="true"], summary)'
+
+/** In tab order, without what is hidden or out of reach. */
+export function listFocusable(container: HTMLElement): readonly HTMLElement[] {
+  return [...container.querySelectorAll<HTMLElement>(FOCUSABLE)].filter(
+    (element) =>
+      element.tabIndex >= 0 &&
+      !element.closest('[inert]') &&
+      (element.checkVisibility?.({ visibilityProperty: true }) ?? true),
+  )
+}
+
+/** Whether keys that are pressed now write into the element. */
+export function takesText(element: Element | null): boolean {
+  return element?.matches('input, textarea, select, [contenteditable="true"]') ?? false
+}
