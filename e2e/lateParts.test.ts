@@ -68,7 +68,10 @@ test('a part that did not load is fetched again in its place', async ({ page }) 
     ['도구', 'DeveloperToolsBody', '[role=dialog]:focus >> [aria-label="JSON 편집기"]'],
   ] as const) {
     await page.route(`**/assets/${script}-*.js`, (route) => route.abort(), { times: 1 })
+    const place = await button(page, opener).boundingBox()
     await button(page, opener).click()
+    await button(page, '다시 시도').waitFor()
+    expect(await button(page, opener).boundingBox()).toEqual(place)
     await button(page, '다시 시도').click()
     await page.locator(content).waitFor()
     await page.keyboard.press('Escape')

@@ -3,6 +3,12 @@ import { action, openMenu, titleField, typeUnsaved } from './support/docsPage.ts
 import { gate } from './support/gate.ts'
 import { test } from './support/test.ts'
 
+declare global {
+  interface Window {
+    faintestBackdrop: number
+  }
+}
+
 test('a screen whose script did not come is fetched again in its place, and costs no text', async ({
   desktop: { page },
   user,
@@ -25,6 +31,7 @@ test('a version dialog whose script did not come stays while it is fetched again
   desktop: { page },
   user,
 }) => {
+  await page.emulateMedia({ reducedMotion: 'no-preference' })
   const script = '**/assets/OpenVersions-*.js'
   await page.route(script, (route) => route.fulfill({ status: 404 }))
   await typeUnsaved(page, user.username)
@@ -36,8 +43,21 @@ test('a version dialog whose script did not come stays while it is fetched again
   await page.route(script, (route) => opened.then(() => route.continue()))
   await dialog.getByRole('button', { name: '다시 시도' }).click()
   await dialog.getByRole('status').waitFor()
+  await page.evaluate(async () => {
+    const entrance = document.querySelector('.app-dialog-scrim')?.getAnimations() ?? []
+    await Promise.all(entrance.map(({ finished }) => finished))
+    window.faintestBackdrop = 1
+    const look = () => {
+      const backdrop = document.querySelector('.app-dialog-scrim')
+      const opacity = backdrop ? Number(getComputedStyle(backdrop).opacity) : 0
+      window.faintestBackdrop = Math.min(window.faintestBackdrop, opacity)
+      requestAnimationFrame(look)
+    }
+    look()
+  })
   open()
   await dialog.and(page.locator(':focus-within')).getByText('공식 버전 목록').waitFor()
+  expect(await page.evaluate(() => window.faintestBackdrop)).toBe(1)
   await page.keyboard.press('Escape')
   await dialog.waitFor({ state: 'detached' })
   expect(await titleField(page).inputValue()).toBe(user.username)

@@ -16,6 +16,9 @@ import { exitTimeMs, type MotionState, motionProps } from './useExitPresence.ts'
 /** The motion state of the portal that a dialog is drawn in. */
 export const DialogMotionContext = createContext<MotionState>('open')
 
+/** True where a dialog takes the place of another: without an entrance, the backdrop stays dark. */
+export const StandingDialogContext = createContext(false)
+
 /** Called when a dialog opens below it; what it gives is called when that dialog is gone. */
 export const OpenDialogContext = createContext<() => () => void>(() => () => {})
 
@@ -28,6 +31,7 @@ interface DialogPortalProps {
 
 export function DialogPortal({ children, className = 'app-shell' }: DialogPortalProps) {
   const isHidden = use(HiddenScreenContext)
+  const isStanding = use(StandingDialogContext)
   const [state, setState] = useState<MotionState>('open')
   const pendingClose = useRef<AbortController>(null)
   useEffect(() => () => pendingClose.current?.abort(), [])
@@ -52,7 +56,7 @@ export function DialogPortal({ children, className = 'app-shell' }: DialogPortal
 
   return createPortal(
     <div
-      className={joinClassNames('app-dialog-portal', className)}
+      className={joinClassNames('app-dialog-portal', isStanding && 'is-standing', className)}
       hidden={isHidden}
       {...motionProps(state)}
     >

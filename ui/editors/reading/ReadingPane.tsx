@@ -1,13 +1,18 @@
-import type { ComponentProps, ReactNode } from 'react'
+import { X } from 'lucide-react'
+import type { ComponentProps, MouseEvent, ReactNode } from 'react'
 import type { PublishedDocumentDetail } from '../../../contract/api/published.ts'
+import { Banner } from '../../core/components/Banner.tsx'
 import { ErrorBoundary } from '../../core/components/ErrorBoundary.tsx'
 import { ErrorPanel } from '../../core/components/ErrorPanel.tsx'
+import { IconButton } from '../../core/components/IconButton.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { RetryButton } from '../../core/components/RetryButton.tsx'
 import { Skeleton } from '../../core/components/Skeleton.tsx'
 import { useContentMotion } from '../../core/display/useContentMotion.ts'
 import { errorText } from '../../core/errorText.ts'
+import { focusRegion } from '../../core/keyboard/focusRegion.ts'
 import { translate } from '../../core/language/translate.ts'
-import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import { useAppLanguage, useTranslator } from '../../core/language/useAppLanguage.ts'
 import { useLateModal } from '../../core/state/useLateModal.ts'
 import { DocumentReading, type ReadingSurroundings } from './DocumentReading.tsx'
 import type { ReadingVersions } from './ReadingVersions.tsx'
@@ -58,17 +63,35 @@ export function ReadingPane(props: ReadingPaneProps) {
 
 const loadVersions = async () => (await import('./ReadingVersions.tsx')).ReadingVersions
 
-/** A dialog, so that only its failure takes room: above the document, where it is in sight. */
+/** A dialog, so that only its failure shows here: over the document, which stays where it is. */
 function LateVersions({
   failureText = translate('버전 비교 스냅샷을 불러오지 못했습니다.'),
   ...props
 }: Omit<ComponentProps<typeof ReadingVersions>, 'failureText'> & {
   readonly failureText?: string
 }) {
-  useAppLanguage()
+  const t = useTranslator()
   const { Component: Versions, hasFailed, retry } = useLateModal(loadVersions, props.onClose)
   if (Versions) return <Versions failureText={failureText} {...props} />
-  return hasFailed && <ErrorPanel message={failureText} onReload={retry} />
+  if (!hasFailed) return null
+  const close = ({ currentTarget }: MouseEvent<HTMLElement>) => {
+    focusRegion(currentTarget.closest('[role="alert"]')?.parentElement)
+    props.onClose()
+  }
+  return (
+    <Banner
+      tone="danger"
+      className="docs-reading-versions-failure"
+      action={
+        <>
+          <RetryButton onRetry={retry} />
+          <IconButton icon={X} label={t('닫기')} onClick={close} />
+        </>
+      }
+    >
+      {failureText}
+    </Banner>
+  )
 }
 
 /** Apart from what it holds, which the steps of its motion would else draw anew. */

@@ -2,12 +2,11 @@ import { type ReactNode, useState } from 'react'
 import { ErrorBoundary, FaultNotice } from '../../core/components/ErrorBoundary.tsx'
 import { Skeleton } from '../../core/components/Skeleton.tsx'
 import { Dialog } from '../../core/dialogs/Dialog.tsx'
-import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
+import { DialogPortal, StandingDialogContext } from '../../core/dialogs/DialogPortal.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { useLateModal } from '../../core/state/useLateModal.ts'
 import { closeDialog } from '../page/page.ts'
 import type { OpenVersionsProps } from '../versions/OpenVersions.tsx'
-import './LateVersions.css'
 
 const loadVersions = async () => (await import('../versions/OpenVersions.tsx')).OpenVersions
 
@@ -19,7 +18,7 @@ export function LateVersions(props: OpenVersionsProps) {
   const [isRetried, setIsRetried] = useState(false)
   const frame = (notice: ReactNode) => (
     <DialogPortal>
-      <Dialog title={t('버전 보기')} onClose={close}>
+      <Dialog title={t('버전 보기')} width="comparison" onClose={close}>
         {notice}
       </Dialog>
     </DialogPortal>
@@ -33,7 +32,11 @@ export function LateVersions(props: OpenVersionsProps) {
   }
   // Else the dialog that the user has just pressed in would be gone until then.
   if (!Versions && isRetried) {
-    return frame(<Skeleton label={t('불러오는 중')} className="docs-versions-waiting" />)
+    return frame(<Skeleton label={t('불러오는 중')} />)
   }
-  return <ErrorBoundary frame={frame}>{Versions && <Versions {...props} />}</ErrorBoundary>
+  return (
+    <StandingDialogContext value={isRetried}>
+      <ErrorBoundary frame={frame}>{Versions && <Versions {...props} />}</ErrorBoundary>
+    </StandingDialogContext>
+  )
 }
