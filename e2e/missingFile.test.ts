@@ -1,7 +1,9 @@
 import { expect } from 'vitest'
+import { openAssistant } from './support/assistant.ts'
 import { action, openMenu, titleField, typeUnsaved } from './support/docsPage.ts'
 import { gate } from './support/gate.ts'
 import { test } from './support/test.ts'
+import { waitFor } from './support/waitFor.ts'
 
 declare global {
   interface Window {
@@ -61,4 +63,39 @@ test('a version dialog whose script did not come stays while it is fetched again
   await page.keyboard.press('Escape')
   await dialog.waitFor({ state: 'detached' })
   expect(await titleField(page).inputValue()).toBe(user.username)
+})
+
+test('a script that keeps failing costs no typed question, and who stays can fetch it again', async ({
+  desktop: { page, observations },
+  user,
+}) => {
+  const script = '**/assets/EndpointTestPage-*.js'
+  let failures = 0
+  await openAssistant(page, user.id)
+  await page.keyboard.type('half a question')
+  await page.route(script, (route) => {
+    failures += 1
+    return route.fulfill({ status: 404 })
+  })
+  const shows = (name: string) =>
+    waitFor(async () => expect(await page.getByRole('button', { name }).count()).toBe(1))
+  // Playwright's own press would wait for the end of the navigation that the user refuses.
+  const retry = () =>
+    page.evaluate(() => {
+      const buttons = [...document.querySelectorAll('button')]
+      buttons.find(({ textContent }) => textContent === '다시 시도')?.click()
+    })
+  await openMenu(page, 'API 테스트')
+  for (const asked of [0, 0, 1]) {
+    await shows('다시 시도')
+    await waitFor(() => expect(observations).toHaveLength(asked))
+    const before = failures
+    await retry()
+    await waitFor(() => expect(failures).toBe(before + 1))
+  }
+  await page.unroute(script)
+  await shows('다시 시도')
+  await retry()
+  await shows('새 요청 추가')
+  expect(await page.locator('.ai-form textarea').inputValue()).toBe('half a question')
 })
