@@ -208,3 +208,22 @@ function holds(folder: string, text: string): boolean {
     .map((file) => readFileSync(joinPath(file.parentPath, file.name)))
     .some((bytes) => bytes.includes(text) || bytes.includes(Buffer.from(text, 'utf16le')))
 }
+
+test('in English, too, a window of 768 px shows every control whole', async ({
+  desktop: { page, tell },
+  user: _,
+}) => {
+  await addRequest(page)
+  tell({ kind: 'menu', value: 'English' })
+  await page.setViewportSize({ width: 768, height: 800 })
+  for (const [name, control] of [
+    ['Params 0', button(page, 'Add')],
+    ['Headers 0', button(page, 'Add')],
+    ['Body No body', page.getByLabel('Request body format')],
+  ] as const) {
+    await page.getByRole('tab', { name }).first().click()
+    const { x = 0, width = 0 } = (await control.boundingBox()) ?? {}
+    expect(width).toBeGreaterThan(60)
+    expect(x + width).toBeLessThan(768)
+  }
+})
