@@ -23,13 +23,19 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 
 type LatePart = readonly [opener: string, script: string, content: string]
 
-/** Presses the part's button while its script is held back, and types until it is there and beyond. */
-async function typeWhileLoading(page: Page, field: Locator, [opener, script, content]: LatePart) {
+async function holdBack(page: Page, script: string) {
   const arrival = gate()
   await page.route(`**/assets/${script}-*.js`, (route) =>
     arrival.opened.then(() => route.continue()),
   )
+  return arrival
+}
+
+/** Presses the part's button while its script is held back, and types until it is there and beyond. */
+async function typeWhileLoading(page: Page, field: Locator, [opener, script, content]: LatePart) {
+  const arrival = await holdBack(page, script)
   await button(page, opener).click()
+  await page.keyboard.type('left behind')
   await field.fill('')
   await page.keyboard.type('while it loads')
   arrival.open()
@@ -56,6 +62,36 @@ test('whoever goes on typing while a part of the page loads keeps the caret', as
   ] as const) {
     await typeWhileLoading(page, titleField(page), part)
   }
+})
+
+test('what is typed before an editor has loaded reaches it', async ({ page }) => {
+  const typeEarly = async (script: string, press: () => Promise<void>, field: Locator) => {
+    const arrival = await holdBack(page, script)
+    await press()
+    await page.keyboard.type('\n\n{"주문 API": 1')
+    arrival.open()
+    await field.and(page.locator(':focus')).waitFor()
+    await page.keyboard.type('23}')
+  }
+  const question = page.locator('.ai-form textarea')
+  await page.goto('/demo#docs')
+  await typeEarly('Chat', () => button(page, 'Quorvane AI 채팅 열기').click(), question)
+  expect(await question.inputValue()).toBe('\n\n{"주문 API": 123}')
+  await page.keyboard.press('Escape')
+
+  const guide = page.locator('.ProseMirror')
+  await unfoldTree(page)
+  await edit(page, '파트너 API 연동 시작 가이드')
+  await typeEarly('RichTextSurface', () => button(page, '표 편집').click(), guide)
+  expect(await guide.locator('p').last().innerText()).toBe('{"주문 API": 123}')
+
+  const json = page.getByLabel('JSON 편집기')
+  const pressWaitingArea = async () => {
+    await page.goto('/tools/json-formatter')
+    await page.locator('.app-code-editor-loading').click()
+  }
+  await typeEarly('JsonEditorSurface', pressWaitingArea, json)
+  expect(await json.locator('.cm-line').allInnerTexts()).toEqual(['\n', '\n', '{"주문 API": 123}'])
 })
 
 test('a part that did not load is fetched again in its place', async ({ page }) => {

@@ -1,6 +1,7 @@
 import { useLayoutEffect, useRef } from 'react'
 import { ErrorPanel } from '../../core/components/ErrorPanel.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { TypeAhead } from '../../core/components/TypeAhead.tsx'
 import { focusRegion } from '../../core/keyboard/focusRegion.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { useLateComponent } from '../../core/state/useLateComponent.ts'
@@ -26,8 +27,10 @@ export function RichTextEditor({ bare = false, ...props }: RichTextEditorProps) 
     if (autoFocus) focusRegion(region.current)
   }, [autoFocus])
   const { Component: Surface, hasFailed, retry } = useLateComponent(loadSurface)
+  const loading = t('편집기를 불러오는 중입니다...')
   return (
     <div ref={region} className={joinClassNames('guide-rich-editor', !bare && 'is-framed')}>
+      {!Surface && !hasFailed && <TypeAhead label={loading} />}
       {Surface ? (
         <Surface {...props} />
       ) : (
@@ -42,7 +45,7 @@ export function RichTextEditor({ bare = false, ...props }: RichTextEditorProps) 
             />
           ) : (
             <>
-              <p role="status">{t('편집기를 불러오는 중입니다...')}</p>
+              <p role="status">{loading}</p>
               <p>{props.placeholder}</p>
             </>
           )}

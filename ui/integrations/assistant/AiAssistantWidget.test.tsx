@@ -66,7 +66,7 @@ async function openChat(
   )
   const { rerender } = render(widget(7))
   press('Quorvane AI 채팅 열기')
-  await screen.findByRole('textbox')
+  await screen.findByRole('textbox', { name: '문서 수정이나 API 오류를 물어보세요' })
   return {
     backend,
     onNavigate,

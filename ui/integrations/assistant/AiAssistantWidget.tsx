@@ -5,6 +5,7 @@ import type { AppMenuId } from '../../../contract/menus.ts'
 import { ErrorBoundary } from '../../core/components/ErrorBoundary.tsx'
 import { LatePart } from '../../core/components/LatePart.tsx'
 import { Skeleton } from '../../core/components/Skeleton.tsx'
+import { TypeAhead } from '../../core/components/TypeAhead.tsx'
 import { motionProps, useExitPresence } from '../../core/dialogs/useExitPresence.ts'
 import { focusRegion } from '../../core/keyboard/focusRegion.ts'
 import { isComposing } from '../../core/keyboard/isComposing.ts'
@@ -107,7 +108,13 @@ const loadChat = async () => (await import('./chat/Chat.tsx')).Chat
 
 function LateChat(props: ComponentProps<typeof Chat>) {
   const t = useTranslator()
-  const waiting = <Skeleton label={t('불러오는 중')} className="is-held-back" />
+  const label = t('불러오는 중')
+  const waiting = (
+    <>
+      <TypeAhead label={label} />
+      <Skeleton label={label} className="is-held-back" />
+    </>
+  )
   return (
     <LatePart load={loadChat} waiting={waiting}>
       {(Chat) => <Chat {...props} />}

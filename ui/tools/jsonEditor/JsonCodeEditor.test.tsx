@@ -27,13 +27,13 @@ it('has the caret after the press that fetched it again', async () => {
   vi.mocked(loadJsonEditor).mockRejectedValueOnce(new TypeError('Failed to fetch'))
   render(<Owner />)
   fireEvent.click(await screen.findByText('다시 시도'))
-  const editor = await screen.findByRole('textbox')
+  const editor = await screen.findByRole('textbox', { name: 'JSON 편집기' })
   expect(document.activeElement).toBe(editor)
 })
 
 it('shows the text of its owner, what is wrong with it, and reports edits', async () => {
   render(<Owner />)
-  const editor = await screen.findByRole('textbox')
+  const editor = await screen.findByRole('textbox', { name: 'JSON 편집기' })
   const view = EditorView.findFromDOM(editor)
   if (!view) throw new Error('There is no editor')
   expect(editor.textContent).toBe('{"a": }')

@@ -2,6 +2,7 @@ import type { CSSProperties, ReactNode } from 'react'
 import { Badge } from '../../core/components/Badge.tsx'
 import { LatePart } from '../../core/components/LatePart.tsx'
 import { Skeleton } from '../../core/components/Skeleton.tsx'
+import { TypeAhead } from '../../core/components/TypeAhead.tsx'
 import { focusRegion } from '../../core/keyboard/focusRegion.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
@@ -48,15 +49,19 @@ export function JsonCodeEditor({
 /** Whoever presses here wants the caret. The frame keeps the focus for the editor, since this goes. */
 function Waiting() {
   useAppLanguage()
+  const label = translate('편집기를 불러오는 중입니다...')
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: it only hands the focus on
-    <div
-      className="app-code-editor-loading"
-      tabIndex={-1}
-      onFocus={(event) => focusRegion(event.currentTarget.parentElement)}
-    >
-      <Skeleton label={translate('편집기를 불러오는 중입니다...')} className="is-held-back" />
-    </div>
+    <>
+      <TypeAhead label={label} />
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: it only hands the focus on */}
+      <div
+        className="app-code-editor-loading"
+        tabIndex={-1}
+        onFocus={(event) => focusRegion(event.currentTarget.parentElement)}
+      >
+        <Skeleton label={label} className="is-held-back" />
+      </div>
+    </>
   )
 }
 
