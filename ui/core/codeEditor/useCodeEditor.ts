@@ -40,14 +40,14 @@ export function useCodeEditor({ ref, value, onChange, extension }: CodeEditorOpt
   const host = useRef<HTMLDivElement>(null)
   const [view, setView] = useState<EditorView | null>(null)
   const [configuration] = useState(() => new Compartment())
-  /** The text that both sides know. */
-  const sharedText = useRef(value)
+  /** The text that the owner has shown last, and those that it was told since. */
+  const sharedTexts = useRef<string[]>([])
   const reportEdit = useEffectEvent((text: string) => {
-    sharedText.current = text
+    sharedTexts.current.push(text)
     onChange(text)
   })
   const createView = useEffectEvent((parent: HTMLElement) => {
-    sharedText.current = value
+    sharedTexts.current = [value]
     return new EditorView({
       parent,
       doc: value,
@@ -71,8 +71,11 @@ export function useCodeEditor({ ref, value, onChange, extension }: CodeEditorOpt
     view?.dispatch({ effects: configuration.reconfigure(extension) })
   }, [view, configuration, extension])
   useEffect(() => {
-    if (!view || value === sharedText.current) return
-    sharedText.current = value
+    if (!view) return
+    const place = sharedTexts.current.lastIndexOf(value)
+    sharedTexts.current = place === -1 ? [value] : sharedTexts.current.slice(place)
+    // Whoever types fast is ahead of what the owner shows: that would take back the latest letters.
+    if (place !== -1) return
     view.dispatch({
       changes: { from: 0, to: view.state.doc.length, insert: value },
       annotations: fromOwner.of(true),

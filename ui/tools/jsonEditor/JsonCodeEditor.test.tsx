@@ -47,3 +47,27 @@ it('shows the text of its owner, what is wrong with it, and reports edits', asyn
   act(() => setOwnText('[]'))
   expect(view.state.doc.toString()).toBe('[]')
 })
+
+it('keeps the caret when its owner shows an edit only after the next one', async () => {
+  const told: string[] = []
+  const editorOf = (value: string) => (
+    <JsonCodeEditor
+      value={value}
+      onChange={(text) => told.push(text)}
+      validation={validateJson(value)}
+    />
+  )
+  const { rerender } = render(editorOf(''))
+  const view = EditorView.findFromDOM(await screen.findByRole('textbox', { name: 'JSON 편집기' }))
+  if (!view) throw new Error('There is no editor')
+  const type = (text: string) => act(() => view.dispatch(view.state.replaceSelection(text)))
+  type('1')
+  type('2')
+  for (const shown of [...told]) {
+    rerender(editorOf(shown))
+    type('3')
+  }
+  expect(view.state.doc.toString()).toBe('1233')
+  rerender(editorOf('[]'))
+  expect(view.state.doc.toString()).toBe('[]')
+})
