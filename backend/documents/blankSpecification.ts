@@ -40,3 +40,14 @@ export const BLANK_SPECIFICATION = {
   requestSample: SAMPLE,
   responseSample: SAMPLE,
 }
+
+/** In English, the editor fills in these. */
+const ENGLISH: ReadonlyMap<unknown, string> = new Map([
+  ['실시간', 'Live'],
+  ['동기', 'Synchronous'],
+])
+
+/** What stood in a member that said nothing, for whoever has this in its place now. */
+export function unsaidBefore(own: unknown, blank: unknown): unknown {
+  return own === undefined || own === ENGLISH.get(blank) ? own : blank
+}

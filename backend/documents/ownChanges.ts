@@ -2,7 +2,7 @@ import type { DocumentBodyInput } from '../../contract/api/documents.ts'
 import type { Comparison } from '../base/comparison.ts'
 import { categoryComparison } from '../categories/changes.ts'
 import type { CategoryContent } from '../categories/content.ts'
-import { BLANK_SPECIFICATION } from './blankSpecification.ts'
+import { BLANK_SPECIFICATION, unsaidBefore } from './blankSpecification.ts'
 import { documentComparison, withoutIds } from './changes.ts'
 
 // A draft is what its author changed: on top of a later version, everything else is as it stands there.
@@ -105,7 +105,8 @@ function rebaseMembers(before: Members, ours: Members, theirs: Members, blank: M
   const replaced: string[] = []
   for (const name of Object.keys({ ...before, ...ours })) {
     const own = ours[name]
-    const unsaid = own === undefined ? undefined : blank[name]
+    // Of a record, each member may be unsaid by itself.
+    const unsaid = own && hasMembers(blank[name]) ? {} : unsaidBefore(own, blank[name])
     const [old = unsaid, official = unsaid] = [before[name], theirs[name]]
     if (isSame(old, own)) continue
     if (hasMembers(old) && hasMembers(own) && hasMembers(official)) {

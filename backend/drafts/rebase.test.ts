@@ -304,6 +304,17 @@ const CASES: Readonly<Record<string, Case>> = {
     replaced: ['본문 2'],
     becomes: specify({ sourceSystem: { name: '안나', owner: '둘' } }),
   },
+  'what the editor fills into a blank specification in English is nobody’s change': {
+    from: { ...specification, content: '' },
+    happens: async (anna) => {
+      await anna.opens()
+      await anna.saves(fillIn({ interfaceId: '안나', eventType: 'Live', eventMode: 'Synchronous' }))
+      await writeOfficially(fillIn({ eventType: '배치' }))
+      await anna.asks()
+    },
+    changed: ['본문'],
+    becomes: fillIn({ interfaceId: '안나', eventType: '배치' }),
+  },
   'both changed the same rows of an interface specification': {
     from: { ...specification, ...specify({}) },
     happens: async (anna) => {

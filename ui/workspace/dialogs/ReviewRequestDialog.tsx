@@ -8,7 +8,7 @@ import { draftName } from '../operations/draftKinds.ts'
 import { requestReview } from '../operations/drafts.ts'
 import { type Page, setMemo } from '../page/page.ts'
 import type { DraftKind, Opened } from '../page/pageState.ts'
-import { isMemoTyped } from '../page/unsaved.ts'
+import { isMemoAtStake } from '../page/unsaved.ts'
 import { CategoryImpact } from './CategoryImpact.tsx'
 
 const TEXTS = {
@@ -40,7 +40,7 @@ export function ReviewRequestDialog({ page, open, isBusy, onClose }: ReviewReque
   // Its own state, so that typing does not draw the editor behind it.
   const [memo, setTypedMemo] = useState(open.memo)
   const [failure, setFailure] = useState<string | null>(null)
-  useHeldWindow(isMemoTyped({ ...open, memo }))
+  useHeldWindow(isMemoAtStake({ ...open, memo }))
   const texts = TEXTS[open.kind]
   const categoryId = open.kind === 'category-draft' ? open.record.sourceCategoryId : null
   const close = () => {

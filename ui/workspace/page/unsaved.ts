@@ -6,6 +6,7 @@ import type { Page } from './page.ts'
 import {
   type Forms,
   isCategoryKind,
+  isDraftKind,
   isOpened,
   type Kind,
   type Open,
@@ -22,6 +23,11 @@ export function isUnsaved(open: Open): boolean {
 /** Whether the user wrote the memo since: one that was sent stands in the record. */
 export function isMemoTyped<K extends Kind>({ kind, record, memo }: OpenedOf<K>): boolean {
   return memo !== (KINDS[kind].draftOf(record)?.review.reviewComment ?? '')
+}
+
+/** Whether text for the reviewers would go with the window. A version memo needs edits, and those hold it. */
+export function isMemoAtStake<K extends Kind>(open: OpenedOf<K>): boolean {
+  return isDraftKind(open.kind) && open.memo.trim() !== '' && isMemoTyped(open)
 }
 
 /** Whoever leaves right after "save" is not asked about what is stored a moment later. */

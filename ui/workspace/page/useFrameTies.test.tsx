@@ -60,6 +60,8 @@ it('holds the window for a typed memo until it is sent, and not for one that was
     return fireEvent(window, new Event('beforeunload', { cancelable: true }))
   }
   expect(mayUnload()).toBe(true)
+  setMemo(page, 'document-draft', '')
+  expect(mayUnload()).toBe(true)
   setMemo(page, 'document-draft', 'please look ')
   expect(mayUnload()).toBe(false)
   backend.answers['POST /api/drafts/1/request-review'] = draft({
@@ -68,4 +70,11 @@ it('holds the window for a typed memo until it is sent, and not for one that was
   })
   expect(await requestReview(page, 'please look ')).toBeNull()
   expect(mayUnload()).toBe(true)
+})
+
+it('lets the window go with a memo for a version that needs none', async () => {
+  const { page } = await aPage('document', 'PERSONAL')
+  setMemo(page, 'document', 'nothing was changed')
+  tie(page, 'documents')
+  expect(fireEvent(window, new Event('beforeunload', { cancelable: true }))).toBe(true)
 })

@@ -10,7 +10,7 @@ import { isDraft, isDraftKind, isOpened, type Open, targetOf } from './pageState
 import { recentWorkOf, restoreRecentWork, viewStateOf } from './recentWork.ts'
 import { forgetStored } from './refresh.ts'
 import { showNothing, showUnasked } from './show.ts'
-import { isMemoTyped } from './unsaved.ts'
+import { isMemoAtStake } from './unsaved.ts'
 
 export interface FrameInputs {
   readonly sidebarMode: DocsSidebarMode
@@ -43,7 +43,7 @@ export function useFrameTies(
     if (isDeleted) forgetStored(page)
   }, [page, isDeleted])
   useUnsavedReport(isUnsaved, frame.onUnsavedChange)
-  useHeldWindow(isOpened(open) && isMemoTyped(open))
+  useHeldWindow(isOpened(open) && isMemoAtStake(open))
   useStoredViewState(page, open, sidebarMode)
   return reopenings
 }
