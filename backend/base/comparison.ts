@@ -29,7 +29,7 @@ interface Section<Content> {
 
 /**
  * Compares contents section by section, without keeping more of them than a short text. Those texts are stored:
- * whoever changes what counts in a section adds a step to the schema that makes them anew.
+ * whoever changes what counts in a section has them made anew (`schema/derived.ts`).
  */
 export class Comparison<Content extends object, Name extends string> {
   readonly #sections: Readonly<Record<Name, Section<Content>>>

@@ -104,7 +104,11 @@ const SOURCES: Readonly<Record<DraftKind, Source>> = {
       database.all<{ id: Id }>`
         SELECT id FROM category_versions
         WHERE category_id = ${sourceId} AND id >= ${sourceVersionId} ORDER BY version_number`.map(
-        ({ id }) => readCategoryVersion(database, id),
+        ({ id }) => {
+          // Without the guides, of which a hundred may not fit into the memory.
+          const { versionNumber, fingerprint } = readCategoryVersion(database, id)
+          return { id, versionNumber, fingerprint }
+        },
       ),
     rebase: (database, draft, latest) => {
       const { content, replaced } = rebaseCategory(

@@ -1,4 +1,4 @@
-import type { Database, Writer } from '../base/database.ts'
+import type { Database } from '../base/database.ts'
 import people from './001-people.ts'
 import documents from './002-documents.ts'
 import sharing from './003-sharing.ts'
@@ -7,41 +7,60 @@ import gitOrder from './006-git-order.ts'
 import openDrafts from './007-open-drafts.ts'
 import replacedSections from './008-replaced-sections.ts'
 import documentOrigins from './010-document-origins.ts'
-import { rebaseWaitingDrafts } from './rebaseWaitingDrafts.ts'
-import { renewDerivedTexts } from './renewDerivedTexts.ts'
+import derivedNumber from './011-derived-number.ts'
+import { DERIVED } from './derived.ts'
 
-/** SQL, or a function for what only TypeScript can work out. */
-type Step = string | ((writer: Writer) => void)
+/** Databases count the steps, so a place stays when nothing is left to do there. */
+const NOTHING = ''
 
 /**
- * Each step runs once in every database, in this order. One that has landed never changes, because it has run
- * somewhere; new ones go to the end.
+ * Each step is SQL and runs once in every database, in this order. One that has landed never changes, because it has
+ * run somewhere; new ones go to the end. What only code can do belongs to `derived.ts`.
  */
-export const STEPS: readonly Step[] = [
+export const STEPS: readonly string[] = [
   people,
   documents,
   sharing,
-  // The examples of plain lists count as content.
-  renewDerivedTexts,
+  NOTHING,
   git,
   gitOrder,
   openDrafts,
   replacedSections,
-  rebaseWaitingDrafts,
+  NOTHING,
   documentOrigins,
+  derivedNumber,
 ]
 
-export function migrate(database: Database, steps = STEPS) {
+/** Brings a database of any earlier version up to date. After a stop in between, the next start goes on. */
+export function migrate(database: Database) {
+  runSteps(database, STEPS)
+  makeDerived(database)
+}
+
+export function runSteps(database: Database, steps: readonly string[]) {
   const done = database.reader.count`SELECT user_version FROM pragma_user_version`
-  if (done > steps.length) {
-    throw new Error('The database was written by a newer version of Quorvane.')
-  }
+  requireKnown(done, steps.length)
   for (const [index, step] of steps.entries()) {
     if (index < done) continue
-    database.changeSchema((writer) => {
-      if (typeof step === 'string') database.execute(step)
-      else step(writer)
+    database.changeSchema(() => {
+      database.execute(step)
       database.execute(`PRAGMA user_version = ${index + 1}`)
     })
   }
+}
+
+function makeDerived(database: Database) {
+  const { number, works } = DERIVED
+  const done = database.reader.count`SELECT number FROM derived`
+  requireKnown(done, number)
+  if (done === number) return
+  // In one transaction: half of it would mix what two versions made.
+  database.changeSchema((writer) => {
+    for (const work of works) work(writer)
+    writer.run`UPDATE derived SET number = ${number}`
+  })
+}
+
+function requireKnown(done: number, known: number) {
+  if (done > known) throw new Error('The database was written by a newer version of Quorvane.')
 }

@@ -5,45 +5,60 @@ import { searchText } from '../documents/search.ts'
 import { fromStored } from '../documents/stored.ts'
 
 /**
- * Makes the fingerprints and search texts of all documents anew: a step for every change of what they hold.
- * Contents are read one at a time, since all of them may not fit into the memory.
+ * Makes the fingerprints and search texts of all documents anew. Contents are read one at a time, since all of them
+ * may not fit into the memory.
  */
 export function renewDerivedTexts(writer: Writer) {
   renewVersions(writer)
-  renewDocuments(writer)
+  renewUnsavedDocuments(writer)
   renewDrafts(writer)
 }
 
 function renewVersions(writer: Writer) {
-  for (const { id } of writer.all<Identified>`SELECT id FROM document_versions`) {
-    const row = writer.only<Stored>`SELECT content FROM document_versions WHERE id = ${id}`
-    writer.run`UPDATE document_versions SET fingerprint = ${fingerprintOf(row)} WHERE id = ${id}`
+  const versions = writer.all<{ id: Id; latestOf: Id | null }>`
+    SELECT document_versions.id, documents.id AS latestOf FROM document_versions
+    LEFT JOIN documents ON documents.id = document_id AND latest_version_number = version_number`
+  for (const { id, latestOf } of versions) {
+    const content = fromStored(
+      writer.only<Stored>`SELECT content FROM document_versions WHERE id = ${id}`.content,
+    )
+    const fingerprint = documentComparison.fingerprint(content)
+    writer.run`
+      UPDATE document_versions SET fingerprint = ${fingerprint}
+      WHERE id = ${id} AND fingerprint <> ${fingerprint}`
+    if (latestOf !== null) renewDocument(writer, latestOf, fingerprint, searchText(content))
   }
 }
 
-function renewDocuments(writer: Writer) {
-  for (const { id } of writer.all<Identified>`SELECT id FROM documents`) {
-    const row = writer.only<Stored>`
-      SELECT coalesce(documents.content, document_versions.content) AS content FROM documents
-      LEFT JOIN document_versions
-        ON document_id = documents.id AND version_number = latest_version_number
-      WHERE documents.id = ${id}`
-    const content = fromStored(row.content)
-    writer.run`
-      UPDATE documents
-      SET fingerprint = ${documentComparison.fingerprint(content)}, search_text = ${searchText(content)}
-      WHERE id = ${id}`
+function renewUnsavedDocuments(writer: Writer) {
+  for (const { id } of writer.all<Identified>`
+    SELECT id FROM documents WHERE latest_version_number IS NULL`) {
+    const content = fromStored(
+      writer.only<Stored>`SELECT content FROM documents WHERE id = ${id}`.content,
+    )
+    renewDocument(writer, id, documentComparison.fingerprint(content), searchText(content))
   }
+}
+
+function renewDocument(writer: Writer, id: Id, fingerprint: string, search: string) {
+  writer.run`
+    UPDATE documents SET fingerprint = ${fingerprint}, search_text = ${search}
+    WHERE id = ${id} AND (fingerprint, search_text) <> (${fingerprint}, ${search})`
 }
 
 function renewDrafts(writer: Writer) {
-  for (const { id } of writer.all<Identified>`SELECT id FROM drafts WHERE kind = 'DOCUMENT'`) {
-    const row = writer.only<Stored>`SELECT content FROM drafts WHERE id = ${id}`
-    writer.run`UPDATE drafts SET fingerprint = ${fingerprintOf(row)} WHERE id = ${id}`
+  // What is left of a deleted document's review can only be compared with the fingerprint of that time.
+  const drafts = writer.all<Identified>`
+    SELECT id FROM drafts WHERE kind = 'DOCUMENT'
+      AND (source_fingerprint IS NULL OR source_version_id IN (SELECT id FROM document_versions))`
+  for (const { id } of drafts) {
+    const { content } = writer.only<Stored>`SELECT content FROM drafts WHERE id = ${id}`
+    writer.run`
+      UPDATE drafts SET fingerprint = ${documentComparison.fingerprint(fromStored(content))},
+        source_fingerprint =
+          (SELECT fingerprint FROM document_versions WHERE document_versions.id = source_version_id)
+      WHERE id = ${id}`
   }
-  writer.run`
-    UPDATE drafts SET source_fingerprint = document_versions.fingerprint FROM document_versions
-    WHERE kind = 'DOCUMENT' AND document_versions.id = source_version_id`
 }
 
 interface Identified {
@@ -52,8 +67,4 @@ interface Identified {
 
 interface Stored {
   readonly content: string
-}
-
-function fingerprintOf({ content }: Stored): string {
-  return documentComparison.fingerprint(fromStored(content))
 }

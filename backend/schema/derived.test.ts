@@ -1,8 +1,10 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { categoryComparison } from '../categories/changes.ts'
 import { documentContent } from '../documents/content.ts'
 import { toStored } from '../documents/stored.ts'
 import { fullCategory, fullDocuments } from '../testing/fullContents.ts'
+import { createTestServer } from '../testing/server.ts'
+import { renewDerivedTexts } from './renewDerivedTexts.ts'
 
 // Every database holds such texts, and nothing makes them anew by itself.
 const STORED: Readonly<
@@ -39,10 +41,36 @@ test('fingerprints and search texts are still those that databases hold', () => 
   })
   expect(
     Object.fromEntries(documents),
-    'Add `renewDerivedTexts` to the end of the schema once more, then put the new texts here.',
+    'Raise the number in `derived.ts`, then put the new texts here.',
   ).toEqual(STORED)
   expect(
     categoryComparison.fingerprint(fullCategory),
-    'Add a step that renews the fingerprints of category drafts, then put the new one here.',
+    'Add the fingerprints of category drafts to `derived.ts`, then put the new one here.',
   ).toBe(STORED_CATEGORY)
+})
+
+test('fingerprints and search texts of an earlier kind become what a save would write', async () => {
+  const server = createTestServer()
+  onTestFinished(server.close)
+  const anna = await server.person('anna')
+  const documents = `/api/workspaces/${await server.team({ [anna.id]: 'ADMIN' })}/documents`
+  const named = (title: string) => ({ document: { title, method: 'GET', endpoint: `/${title}` } })
+  await anna.post(`${documents}?createInitialVersion=false`, named('unsaved'))
+  const { body: document } = await anna.post(documents, named('first'))
+  const { body: draft } = await anna.post(`/api/documents/${document.id}/drafts/start`)
+  const saved = await anna.put(`/api/drafts/${draft.id}`, named('proposed').document)
+  expect(saved.body.changedSections).toContain('문서 제목')
+  const derived = () => server.database.reader.all`
+    SELECT fingerprint, search_text FROM documents
+    UNION ALL SELECT fingerprint, NULL FROM document_versions
+    UNION ALL SELECT fingerprint, source_fingerprint FROM drafts`
+  const written = derived()
+  expect(written).toHaveLength(4)
+
+  server.database.execute(`
+    UPDATE documents SET fingerprint = 'old', search_text = 'old';
+    UPDATE document_versions SET fingerprint = 'old';
+    UPDATE drafts SET fingerprint = 'old', source_fingerprint = 'old'`)
+  server.database.changeSchema(renewDerivedTexts)
+  expect(derived()).toEqual(written)
 })
