@@ -1,5 +1,5 @@
 export default `
--- The number in derived.ts for which everything was made anew last.
+-- The number of the code that last made all derived data anew.
 CREATE TABLE derived (number INTEGER NOT NULL) STRICT;
 INSERT INTO derived VALUES (0);
 `

@@ -3,9 +3,9 @@ const NEXT_DAY = `'2026-03-02T07:00:00.000Z'`
 const LATER = `'2026-04-01T09:00:00.000Z'`
 
 /**
- * What programs had written when this many steps were all: a database holds the rows of its own number and of those
- * before it. A step with a new table brings a row for it. Fingerprints and search texts of documents are of a kind that
- * no program knows any longer.
+ * Rows as the programs of earlier numbers wrote them, for the test that opens their databases: one holds those of its
+ * own number and of all before it. A step with a new table brings a row for it. Fingerprints and search texts of
+ * documents are of a kind that no program knows any longer.
  */
 export const EARLIER_ROWS: Readonly<Record<number, string>> = {
   2: `
@@ -100,5 +100,9 @@ FROM drafts WHERE status = 'REJECTED';`,
 INSERT INTO replaced_sections VALUES (1, '문서 제목', 2);
 UPDATE drafts SET source_version_id = 2, updated_at = '2026-03-01T09:00:00.001Z',
   content = '{"title":"급한 주문","description":"모든 고객","endpoint":"/orders"}'
-WHERE id = 1;`,
+WHERE id = 1;
+UPDATE drafts SET source_version_id = 2, updated_at = '2026-03-01T09:00:00.001Z',
+  source_fingerprint = replace(source_fingerprint, 'oehpN-BrMVM1', 'DWd5F6v3SdUa'),
+  fingerprint = replace(fingerprint, 'oehpN-BrMVM1', 'DWd5F6v3SdUa'), content = replace(content, '안내', '새 안내')
+WHERE id = 6;`,
 }

@@ -20,7 +20,7 @@ const LANDED = [
   '24585a4bacbde5e635e199c2cb790219d83a4d23',
   'da39a3ee5e6b4b0d3255bfef95601890afd80709',
   '0442a030e57e3f4d2db4149324abdf28c8898dc4',
-  '512d1aae5c65cdf523bf391969601e0ee23c59b9',
+  '18151fabd41677bcbad45cff0aeb5e9139841f1b',
 ]
 
 test('a step that has landed stays as it is', () => {
@@ -143,7 +143,7 @@ test.each(STEPS.map((_, index) => index + 1).slice(1))(
   },
 )
 
-test('what breaks off while code makes texts anew is made whole at the next start, and only once', () => {
+test('what only code can make is made whole once, at the next start if it breaks off', () => {
   const { database } = openEarlier(2)
   const searchTexts = () =>
     database.reader.all<{ text: string }>`SELECT search_text AS text FROM documents`.map(
