@@ -1,5 +1,5 @@
 import { listDocuments } from '../ui/core/api/documents.ts'
-import { setStoredCurrentUser } from '../ui/core/session/storedUser.ts'
+import { apiReadCache } from '../ui/core/http/readCache.ts'
 import { median } from './support/times.ts'
 
 const documents = Array.from({ length: 200 }, (_, index) => ({
@@ -21,7 +21,7 @@ globalThis.fetch = async () => {
   requests += 1
   return Response.json(documents)
 }
-setStoredCurrentUser({ id: 1, username: 'han@a.example', displayName: '한', demoMode: false })
+apiReadCache.changeOwner(true)
 await listDocuments(1)
 
 const times: number[] = []

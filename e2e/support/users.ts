@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import type { CurrentUser, RegistrationBody } from '../../contract/api/account.ts'
-import { CURRENT_USER_STORAGE_KEY } from '../../ui/core/session/storedUser.ts'
+import { CURRENT_USER_STORAGE_KEY } from '../../ui/core/session/currentUser.ts'
 import { call } from './api.ts'
 import type { Backend } from './backend.ts'
 

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { loadDemoLayer, resetDemoStore } from '../core/http/demoLayer.ts'
+import { createDemoUser, loadDemoLayer, resetDemoStore } from '../core/http/demoLayer.ts'
 import { menuIdFromHash } from '../core/menus/menuIds.ts'
 import { replaceLocation } from '../core/routes/history.ts'
 import { DEMO_PATH } from '../core/routes/paths.ts'
@@ -19,21 +19,21 @@ export function useWebDemo(loadApp: () => Promise<unknown>, comesFromPublicPage:
 
   useEffect(() => {
     let isWanted = true
-    const enter = (forgetReads: () => void) => {
-      if (comesFromPublicPage) {
-        resetDemoStore()
-        forgetReads()
-      }
-      setIsReady(true)
-    }
+    let endSession = () => {}
     const leave = () => (comesFromPublicPage ? window.history.back() : replaceLocation('/'))
-    // The public pages have no use for the cache, so it comes with the application.
-    Promise.all([import('../core/http/readCache.ts'), loadDemoLayer(), loadApp()]).then(
-      ([cache]) => isWanted && enter(cache.invalidateApiReadCache),
+    // The public pages have no use for a session, so it comes with the application.
+    Promise.all([import('../core/session/currentUser.ts'), loadDemoLayer(), loadApp()]).then(
+      ([session]) => {
+        if (!isWanted) return
+        if (comesFromPublicPage) resetDemoStore()
+        endSession = session.beginDemoSession(createDemoUser())
+        setIsReady(true)
+      },
       () => isWanted && leave(),
     )
     return () => {
       isWanted = false
+      endSession()
     }
   }, [loadApp, comesFromPublicPage])
 

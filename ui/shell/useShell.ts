@@ -104,7 +104,6 @@ export function useShell() {
     mayLeave,
     onUsageChanged: usage.reload,
     onWorkspaceLeft: workspaces.drop,
-    onProfileChanged: session.setCurrentUser,
   })
 
   // News
@@ -207,7 +206,8 @@ export function useShell() {
       if (!(await mayLeave())) return
       const isDemoUser = user?.demoMode === true
       workspaces.beginWithDefault()
-      await session.signOut()
+      // The demo's session ends with its page.
+      if (!isDemoUser) await session.signOut()
       ownedPlaces.update(() => NO_OWNED_PLACES)
       // The open screen goes, too, with what the user has just given up.
       showMenu('dashboard')

@@ -3,7 +3,7 @@ import type { DocumentPayload } from '../../../contract/api/documents.ts'
 import type { PublishedDocumentDetail } from '../../../contract/api/published.ts'
 import { isApiReadCancelled } from '../http/apiError.ts'
 import { getApiPerformanceReport } from '../http/timingReport.ts'
-import { getStoredCurrentUser, setStoredCurrentUser } from '../session/storedUser.ts'
+import { changeCurrentUser, readCurrentUser } from '../session/currentUser.ts'
 import { getCurrentUser, logout } from './account.ts'
 import { listCategories, restoreCategoryVersion } from './categories.ts'
 import {
@@ -41,8 +41,8 @@ vi.stubGlobal('fetch', backend)
 afterAll(() => vi.unstubAllGlobals())
 
 beforeEach(() => {
-  setStoredCurrentUser(null)
-  setStoredCurrentUser(USER)
+  changeCurrentUser(null)
+  changeCurrentUser(USER)
   backend.mockReset()
   backend.mockImplementation(async () => Response.json({}))
 })
@@ -221,13 +221,13 @@ describe('an ended session', () => {
   it('cancels the reads of the user who was signed in', async () => {
     backend.mockImplementation(async () => new Response('', { status: 401 }))
     expect(await getCurrentUser().catch(isApiReadCancelled)).toBe(true)
-    expect(getStoredCurrentUser()).toBeNull()
+    expect(readCurrentUser()).toBeNull()
     await expect(getCurrentUser()).rejects.toMatchObject({ status: 401 })
   })
 
   it('is ended here even when the backend cannot be told', async () => {
     backend.mockRejectedValue(new TypeError('Failed to fetch'))
     await expect(logout()).rejects.toMatchObject({ status: 0 })
-    expect(getStoredCurrentUser()).toBeNull()
+    expect(readCurrentUser()).toBeNull()
   })
 })

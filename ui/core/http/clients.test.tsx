@@ -18,7 +18,7 @@ const server = createServer((request, response) => respond(request, response))
 
 let sendApiRequest: typeof import('./apiClient.ts').sendApiRequest
 let sendPublicRequest: typeof import('./publicClient.ts').sendPublicRequest
-let storedUser: typeof import('../session/storedUser.ts')
+let currentUser: typeof import('../session/currentUser.ts')
 let account: typeof import('../api/account.ts')
 
 beforeAll(async () => {
@@ -26,7 +26,7 @@ beforeAll(async () => {
   vi.stubEnv('API_BASE_URL', `http://127.0.0.1:${(server.address() as AddressInfo).port}`)
   ;({ sendApiRequest } = await import('./apiClient.ts'))
   ;({ sendPublicRequest } = await import('./publicClient.ts'))
-  storedUser = await import('../session/storedUser.ts')
+  currentUser = await import('../session/currentUser.ts')
   account = await import('../api/account.ts')
 })
 
@@ -36,7 +36,7 @@ afterAll(() => {
   server.close()
 })
 
-beforeEach(() => storedUser.setStoredCurrentUser(USER))
+beforeEach(() => currentUser.changeCurrentUser(USER))
 afterEach(() => {
   Reflect.deleteProperty(window, 'quorvaneDesktop')
   localStorage.clear()
@@ -91,7 +91,7 @@ function openDesktop(bridge: object = {}) {
 function watchAuthState() {
   const users: (CurrentUser | null)[] = []
   const note = (event: CustomEvent<CurrentUser | null>) => users.push(event.detail)
-  window.addEventListener(storedUser.AUTH_STATE_CHANGED_EVENT, note)
+  window.addEventListener(currentUser.AUTH_STATE_CHANGED_EVENT, note)
   return users
 }
 
@@ -232,7 +232,7 @@ describe('a refused call', () => {
     const { clearDesktopSession } = openDesktop()
     answerWith({ status: 401, body })
     await expect(sendApiRequest('/api/a')).rejects.toMatchObject({ status: 401 })
-    expect(storedUser.getStoredCurrentUser()).toBeNull()
+    expect(currentUser.readCurrentUser()).toBeNull()
     expect(users).toEqual([null])
     expect(clearDesktopSession.mock.calls).toEqual([['refused']])
   })
@@ -249,7 +249,7 @@ describe('a refused call', () => {
     await expect(sendApiRequest('/api/a')).rejects.toMatchObject({ status: 403 })
     answerWith({ status: 401 })
     await expect(sendPublicRequest('/api/a')).rejects.toMatchObject({ status: 401 })
-    expect(storedUser.getStoredCurrentUser()).toEqual(USER)
+    expect(currentUser.readCurrentUser()).toEqual(USER)
   })
 
   it('does not undo a sign-in that came after it', async () => {
@@ -261,7 +261,7 @@ describe('a refused call', () => {
     await signIn
     await answer('/api/old', 401)
     await expect(old).rejects.toMatchObject({ status: 401 })
-    expect(storedUser.getStoredCurrentUser()?.id).toBe(8)
+    expect(currentUser.readCurrentUser()?.id).toBe(8)
     expect(clearDesktopSession).not.toHaveBeenCalled()
   })
 
@@ -274,7 +274,7 @@ describe('a refused call', () => {
     await expect(old).rejects.toMatchObject({ status: 401 })
     await answer('/api/auth/login', 200, JSON.stringify({ ...USER, id: 8 }))
     await signIn
-    expect(storedUser.getStoredCurrentUser()?.id).toBe(8)
+    expect(currentUser.readCurrentUser()?.id).toBe(8)
     expect(clearDesktopSession).not.toHaveBeenCalled()
   })
 

@@ -11,7 +11,7 @@ let cache: ApiReadCache
 beforeEach(() => {
   now = 0
   cache = new ApiReadCache({ now: () => now, maxEntries: 3, maxBytes: 400 })
-  cache.setIdentity('[7,false]')
+  cache.changeOwner(true)
 })
 
 afterEach(() => vi.useRealTimers())
@@ -134,7 +134,7 @@ describe('a change', () => {
   it('of the user ends every read, and nothing is kept for nobody', async () => {
     const { calls, fetchAnswer } = waiting()
     const reads = [cache.read(CATEGORIES, fetchAnswer), cache.read('/api/auth/me', fetchAnswer)]
-    cache.setIdentity('anonymous')
+    cache.changeOwner(false)
     for (const read of reads) await expect(read).rejects.toMatchObject(CANCELLED)
     expect(calls.every(({ signal }) => signal.aborted)).toBe(true)
 
@@ -203,7 +203,7 @@ describe('a refresh in the background', () => {
     expect(await cache.read(CATEGORIES, fetchAnswer, options)).toBe('old')
     if (change) cache.invalidate()
     if (left) caller.abort()
-    if (user) cache.setIdentity('[8,false]')
+    if (user) cache.changeOwner(true)
     calls[0]?.fail(error)
     await new Promise((resolve) => setTimeout(resolve))
     expect(onRevalidationError.mock.calls).toEqual(reported ? [[error]] : [])

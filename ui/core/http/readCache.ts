@@ -3,8 +3,6 @@ import { isApiReadAccessDenied, isApiReadCancelled, readCancelledError } from '.
 import { isCacheableApiPath, snapshotWorkspaceId } from './cacheablePaths.ts'
 import { type FetchAnswer, SharedReads } from './sharedReads.ts'
 
-export const ANONYMOUS = 'anonymous'
-
 const REUSED_FOR_MS = 10_000
 const REUSED_WITH_REFRESH_FOR_MS = 30_000
 const REFRESHED_AFTER_MS = 2_000
@@ -26,7 +24,8 @@ export class ApiReadCache {
   readonly #maxBytes: number
   readonly #reads: SharedReads
 
-  #identity = ANONYMOUS
+  /** Another one with each user; null while nobody is signed in, whose answers aren't kept. */
+  #owner: symbol | null = null
   #generation = 0
   #pendingWrites = 0
   #bytes = 0
@@ -45,10 +44,9 @@ export class ApiReadCache {
     this.#reads = new SharedReads(timeoutMs)
   }
 
-  /** Names whose answers the cache holds. Another name ends every read of the one before. */
-  setIdentity(identity: string): void {
-    if (identity === this.#identity) return
-    this.#identity = identity
+  /** For another user, or nobody: forgets everything and ends every read of the one before. */
+  changeOwner(isSignedIn: boolean): void {
+    this.#owner = isSignedIn ? Symbol() : null
     this.#reads.cancelAll()
     this.invalidate()
   }
@@ -86,21 +84,20 @@ export class ApiReadCache {
     onHit: () => void = () => {},
   ): Promise<Answer> {
     if (options.signal?.aborted) return Promise.reject(readCancelledError())
-    const key = `${this.#identity}:${path}`
-    const snapshot = options.fresh ? null : this.#usableSnapshot(key, path, options.onRevalidated)
-    if (!snapshot) return this.#network(key, path, fetchAnswer, options.signal)
+    const snapshot = options.fresh ? null : this.#usableSnapshot(path, options.onRevalidated)
+    if (!snapshot) return this.#network(path, fetchAnswer, options.signal)
 
-    this.#snapshots.delete(key)
-    this.#snapshots.set(key, snapshot)
+    this.#snapshots.delete(path)
+    this.#snapshots.set(path, snapshot)
     onHit()
     if (options.onRevalidated && this.#ageOf(snapshot) >= REFRESHED_AFTER_MS) {
-      this.#refresh(key, path, fetchAnswer, options)
+      this.#refresh(path, fetchAnswer, options)
     }
     return this.#deliver<Answer>(snapshot, options.signal)
   }
 
-  #usableSnapshot(key: string, path: string, onRevalidated: unknown): ApiReadCacheEntry | null {
-    const snapshot = this.#snapshots.get(key)
+  #usableSnapshot(path: string, onRevalidated: unknown): ApiReadCacheEntry | null {
+    const snapshot = this.#snapshots.get(path)
     if (!snapshot || !this.#mayKeep(path)) return null
     const limit = onRevalidated ? REUSED_WITH_REFRESH_FOR_MS : REUSED_FOR_MS
     return this.#ageOf(snapshot) < limit ? snapshot : null
@@ -108,26 +105,25 @@ export class ApiReadCache {
 
   /** Never answers within the call, and not to a reader who has gone meanwhile. */
   async #deliver<Answer>(snapshot: ApiReadCacheEntry, signal?: AbortSignal): Promise<Answer> {
-    const identity = this.#identity
+    const owner = this.#owner
     await null
-    if (signal?.aborted || identity !== this.#identity) throw readCancelledError()
+    if (signal?.aborted || owner !== this.#owner) throw readCancelledError()
     return JSON.parse(snapshot.text)
   }
 
   #refresh<Answer>(
-    key: string,
     path: string,
     fetchAnswer: FetchAnswer<Answer>,
     { signal, onRevalidated, onRevalidationError }: ApiRequestOptions<Answer>,
   ): void {
     const generation = this.#generation
-    const identity = this.#identity
-    void this.#network(key, path, fetchAnswer, signal).then(
+    const owner = this.#owner
+    void this.#network(path, fetchAnswer, signal).then(
       (answer) => {
         if (!signal?.aborted && generation === this.#generation) onRevalidated?.(answer)
       },
       (error) => {
-        if (isApiReadCancelled(error) || signal?.aborted || identity !== this.#identity) return
+        if (isApiReadCancelled(error) || signal?.aborted || owner !== this.#owner) return
         // A refused read has emptied the cache itself, and the screen must learn of it.
         if (generation === this.#generation || isApiReadAccessDenied(error)) {
           onRevalidationError?.(error)
@@ -137,7 +133,6 @@ export class ApiReadCache {
   }
 
   #network<Answer>(
-    key: string,
     path: string,
     fetchAnswer: FetchAnswer<Answer>,
     signal?: AbortSignal,
@@ -146,17 +141,17 @@ export class ApiReadCache {
       const generation = this.#generation
       const answer = await fetchAnswer(flightSignal)
       const unchanged = generation === this.#generation && !flightSignal.aborted
-      if (unchanged && this.#mayKeep(path)) this.#store(key, path, answer)
+      if (unchanged && this.#mayKeep(path)) this.#store(path, answer)
       return answer
     }
-    return this.#reads.read(key, fetchAndKeep, signal)
+    return this.#reads.read(path, fetchAndKeep, signal)
   }
 
-  #store(key: string, path: string, answer: unknown): void {
+  #store(path: string, answer: unknown): void {
     const text: string | undefined = JSON.stringify(answer)
     if (text === undefined || bytesOf(text) > this.#maxBytes / 2) return
-    this.#remove(key)
-    this.#snapshots.set(key, {
+    this.#remove(path)
+    this.#snapshots.set(path, {
       text,
       createdAt: this.#now(),
       workspaceId: snapshotWorkspaceId(path, answer),
@@ -169,7 +164,7 @@ export class ApiReadCache {
   }
 
   #mayKeep(path: string): boolean {
-    return this.#identity !== ANONYMOUS && this.#pendingWrites === 0 && isCacheableApiPath(path)
+    return this.#owner !== null && this.#pendingWrites === 0 && isCacheableApiPath(path)
   }
 
   #ageOf(snapshot: ApiReadCacheEntry): number {

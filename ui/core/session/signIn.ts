@@ -1,9 +1,10 @@
 import type { CurrentUser } from '../../../contract/api/account.ts'
 import type { DesktopSessionEnd } from '../../../contract/desktop.ts'
 import { desktopBridge } from '../desktop.ts'
-import { dispatchAuthStateChanged, setStoredCurrentUser } from './storedUser.ts'
+import { beginSession, changeCurrentUser, type Session, sessionMark } from './currentUser.ts'
 
-let completedSignIns = 0
+export { changeCurrentUser, sessionMark }
+
 let runningSignIns = 0
 let sessionClearing: Promise<unknown> = Promise.resolve()
 
@@ -21,19 +22,9 @@ export async function signInWith(call: () => Promise<CurrentUser>): Promise<Curr
   }
 }
 
-function beginSession(user: CurrentUser): void {
-  completedSignIns += 1
-  changeCurrentUser(user)
-}
-
-/** Takes note of the session that a call is sent with, for `endRefusedSession`. */
-export function sessionMark(): number {
-  return completedSignIns
-}
-
-/** Signs out after a 401, unless somebody has signed in since the refused call was sent. */
-export function endRefusedSession(mark: number): void {
-  if (mark !== completedSignIns) return
+/** Signs out after a 401, unless the call was sent in an earlier session. */
+export function endRefusedSession(mark: Session): void {
+  if (mark !== sessionMark()) return
   changeCurrentUser(null)
   // The cookie that is there at the end may be the one of the sign-in under way.
   if (runningSignIns === 0) void clearDesktopSession('refused')
@@ -42,11 +33,6 @@ export function endRefusedSession(mark: number): void {
 export async function endSession(): Promise<void> {
   changeCurrentUser(null)
   await clearDesktopSession('signed-out')
-}
-
-export function changeCurrentUser(user: CurrentUser | null): void {
-  setStoredCurrentUser(user)
-  dispatchAuthStateChanged(user)
 }
 
 /** Has the desktop host forget the session's cookies. */

@@ -1,6 +1,6 @@
 import { act, cleanup, renderHook } from '@testing-library/react'
 import { afterEach, expect, test } from 'vitest'
-import { dispatchAuthStateChanged, setStoredCurrentUser } from '../../core/session/storedUser.ts'
+import { changeCurrentUser } from '../../core/session/currentUser.ts'
 import { readLocalAiProvider, saveLocalAiProvider, useLocalAiProvider } from './providerStore.ts'
 
 afterEach(() => {
@@ -43,6 +43,5 @@ test('a choice in another window arrives, and an unknown tool is none', () => {
 
 function signIn(id: number): void {
   const user = { id, username: 'a@team.example', displayName: 'A', demoMode: false }
-  setStoredCurrentUser(user)
-  act(() => dispatchAuthStateChanged(user))
+  act(() => changeCurrentUser(user))
 }

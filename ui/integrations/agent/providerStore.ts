@@ -1,10 +1,6 @@
 import { useSyncExternalStore } from 'react'
 import type { LocalAiProviderId } from '../../../contract/api/git.ts'
-import {
-  AUTH_STATE_CHANGED_EVENT,
-  CURRENT_USER_STORAGE_KEY,
-  getStoredCurrentUser,
-} from '../../core/session/storedUser.ts'
+import { readCurrentUser, subscribeCurrentUser } from '../../core/session/currentUser.ts'
 import { readStoredText, writeStoredText } from '../../core/storage.ts'
 
 const LOCAL_AI_PROVIDER_STORAGE_KEY = 'quorvane.local-ai-provider.v2'
@@ -35,10 +31,10 @@ export function saveLocalAiProvider(provider: LocalAiProviderId | null, demoMode
   window.dispatchEvent(new Event(LOCAL_AI_PROVIDER_CHANGED_EVENT))
 }
 
-/** Read from storage, so it knows of a sign-in in another window before any screen does. */
+/** The demo's user has no account. */
 export function currentLocalAiAccountId(): number | null {
-  const id = getStoredCurrentUser()?.id
-  return id !== undefined && Number.isSafeInteger(id) && id > 0 ? id : null
+  const user = readCurrentUser()
+  return user && !user.demoMode && Number.isSafeInteger(user.id) && user.id > 0 ? user.id : null
 }
 
 function localAiProviderStorageKey(demoMode: boolean): string | null {
@@ -49,18 +45,14 @@ function localAiProviderStorageKey(demoMode: boolean): string | null {
 function subscribeLocalAiProviderStore(onChange: () => void): () => void {
   const onStorage = ({ key }: StorageEvent) => {
     // No key: the whole storage was cleared.
-    const isOurs =
-      !key ||
-      key === CURRENT_USER_STORAGE_KEY ||
-      key.startsWith(`${LOCAL_AI_PROVIDER_STORAGE_KEY}:`)
-    if (isOurs) onChange()
+    if (!key || key.startsWith(`${LOCAL_AI_PROVIDER_STORAGE_KEY}:`)) onChange()
   }
+  const stopFollowingUser = subscribeCurrentUser(onChange)
   window.addEventListener(LOCAL_AI_PROVIDER_CHANGED_EVENT, onChange)
-  window.addEventListener(AUTH_STATE_CHANGED_EVENT, onChange)
   window.addEventListener('storage', onStorage)
   return () => {
+    stopFollowingUser()
     window.removeEventListener(LOCAL_AI_PROVIDER_CHANGED_EVENT, onChange)
-    window.removeEventListener(AUTH_STATE_CHANGED_EVENT, onChange)
     window.removeEventListener('storage', onStorage)
   }
 }

@@ -4,7 +4,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { LocalAiChatResult } from '../../../contract/ai.ts'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
 import { publishEndpointTestContext } from '../../core/screens/endpointTestContext.ts'
-import { CURRENT_USER_STORAGE_KEY } from '../../core/session/storedUser.ts'
+import { changeCurrentUser } from '../../core/session/currentUser.ts'
 import { aUser, aWorkspace } from '../../core/testing/records.ts'
 import { heldAnswer, refusal, stubBackend } from '../../core/testing/stubBackend.ts'
 import { stubDesktop } from '../../core/testing/stubDesktop.ts'
@@ -20,13 +20,11 @@ const runLocalAiTask = vi.fn()
 const cancelLocalAiTask = vi.fn()
 const drafts = { isBeingWritten: vi.fn(), onOpenDraft: vi.fn() }
 const CREATE = 'POST /api/workspaces/7/categories'
-const storeUser = (id: number) =>
-  localStorage.setItem(CURRENT_USER_STORAGE_KEY, JSON.stringify(aUser(id)))
 
 beforeEach(() => {
   vi.resetAllMocks()
   localStorage.clear()
-  storeUser(1)
+  changeCurrentUser(aUser())
   saveLocalAiProvider('codex')
   vi.stubGlobal('matchMedia', () => ({ matches: true }))
   stubDesktop({ runLocalAiTask, cancelLocalAiTask })
@@ -35,6 +33,7 @@ beforeEach(() => {
 })
 afterEach(() => {
   cleanup()
+  changeCurrentUser(null)
   stubDesktop(null)
   vi.unstubAllGlobals()
 })
@@ -210,7 +209,7 @@ it('applies nothing unconfirmed, and after a failure only what is still open', a
 
 it('sends no further change once somebody else has signed in', async () => {
   const { backend } = await receiveTwoCategories(() => {
-    storeUser(2)
+    changeCurrentUser(aUser(2))
     return {}
   })
   await act(async () => press('검토한 제안 적용'))

@@ -6,7 +6,7 @@ import { getCurrentDecision, resolveDecision } from '../../core/dialogs/decision
 import { HiddenScreenContext } from '../../core/dialogs/hiddenScreen.ts'
 import { tellWorkspaceNews } from '../../core/events/workspaceNews.ts'
 import { ScreenContext } from '../../core/screens/screenContext.ts'
-import { setStoredCurrentUser } from '../../core/session/storedUser.ts'
+import { changeCurrentUser } from '../../core/session/currentUser.ts'
 import { aUser, aWorkspace } from '../../core/testing/records.ts'
 import { heldAnswer, refusal, stubBackend } from '../../core/testing/stubBackend.ts'
 import { stubDesktop } from '../../core/testing/stubDesktop.ts'
@@ -21,7 +21,7 @@ const context = { user: aUser(), workspace: aWorkspace(7), navigate: () => {} }
 beforeEach(() => {
   vi.useFakeTimers()
   Element.prototype.scrollIntoView = () => {}
-  setStoredCurrentUser(context.user)
+  changeCurrentUser(context.user)
   stubDesktop({})
 })
 afterEach(() => {

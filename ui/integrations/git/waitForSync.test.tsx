@@ -2,7 +2,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { GitAutomationSummary } from '../../../contract/api/git.ts'
 import { WORKSPACE_DOCUMENTS_UPDATED_EVENT } from '../../core/events/workspaceEvents.ts'
 import { ApiError } from '../../core/http/apiError.ts'
-import { dispatchAuthStateChanged } from '../../core/session/storedUser.ts'
+import { changeCurrentUser } from '../../core/session/currentUser.ts'
+import { aUser } from '../../core/testing/records.ts'
 import { stubBackend } from '../../core/testing/stubBackend.ts'
 import { aConnection, aSummary } from './testing.ts'
 import { waitForGitSync } from './waitForSync.ts'
@@ -59,8 +60,9 @@ test.each<[string, Answer[], RegExp]>([
 })
 
 test('a sign-out ends it at once, as an abort', async () => {
+  changeCurrentUser(aUser())
   const outcome = wait([job('RUNNING')])
   await vi.advanceTimersByTimeAsync(100)
-  dispatchAuthStateChanged(null)
+  changeCurrentUser(null)
   expect(await outcome).toMatch(/^AbortError after 1/)
 })

@@ -7,7 +7,7 @@ import { isApiReadAccessDenied } from '../../core/http/apiError.ts'
 import { invalidateApiReadCache } from '../../core/http/readCache.ts'
 import { trackRequest } from '../../core/http/requestActivity.ts'
 import { translate } from '../../core/language/translate.ts'
-import { AUTH_STATE_CHANGED_EVENT, getStoredCurrentUser } from '../../core/session/storedUser.ts'
+import { readCurrentUser, subscribeCurrentUser } from '../../core/session/currentUser.ts'
 import { pause } from '../pause.ts'
 import { isGitConnectionCategoryMissing } from './connectionFacts.ts'
 
@@ -28,14 +28,13 @@ const MOST_FAILED_READS = 3
 export async function waitForGitSync(wait: GitSyncWait): Promise<void> {
   const ending = new AbortController()
   const { signal } = ending
-  const userId = getStoredCurrentUser()?.id
-  const onAuthChange = ({ detail }: WindowEventMap[typeof AUTH_STATE_CHANGED_EVENT]) => {
-    if (detail && detail.id === userId) return
+  const userId = readCurrentUser()?.id
+  const stopFollowingUser = subscribeCurrentUser(() => {
+    if (readCurrentUser()?.id === userId) return
     const reason = new Error(translate('계정이 변경되어 상태 확인을 중단했습니다.'))
     ending.abort(Object.assign(reason, { name: 'AbortError' }))
-  }
+  })
   const timer = setTimeout(() => ending.abort(notConfirmed()), TIME_LIMIT_MS)
-  window.addEventListener(AUTH_STATE_CHANGED_EVENT, onAuthChange)
   try {
     await trackRequest(
       async () => {
@@ -55,7 +54,7 @@ export async function waitForGitSync(wait: GitSyncWait): Promise<void> {
     )
   } finally {
     clearTimeout(timer)
-    window.removeEventListener(AUTH_STATE_CHANGED_EVENT, onAuthChange)
+    stopFollowingUser()
   }
 }
 

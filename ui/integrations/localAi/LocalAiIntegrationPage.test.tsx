@@ -7,7 +7,7 @@ import type {
 } from '../../../contract/ai.ts'
 import type { WorkspaceRole } from '../../../contract/api/workspaces.ts'
 import { ScreenContext } from '../../core/screens/screenContext.ts'
-import { setStoredCurrentUser } from '../../core/session/storedUser.ts'
+import { changeCurrentUser } from '../../core/session/currentUser.ts'
 import { aUser, aWorkspace } from '../../core/testing/records.ts'
 import { refusal, stubBackend } from '../../core/testing/stubBackend.ts'
 import { stubDesktop } from '../../core/testing/stubDesktop.ts'
@@ -148,7 +148,7 @@ async function open(members: object | null, role: WorkspaceRole = 'ADMIN', demoM
   }
   stubDesktop(members && { ...host, ...members })
   const user = { ...aUser(), demoMode }
-  setStoredCurrentUser(user)
+  changeCurrentUser(user)
   saveLocalAiProvider('codex')
   const workspace = aWorkspace(1, { scope: 'TEAM', currentUserRole: role })
   await act(async () => {

@@ -1,7 +1,7 @@
 import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { useRouteState } from '../../core/routes/useRouteState.ts'
-import { setStoredCurrentUser } from '../../core/session/storedUser.ts'
+import { changeCurrentUser } from '../../core/session/currentUser.ts'
 import { aUser } from '../../core/testing/records.ts'
 import { refusal, type StubbedBackend, stubBackend } from '../../core/testing/stubBackend.ts'
 import { storePendingInvitationSocialAuth } from '../session/pendingInvitationSocialAuth.ts'
@@ -33,7 +33,7 @@ afterEach(() => {
 })
 
 function signedInAs(username: string): void {
-  setStoredCurrentUser(aUser(1, username))
+  changeCurrentUser(aUser(1, username))
   backend.answers[ME] = aUser(1, username)
 }
 

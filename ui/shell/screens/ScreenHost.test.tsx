@@ -15,7 +15,7 @@ import { announceScreen, type Screen } from '../../core/screens/announceScreen.t
 import type { EndpointTestSeed } from '../../core/screens/endpointTestSeed.ts'
 import { useScreenContext } from '../../core/screens/screenContext.ts'
 import { useReopening } from '../../core/screens/useReopening.ts'
-import { dispatchAuthStateChanged, setStoredCurrentUser } from '../../core/session/storedUser.ts'
+import { changeCurrentUser } from '../../core/session/currentUser.ts'
 import { aUser, aWorkspace } from '../../core/testing/records.ts'
 import { refusal, type StubbedBackend, stubBackend } from '../../core/testing/stubBackend.ts'
 import { aDocumentDetail } from '../../model/testing/details.ts'
@@ -47,7 +47,7 @@ beforeEach(() => {
     'GET /api/workspaces/1/category-drafts': [],
     [DOCUMENTS]: someDocuments(2),
   })
-  setStoredCurrentUser(aUser())
+  changeCurrentUser(aUser())
   invalidateApiReadCache()
 })
 afterEach(() => {
@@ -228,9 +228,9 @@ describe('half-typed text of a screen', () => {
   })
 
   it('outlives the session, but not signing out', async () => {
-    act(() => dispatchAuthStateChanged(null))
+    act(() => changeCurrentUser(null))
     expect([shell.session.currentUser, reason()?.value]).toEqual([null, 'typed'])
-    act(() => dispatchAuthStateChanged(aUser()))
+    act(() => changeCurrentUser(aUser()))
     expect(reason()?.value).toBe('typed')
 
     act(() => void shell.signOut())

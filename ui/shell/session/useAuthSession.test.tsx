@@ -1,8 +1,12 @@
 import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { CurrentUser } from '../../../contract/api/account.ts'
+import {
+  CURRENT_USER_STORAGE_KEY,
+  changeCurrentUser,
+  readCurrentUser,
+} from '../../core/session/currentUser.ts'
 import { createDesktopSocialAuthCallbackUrl } from '../../core/session/desktopHandoff.ts'
-import { getStoredCurrentUser, setStoredCurrentUser } from '../../core/session/storedUser.ts'
 import { aUser } from '../../core/testing/records.ts'
 import {
   heldAnswer,
@@ -44,7 +48,7 @@ afterEach(() => {
   vi.useRealTimers()
   vi.unstubAllGlobals()
   stubDesktop(null)
-  localStorage.clear()
+  changeCurrentUser(null)
   sessionStorage.clear()
 })
 
@@ -66,7 +70,7 @@ const restored = async () => {
 
 describe('the session at start', () => {
   it('keeps the very record of a user who is confirmed unchanged', async () => {
-    setStoredCurrentUser(seoyun)
+    changeCurrentUser(seoyun)
     const session = start()
     const before = session.current.currentUser
     await waitFor(() => expect(session.current.hasRestoredSession).toBe(true))
@@ -74,7 +78,7 @@ describe('the session at start', () => {
   })
 
   it('keeps the user when the backend cannot be reached, and says nothing', async () => {
-    setStoredCurrentUser(seoyun)
+    changeCurrentUser(seoyun)
     backend.answers[ME] = NO_NETWORK
     const session = await restored()
     expect(session.current.currentUser).toEqual(seoyun)
@@ -82,17 +86,30 @@ describe('the session at start', () => {
   })
 
   it('signs out a user whose session has ended, and says so', async () => {
-    setStoredCurrentUser(seoyun)
+    changeCurrentUser(seoyun)
     backend.answers[ME] = refusal(401)
     const session = await restored()
     await waitFor(() => expect(session.current.currentUser).toBeNull())
     expect(session.current.notice).toBe('로그인이 만료되었습니다. 다시 로그인해 주세요.')
-    expect(getStoredCurrentUser()).toBeNull()
+    expect(readCurrentUser()).toBeNull()
   })
 })
 
+it('follows another window, and no late answer about the user before', async () => {
+  changeCurrentUser(seoyun)
+  const late = heldAnswer<CurrentUser>()
+  backend.answers[ME] = late.answer
+  const session = start()
+  localStorage.setItem(CURRENT_USER_STORAGE_KEY, JSON.stringify(other))
+  act(() => void window.dispatchEvent(new StorageEvent('storage', { key: null })))
+  expect(session.current.currentUser).toEqual(other)
+  await act(async () => late.give(seoyun))
+  await waitFor(() => expect(session.current.hasRestoredSession).toBe(true))
+  expect(session.current.currentUser).toEqual(other)
+})
+
 it('says nothing about an ended session to a user who signs out', async () => {
-  setStoredCurrentUser(seoyun)
+  changeCurrentUser(seoyun)
   const session = await restored()
   const clearing = heldAnswer<void>()
   clearHostSession = clearing.answer
@@ -106,7 +123,7 @@ it('says nothing about an ended session to a user who signs out', async () => {
 })
 
 it('looks for the user again on return, at most every five seconds', async () => {
-  setStoredCurrentUser(seoyun)
+  changeCurrentUser(seoyun)
   const session = await restored()
   const comeBack = () => act(async () => void window.dispatchEvent(new Event('focus')))
   await comeBack()
@@ -146,7 +163,7 @@ describe('a sign-in token from the browser', () => {
   })
 
   it('is dropped while somebody is signed in who did not ask for it', async () => {
-    setStoredCurrentUser(seoyun)
+    changeCurrentUser(seoyun)
     const session = await restored()
     await waitFor(() => expect(pendingToken).toBeNull())
     expect(backend.calls).not.toContain(exchange)
@@ -154,7 +171,7 @@ describe('a sign-in token from the browser', () => {
   })
 
   it('switches the account when this window asked for it', async () => {
-    setStoredCurrentUser(seoyun)
+    changeCurrentUser(seoyun)
     createDesktopSocialAuthCallbackUrl()
     const session = await restored()
     await waitFor(() => expect(session.current.currentUser).toEqual(other))

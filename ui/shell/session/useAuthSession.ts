@@ -1,4 +1,11 @@
-import { useCallback, useEffect, useRef, useState } from 'react'
+import {
+  useCallback,
+  useEffect,
+  useEffectEvent,
+  useRef,
+  useState,
+  useSyncExternalStore,
+} from 'react'
 import type {
   CurrentUser,
   LoginBody,
@@ -8,10 +15,12 @@ import type {
 import { login, logout, register, resetPassword } from '../../core/api/account.ts'
 import { errorText } from '../../core/errorText.ts'
 import { ApiError } from '../../core/http/apiError.ts'
-import { createDemoUser } from '../../core/http/demoLayer.ts'
 import { translate } from '../../core/language/translate.ts'
-import { AUTH_STATE_CHANGED_EVENT, getStoredCurrentUser } from '../../core/session/storedUser.ts'
-import { useReadableState } from '../../core/state/useReadableState.ts'
+import {
+  AUTH_STATE_CHANGED_EVENT,
+  readCurrentUser,
+  subscribeCurrentUser,
+} from '../../core/session/currentUser.ts'
 import { useDesktopTokens } from './useDesktopTokens.ts'
 import { useSessionCheck } from './useSessionCheck.ts'
 import { useSocialConsent } from './useSocialConsent.ts'
@@ -20,6 +29,7 @@ interface AuthSessionOptions {
   /** The demo route, with no public link in the location. */
   readonly allowDemoSessionRestore: boolean
   readonly isDesktopApp: boolean
+  /** Somebody has signed in here who was not signed in before. */
   readonly onAuthenticated: () => void
   /** True right after the tools window closed: that return of the focus is no news. */
   readonly shouldSkipExternalSessionRefresh: () => boolean
@@ -41,33 +51,21 @@ export function useAuthSession({
   shouldSkipExternalSessionRefresh,
 }: AuthSessionOptions) {
   const isDemoMode = allowDemoSessionRestore && !isDesktopApp
-  const user = useReadableState<CurrentUser | null>(() =>
-    isDemoMode ? createDemoUser() : getStoredCurrentUser(),
-  )
-  const { read: readUser, update: updateUser } = user
+  const currentUser = useSyncExternalStore(subscribeCurrentUser, readCurrentUser)
   const [error, showError] = useState<SessionError>({ text: '', code: null })
   const setError = useCallback((text: string) => showError({ text, code: null }), [])
   const [notice, setNotice] = useState('')
   const [isLoggingIn, setIsLoggingIn] = useState(false)
   const isSigningOut = useRef(false)
 
-  /** An equal user stays the same record: everything that hangs on it would restart otherwise. */
-  const setCurrentUser = useCallback(
-    (next: CurrentUser | null) =>
-      updateUser((previous) => (isSameSessionUser(previous, next) ? previous : next)),
-    [updateUser],
-  )
-
   const startSignIn = (text = '') => {
     setIsLoggingIn(true)
     setError('')
     setNotice(text)
   }
-  const finishSignIn = (signedIn: CurrentUser) => {
-    setCurrentUser(signedIn)
+  const finishSignIn = () => {
     setNotice('')
     setIsLoggingIn(false)
-    onAuthenticated()
   }
   const failSignIn = (failure: unknown, otherwise: string) => {
     showError(toSessionError(failure, otherwise))
@@ -77,7 +75,8 @@ export function useAuthSession({
   const signIn = async (call: () => Promise<CurrentUser>, failed: string): Promise<void> => {
     startSignIn()
     try {
-      finishSignIn(await call())
+      await call()
+      finishSignIn()
     } catch (failure) {
       failSignIn(failure, failed)
     }
@@ -86,30 +85,23 @@ export function useAuthSession({
   const hasRestoredSession = useSessionCheck({
     isDemoMode,
     allowsDemoUser: allowDemoSessionRestore,
-    readUser,
-    onConfirmed: setCurrentUser,
-    onRefused: (hasEnded) => {
-      setCurrentUser(null)
-      setError('')
-      setNotice(hasEnded ? sessionEndedText() : '')
-    },
     shouldSkipRefresh: shouldSkipExternalSessionRefresh,
   })
 
+  // In the moment of the event, so that the next drawing shows all of it at once.
+  const noteSignIn = useEffectEvent((next: CurrentUser | null) => {
+    if (next && next.id !== currentUser?.id) onAuthenticated()
+    if (!next && !isSigningOut.current) setNotice(sessionEndedText())
+  })
   useEffect(() => {
-    const follow = ({ detail }: CustomEvent<CurrentUser | null>) => {
-      if (isDemoMode && !detail?.demoMode) return
-      if (!detail && readUser() && !isSigningOut.current) setNotice(sessionEndedText())
-      setCurrentUser(detail)
-    }
+    const follow = ({ detail }: CustomEvent<CurrentUser | null>) => noteSignIn(detail)
     window.addEventListener(AUTH_STATE_CHANGED_EVENT, follow)
     return () => window.removeEventListener(AUTH_STATE_CHANGED_EVENT, follow)
-  }, [isDemoMode, setCurrentUser, readUser])
+  }, [])
 
   useDesktopTokens({
     // Until the first check has ended, a refusal of the old session could undo the new one.
     isEnabled: isDesktopApp && hasRestoredSession,
-    isSignedIn: () => readUser() !== null,
     onStart: () => startSignIn(translate('소셜 로그인 인증을 앱으로 연결하고 있습니다.')),
     onSignedIn: finishSignIn,
     onFailed: (failure) =>
@@ -126,8 +118,7 @@ export function useAuthSession({
   })
 
   return {
-    currentUser: user.value,
-    setCurrentUser,
+    currentUser,
     error: error.text,
     errorCode: error.code,
     setError,
@@ -159,7 +150,6 @@ export function useAuthSession({
       isSigningOut.current = true
       await logout().catch(() => undefined)
       isSigningOut.current = false
-      setCurrentUser(null)
       setError('')
       setNotice('')
     },
@@ -171,20 +161,6 @@ function toSessionError(failure: unknown, otherwise: string): SessionError {
     text: errorText(failure, otherwise),
     code: failure instanceof ApiError ? failure.code : null,
   }
-}
-
-function isSameSessionUser(
-  previous: CurrentUser | null,
-  next: CurrentUser | null,
-): previous is CurrentUser {
-  return (
-    previous !== null &&
-    next !== null &&
-    previous.id === next.id &&
-    previous.username === next.username &&
-    previous.displayName === next.displayName &&
-    previous.demoMode === next.demoMode
-  )
 }
 
 function sessionEndedText(): string {

@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
-import type { CurrentUser } from '../../../contract/api/account.ts'
 import {
   consumeDesktopSocialAuthHandoff,
   exchangeDesktopSocialAuthToken,
 } from '../../core/api/account.ts'
 import { desktopBridge } from '../../core/desktop.ts'
 import { ApiError } from '../../core/http/apiError.ts'
+import { readCurrentUser } from '../../core/session/currentUser.ts'
 import {
   clearDesktopSocialAuthRequest,
   readDesktopSocialAuthRequestId,
@@ -15,9 +15,8 @@ const POLL_MS = 750
 
 interface DesktopTokenOptions {
   readonly isEnabled: boolean
-  readonly isSignedIn: () => boolean
   readonly onStart: () => void
-  readonly onSignedIn: (user: CurrentUser) => void
+  readonly onSignedIn: () => void
   readonly onFailed: (failure: unknown) => void
 }
 
@@ -34,7 +33,7 @@ export function useDesktopTokens(options: DesktopTokenOptions): void {
     const token = received?.trim()
     if (!token || token === exchanging.current) return
     // Any web page can open the application with a token of its own account.
-    const isForeign = options.isSignedIn() && !isOwnRequest
+    const isForeign = readCurrentUser() !== null && !isOwnRequest
     if (isForeign || exchanged.current.has(token)) {
       await forgetInHost(token)
       return
@@ -42,11 +41,11 @@ export function useDesktopTokens(options: DesktopTokenOptions): void {
     exchanging.current = token
     options.onStart()
     try {
-      const user = await exchangeDesktopSocialAuthToken(token)
+      await exchangeDesktopSocialAuthToken(token)
       exchanged.current.add(token)
       await forgetInHost(token)
       clearDesktopSocialAuthRequest()
-      options.onSignedIn(user)
+      options.onSignedIn()
     } catch (failure) {
       // The host would hand over a token that was refused with every return to the window.
       if (failure instanceof ApiError && failure.status >= 400 && failure.status < 500) {

@@ -1,14 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import type { CurrentUser } from '../../../contract/api/account.ts'
 import { getCurrentUser, logout } from '../../core/api/account.ts'
 import { ApiError } from '../../core/http/apiError.ts'
-import { createDemoUser } from '../../core/http/demoLayer.ts'
-import { sessionMark } from '../../core/session/signIn.ts'
-import {
-  getStoredCurrentUser,
-  refreshApiReadCacheIdentity,
-  setStoredCurrentUser,
-} from '../../core/session/storedUser.ts'
+import { changeCurrentUser, readCurrentUser, sessionMark } from '../../core/session/currentUser.ts'
 
 const REFRESH_PAUSE_MS = 5000
 
@@ -16,10 +9,6 @@ interface SessionCheckOptions {
   /** The demo's user never reaches the backend. */
   readonly isDemoMode: boolean
   readonly allowsDemoUser: boolean
-  readonly readUser: () => CurrentUser | null
-  readonly onConfirmed: (user: CurrentUser) => void
-  /** Nobody is signed in. `hasEnded`: the stored user's session is over. */
-  readonly onRefused: (hasEnded: boolean) => void
   /** True right after the tools window closed: that return of the focus is no news. */
   readonly shouldSkipRefresh: () => boolean
 }
@@ -30,61 +19,31 @@ interface SessionCheckOptions {
  */
 export function useSessionCheck(options: SessionCheckOptions): boolean {
   const { isDemoMode, allowsDemoUser } = options
-  const [hasRestoredSession, setHasRestoredSession] = useState(false)
+  const [hasRestoredSession, setHasRestoredSession] = useState(isDemoMode)
   const lastCheck = useRef({ isRunning: false, at: 0 })
 
-  const restore = useEffectEvent(async (isCurrent: () => boolean, allowsDemoUser: boolean) => {
-    const storedUser = getStoredCurrentUser()
-    const mark = sessionMark()
-    // Somebody who signed in meanwhile is not meant by the answer.
-    const isOutdated = () => !isCurrent() || mark !== sessionMark()
-    try {
-      const confirmed = await getCurrentUser()
-      if (isOutdated()) return
-      if (confirmed.demoMode && !allowsDemoUser) {
-        await logout().catch(() => undefined)
-        options.onRefused(false)
-        return
-      }
-      setStoredCurrentUser(confirmed)
-      options.onConfirmed(confirmed)
-    } catch (failure) {
-      if (isOutdated() || (storedUser && gotNoAnswer(failure))) return
-      setStoredCurrentUser(null)
-      options.onRefused(storedUser !== null)
-    }
-  })
   useEffect(() => {
-    if (isDemoMode) {
-      refreshApiReadCacheIdentity(createDemoUser())
-      setHasRestoredSession(true)
-      return () => refreshApiReadCacheIdentity()
-    }
-    let isCurrent = true
+    if (isDemoMode) return
     lastCheck.current = { isRunning: true, at: Date.now() }
-    void restore(() => isCurrent, allowsDemoUser).finally(() => {
+    void restoreSession(allowsDemoUser).finally(() => {
       lastCheck.current = { isRunning: false, at: Date.now() }
-      if (isCurrent) setHasRestoredSession(true)
+      setHasRestoredSession(true)
     })
-    return () => {
-      isCurrent = false
-    }
   }, [isDemoMode, allowsDemoUser])
 
   const refresh = useEffectEvent(async () => {
     if (document.visibilityState === 'hidden' || !hasRestoredSession) return
-    if (options.shouldSkipRefresh() || !isRealUser(options.readUser())) return
+    const user = readCurrentUser()
+    if (!user || user.demoMode || options.shouldSkipRefresh()) return
     const { isRunning, at } = lastCheck.current
     if (isRunning || Date.now() - at < REFRESH_PAUSE_MS) return
     lastCheck.current = { isRunning: true, at: Date.now() }
     const mark = sessionMark()
     try {
       const confirmed = await getCurrentUser()
-      if (!isRealUser(options.readUser()) || mark !== sessionMark()) return
-      setStoredCurrentUser(confirmed)
-      options.onConfirmed(confirmed)
+      if (mark === sessionMark()) changeCurrentUser(confirmed)
     } catch {
-      // A session that has ended arrives as an event; anything else is tried again next time.
+      // A session that has ended is over by now; anything else is tried again next time.
     } finally {
       lastCheck.current.isRunning = false
     }
@@ -103,8 +62,16 @@ export function useSessionCheck(options: SessionCheckOptions): boolean {
   return hasRestoredSession
 }
 
-function isRealUser(user: CurrentUser | null): boolean {
-  return user !== null && !user.demoMode
+async function restoreSession(allowsDemoUser: boolean): Promise<void> {
+  const mark = sessionMark()
+  try {
+    const confirmed = await getCurrentUser()
+    if (mark !== sessionMark()) return
+    if (confirmed.demoMode && !allowsDemoUser) await logout().catch(() => undefined)
+    else changeCurrentUser(confirmed)
+  } catch (failure) {
+    if (mark === sessionMark() && !gotNoAnswer(failure)) changeCurrentUser(null)
+  }
 }
 
 /** The backend could not be asked: nobody has been refused. */

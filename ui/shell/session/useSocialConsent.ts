@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react'
-import type { CurrentUser, SignupConsentBody } from '../../../contract/api/account.ts'
+import type { SignupConsentBody } from '../../../contract/api/account.ts'
 import {
   completeGoogleSocialSignupConsent,
   completeNaverSocialSignupConsent,
@@ -20,7 +20,7 @@ const NOTHING_AGREED: SignupConsentBody = {
 interface SocialConsentOptions {
   readonly isDemoMode: boolean
   readonly onStart: () => void
-  readonly onSignedIn: (user: CurrentUser) => void
+  readonly onSignedIn: () => void
 }
 
 export type SocialConsent = ReturnType<typeof useSocialConsent>
@@ -54,7 +54,8 @@ export function useSocialConsent({ isDemoMode, onStart, onSignedIn }: SocialCons
     try {
       const complete =
         provider === 'google' ? completeGoogleSocialSignupConsent : completeNaverSocialSignupConsent
-      onSignedIn(await complete(consent))
+      await complete(consent)
+      onSignedIn()
       close()
     } catch (failure) {
       setError(errorText(failure, translate('소셜 가입 동의 처리에 실패했습니다.')))

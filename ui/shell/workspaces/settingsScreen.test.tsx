@@ -1,5 +1,5 @@
 import { act, cleanup, fireEvent, render, screen, waitFor, within } from '@testing-library/react'
-import { useState } from 'react'
+import { useState, useSyncExternalStore } from 'react'
 import { afterEach, expect, it, vi } from 'vitest'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
 import { WorkspaceSettingsPage } from '../../admin/settings/WorkspaceSettingsPage.tsx'
@@ -8,6 +8,7 @@ import { getCurrentDecision, resolveDecision } from '../../core/dialogs/decision
 import { hasUnsavedOnScreen } from '../../core/dialogs/unsavedWork.ts'
 import { setAppLanguage } from '../../core/language/languageStore.ts'
 import { ScreenContext } from '../../core/screens/screenContext.ts'
+import { readCurrentUser, subscribeCurrentUser } from '../../core/session/currentUser.ts'
 import { aUser, aWorkspace } from '../../core/testing/records.ts'
 import { heldAnswer, NO_NETWORK, refusal, stubBackend } from '../../core/testing/stubBackend.ts'
 import { useMembership } from './useMembership.ts'
@@ -20,6 +21,7 @@ afterEach(async () => {
   await setAppLanguage('ko')
 })
 
+const USER = aUser()
 const TEAM = '/api/workspaces/1'
 const USAGE = 'GET /api/workspaces/usage-summary'
 
@@ -60,7 +62,7 @@ const ANSWERS = {
 
 /** The screen on the hooks that the frame gives it. */
 function Settings({ given }: { readonly given: Workspace }) {
-  const [user, setUser] = useState(aUser())
+  const user = useSyncExternalStore(subscribeCurrentUser, readCurrentUser) ?? USER
   const [saved, setSaved] = useState<Workspace | null>(null)
   const workspace = saved ?? given
   const usage = useWorkspaceUsage(1, true, [1])
@@ -71,7 +73,6 @@ function Settings({ given }: { readonly given: Workspace }) {
     mayLeave: async () => true,
     onUsageChanged: usage.reload,
     onWorkspaceLeft: () => {},
-    onProfileChanged: setUser,
   })
   return (
     <ScreenContext value={{ user, workspace, navigate: () => {} }}>

@@ -39,7 +39,6 @@ const settings = async (workspace: Workspace) => {
         mayLeave: async () => props.mayLeave ?? true,
         onUsageChanged: () => {},
         onWorkspaceLeft,
-        onProfileChanged: () => {},
       }),
     { initialProps: { workspace } as Props },
   )

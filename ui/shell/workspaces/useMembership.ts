@@ -43,7 +43,6 @@ interface MembershipOptions {
   readonly mayLeave: () => Promise<boolean>
   /** The user is no longer in the workspace, or it is no longer there. */
   readonly onWorkspaceLeft: (workspaceId: number) => void
-  readonly onProfileChanged: (user: CurrentUser) => void
 }
 
 export type Membership = ReturnType<typeof useMembership>
@@ -55,7 +54,6 @@ export function useMembership({
   onUsageChanged,
   mayLeave,
   onWorkspaceLeft,
-  onProfileChanged,
 }: MembershipOptions) {
   const workspaceId = workspace?.id ?? null
   const isAdmin = isAdminRole(workspace?.currentUserRole)
@@ -208,7 +206,6 @@ export function useMembership({
 
     updateProfile: async (profile: ProfileBody): Promise<CurrentUser> => {
       const user = await updateCurrentUserProfile(profile)
-      onProfileChanged(user)
       team.change((current) => ({
         ...current,
         members: current.members.map((member) =>
