@@ -1,10 +1,16 @@
 import { readFileSync } from 'node:fs'
 import { defineConfig, type Plugin, type RolldownOptions } from 'rolldown'
+import { licenceNotices } from './scripts/licenceNotices.ts'
+
+/** Loaded by the backend from beside it. */
+const INSTALLED = ['@photostructure/sqlite']
 
 const shared: RolldownOptions = {
   platform: 'node',
-  external: ['electron', '@photostructure/sqlite'],
+  external: ['electron', ...INSTALLED],
 }
+
+const hostNotices = licenceNotices()
 
 const appIcon: Plugin = {
   name: 'app-icon',
@@ -28,12 +34,13 @@ export default defineConfig([
   {
     ...shared,
     input: { main: 'host/main.ts' },
-    plugins: [appIcon],
+    plugins: [appIcon, hostNotices],
     output: { dir: 'dist/host', format: 'esm', sourcemap: true, chunkFileNames: 'lazy/[name].js' },
   },
   {
     ...shared,
     input: { preload: 'host/preload.ts' },
+    plugins: [hostNotices],
     output: { dir: 'dist/host', format: 'cjs', entryFileNames: '[name].cjs' },
   },
   {
@@ -56,6 +63,7 @@ export default defineConfig([
   {
     ...shared,
     input: { backend: 'backend/main.ts', longCalls: 'backend/longCalls.ts' },
+    plugins: [licenceNotices(INSTALLED)],
     output: { dir: 'dist/backend', format: 'esm', sourcemap: true },
   },
 ])

@@ -7,13 +7,21 @@ import react from '@vitejs/plugin-react'
 import { defineConfig, type Plugin } from 'vite'
 import { bundleParts } from './scripts/bundleParts.ts'
 import { interfaceFont } from './scripts/interfaceFont.ts'
+import { licenceNotices } from './scripts/licenceNotices.ts'
 import { writeSite } from './scripts/site.ts'
 
 const { version } = JSON.parse(readFileSync('package.json', 'utf8')) as { version: string }
 
 export default defineConfig({
   root: 'ui',
-  plugins: [react(), layerOrderFirst(), interfaceFont(), packAssets(), writeSite(pack)],
+  plugins: [
+    react(),
+    layerOrderFirst(),
+    interfaceFont(),
+    licenceNotices(),
+    packAssets(),
+    writeSite(pack),
+  ],
   define: { 'import.meta.env.APP_VERSION': JSON.stringify(version) },
   // Whole names: a mere "QUORVANE_" would take the server's secrets into the bundle.
   envPrefix: [

@@ -54,7 +54,7 @@ const services: Services = {
   renewals: { renewWhenDue: () => null },
   turns: new Turns(),
   jobs: { wake: () => tell({ kind: 'JOB_WAITS' }) },
-  log: (line) => tell({ kind: 'LOG', line }),
+  log: (line, error) => tell({ kind: 'LOG', line, error }),
 }
 
 parentPort?.on('message', (message: SentCall | SentJob | typeof YOUR_TURN) => {

@@ -31,9 +31,7 @@ function start(settings: Settings) {
         return fail(`The data folder ${settings.dataFolder} can't be used: ${reason(error)}`)
       }
       // All that counts lies in the database, whose transactions are whole or undone: going on is safe.
-      process.on('uncaughtException', (error) =>
-        console.log(`Not caught: ${error?.stack ?? error}`),
-      )
+      process.on('uncaughtException', (error) => console.log(`Not caught: ${trace(error)}`))
       process.once('SIGTERM', stop)
       process.once('SIGINT', stop)
       void server.git.watch()
@@ -78,8 +76,12 @@ function openServer(settings: Settings, port: number, address: string): Server {
     googleSignIn: settings.googleSignIn,
     outside: settings,
     threadFile: new URL('./longCalls.js', import.meta.url),
-    log: console.log,
+    log: (line, error) => console.log(error === undefined ? line : `${line}: ${trace(error)}`),
   })
+}
+
+function trace(error: unknown): unknown {
+  return error instanceof Error ? error.stack : error
 }
 
 function reason(error: unknown): string {

@@ -8,7 +8,7 @@ import { EventHub } from './base/events.ts'
 import { Limits } from './base/limits.ts'
 import type { KeepMail, Mailer } from './base/mail.ts'
 import { allowedOrigins } from './base/origins.ts'
-import type { Identify, OutsideServices, Services } from './base/services.ts'
+import type { Identify, Log, OutsideServices, Services } from './base/services.ts'
 import { Renewals } from './base/sessions.ts'
 import { createSite, type SiteFolders } from './base/site.ts'
 import { Threads } from './base/threads.ts'
@@ -41,7 +41,7 @@ export interface ServerOptions {
   readonly outside: Omit<OutsideServices, 'identify'>
   /** The built `longCalls.ts`; null to answer long calls here, as a database in memory needs it. */
   readonly threadFile: URL | null
-  readonly log: (line: string) => void
+  readonly log: Log
 }
 
 export interface Server {

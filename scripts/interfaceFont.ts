@@ -7,11 +7,17 @@ import {
   renameSync,
   writeFileSync,
 } from 'node:fs'
-import { join } from 'node:path'
+import { join, resolve } from 'node:path'
 import subsetFont from 'subset-font'
 import type { Plugin } from 'vite'
+import { renameFont } from './renameFont.ts'
 
 const FONT = 'node_modules/pretendard/dist/web/variable/woff2/PretendardVariable.woff2'
+/** The original's name is reserved for the unchanged font. */
+const NAMES = {
+  'Pretendard Variable': 'Quorvane Interface',
+  PretendardVariable: 'QuorvaneInterface',
+}
 const KEPT_FONTS = 'node_modules/.cache/interface-font'
 const FILE_NAME = 'interface.woff2'
 /** What the style sheets use. */
@@ -23,7 +29,7 @@ const SIGNS = '·×−…–—“”‘’←↑→↓'
 
 /**
  * The letters of the interface's own texts in one font file, which every page asks for in its head.
- * Other people's texts bring further letters; those come from the small files of the same family.
+ * Other people's texts bring further letters; those come from the small files of the original.
  */
 export function interfaceFont(): Plugin {
   let letters = ''
@@ -32,7 +38,12 @@ export function interfaceFont(): Plugin {
     apply: 'build',
     async buildStart() {
       letters = ownLetters()
-      this.emitFile({ type: 'asset', name: FILE_NAME, source: await fontOf(letters) })
+      this.emitFile({
+        type: 'asset',
+        name: FILE_NAME,
+        originalFileName: resolve(FONT),
+        source: await fontOf(letters),
+      })
     },
     transformIndexHtml: {
       order: 'post',
@@ -48,7 +59,6 @@ export function interfaceFont(): Plugin {
             attrs: { rel: 'preload', as: 'font', type: 'font/woff2', crossorigin: '', href },
             injectTo: 'head-prepend',
           },
-          // After the style sheets: of two faces with the same letter, the later one counts.
           { tag: 'style', children: fontFace(href, letters), injectTo: 'head' },
         ]
       },
@@ -58,12 +68,14 @@ export function interfaceFont(): Plugin {
 
 /** Kept for the next build, since making it takes longer than all the rest. Installing packages clears the folder. */
 async function fontOf(letters: string): Promise<Uint8Array> {
-  const file = join(KEPT_FONTS, `${createHash('sha256').update(letters).digest('hex')}.woff2`)
+  const kind = JSON.stringify([letters, NAMES])
+  const file = join(KEPT_FONTS, `${createHash('sha256').update(kind).digest('hex')}.woff2`)
   if (existsSync(file)) return readFileSync(file)
-  const font = await subsetFont(readFileSync(FONT), letters, {
-    targetFormat: 'woff2',
+  const part = await subsetFont(readFileSync(FONT), letters, {
+    targetFormat: 'sfnt',
     variationAxes: { wght: WEIGHTS },
   })
+  const font = await subsetFont(renameFont(part, NAMES), letters, { targetFormat: 'woff2' })
   mkdirSync(KEPT_FONTS, { recursive: true })
   // Another build may look for it right now.
   const unfinished = `${file}.${process.pid}`
@@ -85,11 +97,10 @@ function ownLetters(): string {
   return [...letters].sort().join('')
 }
 
-/** The weights that the small files name: only faces of one range stand in for each other. */
 function fontFace(href: string, letters: string): string {
   return [
-    "@font-face{font-family:'Pretendard Variable'",
-    'font-weight:45 920',
+    "@font-face{font-family:'Quorvane Interface'",
+    `font-weight:${WEIGHTS.min} ${WEIGHTS.max}`,
     'font-display:swap',
     `src:url(${href}) format('woff2')`,
     `unicode-range:${unicodeRange(letters)}}`,

@@ -11,8 +11,7 @@ export async function answerCall(route: Route, incoming: Incoming): Promise<Resp
     return await route.answer(incoming)
   } catch (error) {
     if (error instanceof Failure) return refuse(error)
-    const { log } = incoming.services
-    log(`${route.method} ${route.path}: ${error instanceof Error ? error.stack : error}`)
+    incoming.services.log(`${route.method} ${route.path}`, error)
     return refuse(failure('SERVER_ERROR'))
   }
 }

@@ -121,9 +121,8 @@ test('a full disk refuses writes and goes on answering reads', async () => {
     publicShareDomain: '',
   }
   const path = `/api/workspaces/${await server.team({ [anna.id]: 'ADMIN' })}/settings`
-  const refused = await anna.put(path, settings)
+  const refused = await server.expectFault('full', () => anna.put(path, settings))
   expect([refused.status, refused.body.code]).toEqual([500, 'SERVER_ERROR'])
-  expect(server.log.at(-1)).toContain('full')
   server.wait(25 * 60 * 60 * 1000)
   expect((await anna.get('/api/workspaces')).body).toMatchObject([{ xmlEnabled: false }])
 

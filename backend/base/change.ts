@@ -105,7 +105,7 @@ export class Outgoing {
     for (const work of [...this.#events.values(), notify, ...this.#waiting]) {
       Promise.resolve()
         .then(() => work(services))
-        .catch((error) => services.log(`Not sent: ${error}`))
+        .catch((error) => services.log('Not sent', error))
     }
   }
 }

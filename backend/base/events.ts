@@ -4,6 +4,7 @@ import type {
   LiveStreamEvents,
   NotificationFeed,
 } from '../../contract/api/notifications.ts'
+import type { Log } from './services.ts'
 
 const HEARTBEAT_MS = 25_000
 const PAUSE_MS = 300
@@ -17,13 +18,13 @@ type DataEventName = Exclude<LiveStreamEventName, 'notifications' | 'heartbeat'>
 /** The open event streams of all windows. */
 export class EventHub {
   readonly #feedOf: (userId: Id) => NotificationFeed
-  readonly #log: (line: string) => void
+  readonly #log: Log
   readonly #connections = new Map<Id, Set<Connection>>()
   readonly #paused = new Map<string, { waiting: (() => void) | null; timer: NodeJS.Timeout }>()
   readonly #merged = new Map<string, object>()
   readonly #heartbeat = setInterval(() => this.#attempt(() => this.#beat()), HEARTBEAT_MS).unref()
 
-  constructor(feedOf: (userId: Id) => NotificationFeed, log: (line: string) => void) {
+  constructor(feedOf: (userId: Id) => NotificationFeed, log: Log) {
     this.#feedOf = feedOf
     this.#log = log
   }
@@ -121,7 +122,7 @@ export class EventHub {
     try {
       send()
     } catch (error) {
-      this.#log(`Event not sent: ${error}`)
+      this.#log('Event not sent', error)
     }
   }
 

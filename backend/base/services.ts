@@ -25,9 +25,11 @@ export interface Services {
   /** Whether that is HTTPS, so that cookies travel nowhere else. */
   readonly secure: boolean
   readonly outside: OutsideServices
-  /** A line for whoever runs the server. */
-  readonly log: (line: string) => void
+  readonly log: Log
 }
+
+/** A line for whoever runs the server. An error that comes along is a fault of the backend's own. */
+export type Log = (line: string, error?: unknown) => void
 
 export interface OutsideServices {
   /** The hosted sign-in that vouches for Google accounts. */

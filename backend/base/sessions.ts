@@ -2,6 +2,7 @@ import { parse, serialize } from 'hono/utils/cookie'
 import type { Id, Time } from '../../contract/api/common.ts'
 import type { Database, Reader, Writer } from './database.ts'
 import { hashToken, newToken } from './secrets.ts'
+import type { Log } from './services.ts'
 import { DAY_MS, later } from './time.ts'
 
 const COOKIE = 'quorvane_session'
@@ -62,11 +63,11 @@ export function createSession(database: Writer, userId: Id, now: Time, secure: b
 export class Renewals {
   readonly #database: Database
   readonly #secure: boolean
-  readonly #log: (line: string) => void
+  readonly #log: Log
   /** When each of those began that are not stored yet. */
   readonly #begun = new Map<string, Time>()
 
-  constructor(database: Database, secure: boolean, log: (line: string) => void) {
+  constructor(database: Database, secure: boolean, log: Log) {
     this.#database = database
     this.#secure = secure
     this.#log = log
@@ -85,7 +86,7 @@ export class Renewals {
       .then(
         () => this.#begun.delete(id),
         // With a full disk people can still read.
-        (error) => this.#log(`Session not renewed: ${error}`),
+        (error) => this.#log('Session not renewed', error),
       )
     return sessionCookie(readToken(headers.get('cookie')) ?? '', this.#secure)
   }

@@ -55,7 +55,7 @@ export type FromThread =
   | { readonly kind: 'WANTS_TURN' | 'TURN_OVER' | 'JOB_WAITS' }
   | { readonly kind: 'EVENT'; readonly values: Parameters<EventHub['send']> }
   | { readonly kind: 'NOTIFICATIONS'; readonly userIds: ReadonlySet<number> }
-  | { readonly kind: 'LOG'; readonly line: string }
+  | { readonly kind: 'LOG'; readonly line: string; readonly error: unknown }
 
 /** A thread that answers one call after the other, as the main thread sees it. */
 export class Thread {
@@ -77,7 +77,7 @@ export class Thread {
     this.#services = services
     this.#limits = limits
     worker.on('message', (message: FromThread) =>
-      this.#receive(message).catch((error) => services.log(`Thread not heard: ${error}`)),
+      this.#receive(message).catch((error) => services.log('Thread not heard', error)),
     )
     worker.on('error', (error: NodeJS.ErrnoException) => {
       this.#hasEnded = true
@@ -162,7 +162,7 @@ export class Thread {
       case 'NOTIFICATIONS':
         return hub.sendNotifications(message.userIds)
       case 'LOG':
-        return log(message.line)
+        return log(message.line, message.error)
     }
   }
 

@@ -26,7 +26,7 @@ test('an inquiry is stored and reaches the operator, or its sender hears that it
 
   const pages = server.database.reader.count`SELECT page_count FROM pragma_page_count`
   server.database.execute(`PRAGMA max_page_count = ${pages}`)
-  const answer = await send({ message: 'x'.repeat(20_000) })
+  const answer = await server.expectFault('full', () => send({ message: 'x'.repeat(20_000) }))
   expect(answer.body).toEqual({
     delivered: false,
     message: '문의를 접수하지 못했습니다. 잠시 후 다시 시도해 주세요.',

@@ -37,7 +37,7 @@ export const contactRoutes = [
         await changeData(services, (change) => keepInquiry(change, body))
         return true
       } catch (error) {
-        services.log(`Inquiry not stored: ${error}`)
+        services.log('Inquiry not stored', error)
         return false
       }
     },

@@ -61,6 +61,6 @@ export class GitAutomation {
   #inTurn(name: 'watcher' | 'jobs', work: () => Promise<void>): Promise<void> {
     return this.#queues
       .run(name, async () => (this.#hasEnded ? undefined : work()))
-      .catch((error) => this.#services.log(`Git ${name}: ${error}`))
+      .catch((error) => this.#services.log(`Git ${name}`, error))
   }
 }

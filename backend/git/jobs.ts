@@ -72,7 +72,7 @@ export async function runJob(services: Services, jobId: Id) {
 
 export async function failJob(services: Services, jobId: Id, error: unknown) {
   const isExpected = error instanceof Failure
-  if (!isExpected) services.log(`Git job ${jobId}: ${error instanceof Error ? error.stack : error}`)
+  if (!isExpected) services.log(`Git job ${jobId}`, error)
   const { message } = isExpected ? error : failure('SERVER_ERROR')
   await changeData(services, (change) => {
     const running = findRunning(change.database, jobId)

@@ -116,7 +116,8 @@ test('an import that fails half-way leaves nothing', async () => {
   server.database.execute(`
     CREATE TRIGGER broken BEFORE INSERT ON documents WHEN NEW.title = '회원'
     BEGIN SELECT RAISE(ABORT, 'disk full'); END`)
-  expect(await request('commit', shop())).toMatchObject({
+  const refused = await server.expectFault('disk full', () => request('commit', shop()))
+  expect(refused).toMatchObject({
     status: 500,
     body: { message: '요청을 완료하지 못했습니다. 다시 시도해 주세요.' },
   })

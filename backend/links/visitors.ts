@@ -119,5 +119,5 @@ export function recordVisit(
   request
     .answered()
     .then(() => changeData(services, store))
-    .catch((error) => services.log(`Visit not recorded: ${error}`))
+    .catch((error) => services.log('Visit not recorded', error))
 }

@@ -119,7 +119,6 @@ test('an inbox that can’t be read when its event is due is logged, and the oth
   vi.spyOn(server.database.reader, 'all').mockImplementationOnce(() => {
     throw new Error('disk I/O error')
   })
-  await later(300)
-  expect(server.log).toEqual([expect.stringContaining('disk I/O error')])
+  await server.expectFault('disk I/O error', () => later(300))
   expect(events.filter(([name]) => name === 'notifications')).toHaveLength(3)
 })

@@ -1,3 +1,4 @@
+import { expect } from 'vitest'
 import type { Id } from '../../contract/api/common.ts'
 import type { WorkspaceRole } from '../../contract/api/workspaces.ts'
 import { type Change, changeData } from '../base/change.ts'
@@ -10,12 +11,16 @@ type TestOptions = Partial<Omit<ServerOptions, 'outside'>> & {
   readonly outside?: Partial<ServerOptions['outside']>
 }
 
-/** A backend in memory whose clock, mails and people the test holds. */
+/**
+ * A backend in memory whose clock, mails and people the test holds. A fault of its own ends the test at the next
+ * call; one that is caused on purpose is announced with `expectFault`.
+ */
 export function createTestServer({ outside, ...options }: TestOptions = {}) {
   let now = new Date('2026-03-02T09:00:00.000Z')
   let elapsed = 0
   const mails: Mail[] = []
-  const log: string[] = []
+  const faults: Error[] = []
+  let expected: Error[] | null = null
   const server = createServer({
     database: ':memory:',
     site: null,
@@ -30,10 +35,32 @@ export function createTestServer({ outside, ...options }: TestOptions = {}) {
     googleSignIn: null,
     outside: { contactAddress: null, privateAddresses: false, gitRepositories: null, ...outside },
     threadFile: null,
-    log: (line) => log.push(line),
+    log: (line, error) => {
+      if (error !== undefined) (expected ?? faults).push(faultOf(line, error))
+    },
     ...options,
   })
   const { database } = server.services
+
+  const request = async (...call: Parameters<typeof server.request>) => {
+    const response = await server.request(...call)
+    const [fault] = faults.splice(0)
+    if (fault) throw fault
+    return response
+  }
+
+  /** For a fault that the test causes on purpose: it must be logged, and the answer comes all the same. */
+  async function expectFault<Answer>(message: string, cause: () => Promise<Answer>) {
+    const found: Error[] = []
+    expected = found
+    try {
+      const answer = await cause()
+      expect(found.map(String)).toEqual([expect.stringContaining(message)])
+      return answer
+    } finally {
+      expected = null
+    }
+  }
 
   /** A signed-in person, ready to call: `await anna.get('/api/auth/me')`. */
   async function person(name: string) {
@@ -49,7 +76,7 @@ export function createTestServer({ outside, ...options }: TestOptions = {}) {
     const call = async (method: string, path: string, body?: unknown) => {
       const sent = body === undefined ? null : JSON.stringify(body)
       const size = sent === null ? 0 : Buffer.byteLength(sent)
-      const response = await server.request(path, {
+      const response = await request(path, {
         method,
         headers: { 'content-length': String(size), ...(cookie && { cookie }) },
         body: sent,
@@ -74,9 +101,10 @@ export function createTestServer({ outside, ...options }: TestOptions = {}) {
 
   return {
     ...server,
+    request,
+    expectFault,
     database,
     mails,
-    log,
     change: <Result>(work: (change: Change) => Result) => changeData(server.services, work),
     person,
     signedOut: caller(),
@@ -116,6 +144,15 @@ function addTeam(database: Writer, members: Readonly<Record<Id, WorkspaceRole>>)
       VALUES (${workspaceId}, ${Number(userId)}, ${role}, ${LONG_AGO})`
   }
   return workspaceId
+}
+
+/** Without them, the failing test shows the query itself. */
+const QUERY_FRAMES = /\n +at .*\/base\/(?:database|nativeCalls)\.ts.*/g
+
+function faultOf(line: string, error: unknown): Error {
+  const fault = new Error(`${line}: ${error}`)
+  if (error instanceof Error && error.stack) fault.stack = error.stack.replace(QUERY_FRAMES, '')
+  return fault
 }
 
 function isStream(response: Response): boolean {

@@ -1,6 +1,12 @@
 import { existsSync } from 'node:fs'
+import { relative } from 'node:path'
 import { setTimeout as wait } from 'node:timers/promises'
+import { expect } from 'vitest'
 
-// Named by a run that builds while its first tests are on their way.
+// Named by the run that finds the browser, and builds while its first tests are on their way.
 const mark = process.env.QUORVANE_BUILT_MARK
-while (mark && !existsSync(mark)) await wait(100)
+if (!mark) {
+  const file = relative('.', expect.getState().testPath ?? 'e2e')
+  throw new Error(`End-to-end tests need the built application. Run: npm test -- ${file}`)
+}
+while (!existsSync(mark)) await wait(100)
