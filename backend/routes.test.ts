@@ -1,4 +1,3 @@
-import { readFileSync } from 'node:fs'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { WorkspaceRole } from '../contract/api/workspaces.ts'
 import { isAtLeast } from './base/rights.ts'
@@ -40,15 +39,6 @@ const ask = async (route: Route, caller: { call: TestServer['signedOut']['call']
   caller.call(route.method, await pathFor(route))
 
 const cases = routes.map((route) => [`${route.method} ${route.path}`, route] as const)
-
-// The tests below take a route at its word; this one notices when that word changes.
-test('every route asks of its callers what routes.txt says', () => {
-  const written = readFileSync(new URL('./routes.txt', import.meta.url), 'utf8')
-  const lines = written.split('\n').filter((line) => /^[A-Z]/.test(line))
-  expect(routes.map(({ least, method, path }) => `${least} ${method} ${path}`).sort()).toEqual(
-    lines.map((line) => line.replace(/ +/g, ' ').trim()).sort(),
-  )
-})
 
 const inWorkspace = cases.filter(([, { path }]) => /:workspaceId\/.*:\w+Id/.test(path))
 

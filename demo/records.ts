@@ -5,12 +5,13 @@ import type { Id, Time } from '../contract/api/common.ts'
 import type { DocumentBody, DocumentDetail } from '../contract/api/documents.ts'
 import type { CategoryDraftDetail, DocumentDraftDetail } from '../contract/api/drafts.ts'
 import type { PublicLinkCreateResult } from '../contract/api/links.ts'
-import type { PermissionTargetType, ResourcePermissionBody } from '../contract/api/permissions.ts'
+import type {
+  ResourcePermissionBody,
+  ResourcePermissionQuery,
+} from '../contract/api/permissions.ts'
 import type { DirectShare } from '../contract/api/shares.ts'
 
 export type StoredCategory = Omit<CategoryVersionDetail, 'versionNumber' | 'createdAt'>
-
-export type CategoryPlace = Pick<StoredCategory, 'parentId' | 'sortOrder'>
 
 export interface StoredDocument extends Pick<DocumentDetail, 'id' | 'categoryId' | 'sortOrder'> {
   readonly body: DocumentBody
@@ -31,8 +32,6 @@ export type StoredDraft = Omit<
 export interface StoredCategoryDraft
   extends Omit<CategoryDraftDetail, 'sourceCategoryName' | 'replacedSections' | 'isOpen'> {
   readonly sourceCategoryId: Id
-  /** Where the category lay when the draft began. */
-  readonly origin: CategoryPlace
 }
 
 export interface StoredLink extends Omit<PublicLinkCreateResult, 'documentCount'> {
@@ -50,10 +49,4 @@ export type StoredShare = Pick<
   | Extract<keyof DirectShare, `target${string}`>
 >
 
-/** A category or document on which members may get rights of their own. */
-export interface PermissionTarget {
-  readonly targetType: PermissionTargetType
-  readonly targetId: Id
-}
-
-export type StoredGrant = PermissionTarget & ResourcePermissionBody['members'][number]
+export type StoredGrant = ResourcePermissionQuery & ResourcePermissionBody['members'][number]

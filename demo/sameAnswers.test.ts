@@ -1,4 +1,7 @@
-/** The demo is held to the backend: both get the same story and the same calls. */
+/**
+ * The demo is held to the backend: both get the same story and the same calls. A new call of the contract is a type
+ * error in `calls/` until its row says what the demo has for it. Unless that is `notOffered`, the call joins `VISITS`.
+ */
 
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import type { Writer } from '../backend/base/database.ts'
@@ -7,17 +10,21 @@ import { categoryContent } from '../backend/categories/content.ts'
 import { documentContent } from '../backend/documents/content.ts'
 import { proposeCategory } from '../backend/documents/proposals.ts'
 import { toStored } from '../backend/documents/stored.ts'
-import { routes } from '../backend/routes.ts'
-import { createTestServer } from '../backend/testing/server.ts'
+import { createTestServer, type TestServer } from '../backend/testing/server.ts'
+import type { Id } from '../contract/api/common.ts'
+import type { DocumentPayload } from '../contract/api/documents.ts'
+import type { PermissionTargetType, ResourcePermissionBody } from '../contract/api/permissions.ts'
+import { addressOf } from '../contract/callAddress.ts'
+import type { CallName, Sent } from '../contract/calls.ts'
 import type { DemoRefusal } from '../contract/demo.ts'
 import { demoCategoryVersions, demoHeaderTemplates } from './answers/categories.ts'
 import { demoDocumentVersion } from './answers/documents.ts'
 import { demoPublicLinkDetail } from './answers/links.ts'
 import { RECEIVED_CATEGORY } from './answers/received.ts'
 import { demoDirectShares } from './answers/shares.ts'
+import { notOffered } from './calls/answersTo.ts'
 import type { StoredCategory, StoredDocument } from './records.ts'
-import { REFUSALS } from './refusals.ts'
-import { routeDemoRequest } from './router.ts'
+import { ANSWERS, routeDemoRequest } from './router.ts'
 import { findDemoCategory, findDemoDocument, resetDemoStore, store } from './store.ts'
 import { CALLBACK, ORDER_SYNC } from './story/documents.ts'
 import { APPROVED_CATEGORY_DRAFT, APPROVED_DRAFT } from './story/drafts.ts'
@@ -25,289 +32,457 @@ import { PARTNER, publishedIdOf, RECEIVED_PUBLISHED_ID, TIME, versionIdOf } from
 import { INBOX } from './story/news.ts'
 import { INVITATION, MEMBERS, VISITOR, WORKSPACE } from './story/people.ts'
 
-const W = '/api/workspaces/9101'
-const LINK = '/api/public-links/pine-grave-tide-73158846'
-const RECEIVED = '/api/received-shared-documents'
-const HEADERS = [{ keyName: 'authorization', valueExample: 'Key', description: '', sortOrder: 0 }]
-const SETTINGS = { baseUrl: 'https://new.example', headers: HEADERS }
-const CATEGORY_EDIT = { name: '새 이름', ...SETTINGS, guideContent: '<p>안내</p>' }
-const DOCUMENT_EDIT = {
-  ...documentContent.parse(ORDER_SYNC.body),
-  title: '새 제목',
-  categoryId: 9201,
+interface Call {
+  readonly name: CallName
+  /** With `NEW` in place of the id in the first answer of the visit. */
+  readonly line: string
+  readonly askDemo: (newId: Id) => Answer
+  readonly askBackend: (visitor: ReturnType<TestServer['caller']>, newId: Id) => Promise<Answer>
 }
 
-/** `NEW` in a path is the id in the first answer of the visit. */
-type Call = string | readonly [line: string, body: unknown]
+interface Answer {
+  readonly outcome: 'done' | 'gone' | 'refused'
+  readonly body: unknown
+}
+
+/** Stands for the id in the first answer of the visit. */
+const NEW = -1
+
+function call<const Name extends CallName>(name: Name, sent: Sent<Name>): Call {
+  const [method = ''] = name.split(' ')
+  const sentWith = (newId: Id): Sent<Name> =>
+    JSON.parse(JSON.stringify(sent), (_member, value) => (value === NEW ? newId : value))
+  return {
+    name,
+    line: `${method} ${decodeURIComponent(addressOf(name, sent))}`.replace(`${NEW}`, 'NEW'),
+    askDemo: (newId) => {
+      try {
+        const result = routeDemoRequest(name, sentWith(newId), true)
+        return { outcome: 'done', body: result.handled ? result.payload : 'not handled' }
+      } catch (error) {
+        const { status, message, code } = error as DemoRefusal
+        return refused(status, { message, code })
+      }
+    },
+    askBackend: async (visitor, newId) => {
+      const asked = sentWith(newId)
+      const { status, body } = await visitor.call(
+        method,
+        addressOf(name, asked),
+        'body' in asked ? asked.body : undefined,
+      )
+      return status < 400 ? { outcome: 'done', body: body || undefined } : refused(status, body)
+    },
+  }
+}
+
+function refused(status: number, body: unknown): Answer {
+  return { outcome: status === 404 ? 'gone' : 'refused', body }
+}
+
+const W = { workspaceId: WORKSPACE.id }
+const LINK = { token: 'pine-grave-tide-73158846' }
+const RECEIVED = { publishedDocumentId: RECEIVED_PUBLISHED_ID, query: W }
+const HEADERS = [{ keyName: 'authorization', valueExample: 'Key', description: '', sortOrder: 0 }]
+const SETTINGS = { baseUrl: 'https://new.example', headers: HEADERS }
+const GUIDE = { guideContent: '<p>안내</p>' }
+const COMMENT = { comment: '봐 주세요' }
+const REASON = { reason: '다시' }
+const DOCUMENT_EDIT: DocumentPayload = {
+  ...ORDER_SYNC.body,
+  title: '새 제목',
+  status: 'PUBLISHED',
+  categoryId: 9201,
+  sortOrder: 0,
+  expectedLatestVersionNumber: 4,
+}
+
+const categories = call('GET /api/workspaces/:workspaceId/categories', W)
+const documents = call('GET /api/workspaces/:workspaceId/documents', W)
+const moveCategory = (categoryId: Id, parentId: Id, targetIndex = 0) =>
+  call('PUT /api/workspaces/:workspaceId/categories/:categoryId/move', {
+    ...W,
+    categoryId,
+    body: { parentId, targetIndex },
+  })
+const moveDocument = (documentId: Id, categoryId: Id | null, targetIndex = 1) => {
+  const expectedLatestVersionNumber = findDemoDocument(documentId).latestVersionNumber
+  const body = { categoryId, targetIndex, expectedLatestVersionNumber }
+  return call('PUT /api/documents/:documentId/move', { documentId, body })
+}
+const startDraft = (documentId: Id) =>
+  call('POST /api/documents/:documentId/drafts/start', { documentId })
+const startCategoryDraft = (categoryId: Id) =>
+  call('POST /api/categories/:categoryId/drafts/start', { categoryId })
+const requestReview = call('POST /api/drafts/:draftId/request-review', {
+  draftId: NEW,
+  body: COMMENT,
+})
+const requestCategoryReview = call('POST /api/category-drafts/:draftId/request-review', {
+  draftId: NEW,
+  body: COMMENT,
+})
+const mergeCategoryDraft = call('POST /api/category-drafts/:draftId/merge', { draftId: NEW })
+const rightsOn = (targetType: PermissionTargetType, ...targetIds: readonly Id[]) =>
+  targetIds.map((targetId) =>
+    call('GET /api/workspaces/:workspaceId/resource-permissions', {
+      ...W,
+      query: { targetType, targetId },
+    }),
+  )
+const grantOn = (
+  targetType: PermissionTargetType,
+  targetId: Id,
+  ...members: ResourcePermissionBody['members']
+) =>
+  call('PUT /api/workspaces/:workspaceId/resource-permissions', {
+    ...W,
+    query: { targetType, targetId },
+    body: { members },
+  })
 
 const READS: readonly Call[] = [
-  '/api/auth/me',
-  '/api/workspaces',
-  '/api/workspaces/usage-summary',
-  '/api/workspaces/invitations',
-  '/api/notifications',
-  ...[
-    'members',
-    'invitations',
-    'integration-permissions',
-    'resource-permissions?targetType=DOCUMENT&targetId=9507',
-    'resource-permissions?targetType=CATEGORY&targetId=9202',
-    'dashboard-summary',
-    'activities',
-    'git-automation',
-    'header-templates',
-    'categories',
-    'categories/9200',
-    'categories/9201',
-    'categories/9200/impact',
-    'categories/9203/impact',
-    'categories/9201/versions',
-    'categories/9201/versions/920101',
-    'documents',
-    'documents/search?query=DeliveryWindow',
-    'drafts',
-    'review-drafts?scope=pending',
-    'review-drafts/processed?size=5',
-    'category-drafts',
-    'category-review-drafts?scope=pending',
-    'category-review-drafts/processed',
-    'shared-documents',
-    'shared-documents/unseen-count',
-    'shared-documents/10302',
-    'shared-documents/10302/category-preview',
-    'shared-documents/category-preview?categoryPath=커머스 주문 연동',
-    'shared-documents/10334/version-comparison',
-    'shared-documents/10326/version-comparison',
-    'shared-documents/shares',
-    'public-links',
-    'public-links/9801',
-  ].map((path) => `${W}/${path}`),
-  ...store.documents.map(({ id }) => `/api/documents/${id}`),
-  '/api/documents/9502/impact',
-  '/api/documents/9502/versions',
-  '/api/documents/9502/versions/950203',
-  ...[9601, 9602, 9681].map((id) => `/api/drafts/${id}`),
-  ...[9651, 9682].map((id) => `/api/category-drafts/${id}`),
-  LINK,
-  `${LINK}/documents`,
-  `${LINK}/documents/10301`,
-  `${LINK}/documents/10302/version-comparison`,
-  `${LINK}/category-preview?categoryPath=커머스 주문 연동`,
-  `${LINK}/category-preview?categoryPath=커머스 주문 연동&categoryPath=파트너 배포 운영`,
-  ...[
-    '?',
-    '/requests?',
-    '/requests/count?',
-    '/11701?',
-    '/11701/version-comparison?',
-    '/category-preview?sourceWorkspaceId=9901&categoryPath=주문 연동&categoryPath=출고 결과&',
-  ].map((path) => `${RECEIVED}${path}workspaceId=9101`),
-].map((path) => `GET ${path}`)
+  call('GET /api/auth/me', {}),
+  call('GET /api/workspaces', {}),
+  call('GET /api/workspaces/usage-summary', {}),
+  call('GET /api/workspaces/invitations', {}),
+  call('GET /api/notifications', {}),
+  call('GET /api/workspaces/:workspaceId/members', W),
+  call('GET /api/workspaces/:workspaceId/invitations', W),
+  call('GET /api/workspaces/:workspaceId/integration-permissions', W),
+  ...rightsOn('DOCUMENT', 9507),
+  ...rightsOn('CATEGORY', 9202),
+  call('GET /api/workspaces/:workspaceId/dashboard-summary', W),
+  call('GET /api/workspaces/:workspaceId/activities', W),
+  call('GET /api/workspaces/:workspaceId/git-automation', W),
+  call('GET /api/workspaces/:workspaceId/header-templates', W),
 
-const CREATE_DOCUMENT: Call = [
-  `POST ${W}/documents`,
-  { document: { ...DOCUMENT_EDIT, categoryId: 9290 }, versionComment: '첫' },
+  categories,
+  ...[9200, 9201].map((categoryId) =>
+    call('GET /api/workspaces/:workspaceId/categories/:categoryId', { ...W, categoryId }),
+  ),
+  ...[9200, 9203].map((categoryId) =>
+    call('GET /api/workspaces/:workspaceId/categories/:categoryId/impact', { ...W, categoryId }),
+  ),
+  call('GET /api/workspaces/:workspaceId/categories/:categoryId/versions', {
+    ...W,
+    categoryId: 9201,
+  }),
+  call('GET /api/workspaces/:workspaceId/categories/:categoryId/versions/:versionId', {
+    ...W,
+    categoryId: 9201,
+    versionId: 920101,
+  }),
+  documents,
+  ...[{ categoryId: 9202 }, { uncategorized: true } as const].map((query) =>
+    call('GET /api/workspaces/:workspaceId/documents', { ...W, query }),
+  ),
+  call('GET /api/workspaces/:workspaceId/documents/search', {
+    ...W,
+    query: { query: 'DeliveryWindow' },
+  }),
+  ...store.documents.map(({ id }) => call('GET /api/documents/:documentId', { documentId: id })),
+  call('GET /api/documents/:documentId/impact', { documentId: 9502 }),
+  call('GET /api/documents/:documentId/versions', { documentId: 9502 }),
+  call('GET /api/documents/:documentId/versions/:versionId', {
+    documentId: 9502,
+    versionId: 950203,
+  }),
+
+  call('GET /api/workspaces/:workspaceId/drafts', W),
+  call('GET /api/workspaces/:workspaceId/review-drafts', { ...W, query: { scope: 'pending' } }),
+  call('GET /api/workspaces/:workspaceId/review-drafts/processed', { ...W, query: { size: 5 } }),
+  ...[9601, 9602, 9681].map((draftId) => call('GET /api/drafts/:draftId', { draftId })),
+  call('GET /api/workspaces/:workspaceId/category-drafts', W),
+  call('GET /api/workspaces/:workspaceId/category-review-drafts', W),
+  call('GET /api/workspaces/:workspaceId/category-review-drafts/processed', W),
+  ...[9651, 9682].map((draftId) => call('GET /api/category-drafts/:draftId', { draftId })),
+
+  call('GET /api/workspaces/:workspaceId/shared-documents', W),
+  call('GET /api/workspaces/:workspaceId/shared-documents/unseen-count', W),
+  call('GET /api/workspaces/:workspaceId/shared-documents/:publishedDocumentId', {
+    ...W,
+    publishedDocumentId: 10302,
+  }),
+  call('GET /api/workspaces/:workspaceId/shared-documents/:publishedDocumentId/category-preview', {
+    ...W,
+    publishedDocumentId: 10302,
+  }),
+  call('GET /api/workspaces/:workspaceId/shared-documents/category-preview', {
+    ...W,
+    query: { categoryPath: ['커머스 주문 연동'] },
+  }),
+  ...[10334, 10326].map((publishedDocumentId) =>
+    call(
+      'GET /api/workspaces/:workspaceId/shared-documents/:publishedDocumentId/version-comparison',
+      { ...W, publishedDocumentId },
+    ),
+  ),
+  call('GET /api/workspaces/:workspaceId/shared-documents/shares', W),
+  call('GET /api/workspaces/:workspaceId/public-links', W),
+  call('GET /api/workspaces/:workspaceId/public-links/:linkId', { ...W, linkId: 9801 }),
+
+  call('GET /api/public-links/:token', LINK),
+  call('GET /api/public-links/:token/documents', LINK),
+  call('GET /api/public-links/:token/documents/:publishedDocumentId', {
+    ...LINK,
+    publishedDocumentId: 10301,
+  }),
+  call('GET /api/public-links/:token/documents/:publishedDocumentId/version-comparison', {
+    ...LINK,
+    publishedDocumentId: 10302,
+  }),
+  ...[['커머스 주문 연동'], ['커머스 주문 연동', '파트너 배포 운영']].map((categoryPath) =>
+    call('GET /api/public-links/:token/category-preview', { ...LINK, query: { categoryPath } }),
+  ),
+
+  call('GET /api/received-shared-documents', { query: W }),
+  call('GET /api/received-shared-documents/requests', { query: W }),
+  call('GET /api/received-shared-documents/requests/count', { query: W }),
+  call('GET /api/received-shared-documents/:publishedDocumentId', RECEIVED),
+  call('GET /api/received-shared-documents/:publishedDocumentId/version-comparison', RECEIVED),
+  call('GET /api/received-shared-documents/category-preview', {
+    query: { ...W, sourceWorkspaceId: 9901, categoryPath: ['주문 연동', '출고 결과'] },
+  }),
 ]
-const start = (path: string) => `POST /api/${path}/drafts/start`
-const requestReview = (kind: string): Call => [
-  `POST /api/${kind}/NEW/request-review`,
-  { comment: '봐 주세요' },
-]
-const moveDocument = (categoryId: number | null): Call => [
-  'PUT /api/documents/9502/move',
-  { categoryId, targetIndex: 1, expectedLatestVersionNumber: 4 },
-]
+
+const CREATE_DOCUMENT = call('POST /api/workspaces/:workspaceId/documents', {
+  ...W,
+  body: { document: { ...DOCUMENT_EDIT, categoryId: 9290 }, versionComment: '첫' },
+})
 
 /** Each begins in the first state. */
 const VISITS: Readonly<Record<string, readonly Call[]>> = {
   'reading everything': READS,
   'asking for what is gone': [
-    `GET ${W}/categories/9290`,
-    `GET ${W}/categories/9201/versions/920103`,
-    'GET /api/documents/9540',
-    'GET /api/documents/9502/versions/950205',
-    'GET /api/drafts/9690',
-    ['PUT /api/drafts/9690', DOCUMENT_EDIT],
-    'GET /api/category-drafts/9680',
-    `GET ${W}/shared-documents/10340`,
-    `GET ${W}/public-links/9806`,
+    call('GET /api/workspaces/:workspaceId/categories/:categoryId', { ...W, categoryId: 9290 }),
+    call('GET /api/workspaces/:workspaceId/categories/:categoryId/versions/:versionId', {
+      ...W,
+      categoryId: 9201,
+      versionId: 920103,
+    }),
+    call('GET /api/documents/:documentId', { documentId: 9540 }),
+    call('GET /api/documents/:documentId/versions/:versionId', {
+      documentId: 9502,
+      versionId: 950205,
+    }),
+    call('GET /api/drafts/:draftId', { draftId: 9690 }),
+    call('PUT /api/drafts/:draftId', { draftId: 9690, body: DOCUMENT_EDIT }),
+    call('GET /api/category-drafts/:draftId', { draftId: 9680 }),
+    call('GET /api/workspaces/:workspaceId/shared-documents/:publishedDocumentId', {
+      ...W,
+      publishedDocumentId: 10340,
+    }),
+    call('GET /api/workspaces/:workspaceId/public-links/:linkId', { ...W, linkId: 9806 }),
+    call('GET /api/public-links/:token', { token: 'demo-order-gone-9806' }),
   ],
   'importing a category with a document': [
-    [`POST ${W}/categories`, { name: '가져옴', parentId: 9201 }],
-    [`PUT ${W}/categories/9290/settings`, SETTINGS],
-    [`PUT ${W}/categories/9290/guide`, { guideContent: '<p>안내</p>' }],
+    call('POST /api/workspaces/:workspaceId/categories', {
+      ...W,
+      body: { name: '가져옴', parentId: 9201 },
+    }),
+    call('PUT /api/workspaces/:workspaceId/categories/:categoryId/settings', {
+      ...W,
+      categoryId: 9290,
+      body: SETTINGS,
+    }),
+    call('PUT /api/workspaces/:workspaceId/categories/:categoryId/guide', {
+      ...W,
+      categoryId: 9290,
+      body: GUIDE,
+    }),
     CREATE_DOCUMENT,
-    'GET /api/documents/9540/versions',
-    `GET ${W}/documents`,
-    `GET ${W}/shared-documents`,
-    `GET ${W}/shared-documents/10340`,
-    `GET ${W}/categories/9290/impact`,
+    call('GET /api/documents/:documentId/versions', { documentId: 9540 }),
+    documents,
+    call('GET /api/workspaces/:workspaceId/shared-documents', W),
+    call('GET /api/workspaces/:workspaceId/shared-documents/:publishedDocumentId', {
+      ...W,
+      publishedDocumentId: 10340,
+    }),
+    call('GET /api/workspaces/:workspaceId/categories/:categoryId/impact', {
+      ...W,
+      categoryId: 9290,
+    }),
   ],
   'moving a document to another category, twice from one version': [
-    moveDocument(9202),
-    moveDocument(null),
-    `GET ${W}/documents`,
+    moveDocument(9502, 9202),
+    moveDocument(9502, null),
+    documents,
   ],
   'moving a category under another, and under itself': [
-    [`PUT ${W}/categories/9202/move`, { parentId: 9201, targetIndex: 0 }],
-    [`PUT ${W}/categories/9201/move`, { parentId: 9202, targetIndex: 0 }],
-    `GET ${W}/categories`,
+    moveCategory(9202, 9201),
+    moveCategory(9201, 9202),
+    categories,
   ],
   'reviewing a document': [
-    start('documents/9502'),
-    ['PUT /api/drafts/NEW', DOCUMENT_EDIT],
-    requestReview('drafts'),
-    'GET /api/documents/9502',
-    'POST /api/drafts/NEW/cancel-review-request',
-    requestReview('drafts'),
-    ['POST /api/drafts/NEW/reject', { reason: '다시' }],
-    'DELETE /api/drafts/NEW',
-    ['POST /api/drafts/9601/reject', { reason: '다시' }],
-    'GET /api/documents/9502',
+    startDraft(9502),
+    call('PUT /api/drafts/:draftId', { draftId: NEW, body: DOCUMENT_EDIT }),
+    requestReview,
+    call('GET /api/documents/:documentId', { documentId: 9502 }),
+    call('POST /api/drafts/:draftId/cancel-review-request', { draftId: NEW }),
+    requestReview,
+    call('POST /api/drafts/:draftId/reject', { draftId: NEW, body: REASON }),
+    call('DELETE /api/drafts/:draftId', { draftId: NEW }),
+    call('POST /api/drafts/:draftId/reject', { draftId: 9601, body: REASON }),
+    call('GET /api/documents/:documentId', { documentId: 9502 }),
   ],
-  'approving a document': ['POST /api/drafts/9601/merge', 'POST /api/drafts/9601/hide-from-drafts'],
-  'drafting a new document': [`POST ${W}/drafts/new?categoryId=9202&documentType=TEXT`],
+  'approving a document': [
+    call('POST /api/drafts/:draftId/merge', { draftId: 9601 }),
+    call('POST /api/drafts/:draftId/hide-from-drafts', { draftId: 9601 }),
+  ],
+  'drafting a new document': [
+    call('POST /api/workspaces/:workspaceId/drafts/new', {
+      ...W,
+      query: { categoryId: 9202, documentType: 'TEXT' },
+    }),
+  ],
   'reviewing a category that is moved meanwhile': [
-    start('categories/9202'),
-    start('categories/9202'),
-    'POST /api/category-drafts/NEW/merge',
-    ['PUT /api/category-drafts/NEW', CATEGORY_EDIT],
-    requestReview('category-drafts'),
-    start('categories/9202'),
-    'POST /api/category-drafts/NEW/cancel-review-request',
-    requestReview('category-drafts'),
-    ['POST /api/category-drafts/NEW/reject', { reason: '다시' }],
-    requestReview('category-drafts'),
-    [`PUT ${W}/categories/9202/move`, { parentId: 9201, targetIndex: 0 }],
-    'POST /api/category-drafts/NEW/merge',
-    `GET ${W}/shared-documents/10307`,
-    `GET ${W}/dashboard-summary`,
-    'POST /api/category-drafts/NEW/hide-from-drafts',
+    startCategoryDraft(9202),
+    startCategoryDraft(9202),
+    mergeCategoryDraft,
+    call('PUT /api/category-drafts/:draftId', {
+      draftId: NEW,
+      body: { name: '새 이름', ...SETTINGS, ...GUIDE },
+    }),
+    requestCategoryReview,
+    startCategoryDraft(9202),
+    call('POST /api/category-drafts/:draftId/cancel-review-request', { draftId: NEW }),
+    requestCategoryReview,
+    call('POST /api/category-drafts/:draftId/reject', { draftId: NEW, body: REASON }),
+    requestCategoryReview,
+    moveCategory(9202, 9201),
+    mergeCategoryDraft,
+    call('GET /api/workspaces/:workspaceId/shared-documents/:publishedDocumentId', {
+      ...W,
+      publishedDocumentId: 10307,
+    }),
+    call('GET /api/workspaces/:workspaceId/dashboard-summary', W),
+    call('POST /api/category-drafts/:draftId/hide-from-drafts', { draftId: NEW }),
   ],
   'dropping a draft of a category': [
-    start('categories/9203'),
-    'DELETE /api/category-drafts/NEW',
-    'GET /api/category-drafts/NEW',
+    startCategoryDraft(9203),
+    call('DELETE /api/category-drafts/:draftId', { draftId: NEW }),
+    call('GET /api/category-drafts/:draftId', { draftId: NEW }),
   ],
   'creating and deleting a link': [
-    [
-      `POST ${W}/public-links`,
-      {
+    call('POST /api/workspaces/:workspaceId/public-links', {
+      ...W,
+      body: {
         targetType: 'CATEGORY',
         publishedDocumentIds: [10307, 10327],
         label: '출고',
         password: 'secret-word',
         expiresAt: '2026-10-30T18:00',
       },
-    ],
-    `GET ${W}/public-links`,
-    `DELETE ${W}/public-links/NEW`,
-    'GET /api/documents/9507/impact',
+    }),
+    call('GET /api/workspaces/:workspaceId/public-links', W),
+    call('DELETE /api/workspaces/:workspaceId/public-links/:linkId', { ...W, linkId: NEW }),
+    call('GET /api/documents/:documentId/impact', { documentId: 9507 }),
   ],
   'granting integrations': [
-    [
-      `PUT ${W}/integration-permissions`,
-      {
+    call('PUT /api/workspaces/:workspaceId/integration-permissions', {
+      ...W,
+      body: {
         roles: store.integrationGrants.roles.map((grant) => ({ ...grant, git: true })),
         members: [{ memberId: 9304, ai: true, git: false }],
       },
-    ],
-    `GET ${W}/integration-permissions`,
+    }),
+    call('GET /api/workspaces/:workspaceId/integration-permissions', W),
   ],
   'granting rights on a category and a document': [
-    [
-      `PUT ${W}/resource-permissions?targetType=CATEGORY&targetId=9201`,
-      {
-        members: [
-          { memberId: 9302, canEdit: false, canReview: true, canPublish: false },
-          { memberId: 9304, canEdit: false, canReview: true, canPublish: true },
-        ],
-      },
-    ],
-    [
-      `PUT ${W}/resource-permissions?targetType=DOCUMENT&targetId=9507`,
-      { members: [{ memberId: 9303, canEdit: false, canReview: false, canPublish: true }] },
-    ],
-    ...[9200, 9201, 9202, 9203].map(
-      (id) => `GET ${W}/resource-permissions?targetType=CATEGORY&targetId=${id}`,
+    grantOn(
+      'CATEGORY',
+      9201,
+      { memberId: 9302, canEdit: false, canReview: true, canPublish: false },
+      { memberId: 9304, canEdit: false, canReview: true, canPublish: true },
     ),
-    ...[9501, 9502, 9504, 9507].map(
-      (id) => `GET ${W}/resource-permissions?targetType=DOCUMENT&targetId=${id}`,
-    ),
-    [
-      `PUT ${W}/resource-permissions?targetType=CATEGORY&targetId=9201`,
-      { members: [{ memberId: 9304, canEdit: false, canReview: false, canPublish: false }] },
-    ],
+    grantOn('DOCUMENT', 9507, {
+      memberId: 9303,
+      canEdit: false,
+      canReview: false,
+      canPublish: true,
+    }),
+    ...rightsOn('CATEGORY', 9200, 9201, 9202, 9203),
+    ...rightsOn('DOCUMENT', 9501, 9502, 9504, 9507),
+    grantOn('CATEGORY', 9201, {
+      memberId: 9304,
+      canEdit: false,
+      canReview: false,
+      canPublish: false,
+    }),
   ],
   'marking, sharing and saving what is only acknowledged': [
-    ['POST /api/notifications/read', { notificationIds: [9901] }],
-    [`POST ${W}/shared-documents/seen`, { publishedDocumentIds: [10302] }],
-    `POST ${RECEIVED}/11701/seen?workspaceId=9101`,
-    [`POST ${RECEIVED}/requests/accept`, { shareIds: [11004] }],
-    [`POST ${RECEIVED}/requests/decline`, { shareIds: [11005] }],
-    [
-      `POST ${W}/shared-documents/shares`,
-      {
+    call('POST /api/notifications/read', { body: { notificationIds: [9901] } }),
+    call('POST /api/workspaces/:workspaceId/shared-documents/seen', {
+      ...W,
+      body: { publishedDocumentIds: [10302] },
+    }),
+    call('POST /api/received-shared-documents/:publishedDocumentId/seen', RECEIVED),
+    call('POST /api/received-shared-documents/requests/accept', { body: { shareIds: [11004] } }),
+    call('POST /api/received-shared-documents/requests/decline', { body: { shareIds: [11005] } }),
+    call('POST /api/workspaces/:workspaceId/shared-documents/shares', {
+      ...W,
+      body: {
         publishedDocumentIds: [10301],
         sourceType: 'DOCUMENT',
         targetType: 'WORKSPACE',
         targetWorkspaceId: 9901,
+        targetEmail: null,
+        targetUsername: null,
       },
-    ],
-    [`POST ${W}/shared-documents/shares/revoke`, { shareIds: [11001, 11002] }],
-    [`POST ${W}/shared-documents/publish-latest`, { sourceDocumentIds: [9502] }],
-    'POST /api/documents/9502/versions/950204/publish',
-    [`POST ${W}/invitations`, { email: PARTNER.contactEmail, role: 'VIEWER' }],
-    [
-      `POST ${W}/header-templates`,
-      { name: '주문 API 공통 헤더', headers: findDemoCategory(9201).headers },
-    ],
-    [`PUT ${W}/resource-permissions?targetType=DOCUMENT&targetId=9507`, { members: [] }],
-    [
-      `PUT ${W}/settings`,
-      {
+    }),
+    call('POST /api/workspaces/:workspaceId/shared-documents/shares/revoke', {
+      ...W,
+      body: { shareIds: [11001, 11002] },
+    }),
+    call('POST /api/workspaces/:workspaceId/shared-documents/publish-latest', {
+      ...W,
+      body: { sourceDocumentIds: [9502] },
+    }),
+    call('POST /api/documents/:documentId/versions/:versionId/publish', {
+      documentId: 9502,
+      versionId: 950204,
+    }),
+    call('POST /api/workspaces/:workspaceId/invitations', {
+      ...W,
+      body: { email: PARTNER.contactEmail, role: 'VIEWER' },
+    }),
+    call('POST /api/workspaces/:workspaceId/header-templates', {
+      ...W,
+      body: { name: '주문 API 공통 헤더', headers: findDemoCategory(9201).headers },
+    }),
+    grantOn('DOCUMENT', 9507),
+    call('PUT /api/workspaces/:workspaceId/settings', {
+      ...W,
+      body: {
         xmlEnabled: false,
         brandingName: '새 이름',
         brandingLogoDataUrl: null,
         hideQuorvaneBranding: false,
         publicShareDomain: '',
       },
-    ],
-    [`PUT ${W}/categories/9203`, { name: '정산 XML' }],
-    [
-      'PUT /api/documents/9502',
-      { document: { ...ORDER_SYNC.body, categoryId: 9201, expectedLatestVersionNumber: 4 } },
-    ],
-    [
-      `POST ${W}/endpoint-tests/execute`,
-      { method: 'GET', url: 'http://127.0.0.1:9/', headers: [], body: '' },
-    ],
-    'DELETE /api/documents/9504',
-    `DELETE ${W}/categories/9202`,
+    }),
+    call('PUT /api/workspaces/:workspaceId/categories/:categoryId', {
+      ...W,
+      categoryId: 9203,
+      body: { name: '정산 XML' },
+    }),
+    call('PUT /api/documents/:documentId', {
+      documentId: 9502,
+      body: { document: { ...DOCUMENT_EDIT, title: ORDER_SYNC.body.title } },
+    }),
+    call('POST /api/workspaces/:workspaceId/endpoint-tests/execute', {
+      ...W,
+      body: { method: 'GET', url: 'http://127.0.0.1:9/', headers: [], body: '' },
+    }),
+    call('DELETE /api/documents/:documentId', { documentId: 9504 }),
+    call('DELETE /api/workspaces/:workspaceId/categories/:categoryId', { ...W, categoryId: 9202 }),
   ],
   'reading all notifications and signing out': [
-    'POST /api/notifications/read-all',
-    'POST /api/auth/logout',
+    call('POST /api/notifications/read-all', {}),
+    call('POST /api/auth/logout', {}),
   ],
 }
-
-/** Routes of the backend that the demo refuses. */
-const NOT_OFFERED: readonly RegExp[] = [
-  /^POST \/api\/auth\/(?:login|register|reset-password|google|desktop)/,
-  /^POST \/api\/(?:contact-inquiries|homepage-visits)$/,
-  /^GET \/api\/notifications\/stream$/,
-  /^PATCH \/api\/auth\/me$/,
-  /^POST \/api\/workspaces$/,
-  /^DELETE \/api\/workspaces\/:workspaceId$/,
-  /\/:workspaceId\/(?:leave|custom-domain-request\/resend|integration-permissions\/access)$/,
-  /\/members\/:memberId(?:\/role)?$/,
-  /\/invitations\/(?::invitationId|by-token)/,
-  /\/imports\/(?:openapi|postman)\/(?:preview|commit)$/,
-  /\/restore$/,
-]
-
-/** In the demo nobody manages Git, so no screen makes these calls. */
-const ANSWERED_WITH_NOTHING = /\/git-automation\//
 
 /** Why the two may differ, each with the calls and the places in their answers. */
 // biome-ignore format: a table
@@ -362,40 +537,25 @@ it('answers as the backend does, but for the differences that are meant', async 
   expect([...unused], 'These no longer differ: take them out of MEANT').toEqual([])
 })
 
-it('compares or refuses every route of the backend', () => {
-  const compared = new Set(Object.values(VISITS).flat().map(routeOf))
-  const undecided = routes
-    .filter((route) => !compared.has(route))
-    .map(({ method, path }) => `${method} ${path}`)
-    .filter((line) => !ANSWERED_WITH_NOTHING.test(line))
-  const advice = 'Give it a row in demo/router.ts and a call in VISITS, or a line in NOT_OFFERED'
-  expect(
-    undecided.filter((line) => !NOT_OFFERED.some((rule) => rule.test(line))),
-    advice,
-  ).toEqual([])
-  for (const line of undecided) {
-    const { body } = askDemo(line.replace(':workspaceId', '9101').replace(/:\w+/g, '1'))
-    expect(body, line).toEqual({ message: REFUSALS.NOT_OFFERED[1] })
-  }
+it('is compared in everything that it offers', () => {
+  const compared = new Set<string>(
+    Object.values(VISITS).flatMap((calls) => calls.map(({ name }) => name)),
+  )
+  const offered = Object.entries(ANSWERS).filter(([, answer]) => answer !== notOffered)
+  const left = offered.map(([name]) => name).filter((name) => !compared.has(name))
+  expect(left, 'Give each a call in VISITS').toEqual([])
 })
 
 it('orders every drag among siblings as the backend does', async () => {
-  const drags = (items: readonly { id: number }[], drag: (id: number, to: number) => Call[]) =>
+  const drags = (items: readonly { id: Id }[], drag: (id: Id, to: number) => Call[]) =>
     items.flatMap(({ id }, from) => items.flatMap((_, to) => (to === from ? [] : [drag(id, to)])))
   resetDemoStore()
   const visits = [
-    ...drags(store.categories.slice(1), (id, targetIndex) => [
-      [`PUT ${W}/categories/${id}/move`, { parentId: 9200, targetIndex }],
-      `GET ${W}/categories`,
-    ]),
+    ...drags(store.categories.slice(1), (id, to) => [moveCategory(id, 9200, to), categories]),
     ...[9201, 9202].flatMap((categoryId) =>
       drags(
         store.documents.filter((document) => document.categoryId === categoryId),
-        (id, targetIndex) => {
-          const expectedLatestVersionNumber = findDemoDocument(id).latestVersionNumber
-          const move = { categoryId, targetIndex, expectedLatestVersionNumber }
-          return [[`PUT /api/documents/${id}/move`, move], `GET ${W}/documents`]
-        },
+        (id, to) => [moveDocument(id, categoryId, to), documents],
       ),
     ),
   ]
@@ -403,21 +563,16 @@ it('orders every drag among siblings as the backend does', async () => {
   for (const calls of visits) {
     const [move, list] = await askBoth(calls)
     expect([move?.demo.outcome, move?.backend.outcome]).toEqual(['done', 'done'])
-    expect(byId(list?.demo.body), JSON.stringify(calls[0])).toEqual(byId(list?.backend.body))
+    expect(byId(list?.demo.body), calls[0]?.line).toEqual(byId(list?.backend.body))
   }
 })
 
 it('has a draft in review in which the backend finds what its request speaks of', async () => {
-  const [draft] = await askBoth(['GET /api/drafts/9601'])
+  const [draft] = await askBoth([call('GET /api/drafts/:draftId', { draftId: 9601 })])
   expect(draft?.backend.body).toMatchObject({
     changedSections: ['문서 설명', '요청 본문', '오류 응답'],
   })
 })
-
-interface Answer {
-  readonly outcome: 'done' | 'gone' | 'refused'
-  readonly body: unknown
-}
 
 async function askBoth(calls: readonly Call[]) {
   resetDemoStore()
@@ -429,52 +584,14 @@ async function askBoth(calls: readonly Call[]) {
     return createSession(database, VISITOR.userId, new Date().toISOString(), false)
   })
   const visitor = server.caller(session.split(';')[0])
-  const askBackend = async (line: string, sent: unknown) => {
-    const { status, body } = await visitor.call(...partsOf(line), sent)
-    return status < 400 ? done(body || undefined) : failed(status, body.message)
-  }
   const answers: { line: string; demo: Answer; backend: Answer }[] = []
-  for (const call of calls) {
-    const [line, body] = typeof call === 'string' ? [call] : call
-    const lineFor = (side: 'demo' | 'backend') =>
-      line.replace('NEW', `${idOf(answers[0]?.[side].body)}`)
-    const demo = askDemo(lineFor('demo'), body)
-    answers.push({ line, demo, backend: await askBackend(lineFor('backend'), body) })
+  for (const { line, askDemo, askBackend } of calls) {
+    const [first] = answers
+    const demo = askDemo(idOf(first?.demo.body))
+    answers.push({ line, demo, backend: await askBackend(visitor, idOf(first?.backend.body)) })
   }
   await server.database.close()
   return answers
-}
-
-function askDemo(line: string, body?: unknown): Answer {
-  const [method, path] = partsOf(line)
-  try {
-    const result = routeDemoRequest(path, { method, body: JSON.stringify(body) }, true)
-    return done(result.handled ? result.payload : 'not handled')
-  } catch (error) {
-    const { status, message } = error as DemoRefusal
-    return failed(status, message)
-  }
-}
-
-function done(body: unknown): Answer {
-  return { outcome: 'done', body }
-}
-
-function failed(status: number, message: string): Answer {
-  return { outcome: status === 404 ? 'gone' : 'refused', body: { message } }
-}
-
-function partsOf(line: string): [method: string, path: string] {
-  const blank = line.indexOf(' ')
-  return [line.slice(0, blank), encodeURI(line.slice(blank + 1))]
-}
-
-function routeOf(call: Call) {
-  const [method, address] = partsOf(typeof call === 'string' ? call : call[0])
-  return routes.find((route) => {
-    const path = route.path.replace(/:\w+Id/g, '(?:\\d+|NEW)').replace(/(?<=\/):\w+/g, '[^/?]+')
-    return route.method === method && new RegExp(`^${path}(?:\\?|$)`).test(address)
-  })
 }
 
 /** A place reads "versions.headers.id"; a list itself may differ in "length" and "order". */

@@ -69,19 +69,19 @@ export function resetDemoStore(): void {
 }
 
 export function findDemoCategory(id: Id): StoredCategory {
-  return withId(store.categories, id) ?? refuse('CATEGORY_GONE')
+  return withId(store.categories, id) ?? refuse('CATEGORY_NOT_FOUND')
 }
 
 export function findDemoDocument(id: Id): StoredDocument {
-  return withId(store.documents, id) ?? refuse('DOCUMENT_GONE')
+  return withId(store.documents, id) ?? refuse('DOCUMENT_NOT_FOUND')
 }
 
 export function findDemoDraft(id: Id): StoredDraft {
-  return withId(store.documentDrafts, id) ?? refuse('DRAFT_GONE')
+  return withId(store.documentDrafts, id) ?? refuse('DRAFT_NOT_FOUND')
 }
 
 export function findDemoCategoryDraft(id: Id): StoredCategoryDraft {
-  return withId(store.categoryDrafts, id) ?? refuse('CATEGORY_DRAFT_GONE')
+  return withId(store.categoryDrafts, id) ?? refuse('CATEGORY_DRAFT_NOT_FOUND')
 }
 
 /** The category with all above it, the root first; empty for none. */

@@ -21,13 +21,18 @@ import {
   sharePublishedDocuments,
 } from '../ui/core/api/outgoingShares.ts'
 import {
+  getWorkspaceIntegrationPermissions,
+  updateWorkspaceIntegrationPermissions,
+} from '../ui/core/api/permissions.ts'
+import {
   getPublicShareCategoryPreview,
+  getPublicShareDocument,
   getPublicShareDocumentVersionComparison,
   getPublicShareLinkMeta,
 } from '../ui/core/api/publicLinks.ts'
 import { getSharedDocument } from '../ui/core/api/publishedDocuments.ts'
 import { createWorkspace, getWorkspaceDashboardSummary } from '../ui/core/api/workspaces.ts'
-import { write } from '../ui/core/api/write.ts'
+import { call } from '../ui/core/http/call.ts'
 import { setDemoLayer, setDemoLoader } from '../ui/core/http/demoLayer.ts'
 import { invalidateApiReadCache } from '../ui/core/http/readCache.ts'
 import { setAppLanguage } from '../ui/core/language/languageStore.ts'
@@ -35,6 +40,7 @@ import { replaceLocation } from '../ui/core/routes/history.ts'
 import { ENGLISH_DICTIONARY } from '../ui/i18n/englishDictionary.ts'
 import { REFUSALS } from './refusals.ts'
 import { BUILT_IN_LINKS } from './story/links.ts'
+import { PARTNER } from './story/names.ts'
 
 const WORKSPACE = 9101
 const STORAGE_KEY = 'quorvane-demo-created-public-links'
@@ -126,7 +132,9 @@ describe('a revision of a category', () => {
     await expect(requestCategoryDraftReview(id, COMMENT)).rejects.toThrow(REFUSALS.NO_CHANGES[1])
     await updateCategoryDraft(id, RENAMED)
     await requestCategoryDraftReview(id, COMMENT)
-    await expect(updateCategoryDraft(id, RENAMED)).rejects.toThrow(REFUSALS.DRAFT_NOT_EDITABLE[1])
+    await expect(updateCategoryDraft(id, RENAMED)).rejects.toThrow(
+      REFUSALS.CATEGORY_DRAFT_NOT_EDITABLE[1],
+    )
     expect(await overview()).toMatchObject({ listed: '파트너 배포 운영', drafts: [4, 3] })
 
     const category = await mergeCategoryDraft(id)
@@ -138,16 +146,6 @@ describe('a revision of a category', () => {
       drafts: [3, 2],
     })
     expect(network).not.toHaveBeenCalled()
-  })
-
-  it('is refused whole when it would put the category below itself', async () => {
-    const before = await getCategory(WORKSPACE, 9200)
-    const { id } = await startCategoryDraft(9200)
-    await updateCategoryDraft(id, { ...RENAMED, ...{ parentId: 9201 } })
-    await requestCategoryDraftReview(id, COMMENT)
-    await expect(mergeCategoryDraft(id)).rejects.toThrow(REFUSALS.MERGE_CYCLE[1])
-    expect(await getCategory(WORKSPACE, 9200)).toEqual(before)
-    await expect(startCategoryDraft(9200)).rejects.toThrow(REFUSALS.REVIEW_PENDING[1])
   })
 
   it('never gets the id of the one in the history', async () => {
@@ -164,6 +162,19 @@ it('keeps a drag for the next screen, whatever the last one did to its list', as
   Object.assign(moved.headers, { length: 0 })
   expect(await order()).toEqual([0, 2, 3, 1])
   expect((await getCategory(WORKSPACE, 9204)).headers).toHaveLength(1)
+})
+
+it('keeps a grant as it was sent, whatever the screen goes on to do with it', async () => {
+  const grants = () => getWorkspaceIntegrationPermissions(WORKSPACE)
+  const { roles } = await grants()
+  const sent = roles.map((grant) => ({ ...grant, git: true }))
+  await updateWorkspaceIntegrationPermissions(WORKSPACE, { roles: sent, members: [] })
+  sent.length = 0
+  expect((await grants()).roles.map(({ git }) => git)).toEqual(roles.map(() => true))
+})
+
+it('knows no other workspace', async () => {
+  await expect(listCategories(PARTNER.workspaceId)).rejects.toThrow(REFUSALS.NOT_OFFERED[1])
 })
 
 it('shows readers the published version of a document that has moved on', async () => {
@@ -243,6 +254,7 @@ describe('a public link', () => {
     expect(await guideOf('커머스 주문 연동', '파트너 배포 운영')).toContain('<h1>파트너 주문 API')
     const { versions } = await getPublicShareDocumentVersionComparison(token, 10302, 'any')
     expect(versions.map(({ requestFields }) => requestFields.length)).toEqual([9, 6])
+    await expect(getPublicShareDocument(token, 10301, 'any')).rejects.toMatchObject({ status: 404 })
     expect(network).not.toHaveBeenCalled()
 
     vi.setSystemTime(Date.now() + MINUTE)
@@ -257,7 +269,8 @@ describe('a public link', () => {
     second.turnTo()
     expect((await createLink('second')).id).not.toBe(own.id)
     first.turnTo()
-    await write('DELETE', `/api/workspaces/${WORKSPACE}/public-links/${own.id}`)
+    const sent = { workspaceId: WORKSPACE, linkId: own.id }
+    await call('DELETE /api/workspaces/:workspaceId/public-links/:linkId', sent)
     second.turnTo()
     await createLink('third')
     await loadPage()

@@ -22,15 +22,19 @@ const FAILURES_BY_ACCOUNT = { name: 'sign-in by account', most: 10, seconds: 600
 const FAILURES_BY_ADDRESS = { name: 'sign-in by address', most: 50, seconds: 600 }
 
 export const accountRoutes = [
-  route('POST /api/auth/register/email-code', anyone, {
-    body: z.object({ username: email }),
-    run: (call) => {
-      limitCodes(call, call.body.username)
-      if (findAccount(call.database, call.body.username)) throw accountFailure('EMAIL_TAKEN')
-      return createCode(call, 'SIGN_UP', call.body.username)
+  route(
+    'POST /api/auth/register/email-code',
+    anyone,
+    {
+      body: z.object({ username: email }),
+      run: (call) => {
+        limitCodes(call, call.body.username)
+        if (findAccount(call.database, call.body.username)) throw accountFailure('EMAIL_TAKEN')
+        return createCode(call, 'SIGN_UP', call.body.username)
+      },
     },
-    finish: (code, { services, body }) => mailCode(services, body.username, code),
-  }),
+    (code, { services, body }) => mailCode(services, body.username, code),
+  ),
 
   route('POST /api/auth/register', anyone, {
     body: z.object({
@@ -115,15 +119,20 @@ export const accountRoutes = [
 
   route('POST /api/auth/logout', anyone, (call) => signOut(call)),
 
-  route('POST /api/auth/reset-password/email-code', anyone, {
-    body: z.object({ username }),
-    run: (call) => {
-      limitCodes(call, call.body.username)
-      if (!findAccount(call.database, call.body.username)) throw accountFailure('ACCOUNT_NOT_FOUND')
-      return createCode(call, 'PASSWORD_RESET', call.body.username)
+  route(
+    'POST /api/auth/reset-password/email-code',
+    anyone,
+    {
+      body: z.object({ username }),
+      run: (call) => {
+        limitCodes(call, call.body.username)
+        if (!findAccount(call.database, call.body.username))
+          throw accountFailure('ACCOUNT_NOT_FOUND')
+        return createCode(call, 'PASSWORD_RESET', call.body.username)
+      },
     },
-    finish: (code, { services, body }) => mailCode(services, body.username, code),
-  }),
+    (code, { services, body }) => mailCode(services, body.username, code),
+  ),
 
   route('POST /api/auth/reset-password/verify-code', anyone, {
     body: z.object({ username, emailVerificationCode: line }),

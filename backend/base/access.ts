@@ -1,16 +1,17 @@
 import type { Id, Time } from '../../contract/api/common.ts'
 import type { WorkspaceRole, WorkspaceScope } from '../../contract/api/workspaces.ts'
+import type { Standing } from '../../contract/calls.ts'
 import type { Reader } from './database.ts'
 import { type Failure, failure } from './errors.ts'
-import { BASE_ROLES, isAtLeast, type Right, Rights } from './rights.ts'
+import { BASE_ROLES, isAtLeast, Rights } from './rights.ts'
 import type { Incoming } from './route.ts'
 import type { Services } from './services.ts'
 import type { Account, Session } from './sessions.ts'
 
 /** Who may call a route. `Needs` are the ids its path must have, `Grant` is what the handler gets to know. */
-export interface Access<Needs, Grant> {
+export interface Access<Needs, Grant, Least extends Standing = Standing> {
   /** The least that a caller must be. The rights test asks every route as each kind of caller. */
-  readonly least: 'ANYONE' | 'USER' | WorkspaceRole
+  readonly least: Least
   readonly admit: (caller: Caller, parameters: Needs) => Grant
   /** What takes time to check, such as a password. It is asked once, by the main thread. */
   readonly prove?: (entry: Grant & Entry) => Promise<void>
@@ -27,7 +28,7 @@ export interface Caller {
   readonly session: Session | undefined
 }
 
-export const anyone: Access<unknown, { session: Session | undefined }> = {
+export const anyone: Access<unknown, { session: Session | undefined }, 'ANYONE'> = {
   least: 'ANYONE',
   admit: ({ session }) => ({ session }),
 }
@@ -37,7 +38,7 @@ export interface SignedIn {
   readonly user: Account
 }
 
-export const user: Access<unknown, SignedIn> = { least: 'USER', admit: requireSession }
+export const user: Access<unknown, SignedIn, 'USER'> = { least: 'USER', admit: requireSession }
 
 /** What a handler knows about the caller in a workspace. */
 export interface Membership extends SignedIn, Place {}
@@ -66,11 +67,11 @@ export function accessTo<Name extends string, Found extends { readonly workspace
   missing: () => Failure,
 ) {
   type Grant = Membership & Readonly<Record<Name, Found>>
-  return (
-    least: WorkspaceRole,
+  return <const Least extends WorkspaceRole>(
+    least: Least,
     refusal: () => Failure = refusalFor(least),
     allows: (grant: Grant) => boolean = (grant) => isAtLeast(grant.member.role, least),
-  ): Access<Readonly<Record<`${Name}Id`, Id>>, Grant> => ({
+  ): Access<Readonly<Record<`${Name}Id`, Id>>, Grant, Least> => ({
     least,
     admit: (caller, parameters) => {
       const signedIn = requireSession(caller)
@@ -92,11 +93,11 @@ function namedWorkspace(parameters: { readonly workspaceId?: Id }): Id | undefin
 }
 
 /** Access to a workspace itself, or to what its path names by other means. */
-export function inWorkspace(
-  least: WorkspaceRole,
+export function inWorkspace<const Least extends WorkspaceRole>(
+  least: Least,
   refusal: () => Failure = refusalFor(least),
   allows: (grant: Membership) => boolean = (grant) => isAtLeast(grant.member.role, least),
-): Access<{ readonly workspaceId: Id }, Membership> {
+): Access<{ readonly workspaceId: Id }, Membership, Least> {
   return {
     least,
     admit: (caller, { workspaceId }) => {
@@ -109,6 +110,10 @@ export function inWorkspace(
 
 export const member = inWorkspace('VIEWER')
 export const admin = inWorkspace('ADMIN')
+
+const ALWAYS = { read: 'VIEWER', administer: 'ADMIN' } as const
+const DOCUMENT_ROLES = { ...ALWAYS, ...BASE_ROLES.document }
+const CATEGORY_ROLES = { ...ALWAYS, ...BASE_ROLES.category }
 
 export interface DocumentPlace {
   readonly id: Id
@@ -125,12 +130,13 @@ const documentAccess = accessTo(
 )
 
 /** For routes with `:documentId`: `onDocument('publish', () => documentFailure('PUBLISH_FORBIDDEN'))`. */
-export function onDocument(may: 'read' | 'administer' | Right, refusal?: () => Failure) {
-  if (may === 'read') return documentAccess('VIEWER', refusal)
-  if (may === 'administer') return documentAccess('ADMIN', refusal)
-  return documentAccess(BASE_ROLES.document[may], refusal, ({ rights, document }) =>
-    rights.onDocument(may, document),
-  )
+export function onDocument<const May extends keyof typeof DOCUMENT_ROLES>(
+  may: May,
+  refusal?: () => Failure,
+) {
+  const least: (typeof DOCUMENT_ROLES)[May] = DOCUMENT_ROLES[may]
+  if (may === 'read' || may === 'administer') return documentAccess(least, refusal)
+  return documentAccess(least, refusal, ({ rights, document }) => rights.onDocument(may, document))
 }
 
 const categoryAccess = accessTo(
@@ -141,10 +147,13 @@ const categoryAccess = accessTo(
 )
 
 /** For routes with `:categoryId`. */
-export function onCategory(may: 'read' | 'administer' | Right, refusal?: () => Failure) {
-  if (may === 'read') return categoryAccess('VIEWER', refusal)
-  if (may === 'administer') return categoryAccess('ADMIN', refusal)
-  return categoryAccess(BASE_ROLES.category[may], refusal, ({ rights, category }) =>
+export function onCategory<const May extends keyof typeof CATEGORY_ROLES>(
+  may: May,
+  refusal?: () => Failure,
+) {
+  const least: (typeof CATEGORY_ROLES)[May] = CATEGORY_ROLES[may]
+  if (may === 'read' || may === 'administer') return categoryAccess(least, refusal)
+  return categoryAccess(least, refusal, ({ rights, category }) =>
     rights.onCategory(may, category.id),
   )
 }

@@ -25,6 +25,13 @@ test.each<[string, string, string | undefined, number, string]>([
   ['a list in place of a record', '/api/workspaces', '[]', 400, 'VALIDATION_FAILED'],
   ['no body', '/api/workspaces', undefined, 400, 'VALIDATION_FAILED'],
   ['a wrong type', '/api/workspaces', '{"name":7,"scope":"TEAM"}', 400, 'VALIDATION_FAILED'],
+  [
+    'a query with a member that nobody reads',
+    '/api/workspaces?color=red',
+    '{"name":"팀","scope":"TEAM"}',
+    400,
+    'VALIDATION_FAILED',
+  ],
   ['21 MiB', '/api/workspaces', ' '.repeat(21 * MIB), 413, 'TOO_LARGE'],
   ['an unknown id', '/api/workspaces/99/leave', undefined, 404, 'WORKSPACE_NOT_FOUND'],
   [

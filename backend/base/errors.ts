@@ -1,11 +1,11 @@
 import { fill } from './text.ts'
 
 /** A refusal that the caller is told of: its message is a whole sentence for the user. */
-export class Failure extends Error {
+export class Failure<Code extends string = string> extends Error {
   readonly status: number
-  readonly code: string
+  readonly code: Code
 
-  constructor(status: number, code: string, message: string) {
+  constructor(status: number, code: Code, message: string) {
     super(message)
     this.status = status
     this.code = code
@@ -18,12 +18,17 @@ type FailureTable = Readonly<
 >
 
 /** Makes the refusals of one family: `throw peopleFailure('EMAIL_TAKEN')`. */
-export function failures<Table extends FailureTable>(table: Table) {
-  return (name: keyof Table & string, ...values: (string | number)[]) => {
+export function failures<const Table extends FailureTable>(table: Table) {
+  return (name: keyof Table & string, ...values: (string | number)[]): Failure<CodesOf<Table>> => {
     const [status, message, code] = table[name] as FailureTable[string]
-    return new Failure(status, code ?? name, fill(message, ...values))
+    return new Failure(status, (code ?? name) as CodesOf<Table>, fill(message, ...values))
   }
 }
+
+type CodesOf<Table extends FailureTable> = {
+  [Name in keyof Table]: Table[Name] extends readonly [number, string, infer Code] ? Code : Name
+}[keyof Table] &
+  string
 
 /** The refusals that all families share. */
 export const failure = failures({

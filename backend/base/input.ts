@@ -60,6 +60,9 @@ export function isEmail(address: string): boolean {
   return address.length <= 254 && /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(address)
 }
 
+/** For a member that callers send and nothing here needs. */
+export const unread = z.unknown().optional()
+
 /** For a value of the query: an id as digits. */
 export const queryId = z
   .string()

@@ -1,5 +1,6 @@
-import type { ZodType } from 'zod'
-import type { Id, Time } from '../../contract/api/common.ts'
+import { type ZodType, z } from 'zod'
+import type { Time } from '../../contract/api/common.ts'
+import type { AnswerOf, CallName, PathPartsOf, StandingFor } from '../../contract/calls.ts'
 import type { Access } from './access.ts'
 import { type CallBody, LARGEST_BODY } from './body.ts'
 import { type Change, changeData } from './change.ts'
@@ -9,23 +10,14 @@ import { Failure } from './errors.ts'
 import { checked } from './input.ts'
 import { parseJson } from './json.ts'
 import { type InPortions, portionsFor } from './portions.ts'
+import type { NoQuery, QuerySchemas, QueryValues, Reading, WithoutInput } from './sent.ts'
 import type { Services } from './services.ts'
 import { findSession, type Session } from './sessions.ts'
 import type { Caller } from './turns.ts'
 
-type Endpoint = `${'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'} /${string}`
-
-/** `:documentId` is an id, any other named part a text. */
-export type Parameters<Path extends string> = Path extends `${infer Part}/${infer Rest}`
-  ? Parameter<Part> & Parameters<Rest>
-  : Parameter<Path>
-type Parameter<Part extends string> = Part extends `:${infer Name}`
-  ? Readonly<Record<Name, Name extends `${string}Id` ? Id : string>>
-  : unknown
-
 /** What every step of a route can use; `Grant` comes from the access rule. */
-export type Call<Path extends string, Grant, Body, Query> = Grant & {
-  readonly parameters: Parameters<Path>
+export type Call<Name extends CallName, Grant, Body, Query> = Grant & {
+  readonly parameters: PathPartsOf<Name>
   readonly body: Body
   readonly query: Query
   readonly now: Time
@@ -36,14 +28,21 @@ export type Call<Path extends string, Grant, Body, Query> = Grant & {
 }
 
 /** Reads see what is stored; writes are a `Change` in one transaction. */
-type Working<Path extends string> = Path extends `GET ${string}`
+type Working<Name extends CallName> = Name extends `GET ${string}`
   ? { readonly database: Reader }
   : Change
 
-type RunCall<Path extends string, Grant, Body, Query> = Call<Path, Grant, Body, Query> &
-  Working<Path>
+type RunCall<Name extends CallName, Grant, Body, Query> = Call<Name, Grant, Body, Query> &
+  Working<Name>
 
-interface Steps<Path extends string, Grant, Body, Query, Prepared, Result> {
+type Steps<Name extends CallName, Grant, Body, Query, Prepared, Result> = Place &
+  (
+    | InOneStep<Name, Grant, Body, Query, Prepared, Result>
+    | InPortionsStep<Name, Grant, Body, Query>
+    | OutsideStep<Name, Grant, Body, Query>
+  )
+
+interface Place {
   /**
    * Thousands of rows, or an import, which may compute for a minute: another thread answers, so that nobody
    * else waits meanwhile. A call that has brought a large body goes there too. `BODY`: only to have that read,
@@ -52,35 +51,49 @@ interface Steps<Path extends string, Grant, Body, Query, Prepared, Result> {
   readonly long?: true | 'IMPORT' | 'BODY'
   /** Documents, guides or files arrive here. */
   readonly largeBody?: true
-  readonly body?: ZodType<Body>
-  readonly query?: ZodType<Query>
+}
+
+type ReadingCall<Name extends CallName, Grant, Body, Query> = Call<Name, Grant, Body, Query> & {
+  readonly database: Reader
+}
+
+interface InOneStep<Name extends CallName, Grant, Body, Query, Prepared, Result> {
   /** Slow work that comes before: hashing, fetching. */
-  readonly prepare?: (
-    call: Call<Path, Grant, Body, Query> & { readonly database: Reader },
-  ) => Promise<Prepared>
+  readonly prepare?: (call: ReadingCall<Name, Grant, Body, Query>) => Promise<Prepared>
   /**
    * Everything that is read and written, at one moment. `undefined` answers "done" without a body. A failure
    * that is thrown undoes everything; one that is returned keeps it, such as the count of wrong tries.
-   * A `Buffer` is sent as JSON that is written already. Without `run` the call changes nothing, and what was
-   * prepared is the answer.
+   * A `Buffer` is sent as JSON that is written already.
    */
-  readonly run?: (call: RunCall<Path, Grant, Body, Query>, prepared: Prepared) => Result
-  /** In place of `run`, for more than others can wait for. The caller's right is asked again for each portion. */
-  readonly runInPortions?: (
-    call: Call<Path, Grant, Body, Query> & { readonly database: Reader },
-    inPortions: InPortions<Grant>,
-  ) => Promise<unknown>
-  /** What comes after storing and still decides the answer, such as a mail; without it `run` answers. */
-  readonly finish?: (
-    result: Result,
-    call: Call<Path, Grant, Body, Query> & {
-      /** A further transaction. */
-      readonly change: <Value>(work: (change: Change) => Value) => Promise<Value>
-    },
-  ) => Promise<unknown>
+  readonly run: (call: RunCall<Name, Grant, Body, Query>, prepared: Prepared) => Result
 }
 
-export interface Route {
+/** For more than others can wait for. The caller's right is asked again for each portion. */
+interface InPortionsStep<Name extends CallName, Grant, Body, Query> {
+  readonly runInPortions: (
+    call: ReadingCall<Name, Grant, Body, Query>,
+    inPortions: InPortions<Grant>,
+  ) => Promise<Outcome<Name>>
+}
+
+/** For what stores nothing, and waits for others. */
+interface OutsideStep<Name extends CallName, Grant, Body, Query> {
+  readonly answer: (call: ReadingCall<Name, Grant, Body, Query>) => Promise<Outcome<Name>>
+}
+
+/** What comes after storing and still decides the answer, such as a mail; without it `run` answers. */
+type Finish<Name extends CallName, Grant, Body, Query, Result> = (
+  result: Result,
+  call: Call<Name, Grant, Body, Query> & {
+    /** A further transaction. */
+    readonly change: <Value>(work: (change: Change) => Value) => Promise<Value>
+  },
+) => Promise<Outcome<Name>>
+
+type Outcome<Name extends CallName> = AnswerOf<Name> | Buffer | Response | Failure
+
+export interface Route<Name extends CallName = CallName> {
+  readonly name: Name
   readonly method: string
   readonly path: string
   readonly least: Access<never, unknown>['least']
@@ -121,33 +134,77 @@ export interface Incoming {
 
 /** One call of the REST interface with the rule who may make it. */
 export function route<
-  const Path extends Endpoint,
+  const Name extends CallName,
   Grant,
   Body = undefined,
-  Query = undefined,
+  Input = undefined,
+  Schemas extends QuerySchemas = NoQuery,
+  Prepared = undefined,
+>(
+  name: Name,
+  access: Access<PathPartsOf<Name>, Grant, StandingFor<Name>>,
+  handling:
+    | (Reading<Name, Body, Input, Schemas> &
+        Steps<Name, Grant, Body, QueryValues<Schemas>, Prepared, Outcome<Name>>)
+    | WithoutInput<Name, (call: RunCall<Name, Grant, undefined, NoQuery>) => Outcome<Name>>,
+): Route<Name>
+export function route<
+  const Name extends CallName,
+  Grant,
+  Body = undefined,
+  Input = undefined,
+  Schemas extends QuerySchemas = NoQuery,
   Prepared = undefined,
   Result = undefined,
 >(
-  endpoint: Path,
-  access: Access<Parameters<Path>, Grant>,
+  name: Name,
+  access: Access<PathPartsOf<Name>, Grant, StandingFor<Name>>,
+  steps: Reading<Name, Body, Input, Schemas> &
+    Steps<Name, Grant, Body, QueryValues<Schemas>, Prepared, Result>,
+  finish: Finish<Name, Grant, Body, QueryValues<Schemas>, Result>,
+): Route<Name>
+export function route<Name extends CallName, Grant, Body, Query, Prepared, Result>(
+  name: Name,
+  access: Access<PathPartsOf<Name>, Grant>,
   handling:
-    | Steps<Path, Grant, Body, Query, Prepared, Result>
-    | NonNullable<Steps<Path, Grant, Body, Query, Prepared, Result>['run']>,
-): Route {
-  const steps = typeof handling === 'function' ? { run: handling } : handling
-  const [method = '', path = ''] = endpoint.split(' ')
+    | (Steps<Name, Grant, Body, Query, Prepared, Result> & {
+        readonly body?: ZodType<Body>
+        readonly query?: QuerySchemas
+      })
+    | InOneStep<Name, Grant, Body, Query, Prepared, Result>['run'],
+  finish?: Finish<Name, Grant, Body, Query, Result>,
+): Route<Name> {
+  const given = typeof handling === 'function' ? { run: handling } : handling
+  // Strict: what an older backend doesn't know of must not be left undone without a word.
+  const steps = { ...given, query: z.strictObject(given.query ?? {}), finish }
+  const [method = '', path = ''] = name.split(' ')
   const largestBody = largestBodyOf(access.least, steps.largeBody ?? false)
   return {
+    name,
     method,
     path,
     least: access.least,
     long: steps.long ?? false,
     largestBody,
-    schemas: [steps.body, steps.query].filter((schema) => schema !== undefined),
+    schemas: steps.body ? [steps.body, steps.query] : [steps.query],
     admit: async (incoming) => (await admit(access, incoming)).session,
     readBody: (sent) => readBody(steps.body, sent),
     answer: (incoming) => answer({ method, largestBody }, access, steps, incoming),
   }
+}
+
+/** With the schemas, and with what comes after. */
+type AllSteps<Name extends CallName, Grant, Body, Query, Prepared, Result> = Steps<
+  Name,
+  Grant,
+  Body,
+  Query,
+  Prepared,
+  Result
+> & {
+  readonly body?: ZodType<Body> | undefined
+  readonly query: ZodType
+  readonly finish: Finish<Name, Grant, Body, Query, Result> | undefined
 }
 
 function largestBodyOf(least: Route['least'], takesLarge: boolean): number {
@@ -155,10 +212,10 @@ function largestBodyOf(least: Route['least'], takesLarge: boolean): number {
   return takesLarge ? LARGEST_BODY.large : LARGEST_BODY.usual
 }
 
-async function answer<Path extends string, Grant, Body, Query, Prepared, Result>(
+async function answer<Name extends CallName, Grant, Body, Query, Prepared, Result>(
   { method, largestBody }: Pick<Route, 'method' | 'largestBody'>,
-  access: Access<Parameters<Path>, Grant>,
-  steps: Steps<Path, Grant, Body, Query, Prepared, Result>,
+  access: Access<PathPartsOf<Name>, Grant>,
+  steps: AllSteps<Name, Grant, Body, Query, Prepared, Result>,
   incoming: Incoming,
 ): Promise<Response> {
   const { services, body, gone } = incoming
@@ -186,9 +243,9 @@ async function answer<Path extends string, Grant, Body, Query, Prepared, Result>
 }
 
 /** Everything up to storing. Answers what remains, for which the caller's next write need not wait. */
-async function perform<Path extends string, Grant, Body, Query, Prepared, Result>(
-  access: Access<Parameters<Path>, Grant>,
-  steps: Steps<Path, Grant, Body, Query, Prepared, Result>,
+async function perform<Name extends CallName, Grant, Body, Query, Prepared, Result>(
+  access: Access<PathPartsOf<Name>, Grant>,
+  steps: AllSteps<Name, Grant, Body, Query, Prepared, Result>,
   incoming: Incoming,
   caller: Caller,
   /** Null for a call that only reads. */
@@ -206,7 +263,7 @@ async function perform<Path extends string, Grant, Body, Query, Prepared, Result
   const call = {
     parameters,
     body: (incoming.bodyValue ?? readBody(steps.body, sent)) as Body,
-    query: (steps.query && readQuery(steps.query, incoming.url)) as Query,
+    query: readQuery(steps.query, incoming.url) as Query,
     now,
     request: incoming,
     services,
@@ -215,17 +272,17 @@ async function perform<Path extends string, Grant, Body, Query, Prepared, Result
   const readingCall = { ...grant, ...call, database: database.reader }
   const answerWith = (answered: unknown) =>
     respond(answered, incoming, caller, reply, largestBody === null)
-  const { run, prepare, runInPortions, finish } = steps
-  if (runInPortions) {
+  if ('answer' in steps) return async () => answerWith(await steps.answer(readingCall))
+  if ('runInPortions' in steps) {
     const inPortions = portionsFor(services, (writer) => admitAgain(writer).grant, usage)
-    const stored = await runInPortions(readingCall, inPortions)
+    const stored = await steps.runInPortions(readingCall, inPortions)
     return () => answerWith(stored)
   }
-  if (!run) return async () => answerWith(await prepare?.(readingCall))
 
+  const { run, prepare, finish } = steps
   const prepared = (await prepare?.(readingCall)) as Prepared
   const runWith = (granted: Grant, working: { readonly database: Reader } | Change) =>
-    run({ ...granted, ...call, ...working } as RunCall<Path, Grant, Body, Query>, prepared)
+    run({ ...granted, ...call, ...working } as RunCall<Name, Grant, Body, Query>, prepared)
   const result =
     largestBody === null
       ? database.read((reader) => runWith(grant, { database: reader }), usage)
@@ -257,13 +314,13 @@ export function callerOf(incoming: Incoming): Caller {
     : { name: network, atOnce: AT_ONCE_FROM_NETWORK, connection }
 }
 
-async function admit<Path extends string, Grant>(
-  access: Access<Parameters<Path>, Grant>,
+async function admit<Name extends CallName, Grant>(
+  access: Access<PathPartsOf<Name>, Grant>,
   incoming: Incoming,
 ) {
   const { services, headers, usage } = incoming
   const now = services.clock().toISOString()
-  const parameters = readParameters(incoming.parameters) as Parameters<Path>
+  const parameters = readParameters(incoming.parameters) as PathPartsOf<Name>
   const admitBy = (database: Reader) => {
     const session = findSession(database, headers.get('cookie'), now)
     return { session, grant: access.admit({ database, session }, parameters) }
@@ -280,7 +337,7 @@ function readParameters(texts: Readonly<Record<string, string>>) {
 }
 
 /** A value that is repeated arrives as a list. */
-function readQuery<Query>(schema: ZodType<Query>, url: URL): Query {
+function readQuery(schema: ZodType, url: URL) {
   const names = new Set(url.searchParams.keys())
   return checked(
     schema,

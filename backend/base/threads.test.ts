@@ -199,10 +199,13 @@ test('each user has one import, one long read and one long write; imports leave 
   const id = await server.team({ [anna.id]: 'ADMIN', [ben.id]: 'ADMIN', [carl.id]: 'ADMIN' })
   const { threads, running, runningAfter } = heldThreads()
   const ask = (name: string, { cookie }: typeof anna, method: string, long: Route['long']) =>
-    threads.take({ ...route('GET /:workspaceId', member, () => 0), method, long }).answer({
-      ...incoming(cookie, id, {}),
-      address: name,
-    })
+    threads
+      .take({
+        ...route('GET /api/workspaces/:workspaceId/members', member, () => []),
+        method,
+        long,
+      })
+      .answer({ ...incoming(cookie, id, {}), address: name })
 
   const answers = [
     ask('anna import', anna, 'POST', 'IMPORT'),
@@ -226,7 +229,13 @@ test('visitors prove themselves before a thread answers them, and leave one free
   const prove = async ({ request }: Entry) => {
     if (request.address === 'stranger') throw new Error('refused')
   }
-  const page = threads.take(route('GET /', { ...anyone, prove }, { long: true, run: () => 0 }))
+  const page = threads.take(
+    route(
+      'GET /api/public-links/:token',
+      { ...anyone, prove },
+      { long: true, run: () => new Response() },
+    ),
+  )
   const ask = (address: string, cookie = '') =>
     page.answer({ ...incoming(cookie, workspaceId, {}), address, network: address })
   await expect(ask('stranger')).rejects.toThrow('refused')

@@ -93,7 +93,7 @@ export const categoryRoutes = [
     'POST /api/workspaces/:workspaceId/categories/:categoryId/versions/:versionId/restore',
     onCategory('administer'),
     {
-      query: z.object({ expectedLatestVersionNumber: queryId.optional() }),
+      query: { expectedLatestVersionNumber: queryId.optional() },
       run: (call) => {
         const { category, parameters, query } = call
         restoreCategory(call, category.id, parameters.versionId, query.expectedLatestVersionNumber)

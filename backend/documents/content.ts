@@ -19,7 +19,7 @@ import {
   type ParameterRowBody,
 } from '../../contract/api/rows.ts'
 import { failure } from '../base/errors.ts'
-import { id, rows } from '../base/input.ts'
+import { id, rows, unread } from '../base/input.ts'
 import { isTooLarge } from './size.ts'
 
 const text = z
@@ -32,18 +32,22 @@ const flag = z
   .transform((value) => value ?? false)
 const bodyFormat = z.enum(BODY_FORMATS).default('NONE')
 
+/** Rows are numbered by their place in the list. */
+const row = { sortOrder: unread }
+
 const parameterRow = z.object({
   keyName: text,
   // Imported files may carry any type name.
-  dataType: z.enum(PARAMETER_TYPES).catch('STRING'),
+  dataType: z.custom<string | null>().optional().pipe(z.enum(PARAMETER_TYPES).catch('STRING')),
   required: flag,
   exampleValue: text,
   defaultValue: text,
   enumValues: text,
   description: text,
+  ...row,
 })
 
-const headerRow = z.object({ keyName: text, valueExample: text, description: text })
+const headerRow = z.object({ keyName: text, valueExample: text, description: text, ...row })
 
 const fieldRow = z.object({
   fieldName: text,
@@ -55,6 +59,7 @@ const fieldRow = z.object({
   description: text,
   length: text,
   depth: z.number().int().min(0).max(100),
+  ...row,
 })
 
 const rowsOf = <Row extends z.ZodType>(row: Row) => z.array(row).default([])
@@ -65,6 +70,7 @@ const errorResponse = z.object({
   description: text,
   fields: rowsOf(fieldRow),
   bodyRaw: text,
+  ...row,
 })
 
 /** Header rows as a client sends them: those without a name are dropped, the others numbered. */
@@ -128,21 +134,27 @@ export const documentContent = z
     }
   })
 
+const place = z
+  .object({
+    categoryId: id.nullable().default(null),
+    expectedLatestVersionNumber: id.nullable().default(null),
+    status: unread,
+    sortOrder: unread,
+  })
+  .transform(({ categoryId, expectedLatestVersionNumber }) => ({
+    categoryId,
+    expectedLatestVersionNumber,
+  }))
+
+const contentInPlace = z.intersection(documentContent, place)
+
 /** A content with where it belongs and the version that its author began with. */
 export const documentPayload = z
-  .preprocess(
-    (sent) => {
-      if (isTooLarge(sent)) throw failure('TOO_LARGE')
-      return sent
-    },
-    z.intersection(
-      documentContent,
-      z.object({
-        categoryId: id.nullable().default(null),
-        expectedLatestVersionNumber: id.nullable().default(null),
-      }),
-    ),
-  )
+  .custom<z.input<typeof contentInPlace>>((sent) => {
+    if (isTooLarge(sent)) throw failure('TOO_LARGE')
+    return true
+  })
+  .pipe(contentInPlace)
   .transform(({ categoryId, expectedLatestVersionNumber, ...content }) => ({
     categoryId,
     expectedLatestVersionNumber,

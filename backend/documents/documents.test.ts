@@ -107,6 +107,22 @@ test('a document without a version is a draft until it is saved', async () => {
   expect(saved.body).toMatchObject({ status: 'PUBLISHED', latestVersionNumber: 1 })
 })
 
+test('the list of one category has neither what lies below it nor what lies in none', async () => {
+  const categoryId = await addCategory('결제')
+  const below = await addCategory('환불', categoryId)
+  const inside = await create({ title: '승인', categoryId })
+  await create({ title: '취소', categoryId: below })
+  const outside = await create({ title: '안내' })
+  const ids = async (query: string) => {
+    const { body } = await anna.get(`/api/workspaces/${workspaceId}/documents?${query}`)
+    return (body as DocumentSummary[]).map(({ id }) => id)
+  }
+  expect(await ids(`categoryId=${categoryId}`)).toEqual([inside.id])
+  const withoutCategory = await ids('uncategorized=true')
+  expect(withoutCategory).toContain(outside.id)
+  expect(withoutCategory).not.toContain(inside.id)
+})
+
 test('places are counted without the moved document, and stay without gaps', async () => {
   const [from, to] = [await addCategory('보내는 곳'), await addCategory('받는 곳')]
   const ids: number[] = []

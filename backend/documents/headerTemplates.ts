@@ -9,12 +9,9 @@ import { documentFailure } from './failures.ts'
 
 /** The last saved one comes first. */
 export function listHeaderTemplates(database: Reader, workspaceId: Id): HeaderTemplate[] {
-  return database.all<Omit<HeaderTemplate, 'headers'> & { readonly headers: string }>`
+  return database.all<TemplateRow>`
     SELECT id, name, headers, updated_at AS updatedAt FROM header_templates
-    WHERE workspace_id = ${workspaceId} ORDER BY updated_at DESC, id DESC`.map((row) => ({
-    ...row,
-    headers: headersWithIds(JSON.parse(row.headers), 300_000),
-  }))
+    WHERE workspace_id = ${workspaceId} ORDER BY updated_at DESC, id DESC`.map(toTemplate)
 }
 
 /** A name that is there already gets the new rows. */
@@ -22,7 +19,7 @@ export function saveHeaderTemplate(
   { database, now }: Change,
   workspaceId: Id,
   sent: { readonly name: string; readonly headers: readonly HeaderRowBody[] },
-): HeaderTemplate | undefined {
+): HeaderTemplate {
   if (sent.name.trim() === '') throw documentFailure('TEMPLATE_NAME_REQUIRED')
   if (sent.headers.length === 0) throw documentFailure('TEMPLATE_EMPTY')
   const name = requireName(sent.name)
@@ -31,5 +28,13 @@ export function saveHeaderTemplate(
     VALUES (${workspaceId}, ${name}, ${JSON.stringify(sent.headers)}, ${now})
     ON CONFLICT (workspace_id, name) DO UPDATE SET
       headers = excluded.headers, updated_at = excluded.updated_at`
-  return listHeaderTemplates(database, workspaceId).find((template) => template.name === name)
+  return toTemplate(database.only<TemplateRow>`
+    SELECT id, name, headers, updated_at AS updatedAt FROM header_templates
+    WHERE workspace_id = ${workspaceId} AND name = ${name}`)
+}
+
+type TemplateRow = Omit<HeaderTemplate, 'headers'> & { readonly headers: string }
+
+function toTemplate(row: TemplateRow): HeaderTemplate {
+  return { ...row, headers: headersWithIds(JSON.parse(row.headers), 300_000) }
 }

@@ -18,7 +18,12 @@ import { readReach } from './reach.ts'
 import { findPlace, searchTerms } from './search.ts'
 import { fromStored } from './stored.ts'
 
-export function listDocuments(database: Reader, workspaceId: Id): DocumentSummary[] {
+/** All of the workspace, those that lie in one category itself, or for null those in none. */
+export function listDocuments(
+  database: Reader,
+  workspaceId: Id,
+  categoryId?: Id | null,
+): DocumentSummary[] {
   return database.all<DocumentSummary>`
     SELECT id, title, document_type AS documentType, method, endpoint,
       iif(latest_version_number IS NULL, 'DRAFT', 'PUBLISHED') AS status,
@@ -29,6 +34,7 @@ export function listDocuments(database: Reader, workspaceId: Id): DocumentSummar
       latest_version_number AS latestVersionNumber
     FROM documents
     WHERE workspace_id = ${workspaceId}
+      AND (${categoryId === undefined} OR category_id IS ${categoryId ?? null})
     ORDER BY sort_order, id`
 }
 

@@ -38,15 +38,17 @@ const save = z
   }))
 
 export const documentRoutes = [
-  route('GET /api/workspaces/:workspaceId/documents', member, ({ database, workspace }) =>
-    listDocuments(database, workspace.id),
-  ),
+  route('GET /api/workspaces/:workspaceId/documents', member, {
+    query: { categoryId: queryId.optional(), uncategorized: z.literal('true').optional() },
+    run: ({ database, workspace, query: { categoryId, uncategorized } }) =>
+      listDocuments(database, workspace.id, uncategorized ? null : categoryId),
+  }),
   route('GET /api/workspaces/:workspaceId/documents/search', member, {
-    query: z.object({ query: z.string().default('') }),
+    query: { query: z.string().default('') },
     run: ({ database, workspace, query }) => searchDocuments(database, workspace.id, query.query),
   }),
   route('POST /api/workspaces/:workspaceId/documents', inWorkspace('ADMIN', needsReview), {
-    query: z.object({ createInitialVersion: z.enum(['true', 'false']).default('true') }),
+    query: { createInitialVersion: z.enum(['true', 'false']).default('true') },
     largeBody: true,
     body: save,
     run: (call) => {
@@ -99,7 +101,7 @@ export const documentRoutes = [
       documentVersionDetail(database, document.id, parameters.versionId),
   ),
   route('POST /api/documents/:documentId/versions/:versionId/restore', onDocument('administer'), {
-    query: z.object({ expectedLatestVersionNumber: queryId.optional() }),
+    query: { expectedLatestVersionNumber: queryId.optional() },
     run: (call) => {
       const { document, parameters, query } = call
       restoreVersion(call, document.id, parameters.versionId, query.expectedLatestVersionNumber)

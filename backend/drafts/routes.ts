@@ -1,11 +1,6 @@
 import { z } from 'zod'
 import { DOCUMENT_TYPES } from '../../contract/api/documents.ts'
-import type {
-  CategoryDraft,
-  CategoryDraftDetail,
-  DocumentDraft,
-  DocumentDraftDetail,
-} from '../../contract/api/drafts.ts'
+import type { ProcessedReviewPage } from '../../contract/api/drafts.ts'
 import { inWorkspace, member, onCategory, onDocument } from '../base/access.ts'
 import type { Reader } from '../base/database.ts'
 import { line, queryId } from '../base/input.ts'
@@ -39,47 +34,48 @@ import {
 } from './rules.ts'
 import { startCategoryDraft, startDocumentDraft, startNewDocument } from './start.ts'
 
-interface DraftRecords {
-  /** Begins the names of the paths. */
-  readonly prefix: '' | 'category-'
-  readonly toItem: (draft: Draft) => DocumentDraft | CategoryDraft
-  readonly toDetail: (database: Reader, draft: Draft) => DocumentDraftDetail | CategoryDraftDetail
+interface Lists<Item> {
+  readonly toItems: (drafts: readonly Draft[]) => readonly Item[]
+  readonly toPage: (page: ProcessedReviewPage<Draft>) => ProcessedReviewPage<Item>
 }
 
-const RECORDS: Readonly<Record<DraftKind, DraftRecords>> = {
-  DOCUMENT: { prefix: '', toItem: toDocumentDraft, toDetail: documentDraftDetail },
-  CATEGORY: { prefix: 'category-', toItem: toCategoryDraft, toDetail: categoryDraftDetail },
+function listsOf<Item>(toItem: (draft: Draft) => Item): Lists<Item> {
+  return {
+    toItems: (drafts) => drafts.map(toItem),
+    toPage: (page) => ({ ...page, items: page.items.map(toItem) }),
+  }
 }
 
-const expectedDraft = z.object({ expectedUpdatedAt: z.iso.datetime().optional() })
-const expectedReview = expectedDraft.extend({ expectedBaselineVersionId: queryId.optional() })
+/** `prefix` begins the names of the paths. */
+const RECORDS = {
+  DOCUMENT: { prefix: '', toDetail: documentDraftDetail, ...listsOf(toDocumentDraft) },
+  CATEGORY: { prefix: 'category-', toDetail: categoryDraftDetail, ...listsOf(toCategoryDraft) },
+} as const satisfies Record<DraftKind, object>
+
+const expectedDraft = { expectedUpdatedAt: z.iso.datetime().optional() }
+const expectedReview = { ...expectedDraft, expectedBaselineVersionId: queryId.optional() }
 
 const day = z.iso.date().optional()
-const decidedQuery = z
-  .object({
-    status: z.enum(['MERGED', 'REJECTED']).optional(),
-    actorName: z.string().optional(),
-    documentTitle: z.string().optional(),
-    categoryName: z.string().optional(),
-    dateFrom: day,
-    dateTo: day,
-    page: z.coerce.number().int().min(0).default(0),
-    size: z.coerce.number().int().min(1).max(100).default(20),
-  })
-  .transform(({ documentTitle, categoryName, ...filter }) => ({
-    ...filter,
-    title: documentTitle ?? categoryName,
-  }))
+const decidedQuery = {
+  status: z.enum(['MERGED', 'REJECTED']).optional(),
+  actorName: z.string().optional(),
+  documentTitle: z.string().optional(),
+  categoryName: z.string().optional(),
+  dateFrom: day,
+  dateTo: day,
+  page: z.coerce.number().int().min(0).default(0),
+  size: z.coerce.number().int().min(1).max(100).default(20),
+}
 
 /** What drafts of documents and of categories have in common: all but how they begin and end. */
 function sharedRoutes(kind: DraftKind) {
-  const { prefix, toItem, toDetail } = RECORDS[kind]
+  const { prefix, toItems, toPage, toDetail } = RECORDS[kind]
   const { author, reviewer, reader, anyReviewer } = draftAccess(kind)
   const current = ({ database, draft }: { database: Reader; draft: Draft }) =>
     toDetail(database, readDraft(database, draft.id))
   return [
     route(`GET /api/workspaces/:workspaceId/${prefix}drafts`, member, (call) =>
-      listDrafts(call, kind).map(toItem),
+      toItems(listDrafts(call, kind)),
     ),
     route(`GET /api/${prefix}drafts/:draftId`, reader, current),
     route(`POST /api/${prefix}drafts/:draftId/request-review`, author, {
@@ -113,14 +109,15 @@ function sharedRoutes(kind: DraftKind) {
       hideDraft(call, call.draft),
     ),
     route(`GET /api/workspaces/:workspaceId/${prefix}review-drafts`, anyReviewer, {
-      query: z.object({ scope: z.enum(['pending', 'all']).default('pending') }),
-      run: (call) => listReviews(call, kind, call.query.scope).map(toItem),
+      query: { scope: z.enum(['pending', 'all']).default('pending') },
+      run: (call) => toItems(listReviews(call, kind, call.query.scope)),
     }),
     route(`GET /api/workspaces/:workspaceId/${prefix}review-drafts/processed`, anyReviewer, {
       query: decidedQuery,
       run: (call) => {
-        const page = searchDecided(call, kind, call.query)
-        return { ...page, items: page.items.map(toItem) }
+        const { documentTitle, categoryName, ...filter } = call.query
+        const title = documentTitle ?? categoryName
+        return toPage(searchDecided(call, kind, { ...filter, title }))
       },
     }),
   ]
@@ -139,12 +136,12 @@ export const draftRoutes = [
   ...sharedRoutes('DOCUMENT'),
   ...sharedRoutes('CATEGORY'),
   route('POST /api/workspaces/:workspaceId/drafts/new', anyAuthor, {
-    query: z.object({
+    query: {
       categoryId: queryId.optional(),
       documentType: z.enum(DOCUMENT_TYPES).default('API'),
       // In the language of the author; a number follows it.
       title: line.trim().min(1).optional(),
-    }),
+    },
     run: (call) => {
       const { categoryId = null, documentType, title } = call.query
       if (!call.rights.onDocument('edit', { id: null, categoryId })) {

@@ -9,7 +9,7 @@ export const endpointTestRoutes = [
     long: 'BODY',
     largeBody: true,
     body: endpointTest,
-    prepare: async ({ user, body, services, request }) => {
+    answer: async ({ user, body, services, request }) => {
       const answer = await runEndpointTest(user.id, body, services.outside.privateAddresses)
       // Several may end at once, and their user may take none of them.
       const write = () => writeResult(answer)

@@ -15,7 +15,7 @@ export const onConnection = onlyManagers(
 
 function onlyManagers<Needs, Grant extends Membership>(
   access: Access<Needs, Grant>,
-): Access<Needs, Grant> {
+): Access<Needs, Grant, 'ADMIN'> {
   return {
     least: 'ADMIN',
     admit: (caller, parameters) => {

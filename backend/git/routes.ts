@@ -36,7 +36,7 @@ export const gitRoutes = [
   ),
 
   route(`GET ${REPOSITORY}/branches`, gitManager, {
-    prepare: async (call): Promise<GitBranchList> => ({
+    answer: async (call): Promise<GitBranchList> => ({
       branches: await openListed(call, call.parameters.repositoryId).branches(),
     }),
   }),
@@ -78,12 +78,12 @@ export const gitRoutes = [
   }),
   route(`DELETE ${CONNECTION}`, onConnection, (call) => disconnect(call, call.connection)),
 
-  route(`GET ${CONNECTION}/ai-source`, onConnection, { long: true, prepare: readAnalysisSource }),
+  route(`GET ${CONNECTION}/ai-source`, onConnection, { long: true, answer: readAnalysisSource }),
   route(`POST ${CONNECTION}/ai-preview`, onConnection, {
     long: 'IMPORT',
     largeBody: true,
     body: analysisBody,
-    prepare: previewAnalysis,
+    answer: previewAnalysis,
   }),
   route(`POST ${CONNECTION}/ai-apply`, onConnection, {
     long: 'IMPORT',

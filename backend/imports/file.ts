@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { Failure } from '../base/errors.ts'
-import { line } from '../base/input.ts'
+import { line, unread } from '../base/input.ts'
 import { documentContent } from '../documents/content.ts'
 import type { Origin } from '../documents/origin.ts'
 import { type StoredContent, toStored } from '../documents/stored.ts'
@@ -17,12 +17,24 @@ const text = z
   .nullish()
   .transform((sent) => sent ?? '')
 
-export const importBody = z.object({
+const fileMembers = {
   content: text,
-  sourceUrl: text,
+  fileName: unread,
   uncategorizedCategoryName: text.transform((name) => categoryName(name) || '미분류'),
+}
+
+export const openApiBody = z.object({
+  ...fileMembers,
+  sourceUrl: text,
+  skipDuplicateOperations: unread,
   ownCode: z.boolean().nullish(),
 })
+
+export const postmanBody = z
+  .object(fileMembers)
+  .transform((sent) => ({ ...sent, sourceUrl: '', ownCode: false }))
+
+export type ImportBody = z.infer<typeof openApiBody> | z.infer<typeof postmanBody>
 
 export interface ImportedFile extends Analysis {
   /** The category for what has none in the file. */
@@ -42,7 +54,7 @@ export interface SavedOperation extends ImportedOperation {
 
 export async function readImport(
   format: 'OPENAPI' | 'POSTMAN',
-  body: z.infer<typeof importBody>,
+  body: ImportBody,
   allowPrivate: boolean,
 ): Promise<ImportedFile> {
   const analysis = analyse(format, await textOf(format, body, allowPrivate))
@@ -78,7 +90,7 @@ function storedWhenAsked({ content }: ImportedOperation): SavedOperation['stored
 
 async function textOf(
   format: 'OPENAPI' | 'POSTMAN',
-  { content, sourceUrl }: z.infer<typeof importBody>,
+  { content, sourceUrl }: ImportBody,
   allowPrivate: boolean,
 ): Promise<string> {
   // Kept as typed: YAML counts the blanks at the beginning, and mistakes are named by their line.

@@ -1,11 +1,10 @@
-import type { z } from 'zod'
 import { inWorkspace, type Membership, member } from '../base/access.ts'
 import type { Reader } from '../base/database.ts'
 import { route } from '../base/route.ts'
 import type { Services } from '../base/services.ts'
 import { commitOpenApi, commitPostman } from './commit.ts'
 import { compareFile } from './compare.ts'
-import { importBody, readImport } from './file.ts'
+import { type ImportBody, openApiBody, postmanBody, readImport } from './file.ts'
 import { previewOf } from './preview.ts'
 
 /** Those who may not write directly get drafts. */
@@ -15,26 +14,26 @@ export const importRoutes = [
   route('POST /api/workspaces/:workspaceId/imports/openapi/preview', member, {
     long: 'IMPORT',
     largeBody: true,
-    body: importBody,
-    prepare: (call) => preview(call, 'OPENAPI'),
+    body: openApiBody,
+    answer: (call) => preview(call, 'OPENAPI'),
   }),
   route('POST /api/workspaces/:workspaceId/imports/openapi/commit', importer, {
     long: 'IMPORT',
     largeBody: true,
-    body: importBody,
+    body: openApiBody,
     prepare: (call) => readToStore(call, 'OPENAPI'),
     run: commitOpenApi,
   }),
   route('POST /api/workspaces/:workspaceId/imports/postman/preview', member, {
     long: 'IMPORT',
     largeBody: true,
-    body: importBody,
-    prepare: (call) => preview(call, 'POSTMAN'),
+    body: postmanBody,
+    answer: (call) => preview(call, 'POSTMAN'),
   }),
   route('POST /api/workspaces/:workspaceId/imports/postman/commit', importer, {
     long: 'IMPORT',
     largeBody: true,
-    body: importBody,
+    body: postmanBody,
     prepare: (call) => readToStore(call, 'POSTMAN'),
     run: commitPostman,
   }),
@@ -43,7 +42,7 @@ export const importRoutes = [
 interface Call extends Pick<Membership, 'user' | 'member' | 'workspace'> {
   readonly services: Services
   readonly database: Reader
-  readonly body: z.infer<typeof importBody>
+  readonly body: ImportBody
 }
 
 type Format = Parameters<typeof readImport>[0]

@@ -73,8 +73,8 @@ export function listPendingInvitations(database: Reader, username: string): Pend
     WHERE email = ${username} AND status = 'PENDING' ORDER BY invitations.id DESC`
 }
 
-export function readInvitationLink(database: Reader, id: Id): InvitationLink | undefined {
-  return database.one<InvitationLink>`
+export function readInvitationLink(database: Reader, id: Id): InvitationLink {
+  return database.only<InvitationLink>`
     SELECT workspace_id AS workspaceId, workspaces.name AS workspaceName, scope AS workspaceScope,
       coalesce(display_name, '') AS invitedByName, email AS invitedEmail, expires_at AS expiresAt
     FROM invitations JOIN workspaces ON workspaces.id = workspace_id

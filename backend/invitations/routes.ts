@@ -35,11 +35,15 @@ export const invitationRoutes = [
     listInvitations(call.database, call.workspace.id, call.services.url),
   ),
 
-  route('POST /api/workspaces/:workspaceId/invitations', admin, {
-    body: z.object({ email, role }),
-    run: (call) => invite(call, call.body),
-    finish: mailInvitation,
-  }),
+  route(
+    'POST /api/workspaces/:workspaceId/invitations',
+    admin,
+    {
+      body: z.object({ email, role }),
+      run: (call) => invite(call, call.body),
+    },
+    mailInvitation,
+  ),
 
   route(
     'POST /api/workspaces/:workspaceId/invitations/:invitationId/resend',
@@ -50,8 +54,8 @@ export const invitationRoutes = [
         renewInvitation(call, call.invitation)
         return call.invitation.id
       },
-      finish: mailInvitation,
     },
+    mailInvitation,
   ),
 
   route(

@@ -1,4 +1,3 @@
-import { z } from 'zod'
 import type { Id } from '../../contract/api/common.ts'
 import type { CategoryPreview, PublishedDocument } from '../../contract/api/published.ts'
 import { accessTo } from '../base/access.ts'
@@ -78,7 +77,7 @@ export const linkRoutes = [
     },
   ),
   route('GET /api/public-links/:token/category-preview', byPassword, {
-    query: z.object({ categoryPath: queryList.default([]) }),
+    query: { categoryPath: queryList.default([]) },
     run: ({ database, link, query }): CategoryPreview => {
       const categoryId = findByPath(database, linkCategories(database, link.id), query.categoryPath)
       if (categoryId === undefined) throw linkFailure('CATEGORY_CLOSED')

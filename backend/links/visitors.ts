@@ -14,7 +14,7 @@ export interface Visitor {
   readonly session: Session | undefined
 }
 
-export const byToken: Access<{ readonly token: string }, Visitor> = {
+export const byToken: Access<{ readonly token: string }, Visitor, 'ANYONE'> = {
   least: 'ANYONE',
   admit: ({ database, session }, { token }) => {
     const link = findLink(database, token)
@@ -38,7 +38,7 @@ export function requireUsable({ link, now }: Visit) {
 const WRONG_PASSWORDS = { name: 'link passwords', most: 10, seconds: 5 * 60 }
 
 /** For every later call, which brings the password along. */
-export const byPassword: Access<{ readonly token: string }, Visitor> = {
+export const byPassword: Access<{ readonly token: string }, Visitor, 'ANYONE'> = {
   ...byToken,
   prove: requireEntry,
 }

@@ -1,8 +1,8 @@
 import type { Id } from '../../contract/api/common.ts'
 import type {
-  PermissionTargetType,
   ResourcePermissionBody,
   ResourcePermissionGrant,
+  ResourcePermissionQuery,
   ResourcePermissionSet,
 } from '../../contract/api/permissions.ts'
 import type { WorkspaceMember } from '../../contract/api/workspaces.ts'
@@ -13,12 +13,6 @@ import { tellTeam } from '../workspaces/events.ts'
 import { workspaceFailure } from '../workspaces/failures.ts'
 import { listMembers } from '../workspaces/queries.ts'
 
-/** A category or document on which members may get rights of their own. */
-export interface Target {
-  readonly type: PermissionTargetType
-  readonly id: Id
-}
-
 interface FoundTarget {
   readonly label: string
   readonly categoryId: Id | null
@@ -27,12 +21,12 @@ interface FoundTarget {
 export function readResourcePermissions(
   database: Reader,
   workspaceId: Id,
-  target: Target,
+  target: ResourcePermissionQuery,
 ): ResourcePermissionSet {
   const found = requireTarget(database, workspaceId, target)
   return {
-    targetType: target.type,
-    targetId: target.id,
+    targetType: target.targetType,
+    targetId: target.targetId,
     targetLabel: found.label,
     members: listMembers(database, workspaceId).map((member) =>
       describeGrant(database, member, target, found.categoryId),
@@ -44,7 +38,7 @@ export function readResourcePermissions(
 export function saveResourcePermissions(
   change: Change,
   workspaceId: Id,
-  target: Target,
+  target: ResourcePermissionQuery,
   { members }: ResourcePermissionBody,
 ) {
   const { database } = change
@@ -69,16 +63,16 @@ export function saveResourcePermissions(
 function describeGrant(
   database: Reader,
   member: WorkspaceMember,
-  target: Target,
+  target: ResourcePermissionQuery,
   categoryId: Id | null,
 ): ResourcePermissionGrant {
   const { role } = member
-  const base = BASE_ROLES[target.type === 'DOCUMENT' ? 'document' : 'category']
+  const base = BASE_ROLES[target.targetType === 'DOCUMENT' ? 'document' : 'category']
   const rights = new Rights(database, member.id, role)
   const may = (right: 'edit' | 'review' | 'publish') =>
-    target.type === 'DOCUMENT'
-      ? rights.onDocument(right, { id: target.id, categoryId })
-      : rights.onCategory(right, target.id)
+    target.targetType === 'DOCUMENT'
+      ? rights.onDocument(right, { id: target.targetId, categoryId })
+      : rights.onCategory(right, target.targetId)
   const direct = readDirectGrant(database, member.id, target)
   const grant = {
     canEdit: may('edit'),
@@ -114,26 +108,33 @@ function sourceLabel(isAdmin: boolean, isDirect: boolean, inherits: boolean): st
   return inherits ? '상위 카테고리 권한' : '워크스페이스 역할'
 }
 
-function readDirectGrant(database: Reader, memberId: Id, target: Target) {
+function readDirectGrant(database: Reader, memberId: Id, target: ResourcePermissionQuery) {
   const [categoryId, documentId] = columnsOf(target)
   return database.one<{ edit: number; review: number; publish: number }>`
     SELECT can_edit AS edit, can_review AS review, can_publish AS publish FROM grants
     WHERE member_id = ${memberId} AND category_id IS ${categoryId} AND document_id IS ${documentId}`
 }
 
-function requireTarget(database: Reader, workspaceId: Id, { type, id }: Target): FoundTarget {
+function requireTarget(
+  database: Reader,
+  workspaceId: Id,
+  { targetType, targetId }: ResourcePermissionQuery,
+): FoundTarget {
   const found =
-    type === 'DOCUMENT'
+    targetType === 'DOCUMENT'
       ? database.one<FoundTarget>`
           SELECT title AS label, category_id AS categoryId FROM documents
-          WHERE id = ${id} AND workspace_id = ${workspaceId}`
+          WHERE id = ${targetId} AND workspace_id = ${workspaceId}`
       : database.one<FoundTarget>`
           SELECT name AS label, parent_id AS categoryId FROM categories
-          WHERE id = ${id} AND workspace_id = ${workspaceId}`
+          WHERE id = ${targetId} AND workspace_id = ${workspaceId}`
   if (!found) throw workspaceFailure('PERMISSION_TARGET_NOT_FOUND')
   return found
 }
 
-function columnsOf({ type, id }: Target): readonly [categoryId: Id | null, documentId: Id | null] {
-  return type === 'CATEGORY' ? [id, null] : [null, id]
+function columnsOf({
+  targetType,
+  targetId,
+}: ResourcePermissionQuery): readonly [categoryId: Id | null, documentId: Id | null] {
+  return targetType === 'CATEGORY' ? [targetId, null] : [null, targetId]
 }

@@ -8,7 +8,7 @@ import { readIntegrationPermissions, saveIntegrationPermissions } from './integr
 import { readResourcePermissions, saveResourcePermissions } from './resources.ts'
 
 /** Alone in a workspace there is nobody to give rights to. */
-const teamAdmin: Access<{ readonly workspaceId: number }, Membership> = {
+const teamAdmin: Access<{ readonly workspaceId: number }, Membership, 'ADMIN'> = {
   least: 'ADMIN',
   admit: (caller, parameters) => {
     const grant = admin.admit(caller, parameters)
@@ -17,9 +17,7 @@ const teamAdmin: Access<{ readonly workspaceId: number }, Membership> = {
   },
 }
 
-const target = z
-  .object({ targetType: z.enum(['CATEGORY', 'DOCUMENT']), targetId: queryId })
-  .transform(({ targetType, targetId }) => ({ type: targetType, id: targetId }))
+const target = { targetType: z.enum(['CATEGORY', 'DOCUMENT']), targetId: queryId }
 
 export const permissionRoutes = [
   route('GET /api/workspaces/:workspaceId/integration-permissions', teamAdmin, (call) =>

@@ -53,7 +53,7 @@ export const publishedRoutes = [
       publishLatest(call, call.body.sourceDocumentIds, inPortions),
   }),
   route('GET /api/workspaces/:workspaceId/shared-documents/category-preview', member, {
-    query: z.object({ categoryPath: queryList.default([]) }),
+    query: { categoryPath: queryList.default([]) },
     run: ({ database, parameters, query }): CategoryPreview => {
       const published = publishedCategories(database, parameters.workspaceId)
       const categoryId = findByPath(database, published, query.categoryPath)

@@ -21,7 +21,7 @@ import {
 } from './queries.ts'
 import { answerRequests } from './rules.ts'
 
-const query = z.object({ workspaceId: queryId.optional() })
+const query = { workspaceId: queryId.optional() }
 
 const answer = z.object({ shareIds: ids })
 
@@ -51,7 +51,7 @@ export const receivedRoutes = [
     }),
   }),
   route('GET /api/received-shared-documents/category-preview', user, {
-    query: query.extend({ sourceWorkspaceId: queryId, categoryPath: queryList.default([]) }),
+    query: { ...query, sourceWorkspaceId: queryId, categoryPath: queryList.default([]) },
     run: (call): CategoryPreview => {
       const { sourceWorkspaceId, categoryPath } = call.query
       const received = receivedCategories(call.database, viewpointOf(call), sourceWorkspaceId)

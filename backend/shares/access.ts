@@ -1,4 +1,5 @@
 import type { Id } from '../../contract/api/common.ts'
+import type { Standing } from '../../contract/calls.ts'
 import { type Access, admin, inWorkspace, type Membership } from '../base/access.ts'
 import { list, type Reader } from '../base/database.ts'
 import { failure } from '../base/errors.ts'
@@ -18,9 +19,9 @@ export const sharer = outsideSamples(
 export const sharingAdmin = outsideSamples(admin)
 
 /** Nothing leaves a sample workspace. */
-export function outsideSamples<Needs, Grant extends Membership>(
-  access: Access<Needs, Grant>,
-): Access<Needs, Grant> {
+export function outsideSamples<Needs, Grant extends Membership, Least extends Standing>(
+  access: Access<Needs, Grant, Least>,
+): Access<Needs, Grant, Least> {
   return {
     least: access.least,
     admit: (caller, parameters) => {

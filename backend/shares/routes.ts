@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import type { DirectShareResult, ShareRevocation } from '../../contract/api/shares.ts'
 import type { Membership } from '../base/access.ts'
-import { email, id, ids } from '../base/input.ts'
+import { email, id, ids, unread } from '../base/input.ts'
 import { sendWithStatus } from '../base/mail.ts'
 import { route } from '../base/route.ts'
 import type { Services } from '../base/services.ts'
@@ -20,18 +20,34 @@ export const shareRoutes = [
     long: true,
     run: (call) => listShares(call.database, call.workspace.id),
   }),
-  route('POST /api/workspaces/:workspaceId/shared-documents/shares', sharer, {
-    body: z.discriminatedUnion('targetType', [
-      z.object({ ...documents, targetType: z.literal('USER'), targetEmail: email }),
-      z.object({ ...documents, targetType: z.literal('WORKSPACE'), targetWorkspaceId: id }),
-    ]),
-    run: (call) => shareDocuments(call, call.body),
-    finish: async ({ mailTo, ...shared }, call): Promise<DirectShareResult> => ({
+  route(
+    'POST /api/workspaces/:workspaceId/shared-documents/shares',
+    sharer,
+    {
+      body: z.discriminatedUnion('targetType', [
+        z.object({
+          ...documents,
+          targetType: z.literal('USER'),
+          targetEmail: email,
+          targetUsername: unread,
+          targetWorkspaceId: unread,
+        }),
+        z.object({
+          ...documents,
+          targetType: z.literal('WORKSPACE'),
+          targetWorkspaceId: id,
+          targetEmail: unread,
+          targetUsername: unread,
+        }),
+      ]),
+      run: (call) => shareDocuments(call, call.body),
+    },
+    async ({ mailTo, ...shared }, call): Promise<DirectShareResult> => ({
       targetType: call.body.targetType,
       ...shared,
       ...(await mailRecipients(call, mailTo)),
     }),
-  }),
+  ),
   route('POST /api/workspaces/:workspaceId/shared-documents/shares/revoke', sharingAdmin, {
     long: true,
     body: z.object({ shareIds: ids }),

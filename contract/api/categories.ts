@@ -91,3 +91,62 @@ export interface CategoryDeletion {
   readonly deletedCategoryIds: readonly Id[]
   readonly deletedDocumentIds: readonly Id[]
 }
+
+export interface CategoryCalls {
+  'GET /api/workspaces/:workspaceId/categories': {
+    for: 'VIEWER'
+    answer: readonly Category[]
+  }
+  'POST /api/workspaces/:workspaceId/categories': {
+    for: 'ADMIN'
+    body: CategoryCreateBody
+    answer: Category
+  }
+  'GET /api/workspaces/:workspaceId/categories/:categoryId': {
+    for: 'VIEWER'
+    answer: CategoryDetail
+  }
+  'PUT /api/workspaces/:workspaceId/categories/:categoryId': {
+    for: 'ADMIN'
+    body: CategoryNameBody
+    answer: CategoryDetail
+  }
+  'PUT /api/workspaces/:workspaceId/categories/:categoryId/settings': {
+    for: 'ADMIN'
+    body: CategorySettingsBody
+    answer: CategoryDetail
+  }
+  'PUT /api/workspaces/:workspaceId/categories/:categoryId/guide': {
+    for: 'ADMIN'
+    body: CategoryGuideBody
+    answer: CategoryDetail
+  }
+  'PUT /api/workspaces/:workspaceId/categories/:categoryId/move': {
+    for: 'ADMIN'
+    body: CategoryMoveBody
+    answer: CategoryDetail
+  }
+  'DELETE /api/workspaces/:workspaceId/categories/:categoryId': {
+    for: 'ADMIN'
+    answer: CategoryDeletion
+  }
+  'GET /api/workspaces/:workspaceId/categories/:categoryId/impact': {
+    for: 'VIEWER'
+    answer: CategoryImpactSummary
+  }
+  'GET /api/workspaces/:workspaceId/categories/:categoryId/versions': {
+    for: 'VIEWER'
+    answer: readonly CategoryVersion[]
+  }
+  'GET /api/workspaces/:workspaceId/categories/:categoryId/versions/:versionId': {
+    for: 'VIEWER'
+    answer: CategoryVersionDetail
+  }
+  'POST /api/workspaces/:workspaceId/categories/:categoryId/versions/:versionId/restore': {
+    for: 'ADMIN'
+    /** The latest version that the caller saw. */
+    query: { readonly expectedLatestVersionNumber?: number }
+    answer: CategoryDetail
+    refusals: 'CATEGORY_VERSION_CONFLICT'
+  }
+}

@@ -67,3 +67,17 @@ export interface WorkspaceActivity {
   readonly message: string
   readonly createdAt: Time
 }
+
+export interface DashboardCalls {
+  'GET /api/workspaces/:workspaceId/dashboard-summary': {
+    for: 'VIEWER'
+    answer: DashboardSummary
+  }
+}
+
+export interface ActivityCalls {
+  'GET /api/workspaces/:workspaceId/activities': {
+    for: 'VIEWER'
+    answer: readonly WorkspaceActivity[]
+  }
+}

@@ -1,4 +1,5 @@
 import type { Id, Time } from './common.ts'
+import type { HeaderTemplate, HeaderTemplateBody } from './drafts.ts'
 import type {
   BodyFieldRow,
   BodyFieldRowBody,
@@ -94,14 +95,14 @@ export interface DocumentPayload extends DocumentBodyInput {
 
 export interface DocumentSaveBody {
   readonly document: DocumentPayload
-  readonly versionComment: string | null
+  readonly versionComment?: string | null
 }
 
 export interface DocumentMoveBody {
-  readonly categoryId: Id | null
+  readonly categoryId?: Id | null
   /** The place among the destination's documents after the moved one is taken out. */
   readonly targetIndex: number
-  readonly expectedLatestVersionNumber: number | null
+  readonly expectedLatestVersionNumber?: number | null
 }
 
 export interface DocumentDetail extends DocumentBody {
@@ -180,4 +181,75 @@ export interface DocumentImpactSummary {
   readonly publicLinkCount: number
   /** Everybody's, also those that wait for review. */
   readonly openDraftCount: number
+}
+
+/** All documents of the workspace, those of one category itself, or those of none. */
+export type DocumentListQuery =
+  | { readonly categoryId?: Id; readonly uncategorized?: undefined }
+  | { readonly categoryId?: undefined; readonly uncategorized: true }
+
+export interface DocumentCalls {
+  'GET /api/workspaces/:workspaceId/documents': {
+    for: 'VIEWER'
+    query: DocumentListQuery
+    answer: readonly DocumentSummary[]
+  }
+  'GET /api/workspaces/:workspaceId/documents/search': {
+    for: 'VIEWER'
+    query: { readonly query?: string }
+    answer: readonly DocumentSearchHit[]
+  }
+  'POST /api/workspaces/:workspaceId/documents': {
+    for: 'ADMIN'
+    /** True unless the document is to wait for its first save. */
+    query: { readonly createInitialVersion?: boolean }
+    body: DocumentSaveBody
+    answer: DocumentDetail
+  }
+  'GET /api/workspaces/:workspaceId/header-templates': {
+    for: 'VIEWER'
+    answer: readonly HeaderTemplate[]
+  }
+  'POST /api/workspaces/:workspaceId/header-templates': {
+    for: 'WORKER'
+    body: HeaderTemplateBody
+    answer: HeaderTemplate
+  }
+  'GET /api/documents/:documentId': {
+    for: 'VIEWER'
+    answer: DocumentDetail
+  }
+  'PUT /api/documents/:documentId': {
+    for: 'ADMIN'
+    body: DocumentSaveBody
+    answer: DocumentDetail
+    refusals: 'VERSION_CONFLICT'
+  }
+  'PUT /api/documents/:documentId/move': {
+    for: 'ADMIN'
+    body: DocumentMoveBody
+    answer: DocumentDetail
+  }
+  'DELETE /api/documents/:documentId': {
+    for: 'ADMIN'
+  }
+  'GET /api/documents/:documentId/impact': {
+    for: 'VIEWER'
+    answer: DocumentImpactSummary
+  }
+  'GET /api/documents/:documentId/versions': {
+    for: 'VIEWER'
+    answer: readonly DocumentVersion[]
+  }
+  'GET /api/documents/:documentId/versions/:versionId': {
+    for: 'VIEWER'
+    answer: DocumentVersionDetail
+  }
+  'POST /api/documents/:documentId/versions/:versionId/restore': {
+    for: 'ADMIN'
+    /** The latest version that the caller saw. */
+    query: { readonly expectedLatestVersionNumber?: number }
+    answer: DocumentDetail
+    refusals: 'VERSION_CONFLICT'
+  }
 }

@@ -1,5 +1,13 @@
+import type { CategoryDetail } from './categories.ts'
 import type { Id, Time } from './common.ts'
-import type { DocumentBody, DocumentIdentity, DocumentStatus } from './documents.ts'
+import type {
+  DocumentBody,
+  DocumentDetail,
+  DocumentIdentity,
+  DocumentPayload,
+  DocumentStatus,
+  DocumentType,
+} from './documents.ts'
 import type { HeaderRow, HeaderRowBody } from './rows.ts'
 
 export type DraftStatus = 'WORKING' | 'REVIEW_REQUESTED' | 'REJECTED' | 'MERGED'
@@ -84,11 +92,30 @@ export interface ExpectedReview extends ExpectedDraft {
 }
 
 export interface ReviewRequestBody {
-  readonly comment: string
+  readonly comment?: string
 }
 
 export interface ReviewRejectBody {
-  readonly reason: string
+  readonly reason?: string
+}
+
+export interface ReviewListQuery {
+  /** Only what waits for a decision, unless all are asked for. */
+  readonly scope?: 'pending' | 'all'
+}
+
+/** Which of the decided requests. */
+export interface ProcessedReviewFilter {
+  readonly status?: 'MERGED' | 'REJECTED'
+  readonly actorName?: string
+  readonly documentTitle?: string
+  readonly categoryName?: string
+  /** Days in Seoul, 'YYYY-MM-DD'. */
+  readonly dateFrom?: string
+  readonly dateTo?: string
+  /** From 0. */
+  readonly page?: number
+  readonly size?: number
 }
 
 export interface ProcessedReviewPage<Draft> {
@@ -112,4 +139,142 @@ export interface HeaderTemplate {
 export interface HeaderTemplateBody {
   readonly name: string
   readonly headers: readonly HeaderRowBody[]
+}
+
+export interface NewDraftQuery {
+  readonly categoryId?: Id | null
+  readonly documentType?: DocumentType
+  /** In the language of the author; a number follows it. */
+  readonly title?: string
+}
+
+export interface DraftCalls {
+  'POST /api/workspaces/:workspaceId/drafts/new': {
+    for: 'WORKER'
+    query: NewDraftQuery
+    answer: DocumentDraftDetail
+  }
+  'POST /api/documents/:documentId/drafts/start': {
+    for: 'WORKER'
+    answer: DocumentDraftDetail
+  }
+  'GET /api/workspaces/:workspaceId/drafts': {
+    for: 'VIEWER'
+    answer: readonly DocumentDraft[]
+  }
+  'GET /api/drafts/:draftId': {
+    for: 'WORKER'
+    answer: DocumentDraftDetail
+    refusals: 'DRAFTS_FORBIDDEN'
+  }
+  'PUT /api/drafts/:draftId': {
+    for: 'WORKER'
+    query: ExpectedDraft
+    body: DocumentPayload
+    answer: DocumentDraftDetail
+    refusals: 'VERSION_CONFLICT'
+  }
+  'POST /api/drafts/:draftId/request-review': {
+    for: 'WORKER'
+    query: ExpectedDraft
+    body: ReviewRequestBody
+    answer: DocumentDraftDetail
+  }
+  'POST /api/drafts/:draftId/cancel-review-request': {
+    for: 'WORKER'
+    query: ExpectedDraft
+    answer: DocumentDraftDetail
+  }
+  'POST /api/drafts/:draftId/reject': {
+    for: 'EDITOR'
+    query: ExpectedReview
+    body: ReviewRejectBody
+    answer: DocumentDraftDetail
+    refusals: 'VERSION_CONFLICT'
+  }
+  'POST /api/drafts/:draftId/merge': {
+    for: 'EDITOR'
+    query: ExpectedReview
+    answer: DocumentDetail
+    refusals: 'VERSION_CONFLICT'
+  }
+  'DELETE /api/drafts/:draftId': {
+    for: 'WORKER'
+    query: ExpectedDraft
+  }
+  'POST /api/drafts/:draftId/hide-from-drafts': {
+    for: 'WORKER'
+  }
+  'GET /api/workspaces/:workspaceId/review-drafts': {
+    for: 'EDITOR'
+    query: ReviewListQuery
+    answer: readonly DocumentDraft[]
+  }
+  'GET /api/workspaces/:workspaceId/review-drafts/processed': {
+    for: 'EDITOR'
+    query: ProcessedReviewFilter
+    answer: ProcessedReviewPage<DocumentDraft>
+  }
+
+  'POST /api/categories/:categoryId/drafts/start': {
+    for: 'EDITOR'
+    answer: CategoryDraftDetail
+  }
+  'GET /api/workspaces/:workspaceId/category-drafts': {
+    for: 'VIEWER'
+    answer: readonly CategoryDraft[]
+  }
+  'GET /api/category-drafts/:draftId': {
+    for: 'WORKER'
+    answer: CategoryDraftDetail
+    refusals: 'CATEGORY_DRAFTS_FORBIDDEN'
+  }
+  'PUT /api/category-drafts/:draftId': {
+    for: 'WORKER'
+    query: ExpectedDraft
+    body: CategoryDraftBody
+    answer: CategoryDraftDetail
+    refusals: 'CATEGORY_VERSION_CONFLICT'
+  }
+  'POST /api/category-drafts/:draftId/request-review': {
+    for: 'WORKER'
+    query: ExpectedDraft
+    body: ReviewRequestBody
+    answer: CategoryDraftDetail
+  }
+  'POST /api/category-drafts/:draftId/cancel-review-request': {
+    for: 'WORKER'
+    query: ExpectedDraft
+    answer: CategoryDraftDetail
+  }
+  'POST /api/category-drafts/:draftId/reject': {
+    for: 'EDITOR'
+    query: ExpectedReview
+    body: ReviewRejectBody
+    answer: CategoryDraftDetail
+    refusals: 'CATEGORY_VERSION_CONFLICT'
+  }
+  'POST /api/category-drafts/:draftId/merge': {
+    for: 'EDITOR'
+    query: ExpectedReview
+    answer: CategoryDetail
+    refusals: 'CATEGORY_VERSION_CONFLICT'
+  }
+  'DELETE /api/category-drafts/:draftId': {
+    for: 'WORKER'
+    query: ExpectedDraft
+  }
+  'POST /api/category-drafts/:draftId/hide-from-drafts': {
+    for: 'WORKER'
+  }
+  'GET /api/workspaces/:workspaceId/category-review-drafts': {
+    for: 'EDITOR'
+    query: ReviewListQuery
+    answer: readonly CategoryDraft[]
+  }
+  'GET /api/workspaces/:workspaceId/category-review-drafts/processed': {
+    for: 'EDITOR'
+    query: ProcessedReviewFilter
+    answer: ProcessedReviewPage<CategoryDraft>
+  }
 }

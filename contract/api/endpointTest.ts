@@ -54,3 +54,11 @@ export const RESERVED_HTTP_HEADERS: readonly string[] = [
   'proxy-authorization',
   'proxy-connection',
 ]
+
+export interface EndpointTestCalls {
+  'POST /api/workspaces/:workspaceId/endpoint-tests/execute': {
+    for: 'VIEWER'
+    body: EndpointTestRequest
+    answer: EndpointTestResult
+  }
+}

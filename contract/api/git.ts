@@ -1,3 +1,4 @@
+import type { Category, CategoryNameBody } from './categories.ts'
 import type { Id, Time } from './common.ts'
 import type { DocumentBody } from './documents.ts'
 
@@ -82,17 +83,20 @@ export interface GitBranchList {
 }
 
 type GitConnectSource =
-  | { openapiPath: string }
+  | { readonly documentSource?: 'OPENAPI'; readonly openapiPath: string }
   | {
-      documentSource: 'AI_CODE'
-      sourcePath: string
-      aiProvider: LocalAiProviderId
-      apiPathPrefix?: string
+      readonly documentSource: 'AI_CODE'
+      readonly sourcePath: string
+      readonly aiProvider: LocalAiProviderId
+      readonly apiPathPrefix?: string
     }
 
-type GitConnectTarget = { targetCategoryId: Id } | { categoryName: string }
+type GitConnectTarget = { readonly targetCategoryId: Id } | { readonly categoryName: string }
 
-export type GitConnectRequest = { authorizationId: Id; branchName: string } & GitConnectSource &
+export type GitConnectRequest = {
+  readonly authorizationId: Id
+  readonly branchName: string
+} & GitConnectSource &
   GitConnectTarget
 
 export interface GitSourceFile {
@@ -150,4 +154,57 @@ export interface GitAiPreview {
 export interface GitAiApplyResult {
   readonly created: number
   readonly updated: number
+}
+
+type RepositoryRefusal = 'GIT_REPOSITORY_UNAVAILABLE' | 'GIT_PERMISSION_DENIED'
+
+/** The permission for Git stands in for the role. */
+export interface GitCalls {
+  'GET /api/workspaces/:workspaceId/git-automation': {
+    for: 'VIEWER'
+    answer: GitAutomationSummary
+  }
+  'GET /api/workspaces/:workspaceId/git-automation/repositories/:repositoryId/branches': {
+    for: 'ADMIN'
+    answer: GitBranchList
+    refusals: RepositoryRefusal
+  }
+  'DELETE /api/workspaces/:workspaceId/git-automation/repositories/:repositoryId': {
+    for: 'ADMIN'
+  }
+  'POST /api/workspaces/:workspaceId/git-automation/connections': {
+    for: 'ADMIN'
+    body: GitConnectRequest
+    refusals:
+      | RepositoryRefusal
+      | 'GIT_BRANCH_UNAVAILABLE'
+      | 'GIT_OPENAPI_FILE_UNAVAILABLE'
+      | 'GIT_OPENAPI_INVALID'
+      | 'GIT_SOURCE_FOLDER_UNAVAILABLE'
+  }
+  'POST /api/workspaces/:workspaceId/git-automation/connections/:connectionId/sync': {
+    for: 'ADMIN'
+  }
+  'PATCH /api/workspaces/:workspaceId/git-automation/connections/:connectionId/category': {
+    for: 'ADMIN'
+    body: CategoryNameBody
+    answer: Pick<Category, 'id' | 'name'>
+  }
+  'DELETE /api/workspaces/:workspaceId/git-automation/connections/:connectionId': {
+    for: 'ADMIN'
+  }
+  'GET /api/workspaces/:workspaceId/git-automation/connections/:connectionId/ai-source': {
+    for: 'ADMIN'
+    answer: GitAiSource
+  }
+  'POST /api/workspaces/:workspaceId/git-automation/connections/:connectionId/ai-preview': {
+    for: 'ADMIN'
+    body: GitAiRequest
+    answer: GitAiPreview
+  }
+  'POST /api/workspaces/:workspaceId/git-automation/connections/:connectionId/ai-apply': {
+    for: 'ADMIN'
+    body: GitAiRequest
+    answer: GitAiApplyResult
+  }
 }

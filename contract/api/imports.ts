@@ -72,3 +72,26 @@ export interface PostmanCommitResult {
   readonly createdDocumentCount: number
   readonly firstCreatedDocumentId: Id | null
 }
+
+export interface ImportCalls {
+  'POST /api/workspaces/:workspaceId/imports/openapi/preview': {
+    for: 'VIEWER'
+    body: OpenApiImportBody
+    answer: ImportPreview
+  }
+  'POST /api/workspaces/:workspaceId/imports/openapi/commit': {
+    for: 'WORKER'
+    body: OpenApiImportBody
+    answer: OpenApiCommitResult
+  }
+  'POST /api/workspaces/:workspaceId/imports/postman/preview': {
+    for: 'VIEWER'
+    body: PostmanImportBody
+    answer: ImportPreview
+  }
+  'POST /api/workspaces/:workspaceId/imports/postman/commit': {
+    for: 'WORKER'
+    body: PostmanImportBody
+    answer: PostmanCommitResult
+  }
+}

@@ -1,5 +1,12 @@
 import type { Id, Time } from './common.ts'
 import type { DocumentIdentity } from './documents.ts'
+import type {
+  CategoryPathQuery,
+  CategoryPreview,
+  PublishedDocument,
+  PublishedDocumentDetail,
+  VersionComparison,
+} from './published.ts'
 import type { HttpMethod } from './rows.ts'
 import type { ShareSourceType } from './shares.ts'
 
@@ -8,9 +15,9 @@ export interface PublicLinkCreateRequest {
   readonly publishedDocumentIds: readonly Id[]
   readonly label: string
   /** Null for an open link. */
-  readonly password: string | null
+  readonly password?: string | null
   /** Wall-clock time in Seoul, 'YYYY-MM-DDTHH:mm'; null for never. */
-  readonly expiresAt: string | null
+  readonly expiresAt?: string | null
 }
 
 export interface PublicLinkCreateResult {
@@ -73,4 +80,44 @@ export interface PublicShareLinkMeta {
   readonly expiresAt: Time | null
   readonly passwordProtected: boolean
   readonly documentCount: number
+}
+
+export interface LinkCalls {
+  'GET /api/workspaces/:workspaceId/public-links': {
+    for: 'ADMIN'
+    answer: readonly PublicShareLink[]
+  }
+  'POST /api/workspaces/:workspaceId/public-links': {
+    for: 'ADMIN'
+    body: PublicLinkCreateRequest
+    answer: PublicLinkCreateResult
+  }
+  'GET /api/workspaces/:workspaceId/public-links/:linkId': {
+    for: 'ADMIN'
+    answer: PublicShareLinkDetail
+  }
+  'DELETE /api/workspaces/:workspaceId/public-links/:linkId': {
+    for: 'ADMIN'
+  }
+  'GET /api/public-links/:token': {
+    for: 'ANYONE'
+    answer: PublicShareLinkMeta
+  }
+  'GET /api/public-links/:token/documents': {
+    for: 'ANYONE'
+    answer: readonly PublishedDocument[]
+  }
+  'GET /api/public-links/:token/documents/:publishedDocumentId': {
+    for: 'ANYONE'
+    answer: PublishedDocumentDetail
+  }
+  'GET /api/public-links/:token/documents/:publishedDocumentId/version-comparison': {
+    for: 'ANYONE'
+    answer: VersionComparison
+  }
+  'GET /api/public-links/:token/category-preview': {
+    for: 'ANYONE'
+    query: CategoryPathQuery
+    answer: CategoryPreview
+  }
 }

@@ -24,6 +24,10 @@ export interface NotificationFeed {
   readonly notifications: readonly Notification[]
 }
 
+export interface ReadMarkBody {
+  readonly notificationIds: readonly Id[]
+}
+
 export interface ReadMarkResult {
   readonly updatedCount: number
   readonly unreadCount: number
@@ -57,3 +61,23 @@ export interface LiveStreamEvents {
 }
 
 export type LiveStreamEventName = keyof LiveStreamEvents
+
+export interface NotificationCalls {
+  'GET /api/notifications': {
+    for: 'USER'
+    answer: NotificationFeed
+  }
+  'POST /api/notifications/read': {
+    for: 'USER'
+    body: ReadMarkBody
+    answer: ReadMarkResult
+  }
+  'POST /api/notifications/read-all': {
+    for: 'USER'
+    answer: ReadMarkResult
+  }
+  /** Stays open and brings the `LiveStreamEvents`. */
+  'GET /api/notifications/stream': {
+    for: 'USER'
+  }
+}

@@ -36,6 +36,11 @@ export interface IntegrationAccess {
 
 export type PermissionTargetType = 'CATEGORY' | 'DOCUMENT'
 
+export interface ResourcePermissionQuery {
+  readonly targetType: PermissionTargetType
+  readonly targetId: Id
+}
+
 export interface ResourcePermissionSet {
   readonly targetType: PermissionTargetType
   readonly targetId: Id
@@ -70,4 +75,31 @@ export interface ResourcePermissionBody {
     ResourcePermissionGrant,
     'memberId' | 'canEdit' | 'canReview' | 'canPublish'
   >[]
+}
+
+export interface PermissionCalls {
+  'GET /api/workspaces/:workspaceId/integration-permissions': {
+    for: 'ADMIN'
+    answer: IntegrationPermissionGrant
+  }
+  'PUT /api/workspaces/:workspaceId/integration-permissions': {
+    for: 'ADMIN'
+    body: IntegrationPermissionBody
+    answer: IntegrationPermissionGrant
+  }
+  'GET /api/workspaces/:workspaceId/integration-permissions/access': {
+    for: 'VIEWER'
+    answer: IntegrationAccess
+  }
+  'GET /api/workspaces/:workspaceId/resource-permissions': {
+    for: 'ADMIN'
+    query: ResourcePermissionQuery
+    answer: ResourcePermissionSet
+  }
+  'PUT /api/workspaces/:workspaceId/resource-permissions': {
+    for: 'ADMIN'
+    query: ResourcePermissionQuery
+    body: ResourcePermissionBody
+    answer: ResourcePermissionSet
+  }
 }

@@ -1,5 +1,5 @@
 import type { GuideTrailEntry } from './categories.ts'
-import type { Id, Time } from './common.ts'
+import type { CountResult, Id, Time } from './common.ts'
 import type { DocumentBody, DocumentIdentity, DocumentVersionDetail } from './documents.ts'
 import type { HeaderRow } from './rows.ts'
 
@@ -41,6 +41,11 @@ export interface CategoryPreview {
   readonly sourceWorkspaceId?: Id
 }
 
+export interface CategoryPathQuery {
+  /** Names from the root; without one, what has no category. */
+  readonly categoryPath?: readonly string[]
+}
+
 export interface VersionComparison {
   readonly publishedDocumentId: Id
   readonly sourceDocumentId: Id
@@ -60,6 +65,10 @@ export interface PublishLatestBody {
   readonly sourceDocumentIds: readonly Id[]
 }
 
+export interface SeenDocumentsBody {
+  readonly publishedDocumentIds: readonly Id[]
+}
+
 export interface BatchPublishItem {
   readonly sourceDocumentId: Id
   readonly publishedDocumentId: Id | null
@@ -73,4 +82,47 @@ export interface BatchPublishResult {
   readonly publishedCount: number
   readonly skippedCount: number
   readonly items: readonly BatchPublishItem[]
+}
+
+export interface PublishedCalls {
+  'POST /api/documents/:documentId/versions/:versionId/publish': {
+    for: 'ADMIN'
+    answer: PublishedDocumentDetail
+  }
+  'GET /api/workspaces/:workspaceId/shared-documents': {
+    for: 'VIEWER'
+    answer: readonly PublishedDocument[]
+  }
+  'GET /api/workspaces/:workspaceId/shared-documents/unseen-count': {
+    for: 'VIEWER'
+    answer: CountResult
+  }
+  /** Answers how many are still unseen. */
+  'POST /api/workspaces/:workspaceId/shared-documents/seen': {
+    for: 'VIEWER'
+    body: SeenDocumentsBody
+    answer: CountResult
+  }
+  'POST /api/workspaces/:workspaceId/shared-documents/publish-latest': {
+    for: 'ADMIN'
+    body: PublishLatestBody
+    answer: BatchPublishResult
+  }
+  'GET /api/workspaces/:workspaceId/shared-documents/category-preview': {
+    for: 'VIEWER'
+    query: CategoryPathQuery
+    answer: CategoryPreview
+  }
+  'GET /api/workspaces/:workspaceId/shared-documents/:publishedDocumentId': {
+    for: 'VIEWER'
+    answer: PublishedDocumentDetail
+  }
+  'GET /api/workspaces/:workspaceId/shared-documents/:publishedDocumentId/category-preview': {
+    for: 'VIEWER'
+    answer: CategoryPreview
+  }
+  'GET /api/workspaces/:workspaceId/shared-documents/:publishedDocumentId/version-comparison': {
+    for: 'VIEWER'
+    answer: VersionComparison
+  }
 }

@@ -1,21 +1,35 @@
-import type { Id, Time } from './common.ts'
+import type { CountResult, Id, Time, UpdatedResult } from './common.ts'
 import type { DocumentIdentity } from './documents.ts'
-import type { PublishedVersion } from './published.ts'
+import type {
+  CategoryPathQuery,
+  CategoryPreview,
+  PublishedDocumentDetail,
+  PublishedVersion,
+  VersionComparison,
+} from './published.ts'
 
 export type ShareStatus = 'PENDING' | 'ACCEPTED' | 'DECLINED'
 export type ShareSourceType = 'DOCUMENT' | 'CATEGORY'
 export type ShareTargetType = 'USER' | 'WORKSPACE'
 
-export interface DirectShareRequest {
+export type DirectShareRequest = {
   readonly publishedDocumentIds: readonly Id[]
   readonly sourceType: ShareSourceType
-  readonly targetType: ShareTargetType
-  /** `USER`: the typed address, twice; else null. */
-  readonly targetUsername: string | null
-  readonly targetEmail: string | null
-  /** `WORKSPACE`: its id; else null. */
-  readonly targetWorkspaceId: Id | null
-}
+} & (
+  | {
+      readonly targetType: 'USER'
+      readonly targetEmail: string
+      /** The same address. */
+      readonly targetUsername: string
+      readonly targetWorkspaceId: null
+    }
+  | {
+      readonly targetType: 'WORKSPACE'
+      readonly targetEmail: null
+      readonly targetUsername: null
+      readonly targetWorkspaceId: Id
+    }
+)
 
 export interface DirectShareResult {
   readonly targetType: ShareTargetType
@@ -90,4 +104,74 @@ export interface ReceivedShareRequest extends DocumentIdentity {
   readonly sourceWorkspaceName: string
   readonly targetWorkspaceName: string | null
   readonly requestedAt: Time
+}
+
+export interface ShareCalls {
+  'GET /api/workspaces/:workspaceId/shared-documents/shares': {
+    for: 'ADMIN'
+    answer: readonly DirectShare[]
+  }
+  'POST /api/workspaces/:workspaceId/shared-documents/shares': {
+    for: 'ADMIN'
+    body: DirectShareRequest
+    answer: DirectShareResult
+  }
+  'POST /api/workspaces/:workspaceId/shared-documents/shares/revoke': {
+    for: 'ADMIN'
+    body: ShareIdsBody
+    answer: ShareRevocation
+  }
+}
+
+/** The workspace the user looks from: what was shared with it is there too. */
+export interface ReceivedQuery {
+  readonly workspaceId?: Id | null
+}
+
+export interface ReceivedCalls {
+  'GET /api/received-shared-documents': {
+    for: 'USER'
+    query: ReceivedQuery
+    answer: readonly ReceivedSharedDocument[]
+  }
+  'GET /api/received-shared-documents/requests': {
+    for: 'USER'
+    query: ReceivedQuery
+    answer: readonly ReceivedShareRequest[]
+  }
+  'GET /api/received-shared-documents/requests/count': {
+    for: 'USER'
+    query: ReceivedQuery
+    answer: CountResult
+  }
+  'POST /api/received-shared-documents/requests/accept': {
+    for: 'USER'
+    body: ShareIdsBody
+    answer: UpdatedResult
+  }
+  'POST /api/received-shared-documents/requests/decline': {
+    for: 'USER'
+    body: ShareIdsBody
+    answer: UpdatedResult
+  }
+  'GET /api/received-shared-documents/category-preview': {
+    for: 'USER'
+    query: ReceivedQuery & CategoryPathQuery & { readonly sourceWorkspaceId: Id }
+    answer: CategoryPreview
+  }
+  'GET /api/received-shared-documents/:publishedDocumentId': {
+    for: 'USER'
+    query: ReceivedQuery
+    answer: PublishedDocumentDetail
+  }
+  'GET /api/received-shared-documents/:publishedDocumentId/version-comparison': {
+    for: 'USER'
+    query: ReceivedQuery
+    answer: VersionComparison
+  }
+  'POST /api/received-shared-documents/:publishedDocumentId/seen': {
+    for: 'USER'
+    query: ReceivedQuery
+    answer: UpdatedResult
+  }
 }

@@ -30,3 +30,15 @@ export interface HomepageVisitBody {
   readonly viewportWidth: number | null
   readonly viewportHeight: number | null
 }
+
+export interface ContactCalls {
+  'POST /api/contact-inquiries': {
+    for: 'ANYONE'
+    body: ContactInquiryBody
+    answer: ContactInquiryAnswer
+  }
+  'POST /api/homepage-visits': {
+    for: 'ANYONE'
+    body: HomepageVisitBody
+  }
+}

@@ -119,3 +119,84 @@ export interface InvitationLink {
 export interface InvitationAccepted {
   readonly workspaceId: Id
 }
+
+export interface WorkspaceCalls {
+  'GET /api/workspaces': {
+    for: 'USER'
+    answer: readonly Workspace[]
+  }
+  'POST /api/workspaces': {
+    for: 'USER'
+    body: WorkspaceCreateBody
+    answer: Workspace
+  }
+  'GET /api/workspaces/usage-summary': {
+    for: 'USER'
+    answer: readonly WorkspaceUsage[]
+  }
+  'PUT /api/workspaces/:workspaceId/settings': {
+    for: 'ADMIN'
+    body: WorkspaceSettingsBody
+    answer: Workspace
+  }
+  'POST /api/workspaces/:workspaceId/custom-domain-request/resend': {
+    for: 'ADMIN'
+    answer: Workspace
+  }
+  'POST /api/workspaces/:workspaceId/leave': {
+    for: 'VIEWER'
+  }
+  'DELETE /api/workspaces/:workspaceId': {
+    for: 'ADMIN'
+  }
+  'GET /api/workspaces/:workspaceId/members': {
+    for: 'VIEWER'
+    answer: readonly WorkspaceMember[]
+  }
+  'PUT /api/workspaces/:workspaceId/members/:memberId/role': {
+    for: 'ADMIN'
+    body: MemberRoleBody
+    answer: WorkspaceMember
+  }
+  'DELETE /api/workspaces/:workspaceId/members/:memberId': {
+    for: 'ADMIN'
+  }
+}
+
+export interface InvitationCalls {
+  'GET /api/workspaces/:workspaceId/invitations': {
+    for: 'ADMIN'
+    answer: readonly WorkspaceInvitation[]
+  }
+  'POST /api/workspaces/:workspaceId/invitations': {
+    for: 'ADMIN'
+    body: InvitationCreateBody
+    answer: WorkspaceInvitation
+  }
+  'POST /api/workspaces/:workspaceId/invitations/:invitationId/resend': {
+    for: 'ADMIN'
+    answer: WorkspaceInvitation
+  }
+  'DELETE /api/workspaces/:workspaceId/invitations/:invitationId': {
+    for: 'ADMIN'
+  }
+  'GET /api/workspaces/invitations': {
+    for: 'USER'
+    answer: readonly PendingInvitation[]
+  }
+  'POST /api/workspaces/invitations/:invitationId/accept': {
+    for: 'USER'
+    answer: InvitationAccepted
+  }
+  'POST /api/workspaces/invitations/:invitationId/decline': {
+    for: 'USER'
+  }
+  'GET /api/workspaces/invitations/by-token/:token': {
+    for: 'ANYONE'
+    answer: InvitationLink
+  }
+  'POST /api/workspaces/invitations/by-token/:token/accept': {
+    for: 'USER'
+    answer: InvitationAccepted
+  }
+}

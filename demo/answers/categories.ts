@@ -68,7 +68,7 @@ export function demoCategoryVersions(id: Id): readonly CategoryVersion[] {
 
 /** Both versions show the settings of today. */
 export function demoCategoryVersion(id: Id, versionId: Id): CategoryVersionDetail {
-  const version = withId(demoCategoryVersions(id), versionId) ?? refuse('VERSION_GONE')
+  const version = withId(demoCategoryVersions(id), versionId) ?? refuse('VERSION_NOT_FOUND')
   return { ...findDemoCategory(id), ...version }
 }
 

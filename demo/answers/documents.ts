@@ -3,6 +3,7 @@ import type {
   DocumentBody,
   DocumentDetail,
   DocumentIdentity,
+  DocumentListQuery,
   DocumentSearchHit,
   DocumentSearchPlace,
   DocumentSummary,
@@ -18,8 +19,14 @@ import { TIME, versionIdOf, WORKSPACE_ID } from '../story/names.ts'
 import { VISITOR } from '../story/people.ts'
 import { demoCategoryDetail } from './categories.ts'
 
-export function demoDocuments(): readonly DocumentSummary[] {
-  return store.documents.map(demoDocumentSummary)
+export function demoDocuments({
+  categoryId,
+  uncategorized,
+}: DocumentListQuery = {}): readonly DocumentSummary[] {
+  const wanted = uncategorized ? null : categoryId
+  return store.documents
+    .filter((document) => wanted === undefined || document.categoryId === wanted)
+    .map(demoDocumentSummary)
 }
 
 function demoDocumentSummary(document: StoredDocument): DocumentSummary {
@@ -75,7 +82,7 @@ export function demoDocumentVersions(id: Id): readonly DocumentVersion[] {
 export function findDemoVersion(id: Id, versionId: Id): DocumentVersionDetail {
   const document = findDemoDocument(id)
   const number = versionId - versionIdOf(id, 0)
-  if (number < 1 || number > document.latestVersionNumber) refuse('VERSION_GONE')
+  if (number < 1 || number > document.latestVersionNumber) refuse('VERSION_NOT_FOUND')
   return demoDocumentVersion(document, number)
 }
 
@@ -109,8 +116,8 @@ function demoVersionSummary(document: StoredDocument, number: number): DocumentV
   }
 }
 
-export function demoSearchHits(query: URLSearchParams): readonly DocumentSearchHit[] {
-  const wanted = (query.get('query') ?? '').trim().toLowerCase()
+export function demoSearchHits(query = ''): readonly DocumentSearchHit[] {
+  const wanted = query.trim().toLowerCase()
   return store.documents.flatMap((document) => {
     const found = Object.values(searchTexts(document)).find(([, text]) =>
       text.toLowerCase().includes(wanted),

@@ -6,16 +6,14 @@ import { demoCategorySummary } from './categories.ts'
 const repositoryPath = 'quorvane/commerce-api'
 const REPOSITORY = { repositoryPath, repositoryUrl: `https://github.com/${repositoryPath}.git` }
 
-export const GIT_BRANCHES: Pick<GitAutomationSummary, 'branchCount' | 'canManage' | 'connections'> =
-  { branchCount: 1, canManage: false, connections: [] }
-
 export function demoGitAutomationSummary(): GitAutomationSummary {
   const category = demoCategorySummary(findDemoCategory(CATEGORY.partner))
   return {
-    ...GIT_BRANCHES,
     enabled: true,
     githubReady: true,
     bitbucketReady: false,
+    canManage: false,
+    branchCount: 1,
     repositories: [{ id: 9751, provider: 'GITHUB', ...REPOSITORY }],
     connections: [
       {

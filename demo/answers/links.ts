@@ -6,7 +6,11 @@ import type {
   PublicShareLinkDocument,
   PublicShareLinkMeta,
 } from '../../contract/api/links.ts'
-import type { CategoryPreview, PublishedDocument } from '../../contract/api/published.ts'
+import type {
+  CategoryPathQuery,
+  CategoryPreview,
+  PublishedDocument,
+} from '../../contract/api/published.ts'
 import type { StoredDocument, StoredLink } from '../records.ts'
 import { refuse } from '../refusals.ts'
 import { demoCategoryPath, findDemoDocument, store, withId } from '../store.ts'
@@ -34,10 +38,10 @@ export function demoLinkSummary(link: StoredLink): PublicLinkCreateResult {
 }
 
 export function demoPublicLinkDetail(id: Id): PublicShareLinkDetail {
-  const link = withId(store.publicLinks, id) ?? refuse('LINK_GONE')
+  const link = withId(store.publicLinks, id) ?? refuse('LINK_NOT_FOUND')
   return {
     ...listedLink(link),
-    documents: demoLinkDocuments(link).map(listedDocument),
+    documents: documentsIn(link).map(demoPublishedSummary).map(listedDocument),
     accessLogs: [
       {
         ...PARTNER_VISIT,
@@ -57,8 +61,8 @@ export function demoPublicLinkDetail(id: Id): PublicShareLinkDetail {
   }
 }
 
-export function demoLinkMeta(link: StoredLink): PublicShareLinkMeta {
-  const { id: _id, token: _token, ...summary } = demoLinkSummary(link)
+export function demoLinkMeta(token: string): PublicShareLinkMeta {
+  const { id: _id, token: _token, ...summary } = demoLinkSummary(findByToken(token))
   return {
     ...summary,
     workspaceName: WORKSPACE.name,
@@ -69,21 +73,33 @@ export function demoLinkMeta(link: StoredLink): PublicShareLinkMeta {
   }
 }
 
-export function demoLinkDocuments(link: StoredLink): readonly PublishedDocument[] {
-  return link.documentIds.map(findDemoDocument).map(demoPublishedSummary)
+export function demoLinkDocuments(token: string): readonly PublishedDocument[] {
+  return documentsIn(findByToken(token)).map(demoPublishedSummary)
 }
 
-export function findInLink(link: StoredLink, publishedId: Id): StoredDocument | undefined {
-  return link.documentIds.map(findDemoDocument).find(({ id }) => publishedIdOf(id) === publishedId)
+export function findInLink(token: string, publishedId: Id): StoredDocument {
+  const documents = documentsIn(findByToken(token))
+  return (
+    documents.find(({ id }) => publishedIdOf(id) === publishedId) ?? refuse('PUBLISHED_NOT_FOUND')
+  )
 }
 
 /** The category that the path names, if it holds a document of the link or lies above one. */
 export function demoLinkCategoryPreview(
-  link: StoredLink,
-  path: readonly string[],
-): CategoryPreview | undefined {
-  if (path.length === 0) return demoCategoryPreview(link.categoryId)
-  return findCategoryPreview(link.documentIds.map(findDemoDocument), path)
+  token: string,
+  { categoryPath = [] }: CategoryPathQuery = {},
+): CategoryPreview {
+  const link = findByToken(token)
+  if (categoryPath.length === 0) return demoCategoryPreview(link.categoryId)
+  return findCategoryPreview(documentsIn(link), categoryPath)
+}
+
+function findByToken(token: string): StoredLink {
+  return store.publicLinks.find((link) => link.token === token) ?? refuse('LINK_NOT_FOUND')
+}
+
+function documentsIn(link: StoredLink): readonly StoredDocument[] {
+  return link.documentIds.map(findDemoDocument)
 }
 
 function listedLink(link: StoredLink): PublicShareLink {

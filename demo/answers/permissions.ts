@@ -1,15 +1,14 @@
 import type {
   ResourcePermissionGrant,
+  ResourcePermissionQuery,
   ResourcePermissionSet,
 } from '../../contract/api/permissions.ts'
 import type { WorkspaceMember } from '../../contract/api/workspaces.ts'
-import type { PermissionTarget, StoredGrant } from '../records.ts'
+import type { StoredGrant } from '../records.ts'
 import { demoCategoryChain, findDemoCategory, findDemoDocument, store } from '../store.ts'
-import { CATEGORY, DOCUMENT } from '../story/names.ts'
 import { MEMBERS } from '../story/people.ts'
 
-export function demoResourcePermissions(query: URLSearchParams): ResourcePermissionSet {
-  const target = permissionTargetOf(query)
+export function demoResourcePermissions(target: ResourcePermissionQuery): ResourcePermissionSet {
   const document = target.targetType === 'DOCUMENT' ? findDemoDocument(target.targetId) : null
   const categories = demoCategoryChain(document ? document.categoryId : target.targetId)
   const above = categories.map(({ id }) => ({ targetType: 'CATEGORY', targetId: id }) as const)
@@ -25,13 +24,10 @@ export function demoResourcePermissions(query: URLSearchParams): ResourcePermiss
   }
 }
 
-export function permissionTargetOf(query: URLSearchParams): PermissionTarget {
-  const targetType = query.get('targetType') === 'DOCUMENT' ? 'DOCUMENT' : 'CATEGORY'
-  const first = targetType === 'DOCUMENT' ? DOCUMENT.orderSync : CATEGORY.partner
-  return { targetType, targetId: Number(query.get('targetId') ?? first) }
-}
-
-export function isOn(grant: PermissionTarget, { targetType, targetId }: PermissionTarget): boolean {
+export function isOn(
+  grant: StoredGrant,
+  { targetType, targetId }: ResourcePermissionQuery,
+): boolean {
   return grant.targetType === targetType && grant.targetId === targetId
 }
 

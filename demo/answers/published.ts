@@ -1,6 +1,7 @@
 import type { Id } from '../../contract/api/common.ts'
 import type {
   BatchPublishResult,
+  CategoryPathQuery,
   CategoryPreview,
   PublishedDocument,
   PublishedDocumentDetail,
@@ -36,7 +37,7 @@ export function isPublished(document: StoredDocument): boolean {
 
 export function findDemoDocumentByPublishedId(publishedId: Id): StoredDocument {
   const document = store.documents.find(({ id }) => publishedIdOf(id) === publishedId)
-  return document && isPublished(document) ? document : refuse('PUBLISHED_DOCUMENT_GONE')
+  return document && isPublished(document) ? document : refuse('PUBLISHED_NOT_FOUND')
 }
 
 /** Readers find a document without a category in the root one. */
@@ -101,20 +102,20 @@ export function demoPublishedCategoryPreview(publishedDocumentId: Id): CategoryP
   return { publishedDocumentId, ...demoCategoryPreview(publishedCategoryId(document)) }
 }
 
-export function demoPublishedCategoryByPath(path: readonly string[]): CategoryPreview {
-  return findCategoryPreview(store.documents.filter(isPublished), path) ?? refuse('CATEGORY_GONE')
+export function demoPublishedCategoryByPath(query?: CategoryPathQuery): CategoryPreview {
+  return findCategoryPreview(store.documents.filter(isPublished), query?.categoryPath ?? [])
 }
 
 /** Of the category at the path, if one of the documents was published in or below it. */
 export function findCategoryPreview(
   documents: readonly StoredDocument[],
   path: readonly string[],
-): CategoryPreview | undefined {
+): CategoryPreview {
   const category = documents
     .map((document) => demoCategoryChain(publishedCategoryId(document)))
     .find((chain) => path.every((name, index) => chain[index]?.name === name))
     ?.at(path.length - 1)
-  return category && demoCategoryPreview(category.id)
+  return demoCategoryPreview((category ?? refuse('CATEGORY_NOT_FOUND')).id)
 }
 
 /** Readers see nothing newer than the published version. */

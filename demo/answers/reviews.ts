@@ -5,6 +5,7 @@ import type {
   DocumentDraft,
   DocumentDraftDetail,
   DraftStatus,
+  ProcessedReviewFilter,
   ProcessedReviewPage,
 } from '../../contract/api/drafts.ts'
 import type { StoredCategoryDraft, StoredDraft } from '../records.ts'
@@ -36,23 +37,26 @@ export function demoDraftDetail(id: Id): DocumentDraftDetail {
 export function demoCategoryDraftDetail(id: Id): CategoryDraftDetail {
   const isHistory = id === APPROVED_CATEGORY_DRAFT.id
   const draft = isHistory ? APPROVED_CATEGORY_DRAFT : findDemoCategoryDraft(id)
-  const { origin: _origin, ...detail } = draft
-  return { ...detail, ...listedCategoryDraft(draft) }
+  return { ...draft, ...listedCategoryDraft(draft) }
 }
 
 /** The history is that of the story: the visitor's own decisions never join it. */
-export function demoProcessedReviews(query: URLSearchParams): ProcessedReviewPage<DocumentDraft> {
+export function demoProcessedReviews(
+  query?: ProcessedReviewFilter,
+): ProcessedReviewPage<DocumentDraft> {
   return pageOf(listedDraft(APPROVED_DRAFT), query)
 }
 
 export function demoProcessedCategoryReviews(
-  query: URLSearchParams,
+  query?: ProcessedReviewFilter,
 ): ProcessedReviewPage<CategoryDraft> {
   return pageOf(listedCategoryDraft(APPROVED_CATEGORY_DRAFT), query)
 }
 
-function pageOf<Draft>(item: Draft, query: URLSearchParams): ProcessedReviewPage<Draft> {
-  const size = Number(query.get('size') ?? 20)
+function pageOf<Draft>(
+  item: Draft,
+  { size = 20 }: ProcessedReviewFilter = {},
+): ProcessedReviewPage<Draft> {
   return { items: [item], totalCount: 1, overallCount: 1, page: 0, size, hasNext: false }
 }
 

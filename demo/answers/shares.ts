@@ -2,7 +2,7 @@ import type { CategoryImpactSummary } from '../../contract/api/categories.ts'
 import type { Id } from '../../contract/api/common.ts'
 import type { DocumentImpactSummary } from '../../contract/api/documents.ts'
 import type { DraftStatus } from '../../contract/api/drafts.ts'
-import type { DirectShare, ShareIdsBody, ShareRevocation } from '../../contract/api/shares.ts'
+import type { DirectShare } from '../../contract/api/shares.ts'
 import { demoCategorySubtree, findDemoCategory, findDemoDocument, store, withId } from '../store.ts'
 import { publishedIdOf } from '../story/names.ts'
 import { VISITOR } from '../story/people.ts'
@@ -23,10 +23,6 @@ export function demoDirectShares(): readonly DirectShare[] {
       sharedByDisplayName: VISITOR.displayName,
     }
   })
-}
-
-export function demoShareRevocation({ shareIds }: Partial<ShareIdsBody>): ShareRevocation {
-  return { removedCount: shareIds?.length || 1 }
 }
 
 export function demoCategoryImpact(id: Id): CategoryImpactSummary {

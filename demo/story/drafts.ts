@@ -113,6 +113,5 @@ export function copyOfCategory({ id, ...category }: StoredCategory) {
     sourceCategoryId: id,
     sourceVersionId: versionId,
     reviewBaselineVersionId: versionId,
-    origin: { parentId: category.parentId, sortOrder: category.sortOrder },
   } satisfies Partial<StoredCategoryDraft>
 }

@@ -1,14 +1,10 @@
 import type { EndpointTestRequest, EndpointTestResult } from '../../contract/api/endpointTest.ts'
-import { findDemoCategory } from '../store.ts'
 import { SETTLEMENT_RESULT } from '../story/documents.ts'
-import { CATEGORY, COMMIT, ORDER_ID, ORDER_SYNC_PATH, PARTNER, REQUEST_ID } from '../story/names.ts'
+import { COMMIT, ORDER_ID, PARTNER, REQUEST_ID } from '../story/names.ts'
 import { prettyJson } from '../story/rows.ts'
 
 /** Nothing is sent: the story's own server seems to answer. */
-export function demoEndpointTestResult({
-  url = `${findDemoCategory(CATEGORY.partner).baseUrl ?? ''}${ORDER_SYNC_PATH}`,
-  method = 'POST',
-}: Partial<EndpointTestRequest>): EndpointTestResult {
+export function demoEndpointTestResult({ url, method }: EndpointTestRequest): EndpointTestResult {
   const isXml = url.includes('settlement')
   const order = {
     orderId: ORDER_ID,

@@ -8,22 +8,21 @@ import type {
 } from '../../contract/api/drafts.ts'
 import { demoCategoryDetail } from '../answers/categories.ts'
 import { demoCategoryDraftDetail, isInReview, isUnfinished } from '../answers/reviews.ts'
-import type { CategoryPlace, StoredCategoryDraft } from '../records.ts'
+import type { StoredCategoryDraft } from '../records.ts'
 import { refuse } from '../refusals.ts'
 import { findDemoCategory, findDemoCategoryDraft, replaced, store, withId } from '../store.ts'
 import { APPROVED_CATEGORY_DRAFT, copyOfCategory } from '../story/drafts.ts'
 import { VISITOR } from '../story/people.ts'
 import { settingsOf } from './creations.ts'
-import { wouldLieInItself } from './moves.ts'
 import { newDraftState, rejection } from './reviewSteps.ts'
 
 /** Goes on with the visitor's open draft of the category, if there is one. */
 export function startDemoCategoryDraft(categoryId: Id): CategoryDraftDetail {
-  const category = withId(store.categories, categoryId) ?? refuse('SOURCE_CATEGORY_GONE')
+  const category = withId(store.categories, categoryId) ?? refuse('SOURCE_NOT_FOUND')
   const own = store.categoryDrafts.filter(
     (draft) => draft.sourceCategoryId === categoryId && draft.actorName === VISITOR.username,
   )
-  if (own.some(isInReview)) refuse('REVIEW_PENDING')
+  if (own.some(isInReview)) refuse('CATEGORY_REVIEW_PENDING')
   const open = own.find(isUnfinished)
   if (open) return demoCategoryDraftDetail(open.id)
   const draft = { ...copyOfCategory(category), ...newDraftState(takeId()) }
@@ -31,20 +30,16 @@ export function startDemoCategoryDraft(categoryId: Id): CategoryDraftDetail {
   return demoCategoryDraftDetail(draft.id)
 }
 
-export function saveDemoCategoryDraft(
-  id: Id,
-  sent: Partial<CategoryDraftBody & CategoryPlace>,
-): CategoryDraftDetail {
+export function saveDemoCategoryDraft(id: Id, sent: CategoryDraftBody): CategoryDraftDetail {
   const draft = findDemoCategoryDraft(id)
-  if (!isUnfinished(draft)) refuse('DRAFT_NOT_EDITABLE')
-  const { name = draft.name, parentId = draft.parentId, sortOrder = draft.sortOrder } = sent
+  if (!isUnfinished(draft)) refuse('CATEGORY_DRAFT_NOT_EDITABLE')
   const changedSections = ['카테고리 설정']
-  return change(id, { name, parentId, sortOrder, ...settingsOf(draft, sent), changedSections })
+  return change(id, { name: sent.name, ...settingsOf(draft, sent), changedSections })
 }
 
 export function requestDemoCategoryReview(
   id: Id,
-  { comment }: Partial<ReviewRequestBody>,
+  { comment }: ReviewRequestBody,
 ): CategoryDraftDetail {
   const draft = findDemoCategoryDraft(id)
   if (!isUnfinished(draft) || draft.changedSections.length === 0) refuse('NO_CHANGES')
@@ -55,10 +50,7 @@ export function cancelDemoCategoryReview(id: Id): CategoryDraftDetail {
   return change(id, { status: 'WORKING' })
 }
 
-export function rejectDemoCategoryDraft(
-  id: Id,
-  sent: Partial<ReviewRejectBody>,
-): CategoryDraftDetail {
+export function rejectDemoCategoryDraft(id: Id, sent: ReviewRejectBody): CategoryDraftDetail {
   return change(id, rejection(sent))
 }
 
@@ -66,12 +58,9 @@ export function mergeDemoCategoryDraft(id: Id): CategoryDetail {
   const draft = findDemoCategoryDraft(id)
   if (!isInReview(draft)) refuse('MERGE_NOT_REQUESTED')
   const category = findDemoCategory(draft.sourceCategoryId)
-  const { name, baseUrl, headers, guideContent, origin } = draft
-  // A move made since the draft began stays, unless the draft itself names another place.
-  const { parentId } = draft.parentId === origin.parentId ? category : draft
-  const { sortOrder } = draft.sortOrder === origin.sortOrder ? category : draft
-  if (wouldLieInItself(category.id, parentId)) refuse('MERGE_CYCLE')
-  const approved = { id: category.id, name, parentId, sortOrder, baseUrl, headers, guideContent }
+  const { name, baseUrl, headers, guideContent } = draft
+  // A move made since the draft began stays.
+  const approved = { ...category, name, baseUrl, headers, guideContent }
   store.categories = replaced(store.categories, approved)
   change(id, { status: 'MERGED' })
   return demoCategoryDetail(category.id)

@@ -21,11 +21,11 @@ import { findDemoCategory, replaced, store, withId } from '../store.ts'
 import { CATEGORIES } from '../story/categories.ts'
 import { headersOf, withRowIds } from './rowIds.ts'
 
-export function createDemoCategory({ name, parentId }: Partial<CategoryCreateBody>): Category {
+export function createDemoCategory({ name, parentId }: CategoryCreateBody): Category {
   const category: StoredCategory = {
     id: store.nextCategoryId++,
-    name: name ?? '새 카테고리',
-    parentId: parentId ?? null,
+    name,
+    parentId,
     sortOrder: store.categories.length,
     baseUrl: null,
     headers: [],
@@ -58,23 +58,26 @@ export function settingsOf(
   return {
     baseUrl: baseUrl || null,
     headers: headers ? headersOf(owner.id, headers) : owner.headers,
-    guideContent: guideContent ?? '',
+    guideContent,
   }
 }
 
-export function createDemoDocument(sent: Partial<DocumentSaveBody>): DocumentDetail {
-  const categoryId = sent.document?.categoryId ?? null
+export function createDemoDocument({
+  document: sent,
+  versionComment = null,
+}: DocumentSaveBody): DocumentDetail {
+  const { categoryId } = sent
   if (categoryId !== null) findDemoCategory(categoryId)
   const siblings = store.documents.filter((other) => other.categoryId === categoryId)
   const now = new Date().toISOString()
   const document: StoredDocument = {
-    body: withRowIds(sent.document ?? {}),
+    body: withRowIds(sent),
     id: store.nextDocumentId++,
     categoryId,
     sortOrder: siblings.length,
     latestVersionNumber: 1,
     publishedVersionNumber: null,
-    versionComment: sent.versionComment ?? null,
+    versionComment,
     createdAt: now,
     updatedAt: now,
   }
@@ -83,10 +86,7 @@ export function createDemoDocument(sent: Partial<DocumentSaveBody>): DocumentDet
 }
 
 /** Takes the place of a template of the same name. */
-export function saveDemoHeaderTemplate({
-  name = '',
-  headers = [],
-}: Partial<HeaderTemplateBody>): HeaderTemplate {
+export function saveDemoHeaderTemplate({ name, headers }: HeaderTemplateBody): HeaderTemplate {
   const all = demoHeaderTemplates()
   const id = all.find((one) => one.name === name)?.id ?? Math.max(...all.map((one) => one.id)) + 1
   const saved = { id, name, headers: headersOf(id, headers), updatedAt: new Date().toISOString() }

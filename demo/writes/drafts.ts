@@ -2,7 +2,6 @@
 
 import type { Id } from '../../contract/api/common.ts'
 import {
-  DOCUMENT_TYPES,
   type DocumentBody,
   type DocumentDetail,
   type DocumentPayload,
@@ -11,6 +10,7 @@ import {
 } from '../../contract/api/documents.ts'
 import type {
   DocumentDraftDetail,
+  NewDraftQuery,
   ReviewRejectBody,
   ReviewRequestBody,
 } from '../../contract/api/drafts.ts'
@@ -25,17 +25,18 @@ import { newDraftState, rejection } from './reviewSteps.ts'
 import { withRowIds } from './rowIds.ts'
 
 /** A new document begins as the order API, so that there is something to look at. */
-export function createDemoDraft(query: URLSearchParams): DocumentDraftDetail {
-  const categoryId = query.get('categoryId')
-  const documentType = DOCUMENT_TYPES.find((type) => type === query.get('documentType')) ?? 'API'
-  const title = query.get('title')
-  const place = { categoryId: categoryId ? findDemoCategory(Number(categoryId)).id : null }
+export function createDemoDraft({
+  categoryId = null,
+  documentType = 'API',
+  title,
+}: NewDraftQuery = {}): DocumentDraftDetail {
+  if (categoryId !== null) findDemoCategory(categoryId)
   return add({
     ...copyOfDocument(findDemoDocument(DOCUMENT.orderSync)),
     ...firstContent(documentType),
     ...(title && { title }),
     ...newDraftState(store.nextDraftId++),
-    ...place,
+    categoryId,
     sourceDocumentId: null,
     sourceVersionId: null,
     reviewBaselineVersionId: null,
@@ -48,15 +49,14 @@ export function startDemoDraft(documentId: Id): DocumentDraftDetail {
   return add({ ...copyOfDocument(document), ...newDraftState(store.nextDraftId++) })
 }
 
-export function saveDemoDraft(id: Id, sent: Partial<DocumentPayload>): DocumentDraftDetail {
+export function saveDemoDraft(id: Id, sent: DocumentPayload): DocumentDraftDetail {
   const draft = findDemoDraft(id)
-  const { categoryId = draft.categoryId, sortOrder = draft.sortOrder } = sent
   const changedSections = draft.changedSections.length > 0 ? draft.changedSections : ['문서 내용']
-  return change(id, { ...withRowIds(sent, draft), categoryId, sortOrder, changedSections })
+  return change(id, { ...withRowIds(sent, draft), categoryId: sent.categoryId, changedSections })
 }
 
-export function requestDemoReview(id: Id, sent: Partial<ReviewRequestBody>): DocumentDraftDetail {
-  const reviewComment = sent.comment ?? findDemoDraft(id).reviewComment
+export function requestDemoReview(id: Id, { comment }: ReviewRequestBody): DocumentDraftDetail {
+  const reviewComment = comment ?? findDemoDraft(id).reviewComment
   return change(id, { status: 'REVIEW_REQUESTED', reviewComment })
 }
 
@@ -64,7 +64,7 @@ export function cancelDemoReview(id: Id): DocumentDraftDetail {
   return change(id, { status: 'WORKING' })
 }
 
-export function rejectDemoDraft(id: Id, sent: Partial<ReviewRejectBody>): DocumentDraftDetail {
+export function rejectDemoDraft(id: Id, sent: ReviewRejectBody): DocumentDraftDetail {
   return change(id, rejection(sent))
 }
 

@@ -2,19 +2,17 @@ import type {
   IntegrationPermissionBody,
   IntegrationPermissionGrant,
   ResourcePermissionBody,
+  ResourcePermissionQuery,
   ResourcePermissionSet,
 } from '../../contract/api/permissions.ts'
-import { demoResourcePermissions, isOn, permissionTargetOf } from '../answers/permissions.ts'
+import { demoResourcePermissions, isOn } from '../answers/permissions.ts'
 import { store } from '../store.ts'
 
-export function updateDemoGrants(
-  sent: Partial<IntegrationPermissionBody>,
-): IntegrationPermissionGrant {
-  const { roles, members } = store.integrationGrants
+export function updateDemoGrants(sent: IntegrationPermissionBody): IntegrationPermissionGrant {
   store.integrationGrants = {
-    roles: sent.roles ?? roles,
-    members: members.map((member) => {
-      const { ai, git } = sent.members?.find((row) => row.memberId === member.memberId) ?? member
+    roles: sent.roles,
+    members: store.integrationGrants.members.map((member) => {
+      const { ai, git } = sent.members.find((row) => row.memberId === member.memberId) ?? member
       return { ...member, ai, git }
     }),
   }
@@ -22,10 +20,9 @@ export function updateDemoGrants(
 }
 
 export function saveDemoResourceGrants(
-  query: URLSearchParams,
-  { members = [] }: Partial<ResourcePermissionBody>,
+  target: ResourcePermissionQuery,
+  { members }: ResourcePermissionBody,
 ): ResourcePermissionSet {
-  const target = permissionTargetOf(query)
   const named = new Set(members.map(({ memberId }) => memberId))
   const others = store.resourceGrants.filter(
     (grant) => !isOn(grant, target) || !named.has(grant.memberId),
@@ -34,5 +31,5 @@ export function saveDemoResourceGrants(
     ({ canEdit, canReview, canPublish }) => canEdit || canReview || canPublish,
   )
   store.resourceGrants = [...others, ...given.map((member) => ({ ...target, ...member }))]
-  return demoResourcePermissions(query)
+  return demoResourcePermissions(target)
 }

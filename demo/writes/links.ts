@@ -10,16 +10,16 @@ import { BUILT_IN_LINKS } from '../story/links.ts'
 import { DOCUMENT } from '../story/names.ts'
 
 /** The password is not kept: any one opens the link. */
-export function createDemoLink(sent: Partial<PublicLinkCreateRequest>): PublicLinkCreateResult {
-  const documents = (sent.publishedDocumentIds ?? []).map(findDemoDocumentByPublishedId)
+export function createDemoLink(sent: PublicLinkCreateRequest): PublicLinkCreateResult {
+  const documents = sent.publishedDocumentIds.map(findDemoDocumentByPublishedId)
   const [lead = findDemoDocument(DOCUMENT.orderSync), ...others] = documents
   const id = nextLinkId()
   const now = new Date()
   const link: StoredLink = {
     id,
     token: `demo-order-${now.getTime().toString(36)}-${id}`,
-    label: sent.label ?? '주문 API 공개 링크',
-    targetType: sent.targetType ?? 'DOCUMENT',
+    label: sent.label,
+    targetType: sent.targetType,
     passwordProtected: Boolean(sent.password),
     expiresAt: sent.expiresAt ? fromSeoulTime(sent.expiresAt) : null,
     createdAt: now.toISOString(),
@@ -47,5 +47,5 @@ function nextLinkId(): Id {
 function fromSeoulTime(text: string): Time {
   const hasZone = /(?:Z|[+-]\d\d:\d\d)$/.test(text)
   const time = new Date(hasZone ? text : `${text}+09:00`)
-  return Number.isNaN(time.getTime()) ? refuse('INVALID_INPUT') : time.toISOString()
+  return Number.isNaN(time.getTime()) ? refuse('VALIDATION_FAILED') : time.toISOString()
 }

@@ -14,23 +14,21 @@ import {
 
 export function moveDemoCategory(
   id: Id,
-  { parentId = null, targetIndex = 0 }: Partial<CategoryMoveBody>,
+  { parentId, targetIndex }: CategoryMoveBody,
 ): CategoryDetail {
   const category = findDemoCategory(id)
-  if (wouldLieInItself(id, parentId)) refuse('CATEGORY_CYCLE')
-  if (parentId !== null) findDemoCategory(parentId)
+  if (parentId !== null) {
+    if (demoCategorySubtree(id).has(parentId)) refuse('CATEGORY_CYCLE')
+    findDemoCategory(parentId)
+  }
   const moved = { ...category, parentId }
   store.categories = placed(store.categories, moved, targetIndex, 'parentId', category.parentId)
   return demoCategoryDetail(id)
 }
 
-export function wouldLieInItself(id: Id, parentId: Id | null): boolean {
-  return parentId !== null && demoCategorySubtree(id).has(parentId)
-}
-
 export function moveDemoDocument(
   id: Id,
-  { categoryId = null, targetIndex = 0, expectedLatestVersionNumber }: Partial<DocumentMoveBody>,
+  { categoryId = null, targetIndex, expectedLatestVersionNumber }: DocumentMoveBody,
 ): DocumentDetail {
   const document = findDemoDocument(id)
   if (expectedLatestVersionNumber !== document.latestVersionNumber) refuse('VERSION_CONFLICT')

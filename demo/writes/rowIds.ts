@@ -1,23 +1,16 @@
 import type { Id } from '../../contract/api/common.ts'
-import {
-  type DocumentBody,
-  type DocumentBodyInput,
-  EMPTY_DOCUMENT,
-} from '../../contract/api/documents.ts'
+import type { DocumentBody, DocumentBodyInput } from '../../contract/api/documents.ts'
 import type { HeaderRow, HeaderRowBody } from '../../contract/api/rows.ts'
 
-const BLANK: DocumentBody = { ...EMPTY_DOCUMENT, documentType: 'API' }
-
-/** What was sent, over what was there. A row keeps the id of its place, so that it doesn't look changed. */
-export function withRowIds(sent: Partial<DocumentBodyInput>, before = BLANK): DocumentBody {
-  const body = { ...before, ...sent }
-  const { title, description, documentType, content, method, endpoint } = body
-  const { requestBodyFormat, requestBodyRaw, responseBodyFormat, responseBodyRaw } = body
+/** A row keeps the id of its place, so that it doesn't look changed. */
+export function withRowIds(sent: DocumentBodyInput, before?: DocumentBody): DocumentBody {
+  const { title, description, documentType, content, method, endpoint } = sent
+  const { requestBodyFormat, requestBodyRaw, responseBodyFormat, responseBodyRaw } = sent
   const [PATH, QUERY] = [{ location: 'PATH' }, { location: 'QUERY' }] as const
   const [REQUEST, RESPONSE] = [{ section: 'REQUEST' }, { section: 'RESPONSE' }] as const
-  const errors = body.errorResponses.map((response, index) => ({
+  const errors = sent.errorResponses.map((response, index) => ({
     ...response,
-    fields: identified(response.fields, 7_000_000, before.errorResponses[index]?.fields, RESPONSE),
+    fields: identified(response.fields, 7_000_000, before?.errorResponses[index]?.fields, RESPONSE),
   }))
   return {
     title,
@@ -26,16 +19,16 @@ export function withRowIds(sent: Partial<DocumentBodyInput>, before = BLANK): Do
     content,
     method: documentType === 'API' ? method : null,
     endpoint: documentType === 'API' ? endpoint : null,
-    pathParameters: identified(body.pathParameters, 1_000_000, before.pathParameters, PATH),
-    queryParameters: identified(body.queryParameters, 2_000_000, before.queryParameters, QUERY),
-    headers: identified(body.headers, 3_000_000, before.headers, {}),
+    pathParameters: identified(sent.pathParameters, 1_000_000, before?.pathParameters, PATH),
+    queryParameters: identified(sent.queryParameters, 2_000_000, before?.queryParameters, QUERY),
+    headers: identified(sent.headers, 3_000_000, before?.headers, {}),
     requestBodyFormat,
     requestBodyRaw,
-    requestFields: identified(body.requestFields, 4_000_000, before.requestFields, REQUEST),
+    requestFields: identified(sent.requestFields, 4_000_000, before?.requestFields, REQUEST),
     responseBodyFormat,
     responseBodyRaw,
-    responseFields: identified(body.responseFields, 5_000_000, before.responseFields, RESPONSE),
-    errorResponses: identified(errors, 6_000_000, before.errorResponses, {}),
+    responseFields: identified(sent.responseFields, 5_000_000, before?.responseFields, RESPONSE),
+    errorResponses: identified(errors, 6_000_000, before?.errorResponses, {}),
   }
 }
 

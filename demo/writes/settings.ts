@@ -1,10 +1,10 @@
 import type { Workspace, WorkspaceSettingsBody } from '../../contract/api/workspaces.ts'
 import { store } from '../store.ts'
 
-export function saveDemoWorkspaceSettings(sent: Partial<WorkspaceSettingsBody>): Workspace {
+export function saveDemoWorkspaceSettings(sent: WorkspaceSettingsBody): Workspace {
   store.workspace = {
     ...store.workspace,
-    xmlEnabled: sent.xmlEnabled === true,
+    xmlEnabled: sent.xmlEnabled,
     brandingName: sent.brandingName ?? store.workspace.brandingName,
   }
   return store.workspace

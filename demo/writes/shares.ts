@@ -7,10 +7,10 @@ import { PARTNER_TARGET } from '../story/shares.ts'
 
 /** The requests stay unanswered. The partner's is the only other workspace, so any id means it. */
 export function shareDemoDocuments({
-  publishedDocumentIds = [],
-  sourceType = 'DOCUMENT',
+  publishedDocumentIds,
+  sourceType,
   targetEmail,
-}: Partial<DirectShareRequest>): DirectShareResult {
+}: DirectShareRequest): DirectShareResult {
   const target = targetEmail ? userTarget(targetEmail) : PARTNER_TARGET
   const { targetType, targetLabel } = target
   const sent = store.directShares.filter((share) => share.targetLabel === targetLabel)

@@ -45,7 +45,12 @@ const BASELINE = 'GET /api/documents/1/versions/1'
 
 /** A reviewer by grant alone, with three requests waiting and 45 documents decided. */
 function open(answers: object = {}, restore: RecentWorkRestore | null = null) {
-  const state = { documents: [FIRST, NEW], categories: [CATEGORY], searches: [] as Query[] }
+  const state = {
+    documents: [FIRST, NEW],
+    categories: [CATEGORY],
+    searches: [] as Query[],
+    ofCategories: [] as Query[],
+  }
   const backend = stubBackend({
     [PENDING]: () => state.documents,
     'GET /api/workspaces/1/category-review-drafts': () => state.categories,
@@ -59,7 +64,10 @@ function open(answers: object = {}, restore: RecentWorkRestore | null = null) {
       const id = 100 + Number(query.page)
       return { items: [aDocumentDraftDetail(id, APPROVED)], totalCount: 45 }
     },
-    'GET /api/workspaces/1/category-review-drafts/processed': { items: [], totalCount: 3 },
+    'GET /api/workspaces/1/category-review-drafts/processed': (_: unknown, query: Query) => {
+      state.ofCategories.push(query)
+      return { items: [], totalCount: 3 }
+    },
     ...answers,
   })
   const onCount = vi.fn()
@@ -448,10 +456,13 @@ describe('the lists', () => {
     type('시작일', '')
     type('종료일', '')
     type('작성자', ' doyun ')
+    type('카테고리 이름', ' Orders ')
     await press('조건 적용')
     screen.getByText('전체 기간 ~ 오늘')
     await waitFor(() => expect(state.searches.map(({ page }) => page).join('')).toBe('01200'))
     expect(state.searches[0]).toHaveProperty('dateFrom')
-    expect(state.searches.at(-1)).toEqual({ actorName: 'doyun', page: '0', size: '20' })
+    const asked = { actorName: 'doyun', page: '0', size: '20' }
+    expect(state.searches.at(-1)).toEqual({ ...asked, documentTitle: 'Orders' })
+    expect(state.ofCategories.at(-1)).toEqual({ ...asked, categoryName: 'Orders' })
   })
 })

@@ -28,8 +28,6 @@ interface ReviewKind {
   readonly read: (draftId: Id, options: ReadOptions) => Promise<ReviewRequest>
   readonly merge: (draftId: Id, seen: ExpectedReview) => Promise<unknown>
   readonly reject: (draftId: Id, body: ReviewRejectBody, seen: ExpectedReview) => Promise<unknown>
-  /** The refusal of a decision that names an older state than the present one. */
-  readonly conflictCode: string
   readonly recentWorkPrefix: string
   readonly name: string
   readonly heading: string
@@ -47,7 +45,6 @@ export const REVIEW_KINDS: Readonly<Record<ReviewTargetKind, ReviewKind>> = {
     read: async (id, options) => documentEntry(await getDocumentDraft(id, options)),
     merge: mergeDocumentDraft,
     reject: rejectDocumentDraft,
-    conflictCode: 'VERSION_CONFLICT',
     recentWorkPrefix: 'review-document',
     name: '문서::one',
     heading: '문서 검토',
@@ -63,7 +60,6 @@ export const REVIEW_KINDS: Readonly<Record<ReviewTargetKind, ReviewKind>> = {
     read: async (id, options) => categoryEntry(await getCategoryDraft(id, options)),
     merge: mergeCategoryDraft,
     reject: rejectCategoryDraft,
-    conflictCode: 'CATEGORY_VERSION_CONFLICT',
     recentWorkPrefix: 'review-category',
     name: '카테고리',
     heading: '카테고리 검토',

@@ -1,3 +1,5 @@
+import type { IntegrationAccess } from '../../../contract/api/permissions.ts'
+import { addressOf } from '../../../contract/callAddress.ts'
 import { nativeText } from '../../texts.ts'
 import { membersOf } from './members.ts'
 
@@ -21,7 +23,9 @@ export async function requireLocalAiAccess(
   if (typeof workspaceId !== 'number' || !Number.isSafeInteger(workspaceId) || workspaceId <= 0) {
     throw new Error(nativeText('AI 작업을 실행할 워크스페이스를 선택해 주세요.'))
   }
-  const path = `/api/workspaces/${workspaceId}/integration-permissions/access`
+  const path = addressOf('GET /api/workspaces/:workspaceId/integration-permissions/access', {
+    workspaceId,
+  })
   const access: unknown = await fetch(apiBaseUrl.replace(/\/+$/, '') + path, {
     credentials: 'include',
     cache: 'no-store',
@@ -39,7 +43,7 @@ export async function requireLocalAiAccess(
       ),
     )
   }
-  if (membersOf(access).canUseAiIntegration !== true) {
+  if (membersOf(access)['canUseAiIntegration' satisfies keyof IntegrationAccess] !== true) {
     throw new Error(
       nativeText('AI 연동 권한이 없습니다. 워크스페이스 관리자에게 권한을 요청해 주세요.'),
     )

@@ -90,7 +90,7 @@ export function ResourceGrants({ workspaceId, onSavingChange }: ResourceGrantsPr
 async function readTargets(workspaceId: Id, signal: AbortSignal) {
   const [categories, documents] = await Promise.all([
     listCategories(workspaceId, { signal }),
-    listDocuments(workspaceId, { signal }),
+    listDocuments(workspaceId, undefined, { signal }),
   ])
   return {
     rows: buildPermissionTargetTree(categories, documents),

@@ -1,9 +1,6 @@
 import type {
-  CurrentUser,
   EmailCodeBody,
-  GoogleLoginResult,
   GoogleSignInBody,
-  HandoffAnswer,
   LoginBody,
   PasswordResetBody,
   ProfileBody,
@@ -11,73 +8,65 @@ import type {
   SignupConsentBody,
   VerifyCodeBody,
 } from '../../../contract/api/account.ts'
-import { request } from '../http/request.ts'
+import { call } from '../http/call.ts'
 import { changeCurrentUser, endSession, signInWith } from '../session/signIn.ts'
-import { write } from './write.ts'
 
-export function login(credentials: LoginBody): Promise<CurrentUser> {
-  return signInWith(() => write('POST', '/api/auth/login', credentials))
+export function login(body: LoginBody) {
+  return signInWith(() => call('POST /api/auth/login', { body }))
 }
 
-export function register(registration: RegistrationBody): Promise<CurrentUser> {
-  return signInWith(() => write('POST', '/api/auth/register', registration))
+export function register(body: RegistrationBody) {
+  return signInWith(() => call('POST /api/auth/register', { body }))
 }
 
-/** Fails with the status 409 when the address is registered already. */
-export function requestRegistrationEmailVerificationCode(record: EmailCodeBody): Promise<void> {
-  return write('POST', '/api/auth/register/email-code', record)
+export function requestRegistrationEmailVerificationCode(body: EmailCodeBody) {
+  return call('POST /api/auth/register/email-code', { body })
 }
 
 /** Hands in the hosted service's token. The caller decides what becomes of the result. */
-export function completeSupabaseGoogleLogin(
-  accessToken: string,
-  record: GoogleSignInBody,
-): Promise<GoogleLoginResult> {
-  return write('POST', '/api/auth/google/supabase', record, {
-    headers: { Authorization: `Bearer ${accessToken}` },
-  })
+export function completeSupabaseGoogleLogin(accessToken: string, body: GoogleSignInBody) {
+  const headers = { Authorization: `Bearer ${accessToken}` }
+  return call('POST /api/auth/google/supabase', { body }, { headers })
 }
 
-export function completeGoogleSocialSignupConsent(
-  consent: SignupConsentBody,
-): Promise<CurrentUser> {
-  return signInWith(() => write('POST', '/api/auth/google/complete-consent', consent))
+export function completeGoogleSocialSignupConsent(body: SignupConsentBody) {
+  return signInWith(() => call('POST /api/auth/google/complete-consent', { body }))
 }
 
-export function completeNaverSocialSignupConsent(consent: SignupConsentBody): Promise<CurrentUser> {
-  return signInWith(() => write('POST', '/api/auth/naver/complete-consent', consent))
+export function completeNaverSocialSignupConsent(body: SignupConsentBody) {
+  return signInWith(() => call('POST /api/auth/naver/complete-consent', { body }))
 }
 
-export function exchangeDesktopSocialAuthToken(token: string): Promise<CurrentUser> {
-  return signInWith(() => write('POST', '/api/auth/desktop/exchange', { token }))
+export function exchangeDesktopSocialAuthToken(token: string) {
+  return signInWith(() => call('POST /api/auth/desktop/exchange', { body: { token } }))
 }
 
-export function publishDesktopSocialAuthHandoff(requestId: string, token: string): Promise<void> {
-  return write('POST', '/api/auth/desktop/handoff/publish', { requestId, token })
+export function publishDesktopSocialAuthHandoff(requestId: string, token: string) {
+  return call('POST /api/auth/desktop/handoff/publish', { body: { requestId, token } })
 }
 
-export function consumeDesktopSocialAuthHandoff(requestId: string): Promise<HandoffAnswer> {
-  return write('POST', '/api/auth/desktop/handoff/consume', { requestId })
+export function consumeDesktopSocialAuthHandoff(requestId: string) {
+  return call('POST /api/auth/desktop/handoff/consume', { body: { requestId } })
 }
 
-export function requestPasswordResetEmailVerificationCode(record: EmailCodeBody): Promise<void> {
-  return write('POST', '/api/auth/reset-password/email-code', record)
+export function requestPasswordResetEmailVerificationCode(body: EmailCodeBody) {
+  return call('POST /api/auth/reset-password/email-code', { body })
 }
 
-export function verifyPasswordResetEmailVerificationCode(record: VerifyCodeBody): Promise<void> {
-  return write('POST', '/api/auth/reset-password/verify-code', record)
+export function verifyPasswordResetEmailVerificationCode(body: VerifyCodeBody) {
+  return call('POST /api/auth/reset-password/verify-code', { body })
 }
 
-export function resetPassword(record: PasswordResetBody): Promise<void> {
-  return write('POST', '/api/auth/reset-password', record)
+export function resetPassword(body: PasswordResetBody) {
+  return call('POST /api/auth/reset-password', { body })
 }
 
-export function getCurrentUser(): Promise<CurrentUser> {
-  return request('/api/auth/me')
+export function getCurrentUser() {
+  return call('GET /api/auth/me', {})
 }
 
-export async function updateCurrentUserProfile(record: ProfileBody): Promise<CurrentUser> {
-  const user = await write<CurrentUser>('PATCH', '/api/auth/me', record)
+export async function updateCurrentUserProfile(body: ProfileBody) {
+  const user = await call('PATCH /api/auth/me', { body })
   changeCurrentUser(user)
   return user
 }
@@ -85,7 +74,7 @@ export async function updateCurrentUserProfile(record: ProfileBody): Promise<Cur
 /** Signs out here even when the backend cannot be told; the call then fails afterwards. */
 export async function logout(): Promise<void> {
   try {
-    await write('POST', '/api/auth/logout')
+    await call('POST /api/auth/logout', {})
   } finally {
     await endSession()
   }

@@ -6,15 +6,10 @@ import { getApiPerformanceReport } from '../http/timingReport.ts'
 import { changeCurrentUser, readCurrentUser } from '../session/currentUser.ts'
 import { getCurrentUser, logout } from './account.ts'
 import { listCategories, restoreCategoryVersion } from './categories.ts'
-import {
-  listWorkspaceCategoryReviewDrafts,
-  mergeCategoryDraft,
-  searchProcessedWorkspaceCategoryReviewDrafts,
-} from './categoryDrafts.ts'
+import { listWorkspaceCategoryReviewDrafts, mergeCategoryDraft } from './categoryDrafts.ts'
 import {
   createWorkspaceDocumentDraft,
   mergeDocumentDraft,
-  searchProcessedWorkspaceReviewDrafts,
   updateDocumentDraft,
 } from './documentDrafts.ts'
 import { createDocument, listDocuments, searchDocuments, updateDocument } from './documents.ts'
@@ -57,6 +52,8 @@ function sent(): string[] {
 describe('a call', () => {
   it.each<[string, () => Promise<unknown>]>([
     ['GET /workspaces/3/documents', () => listDocuments(3)],
+    ['GET /workspaces/3/documents?uncategorized=true', () => listDocuments(3, null)],
+    ['GET /workspaces/3/documents?categoryId=12', () => listDocuments(3, 12)],
     [
       `GET /workspaces/3/documents/search?query=+${encodeURIComponent('주문')}+a%26b`,
       () => searchDocuments(3, ' 주문 a&b'),
@@ -100,27 +97,6 @@ describe('a call', () => {
       () => listWorkspaceCategoryReviewDrafts(3),
     ],
     [
-      'GET /workspaces/3/category-review-drafts/processed',
-      () => searchProcessedWorkspaceCategoryReviewDrafts(3, { documentTitle: '  ', status: '' }),
-    ],
-    [
-      'GET /workspaces/3/category-review-drafts/processed?categoryName=a&page=0',
-      () => searchProcessedWorkspaceCategoryReviewDrafts(3, { documentTitle: ' a ', page: 0 }),
-    ],
-    [
-      'GET /workspaces/3/review-drafts/processed?status=MERGED&actorName=b&documentTitle=a&dateFrom=2026-01-01&dateTo=2026-01-02&page=1&size=20',
-      () =>
-        searchProcessedWorkspaceReviewDrafts(3, {
-          size: 20,
-          page: 1,
-          dateTo: '2026-01-02',
-          dateFrom: '2026-01-01',
-          documentTitle: 'a',
-          actorName: ' b ',
-          status: 'MERGED',
-        }),
-    ],
-    [
       'GET /workspaces/3/resource-permissions?targetType=CATEGORY&targetId=4',
       () => getWorkspaceResourcePermissions(3, 'CATEGORY', 4),
     ],
@@ -135,7 +111,7 @@ describe('a call', () => {
       () => getReceivedSharedCategoryPreview(null, 4, ['주문', 'b']),
     ],
     ['GET /public-links/a_-b', () => getPublicShareLinkMeta('a_-b')],
-    ['GET /public-links/t/category-preview?', () => getPublicShareCategoryPreview('t', [], null)],
+    ['GET /public-links/t/category-preview', () => getPublicShareCategoryPreview('t', [], null)],
   ])('%s', async (expected, call) => {
     await call()
     expect(sent()).toEqual([expected])

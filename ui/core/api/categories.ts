@@ -1,104 +1,80 @@
 import type {
-  Category,
   CategoryCreateBody,
-  CategoryDeletion,
-  CategoryDetail,
   CategoryGuideBody,
-  CategoryImpactSummary,
   CategoryMoveBody,
   CategoryNameBody,
   CategorySettingsBody,
-  CategoryVersion,
-  CategoryVersionDetail,
 } from '../../../contract/api/categories.ts'
 import type { Id } from '../../../contract/api/common.ts'
 import type { ApiRequestOptions } from '../http/apiCall.ts'
-import { request } from '../http/request.ts'
-import { queryOf } from './query.ts'
-import { write } from './write.ts'
+import { call } from '../http/call.ts'
 
-export function listCategories(
-  workspaceId: Id,
-  options?: ApiRequestOptions<readonly Category[]>,
-): Promise<readonly Category[]> {
-  return request(`/api/workspaces/${workspaceId}/categories`, options)
+export function listCategories(workspaceId: Id, options?: ApiRequestOptions) {
+  return call('GET /api/workspaces/:workspaceId/categories', { workspaceId }, options)
 }
 
-export function createCategory(workspaceId: Id, record: CategoryCreateBody): Promise<Category> {
-  return write('POST', `/api/workspaces/${workspaceId}/categories`, record)
+export function createCategory(workspaceId: Id, body: CategoryCreateBody) {
+  return call('POST /api/workspaces/:workspaceId/categories', { workspaceId, body })
 }
 
-export function getCategory(
-  workspaceId: Id,
-  categoryId: Id,
-  options?: ApiRequestOptions<CategoryDetail>,
-): Promise<CategoryDetail> {
-  return request(`/api/workspaces/${workspaceId}/categories/${categoryId}`, options)
+export function getCategory(workspaceId: Id, categoryId: Id, options?: ApiRequestOptions) {
+  const sent = { workspaceId, categoryId }
+  return call('GET /api/workspaces/:workspaceId/categories/:categoryId', sent, options)
 }
 
-export function updateCategory(
-  workspaceId: Id,
-  categoryId: Id,
-  record: CategoryNameBody,
-): Promise<CategoryDetail> {
-  return write('PUT', `/api/workspaces/${workspaceId}/categories/${categoryId}`, record)
+export function updateCategory(workspaceId: Id, categoryId: Id, body: CategoryNameBody) {
+  const sent = { workspaceId, categoryId, body }
+  return call('PUT /api/workspaces/:workspaceId/categories/:categoryId', sent)
 }
 
-export function moveCategory(
-  workspaceId: Id,
-  categoryId: Id,
-  record: CategoryMoveBody,
-): Promise<CategoryDetail> {
-  return write('PUT', `/api/workspaces/${workspaceId}/categories/${categoryId}/move`, record)
+export function moveCategory(workspaceId: Id, categoryId: Id, body: CategoryMoveBody) {
+  const sent = { workspaceId, categoryId, body }
+  return call('PUT /api/workspaces/:workspaceId/categories/:categoryId/move', sent)
 }
 
 export function updateCategorySettings(
   workspaceId: Id,
   categoryId: Id,
-  record: CategorySettingsBody,
-): Promise<CategoryDetail> {
-  return write('PUT', `/api/workspaces/${workspaceId}/categories/${categoryId}/settings`, record)
+  body: CategorySettingsBody,
+) {
+  const sent = { workspaceId, categoryId, body }
+  return call('PUT /api/workspaces/:workspaceId/categories/:categoryId/settings', sent)
 }
 
-export function updateCategoryGuide(
-  workspaceId: Id,
-  categoryId: Id,
-  record: CategoryGuideBody,
-): Promise<CategoryDetail> {
-  return write('PUT', `/api/workspaces/${workspaceId}/categories/${categoryId}/guide`, record)
+export function updateCategoryGuide(workspaceId: Id, categoryId: Id, body: CategoryGuideBody) {
+  const sent = { workspaceId, categoryId, body }
+  return call('PUT /api/workspaces/:workspaceId/categories/:categoryId/guide', sent)
 }
 
-/** Names all that went with the category, where the server says it. */
-export function deleteCategory(
-  workspaceId: Id,
-  categoryId: Id,
-): Promise<CategoryDeletion | undefined> {
-  return write('DELETE', `/api/workspaces/${workspaceId}/categories/${categoryId}`)
+/** Names all that went with the category. */
+export function deleteCategory(workspaceId: Id, categoryId: Id) {
+  const sent = { workspaceId, categoryId }
+  return call('DELETE /api/workspaces/:workspaceId/categories/:categoryId', sent)
 }
 
 export function getCategoryImpactSummary(
   workspaceId: Id,
   categoryId: Id,
-  options?: ApiRequestOptions<CategoryImpactSummary>,
-): Promise<CategoryImpactSummary> {
-  return request(`/api/workspaces/${workspaceId}/categories/${categoryId}/impact`, options)
+  options?: ApiRequestOptions,
+) {
+  const sent = { workspaceId, categoryId }
+  return call('GET /api/workspaces/:workspaceId/categories/:categoryId/impact', sent, options)
 }
 
-export function listCategoryVersions(
-  workspaceId: Id,
-  categoryId: Id,
-): Promise<readonly CategoryVersion[]> {
-  return request(`/api/workspaces/${workspaceId}/categories/${categoryId}/versions`)
+export function listCategoryVersions(workspaceId: Id, categoryId: Id) {
+  const sent = { workspaceId, categoryId }
+  return call('GET /api/workspaces/:workspaceId/categories/:categoryId/versions', sent)
 }
 
 export function getCategoryVersion(
   workspaceId: Id,
   categoryId: Id,
   versionId: Id,
-  options?: ApiRequestOptions<CategoryVersionDetail>,
-): Promise<CategoryVersionDetail> {
-  return request(
-    `/api/workspaces/${workspaceId}/categories/${categoryId}/versions/${versionId}`,
+  options?: ApiRequestOptions,
+) {
+  return call(
+    'GET /api/workspaces/:workspaceId/categories/:categoryId/versions/:versionId',
+    { workspaceId, categoryId, versionId },
     options,
   )
 }
@@ -107,10 +83,10 @@ export function restoreCategoryVersion(
   workspaceId: Id,
   categoryId: Id,
   versionId: Id,
-  expectedLatestVersionNumber?: number | null,
-): Promise<CategoryDetail> {
-  return write(
-    'POST',
-    `/api/workspaces/${workspaceId}/categories/${categoryId}/versions/${versionId}/restore${queryOf({ expectedLatestVersionNumber })}`,
+  expectedLatestVersionNumber?: number,
+) {
+  return call(
+    'POST /api/workspaces/:workspaceId/categories/:categoryId/versions/:versionId/restore',
+    { workspaceId, categoryId, versionId, query: { expectedLatestVersionNumber } },
   )
 }

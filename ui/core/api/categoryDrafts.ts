@@ -1,106 +1,74 @@
-import type { CategoryDetail } from '../../../contract/api/categories.ts'
 import type { Id } from '../../../contract/api/common.ts'
 import type {
-  CategoryDraft,
   CategoryDraftBody,
-  CategoryDraftDetail,
   ExpectedDraft,
   ExpectedReview,
-  ProcessedReviewPage,
+  ProcessedReviewFilter,
   ReviewRejectBody,
   ReviewRequestBody,
 } from '../../../contract/api/drafts.ts'
 import type { ApiRequestOptions } from '../http/apiCall.ts'
-import { request } from '../http/request.ts'
-import { queryOf } from './query.ts'
-import {
-  type ProcessedReviewQuery,
-  processedReviewParameters,
-  type ReviewScope,
-  seenQuery,
-} from './reviewQueries.ts'
-import { write } from './write.ts'
+import { call } from '../http/call.ts'
 
-export function listCategoryDrafts(
-  workspaceId: Id,
-  options?: ApiRequestOptions<readonly CategoryDraft[]>,
-): Promise<readonly CategoryDraft[]> {
-  return request(`/api/workspaces/${workspaceId}/category-drafts`, options)
+export function listCategoryDrafts(workspaceId: Id, options?: ApiRequestOptions) {
+  return call('GET /api/workspaces/:workspaceId/category-drafts', { workspaceId }, options)
 }
 
-export function startCategoryDraft(categoryId: Id): Promise<CategoryDraftDetail> {
-  return write('POST', `/api/categories/${categoryId}/drafts/start`)
+export function startCategoryDraft(categoryId: Id) {
+  return call('POST /api/categories/:categoryId/drafts/start', { categoryId })
 }
 
-export function getCategoryDraft(
-  categoryDraftId: Id,
-  options?: ApiRequestOptions<CategoryDraftDetail>,
-): Promise<CategoryDraftDetail> {
-  return request(`/api/category-drafts/${categoryDraftId}`, options)
+export function getCategoryDraft(draftId: Id, options?: ApiRequestOptions) {
+  return call('GET /api/category-drafts/:draftId', { draftId }, options)
 }
 
-export function updateCategoryDraft(
-  categoryDraftId: Id,
-  record: CategoryDraftBody,
-  seen?: ExpectedDraft,
-): Promise<CategoryDraftDetail> {
-  return write('PUT', `/api/category-drafts/${categoryDraftId}${seenQuery(seen)}`, record)
+export function updateCategoryDraft(draftId: Id, body: CategoryDraftBody, query?: ExpectedDraft) {
+  return call('PUT /api/category-drafts/:draftId', { draftId, query, body })
 }
 
 export function requestCategoryDraftReview(
-  categoryDraftId: Id,
-  record: ReviewRequestBody,
-  seen?: ExpectedDraft,
-): Promise<CategoryDraftDetail> {
-  const path = `/api/category-drafts/${categoryDraftId}/request-review${seenQuery(seen)}`
-  return write('POST', path, record)
+  draftId: Id,
+  body: ReviewRequestBody,
+  query?: ExpectedDraft,
+) {
+  return call('POST /api/category-drafts/:draftId/request-review', { draftId, query, body })
 }
 
-export function cancelCategoryDraftReviewRequest(
-  categoryDraftId: Id,
-  seen?: ExpectedDraft,
-): Promise<CategoryDraftDetail> {
-  const path = `/api/category-drafts/${categoryDraftId}/cancel-review-request${seenQuery(seen)}`
-  return write('POST', path)
+export function cancelCategoryDraftReviewRequest(draftId: Id, query?: ExpectedDraft) {
+  return call('POST /api/category-drafts/:draftId/cancel-review-request', { draftId, query })
 }
 
-export function rejectCategoryDraft(
-  categoryDraftId: Id,
-  record: ReviewRejectBody,
-  seen?: ExpectedReview,
-): Promise<CategoryDraftDetail> {
-  return write('POST', `/api/category-drafts/${categoryDraftId}/reject${seenQuery(seen)}`, record)
+export function rejectCategoryDraft(draftId: Id, body: ReviewRejectBody, query?: ExpectedReview) {
+  return call('POST /api/category-drafts/:draftId/reject', { draftId, query, body })
 }
 
 /** Approves the draft; the answer is the official category. */
-export function mergeCategoryDraft(
-  categoryDraftId: Id,
-  seen?: ExpectedReview,
-): Promise<CategoryDetail> {
-  return write('POST', `/api/category-drafts/${categoryDraftId}/merge${seenQuery(seen)}`)
+export function mergeCategoryDraft(draftId: Id, query?: ExpectedReview) {
+  return call('POST /api/category-drafts/:draftId/merge', { draftId, query })
 }
 
-export function deleteCategoryDraft(categoryDraftId: Id, seen?: ExpectedDraft): Promise<void> {
-  return write('DELETE', `/api/category-drafts/${categoryDraftId}${seenQuery(seen)}`)
+export function deleteCategoryDraft(draftId: Id, query?: ExpectedDraft) {
+  return call('DELETE /api/category-drafts/:draftId', { draftId, query })
 }
 
-export function hideCategoryDraftFromDrafts(categoryDraftId: Id): Promise<void> {
-  return write('POST', `/api/category-drafts/${categoryDraftId}/hide-from-drafts`)
+export function hideCategoryDraftFromDrafts(draftId: Id) {
+  return call('POST /api/category-drafts/:draftId/hide-from-drafts', { draftId })
 }
 
 export function listWorkspaceCategoryReviewDrafts(
   workspaceId: Id,
-  scope: ReviewScope = 'pending',
-  options?: ApiRequestOptions<readonly CategoryDraft[]>,
-): Promise<readonly CategoryDraft[]> {
-  return request(`/api/workspaces/${workspaceId}/category-review-drafts?scope=${scope}`, options)
+  scope: 'pending' | 'all' = 'pending',
+  options?: ApiRequestOptions,
+) {
+  const sent = { workspaceId, query: { scope } }
+  return call('GET /api/workspaces/:workspaceId/category-review-drafts', sent, options)
 }
 
 export function searchProcessedWorkspaceCategoryReviewDrafts(
   workspaceId: Id,
-  filter: ProcessedReviewQuery,
-  options?: ApiRequestOptions<ProcessedReviewPage<CategoryDraft>>,
-): Promise<ProcessedReviewPage<CategoryDraft>> {
-  const query = queryOf(processedReviewParameters(filter, 'categoryName'))
-  return request(`/api/workspaces/${workspaceId}/category-review-drafts/processed${query}`, options)
+  query: ProcessedReviewFilter,
+  options?: ApiRequestOptions,
+) {
+  const sent = { workspaceId, query }
+  return call('GET /api/workspaces/:workspaceId/category-review-drafts/processed', sent, options)
 }

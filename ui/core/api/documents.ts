@@ -1,116 +1,98 @@
 import type { Id } from '../../../contract/api/common.ts'
 import type {
-  DocumentDetail,
-  DocumentImpactSummary,
+  DocumentListQuery,
   DocumentMoveBody,
   DocumentPayload,
-  DocumentSaveBody,
-  DocumentSearchHit,
-  DocumentSummary,
-  DocumentVersion,
-  DocumentVersionDetail,
 } from '../../../contract/api/documents.ts'
-import type { PublishedDocumentDetail } from '../../../contract/api/published.ts'
 import type { ApiRequestOptions } from '../http/apiCall.ts'
-import { request } from '../http/request.ts'
-import { queryOf } from './query.ts'
-import { write } from './write.ts'
+import { call } from '../http/call.ts'
 
 interface SaveOptions {
   readonly versionComment?: string | null
 }
 
 interface CreateOptions extends SaveOptions {
-  /** True unless the document is to wait for its first save. */
-  readonly createInitialVersion?: boolean
+  /** The document waits for its first save. */
+  readonly createInitialVersion?: false
 }
 
-export function listDocuments(
-  workspaceId: Id,
-  options?: ApiRequestOptions<readonly DocumentSummary[]>,
-): Promise<readonly DocumentSummary[]> {
-  return request(`/api/workspaces/${workspaceId}/documents`, options)
+/** Those of one category, with `null` those that have none, else all of the workspace. */
+export function listDocuments(workspaceId: Id, category?: Id | null, options?: ApiRequestOptions) {
+  const query: DocumentListQuery =
+    category === null ? { uncategorized: true } : { categoryId: category }
+  return call('GET /api/workspaces/:workspaceId/documents', { workspaceId, query }, options)
 }
 
-export function searchDocuments(
-  workspaceId: Id,
-  query: string,
-  options?: ApiRequestOptions<readonly DocumentSearchHit[]>,
-): Promise<readonly DocumentSearchHit[]> {
-  return request(`/api/workspaces/${workspaceId}/documents/search${queryOf({ query })}`, options)
+export function searchDocuments(workspaceId: Id, query: string, options?: ApiRequestOptions) {
+  const sent = { workspaceId, query: { query } }
+  return call('GET /api/workspaces/:workspaceId/documents/search', sent, options)
 }
 
 export function createDocument(
   workspaceId: Id,
   document: DocumentPayload,
-  { createInitialVersion = true, versionComment = null }: CreateOptions = {},
-): Promise<DocumentDetail> {
-  const query = createInitialVersion ? '' : '?createInitialVersion=false'
-  const body: DocumentSaveBody = { document, versionComment }
-  return write('POST', `/api/workspaces/${workspaceId}/documents${query}`, body)
+  { createInitialVersion, versionComment = null }: CreateOptions = {},
+) {
+  return call('POST /api/workspaces/:workspaceId/documents', {
+    workspaceId,
+    query: { createInitialVersion },
+    body: { document, versionComment },
+  })
 }
 
-export function getDocument(
-  documentId: Id,
-  options?: ApiRequestOptions<DocumentDetail>,
-): Promise<DocumentDetail> {
-  return request(`/api/documents/${documentId}`, options)
+export function getDocument(documentId: Id, options?: ApiRequestOptions) {
+  return call('GET /api/documents/:documentId', { documentId }, options)
 }
 
 export function updateDocument(
   documentId: Id,
   document: DocumentPayload,
   { versionComment = null }: SaveOptions = {},
-): Promise<DocumentDetail> {
-  const body: DocumentSaveBody = { document, versionComment }
-  return write('PUT', `/api/documents/${documentId}`, body, {
-    progress: { detail: '문서를 저장하고 있습니다.' },
-  })
+) {
+  return call(
+    'PUT /api/documents/:documentId',
+    { documentId, body: { document, versionComment } },
+    { progress: { detail: '문서를 저장하고 있습니다.' } },
+  )
 }
 
-export function moveDocument(documentId: Id, record: DocumentMoveBody): Promise<DocumentDetail> {
-  return write('PUT', `/api/documents/${documentId}/move`, record)
+export function moveDocument(documentId: Id, body: DocumentMoveBody) {
+  return call('PUT /api/documents/:documentId/move', { documentId, body })
 }
 
-export function deleteDocument(documentId: Id): Promise<void> {
-  return write('DELETE', `/api/documents/${documentId}`)
+export function deleteDocument(documentId: Id) {
+  return call('DELETE /api/documents/:documentId', { documentId })
 }
 
-export function getDocumentImpactSummary(
-  documentId: Id,
-  options?: ApiRequestOptions<DocumentImpactSummary>,
-): Promise<DocumentImpactSummary> {
-  return request(`/api/documents/${documentId}/impact`, options)
+export function getDocumentImpactSummary(documentId: Id, options?: ApiRequestOptions) {
+  return call('GET /api/documents/:documentId/impact', { documentId }, options)
 }
 
-export function listDocumentVersions(documentId: Id): Promise<readonly DocumentVersion[]> {
-  return request(`/api/documents/${documentId}/versions`)
+export function listDocumentVersions(documentId: Id) {
+  return call('GET /api/documents/:documentId/versions', { documentId })
 }
 
-export function getDocumentVersion(
-  documentId: Id,
-  versionId: Id,
-  options?: ApiRequestOptions<DocumentVersionDetail>,
-): Promise<DocumentVersionDetail> {
-  return request(`/api/documents/${documentId}/versions/${versionId}`, options)
+export function getDocumentVersion(documentId: Id, versionId: Id, options?: ApiRequestOptions) {
+  return call(
+    'GET /api/documents/:documentId/versions/:versionId',
+    { documentId, versionId },
+    options,
+  )
 }
 
 export function restoreDocumentVersion(
   documentId: Id,
   versionId: Id,
-  expectedLatestVersionNumber?: number | null,
-): Promise<DocumentDetail> {
-  return write(
-    'POST',
-    `/api/documents/${documentId}/versions/${versionId}/restore${queryOf({ expectedLatestVersionNumber })}`,
-  )
+  expectedLatestVersionNumber?: number,
+) {
+  const sent = { documentId, versionId, query: { expectedLatestVersionNumber } }
+  return call('POST /api/documents/:documentId/versions/:versionId/restore', sent)
 }
 
-export function publishDocumentVersion(
-  documentId: Id,
-  versionId: Id,
-): Promise<PublishedDocumentDetail> {
-  return write('POST', `/api/documents/${documentId}/versions/${versionId}/publish`, undefined, {
-    progress: { detail: '문서를 배포하고 있습니다.' },
-  })
+export function publishDocumentVersion(documentId: Id, versionId: Id) {
+  return call(
+    'POST /api/documents/:documentId/versions/:versionId/publish',
+    { documentId, versionId },
+    { progress: { detail: '문서를 배포하고 있습니다.' } },
+  )
 }

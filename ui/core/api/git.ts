@@ -1,97 +1,64 @@
-import type { Category } from '../../../contract/api/categories.ts'
 import type { Id } from '../../../contract/api/common.ts'
-import type {
-  GitAiApplyResult,
-  GitAiPreview,
-  GitAiRequest,
-  GitAiSource,
-  GitAuthorizationAttempt,
-  GitAuthorizationState,
-  GitAutomationSummary,
-  GitBranchList,
-  GitConnectRequest,
-} from '../../../contract/api/git.ts'
-import { request } from '../http/request.ts'
-import { write } from './write.ts'
+import type { GitAiRequest, GitConnectRequest } from '../../../contract/api/git.ts'
+import { call } from '../http/call.ts'
 
-export function getGitAutomation(
-  workspaceId: Id,
-  signal?: AbortSignal,
-): Promise<GitAutomationSummary> {
-  return request(`/api/workspaces/${workspaceId}/git-automation`, { signal })
+export function getGitAutomation(workspaceId: Id, signal?: AbortSignal) {
+  return call('GET /api/workspaces/:workspaceId/git-automation', { workspaceId }, { signal })
 }
 
-export function beginGitAuthorization(
-  workspaceId: Id,
-  repositoryUrl: string,
-): Promise<GitAuthorizationAttempt> {
-  return write('POST', `/api/workspaces/${workspaceId}/git-automation/authorize`, { repositoryUrl })
+export function beginGitAuthorization(workspaceId: Id, repositoryUrl: string) {
+  const sent = { workspaceId, body: { repositoryUrl } }
+  return call('POST /api/workspaces/:workspaceId/git-automation/authorize', sent)
 }
 
-export function getGitAuthorizationStatus(
-  workspaceId: Id,
-  attemptId: string,
-  signal?: AbortSignal,
-): Promise<GitAuthorizationState> {
-  return request(`/api/workspaces/${workspaceId}/git-automation/authorizations/${attemptId}`, {
-    signal,
-  })
+export function getGitAuthorizationStatus(workspaceId: Id, attempt: string, signal?: AbortSignal) {
+  return call(
+    'GET /api/workspaces/:workspaceId/git-automation/authorizations/:attempt',
+    { workspaceId, attempt },
+    { signal },
+  )
 }
 
-export function getGitAutomationBranches(
-  workspaceId: Id,
-  repositoryId: Id,
-): Promise<GitBranchList> {
-  return request(
-    `/api/workspaces/${workspaceId}/git-automation/repositories/${repositoryId}/branches`,
+export function getGitAutomationBranches(workspaceId: Id, repositoryId: Id) {
+  return call(
+    'GET /api/workspaces/:workspaceId/git-automation/repositories/:repositoryId/branches',
+    { workspaceId, repositoryId },
   )
 }
 
 /** Begins the first sync; `getGitAutomation` tells how it goes. */
-export function connectGitAutomation(workspaceId: Id, record: GitConnectRequest): Promise<void> {
-  return write('POST', `/api/workspaces/${workspaceId}/git-automation/connections`, record)
+export function connectGitAutomation(workspaceId: Id, body: GitConnectRequest) {
+  return call('POST /api/workspaces/:workspaceId/git-automation/connections', { workspaceId, body })
 }
 
-export function renameGitAutomationCategory(
-  workspaceId: Id,
-  connectionId: Id,
-  name: string,
-): Promise<Pick<Category, 'id' | 'name'>> {
-  return write(
-    'PATCH',
-    `/api/workspaces/${workspaceId}/git-automation/connections/${connectionId}/category`,
-    { name },
+export function renameGitAutomationCategory(workspaceId: Id, connectionId: Id, name: string) {
+  return call(
+    'PATCH /api/workspaces/:workspaceId/git-automation/connections/:connectionId/category',
+    { workspaceId, connectionId, body: { name } },
   )
 }
 
-export function disconnectGitAutomation(workspaceId: Id, connectionId: Id): Promise<void> {
-  return write(
-    'DELETE',
-    `/api/workspaces/${workspaceId}/git-automation/connections/${connectionId}`,
-  )
+export function disconnectGitAutomation(workspaceId: Id, connectionId: Id) {
+  const sent = { workspaceId, connectionId }
+  return call('DELETE /api/workspaces/:workspaceId/git-automation/connections/:connectionId', sent)
 }
 
-export function syncGitAutomation(workspaceId: Id, connectionId: Id): Promise<void> {
-  return write(
-    'POST',
-    `/api/workspaces/${workspaceId}/git-automation/connections/${connectionId}/sync`,
-  )
+export function syncGitAutomation(workspaceId: Id, connectionId: Id) {
+  return call('POST /api/workspaces/:workspaceId/git-automation/connections/:connectionId/sync', {
+    workspaceId,
+    connectionId,
+  })
 }
 
-export function revokeGitAuthorization(workspaceId: Id, repositoryId: Id): Promise<void> {
-  return write(
-    'DELETE',
-    `/api/workspaces/${workspaceId}/git-automation/repositories/${repositoryId}`,
-  )
+export function revokeGitAuthorization(workspaceId: Id, repositoryId: Id) {
+  const sent = { workspaceId, repositoryId }
+  return call('DELETE /api/workspaces/:workspaceId/git-automation/repositories/:repositoryId', sent)
 }
 
-export function getGitAiSource(
-  workspaceId: Id,
-  connectionId: Id,
-  signal?: AbortSignal,
-): Promise<GitAiSource> {
-  return request(
-    `/api/workspaces/${workspaceId}/git-automation/connections/${connectionId}/ai-source`,
+export function getGitAiSource(workspaceId: Id, connectionId: Id, signal?: AbortSignal) {
+  return call(
+    'GET /api/workspaces/:workspaceId/git-automation/connections/:connectionId/ai-source',
+    { workspaceId, connectionId },
     { signal },
   )
 }
@@ -99,25 +66,19 @@ export function getGitAiSource(
 export function previewGitAiResult(
   workspaceId: Id,
   connectionId: Id,
-  record: GitAiRequest,
+  body: GitAiRequest,
   signal?: AbortSignal,
-): Promise<GitAiPreview> {
-  return write(
-    'POST',
-    `/api/workspaces/${workspaceId}/git-automation/connections/${connectionId}/ai-preview`,
-    record,
+) {
+  return call(
+    'POST /api/workspaces/:workspaceId/git-automation/connections/:connectionId/ai-preview',
+    { workspaceId, connectionId, body },
     { signal },
   )
 }
 
-export function applyGitAiResult(
-  workspaceId: Id,
-  connectionId: Id,
-  record: GitAiRequest,
-): Promise<GitAiApplyResult> {
-  return write(
-    'POST',
-    `/api/workspaces/${workspaceId}/git-automation/connections/${connectionId}/ai-apply`,
-    record,
+export function applyGitAiResult(workspaceId: Id, connectionId: Id, body: GitAiRequest) {
+  return call(
+    'POST /api/workspaces/:workspaceId/git-automation/connections/:connectionId/ai-apply',
+    { workspaceId, connectionId, body },
   )
 }

@@ -1,15 +1,11 @@
 import type { Id } from '../../../contract/api/common.ts'
-import type { HeaderTemplate, HeaderTemplateBody } from '../../../contract/api/drafts.ts'
-import { request } from '../http/request.ts'
-import { write } from './write.ts'
+import type { HeaderTemplateBody } from '../../../contract/api/drafts.ts'
+import { call } from '../http/call.ts'
 
-export function listHeaderTemplates(workspaceId: Id): Promise<readonly HeaderTemplate[]> {
-  return request(`/api/workspaces/${workspaceId}/header-templates`)
+export function listHeaderTemplates(workspaceId: Id) {
+  return call('GET /api/workspaces/:workspaceId/header-templates', { workspaceId })
 }
 
-export function saveHeaderTemplate(
-  workspaceId: Id,
-  record: HeaderTemplateBody,
-): Promise<HeaderTemplate> {
-  return write('POST', `/api/workspaces/${workspaceId}/header-templates`, record)
+export function saveHeaderTemplate(workspaceId: Id, body: HeaderTemplateBody) {
+  return call('POST /api/workspaces/:workspaceId/header-templates', { workspaceId, body })
 }

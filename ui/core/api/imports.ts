@@ -1,43 +1,44 @@
 import type { Id } from '../../../contract/api/common.ts'
-import type {
-  ImportPreview,
-  OpenApiCommitResult,
-  OpenApiImportBody,
-  PostmanCommitResult,
-  PostmanImportBody,
-} from '../../../contract/api/imports.ts'
+import type { OpenApiImportBody, PostmanImportBody } from '../../../contract/api/imports.ts'
 import { LARGEST_UPLOAD } from '../../../contract/constants.ts'
+import { call } from '../http/call.ts'
 import { bodyWithFile } from '../http/longBody.ts'
-import { request } from '../http/request.ts'
 import { translate } from '../language/translate.ts'
 
-export function previewOpenApiImport(
+export async function previewOpenApiImport(
   workspaceId: Id,
-  record: OpenApiImportBody,
+  body: OpenApiImportBody,
   signal?: AbortSignal,
-): Promise<ImportPreview> {
-  return sendFile(`/api/workspaces/${workspaceId}/imports/openapi/preview`, record, signal)
+) {
+  return call(
+    'POST /api/workspaces/:workspaceId/imports/openapi/preview',
+    { workspaceId, body },
+    { signal, ...(await asFile(body)) },
+  )
 }
 
-export function commitOpenApiImport(
-  workspaceId: Id,
-  record: OpenApiImportBody,
-): Promise<OpenApiCommitResult> {
-  return sendFile(`/api/workspaces/${workspaceId}/imports/openapi/commit`, record)
+export async function commitOpenApiImport(workspaceId: Id, body: OpenApiImportBody) {
+  return call(
+    'POST /api/workspaces/:workspaceId/imports/openapi/commit',
+    { workspaceId, body },
+    await asFile(body),
+  )
 }
 
-export function previewPostmanImport(
-  workspaceId: Id,
-  record: PostmanImportBody,
-): Promise<ImportPreview> {
-  return sendFile(`/api/workspaces/${workspaceId}/imports/postman/preview`, record)
+export async function previewPostmanImport(workspaceId: Id, body: PostmanImportBody) {
+  return call(
+    'POST /api/workspaces/:workspaceId/imports/postman/preview',
+    { workspaceId, body },
+    await asFile(body),
+  )
 }
 
-export function commitPostmanImport(
-  workspaceId: Id,
-  record: PostmanImportBody,
-): Promise<PostmanCommitResult> {
-  return sendFile(`/api/workspaces/${workspaceId}/imports/postman/commit`, record)
+export async function commitPostmanImport(workspaceId: Id, body: PostmanImportBody) {
+  return call(
+    'POST /api/workspaces/:workspaceId/imports/postman/commit',
+    { workspaceId, body },
+    await asFile(body),
+  )
 }
 
 const MEGABYTE = 1024 * 1024
@@ -53,13 +54,9 @@ export function requireSendable(bytes: number): void {
   )
 }
 
-async function sendFile<Answer>(
-  path: string,
-  record: OpenApiImportBody | PostmanImportBody,
-  signal?: AbortSignal,
-): Promise<Answer> {
-  const body = await bodyWithFile(record)
-  requireSendable(typeof body === 'string' ? body.length : body.size)
+async function asFile(body: OpenApiImportBody | PostmanImportBody) {
+  const written = await bodyWithFile(body)
+  requireSendable(typeof written === 'string' ? written.length : written.size)
   // The dialog says what is being analysed or written.
-  return request<Answer>(path, { method: 'POST', body, signal, progress: 'own' })
+  return { written, progress: 'own' } as const
 }

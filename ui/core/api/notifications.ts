@@ -1,16 +1,14 @@
 import type { Id } from '../../../contract/api/common.ts'
-import type { NotificationFeed, ReadMarkResult } from '../../../contract/api/notifications.ts'
-import { request } from '../http/request.ts'
-import { write } from './write.ts'
+import { call } from '../http/call.ts'
 
-export function listNotifications(): Promise<NotificationFeed> {
-  return request('/api/notifications')
+export function listNotifications() {
+  return call('GET /api/notifications', {})
 }
 
-export function markNotificationsRead(notificationIds: readonly Id[]): Promise<ReadMarkResult> {
-  return write('POST', '/api/notifications/read', { notificationIds })
+export function markNotificationsRead(notificationIds: readonly Id[]) {
+  return call('POST /api/notifications/read', { body: { notificationIds } })
 }
 
-export function markAllNotificationsRead(): Promise<ReadMarkResult> {
-  return write('POST', '/api/notifications/read-all')
+export function markAllNotificationsRead() {
+  return call('POST /api/notifications/read-all', {})
 }

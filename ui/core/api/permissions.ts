@@ -1,49 +1,37 @@
 import type { Id } from '../../../contract/api/common.ts'
 import type {
   IntegrationPermissionBody,
-  IntegrationPermissionGrant,
   PermissionTargetType,
   ResourcePermissionBody,
-  ResourcePermissionSet,
 } from '../../../contract/api/permissions.ts'
-import { request } from '../http/request.ts'
-import { queryOf } from './query.ts'
-import { write } from './write.ts'
+import { call } from '../http/call.ts'
 
-export function getWorkspaceIntegrationPermissions(
-  workspaceId: Id,
-): Promise<IntegrationPermissionGrant> {
-  return request(`/api/workspaces/${workspaceId}/integration-permissions`)
+export function getWorkspaceIntegrationPermissions(workspaceId: Id) {
+  return call('GET /api/workspaces/:workspaceId/integration-permissions', { workspaceId })
 }
 
 export function updateWorkspaceIntegrationPermissions(
   workspaceId: Id,
-  record: IntegrationPermissionBody,
-): Promise<IntegrationPermissionGrant> {
-  return write('PUT', `/api/workspaces/${workspaceId}/integration-permissions`, record)
+  body: IntegrationPermissionBody,
+) {
+  return call('PUT /api/workspaces/:workspaceId/integration-permissions', { workspaceId, body })
 }
 
 export function getWorkspaceResourcePermissions(
   workspaceId: Id,
   targetType: PermissionTargetType,
   targetId: Id,
-): Promise<ResourcePermissionSet> {
-  return request(resourcePermissionsPath(workspaceId, targetType, targetId))
+) {
+  const sent = { workspaceId, query: { targetType, targetId } }
+  return call('GET /api/workspaces/:workspaceId/resource-permissions', sent)
 }
 
 export function updateWorkspaceResourcePermissions(
   workspaceId: Id,
   targetType: PermissionTargetType,
   targetId: Id,
-  record: ResourcePermissionBody,
-): Promise<ResourcePermissionSet> {
-  return write('PUT', resourcePermissionsPath(workspaceId, targetType, targetId), record)
-}
-
-function resourcePermissionsPath(
-  workspaceId: Id,
-  targetType: PermissionTargetType,
-  targetId: Id,
-): string {
-  return `/api/workspaces/${workspaceId}/resource-permissions${queryOf({ targetType, targetId })}`
+  body: ResourcePermissionBody,
+) {
+  const sent = { workspaceId, query: { targetType, targetId }, body }
+  return call('PUT /api/workspaces/:workspaceId/resource-permissions', sent)
 }

@@ -1,14 +1,15 @@
 import type { PublishedDocumentDetail } from '../../../contract/api/published.ts'
 import type { ApiRequestOptions } from '../http/apiCall.ts'
-import { request } from '../http/request.ts'
 import { normalizeSharedDocumentDetail } from './normalizeSharedDocumentDetail.ts'
+
+type Options = ApiRequestOptions<PublishedDocumentDetail>
 
 /** Reads a published document; a newer answer that arrives later has the same form. */
 export async function readSharedDocumentDetail(
-  path: string,
-  { onRevalidated, ...options }: ApiRequestOptions<PublishedDocumentDetail> = {},
-): Promise<PublishedDocumentDetail> {
-  const detail = await request<PublishedDocumentDetail>(path, {
+  read: (options: Options) => Promise<PublishedDocumentDetail>,
+  { onRevalidated, ...options }: Options = {},
+) {
+  const detail = await read({
     ...options,
     onRevalidated:
       onRevalidated && ((newer) => onRevalidated(normalizeSharedDocumentDetail(newer))),

@@ -1,16 +1,11 @@
-import type {
-  ContactInquiryAnswer,
-  ContactInquiryBody,
-  HomepageVisitBody,
-} from '../../../contract/api/site.ts'
-import { sendPublicRequest } from '../http/publicClient.ts'
-import { write } from './write.ts'
+import type { ContactInquiryBody, HomepageVisitBody } from '../../../contract/api/site.ts'
+import { publicCall } from '../http/publicCall.ts'
 
-export function submitContactInquiry(inquiry: ContactInquiryBody): Promise<ContactInquiryAnswer> {
-  return write('POST', '/api/contact-inquiries', inquiry)
+export function submitContactInquiry(body: ContactInquiryBody) {
+  return publicCall('POST /api/contact-inquiries', { body })
 }
 
 /** Without a progress notice, however long it takes: the visitor has asked for nothing. */
-export async function recordHomepageVisit(visit: HomepageVisitBody): Promise<void> {
-  await sendPublicRequest('/api/homepage-visits', { method: 'POST', body: JSON.stringify(visit) })
+export function recordHomepageVisit(body: HomepageVisitBody) {
+  return publicCall('POST /api/homepage-visits', { body }, { progress: 'own' })
 }

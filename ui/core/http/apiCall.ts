@@ -1,11 +1,15 @@
+import type { CallName, Sent } from '../../../contract/calls.ts'
 import type { RequestMeta } from './requestActivity.ts'
 
-/** What travels to the backend. */
+/** A call on its way to the backend. */
 export interface ApiCall {
-  readonly method?: 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'
+  readonly name: CallName
+  readonly sent: object
+  /** With its query. */
+  readonly path: string
+  /** JSON. */
+  readonly body?: string | Blob
   readonly headers?: Readonly<Record<string, string>>
-  /** A text is JSON unless the headers name another content type. */
-  readonly body?: string | FormData | Blob | URLSearchParams
   readonly signal?: AbortSignal
   /** What the progress notice says of it; nothing for a screen that shows its `own` progress. */
   readonly progress?: RequestMeta | 'own'
@@ -20,4 +24,9 @@ export interface ApiRequestOptions<Answer = unknown> {
   /** Allows an answer up to 30 seconds old, and receives the newer one when it arrives. */
   readonly onRevalidated?: (answer: Answer) => void
   readonly onRevalidationError?: (error: unknown) => void
+}
+
+export interface TypedCall<Name extends CallName> extends ApiCall {
+  readonly name: Name
+  readonly sent: Sent<Name>
 }

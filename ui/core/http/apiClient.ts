@@ -1,8 +1,9 @@
+import type { AnswerOf, CallName } from '../../../contract/calls.ts'
 import { CLIENT_HEADER, READ_ID_HEADER } from '../../../contract/constants.ts'
 import { desktopBridge } from '../desktop.ts'
 import { endRefusedSession, sessionMark } from '../session/signIn.ts'
 import { API_BASE_URL } from '../settings/baseUrls.ts'
-import type { ApiCall } from './apiCall.ts'
+import type { ApiCall, TypedCall } from './apiCall.ts'
 import {
   isApiReadCancelled,
   readCancelledError,
@@ -12,6 +13,8 @@ import {
 import { routeDemoRequest } from './demoLayer.ts'
 import { createDesktopRead, type DesktopRead } from './desktopRead.ts'
 import { readApiError } from './errorBody.ts'
+import { MISSING_FEATURES } from './missingFeatures.ts'
+import { parseAnswer } from './parseAnswer.ts'
 import { invalidateApiReadCache } from './readCache.ts'
 import { trackRequest } from './requestActivity.ts'
 import { requestHeaders, requestInit } from './requestInit.ts'
@@ -20,28 +23,33 @@ import { parseServerTiming, recordTimingSample } from './timingReport.ts'
 /** What the desktop host answers in place of the backend when a registered read was stopped. */
 const READ_STOPPED = 499
 
-export function trackedApiRequest(path: string, call: ApiCall = {}): Promise<unknown> {
-  const { progress } = call
-  const send = () => sendApiRequest(path, call)
-  return progress === 'own' ? send() : trackRequest(send, progress)
+export function trackedApiRequest<Name extends CallName>(
+  call: TypedCall<Name>,
+): Promise<AnswerOf<Name>> {
+  return trackRequest(() => sendApiRequest(call), call.progress)
 }
 
 /** Sends one call of the signed-in application and gives the decoded answer. Nothing is retried. */
-export async function sendApiRequest(path: string, call: ApiCall = {}): Promise<unknown> {
-  const demo = routeDemoRequest(path, call)
+export async function sendApiRequest<Name extends CallName>(
+  call: TypedCall<Name>,
+): Promise<AnswerOf<Name>> {
+  const demo = routeDemoRequest(call)
   if (demo.handled) return demo.payload
-  const isRead = (call.method ?? 'GET') === 'GET'
-  const read = isRead ? createDesktopRead(call.signal) : null
+  const read = call.name.startsWith('GET ') ? createDesktopRead(call.signal) : null
   try {
-    return await exchange(path, call, read)
+    return await exchange(call, read)
   } finally {
     read?.release()
   }
 }
 
-async function exchange(path: string, call: ApiCall, read: DesktopRead | null): Promise<unknown> {
+async function exchange<Name extends CallName>(
+  call: TypedCall<Name>,
+  read: DesktopRead | null,
+): Promise<AnswerOf<Name>> {
+  const { path } = call
   const startedAt = performance.now()
-  const { answer, mark } = await send(path, call, read)
+  const { answer, mark } = await send(call, read)
   const headersMs = performance.now() - startedAt
 
   if (read && answer.status === READ_STOPPED) {
@@ -57,19 +65,20 @@ async function exchange(path: string, call: ApiCall, read: DesktopRead | null): 
   } as const
   if (!answer.ok) {
     recordTimingSample(path, { ...sample, totalMs: headersMs })
-    const error = await readApiError(answer, path)
+    const error = await readApiError(answer, call, MISSING_FEATURES)
     if (answer.status === 401) endRefusedSession(mark)
     throw error
   }
-  if (answer.status === 204) return undefined
 
   const value = await decode(answer, path)
   const totalMs = performance.now() - startedAt
-  recordTimingSample(path, { ...sample, totalMs, decodeMs: totalMs - headersMs })
+  if (answer.status !== 204) {
+    recordTimingSample(path, { ...sample, totalMs, decodeMs: totalMs - headersMs })
+  }
   return value
 }
 
-async function send(path: string, call: ApiCall, read: DesktopRead | null) {
+async function send(call: ApiCall, read: DesktopRead | null) {
   try {
     const headers = requestHeaders(call)
     if (desktopBridge()?.isDesktop) headers.set(CLIENT_HEADER, 'desktop')
@@ -78,19 +87,19 @@ async function send(path: string, call: ApiCall, read: DesktopRead | null) {
       headers.set(READ_ID_HEADER, read.id)
     }
     const mark = sessionMark()
-    const answer = await fetch(`${API_BASE_URL}${path}`, requestInit(call, headers))
+    const answer = await fetch(`${API_BASE_URL}${call.path}`, requestInit(call, headers))
     return { answer, mark }
   } catch (error) {
     read?.cancel()
-    throw connectionFailure(path, error)
+    throw connectionFailure(call.path, error)
   }
 }
 
-async function decode(answer: Response, path: string): Promise<unknown> {
+async function decode(answer: Response, path: string) {
   const text = await answer.text().catch((error) => {
     throw connectionFailure(path, error)
   })
-  return answer.status === 202 && !text.trim() ? undefined : JSON.parse(text)
+  return parseAnswer(answer, text)
 }
 
 function connectionFailure(path: string, error: unknown): unknown {

@@ -2,11 +2,22 @@ import { createServer, type IncomingHttpHeaders, type RequestListener } from 'no
 import type { AddressInfo } from 'node:net'
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { CurrentUser } from '../../../contract/api/account.ts'
+import { prepareCall } from './preparedCall.ts'
 
 /** The page of the tests, given by the test runner. */
 declare const jsdom: { reconfigure: (settings: { url: string }) => void }
 
 const USER: CurrentUser = { id: 7, username: 'han@a.example', displayName: '한', demoMode: false }
+/** Any read, any write, and one of the anonymous visitor. */
+const READ = prepareCall('GET /api/workspaces/:workspaceId/documents/search', {
+  workspaceId: 3,
+  query: { query: 'a' },
+})
+const WRITE = prepareCall('POST /api/workspaces/invitations/:invitationId/decline', {
+  invitationId: 1,
+})
+const LINK = prepareCall('GET /api/public-links/:token', { token: 'T' })
+
 const CUT = Symbol('the connection breaks within the body')
 const UUID = /^[0-9a-f]{8}-[0-9a-f]{4}-4[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}$/
 
@@ -98,11 +109,11 @@ function watchAuthState() {
 describe('what is sent', () => {
   it('marks the desktop application and registers its reads', async () => {
     const received = answerWith({ body: '{}' })
-    await sendApiRequest('/api/a')
+    await sendApiRequest(READ)
     const { beginApiRead } = openDesktop()
-    await sendApiRequest('/api/a')
-    await sendApiRequest('/api/a')
-    await sendApiRequest('/api/a', { method: 'POST' })
+    await sendApiRequest(READ)
+    await sendApiRequest(READ)
+    await sendApiRequest(WRITE)
 
     expect(received.map((headers) => headers['x-quorvane-client'])).toEqual([
       undefined,
@@ -121,24 +132,20 @@ describe('what is sent', () => {
     expect(ids[1]).not.toBe(ids[2])
   })
 
-  it.each([
-    ['a JSON text', { body: '{}' }, 'application/json'],
-    ['an empty text', { body: '' }, undefined],
-    ['a type of its own', { body: 'a: 1', headers: { 'Content-Type': 'text/yaml' } }, 'text/yaml'],
-    ['a form', { body: new URLSearchParams('a=1') }, expect.stringContaining('urlencoded')],
-  ])('names the content type of %s', async (_name, call, expected) => {
+  it('names the content type of a body, beside the headers of the caller', async () => {
     const received = answerWith({ status: 204 })
-    await sendApiRequest('/api/a', { method: 'POST', ...call })
-    const [headers] = received
-    // The platform itself calls every text plain text when nobody else names a type.
-    const type = headers?.['content-type']
-    expect(type?.startsWith('text/plain') ? undefined : type).toEqual(expected)
+    await sendApiRequest(WRITE)
+    await sendApiRequest({ ...WRITE, body: '{}', headers: { Authorization: 'Bearer x' } })
+    expect(received.map((headers) => [headers['content-type'], headers.authorization])).toEqual([
+      [undefined, undefined],
+      ['application/json', 'Bearer x'],
+    ])
   })
 
   it('carries a link password of any letters as its UTF-8 bytes', async () => {
     const received = answerWith({ body: '{}' })
     for (const password of ['pass word!', '비밀 é', '', null]) {
-      await sendPublicRequest('/api/public-links/t/documents', {}, password)
+      await sendPublicRequest(LINK, password)
     }
     const passwords = received.map((headers) => headers['x-public-link-password'])
     expect(passwords[0]).toBe('pass word!')
@@ -162,7 +169,7 @@ describe('a call for a public link', () => {
     jsdom.reconfigure({ url: page })
     const fetched = vi.fn(async (_url: string) => Response.json({}))
     vi.stubGlobal('fetch', fetched)
-    await sendPublicRequest('/api/public-links/T')
+    await sendPublicRequest(LINK)
     expect(fetched.mock.calls[0]?.[0].replace(/:\d+/, '')).toBe(`${origin}/api/public-links/T`)
   })
 })
@@ -175,53 +182,49 @@ describe('what comes back', () => {
     [{ body: '[null]' }, [null]],
   ])('%j gives %j', async (answer, value) => {
     answerWith(answer)
-    expect(await sendApiRequest('/api/a')).toEqual(value)
+    expect(await sendApiRequest(READ)).toEqual(value)
   })
 
-  it.each<[string, Answer, object]>([
+  it.each<[Answer, object]>([
     [
-      '/api/a?b=1',
       { status: 409, body: '{"message":"이미 있습니다.","code":"TAKEN"}' },
-      { message: '이미 있습니다.', status: 409, path: '/api/a?b=1', code: 'TAKEN' },
+      { message: '이미 있습니다.', status: 409, path: READ.path, code: 'TAKEN' },
     ],
     [
-      '/api/a',
       { status: 400, type: 'application/problem+json', body: '{"title":"T","detail":"D"}' },
       { message: 'D', code: null },
     ],
-    ['/api/a', { status: 500, type: 'text/plain', body: ' 멈춤 ' }, { message: '멈춤' }],
-    ['/api/a', { status: 502, type: 'text/html', body: '<h1>Bad' }, { message: '요청 실패 (502)' }],
-    ['/api/a', { status: 500, type: 'text/plain' }, { message: '요청 실패 (500)' }],
-    ['/api/a', { status: 500 }, { message: '요청 실패 (500)', status: 500 }],
-    ['/api/a', { status: 500, body: '{"mess' }, { message: '요청 실패 (500)' }],
-    ['/api/a', { status: 500, body: 'null' }, { message: '요청 실패 (500)' }],
-    ['/api/a', { status: 500, body: CUT }, { message: '요청 실패 (500)', status: 500 }],
-    ['/api/a', { body: CUT }, { message: NO_CONNECTION, status: 0 }],
+    [{ status: 500, type: 'text/plain', body: ' 멈춤 ' }, { message: '멈춤' }],
+    [{ status: 502, type: 'text/html', body: '<h1>Bad' }, { message: '요청 실패 (502)' }],
+    [{ status: 500, type: 'text/plain' }, { message: '요청 실패 (500)' }],
+    [{ status: 500 }, { message: '요청 실패 (500)', status: 500 }],
+    [{ status: 500, body: '{"mess' }, { message: '요청 실패 (500)' }],
+    [{ status: 500, body: 'null' }, { message: '요청 실패 (500)' }],
     [
-      '/api/received-shared-documents/3',
-      { status: 404, body: '{"message":"NOT found"}' },
-      { message: expect.stringContaining('받은 문서 기능을 찾지 못했습니다.') },
+      { status: 500, body: CUT },
+      { message: '요청 실패 (500)', status: 500 },
     ],
-    [
-      '/api/workspaces/3/public-links/4',
-      { status: 404, type: 'text/plain', body: 'No endpoint GET' },
-      { message: expect.stringContaining('외부 공개 링크 상세 관리 기능을') },
-    ],
-    [
-      '/api/received-shared-documents/3',
-      { status: 404, body: '{"message":"문서를 찾을 수 없습니다."}' },
-      { message: '문서를 찾을 수 없습니다.' },
-    ],
-    ['/api/a', { status: 404, body: '{"message":"Not Found"}' }, { message: 'Not Found' }],
-  ])('%s answering %j fails with %j', async (path, answer, error) => {
+    [{ body: CUT }, { message: NO_CONNECTION, status: 0 }],
+    [{ status: 404, body: '{"message":"Not Found"}' }, { message: 'Not Found' }],
+  ])('%j fails with %j', async (answer, error) => {
     answerWith(answer)
-    await expect(sendApiRequest(path)).rejects.toMatchObject({ name: 'ApiError', ...error })
+    await expect(sendApiRequest(READ)).rejects.toMatchObject({ name: 'ApiError', ...error })
+  })
+
+  it.each([
+    ['{"message":"NOT found"}', '받은 문서 기능을 찾지 못했습니다.'],
+    ['{"message":"No endpoint GET"}', '받은 문서 기능을 찾지 못했습니다.'],
+    ['{"message":"문서를 찾을 수 없습니다."}', '문서를 찾을 수 없습니다.'],
+  ])('%s from an older backend says "%s"', async (body, message) => {
+    answerWith({ status: 404, body })
+    const read = prepareCall('GET /api/received-shared-documents', {})
+    await expect(sendApiRequest(read)).rejects.toThrow(message)
   })
 
   it('fails with the network text when no answer comes', async () => {
     respond = (request) => request.destroy()
     for (const send of [sendApiRequest, sendPublicRequest]) {
-      await expect(send('/api/a')).rejects.toMatchObject({ message: NO_CONNECTION, status: 0 })
+      await expect(send(LINK)).rejects.toMatchObject({ message: NO_CONNECTION, status: 0 })
     }
   })
 })
@@ -231,7 +234,7 @@ describe('a refused call', () => {
     const users = watchAuthState()
     const { clearDesktopSession } = openDesktop()
     answerWith({ status: 401, body })
-    await expect(sendApiRequest('/api/a')).rejects.toMatchObject({ status: 401 })
+    await expect(sendApiRequest(READ)).rejects.toMatchObject({ status: 401 })
     expect(currentUser.readCurrentUser()).toBeNull()
     expect(users).toEqual([null])
     expect(clearDesktopSession.mock.calls).toEqual([['refused']])
@@ -246,20 +249,20 @@ describe('a refused call', () => {
 
   it('keeps the user on 403, and on any refusal of a public link', async () => {
     answerWith({ status: 403 })
-    await expect(sendApiRequest('/api/a')).rejects.toMatchObject({ status: 403 })
+    await expect(sendApiRequest(READ)).rejects.toMatchObject({ status: 403 })
     answerWith({ status: 401 })
-    await expect(sendPublicRequest('/api/a')).rejects.toMatchObject({ status: 401 })
+    await expect(sendPublicRequest(LINK)).rejects.toMatchObject({ status: 401 })
     expect(currentUser.readCurrentUser()).toEqual(USER)
   })
 
   it('does not undo a sign-in that came after it', async () => {
     const { clearDesktopSession } = openDesktop()
     const answer = holdAnswers()
-    const old = sendApiRequest('/api/old')
+    const old = sendApiRequest(READ)
     const signIn = account.login({ username: 'kim@a.example', password: 'x' })
     await answer('/api/auth/login', 200, JSON.stringify({ ...USER, id: 8 }))
     await signIn
-    await answer('/api/old', 401)
+    await answer(READ.path, 401)
     await expect(old).rejects.toMatchObject({ status: 401 })
     expect(currentUser.readCurrentUser()?.id).toBe(8)
     expect(clearDesktopSession).not.toHaveBeenCalled()
@@ -268,9 +271,9 @@ describe('a refused call', () => {
   it('leaves the cookies alone while somebody signs in', async () => {
     const { clearDesktopSession } = openDesktop()
     const answer = holdAnswers()
-    const old = sendApiRequest('/api/old')
+    const old = sendApiRequest(READ)
     const signIn = account.login({ username: 'kim@a.example', password: 'x' })
-    await answer('/api/old', 401)
+    await answer(READ.path, 401)
     await expect(old).rejects.toMatchObject({ status: 401 })
     await answer('/api/auth/login', 200, JSON.stringify({ ...USER, id: 8 }))
     await signIn
@@ -282,7 +285,7 @@ describe('a refused call', () => {
     let cleared = () => {}
     openDesktop({ clearDesktopSession: () => new Promise<void>((done) => (cleared = done)) })
     answerWith({ status: 401 })
-    await expect(sendApiRequest('/api/old')).rejects.toMatchObject({ status: 401 })
+    await expect(sendApiRequest(READ)).rejects.toMatchObject({ status: 401 })
 
     const received = answerWith({ body: JSON.stringify(USER) })
     const signIn = account.login({ username: 'han@a.example', password: 'x' })
@@ -303,7 +306,7 @@ describe('a cancelled read of the desktop application', () => {
         caller.abort()
       }),
     })
-    await expect(sendApiRequest('/api/a', { signal: caller.signal })).rejects.toMatchObject(
+    await expect(sendApiRequest({ ...READ, signal: caller.signal })).rejects.toMatchObject(
       CANCELLED,
     )
     expect(cancelApiRead.mock.calls).toEqual(beginApiRead.mock.calls)
@@ -314,13 +317,13 @@ describe('a cancelled read of the desktop application', () => {
     const { cancelApiRead } = openDesktop()
     const done = new AbortController()
     answerWith({ body: '{}' })
-    await sendApiRequest('/api/a', { signal: done.signal })
+    await sendApiRequest({ ...READ, signal: done.signal })
     done.abort()
     expect(cancelApiRead).not.toHaveBeenCalled()
 
     const waiting = new AbortController()
     respond = () => waiting.abort()
-    await expect(sendApiRequest('/api/a', { signal: waiting.signal })).rejects.toMatchObject(
+    await expect(sendApiRequest({ ...READ, signal: waiting.signal })).rejects.toMatchObject(
       CANCELLED,
     )
     expect(cancelApiRead).toHaveBeenCalled()
@@ -329,7 +332,7 @@ describe('a cancelled read of the desktop application', () => {
   it('tells a time limit of the host from a cancellation', async () => {
     openDesktop()
     answerWith({ status: 499 })
-    await expect(sendApiRequest('/api/a')).rejects.toMatchObject({
+    await expect(sendApiRequest(READ)).rejects.toMatchObject({
       name: 'TimeoutError',
       message: '조회 시간이 초과되었습니다. 다시 시도해 주세요.',
     })

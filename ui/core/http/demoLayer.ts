@@ -1,13 +1,13 @@
 import type { CurrentUser } from '../../../contract/api/account.ts'
+import type { AnswerOf, CallName } from '../../../contract/calls.ts'
 import type { DemoLayer, DemoRefusal, DemoRouteResult } from '../../../contract/demo.ts'
 import { desktopBridge } from '../desktop.ts'
 import { isDemoLocation } from '../routes/locations.ts'
-import type { ApiCall } from './apiCall.ts'
+import type { TypedCall } from './apiCall.ts'
 import { createApiError } from './apiError.ts'
 
 /** A built-in link has three words and eight digits; the others a visitor of the demo created. */
-const DEMO_LINK_PATH =
-  /^\/api\/public-links\/(?:(?:[a-z]+-){3}\d{8}|demo-order-[a-z0-9-]+)(?:[/?]|$)/
+const DEMO_TOKEN = /^(?:(?:[a-z]+-){3}\d{8}|demo-order-[a-z0-9-]+)$/
 
 let demoLoader: (() => Promise<DemoLayer>) | null = null
 let demoLayer: DemoLayer | null = null
@@ -27,16 +27,20 @@ export async function loadDemoLayer(): Promise<void> {
 }
 
 /** Only the demo knows whether it is really one of its links. */
-export function mayBeDemoLink(path: string): boolean {
-  return DEMO_LINK_PATH.test(path)
+export function mayBeDemoLink(sent: object): boolean {
+  return 'token' in sent && DEMO_TOKEN.test(String(sent.token))
 }
 
 /** Answers at once, or throws an `ApiError` when the demo refuses. */
-export function routeDemoRequest(path: string, call: ApiCall = {}): DemoRouteResult {
+export function routeDemoRequest<Name extends CallName>({
+  name,
+  sent,
+  path,
+}: TypedCall<Name>): DemoRouteResult<AnswerOf<Name>> {
   try {
-    return demoLayer?.routeDemoRequest(path, call, isDemo()) ?? { handled: false }
+    return demoLayer?.routeDemoRequest(name, sent, isDemo()) ?? { handled: false }
   } catch (error) {
-    throw isRefusal(error) ? createApiError(error.message, error.status, path) : error
+    throw isRefusal(error) ? createApiError(error.message, error.status, path, error.code) : error
   }
 }
 

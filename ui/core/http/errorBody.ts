@@ -1,61 +1,27 @@
+import type { CallName } from '../../../contract/calls.ts'
 import { isPlainRecord } from '../isPlainRecord.ts'
 import { translate } from '../language/translate.ts'
+import type { ApiCall } from './apiCall.ts'
 import { type ApiError, createApiError } from './apiError.ts'
 
-interface ApiErrorBody {
-  readonly message: string
-  readonly code: string | null
-}
-
-export async function readApiError(answer: Response, path: string): Promise<ApiError> {
-  const { message, code } = await readApiErrorBody(answer, path)
-  return createApiError(message, answer.status, path, code)
-}
+/** The sentences that tell the user of an older backend which feature it lacks. */
+export type MissingFeatures = Readonly<Partial<Record<CallName, string>>>
 
 /** What a failed answer says for itself, or its status when it says nothing readable. */
-async function readApiErrorBody(answer: Response, path: string): Promise<ApiErrorBody> {
-  const { message = translate('요청 실패 ({0})', { 0: answer.status }), code } =
-    await readBody(answer)
-  const outdated = answer.status === 404 && looksLikeMissingRoute(message)
-  return { message: (outdated && outdatedBackendMessage(path)) || message, code }
+export async function readApiError(
+  answer: Response,
+  { name, path }: ApiCall,
+  features: MissingFeatures,
+): Promise<ApiError> {
+  const { status } = answer
+  const { message = translate('요청 실패 ({0})', { 0: status }), code } = await readBody(answer)
+  const missing = status === 404 && looksLikeMissingRoute(message) && features[name]
+  return createApiError(missing || message, status, path, code)
 }
 
 function looksLikeMissingRoute(message: string): boolean {
   const text = message.trim().toLowerCase()
   return text === 'not found' || /no static resource|no endpoint|no handler found/.test(text)
-}
-
-/** Tells the user of an older backend which feature it lacks. */
-function outdatedBackendMessage(path: string): string | null {
-  if (path.startsWith('/api/received-shared-documents')) {
-    return translate('받은 문서 기능을 찾지 못했습니다. 백엔드를 최신 코드로 다시 실행해 주세요.')
-  }
-  if (path.includes('/shared-documents/shares')) {
-    return translate(
-      '외부 공유 관리 기능을 찾지 못했습니다. 백엔드를 최신 코드로 다시 실행해 주세요.',
-    )
-  }
-  if (/^\/api\/workspaces\/\d+\/public-links$/.test(path)) {
-    return translate(
-      '외부 공개 링크 관리 기능을 찾지 못했습니다. 백엔드를 최신 코드로 다시 실행해 주세요.',
-    )
-  }
-  if (/^\/api\/workspaces\/\d+\/public-links\/\d+$/.test(path)) {
-    return translate(
-      '외부 공개 링크 상세 관리 기능을 찾지 못했습니다. 백엔드를 최신 코드로 다시 실행해 주세요.',
-    )
-  }
-  if (/^\/api\/public-links\/[^/]+\/category-preview(?:\?|$)/.test(path)) {
-    return translate(
-      '외부 공개 링크 카테고리 미리보기 기능을 찾지 못했습니다. 백엔드를 최신 코드로 다시 실행해 주세요.',
-    )
-  }
-  if (path.includes('/imports/postman')) {
-    return translate(
-      'Postman 가져오기 기능을 찾지 못했습니다. 백엔드를 최신 코드로 다시 실행해 주세요.',
-    )
-  }
-  return null
 }
 
 interface SentBody {

@@ -1,39 +1,33 @@
+import type { AnswerOf, CallName } from '../../../contract/calls.ts'
 import { LINK_PASSWORD_HEADER } from '../../../contract/constants.ts'
 import { API_BASE_URL, isLocalHostName } from '../settings/baseUrls.ts'
-import type { ApiCall } from './apiCall.ts'
+import type { TypedCall } from './apiCall.ts'
 import { toNetworkApiError } from './apiError.ts'
 import { loadDemoLayer, mayBeDemoLink, routeDemoRequest } from './demoLayer.ts'
-import { readApiError } from './errorBody.ts'
-import { trackRequest } from './requestActivity.ts'
+import { type MissingFeatures, readApiError } from './errorBody.ts'
+import { parseAnswer } from './parseAnswer.ts'
 import { requestHeaders, requestInit } from './requestInit.ts'
 
-/** The way of the anonymous visitor: no cache, and a refusal asks for a password instead of signing out. */
-export function publicRequest<Answer>(
-  path: string,
-  call: ApiCall = {},
-  password: string | null = null,
-): Promise<Answer> {
-  return trackRequest(() => sendPublicRequest(path, call, password)) as Promise<Answer>
+const MISSING_FEATURES: MissingFeatures = {
+  'GET /api/public-links/:token/category-preview':
+    '외부 공개 링크 카테고리 미리보기 기능을 찾지 못했습니다. 백엔드를 최신 코드로 다시 실행해 주세요.',
 }
 
-export async function sendPublicRequest(
-  path: string,
-  call: ApiCall = {},
-  password: string | null = null,
-): Promise<unknown> {
+export async function sendPublicRequest<Name extends CallName>(
+  call: TypedCall<Name>,
+  password?: string | null,
+): Promise<AnswerOf<Name>> {
   try {
-    if (mayBeDemoLink(path)) await loadDemoLayer()
-    const demo = routeDemoRequest(path, call)
+    if (mayBeDemoLink(call.sent)) await loadDemoLayer()
+    const demo = routeDemoRequest(call)
     if (demo.handled) return demo.payload
     const headers = requestHeaders(call)
-    if (password && !headers.has(LINK_PASSWORD_HEADER)) {
-      headers.set(LINK_PASSWORD_HEADER, toHeaderText(password))
-    }
-    const answer = await fetch(`${publicApiOrigin()}${path}`, requestInit(call, headers))
-    if (!answer.ok) throw await readApiError(answer, path)
-    return answer.status === 204 ? undefined : await answer.json()
+    if (password) headers.set(LINK_PASSWORD_HEADER, toHeaderText(password))
+    const answer = await fetch(`${publicApiOrigin()}${call.path}`, requestInit(call, headers))
+    if (!answer.ok) throw await readApiError(answer, call, MISSING_FEATURES)
+    return parseAnswer(answer, await answer.text())
   } catch (error) {
-    throw toNetworkApiError(path, error)
+    throw toNetworkApiError(call.path, error)
   }
 }
 

@@ -1,8 +1,14 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import type { Id } from '../../../contract/api/common.ts'
 import { createApiError, isApiReadCancelled } from './apiError.ts'
+import { prepareCall } from './preparedCall.ts'
 import { ApiReadCache } from './readCache.ts'
 
-const CATEGORIES = '/api/workspaces/3/categories'
+const categoriesOf = (workspaceId: Id) =>
+  prepareCall('GET /api/workspaces/:workspaceId/categories', { workspaceId })
+const CATEGORIES = categoriesOf(3)
+const RECEIVED = prepareCall('GET /api/received-shared-documents', {})
+const NOTIFICATIONS = prepareCall('GET /api/notifications', {})
 const CANCELLED = { name: 'AbortError', message: '조회가 취소되었습니다.' }
 
 let now: number
@@ -77,17 +83,17 @@ describe('a kept answer', () => {
   })
 
   it('goes with the change of its workspace, and with any when it has none', async () => {
-    const paths = [CATEGORIES, '/api/workspaces/8/categories', '/api/received-shared-documents']
+    const calls = [CATEGORIES, categoriesOf(8), RECEIVED]
     const backend = numbered()
-    for (const path of paths) await cache.read(path, backend)
+    for (const call of calls) await cache.read(call, backend)
     cache.invalidate(3)
-    for (const path of paths) await cache.read(path, backend)
+    for (const call of calls) await cache.read(call, backend)
     expect(backend).toHaveBeenCalledTimes(5)
   })
 
   it('makes room: the least recently used goes first, a very large one is never kept', async () => {
     const backend = vi.fn(async () => 'x')
-    const read = (id: number) => cache.read(`/api/documents/${id}`, backend)
+    const read = (workspaceId: Id) => cache.read(categoriesOf(workspaceId), backend)
     for (const id of [1, 2, 3, 1, 4]) await read(id)
     backend.mockClear()
     await read(1)
@@ -96,17 +102,14 @@ describe('a kept answer', () => {
     expect(backend).toHaveBeenCalledOnce()
 
     const large = vi.fn(async () => 'x'.repeat(100))
-    for (let reads = 0; reads < 2; reads++) await cache.read('/api/documents/9', large)
+    for (let reads = 0; reads < 2; reads++) await cache.read(categoriesOf(9), large)
     expect(large).toHaveBeenCalledTimes(2)
   })
 
-  it.each([
-    ['a path that is not among the cacheable', '/api/workspaces/3/documents/search?query=a'],
-    ['the notifications', '/api/notifications'],
-  ])('is never one of %s', async (_name, path) => {
+  it('is never one of a call that is not listed', async () => {
     const backend = numbered()
-    await cache.read(path, backend)
-    expect(await cache.read(path, backend)).toEqual({ number: 2 })
+    await cache.read(NOTIFICATIONS, backend)
+    expect(await cache.read(NOTIFICATIONS, backend)).toEqual({ number: 2 })
   })
 })
 
@@ -133,7 +136,7 @@ describe('a change', () => {
 
   it('of the user ends every read, and nothing is kept for nobody', async () => {
     const { calls, fetchAnswer } = waiting()
-    const reads = [cache.read(CATEGORIES, fetchAnswer), cache.read('/api/auth/me', fetchAnswer)]
+    const reads = [cache.read(CATEGORIES, fetchAnswer), cache.read(NOTIFICATIONS, fetchAnswer)]
     cache.changeOwner(false)
     for (const read of reads) await expect(read).rejects.toMatchObject(CANCELLED)
     expect(calls.every(({ signal }) => signal.aborted)).toBe(true)
@@ -184,8 +187,8 @@ describe('a shared request', () => {
 })
 
 describe('a refresh in the background', () => {
-  const refused = createApiError('권한이 없습니다.', 403, CATEGORIES)
-  const broken = createApiError('멈춤', 500, CATEGORIES)
+  const refused = createApiError('권한이 없습니다.', 403, CATEGORIES.path)
+  const broken = createApiError('멈춤', 500, CATEGORIES.path)
 
   it.each([
     { name: 'a failure', error: broken, reported: true },

@@ -1,11 +1,14 @@
-import type { ApiRequestOptions } from './apiCall.ts'
+import { isPlainRecord } from '../isPlainRecord.ts'
+import type { ApiCall, ApiRequestOptions } from './apiCall.ts'
 import { isApiReadAccessDenied, isApiReadCancelled, readCancelledError } from './apiError.ts'
-import { isCacheableApiPath, snapshotWorkspaceId } from './cacheablePaths.ts'
+import { mayBeKept } from './cachedCalls.ts'
 import { type FetchAnswer, SharedReads } from './sharedReads.ts'
 
 const REUSED_FOR_MS = 10_000
 const REUSED_WITH_REFRESH_FOR_MS = 30_000
 const REFRESHED_AFTER_MS = 2_000
+
+type CachedRead = Pick<ApiCall, 'name' | 'sent' | 'path'>
 
 interface ApiReadCacheEntry {
   /** The answer as JSON: parsing it again is the fastest way to a copy. */
@@ -78,27 +81,27 @@ export class ApiReadCache {
 
   /** The answer as a copy of the reader's own, kept or from `fetchAnswer`. */
   read<Answer>(
-    path: string,
+    call: CachedRead,
     fetchAnswer: FetchAnswer<Answer>,
     options: ApiRequestOptions<Answer> = {},
     onHit: () => void = () => {},
   ): Promise<Answer> {
     if (options.signal?.aborted) return Promise.reject(readCancelledError())
-    const snapshot = options.fresh ? null : this.#usableSnapshot(path, options.onRevalidated)
-    if (!snapshot) return this.#network(path, fetchAnswer, options.signal)
+    const snapshot = options.fresh ? null : this.#usableSnapshot(call, options.onRevalidated)
+    if (!snapshot) return this.#network(call, fetchAnswer, options.signal)
 
-    this.#snapshots.delete(path)
-    this.#snapshots.set(path, snapshot)
+    this.#snapshots.delete(call.path)
+    this.#snapshots.set(call.path, snapshot)
     onHit()
     if (options.onRevalidated && this.#ageOf(snapshot) >= REFRESHED_AFTER_MS) {
-      this.#refresh(path, fetchAnswer, options)
+      this.#refresh(call, fetchAnswer, options)
     }
     return this.#deliver<Answer>(snapshot, options.signal)
   }
 
-  #usableSnapshot(path: string, onRevalidated: unknown): ApiReadCacheEntry | null {
-    const snapshot = this.#snapshots.get(path)
-    if (!snapshot || !this.#mayKeep(path)) return null
+  #usableSnapshot(call: CachedRead, onRevalidated: unknown): ApiReadCacheEntry | null {
+    const snapshot = this.#snapshots.get(call.path)
+    if (!snapshot || !this.#mayKeep(call)) return null
     const limit = onRevalidated ? REUSED_WITH_REFRESH_FOR_MS : REUSED_FOR_MS
     return this.#ageOf(snapshot) < limit ? snapshot : null
   }
@@ -112,13 +115,13 @@ export class ApiReadCache {
   }
 
   #refresh<Answer>(
-    path: string,
+    call: CachedRead,
     fetchAnswer: FetchAnswer<Answer>,
     { signal, onRevalidated, onRevalidationError }: ApiRequestOptions<Answer>,
   ): void {
     const generation = this.#generation
     const owner = this.#owner
-    void this.#network(path, fetchAnswer, signal).then(
+    void this.#network(call, fetchAnswer, signal).then(
       (answer) => {
         if (!signal?.aborted && generation === this.#generation) onRevalidated?.(answer)
       },
@@ -133,7 +136,7 @@ export class ApiReadCache {
   }
 
   #network<Answer>(
-    path: string,
+    call: CachedRead,
     fetchAnswer: FetchAnswer<Answer>,
     signal?: AbortSignal,
   ): Promise<Answer> {
@@ -141,20 +144,20 @@ export class ApiReadCache {
       const generation = this.#generation
       const answer = await fetchAnswer(flightSignal)
       const unchanged = generation === this.#generation && !flightSignal.aborted
-      if (unchanged && this.#mayKeep(path)) this.#store(path, answer)
+      if (unchanged && this.#mayKeep(call)) this.#store(call, answer)
       return answer
     }
-    return this.#reads.read(path, fetchAndKeep, signal)
+    return this.#reads.read(call.path, fetchAndKeep, signal)
   }
 
-  #store(path: string, answer: unknown): void {
+  #store({ path, sent }: CachedRead, answer: unknown): void {
     const text: string | undefined = JSON.stringify(answer)
     if (text === undefined || bytesOf(text) > this.#maxBytes / 2) return
     this.#remove(path)
     this.#snapshots.set(path, {
       text,
       createdAt: this.#now(),
-      workspaceId: snapshotWorkspaceId(path, answer),
+      workspaceId: workspaceOf(sent) ?? workspaceOf(answer),
     })
     this.#bytes += bytesOf(text)
     for (const oldest of this.#snapshots.keys()) {
@@ -163,8 +166,8 @@ export class ApiReadCache {
     }
   }
 
-  #mayKeep(path: string): boolean {
-    return this.#owner !== null && this.#pendingWrites === 0 && isCacheableApiPath(path)
+  #mayKeep({ name }: CachedRead): boolean {
+    return this.#owner !== null && this.#pendingWrites === 0 && mayBeKept(name)
   }
 
   #ageOf(snapshot: ApiReadCacheEntry): number {
@@ -175,6 +178,11 @@ export class ApiReadCache {
     this.#bytes -= bytesOf(this.#snapshots.get(key)?.text ?? '')
     this.#snapshots.delete(key)
   }
+}
+
+/** The workspace whose changes make an answer stale; null when any workspace's may. */
+function workspaceOf(record: unknown): number | null {
+  return isPlainRecord(record) && typeof record.workspaceId === 'number' ? record.workspaceId : null
 }
 
 function bytesOf(text: string): number {

@@ -20,11 +20,12 @@ const entries = new Map<symbol, TrackedEntry>()
 const listeners = new Set<() => void>()
 let activity = IDLE
 
-/** Runs the task and lets the request-progress notice know of it. */
+/** Runs the task and lets the request-progress notice know of it, unless it has its `own`. */
 export async function trackRequest<Result>(
   task: (update: (meta: RequestMeta) => void) => Promise<Result>,
-  meta: RequestMeta = {},
+  meta: RequestMeta | 'own' = {},
 ): Promise<Result> {
+  if (meta === 'own') return task(() => {})
   const key = Symbol('request')
   entries.set(key, { startedAt: Date.now(), ...meta })
   publish()

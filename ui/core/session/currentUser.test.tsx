@@ -1,4 +1,5 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
+import { prepareCall } from '../http/preparedCall.ts'
 import { apiReadCache } from '../http/readCache.ts'
 import {
   AUTH_STATE_CHANGED_EVENT,
@@ -13,8 +14,11 @@ import {
 const USER = { id: 7, username: 'han@a.example', displayName: '한', demoMode: false }
 const OTHER = { ...USER, id: 8 }
 const DEMO_USER = { ...USER, id: 9, demoMode: true }
-const CATEGORIES = '/api/workspaces/3/categories'
-const DOCUMENTS = '/api/workspaces/3/documents'
+const CATEGORIES = prepareCall('GET /api/workspaces/:workspaceId/categories', { workspaceId: 3 })
+const DOCUMENTS = prepareCall('GET /api/workspaces/:workspaceId/documents', {
+  workspaceId: 3,
+  query: {},
+})
 
 afterEach(() => changeCurrentUser(null))
 
@@ -63,7 +67,7 @@ describe('another user', () => {
     const awaited = apiReadCache.read(DOCUMENTS, () => new Promise(() => {}))
     const isCancelled = expect(awaited).rejects.toMatchObject({ name: 'AbortError' })
 
-    const ask = () => [CATEGORIES, DOCUMENTS].map((path) => apiReadCache.read(path, backend))
+    const ask = () => [CATEGORIES, DOCUMENTS].map((call) => apiReadCache.read(call, backend))
     const firstAnswers = new Promise((resolve) => {
       const stop = subscribeCurrentUser(() => {
         stop()

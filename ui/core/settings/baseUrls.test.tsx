@@ -23,8 +23,8 @@ describe('the address of the backend', () => {
   ])('is $url for the host’s $bridge and the build’s $build', async ({ bridge, build, url }) => {
     if (bridge) openDesktop({ apiBaseUrl: bridge })
     if (build !== undefined) vi.stubEnv('API_BASE_URL', build)
-    const { buildApiUrl } = await import('./baseUrls.ts')
-    expect([buildApiUrl('/api/a'), buildApiUrl('api/a')]).toEqual([`${url}/api/a`, `${url}/api/a`])
+    const { API_BASE_URL } = await import('./baseUrls.ts')
+    expect(API_BASE_URL).toBe(url)
   })
 })
 

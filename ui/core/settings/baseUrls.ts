@@ -9,10 +9,6 @@ const LOCAL_HOST_NAMES: ReadonlySet<string> = new Set(['localhost', '127.0.0.1',
 /** Where the backend is reached, for the life of the page; empty for the page's own origin. */
 export const API_BASE_URL = resolveApiBaseUrl()
 
-export function buildApiUrl(path: string): string {
-  return `${API_BASE_URL}${path.startsWith('/') ? '' : '/'}${path}`
-}
-
 /** Where the web application lives, without a trailing slash. */
 export function getAppBaseUrl(): string {
   return ownWebOrigin() ?? (getConfiguredAppBaseUrl() || LOCAL_INTERFACE)

@@ -44,7 +44,7 @@ export async function waitForGitSync(wait: GitSyncWait): Promise<void> {
         // The job has landed, whatever becomes of these.
         await Promise.allSettled([
           listCategories(wait.workspaceId, { fresh: true, signal }),
-          listDocuments(wait.workspaceId, { fresh: true, signal }),
+          listDocuments(wait.workspaceId, undefined, { fresh: true, signal }),
         ])
       },
       {

@@ -3,7 +3,7 @@ import type { ExpectedReview } from '../../../contract/api/drafts.ts'
 import { useQuestion } from '../../core/dialogs/useQuestion.ts'
 import { errorText } from '../../core/errorText.ts'
 import { deleteOwn } from '../../core/events/ownDeletions.ts'
-import { ApiError } from '../../core/http/apiError.ts'
+import { isOvertaken } from '../../core/http/isOvertaken.ts'
 import { translate } from '../../core/language/translate.ts'
 import { failed, type Message, muted, NO_MESSAGE } from '../../core/message.ts'
 import type { Proposal } from '../detail/useReviewDetail.ts'
@@ -73,8 +73,7 @@ export function useDecisions({ onRejected, onDecided, onOutdated }: DecisionList
       onDecided(entry)
     } catch (failure) {
       message = failed(errorText(failure, FAILURE_TEXTS[type]))
-      const { conflictCode } = REVIEW_KINDS[entry.kind]
-      isOutdated = failure instanceof ApiError && failure.code === conflictCode
+      isOutdated = isOvertaken(failure)
       if (isOutdated) onOutdated(entry)
     }
     setLast({ message, decided: entry })

@@ -8,8 +8,8 @@ import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { ReviewTypeFilter } from '../entries.ts'
 import {
   defaultProcessedReviewFilter,
+  type HistoryFilter,
   hasProcessedReviewFilter,
-  type ProcessedReviewFilter,
 } from './historyFilter.ts'
 import './history.css'
 
@@ -18,9 +18,9 @@ export const HISTORY_FILTERS_ID = 'review-history-filters'
 interface HistoryFilterFormProps {
   /** A closed form keeps what was typed into it. */
   readonly isOpen: boolean
-  readonly applied: ProcessedReviewFilter
+  readonly applied: HistoryFilter
   readonly typeFilter: ReviewTypeFilter
-  readonly onApply: (filter: ProcessedReviewFilter) => void
+  readonly onApply: (filter: HistoryFilter) => void
 }
 
 const TITLE_FIELD = {
@@ -39,7 +39,7 @@ export function HistoryFilterForm({
   const [filter, setFilter] = useState(applied)
   if (!isOpen) return null
 
-  const textOf = (name: Exclude<keyof ProcessedReviewFilter, 'status'>) => ({
+  const textOf = (name: Exclude<keyof HistoryFilter, 'status'>) => ({
     size: 'sm' as const,
     value: filter[name],
     onChange: (value: string) => setFilter({ ...filter, [name]: value }),

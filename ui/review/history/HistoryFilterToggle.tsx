@@ -2,11 +2,11 @@ import { SlidersHorizontal } from 'lucide-react'
 import { formatSeoulDay } from '../../core/display/dates.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { HISTORY_FILTERS_ID } from './HistoryFilterForm.tsx'
-import { hasProcessedReviewFilter, type ProcessedReviewFilter } from './historyFilter.ts'
+import { type HistoryFilter, hasProcessedReviewFilter } from './historyFilter.ts'
 import './history.css'
 
 interface HistoryFilterToggleProps {
-  readonly applied: ProcessedReviewFilter
+  readonly applied: HistoryFilter
   readonly isOpen: boolean
   readonly onToggle: () => void
 }

@@ -1,14 +1,21 @@
-import type { ProcessedReviewQuery } from '../../core/api/reviewQueries.ts'
 import { seoulDateKey } from '../../core/display/dates.ts'
 
 /** An empty text is no condition. */
-export type ProcessedReviewFilter = Required<Omit<ProcessedReviewQuery, 'page' | 'size'>>
+export interface HistoryFilter {
+  readonly status: 'MERGED' | 'REJECTED' | ''
+  readonly actorName: string
+  /** The title of the document, or the name of the category. */
+  readonly documentTitle: string
+  /** Days in Seoul, 'YYYY-MM-DD'. */
+  readonly dateFrom: string
+  readonly dateTo: string
+}
 
 const PROCESSED_REVIEW_DEFAULT_DAYS = 3
 /** Seoul has no summer time, so all its days are equally long. */
 const DAY_MS = 24 * 60 * 60 * 1000
 
-export function defaultProcessedReviewFilter(now = Date.now()): ProcessedReviewFilter {
+export function defaultProcessedReviewFilter(now = Date.now()): HistoryFilter {
   return {
     status: '',
     actorName: '',
@@ -18,6 +25,17 @@ export function defaultProcessedReviewFilter(now = Date.now()): ProcessedReviewF
   }
 }
 
-export function hasProcessedReviewFilter(filter: ProcessedReviewFilter): boolean {
+export function hasProcessedReviewFilter(filter: HistoryFilter): boolean {
   return Object.values(filter).some((condition) => condition.trim() !== '')
+}
+
+/** What the filter asks for, without its empty texts. */
+export function conditionsOf(filter: HistoryFilter) {
+  return {
+    status: filter.status || undefined,
+    actorName: filter.actorName.trim() || undefined,
+    documentTitle: filter.documentTitle.trim() || undefined,
+    dateFrom: filter.dateFrom || undefined,
+    dateTo: filter.dateTo || undefined,
+  }
 }

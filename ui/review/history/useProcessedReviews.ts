@@ -12,14 +12,14 @@ import {
 } from '../entries.ts'
 import { failureOf } from '../failureOf.ts'
 import type { ReviewList } from '../queue/reviewList.ts'
-import { defaultProcessedReviewFilter, type ProcessedReviewFilter } from './historyFilter.ts'
+import { conditionsOf, defaultProcessedReviewFilter, type HistoryFilter } from './historyFilter.ts'
 
 export interface ProcessedReviews extends ReviewList {
-  readonly filter: ProcessedReviewFilter
+  readonly filter: HistoryFilter
   /** From 0. */
   readonly page: number
   readonly pageCount: number
-  readonly applyFilter: (filter: ProcessedReviewFilter) => void
+  readonly applyFilter: (filter: HistoryFilter) => void
   readonly turnTo: (page: number) => void
 }
 
@@ -32,7 +32,7 @@ interface HistoryPage {
 }
 
 interface Search {
-  readonly filter: ProcessedReviewFilter
+  readonly filter: HistoryFilter
   readonly page: number
   /** Grows with every reason to ask anew. */
   readonly round: number
@@ -105,10 +105,12 @@ async function loadProcessedReviewHistory(
   { filter, page }: Search,
   signal: AbortSignal,
 ): Promise<HistoryPage> {
-  const query = { ...filter, page, size: PROCESSED_REVIEW_PAGE_SIZE }
+  const { documentTitle, ...conditions } = conditionsOf(filter)
+  const query = { ...conditions, page, size: PROCESSED_REVIEW_PAGE_SIZE }
+  const ofCategories = { ...query, categoryName: documentTitle }
   const [documents, categories] = await Promise.all([
-    searchProcessedWorkspaceReviewDrafts(workspaceId, query, { signal }),
-    searchProcessedWorkspaceCategoryReviewDrafts(workspaceId, query, { signal }),
+    searchProcessedWorkspaceReviewDrafts(workspaceId, { ...query, documentTitle }, { signal }),
+    searchProcessedWorkspaceCategoryReviewDrafts(workspaceId, ofCategories, { signal }),
   ])
   return {
     entries: toEntries(documents.items, categories.items),

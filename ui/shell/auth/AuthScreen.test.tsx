@@ -1,5 +1,6 @@
 import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { ApiError } from '../../core/http/apiError.ts'
 import {
   heldAnswer,
   refusal,
@@ -7,6 +8,7 @@ import {
   stubBackend,
 } from '../../core/testing/stubBackend.ts'
 import { AuthScreen, type AuthScreenProps } from './AuthScreen.tsx'
+import { failureProblem } from './problem.ts'
 
 const SEND_SIGN_UP_CODE = 'POST /api/auth/register/email-code'
 const SEND_RESET_CODE = 'POST /api/auth/reset-password/email-code'
@@ -40,19 +42,16 @@ const open = (mode: 'login' | 'register' | 'reset') => {
   window.history.replaceState({}, '', `/?auth=${mode}`)
   return render(card())
 }
-const card = (refusal?: Pick<AuthScreenProps, 'error' | 'errorCode'>) => (
+const card = (refusal: AuthScreenProps['refusal'] = null) => (
   <AuthScreen
     isDesktopMacWindow={false}
     initialEmail=""
     cameByLink={false}
     isSubmitting={false}
-    error=""
-    errorCode={null}
     notice=""
-    onErrorOutdated={() => {}}
+    onRefusalOutdated={() => {}}
     onGoogleLogin={async () => {}}
-    {...{ onLogin, onRegister, onResetPassword }}
-    {...refusal}
+    {...{ refusal, onLogin, onRegister, onResetPassword }}
   />
 )
 const expectMarked = (field: HTMLElement | undefined) => {
@@ -161,10 +160,11 @@ describe('signing up', () => {
 
   it('tells a registered user to sign in', async () => {
     open('register')
-    backend.answers[SEND_SIGN_UP_CODE] = refusal(409)
+    backend.answers[SEND_SIGN_UP_CODE] = refusal(409, 'Registered already', 'EMAIL_TAKEN')
     type('이메일', 'doyun@example.com')
     press('인증 코드 보내기')
-    await screen.findByText('이미 가입된 이메일입니다. 로그인하거나 비밀번호를 재설정해 주세요.')
+    await screen.findByText('Registered already')
+    expectMarked(screen.getByLabelText('이메일'))
   })
 })
 
@@ -231,7 +231,7 @@ describe('a new password', () => {
     onResetPassword.mockResolvedValueOnce(false)
     const view = await prove()
     await act(async () => submit())
-    view.rerender(card({ error: 'refused', errorCode }))
+    view.rerender(card(failureProblem(new ApiError('refused', 400, '', errorCode), '')))
     expect(screen.getByLabelText<HTMLInputElement>('이메일 인증 코드').value).toBe(code)
     expect(screen.getByLabelText<HTMLInputElement>('이메일').disabled).toBe(code !== '')
     expectMarked(screen.getByLabelText(field))

@@ -1,5 +1,5 @@
 import { ArrowLeft } from 'lucide-react'
-import { useEffect, useMemo, useState } from 'react'
+import { useEffect, useState } from 'react'
 import type {
   LoginBody,
   PasswordResetBody,
@@ -13,7 +13,7 @@ import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { LegalLink } from './ConsentChoices.tsx'
 import { checkLogin, LoginForm } from './LoginForm.tsx'
 import { PasswordResetForm } from './PasswordResetForm.tsx'
-import { type Problem, refusalProblem } from './problem.ts'
+import type { Problem } from './problem.ts'
 import { RegisterForm } from './RegisterForm.tsx'
 import { usePasswordReset } from './usePasswordReset.ts'
 import { useRegistration } from './useRegistration.ts'
@@ -27,12 +27,11 @@ export interface AuthScreenProps {
   readonly initialEmail: string
   readonly cameByLink: boolean
   readonly isSubmitting: boolean
-  readonly error: string
-  /** The backend's code for `error`, where it sent one. */
-  readonly errorCode: string | null
+  /** Why the backend turned the last try down. */
+  readonly refusal: Problem | null
   readonly notice: string
-  /** The error was about another form. */
-  readonly onErrorOutdated: () => void
+  /** It was about another form. */
+  readonly onRefusalOutdated: () => void
   readonly onLogin: (credentials: LoginBody) => Promise<unknown>
   readonly onGoogleLogin: () => Promise<unknown>
   readonly onRegister: (registration: RegistrationBody) => Promise<unknown>
@@ -43,19 +42,15 @@ export interface AuthScreenProps {
 /** Sign-in, sign-up and password reset on one card. Each keeps its contents while another shows. */
 export function AuthScreen(props: AuthScreenProps) {
   useAppLanguage()
-  const { initialEmail, isSubmitting, error, errorCode, notice } = props
+  const { initialEmail, isSubmitting, refusal, notice, onRefusalOutdated } = props
   const [mode, setMode] = useState(readModeFromAddress)
   const [ownProblem, setOwnProblem] = useState<Problem | null>(null)
-  const refusal = useMemo(
-    () => (error ? refusalProblem(error, errorCode) : null),
-    [error, errorCode],
-  )
   const [login, setLogin] = useState<LoginBody>({ username: initialEmail, password: '' })
   const registration = useRegistration(initialEmail, setOwnProblem, props.onRegister)
   const reset = usePasswordReset({
     initialEmail,
     refusal: mode === 'reset' ? refusal : null,
-    onRefusalOutdated: props.onErrorOutdated,
+    onRefusalOutdated,
     setProblem: setOwnProblem,
     onReset: props.onResetPassword,
     onDone: (username) => {
@@ -69,12 +64,12 @@ export function AuthScreen(props: AuthScreenProps) {
       setLogin((form) => (form.username ? form : { ...form, username: initialEmail }))
   }, [initialEmail])
   // biome-ignore lint/correctness/useExhaustiveDependencies: whatever happened since makes it outdated
-  useEffect(() => setOwnProblem(null), [error, notice])
+  useEffect(() => setOwnProblem(null), [refusal, notice])
 
   const switchTo = (next: AuthMode) => {
     setMode(next)
     setOwnProblem(null)
-    props.onErrorOutdated()
+    onRefusalOutdated()
   }
   const submitLogin = () => {
     const missing = checkLogin(login)

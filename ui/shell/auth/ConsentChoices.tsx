@@ -15,7 +15,7 @@ export function ConsentChoices({
   onChange,
 }: {
   readonly consent: SignupConsentBody
-  readonly invalidField?: AuthField
+  readonly invalidField?: AuthField | null
   readonly onChange: (consent: SignupConsentBody) => void
 }) {
   useAppLanguage()

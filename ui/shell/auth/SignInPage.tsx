@@ -15,12 +15,11 @@ export function SignInPage({ shell }: { readonly shell: Shell }) {
     <AuthScreen
       isDesktopMacWindow={shell.isDesktopMacWindow}
       initialEmail={sharedWith || invitedEmail}
-      cameByLink={cameByLink || (route.isDemoRoute && session.error !== '')}
+      cameByLink={cameByLink || (route.isDemoRoute && session.problem !== null)}
       isSubmitting={session.isLoggingIn}
-      error={session.error}
-      errorCode={session.errorCode}
+      refusal={session.problem}
       notice={session.notice || linkNotice(sharedWith, route.invitationToken)}
-      onErrorOutdated={() => session.setError('')}
+      onRefusalOutdated={() => session.setError('')}
       onLogin={session.login}
       onGoogleLogin={() =>
         startGoogleSignIn(session.setError, cameByLink ? window.location.href : undefined)

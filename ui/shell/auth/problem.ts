@@ -1,5 +1,6 @@
+import type { CallName } from '../../../contract/calls.ts'
 import { errorText } from '../../core/errorText.ts'
-import { ApiError } from '../../core/http/apiError.ts'
+import { refusalOf } from '../../core/http/refusalOf.ts'
 
 export type AuthField =
   'email' | 'code' | 'password' | 'passwordConfirm' | 'workspaceName' | 'terms' | 'privacy'
@@ -7,28 +8,23 @@ export type AuthField =
 /** What keeps a form from going on, and the field that it speaks of. */
 export interface Problem {
   readonly text: string
-  readonly field: AuthField | undefined
+  readonly field: AuthField | null
 }
 
-const REFUSED_FIELDS = new Map<string | null, AuthField>([
-  ['EMAIL_TAKEN', 'email'],
-  ['ACCOUNT_NOT_FOUND', 'email'],
-  ['EMAIL_CODE_INVALID', 'code'],
-  ['EMAIL_CODE_EXPIRED', 'code'],
-  ['PASSWORD_TOO_SHORT', 'password'],
-  ['NAME_REQUIRED', 'workspaceName'],
-])
+type AuthCall = Extract<CallName, `POST /api/auth/${string}`>
 
 export function problemIn(field: AuthField, text: string): Problem {
   return { text, field }
 }
 
-/** `code` is the backend's name for its refusal. */
-export function refusalProblem(text: string, code: string | null): Problem {
-  return { text, field: REFUSED_FIELDS.get(code) }
-}
-
 export function failureProblem(failure: unknown, otherwise: string): Problem {
-  const code = failure instanceof ApiError ? failure.code : null
-  return refusalProblem(errorText(failure, otherwise), code)
+  const field = refusalOf<AuthCall, AuthField>(failure, {
+    EMAIL_TAKEN: 'email',
+    ACCOUNT_NOT_FOUND: 'email',
+    EMAIL_CODE_INVALID: 'code',
+    EMAIL_CODE_EXPIRED: 'code',
+    PASSWORD_TOO_SHORT: 'password',
+    NAME_REQUIRED: 'workspaceName',
+  })
+  return { text: errorText(failure, otherwise), field }
 }

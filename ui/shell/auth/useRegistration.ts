@@ -2,7 +2,6 @@ import { useEffect, useState } from 'react'
 import type { RegistrationBody } from '../../../contract/api/account.ts'
 import { requestRegistrationEmailVerificationCode } from '../../core/api/account.ts'
 import { isEmailAddress } from '../../core/emailAddress.ts'
-import { ApiError } from '../../core/http/apiError.ts'
 import { translate } from '../../core/language/translate.ts'
 import { failureProblem, type Problem, problemIn } from './problem.ts'
 import { checkRegistration, type RegistrationValues, toRegistration } from './RegisterForm.tsx'
@@ -55,14 +54,7 @@ export function useRegistration(
         await code.send(email)
       } catch (failure) {
         code.settle('')
-        setCodeProblem(
-          failure instanceof ApiError && failure.status === 409
-            ? problemIn(
-                'email',
-                translate('이미 가입된 이메일입니다. 로그인하거나 비밀번호를 재설정해 주세요.'),
-              )
-            : failureProblem(failure, translate('인증 코드 발송에 실패했습니다.')),
-        )
+        setCodeProblem(failureProblem(failure, translate('인증 코드 발송에 실패했습니다.')))
       }
     },
     onSubmit: () => {

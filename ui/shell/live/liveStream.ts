@@ -1,5 +1,6 @@
 import type { LiveStreamEventName, LiveStreamEvents } from '../../../contract/api/notifications.ts'
-import { buildApiUrl } from '../../core/settings/baseUrls.ts'
+import { addressOf } from '../../../contract/callAddress.ts'
+import { API_BASE_URL } from '../../core/settings/baseUrls.ts'
 
 const RECONNECT_MS = 3000
 const IDLE_MS = 10 * 60_000
@@ -55,7 +56,7 @@ export function runLiveStream({
     clearTimeout(idleTimer)
     if (!isKeptWhileHidden) idleTimer = setTimeout(close, IDLE_MS)
     if (source || reconnectTimer) return
-    const stream = new EventSource(buildApiUrl('/api/notifications/stream'), {
+    const stream = new EventSource(API_BASE_URL + addressOf('GET /api/notifications/stream', {}), {
       withCredentials: true,
     })
     source = stream

@@ -13,14 +13,13 @@ import type {
   RegistrationBody,
 } from '../../../contract/api/account.ts'
 import { login, logout, register, resetPassword } from '../../core/api/account.ts'
-import { errorText } from '../../core/errorText.ts'
-import { ApiError } from '../../core/http/apiError.ts'
 import { translate } from '../../core/language/translate.ts'
 import {
   AUTH_STATE_CHANGED_EVENT,
   readCurrentUser,
   subscribeCurrentUser,
 } from '../../core/session/currentUser.ts'
+import { failureProblem, type Problem } from '../auth/problem.ts'
 import { useDesktopTokens } from './useDesktopTokens.ts'
 import { useSessionCheck } from './useSessionCheck.ts'
 import { useSocialConsent } from './useSocialConsent.ts'
@@ -35,12 +34,6 @@ interface AuthSessionOptions {
   readonly shouldSkipExternalSessionRefresh: () => boolean
 }
 
-interface SessionError {
-  readonly text: string
-  /** The backend's code, which tells what it refused. */
-  readonly code: string | null
-}
-
 export type AuthSession = ReturnType<typeof useAuthSession>
 
 /** Who is signed in, and every way of signing in and out. */
@@ -52,8 +45,11 @@ export function useAuthSession({
 }: AuthSessionOptions) {
   const isDemoMode = allowDemoSessionRestore && !isDesktopApp
   const currentUser = useSyncExternalStore(subscribeCurrentUser, readCurrentUser)
-  const [error, showError] = useState<SessionError>({ text: '', code: null })
-  const setError = useCallback((text: string) => showError({ text, code: null }), [])
+  const [problem, setProblem] = useState<Problem | null>(null)
+  const setError = useCallback(
+    (text: string) => setProblem(text ? { text, field: null } : null),
+    [],
+  )
   const [notice, setNotice] = useState('')
   const [isLoggingIn, setIsLoggingIn] = useState(false)
   const isSigningOut = useRef(false)
@@ -68,7 +64,7 @@ export function useAuthSession({
     setIsLoggingIn(false)
   }
   const failSignIn = (failure: unknown, otherwise: string) => {
-    showError(toSessionError(failure, otherwise))
+    setProblem(failureProblem(failure, otherwise))
     setNotice('')
     setIsLoggingIn(false)
   }
@@ -119,8 +115,9 @@ export function useAuthSession({
 
   return {
     currentUser,
-    error: error.text,
-    errorCode: error.code,
+    /** Why the last sign-in, sign-up or new password was refused. */
+    problem,
+    error: problem?.text ?? '',
     setError,
     notice,
     setNotice,
@@ -138,7 +135,7 @@ export function useAuthSession({
         setNotice(translate('비밀번호를 재설정했습니다. 새 비밀번호로 로그인해 주세요.'))
         return true
       } catch (failure) {
-        showError(toSessionError(failure, translate('비밀번호를 재설정하지 못했습니다.')))
+        setProblem(failureProblem(failure, translate('비밀번호를 재설정하지 못했습니다.')))
         return false
       } finally {
         setIsLoggingIn(false)
@@ -153,13 +150,6 @@ export function useAuthSession({
       setError('')
       setNotice('')
     },
-  }
-}
-
-function toSessionError(failure: unknown, otherwise: string): SessionError {
-  return {
-    text: errorText(failure, otherwise),
-    code: failure instanceof ApiError ? failure.code : null,
   }
 }
 

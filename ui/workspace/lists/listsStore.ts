@@ -133,7 +133,7 @@ async function readRows({ id, scope }: ListOwner): Promise<ListRows> {
   const options = { fresh: true }
   const [categories, documents, drafts, categoryDrafts] = await Promise.all([
     listCategories(id, options),
-    listDocuments(id, options),
+    listDocuments(id, undefined, options),
     scope === 'TEAM' ? listDocumentDrafts(id, options) : [],
     scope === 'TEAM' ? listCategoryDrafts(id, options) : [],
   ])

@@ -141,7 +141,7 @@ export async function deleteOpenCategory(page: Page): Promise<void> {
   if (!(await mayDeleteOpen(page, question))) return
   await write(page, 'delete', '카테고리를 삭제하지 못했습니다.', (turn) =>
     deleteOwn(`category:${open.record.id}`, async () => {
-      const deletion = (await deleteCategory(workspaceId, open.record.id)) ?? known
+      const deletion = await deleteCategory(workspaceId, open.record.id)
       if (turn.isCurrent()) showNothing(page)
       dispatchWorkspaceResourcesDeleted({ workspaceId, ...deletion })
     }),

@@ -1,7 +1,7 @@
 import type { Id } from '../../../contract/api/common.ts'
 import { nextPaint } from '../../core/display/nextPaint.ts'
 import { errorText } from '../../core/errorText.ts'
-import { ApiError } from '../../core/http/apiError.ts'
+import { refusalOf } from '../../core/http/refusalOf.ts'
 import { type Message, NO_MESSAGE } from '../../core/message.ts'
 import { lossOf } from '../../core/screens/lossOf.ts'
 import { isBeingCreated } from '../lists/listIndexes.ts'
@@ -93,10 +93,14 @@ export function tellLoss(page: Page, { kind, id }: Target, failure: unknown): bo
   return loss !== null
 }
 
-const DRAFTS_UNAVAILABLE = /^(CATEGORY_)?DRAFTS_(FORBIDDEN|TEAM_ONLY)$/
+type ReadDraft = `GET /api/${'drafts' | 'category-drafts'}/:draftId`
 
 /** What stands in the place of a target that could not be read. */
 export function unreadable(target: Target, failure: unknown): Open {
-  if (failure instanceof ApiError && DRAFTS_UNAVAILABLE.test(failure.code ?? '')) return NOTHING
+  const isWithoutDrafts = refusalOf<ReadDraft, true>(failure, {
+    DRAFTS_FORBIDDEN: true,
+    CATEGORY_DRAFTS_FORBIDDEN: true,
+  })
+  if (isWithoutDrafts) return NOTHING
   return { kind: 'failed', target, failure: errorText(failure, KINDS[target.kind].readFailure) }
 }

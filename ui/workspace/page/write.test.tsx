@@ -18,13 +18,14 @@ import { setMemo } from './page.ts'
 import { isRefreshDue, refresh } from './refresh.ts'
 import { show } from './show.ts'
 import { isUnsaved } from './unsaved.ts'
+import { OVERTAKEN } from './write.ts'
 
 describe.each([
-  ['document', 'PERSONAL', saveDocument],
-  ['category', 'PERSONAL', saveCategory],
-  ['document-draft', 'TEAM', saveDraft],
-  ['category-draft', 'TEAM', saveDraft],
-] as const)('the save of a %s', (kind, scope, save) => {
+  ['document', 'PERSONAL', saveDocument, 'VERSION_CONFLICT'],
+  ['category', 'PERSONAL', saveCategory, undefined],
+  ['document-draft', 'TEAM', saveDraft, 'VERSION_CONFLICT'],
+  ['category-draft', 'TEAM', saveDraft, 'CATEGORY_VERSION_CONFLICT'],
+] as const)('the save of a %s', (kind, scope, save, conflict) => {
   const PUT = `PUT ${PATHS[kind]}`
   async function beginSave() {
     const { page, backend } = await aPage(kind, scope)
@@ -62,7 +63,7 @@ describe.each([
   })
 
   it.each([
-    [refusal(409, 'Moved on'), 'Moved on'],
+    [refusal(409, 'Refresh', conflict), conflict ? OVERTAKEN : 'Refresh'],
     [NO_NETWORK, '네트워크 요청을 완료하지 못했습니다. 서버 연결을 확인해 주세요.'],
   ])('keeps the edits and says why it failed (%#)', async (failure, text) => {
     const { page, answer } = await beginSave()

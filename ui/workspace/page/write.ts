@@ -1,5 +1,5 @@
 import { errorText } from '../../core/errorText.ts'
-import { ApiError } from '../../core/http/apiError.ts'
+import { isOvertaken } from '../../core/http/isOvertaken.ts'
 import { failed, NO_MESSAGE } from '../../core/message.ts'
 import { holdTurn, markStale, type Page, type Turn } from './page.ts'
 import type {
@@ -62,10 +62,6 @@ async function run(
   } finally {
     turn.set({ busy: null })
   }
-}
-
-function isOvertaken(error: unknown): boolean {
-  return error instanceof ApiError && /VERSION_CONFLICT$/.test(error.code ?? '')
 }
 
 /** Moves the open thing on with the answer to a form that was just sent. What is typed meanwhile stays. */

@@ -257,7 +257,8 @@ it.each([
 
 it("shows a colleague's newer version after a refused restore, which can then be repeated", async () => {
   const call = `POST ${DOCUMENT}/versions/101/restore`
-  const { backend, restores } = await openVersions({ answers: { [call]: refusal(409, 'Newer') } })
+  const answers = { [call]: refusal(409, 'Newer', 'VERSION_CONFLICT') }
+  const { backend, restores } = await openVersions({ answers })
   await press(/^v1/, '선택 버전 복원')
   backend.answers[`GET ${DOCUMENT}/versions`] = [aVersion(4), ...VERSIONS]
   await press('이 버전으로 복원')

@@ -6,7 +6,7 @@ import { SelectField } from '../../core/components/SelectField.tsx'
 import { Skeleton } from '../../core/components/Skeleton.tsx'
 import { StatusLine } from '../../core/components/StatusLine.tsx'
 import { errorText } from '../../core/errorText.ts'
-import { ApiError } from '../../core/http/apiError.ts'
+import { isOvertaken } from '../../core/http/isOvertaken.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { failed, type Message, muted, NO_MESSAGE } from '../../core/message.ts'
 import { useActionChannel } from '../../core/state/useActionChannel.ts'
@@ -101,7 +101,7 @@ export function VersionDialog<Entry extends Numbered, Detail>({
       return outcome ?? NO_MESSAGE
     } catch (failure) {
       // A colleague has saved since: without that version in the list, every try is refused.
-      if (failure instanceof ApiError && failure.status === 409) list.reload()
+      if (isOvertaken(failure)) list.reload()
       throw failure
     }
   }

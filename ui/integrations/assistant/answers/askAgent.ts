@@ -45,7 +45,7 @@ export async function askAgent(question: Question, signal: AbortSignal): Promise
 
   const [categories, listed] = await Promise.all([
     listCategories(workspaceId, { fresh: true }).catch(() => null),
-    listDocuments(workspaceId, { fresh: true }).catch(() => null),
+    listDocuments(workspaceId, undefined, { fresh: true }).catch(() => null),
   ])
   requireSameAgent('AI 연결이 변경되었습니다. 에이전트를 연결한 뒤 다시 요청해 주세요.')
   const documents = listed ?? []

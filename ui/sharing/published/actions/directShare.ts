@@ -25,15 +25,23 @@ export function directShareRequest(
   { publishedDocumentIds, sourceType }: ShareSubject,
   { type, text }: Recipient,
 ): DirectShareRequest {
-  const address = type === 'USER' ? text.trim() : null
-  return {
-    publishedDocumentIds,
-    sourceType,
-    targetType: type,
-    targetUsername: address,
-    targetEmail: address,
-    targetWorkspaceId: type === 'WORKSPACE' ? Number(text) : null,
-  }
+  const subject = { publishedDocumentIds, sourceType }
+  const entry = text.trim()
+  return type === 'USER'
+    ? {
+        ...subject,
+        targetType: type,
+        targetUsername: entry,
+        targetEmail: entry,
+        targetWorkspaceId: null,
+      }
+    : {
+        ...subject,
+        targetType: type,
+        targetUsername: null,
+        targetEmail: null,
+        targetWorkspaceId: Number(entry),
+      }
 }
 
 export function isAlreadyShared({ createdCount, skippedCount }: DirectShareResult): boolean {
