@@ -1,4 +1,4 @@
-// First, so that the styles beside a component come after the shared ones of their layer.
+// First, since it declares the order of the layers.
 import './styles/main.css'
 import { StrictMode } from 'react'
 import { createRoot } from 'react-dom/client'

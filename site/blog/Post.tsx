@@ -13,6 +13,7 @@ import {
   formatBlogDate,
   readingMinutes,
 } from './posts.ts'
+import '../frame/ArticlePage.css'
 
 interface PostProps {
   readonly post: BlogPost

@@ -182,7 +182,7 @@ function Fields({ language }: { readonly language: AppLanguage }) {
           {isSending ? <Spinner /> : <ArrowRight />}
         </button>
       </div>
-      <InquiryFeedback id={`${id}-feedback`} feedback={feedback} />
+      <InquiryFeedback id={`${id}-feedback`} size="lg" feedback={feedback} />
     </Form>
   )
 }

@@ -2,6 +2,7 @@ import type { LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { joinClassNames } from '../../ui/core/components/joinClassNames.ts'
 import './InquiryField.css'
+import '../../ui/core/components/Field.css'
 
 interface InquiryFieldProps {
   readonly label: string

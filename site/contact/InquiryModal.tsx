@@ -7,15 +7,14 @@ import {
   MessageSquareText,
   Phone,
   User,
-  X,
 } from 'lucide-react'
 import { type ChangeEvent, use, useState } from 'react'
 import { Banner } from '../../ui/core/components/Banner.tsx'
 import { Button } from '../../ui/core/components/Button.tsx'
 import { inputClassName } from '../../ui/core/components/Field.tsx'
 import { Form } from '../../ui/core/components/Form.tsx'
-import { IconButton } from '../../ui/core/components/IconButton.tsx'
 import { DialogMotionContext } from '../../ui/core/dialogs/DialogPortal.tsx'
+import { DialogBody, DialogCloseButton, DialogHeader } from '../../ui/core/dialogs/dialogParts.tsx'
 import { ModalPanel } from '../../ui/core/dialogs/ModalPanel.tsx'
 import { useHeldWindow } from '../../ui/core/dialogs/unsavedWork.ts'
 import { translate } from '../../ui/core/language/translate.ts'
@@ -77,17 +76,18 @@ export function InquiryModal({ initialValues, presentation, onClose }: InquiryMo
       width="columns"
       state={use(DialogMotionContext)}
       className="qv-inquiry"
-      backdropClassName="is-blurred"
+      hasBlurredBackdrop
       onDismiss={() => isTyped || onClose()}
     >
       <Advice contextNote={presentation.contextNote} />
       <Form className="qv-inquiry-form" onSubmit={submit}>
-        <div className="app-dialog-header">
-          <p className="app-dialog-eyebrow">Contact desk</p>
-          <h3 className="app-dialog-title">{translate('문의 내용을 작성해 주세요')}</h3>
-        </div>
+        <DialogHeader
+          id="inquiry-form"
+          eyebrow="Contact desk"
+          title={translate('문의 내용을 작성해 주세요')}
+        />
         <InquiryFeedback feedback={feedback} />
-        <div className="app-dialog-body">
+        <DialogBody>
           <fieldset
             id="inquiry-contact-fields"
             className="app-field-row"
@@ -138,8 +138,8 @@ export function InquiryModal({ initialValues, presentation, onClose }: InquiryMo
               )}
             />
           </InquiryField>
-        </div>
-        <div className="app-dialog-footer">
+        </DialogBody>
+        <div className="qv-inquiry-footer">
           <p className="qv-inquiry-note">
             <Mail />
             <span>
@@ -152,6 +152,7 @@ export function InquiryModal({ initialValues, presentation, onClose }: InquiryMo
             kind="primary"
             size="md"
             icon={isSending ? LoaderCircle : ArrowRight}
+            isIconLast={!isSending}
             busy={isSending}
             busyText={translate('전달 중...')}
           >
@@ -160,12 +161,7 @@ export function InquiryModal({ initialValues, presentation, onClose }: InquiryMo
         </div>
       </Form>
       {/* Last, so that the focus begins at the first field. */}
-      <IconButton
-        icon={X}
-        label={translate('문의 화면 닫기')}
-        className="app-dialog-close"
-        onClick={onClose}
-      />
+      <DialogCloseButton label={translate('문의 화면 닫기')} onClick={onClose} />
     </ModalPanel>
   )
 }
@@ -180,12 +176,8 @@ function Advice({ contextNote }: { readonly contextNote: string }) {
   return (
     <div className="qv-inquiry-side">
       <div>
-        <h2 id={TITLE_ID} className="app-dialog-title">
-          {translate('오류 문의')}
-        </h2>
-        <p className="app-dialog-text">
-          {translate('오류나 평소와 다른 동작을 알려주세요. 화면 정보와 함께 확인하겠습니다.')}
-        </p>
+        <h2 id={TITLE_ID}>{translate('오류 문의')}</h2>
+        <p>{translate('오류나 평소와 다른 동작을 알려주세요. 화면 정보와 함께 확인하겠습니다.')}</p>
       </div>
       <Banner>{contextNote}</Banner>
       <div className="qv-inquiry-points">

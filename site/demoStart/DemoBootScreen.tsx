@@ -1,6 +1,6 @@
 import { Check } from 'lucide-react'
 import type { AppLanguage } from '../../contract/desktop.ts'
-import { BrandLogo } from '../../ui/core/brand/BrandLogo.tsx'
+import { BrandLogo, BrandSubtitle } from '../../ui/core/brand/BrandLogo.tsx'
 import { Spinner } from '../../ui/core/components/Spinner.tsx'
 import { PlaceNumber } from '../frame/PlaceNumber.tsx'
 import { createSiteTranslator } from '../language/siteTranslator.ts'
@@ -39,11 +39,17 @@ export function DemoBootScreen({
   badgeLabel,
 }: DemoBootScreenProps) {
   const t = createSiteTranslator(language)
+  const place = t('데모 워크스페이스')
   return (
     <div className={`qv-demo-boot is-${mode}`} role="status" aria-live="polite">
       <div className="qv-demo-boot-shell">
         <header>
-          <BrandLogo subtitle={t('데모 워크스페이스')} />
+          {/* Under the site's header, which has the logo already. */}
+          {mode === 'overlay' ? (
+            <BrandSubtitle look="name">{place}</BrandSubtitle>
+          ) : (
+            <BrandLogo subtitle={place} subtitleLook="name" />
+          )}
           <span className="qv-demo-badge">
             <Spinner />
             {t(badgeLabel)}
@@ -58,7 +64,7 @@ export function DemoBootScreen({
             <ol>
               {DEMO_BOOT_STEPS.map((step, index) => (
                 <li key={step.title}>
-                  <PlaceNumber index={index} />
+                  <PlaceNumber index={index} className="qv-demo-number" />
                   <strong>{t(step.title)}</strong>
                   <span className="qv-demo-state">
                     {index === 0 ? <Spinner /> : <Check />}

@@ -3,7 +3,7 @@ import type { AppLanguage } from '../../contract/desktop.ts'
 import { joinClassNames } from '../../ui/core/components/joinClassNames.ts'
 import { useRootFlag } from '../../ui/core/layout/useRootFlag.ts'
 import './SitePage.css'
-import './parts.css'
+import '../parts.css'
 import './waitingFonts.css'
 
 interface SitePageProps {

@@ -71,7 +71,11 @@ function Opening() {
             실제 제품 둘러보기
           </a>
         </div>
-        <Checks items={features} label="Git 연동 핵심 특징" />
+        <Checks
+          className="git-guide-features qv-checks"
+          items={features}
+          label="Git 연동 핵심 특징"
+        />
       </div>
       <aside aria-label="연동 결과 요약">
         <FactList facts={facts} />

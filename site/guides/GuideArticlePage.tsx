@@ -17,6 +17,7 @@ import { SiteHeader } from '../frame/SiteHeader.tsx'
 import { SitePage } from '../frame/SitePage.tsx'
 import { GuideStep } from './GuideStep.tsx'
 import './GuideArticlePage.css'
+import '../frame/ArticlePage.css'
 
 const HEADER_LINKS = [
   { href: '/#import', label: 'AI 활용' },

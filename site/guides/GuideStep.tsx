@@ -4,6 +4,7 @@ import { GUIDE_SCREENSHOTS, type GuideScreenKey } from '../content/guides/screen
 import { screenshotUrl } from '../screenshots/index.ts'
 import { Screenshot } from '../screenshots/Screenshot.tsx'
 import { PromptCopyBox } from './PromptCopyBox.tsx'
+import '../frame/ArticlePage.css'
 
 export function GuideStep({ section }: { readonly section: GuideSection }) {
   const { id, title, paragraphs, bullets, note, prompt, screen } = section

@@ -93,7 +93,7 @@ function FeatureCopy({ tab, t }: { readonly tab: FeatureTab; readonly t: SiteTra
       </p>
       <h3>{t(tab.title)}</h3>
       <p>{t(tab.description)}</p>
-      <Checks items={tab.points.map(t)} />
+      <Checks className="qv-checks qv-plain-feature-checks" items={tab.points.map(t)} />
       {tab.link && (
         <a className="qv-link" href={tab.link.href}>
           {t(tab.link.label)}

@@ -55,7 +55,7 @@ export function Hero({ language, demo, onPreview }: HeroProps) {
             {t('웹에서는 데모를 볼 수 있고, 실제 문서 작업은 Mac과 Windows 앱에서 합니다.')}
           </p>
           {demo.error && (
-            <Banner tone="danger" className="qv-plain-error">
+            <Banner tone="danger" size="lg" className="qv-plain-error">
               {demo.error}
             </Banner>
           )}

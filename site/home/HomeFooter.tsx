@@ -4,6 +4,7 @@ import { BUSINESS_INFO, BUSINESS_REGISTER_LOOKUP_URL } from '../../ui/core/setti
 import { FOOTER_GUIDE_LINKS, FOOTER_POLICY_LINKS } from '../content/home.ts'
 import type { SiteLink } from '../frame/SiteHeader.tsx'
 import { createSiteTranslator, type SiteTranslator } from '../language/siteTranslator.ts'
+import '../frame/SitePage.css'
 
 interface HomeFooterProps {
   readonly language: AppLanguage

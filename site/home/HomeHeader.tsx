@@ -6,6 +6,7 @@ import type { DemoStarter } from '../demoStart/useDemoStart.ts'
 import { SiteHeader } from '../frame/SiteHeader.tsx'
 import { createSiteTranslator } from '../language/siteTranslator.ts'
 import { MOBILE_MENU_ID } from './MobileMenu.tsx'
+import './HomeHeader.css'
 
 interface HomeHeaderProps {
   readonly language: AppLanguage
@@ -26,13 +27,16 @@ export function HomeHeader({ language, demo, isMenuOpen, onMenu }: HomeHeaderPro
       <LanguageSwitch language={language} />
       <button
         type="button"
-        className="qv-button qv-button-plain qv-button-sm is-wide-only"
+        className="qv-plain-header-link qv-button qv-button-plain qv-button-sm is-wide-only"
         aria-disabled={demo.isStarting || undefined}
         onClick={demo.start}
       >
         {t('데모 보기')}
       </button>
-      <a className="qv-button qv-button-solid qv-button-sm is-wide-only" href="#download">
+      <a
+        className="qv-plain-header-download qv-button qv-button-solid qv-button-sm is-wide-only"
+        href="#download"
+      >
         <Download />
         {t('앱 다운로드')}
       </a>
@@ -66,7 +70,7 @@ function LanguageSwitch({ language }: { readonly language: AppLanguage }) {
   )
   return (
     <a
-      className="qv-plain-language-switch qv-button qv-button-plain qv-button-sm"
+      className="qv-plain-language-switch qv-plain-header-link qv-button qv-button-plain qv-button-sm"
       href={path + rest}
       hrefLang={lang}
       lang={lang}

@@ -15,6 +15,7 @@ import { Checks } from '../frame/Checks.tsx'
 import { PlaceNumber } from '../frame/PlaceNumber.tsx'
 import { pathOf } from '../pageNames.ts'
 import { CONTACT_HREF, PolicyPage } from '../policy/PolicyPage.tsx'
+import '../policy/PolicyPage.css'
 
 const ICONS: Record<LegalDocumentId, LucideIcon> = {
   terms: FileText,
@@ -91,7 +92,7 @@ function EffectiveDate() {
 function Clause({ section, index }: { readonly section: LegalSection; readonly index: number }) {
   return (
     <article id={legalSectionAnchorId(index)} className="qv-clause">
-      <PlaceNumber index={index} />
+      <PlaceNumber index={index} className="qv-clause-number" />
       <div>
         <h2>
           <SectionTitle title={section.title} />

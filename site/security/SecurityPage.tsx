@@ -18,6 +18,7 @@ import { PlaceNumber } from '../frame/PlaceNumber.tsx'
 import { Questions } from '../frame/Questions.tsx'
 import { Statements } from '../frame/Statements.tsx'
 import { CONTACT_HREF, PolicyPage } from '../policy/PolicyPage.tsx'
+import '../policy/PolicyPage.css'
 
 const SECTIONS = [
   {
@@ -88,7 +89,7 @@ export function SecurityPage() {
           <section key={id} id={id} className="qv-security-part">
             <header>
               <p>
-                <PlaceNumber index={index} />
+                <PlaceNumber index={index} className="qv-security-number" />
                 {label}
               </p>
               <h2>{heading}</h2>
@@ -147,7 +148,7 @@ function HardeningPlan() {
       <ol className="qv-measures">
         {SERVICE.hardeningPlan.map((item, index) => (
           <li key={item}>
-            <PlaceNumber index={index} />
+            <PlaceNumber index={index} className="qv-measures-number" />
             {item}
           </li>
         ))}

@@ -17,7 +17,7 @@ export function PublicShareBrand({ meta, compact = false }: PublicShareBrandProp
       {hasCustomBranding(meta) ? (
         <CustomerBrand meta={meta} />
       ) : (
-        <BrandLogo subtitle="Public Docs" />
+        <BrandLogo subtitle="Public Docs" className="public-share-logo" />
       )}
     </div>
   )

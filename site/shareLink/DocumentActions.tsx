@@ -17,9 +17,12 @@ export function DocumentActions({ detail, reading, pdf }: DocumentActionsProps) 
   const t = useTranslator()
   return (
     <>
-      <StatusLine tone="error">{t(pdf.error)}</StatusLine>
+      <StatusLine tone="error" className="public-share-message">
+        {t(pdf.error)}
+      </StatusLine>
       <Button
         size="md"
+        className="public-share-action"
         icon={History}
         busy={reading.comparison?.isLoading}
         busyText={t('버전 불러오는 중...')}
@@ -29,6 +32,7 @@ export function DocumentActions({ detail, reading, pdf }: DocumentActionsProps) 
       </Button>
       <Button
         size="md"
+        className="public-share-action"
         icon={Download}
         busy={pdf.isRunning}
         busyText={t('PDF 생성 중...')}

@@ -18,6 +18,7 @@ import {
   publicLinkProtectionLabel,
 } from './linkMessages.ts'
 import './Gate.css'
+import '../../ui/core/components/CardPage.css'
 
 interface GateProps extends GateState {
   /** Trimmed, and never blank. */
@@ -109,6 +110,7 @@ function PasswordForm({ meta, isSubmitting, failure, onSubmit }: GateProps) {
       <TextField
         type="password"
         size="lg"
+        className="public-share-password"
         autoComplete="current-password"
         autoFocus
         label={t('비밀번호')}
@@ -118,7 +120,11 @@ function PasswordForm({ meta, isSubmitting, failure, onSubmit }: GateProps) {
         value={password}
         onChange={setPassword}
       />
-      {error && <Banner tone="danger">{error}</Banner>}
+      {error && (
+        <Banner tone="danger" className="public-share-password">
+          {error}
+        </Banner>
+      )}
       <Button
         type="submit"
         kind="primary"

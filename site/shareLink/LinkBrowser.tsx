@@ -1,4 +1,3 @@
-import '../../ui/styles/application.css'
 import { useLayoutEffect, useMemo } from 'react'
 import type { PublicShareLinkMeta } from '../../contract/api/links.ts'
 import type { PublishedDocument } from '../../contract/api/published.ts'

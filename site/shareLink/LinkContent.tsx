@@ -2,6 +2,7 @@ import { useMemo } from 'react'
 import type { PublicShareLinkMeta } from '../../contract/api/links.ts'
 import { Badge } from '../../ui/core/components/Badge.tsx'
 import { useTranslator } from '../../ui/core/language/useAppLanguage.ts'
+import { PaneKindContext } from '../../ui/editors/pane/paneKind.ts'
 import { publishedSubtreeDocuments } from '../../ui/editors/published/branches.ts'
 import type { TreeReading } from '../../ui/editors/published/useTreeReading.ts'
 import { CategoryDocumentList } from '../../ui/editors/reading/CategoryDocumentList.tsx'
@@ -14,6 +15,7 @@ import { publicLinkErrorMessage, publicLinkExpiryLabel } from './linkMessages.ts
 import { PublicStrip } from './PublicStrip.tsx'
 import { usePdfDownload } from './usePdfDownload.ts'
 import './LinkContent.css'
+import '../../ui/core/components/CardPage.css'
 
 interface LinkContentProps {
   readonly meta: PublicShareLinkMeta
@@ -32,38 +34,40 @@ export function LinkContent({ meta, chosen, reading }: LinkContentProps) {
   return (
     <main className="public-share-content">
       <InformationBar meta={meta} versionNumber={reading.document.value?.versionNumber} />
-      <ReadingPane
-        reading={reading}
-        place="public"
-        placeholder={<Prompt of={document ? DOCUMENT_PROMPT : FIRST_PROMPT} />}
-        loadingText={t('공개 문서를 불러오는 중입니다.')}
-        failureText={t('공개 문서 상세를 불러오지 못했습니다.')}
-        versionsFailureText={t('공개 문서 버전 이력을 불러오지 못했습니다.')}
-        describeFailure={publicLinkErrorMessage}
-        surround={(detail) => ({
-          strip: (
-            <PublicStrip
-              detail={detail}
-              brandName={brandNameOf(meta)}
-              actions={<DocumentActions {...{ detail, reading, pdf }} />}
-            />
-          ),
-          railNote: t('공유 버전 v{0} · 읽기 전용', { 0: detail.versionNumber }),
-        })}
-        renderCategory={(read) => (
-          <SharedCategoryWorkspace
-            category={read}
-            workspaceName={meta.workspaceName}
-            documentCount={documents.length}
-            documentList={
-              <CategoryDocumentList
-                documents={documents}
-                onSelectDocument={chosen.view.onSelectDocument}
+      <PaneKindContext value="page">
+        <ReadingPane
+          reading={reading}
+          place="public"
+          placeholder={<Prompt of={document ? DOCUMENT_PROMPT : FIRST_PROMPT} />}
+          loadingText={t('공개 문서를 불러오는 중입니다.')}
+          failureText={t('공개 문서 상세를 불러오지 못했습니다.')}
+          versionsFailureText={t('공개 문서 버전 이력을 불러오지 못했습니다.')}
+          describeFailure={publicLinkErrorMessage}
+          surround={(detail) => ({
+            strip: (
+              <PublicStrip
+                detail={detail}
+                brandName={brandNameOf(meta)}
+                actions={<DocumentActions {...{ detail, reading, pdf }} />}
               />
-            }
-          />
-        )}
-      />
+            ),
+            railNote: t('공유 버전 v{0} · 읽기 전용', { 0: detail.versionNumber }),
+          })}
+          renderCategory={(read) => (
+            <SharedCategoryWorkspace
+              category={read}
+              workspaceName={meta.workspaceName}
+              documentCount={documents.length}
+              documentList={
+                <CategoryDocumentList
+                  documents={documents}
+                  onSelectDocument={chosen.view.onSelectDocument}
+                />
+              }
+            />
+          )}
+        />
+      </PaneKindContext>
     </main>
   )
 }

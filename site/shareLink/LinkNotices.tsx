@@ -1,6 +1,7 @@
 import { BrandLogo } from '../../ui/core/brand/BrandLogo.tsx'
 import { CardPage } from '../../ui/core/components/CardPage.tsx'
 import { useTranslator } from '../../ui/core/language/useAppLanguage.ts'
+import '../../ui/core/components/CardPage.css'
 
 export function LinkLoading() {
   const t = useTranslator()

@@ -53,11 +53,13 @@ export function LinkSidePane({ meta, list, search, chosen, refusal }: LinkSidePa
         label={t('문서명, 메서드, 경로 검색')}
         placeholder={t('문서명, 메서드, 경로 검색::hint')}
         size="md"
+        className="public-share-search"
       />
       {!meta.hideQuorvaneBranding && <SignUpPrompt />}
-      {refusal && <ErrorPanel message={refusal} />}
+      {refusal && <ErrorPanel className="public-share-failure" message={refusal} />}
       {list.failure !== null && (
         <ErrorPanel
+          className="public-share-failure"
           message={publicLinkErrorMessage(list.failure, t('공개 문서 목록을 불러오지 못했습니다.'))}
           onReload={list.reload}
         />
@@ -81,7 +83,7 @@ function SignUpPrompt() {
         )}
       </p>
       {/* The web has no sign-in: there one begins with the download. */}
-      <a className="app-link" href={desktopBridge() ? '/?auth=login' : '/#download'}>
+      <a className="ui-link" href={desktopBridge() ? '/?auth=login' : '/#download'}>
         {t('로그인하고 시작하기')}
       </a>
     </div>

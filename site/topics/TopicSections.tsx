@@ -56,7 +56,7 @@ export function Workflow({ topic: { workflow, imageTitle }, onEnlarge }: Section
           </ol>
           <TitledPicture image={workflow.image} title={imageTitle} onEnlarge={onEnlarge}>
             {workflow.imageBadge} · <strong>{imageTitle}</strong>
-            <Badge>운영 기준</Badge>
+            <Badge className="qv-workflow-basis">운영 기준</Badge>
           </TitledPicture>
         </div>
       </div>

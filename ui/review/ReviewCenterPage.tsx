@@ -1,6 +1,7 @@
 import { GitPullRequestArrow } from 'lucide-react'
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { EmptyState } from '../core/components/EmptyState.tsx'
+import { joinClassNames } from '../core/components/joinClassNames.ts'
 import { StatusLine } from '../core/components/StatusLine.tsx'
 import { DialogPortal } from '../core/dialogs/DialogPortal.tsx'
 import { focusRegion } from '../core/keyboard/focusRegion.ts'
@@ -25,6 +26,7 @@ export function ReviewCenterPage(inputs: ReviewCenterInputs) {
   return (
     <div className="review-center">
       <EmptyState
+        className="review-nothing"
         icon={GitPullRequestArrow}
         title={t('변경 검토는 팀 워크스페이스에서만 사용합니다.')}
       >
@@ -68,7 +70,10 @@ function TeamReviews(inputs: ReviewCenterInputs) {
 
   return (
     <div className="review-center">
-      <StatusLine tone={message.tone} className="review-center-status">
+      <StatusLine
+        tone={message.tone}
+        className={joinClassNames('review-center-status', message.tone === 'error' && 'is-failure')}
+      >
         {message.text && decided && (
           <>
             {/* By name: the next request is open already. */}

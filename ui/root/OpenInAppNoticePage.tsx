@@ -3,6 +3,7 @@ import { ButtonLink } from '../core/components/Button.tsx'
 import { CardPage } from '../core/components/CardPage.tsx'
 import { translate } from '../core/language/translate.ts'
 import { useAppLanguage } from '../core/language/useAppLanguage.ts'
+import '../core/components/CardPage.css'
 
 /** Sends whoever follows an e-mailed invitation or share to the desktop application. */
 export function OpenInAppNoticePage({ targetEmail }: { readonly targetEmail: string | null }) {

@@ -5,6 +5,7 @@ import { getRequestActivity, subscribeRequestActivity } from '../core/http/reque
 import { translate } from '../core/language/translate.ts'
 import { useAppLanguage } from '../core/language/useAppLanguage.ts'
 import { useElapsedTime } from '../core/state/useElapsedTime.ts'
+import './RequestProgressNotice.css'
 
 const SHOWN_AFTER_MS = 600
 const DELAYED_AFTER_MS = 3000

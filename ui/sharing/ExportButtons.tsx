@@ -16,6 +16,7 @@ interface ExportButtonsProps {
   readonly subject: ExportSubject
   readonly kind?: ButtonKind
   readonly size?: ButtonSize
+  readonly className?: string
 }
 
 export function ExportButtons({ exports, subject, ...look }: ExportButtonsProps) {

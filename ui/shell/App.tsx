@@ -1,4 +1,3 @@
-import '../styles/application.css'
 import { PrivateHead } from '../../site/head/PrivateHead.tsx'
 import { loadFormatterFrame, PublicPage } from '../../site/PublicPage.tsx'
 import { choosePublicPage } from '../../site/publicPages.ts'

@@ -35,11 +35,15 @@ function LaunchSection({ bridge }: { readonly bridge: QuorvaneDesktop }) {
         onChange={setEnabled}
       />
       {state?.needsApproval && (
-        <StatusLine>
+        <StatusLine className="admin-launch-status">
           {t('시스템 설정 > 일반 > 로그인 항목 및 확장 프로그램에서 Quorvane을 허용해 주세요.')}
         </StatusLine>
       )}
-      {failure && <StatusLine tone="error">{t(failure)}</StatusLine>}
+      {failure && (
+        <StatusLine tone="error" className="admin-launch-status">
+          {t(failure)}
+        </StatusLine>
+      )}
     </section>
   )
 }

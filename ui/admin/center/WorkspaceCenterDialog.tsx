@@ -53,8 +53,10 @@ export function WorkspaceCenterDialog(props: WorkspaceCenterDialogProps) {
   return (
     <Dialog
       width="columns"
+      header="line"
+      hasPanes
       className="admin-columns-dialog admin-center"
-      eyebrow={accountName(currentUser.username)}
+      eyebrow={<span className="admin-center-account">{accountName(currentUser.username)}</span>}
       title={t('워크스페이스')}
       closeLabel={t('워크스페이스 센터 닫기')}
       initialFocus="panel"
@@ -62,9 +64,11 @@ export function WorkspaceCenterDialog(props: WorkspaceCenterDialogProps) {
       status={
         <>
           {active && (
-            <Badge tone="accent" title={active.name}>
-              <span className="ui-truncate">{t('현재 {0}', { 0: active.name })}</span>
-            </Badge>
+            <div className="admin-center-active">
+              <Badge tone="accent" title={active.name}>
+                <span className="ui-truncate">{t('현재 {0}', { 0: active.name })}</span>
+              </Badge>
+            </div>
           )}
           <div className="admin-center-language">
             <AppLanguageSwitch compact />
@@ -86,6 +90,7 @@ export function WorkspaceCenterDialog(props: WorkspaceCenterDialogProps) {
             </header>
             <SegmentedControl<ScopeFilter>
               label={t('공간 유형 필터')}
+              className="admin-center-filter"
               options={[
                 { value: 'ALL', label: t('전체') },
                 { value: 'PERSONAL', label: t('개인') },

@@ -1,5 +1,6 @@
 import { UserRound, Users } from 'lucide-react'
 import type { Workspace, WorkspaceUsage } from '../../../contract/api/workspaces.ts'
+import { Avatar } from '../../core/components/Avatar.tsx'
 import { Badge } from '../../core/components/Badge.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import {
@@ -31,7 +32,9 @@ export function WorkspaceCenterRow({
   const members = formatCountWithUnit(counts?.memberCount, '{0}명')
   return (
     <button type="button" className="admin-space" aria-pressed={isSelected} onClick={onSelect}>
-      <span className="app-avatar app-avatar-square">{isTeam ? <Users /> : <UserRound />}</span>
+      <Avatar shape="square" className="admin-space-mark">
+        {isTeam ? <Users /> : <UserRound />}
+      </Avatar>
       <span className="admin-space-name">
         <b className="ui-truncate" title={name}>
           {name}

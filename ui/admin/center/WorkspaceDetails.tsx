@@ -4,6 +4,7 @@ import type { Workspace, WorkspaceUsage } from '../../../contract/api/workspaces
 import { Badge } from '../../core/components/Badge.tsx'
 import { Button } from '../../core/components/Button.tsx'
 import { EmptyState } from '../../core/components/EmptyState.tsx'
+import { type Fact, FactList } from '../../core/components/FactList.tsx'
 import { Figure, Figures } from '../../core/components/Figures.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { getRoleLabel } from '../../core/workspaces/roles.ts'
@@ -35,7 +36,11 @@ export function WorkspaceDetails({ workspace, ...rest }: WorkspaceDetailsProps) 
       {workspace ? (
         <Details workspace={workspace} {...rest} />
       ) : (
-        <EmptyState icon={LayoutGrid} title={t('선택된 워크스페이스가 없습니다.')}>
+        <EmptyState
+          icon={LayoutGrid}
+          title={t('선택된 워크스페이스가 없습니다.')}
+          className="admin-center-nothing"
+        >
           {t('왼쪽 목록에서 공간을 선택해 주세요.')}
         </EmptyState>
       )}
@@ -54,7 +59,7 @@ function Details({
   const isTeam = workspace.scope === 'TEAM'
   const isActive = id === activeWorkspaceId
   const isDefault = id === defaultWorkspaceId
-  const facts = [
+  const facts: readonly Fact[] = [
     [t('공간 유형'), isTeam ? t('협업 워크스페이스') : t('개인 워크스페이스')],
     [t('접근 권한'), isTeam ? getRoleLabel(workspace.currentUserRole) : t('나만 사용')],
     [t('문서 형식'), workspaceFormatLabel(workspace.xmlEnabled)],
@@ -93,14 +98,7 @@ function Details({
         <h4>
           {t('공간 정보')} <small>{t('기본 공간은 로그인 후 먼저 열립니다.')}</small>
         </h4>
-        <dl className="app-facts">
-          {facts.map(([label, value]) => (
-            <div key={label}>
-              <dt>{label}</dt>
-              <dd>{value}</dd>
-            </div>
-          ))}
-        </dl>
+        <FactList facts={facts} />
       </div>
       <div>
         <h4>{t('현재 운영 현황')}</h4>

@@ -1,6 +1,7 @@
 import { ChevronRight, Inbox, Share2 } from 'lucide-react'
 import type { DashboardSummary } from '../../../contract/api/dashboard.ts'
 import type { DirectShare } from '../../../contract/api/shares.ts'
+import { RowFact, RowName } from '../../core/components/rowTexts.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { useScreenContext } from '../../core/screens/screenContext.ts'
 import { showsDeliveries } from './deliveries.ts'
@@ -59,8 +60,8 @@ function DashboardTaskCard({ item }: { readonly item: DashboardTaskItem }) {
     <button type="button" className="app-dashboard-row" onClick={() => navigate(item.destination)}>
       <item.icon />
       <span className="app-dashboard-row-text">
-        <span className="app-row-name">{t(item.label)}</span>
-        {item.note && <span className="app-row-fact">{t(item.note)}</span>}
+        <RowName>{t(item.label)}</RowName>
+        {item.note && <RowFact>{t(item.note)}</RowFact>}
       </span>
       <span className="app-dashboard-value" data-tone={item.tone}>
         {item.value}

@@ -9,6 +9,7 @@ import {
   Share2,
 } from 'lucide-react'
 import type { DashboardActivity, DashboardActivityType } from '../../../contract/api/dashboard.ts'
+import { RowFact, RowName } from '../../core/components/rowTexts.tsx'
 import { formatSeoulDateTime } from '../../core/display/dates.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { useScreenContext } from '../../core/screens/screenContext.ts'
@@ -35,10 +36,10 @@ export function DashboardActivityRow({ activity }: { readonly activity: Dashboar
         <Icon />
       </span>
       <span className="app-dashboard-row-text">
-        <span className="app-row-fact">
+        <RowFact>
           {t(label)} · <time dateTime={timestamp}>{formatSeoulDateTime(timestamp)}</time>
-        </span>
-        <span className="app-row-name">{title}</span>
+        </RowFact>
+        <RowName truncated>{title}</RowName>
         <span className="app-dashboard-activity-note">{t(note)}</span>
       </span>
     </>

@@ -3,6 +3,7 @@ import type { DirectShare } from '../../../contract/api/shares.ts'
 import { Avatar } from '../../core/components/Avatar.tsx'
 import { Badge } from '../../core/components/Badge.tsx'
 import { type Column, ColumnTable } from '../../core/components/ColumnTable.tsx'
+import { RowFact, RowName } from '../../core/components/rowTexts.tsx'
 import { SearchField } from '../../core/components/SearchField.tsx'
 import { FilterChips } from '../../core/components/SegmentedControl.tsx'
 import { formatSeoulDateTime, formatSeoulDay } from '../../core/display/dates.ts'
@@ -42,6 +43,7 @@ export function DeliveryStatusTable({ shares }: { readonly shares: readonly Dire
           onChange={setFilter}
         />
         <SearchField
+          className="app-dashboard-search"
           label={t('전달한 업체·문서 검색')}
           placeholder={t('업체·문서 검색')}
           value={search}
@@ -76,10 +78,8 @@ function deliveryColumns(): Column<DeliveryGroup>[] {
         <div className="app-dashboard-recipient">
           <Avatar name={targetLabel} shape="square" />
           <div>
-            <span className="app-row-name" title={targetLabel}>
-              {targetLabel}
-            </span>
-            <span className="app-row-fact">{translate('문서 {0}개', { 0: documentCount })}</span>
+            <RowName truncated>{targetLabel}</RowName>
+            <RowFact truncated>{translate('문서 {0}개', { 0: documentCount })}</RowFact>
           </div>
         </div>
       ),
@@ -90,12 +90,10 @@ function deliveryColumns(): Column<DeliveryGroup>[] {
       width: '34%',
       cell: ({ latest }) => (
         <>
-          <span className="app-row-name" title={latest.title}>
-            {latest.title}
-          </span>
-          <span className="app-row-fact">
+          <RowName truncated>{latest.title}</RowName>
+          <RowFact truncated>
             {kindOf(latest)} · {latest.categoryPath.at(-1) ?? translate('미분류')}
-          </span>
+          </RowFact>
         </>
       ),
     },

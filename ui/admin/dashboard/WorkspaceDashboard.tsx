@@ -22,7 +22,8 @@ import './WorkspaceDashboard.css'
 
 const TILE = [50, 30]
 const PANEL = [40, 86, 72, 78]
-const TILES_AND_PANELS = [TILE, TILE, TILE, TILE, PANEL, PANEL, PANEL, PANEL]
+const TILES = [TILE, TILE, TILE, TILE]
+const PANELS = [PANEL, PANEL, PANEL, PANEL]
 
 /** What needs attention in the workspace, what it has delivered, and what happened lately. */
 export function WorkspaceDashboard({ workspaceList }: Pick<FrameOffer, 'workspaceList'>) {
@@ -30,7 +31,7 @@ export function WorkspaceDashboard({ workspaceList }: Pick<FrameOffer, 'workspac
   const { workspace } = useEarlyScreenContext()
   if (workspace) return <Dashboard key={workspace.id} />
   if (workspaceList === 'awaited') {
-    return <Skeleton label={t('워크스페이스를 불러오는 중입니다.')} className="is-held-back" />
+    return <Skeleton label={t('워크스페이스를 불러오는 중입니다.')} isHeldBack isPage />
   }
   return (
     <div className="app-dashboard-without">
@@ -76,11 +77,20 @@ function Dashboard() {
       <div className="app-dashboard">
         {failure && <ErrorPanel message={t(failure)} onReload={reload} />}
         {isLoading ? (
-          <Skeleton
-            label={t('대시보드를 불러오는 중입니다.')}
-            className="app-dashboard-loading"
-            paragraphs={TILES_AND_PANELS}
-          />
+          <div className="app-dashboard-loading">
+            <Skeleton
+              label={t('대시보드를 불러오는 중입니다.')}
+              className="app-dashboard-loading-tiles"
+              paragraphs={TILES}
+              hasFrames
+            />
+            <Skeleton
+              label=""
+              className="app-dashboard-loading-panels"
+              paragraphs={PANELS}
+              hasFrames
+            />
+          </div>
         ) : (
           <>
             <SummaryTiles summary={summary} />

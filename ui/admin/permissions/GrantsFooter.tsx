@@ -22,7 +22,9 @@ export function GrantsFooter({ grants, hint, saveLabel, onDiscard }: GrantsFoote
   const { changes, isSaving, message, save } = grants
   return (
     <footer ref={footer} tabIndex={-1} className="admin-grants-footer">
-      <StatusLine tone={message.tone}>{t(message.text) || hint}</StatusLine>
+      <StatusLine tone={message.tone} className="admin-grants-status">
+        {t(message.text) || hint}
+      </StatusLine>
       {onDiscard && (
         <Button
           size="md"

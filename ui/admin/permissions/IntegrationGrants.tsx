@@ -9,6 +9,7 @@ import type { WorkspaceRole } from '../../../contract/api/workspaces.ts'
 import { Checkbox } from '../../core/components/Checkbox.tsx'
 import { type Column, ColumnTable } from '../../core/components/ColumnTable.tsx'
 import { ErrorPanel } from '../../core/components/ErrorPanel.tsx'
+import { RowFact, RowName } from '../../core/components/rowTexts.tsx'
 import { SearchField } from '../../core/components/SearchField.tsx'
 import { Skeleton } from '../../core/components/Skeleton.tsx'
 import { translate } from '../../core/language/translate.ts'
@@ -88,7 +89,9 @@ export function IntegrationGrants({ workspaceId, onSavingChange }: IntegrationGr
             onReload={grants.reload}
           />
         )}
-        {!failure && !draft && <Skeleton label={t('연동 권한을 불러오는 중입니다.')} />}
+        {!failure && !draft && (
+          <Skeleton className="admin-grants-waiting" label={t('연동 권한을 불러오는 중입니다.')} />
+        )}
         {draft && <RoleTable {...{ draft, isSaving, onTick }} />}
         {draft && <AccountTable {...{ draft, isSaving, onTick }} />}
       </section>
@@ -131,14 +134,15 @@ function RoleTable({ draft, isSaving, onTick }: TableProps) {
             title: t('직책'),
             cell: (role) => (
               <div className="admin-grantee">
-                <b className="app-row-name">{getRoleLabel(role)}</b>
-                {role === 'ADMIN' && <span className="app-row-fact">{t('항상 허용')}</span>}
+                <RowName>{getRoleLabel(role)}</RowName>
+                {role === 'ADMIN' && <RowFact>{t('항상 허용')}</RowFact>}
               </div>
             ),
           },
           ...featureColumns<WorkspaceRole>((role, { key, label }) => (
             <Checkbox
               hideLabel
+              className="admin-grant"
               label={`${getRoleLabel(role)} ${t(label)}`}
               checked={isAllowedByRole(draft, role, key)}
               disabled={isSaving || role === 'ADMIN'}
@@ -169,6 +173,7 @@ function AccountTable({ draft, isSaving, onTick }: TableProps) {
           </p>
         </div>
         <SearchField
+          className="admin-grants-search"
           label={t('연동 권한 계정 검색')}
           placeholder={t('이름 또는 이메일 검색')}
           value={query}
@@ -185,14 +190,10 @@ function AccountTable({ draft, isSaving, onTick }: TableProps) {
             cell: ({ displayName, username, role }) => (
               <>
                 <div className="admin-grantee">
-                  <b className="app-row-name ui-truncate" title={displayName}>
-                    {displayName}
-                  </b>
+                  <RowName truncated>{displayName}</RowName>
                   <RoleBadge of={role} />
                 </div>
-                <span className="app-row-fact ui-truncate" title={username}>
-                  {username}
-                </span>
+                <RowFact truncated>{username}</RowFact>
               </>
             ),
           },
@@ -202,12 +203,13 @@ function AccountTable({ draft, isSaving, onTick }: TableProps) {
               <>
                 <Checkbox
                   hideLabel
+                  className="admin-grant"
                   label={t('{0} {1} 추가 허용', { 0: member.displayName, 1: t(label) })}
                   checked={isTicked}
                   disabled={isSaving || isLocked}
                   onChange={(next) => onTick(member.memberId, key, next)}
                 />
-                <span className="app-row-fact">{t(caption)}</span>
+                <RowFact>{t(caption)}</RowFact>
               </>
             )
           }),

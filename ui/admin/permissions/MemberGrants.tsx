@@ -12,6 +12,7 @@ import { Checkbox } from '../../core/components/Checkbox.tsx'
 import { type Column, ColumnTable } from '../../core/components/ColumnTable.tsx'
 import { EmptyState } from '../../core/components/EmptyState.tsx'
 import { RetryButton } from '../../core/components/RetryButton.tsx'
+import { RowFact, RowName } from '../../core/components/rowTexts.tsx'
 import { SearchField } from '../../core/components/SearchField.tsx'
 import { Skeleton } from '../../core/components/Skeleton.tsx'
 import { accountName } from '../../core/display/accountName.ts'
@@ -59,7 +60,12 @@ export function MemberGrants({ target, grants }: MemberGrantsProps) {
             {title}
           </h3>
         </div>
-        <SearchField label={t('멤버 검색')} value={query} onChange={setQuery} />
+        <SearchField
+          className="admin-grants-search"
+          label={t('멤버 검색')}
+          value={query}
+          onChange={setQuery}
+        />
       </header>
       <div className="admin-column-scroll">
         {target ? (
@@ -92,7 +98,13 @@ function GrantTable({ title, grants, query }: GrantTableProps) {
     )
   }
   if (!grants.set) {
-    return <Skeleton label={t('멤버별 권한을 불러오는 중입니다.')} paragraphs={MEMBER_ROWS} />
+    return (
+      <Skeleton
+        className="admin-grants-waiting"
+        label={t('멤버별 권한을 불러오는 중입니다.')}
+        paragraphs={MEMBER_ROWS}
+      />
+    )
   }
   const found = findMembers(grants.set.members, query)
   return (
@@ -135,6 +147,7 @@ function grantColumns(grants: TargetGrants): Column<ResourcePermissionGrant>[] {
         cell: (grant) => (
           <Checkbox
             hideLabel
+            className="admin-grant"
             label={`${grant.displayName} ${right}`}
             checked={permissionCheckboxValue(grant, draftOf(grant, grants.changes), right)}
             disabled={grants.isSaving || isPermissionLocked(grant, right)}
@@ -167,15 +180,13 @@ function Member({ grant }: { readonly grant: ResourcePermissionGrant }) {
   return (
     <>
       <div className="admin-grantee">
-        <b className="app-row-name ui-truncate" title={displayName}>
-          {displayName}
-        </b>
+        <RowName truncated>{displayName}</RowName>
         <RoleBadge of={grant.workspaceRole} />
         <Badge tone="outline">{t(grant.sourceLabel)}</Badge>
       </div>
-      <span className="app-row-fact ui-truncate" title={username}>
+      <RowFact truncated title={username}>
         {accountName(username)}
-      </span>
+      </RowFact>
     </>
   )
 }

@@ -1,6 +1,8 @@
 import { ChevronRight, ShieldCheck } from 'lucide-react'
 import { useState } from 'react'
 import type { Id } from '../../../contract/api/common.ts'
+import { RowFact, RowName } from '../../core/components/rowTexts.tsx'
+import { cardClassName } from '../../core/components/SectionCard.tsx'
 import { TabPanel, Tabs } from '../../core/components/Tabs.tsx'
 import { Dialog } from '../../core/dialogs/Dialog.tsx'
 import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
@@ -38,7 +40,7 @@ export function PermissionsDialog({ workspaceId }: { readonly workspaceId: Id })
     <>
       <button
         type="button"
-        className="app-card admin-permissions-entry"
+        className={cardClassName('admin-permissions-entry')}
         aria-label={t('세부 권한')}
         aria-haspopup="dialog"
         aria-expanded={isOpen}
@@ -47,8 +49,8 @@ export function PermissionsDialog({ workspaceId }: { readonly workspaceId: Id })
       >
         <ShieldCheck />
         <span>
-          <b className="app-row-name">{t('세부 권한')}</b>
-          <span className="app-row-fact">{t('문서별 수정·검토·배포와 AI·Git 연동 허용')}</span>
+          <RowName>{t('세부 권한')}</RowName>
+          <RowFact>{t('문서별 수정·검토·배포와 AI·Git 연동 허용')}</RowFact>
         </span>
         <ChevronRight />
       </button>
@@ -56,6 +58,7 @@ export function PermissionsDialog({ workspaceId }: { readonly workspaceId: Id })
         <Dialog
           panelId={DIALOG_ID}
           width="columns"
+          hasPanes
           className="admin-columns-dialog admin-permissions"
           label={t('세부 권한')}
           title={t(HEADS[tab].title)}
@@ -68,6 +71,7 @@ export function PermissionsDialog({ workspaceId }: { readonly workspaceId: Id })
           onClose={() => setOpen(false)}
         >
           <Tabs<PermissionsTab>
+            className="admin-permissions-tabs"
             label={t('권한 종류')}
             panelId={PANEL_ID}
             tabs={[

@@ -61,7 +61,12 @@ export function ResourceGrants({ workspaceId, onSavingChange }: ResourceGrantsPr
                 onReload={targets.reload}
               />
             )}
-            {targets.isLoading && <Skeleton label={t('권한 대상을 불러오는 중입니다.')} />}
+            {targets.isLoading && (
+              <Skeleton
+                className="admin-grants-waiting"
+                label={t('권한 대상을 불러오는 중입니다.')}
+              />
+            )}
             {targets.value && (
               <TargetTree
                 rows={targets.value.rows}

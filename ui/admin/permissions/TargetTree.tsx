@@ -71,7 +71,13 @@ const TargetRow = memo(function TargetRow({
       <TreeRow
         {...{ title, depth, isCurrent }}
         indent={depth * 18 + 38}
-        lead={<DocumentKindMark documentType={document.documentType} method={document.method} />}
+        lead={
+          <DocumentKindMark
+            size="row"
+            documentType={document.documentType}
+            method={document.method}
+          />
+        }
         tooltip={tooltipOf(document)}
         onSelect={() => onChoose(key)}
       />

@@ -5,6 +5,7 @@ import type { Workspace } from '../../../contract/api/workspaces.ts'
 import { Button } from '../../core/components/Button.tsx'
 import { Switch } from '../../core/components/Checkbox.tsx'
 import { Form } from '../../core/components/Form.tsx'
+import { cardClassName } from '../../core/components/SectionCard.tsx'
 import { StatusLine } from '../../core/components/StatusLine.tsx'
 import { TextField } from '../../core/components/TextField.tsx'
 import { accountName } from '../../core/display/accountName.ts'
@@ -27,7 +28,7 @@ export function GeneralTab({ user, workspace, name, policy }: GeneralTabProps) {
   const nameField = useRef<HTMLInputElement>(null)
   return (
     <div className="admin-stack">
-      <Form className="app-card admin-card" onSubmit={name.save}>
+      <Form className={cardClassName('admin-card')} onSubmit={name.save}>
         <SettingsSectionHeader
           icon={UserRound}
           title={t('내 계정')}
@@ -47,6 +48,7 @@ export function GeneralTab({ user, workspace, name, policy }: GeneralTabProps) {
           />
           <Button
             type="submit"
+            className="admin-name-save"
             size="md"
             disabled={!name.canSave}
             busy={name.isSaving}
@@ -55,13 +57,17 @@ export function GeneralTab({ user, workspace, name, policy }: GeneralTabProps) {
           >
             {t('이름 저장')}
           </Button>
-          <StatusLine tone={name.status.tone}>{t(name.status.text)}</StatusLine>
+          <StatusLine tone={name.status.tone} className="admin-name-status">
+            {t(name.status.text)}
+          </StatusLine>
         </div>
       </Form>
-      <section className="app-card admin-card">
-        <AppLanguageSwitch />
+      <section className={cardClassName('admin-card')}>
+        <div className="admin-language">
+          <AppLanguageSwitch />
+        </div>
       </section>
-      <section className="app-card admin-card">
+      <section className={cardClassName('admin-card')}>
         <SettingsSectionHeader
           icon={FileCode2}
           title={t('작성 정책')}
@@ -69,6 +75,7 @@ export function GeneralTab({ user, workspace, name, policy }: GeneralTabProps) {
         />
         <div className="admin-policy">
           <Switch
+            className="admin-policy-switch"
             label={t('XML 문서 작성 허용')}
             checked={policy.xmlEnabled}
             disabled={!isAdminRole(workspace.currentUserRole) || policy.isSaving}

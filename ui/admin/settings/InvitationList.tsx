@@ -4,6 +4,8 @@ import type { InvitationStatus, WorkspaceInvitation } from '../../../contract/ap
 import { Badge } from '../../core/components/Badge.tsx'
 import { Button, ButtonLabel } from '../../core/components/Button.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { RowFact, RowName } from '../../core/components/rowTexts.tsx'
+import { cardClassName } from '../../core/components/SectionCard.tsx'
 import { copyToClipboard } from '../../core/display/clipboard.ts'
 import { toEpochMillis } from '../../core/display/dates.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
@@ -29,7 +31,7 @@ export function InvitationList({ team }: { readonly team: Team }) {
         </small>
       </h3>
       <p className="admin-note">{t('초대의 수락 상태와 부여한 권한을 확인하세요.')}</p>
-      <div className="app-card">
+      <div className={cardClassName('admin-people-card')}>
         <PeopleRegion
           label={t('보낸 초대 목록')}
           isLoaded={team.isLoaded}
@@ -70,12 +72,8 @@ function SentInvitationRow({ invitation, team, isCopied, onCopy }: SentInvitatio
     <li className="admin-invitation">
       <div>
         <div className="admin-invitation-name">
-          <b className="app-row-name ui-truncate" title={invitation.invitedDisplayName}>
-            {invitation.invitedDisplayName}
-          </b>
-          <span className="app-row-fact ui-truncate" title={address}>
-            {address}
-          </span>
+          <RowName truncated>{invitation.invitedDisplayName}</RowName>
+          <RowFact truncated>{address}</RowFact>
         </div>
         <InvitationStatusBadge status={status} />
       </div>

@@ -3,6 +3,7 @@ import type { CurrentUser } from '../../../contract/api/account.ts'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
 import { Banner } from '../../core/components/Banner.tsx'
 import { Button } from '../../core/components/Button.tsx'
+import { cardClassName } from '../../core/components/SectionCard.tsx'
 import { StatusLine } from '../../core/components/StatusLine.tsx'
 import { useQuestion } from '../../core/dialogs/useQuestion.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
@@ -56,7 +57,7 @@ export function ManagementTab({ user, workspace, team }: ManagementTabProps) {
       />
       <div className="admin-exits">
         {isTeam ? (
-          <section className="app-card">
+          <section className={cardClassName()}>
             <h3>{t('워크스페이스 나가기')}</h3>
             <p className="admin-note">
               {t(
@@ -70,6 +71,7 @@ export function ManagementTab({ user, workspace, team }: ManagementTabProps) {
             )}
             <Button
               size="md"
+              className="admin-exit"
               icon={LogOut}
               disabled={isLast || running !== null}
               busy={running === 'leave'}
@@ -80,7 +82,7 @@ export function ManagementTab({ user, workspace, team }: ManagementTabProps) {
             </Button>
           </section>
         ) : (
-          <section className="app-card">
+          <section className={cardClassName()}>
             <p className="admin-note">
               {t(
                 '개인 워크스페이스는 초대나 나가기 기능 없이 직접 관리합니다. 삭제하면 개인 문서와 공유 링크가 함께 정리됩니다.',
@@ -88,7 +90,7 @@ export function ManagementTab({ user, workspace, team }: ManagementTabProps) {
             </p>
           </section>
         )}
-        <section className="app-card is-danger">
+        <section className={cardClassName('is-danger')}>
           <h3>{t('워크스페이스 삭제')}</h3>
           <p className="admin-note">
             {t(
@@ -100,6 +102,7 @@ export function ManagementTab({ user, workspace, team }: ManagementTabProps) {
           )}
           <Button
             size="md"
+            className="admin-exit"
             icon={Trash2}
             disabled={!isAdmin || running !== null}
             busy={running === 'delete'}

@@ -4,6 +4,8 @@ import type { WorkspaceMember } from '../../../contract/api/workspaces.ts'
 import { Avatar } from '../../core/components/Avatar.tsx'
 import { Badge } from '../../core/components/Badge.tsx'
 import { Button } from '../../core/components/Button.tsx'
+import { RowFact, RowName } from '../../core/components/rowTexts.tsx'
+import { cardClassName } from '../../core/components/SectionCard.tsx'
 import { StatusLine } from '../../core/components/StatusLine.tsx'
 import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
 import { useQuestion } from '../../core/dialogs/useQuestion.ts'
@@ -47,7 +49,7 @@ export function MemberList({ team, userId, isAdmin }: MemberListProps) {
           {formatCountWithUnit(team.isLoaded ? team.members.length : null, '{0}명::figure')}
         </small>
       </h3>
-      <div className="app-card">
+      <div className={cardClassName('admin-people-card')}>
         <div className="admin-member admin-member-columns">
           <span>{t('멤버')}</span>
           <span>{t('역할')}</span>
@@ -61,7 +63,7 @@ export function MemberList({ team, userId, isAdmin }: MemberListProps) {
           {team.members.map((member) => (
             <li key={member.id} className="admin-member">
               <MemberName member={member} isOwn={member.userId === userId} />
-              <RoleBadge of={member.role} />
+              <RoleBadge of={member.role} className="admin-member-role" />
               {isAdmin && member.userId !== userId && (
                 <div className="admin-row-actions">
                   <Button kind="ghost" disabled={isLocked} onClick={() => changeRole(member)}>
@@ -105,14 +107,10 @@ function MemberName({
       <Avatar name={displayName.trim() || username} />
       <div>
         <div className="admin-person-name">
-          <b className="app-row-name ui-truncate" title={displayName}>
-            {displayName}
-          </b>
+          <RowName truncated>{displayName}</RowName>
           {isOwn && <Badge tone="accent">{t('나')}</Badge>}
         </div>
-        <span className="app-row-fact ui-truncate" title={username}>
-          {username}
-        </span>
+        <RowFact truncated>{username}</RowFact>
       </div>
     </div>
   )

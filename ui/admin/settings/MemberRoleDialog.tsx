@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import type { WorkspaceMember } from '../../../contract/api/workspaces.ts'
 import { Banner } from '../../core/components/Banner.tsx'
+import { RowFact, RowName } from '../../core/components/rowTexts.tsx'
 import { SelectField } from '../../core/components/SelectField.tsx'
 import { Dialog } from '../../core/dialogs/Dialog.tsx'
 import { FormActions } from '../../core/dialogs/FormActions.tsx'
@@ -51,8 +52,8 @@ export function MemberRoleDialog({ member, team, onClose }: MemberRoleDialogProp
       <div className="admin-stack">
         <div className="admin-role-card">
           <div>
-            <b className="app-row-name">{member.displayName}</b>
-            <span className="app-row-fact">{accountName(member.username)}</span>
+            <RowName>{member.displayName}</RowName>
+            <RowFact>{accountName(member.username)}</RowFact>
           </div>
           <RoleBadge of={member.role}>{t('현재 {0}', { 0: getRoleLabel(member.role) })}</RoleBadge>
         </div>
@@ -65,8 +66,8 @@ export function MemberRoleDialog({ member, team, onClose }: MemberRoleDialogProp
         />
         <div className="admin-role-card">
           <div>
-            <span className="app-row-fact">{t('변경 후 역할')}</span>
-            <b className="app-row-name">{getRoleLabel(role)}</b>
+            <RowFact>{t('변경 후 역할')}</RowFact>
+            <RowName>{getRoleLabel(role)}</RowName>
             <p className="admin-note">{ROLE_DESCRIPTIONS[role]}</p>
           </div>
           <RoleBadge of={role}>{t('즉시 반영')}</RoleBadge>

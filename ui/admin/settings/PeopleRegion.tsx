@@ -27,7 +27,11 @@ export function PeopleRegion({
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
     <section aria-label={label} tabIndex={0} className="admin-people">
-      {isLoaded ? rows : <Skeleton label={loadingText} paragraphs={TWO_ROWS} />}
+      {isLoaded ? (
+        rows
+      ) : (
+        <Skeleton className="admin-people-waiting" label={loadingText} paragraphs={TWO_ROWS} />
+      )}
     </section>
   )
 }

@@ -1,6 +1,7 @@
 import { Check } from 'lucide-react'
 import type { RefObject } from 'react'
 import { Button } from '../../core/components/Button.tsx'
+import { Dot } from '../../core/components/Dot.tsx'
 import { StatusLine } from '../../core/components/StatusLine.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { WritingPolicy } from './useWritingPolicy.ts'
@@ -44,8 +45,8 @@ function SaveStatus({ policy: { isSaving, isUnsaved, message } }: Pick<SaveBarPr
   if (isSaving || isUnsaved) {
     return (
       <>
-        <StatusLine>
-          <span className="app-dot" />
+        <StatusLine className="admin-save-status">
+          <Dot />
           {isSaving ? t('변경사항을 저장하고 있습니다.') : t('저장하지 않은 변경사항이 있습니다.')}
         </StatusLine>
         {message.tone === 'error' && <StatusLine tone="error">{t(message.text)}</StatusLine>}
@@ -54,7 +55,7 @@ function SaveStatus({ policy: { isSaving, isUnsaved, message } }: Pick<SaveBarPr
   }
   if (message.text) return <StatusLine tone={message.tone}>{t(message.text)}</StatusLine>
   return (
-    <StatusLine>
+    <StatusLine className="admin-save-status">
       <Check />
       {t('워크스페이스 설정이 저장되어 있습니다.')}
     </StatusLine>

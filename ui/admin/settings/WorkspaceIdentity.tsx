@@ -40,7 +40,7 @@ export function WorkspaceIdentity({ workspace }: { readonly workspace: Workspace
       </button>
       <StatusLine tone={status.tone}>{t(status.text)}</StatusLine>
       {workspace.sampleWorkspace && (
-        <Banner>
+        <Banner className="admin-sample">
           {t('샘플 워크스페이스입니다. 문서 작성을 체험할 수 있으며 공유와 초대는 비활성화됩니다.')}
         </Banner>
       )}

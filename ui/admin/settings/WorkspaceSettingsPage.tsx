@@ -3,6 +3,7 @@ import { useRef, useState } from 'react'
 import type { CurrentUser } from '../../../contract/api/account.ts'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
 import { Count } from '../../core/components/Count.tsx'
+import { Dot } from '../../core/components/Dot.tsx'
 import { EmptyState } from '../../core/components/EmptyState.tsx'
 import { StatusLine } from '../../core/components/StatusLine.tsx'
 import { type TabItem, TabPanel, Tabs } from '../../core/components/Tabs.tsx'
@@ -122,9 +123,7 @@ function tabsOf({ scope }: Workspace, isUnsaved: boolean, invited: number) {
   const general = (
     <>
       {translate('일반')}
-      {isUnsaved && (
-        <span role="img" aria-label={translate('저장하지 않은 변경사항')} className="app-dot" />
-      )}
+      {isUnsaved && <Dot role="img" aria-label={translate('저장하지 않은 변경사항')} />}
     </>
   )
   const members = (

@@ -1,23 +1,30 @@
 import { joinClassNames } from '../components/joinClassNames.ts'
 import { MARK_PATHS, WORDMARK_PATHS } from './brandPaths.ts'
+import './BrandLogo.css'
 
-/** The mark beside the word. `subtitle` stands below the word, already translated. */
+interface WordmarkProps {
+  /** Below the word, already translated. */
+  readonly subtitle?: string
+  readonly subtitleLook?: SubtitleLook
+}
+
+/** A `name` tells people where they are; the other look is a motto of the brand. */
+type SubtitleLook = 'motto' | 'name'
+
+/** The mark beside the word. */
 export function BrandLogo({
   className,
-  subtitle,
-}: {
-  readonly className?: string
-  readonly subtitle?: string
-}) {
+  ...wordmark
+}: WordmarkProps & { readonly className?: string }) {
   return (
     <span className={joinClassNames('quorvane-logo', className)}>
       <BrandMark />
-      <BrandWordmark subtitle={subtitle} />
+      <BrandWordmark {...wordmark} />
     </span>
   )
 }
 
-export function BrandWordmark({ subtitle }: { readonly subtitle?: string }) {
+export function BrandWordmark({ subtitle, subtitleLook }: WordmarkProps) {
   return (
     <span>
       <span className="quorvane-wordmark" role="img" aria-label="Quorvane">
@@ -31,9 +38,19 @@ export function BrandWordmark({ subtitle }: { readonly subtitle?: string }) {
           <path className="quorvane-wordmark-second" d={WORDMARK_PATHS.secondRun} />
         </svg>
       </span>
-      {subtitle && <span className="quorvane-logo-subtitle">{subtitle}</span>}
+      {subtitle && <BrandSubtitle look={subtitleLook}>{subtitle}</BrandSubtitle>}
     </span>
   )
+}
+
+export function BrandSubtitle({
+  look = 'motto',
+  children,
+}: {
+  readonly look?: SubtitleLook
+  readonly children: string
+}) {
+  return <span className={joinClassNames('quorvane-logo-subtitle', `is-${look}`)}>{children}</span>
 }
 
 export function BrandMark({ className }: { readonly className?: string }) {

@@ -122,15 +122,14 @@ const searchPanel = EditorView.theme({
   },
 })
 
-/** The classes are those of code that is only read. */
 const syntax = HighlightStyle.define([
-  { tag: tags.propertyName, class: 'app-code-key' },
-  { tag: tags.string, class: 'app-code-string' },
-  { tag: tags.number, class: 'app-code-number' },
-  { tag: tags.keyword, class: 'app-code-keyword' },
+  { tag: tags.propertyName, color: 'var(--app-code-key)', fontWeight: '600' },
+  { tag: tags.string, color: 'var(--app-code-string)' },
+  { tag: tags.number, color: 'var(--app-code-number)' },
+  { tag: tags.keyword, color: 'var(--app-code-keyword)', fontWeight: '700' },
   { tag: tags.bool, color: 'var(--app-code-keyword)', fontWeight: '600' },
-  { tag: tags.null, class: 'app-code-function' },
-  { tag: tags.punctuation, class: 'app-code-punct' },
+  { tag: tags.null, color: 'var(--app-code-function)', fontWeight: '600' },
+  { tag: tags.punctuation, color: 'var(--app-code-punct)' },
 ])
 
 /** The frame tells that a part of the text is selected, also when that is scrolled out of sight. */

@@ -1,6 +1,7 @@
 import { type ReactNode, useLayoutEffect, useRef, useState } from 'react'
 import { motionDurationMs } from '../display/motion.ts'
 import { joinClassNames } from './joinClassNames.ts'
+import './AnimatedCollapse.css'
 
 interface AnimatedCollapseProps {
   readonly open: boolean

@@ -1,5 +1,6 @@
 import type { ComponentProps } from 'react'
 import { joinClassNames } from './joinClassNames.ts'
+import './Badge.css'
 
 /** `outline` is for neutral facts (a scope, an id); `added` and `removed` mark the sides of a diff. */
 export type BadgeTone =
@@ -7,13 +8,20 @@ export type BadgeTone =
 
 interface BadgeProps extends ComponentProps<'span'> {
   readonly tone?: BadgeTone
+  /** As high as the line that it stands in. */
+  readonly size?: 'sm' | 'xs'
 }
 
-export function Badge({ tone = 'neutral', className, ...rest }: BadgeProps) {
+export function Badge({ tone = 'neutral', size, className, ...rest }: BadgeProps) {
   return (
     <span
       {...rest}
-      className={joinClassNames('app-badge', tone !== 'neutral' && `app-badge-${tone}`, className)}
+      className={joinClassNames(
+        'app-badge',
+        tone !== 'neutral' && `app-badge-${tone}`,
+        size === 'xs' && 'app-badge-xs',
+        className,
+      )}
     />
   )
 }

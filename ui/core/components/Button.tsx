@@ -2,6 +2,7 @@ import type { LucideIcon } from 'lucide-react'
 import type { ComponentProps, ReactNode } from 'react'
 import { joinClassNames } from './joinClassNames.ts'
 import { type ButtonFocusProps, useButtonFocus } from './useButtonFocus.ts'
+import './Button.css'
 
 export type ButtonKind = 'default' | 'primary' | 'ghost' | 'danger'
 /** 28, 32 and 40 px high. */
@@ -12,6 +13,8 @@ interface ButtonLook {
   readonly size?: ButtonSize
   readonly block?: boolean
   readonly icon?: LucideIcon
+  /** Behind a text that has a `busyText`, as an arrow that points onwards. */
+  readonly isIconLast?: boolean
 }
 
 type ButtonProps = ButtonLook &
@@ -26,6 +29,7 @@ export function Button({
   size,
   block,
   icon,
+  isIconLast,
   busyText,
   className,
   children,
@@ -40,7 +44,7 @@ export function Button({
       {busyText === undefined ? (
         <ButtonContent icon={icon}>{children}</ButtonContent>
       ) : (
-        <ButtonLabel other={rest.busy ? textOf(children) : busyText}>
+        <ButtonLabel other={rest.busy ? textOf(children) : busyText} isIconLast={isIconLast}>
           <ButtonContent icon={icon}>{rest.busy ? busyText : children}</ButtonContent>
         </ButtonLabel>
       )}
@@ -51,13 +55,18 @@ export function Button({
 /** One of a button's two wordings, as wide as the wider of them. */
 export function ButtonLabel({
   other,
+  isIconLast = false,
   children,
 }: {
   readonly other: string | undefined
+  readonly isIconLast?: boolean
   readonly children: ReactNode
 }) {
   return (
-    <span className="app-button-label" data-reserve={other}>
+    <span
+      className={joinClassNames('app-button-label', isIconLast && 'is-icon-last')}
+      data-reserve={other}
+    >
       {children}
     </span>
   )

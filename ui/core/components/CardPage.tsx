@@ -1,6 +1,7 @@
 import { type ReactNode, useLayoutEffect, useRef } from 'react'
 import { useRootFlag } from '../layout/useRootFlag.ts'
 import { joinClassNames } from './joinClassNames.ts'
+import './CardPage.css'
 
 interface CardPageProps {
   /** Leaves room for the window buttons of macOS and lets the window be moved by the strip beside them. */

@@ -1,5 +1,6 @@
 import type { ComponentProps, ReactNode } from 'react'
 import { joinClassNames } from './joinClassNames.ts'
+import './Checkbox.css'
 
 interface CheckProps
   extends Omit<ComponentProps<'input'>, 'checked' | 'onChange' | 'type' | 'ref' | 'children'> {

@@ -1,5 +1,6 @@
 import type { LucideIcon } from 'lucide-react'
 import { joinClassNames } from './joinClassNames.ts'
+import './ChoiceCard.css'
 
 interface ChoiceCardProps {
   readonly icon?: LucideIcon
@@ -13,6 +14,8 @@ interface ChoiceCardProps {
   readonly isChosen?: boolean
   readonly disabled?: boolean
   readonly onSelect: () => void
+  /** `sm` is for several in one line, without icons. */
+  readonly size?: 'sm' | 'md'
   readonly className?: string
 }
 
@@ -26,12 +29,13 @@ export function ChoiceCard({
   isChosen,
   disabled,
   onSelect,
+  size = 'md',
   className,
 }: ChoiceCardProps) {
   return (
     <button
       type="button"
-      className={joinClassNames('app-choice', className)}
+      className={joinClassNames('app-choice', size === 'sm' && 'app-choice-sm', className)}
       aria-pressed={isChosen}
       disabled={disabled}
       onClick={onSelect}

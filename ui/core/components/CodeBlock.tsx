@@ -1,8 +1,9 @@
 import type { ReactNode } from 'react'
 import { scrollStop } from '../keyboard/scrollStop.ts'
-import { joinClassNames } from './joinClassNames.ts'
+import { type ClassNamePart, joinClassNames } from './joinClassNames.ts'
+import './CodeBlock.css'
 
-/** Code to read. Its parts may carry the `app-code-…` classes, its lines the `review-diff-…` ones. */
+/** Code to read. */
 export function CodeBlock({
   className,
   children,
@@ -11,8 +12,13 @@ export function CodeBlock({
   readonly children: ReactNode
 }) {
   return (
-    <pre ref={scrollStop} className={joinClassNames('app-code', className)}>
+    <pre ref={scrollStop} className={codeClassName(className)}>
       {children}
     </pre>
   )
+}
+
+/** The same look, for a field or a box that scrolls in its own way. */
+export function codeClassName(...more: readonly ClassNamePart[]): string {
+  return joinClassNames('app-code', ...more)
 }

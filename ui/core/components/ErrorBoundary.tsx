@@ -3,6 +3,7 @@ import { Component, type ReactNode } from 'react'
 import { translate } from '../language/translate.ts'
 import { useAppLanguage } from '../language/useAppLanguage.ts'
 import { EmptyState } from './EmptyState.tsx'
+import { joinClassNames } from './joinClassNames.ts'
 import { RetryButton } from './RetryButton.tsx'
 import './ErrorBoundary.css'
 
@@ -31,10 +32,15 @@ export class ErrorBoundary extends Component<ErrorBoundaryProps, ErrorBoundarySt
   }
 }
 
-export function FaultNotice({ onRetry }: { readonly onRetry: () => void }) {
+interface FaultNoticeProps {
+  readonly onRetry: () => void
+  readonly className?: string
+}
+
+export function FaultNotice({ onRetry, className }: FaultNoticeProps) {
   useAppLanguage()
   return (
-    <div role="alert" className="app-fault">
+    <div role="alert" className={joinClassNames('app-fault', className)}>
       <EmptyState
         icon={CircleAlert}
         title={translate('이 화면을 표시하지 못했습니다.')}

@@ -1,5 +1,6 @@
 import { type ReactNode, useId } from 'react'
 import { joinClassNames } from './joinClassNames.ts'
+import './Field.css'
 
 /** What every field has around its control. */
 export interface FieldLook {
@@ -8,6 +9,8 @@ export interface FieldLook {
   readonly label: string
   /** Only where the surroundings say what the field is for; screen readers still get the label. */
   readonly hideLabel?: boolean
+  /** Where height is scarce the label stands beside the control; `quiet` is for a filter. */
+  readonly labelPlace?: 'above' | 'beside' | 'quiet'
   /** A link or button at the end of the label's line. */
   readonly labelAction?: ReactNode
   readonly hint?: ReactNode
@@ -37,6 +40,7 @@ export function Field({
   id: givenId,
   label,
   hideLabel = false,
+  labelPlace = 'above',
   labelAction,
   hint,
   error,
@@ -49,7 +53,13 @@ export function Field({
   const id = givenId ?? ownId
   const note = error || hint
   return (
-    <div className={joinClassNames('app-field', className)}>
+    <div
+      className={joinClassNames(
+        'app-field',
+        labelPlace !== 'above' && `has-label-${labelPlace}`,
+        className,
+      )}
+    >
       {hideLabel ? (
         <label htmlFor={id} className="ui-visually-hidden">
           {label}
@@ -87,6 +97,7 @@ export function splitFieldLook<Props extends FieldLook>({
   id,
   label,
   hideLabel,
+  labelPlace,
   labelAction,
   hint,
   error,
@@ -99,6 +110,7 @@ export function splitFieldLook<Props extends FieldLook>({
     id,
     label,
     hideLabel,
+    labelPlace,
     labelAction,
     hint,
     error,

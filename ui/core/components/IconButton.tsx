@@ -2,6 +2,7 @@ import type { LucideIcon } from 'lucide-react'
 import type { ComponentProps } from 'react'
 import { joinClassNames } from './joinClassNames.ts'
 import { type ButtonFocusProps, useButtonFocus } from './useButtonFocus.ts'
+import './IconButton.css'
 
 interface IconButtonProps
   extends ButtonFocusProps,

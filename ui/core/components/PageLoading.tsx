@@ -1,6 +1,7 @@
 import { translate } from '../language/translate.ts'
 import { useAppLanguage } from '../language/useAppLanguage.ts'
 import { Spinner } from './Spinner.tsx'
+import './PageLoading.css'
 
 /** Fills the window until its page is there. */
 export function PageLoading() {

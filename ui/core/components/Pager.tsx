@@ -2,6 +2,8 @@ import { useRef } from 'react'
 import { translate } from '../language/translate.ts'
 import { useAppLanguage } from '../language/useAppLanguage.ts'
 import { Button } from './Button.tsx'
+import { joinClassNames } from './joinClassNames.ts'
+import './Pager.css'
 
 interface PagerProps {
   /** From 1. */
@@ -10,14 +12,16 @@ interface PagerProps {
   readonly onChange: (page: number) => void
   /** A page is being loaded. */
   readonly busy?: boolean
+  /** For the foot of a pane, which it fills. */
+  readonly narrow?: boolean
 }
 
-export function Pager({ page, pageCount, onChange, busy = false }: PagerProps) {
+export function Pager({ page, pageCount, onChange, busy = false, narrow = false }: PagerProps) {
   useAppLanguage()
   const previous = useRef<HTMLButtonElement>(null)
   const next = useRef<HTMLButtonElement>(null)
   return (
-    <div className="app-pager">
+    <div className={joinClassNames('app-pager', narrow && 'is-narrow')}>
       <Button
         ref={previous}
         kind="ghost"

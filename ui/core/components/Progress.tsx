@@ -1,3 +1,5 @@
+import './Progress.css'
+
 interface ProgressProps {
   readonly label: string
   /** 0 to 100. */

@@ -1,5 +1,7 @@
 import { useId } from 'react'
 import './RadioRows.css'
+import './Checkbox.css'
+import './Field.css'
 
 interface RadioRowsProps<Value extends string> {
   readonly label: string

@@ -4,6 +4,7 @@ import { translate } from '../language/translate.ts'
 import { useAppLanguage } from '../language/useAppLanguage.ts'
 import { type FieldSize, inputClassName } from './Field.tsx'
 import { joinClassNames } from './joinClassNames.ts'
+import './SearchField.css'
 
 interface SearchFieldProps
   extends Omit<ComponentProps<'input'>, 'value' | 'onChange' | 'size' | 'ref'> {

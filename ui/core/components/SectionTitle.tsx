@@ -1,17 +1,36 @@
 import type { ReactNode } from 'react'
 import { joinClassNames } from './joinClassNames.ts'
+import './SectionTitle.css'
 
 interface SectionTitleProps {
   readonly title: ReactNode
+  /** A sentence beside the title. */
+  readonly note?: string
   /** Actions at the end of the line. */
   readonly right?: ReactNode
   readonly tone?: 'default' | 'error'
+  /** Heads the sections that follow, each of which has a title of its own. */
+  readonly isOverSections?: boolean
 }
 
-export function SectionTitle({ title, right, tone = 'default' }: SectionTitleProps) {
+export function SectionTitle({
+  title,
+  note,
+  right,
+  tone = 'default',
+  isOverSections = false,
+}: SectionTitleProps) {
   return (
-    <div className={joinClassNames('app-section-title', tone === 'error' && 'is-error')}>
+    <div
+      className={joinClassNames(
+        'app-section-title',
+        tone === 'error' && 'is-error',
+        note && 'has-note',
+        isOverSections && 'is-over-sections',
+      )}
+    >
       <h2>{title}</h2>
+      {note && <p>{note}</p>}
       {right}
     </div>
   )

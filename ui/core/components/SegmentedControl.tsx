@@ -2,6 +2,7 @@ import type { LucideIcon } from 'lucide-react'
 import type { KeyedList } from '../keyboard/listKeys.ts'
 import { useRovingFocus } from '../keyboard/useRovingFocus.ts'
 import { joinClassNames } from './joinClassNames.ts'
+import './SegmentedControl.css'
 
 export interface SegmentOption<Value extends string = string> {
   readonly value: Value

@@ -1,6 +1,7 @@
 import { ChevronDown } from 'lucide-react'
 import type { ComponentProps } from 'react'
 import { Field, type FieldLook, type FieldSize, inputClassName, splitFieldLook } from './Field.tsx'
+import './SelectField.css'
 
 export interface SelectOption<Value extends string = string> {
   readonly value: Value

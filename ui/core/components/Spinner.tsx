@@ -1,4 +1,5 @@
 import { LoaderCircle } from 'lucide-react'
+import './Spinner.css'
 
 /** Only inside a control, a tree toggle or a notice; whole areas load behind a skeleton. */
 export function Spinner() {

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { joinClassNames } from './joinClassNames.ts'
+import './StatusLine.css'
 
 export type StatusTone = 'muted' | 'success' | 'error'
 

@@ -1,6 +1,7 @@
 import type { CSSProperties, ReactNode } from 'react'
 import { scrollStop } from '../keyboard/scrollStop.ts'
-import { joinClassNames } from './joinClassNames.ts'
+import { type ClassNamePart, joinClassNames } from './joinClassNames.ts'
+import './Table.css'
 
 export interface TableColumn {
   readonly key: string
@@ -21,6 +22,7 @@ export interface TableProps {
   /** Inside a card, which has a frame already. */
   readonly isFrameless?: boolean
   readonly className?: string
+  readonly frameClassName?: string
   /** Of the frame. */
   readonly style?: CSSProperties
 }
@@ -32,20 +34,21 @@ export function Table({
   emptyText,
   isFrameless = false,
   className,
+  frameClassName,
   style,
 }: TableProps) {
   const givesWay = columns.some(({ shownFrom }) => shownFrom !== undefined)
   return (
     <div
       ref={scrollStop}
-      className={joinClassNames(
-        'app-table-frame',
+      className={tableFrameClassName(
         isFrameless && 'is-frameless',
         givesWay && 'gives-way',
+        frameClassName,
       )}
       style={style}
     >
-      <table aria-label={label} className={joinClassNames('app-table', className)}>
+      <table aria-label={label} className={tableClassName(className)}>
         <thead>
           <tr>
             {columns.map((column) => (
@@ -61,17 +64,34 @@ export function Table({
           </tr>
         </thead>
         <tbody>
-          {emptyText ? (
-            <tr>
-              <td colSpan={columns.length} className="app-table-empty">
-                {emptyText}
-              </td>
-            </tr>
-          ) : (
-            children
-          )}
+          {emptyText ? <EmptyRow columnCount={columns.length}>{emptyText}</EmptyRow> : children}
         </tbody>
       </table>
     </div>
   )
+}
+
+interface EmptyRowProps {
+  readonly columnCount: number
+  readonly children: string
+}
+
+/** In place of the rows when there are none. */
+export function EmptyRow({ columnCount, children }: EmptyRowProps) {
+  return (
+    <tr>
+      <td colSpan={columnCount} className="app-table-empty">
+        {children}
+      </td>
+    </tr>
+  )
+}
+
+/** Of the element around a table, for one that draws its parts itself. */
+export function tableFrameClassName(...more: readonly ClassNamePart[]): string {
+  return joinClassNames('app-table-frame', ...more)
+}
+
+export function tableClassName(...more: readonly ClassNamePart[]): string {
+  return joinClassNames('app-table', ...more)
 }

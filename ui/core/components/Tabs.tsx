@@ -3,6 +3,8 @@ import type { KeyboardEvent, ReactNode, Ref } from 'react'
 import { type KeyedList, moveFocusByKey } from '../keyboard/listKeys.ts'
 import { Count } from './Count.tsx'
 import { joinClassNames } from './joinClassNames.ts'
+import './Tabs.css'
+import './SegmentedControl.css'
 
 export interface TabItem<Id extends string = string> {
   readonly id: Id

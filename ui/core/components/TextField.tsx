@@ -2,6 +2,8 @@ import { type ComponentProps, type FocusEvent, useRef } from 'react'
 import { Field, type FieldLook, type FieldSize, inputClassName, splitFieldLook } from './Field.tsx'
 
 type OwnProps = FieldLook & {
+  /** Of the control itself; `className` is that of the whole field. */
+  readonly controlClassName?: string
   readonly value: string
   readonly onChange?: (value: string) => void
 }
@@ -12,7 +14,7 @@ type TextFieldProps = OwnProps & { readonly size?: FieldSize } & Omit<
   >
 
 export function TextField(props: TextFieldProps) {
-  const [look, { size, onChange, onFocus, ...rest }] = splitFieldLook(props)
+  const [look, { size, controlClassName = '', onChange, onFocus, ...rest }] = splitFieldLook(props)
   const handleFocus = useSelectionAtFirstFocus(onFocus)
   return (
     <Field {...look}>
@@ -21,7 +23,7 @@ export function TextField(props: TextFieldProps) {
           type="text"
           {...rest}
           {...control}
-          className={inputClassName(size)}
+          className={inputClassName(size, controlClassName)}
           onFocus={handleFocus}
           onChange={onChange && ((event) => onChange(event.currentTarget.value))}
         />
@@ -34,7 +36,7 @@ type TextAreaFieldProps = OwnProps & Omit<ComponentProps<'textarea'>, keyof OwnP
 
 /** Grows with its text. */
 export function TextAreaField(props: TextAreaFieldProps) {
-  const [look, { onChange, onFocus, ...rest }] = splitFieldLook(props)
+  const [look, { controlClassName = '', onChange, onFocus, ...rest }] = splitFieldLook(props)
   const handleFocus = useSelectionAtFirstFocus(onFocus)
   return (
     <Field {...look}>
@@ -42,7 +44,7 @@ export function TextAreaField(props: TextAreaFieldProps) {
         <textarea
           {...rest}
           {...control}
-          className={inputClassName('md', 'app-textarea')}
+          className={inputClassName('md', 'app-textarea', controlClassName)}
           onFocus={handleFocus}
           onChange={onChange && ((event) => onChange(event.currentTarget.value))}
         />

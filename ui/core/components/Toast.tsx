@@ -2,6 +2,7 @@ import { ArrowRight, type LucideIcon, X } from 'lucide-react'
 import { type FocusEvent, type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useGlide } from '../display/useGlide.ts'
 import { IconButton } from './IconButton.tsx'
+import './Toast.css'
 
 interface ToastProps {
   readonly icon: LucideIcon

@@ -1,9 +1,19 @@
 import { ChevronRight, GripVertical } from 'lucide-react'
-import { type KeyboardEvent, type ReactElement, type ReactNode, useRef, useState } from 'react'
+import {
+  type CSSProperties,
+  type KeyboardEvent,
+  type ReactElement,
+  type ReactNode,
+  useRef,
+  useState,
+} from 'react'
 import { isListKey, type KeyedList } from '../keyboard/listKeys.ts'
 import { useRovingFocus } from '../keyboard/useRovingFocus.ts'
+import { AnimatedCollapse } from './AnimatedCollapse.tsx'
 import { Count } from './Count.tsx'
+import { Dot } from './Dot.tsx'
 import { joinClassNames } from './joinClassNames.ts'
+import './Tree.css'
 
 interface TreeProps {
   readonly label: string
@@ -35,6 +45,40 @@ export function Tree({ label, className, children }: TreeProps) {
       }}
     >
       {children}
+    </div>
+  )
+}
+
+interface TreeBranchProps {
+  /** The `TreeRow` that opens and closes the branch. */
+  readonly row: ReactNode
+  /** Where the line beside its rows stands: under the toggle, from the left edge of the tree. */
+  readonly guideLeft: number | string
+  readonly guideWidth?: string
+  readonly open: boolean
+  readonly instant?: boolean
+  readonly className?: string
+  readonly children: ReactNode
+}
+
+/** A row with all that it holds. */
+export function TreeBranch({
+  row,
+  guideLeft,
+  guideWidth,
+  open,
+  instant,
+  className,
+  children,
+}: TreeBranchProps) {
+  const left = typeof guideLeft === 'number' ? `${guideLeft}px` : guideLeft
+  const guide = { '--tree-guide-left': left, '--tree-guide-width': guideWidth } as CSSProperties
+  return (
+    <div className={className} style={guide}>
+      {row}
+      <AnimatedCollapse open={open} instant={instant} className="docs-tree-collapse">
+        {children}
+      </AnimatedCollapse>
     </div>
   )
 }
@@ -188,7 +232,7 @@ export function TreeRow({
           >
             {toggle && isDraggable && wasReached && <GripVertical className="app-tree-grip" />}
             {lead}
-            {hasUpdate && <span className="app-dot" />}
+            {hasUpdate && <Dot className="app-tree-dot" />}
             {hasTwoLines ? (
               <span className="app-tree-lines">
                 {facts && <span className="app-tree-facts">{facts}</span>}
@@ -201,7 +245,7 @@ export function TreeRow({
             {state && <span className="app-tree-state">{state}</span>}
           </button>
           {count !== undefined && <span className="app-tree-count">{count}</span>}
-          {unreadCount > 0 && <Count value={unreadCount} unread />}
+          {unreadCount > 0 && <Count value={unreadCount} unread className="app-tree-unread" />}
           {actions && wasReached && <span className="app-tree-actions">{actions}</span>}
         </>
       )}

@@ -1,4 +1,5 @@
 import { type CSSProperties, type ReactNode, useMemo } from 'react'
+import './Tree.css'
 
 interface TreeRunsProps<Item> {
   readonly items: readonly Item[]

@@ -1,4 +1,5 @@
 import type { FieldSize } from './Field.tsx'
+import { joinClassNames } from './joinClassNames.ts'
 import { SearchField } from './SearchField.tsx'
 import './TreeSearchBox.css'
 
@@ -11,6 +12,7 @@ interface TreeSearchBoxProps {
   readonly label: string
   readonly placeholder?: string
   readonly size?: FieldSize
+  readonly className?: string
   /** What was found. */
   readonly caption: string
 }
@@ -20,10 +22,11 @@ export function TreeSearchBox({
   label,
   placeholder = label,
   size,
+  className,
   caption,
 }: TreeSearchBoxProps) {
   return (
-    <div className="app-tree-search">
+    <div className={joinClassNames('app-tree-search', className)}>
       <SearchField
         {...{ label, placeholder, size }}
         title={label}

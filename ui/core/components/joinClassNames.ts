@@ -1,3 +1,5 @@
-export function joinClassNames(...parts: readonly (string | false | null | undefined)[]): string {
+export type ClassNamePart = string | false | null | undefined
+
+export function joinClassNames(...parts: readonly ClassNamePart[]): string {
   return parts.filter(Boolean).join(' ')
 }

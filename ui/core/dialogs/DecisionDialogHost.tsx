@@ -1,8 +1,6 @@
-import '../../styles/application.css'
 import { useId, useRef, useState, useSyncExternalStore } from 'react'
 import { createPortal } from 'react-dom'
 import { Button } from '../components/Button.tsx'
-import { Form } from '../components/Form.tsx'
 import { SelectField } from '../components/SelectField.tsx'
 import { TextAreaField, TextField } from '../components/TextField.tsx'
 import { isTypingOutside } from '../keyboard/focusRegion.ts'
@@ -17,9 +15,11 @@ import {
   subscribeDecisions,
 } from './decisionQueue.ts'
 import { isDestructiveQuestion, pickDecisionVerb } from './decisionWording.ts'
+import { DialogBody, DialogFields, DialogFooter, DialogHeader } from './dialogParts.tsx'
 import { ModalPanel } from './ModalPanel.tsx'
 import { pageStyleScope } from './pageStyleScope.ts'
 import { type MotionState, useExitPresence } from './useExitPresence.ts'
+import './DecisionDialogHost.css'
 
 /** Shows the queued confirmations, prompts and alerts, one at a time. Mounted once, at start-up. */
 export function DecisionDialogHost() {
@@ -64,23 +64,14 @@ function DecisionDialog({ request, state }: DecisionDialogProps) {
       initialFocus={interrupts ? 'panel' : answer}
       backdropClassName={`app-decision ${pageStyleScope()}`}
     >
-      <Form className="app-dialog-fields" onSubmit={accept}>
-        <div className="app-dialog-header">
-          <h2 id={`${id}-title`} className="app-dialog-title">
-            {title}
-          </h2>
-          {description && (
-            <p id={`${id}-text`} className="app-dialog-text">
-              {description}
-            </p>
-          )}
-        </div>
+      <DialogFields onSubmit={accept}>
+        <DialogHeader id={id} title={title} description={description} />
         {request.kind === 'prompt' && (
-          <div className="app-dialog-body">
+          <DialogBody>
             <PromptField request={request} value={value} onChange={setValue} />
-          </div>
+          </DialogBody>
         )}
-        <div className="app-dialog-footer">
+        <DialogFooter>
           {request.kind !== 'alert' && (
             <Button size="md" onClick={cancel}>
               {translate('취소')}
@@ -89,8 +80,8 @@ function DecisionDialog({ request, state }: DecisionDialogProps) {
           <Button ref={primary} type="submit" size="md" kind={isDestructive ? 'danger' : 'primary'}>
             {verb}
           </Button>
-        </div>
-      </Form>
+        </DialogFooter>
+      </DialogFields>
     </ModalPanel>
   )
 }

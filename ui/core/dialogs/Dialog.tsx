@@ -1,10 +1,14 @@
-import { X } from 'lucide-react'
 import { type ReactNode, use, useId, useState } from 'react'
-import { Form } from '../components/Form.tsx'
-import { IconButton } from '../components/IconButton.tsx'
 import { translate } from '../language/translate.ts'
 import { useAppLanguage } from '../language/useAppLanguage.ts'
 import { DialogMotionContext } from './DialogPortal.tsx'
+import {
+  DialogBody,
+  DialogCloseButton,
+  DialogFields,
+  DialogFooter,
+  DialogHeader,
+} from './dialogParts.tsx'
 import type { InitialFocus } from './focusTrap.ts'
 import { type DialogWidth, ModalPanel } from './ModalPanel.tsx'
 
@@ -18,6 +22,10 @@ interface DialogProps {
   readonly description?: string
   /** A `StatusLine` in the header. */
   readonly status?: ReactNode
+  /** `line` puts title, description and status side by side. */
+  readonly header?: 'stack' | 'line'
+  /** The children reach the edges of the dialog, and scroll by themselves. */
+  readonly hasPanes?: boolean
   readonly width?: DialogWidth
   /** For a dialog that keeps its state while closed: built at its first opening, then only hidden. */
   readonly isOpen?: boolean
@@ -50,6 +58,8 @@ export function Dialog({
   eyebrow,
   description,
   status,
+  header = 'stack',
+  hasPanes = false,
   width = 'form',
   isOpen = true,
   locksPage = false,
@@ -77,20 +87,9 @@ export function Dialog({
   }
   const content = (
     <>
-      <div className="app-dialog-header">
-        {eyebrow && <p className="app-dialog-eyebrow">{eyebrow}</p>}
-        <h2 id={`${id}-title`} className="app-dialog-title">
-          {title}
-        </h2>
-        {description && (
-          <p id={`${id}-text`} className="app-dialog-text">
-            {description}
-          </p>
-        )}
-        {status}
-      </div>
-      <div className="app-dialog-body">{children}</div>
-      {footer && <div className="app-dialog-footer">{footer}</div>}
+      <DialogHeader id={id} layout={header} {...{ eyebrow, title, description, status }} />
+      <DialogBody hasPanes={hasPanes}>{children}</DialogBody>
+      {footer && <DialogFooter>{footer}</DialogFooter>}
     </>
   )
   return (
@@ -100,22 +99,15 @@ export function Dialog({
       state={use(DialogMotionContext)}
       isHidden={!isOpen}
       onDismiss={needsAnswer ? stayOpen : close}
-      backdropClassName={hasBlurredBackdrop ? 'is-blurred' : undefined}
-      {...{ role, label, width, locksPage, ignoresBackdrop, initialFocus, id: panelId, className }}
+      id={panelId}
+      {...{ role, label, width, locksPage, ignoresBackdrop, initialFocus, className }}
+      hasBlurredBackdrop={hasBlurredBackdrop}
     >
-      {onSubmit ? (
-        <Form className="app-dialog-fields" onSubmit={onSubmit}>
-          {content}
-        </Form>
-      ) : (
-        content
-      )}
+      {onSubmit ? <DialogFields onSubmit={onSubmit}>{content}</DialogFields> : content}
       {/* Last, so that the focus begins at the first field. */}
-      <IconButton
-        icon={X}
+      <DialogCloseButton
         label={closeLabel ?? translate('닫기')}
         title={translate('닫기')}
-        className="app-dialog-close"
         disabled={isBusy}
         onClick={close}
       />

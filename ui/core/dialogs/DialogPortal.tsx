@@ -12,6 +12,7 @@ import { createPortal } from 'react-dom'
 import { joinClassNames } from '../components/joinClassNames.ts'
 import { HiddenScreenContext } from './hiddenScreen.ts'
 import { exitTimeMs, type MotionState, motionProps } from './useExitPresence.ts'
+import './DialogPortal.css'
 
 /** The motion state of the portal that a dialog is drawn in. */
 export const DialogMotionContext = createContext<MotionState>('open')
@@ -27,11 +28,16 @@ interface DialogPortalProps {
   readonly children: ReactNode
   /** The style scope that the dialog keeps outside the tree of its screen. */
   readonly className?: string
+  /** `top` lies over the dialogs of a screen. */
+  readonly layer?: 'dialog' | 'top'
 }
 
-export function DialogPortal({ children, className = 'app-shell' }: DialogPortalProps) {
+export function DialogPortal({
+  children,
+  className = 'app-shell',
+  layer = 'dialog',
+}: DialogPortalProps) {
   const isHidden = use(HiddenScreenContext)
-  const isStanding = use(StandingDialogContext)
   const [state, setState] = useState<MotionState>('open')
   const pendingClose = useRef<AbortController>(null)
   useEffect(() => () => pendingClose.current?.abort(), [])
@@ -56,7 +62,7 @@ export function DialogPortal({ children, className = 'app-shell' }: DialogPortal
 
   return createPortal(
     <div
-      className={joinClassNames('app-dialog-portal', isStanding && 'is-standing', className)}
+      className={joinClassNames('app-dialog-portal', layer === 'top' && 'is-on-top', className)}
       hidden={isHidden}
       {...motionProps(state)}
     >

@@ -2,6 +2,7 @@ import type { LucideIcon } from 'lucide-react'
 import type { ComponentProps } from 'react'
 import { joinClassNames } from '../components/joinClassNames.ts'
 import { type KeyedList, moveFocusByKey } from '../keyboard/listKeys.ts'
+import './MenuList.css'
 
 export interface MenuAction {
   readonly label: string

@@ -1,9 +1,11 @@
 import { type ReactNode, use, useRef } from 'react'
 import { joinClassNames } from '../components/joinClassNames.ts'
+import { StandingDialogContext } from './DialogPortal.tsx'
 import { type InitialFocus, useFocusTrap } from './focusTrap.ts'
 import { HiddenScreenContext } from './hiddenScreen.ts'
 import { type MotionState, motionProps } from './useExitPresence.ts'
 import { usePageLock } from './usePageLock.ts'
+import './ModalPanel.css'
 
 /** 420 a decision, 520 one form, 720 choices and previews, 960 two columns, up to 1500 a comparison. */
 export type DialogWidth = 'decision' | 'form' | 'choices' | 'columns' | 'comparison'
@@ -24,6 +26,7 @@ interface ModalPanelProps {
   readonly initialFocus?: InitialFocus
   readonly id?: string
   readonly className?: string
+  readonly hasBlurredBackdrop?: boolean
   readonly backdropClassName?: string
   readonly children: ReactNode
 }
@@ -43,11 +46,13 @@ export function ModalPanel({
   initialFocus,
   id,
   className,
+  hasBlurredBackdrop = false,
   backdropClassName,
   children,
 }: ModalPanelProps) {
   const panel = useRef<HTMLDivElement>(null)
   const isActive = state === 'open' && !isHidden
+  const isStanding = use(StandingDialogContext)
   const isScreenHidden = use(HiddenScreenContext)
   // In this order: the page has to be free again before the focus can return into it.
   usePageLock(isActive && locksPage && !isScreenHidden)
@@ -55,7 +60,12 @@ export function ModalPanel({
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: Escape does the same by keyboard
     <div
-      className={joinClassNames('app-dialog-scrim', backdropClassName)}
+      className={joinClassNames(
+        'app-dialog-scrim',
+        isStanding && 'is-standing',
+        hasBlurredBackdrop && 'is-blurred',
+        backdropClassName,
+      )}
       hidden={isHidden}
       {...motionProps(state)}
       onMouseDown={(event) => {

@@ -15,6 +15,7 @@ import { consumeKey, useKeyLayer } from './keyLayers.ts'
 import { placePopup } from './popupPlacement.ts'
 import { type MotionState, motionProps } from './useExitPresence.ts'
 import { useOutsidePress } from './useOutsidePress.ts'
+import './Popover.css'
 
 interface PopoverProps {
   /** The button that opened it; presses on it do not count as outside. */

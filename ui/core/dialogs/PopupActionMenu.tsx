@@ -13,6 +13,8 @@ import { consumeKey, useKeyLayer } from './keyLayers.ts'
 import { focusFirstAction, type MenuAction, MenuList } from './MenuList.tsx'
 import { type PopupPosition, placePopup } from './popupPlacement.ts'
 import { useOutsidePress } from './useOutsidePress.ts'
+import './PopupActionMenu.css'
+import '../components/IconButton.css'
 
 interface PopupActionMenuProps {
   /** The accessible name and the tooltip of the trigger, and the name of the menu. */
@@ -127,7 +129,7 @@ export function PopupActionMenu({
             label={label}
             actions={actions}
             className="app-shell app-menu-popup"
-            style={popup.position}
+            style={{ position: 'fixed', ...popup.position }}
             onBlur={closeWhenLeft}
             onSelect={(action) => {
               closeToTrigger()

@@ -1,4 +1,5 @@
 import { type CSSProperties, memo } from 'react'
+import './NumberedCodeLines.css'
 
 /** Long code is laid out and drawn anew block by block, and only where it is seen. */
 const BLOCK_LINES = 50

@@ -27,7 +27,7 @@ interface NavigationPaneProps {
   readonly status?: ReactNode
   /** The footer. */
   readonly actions?: ReactNode
-  /** Only the body and the handle; it is never collapsed. */
+  /** Only the body, whose parts scroll by themselves, and the handle. It is never collapsed. */
   readonly bare?: boolean
   /** Panes with the same key have the same width and collapse together. */
   readonly preferenceKey?: string
@@ -80,6 +80,7 @@ export function NavigationPane({
       aria-label={label ?? title}
       className={joinClassNames(
         'app-pane',
+        bare && 'is-bare',
         isCollapsed && 'is-collapsed',
         draggedWidth !== null && 'is-resizing',
         className,
@@ -97,6 +98,7 @@ export function NavigationPane({
             {Icon && !isCollapsed && <Icon />}
             <h1 className={isCollapsed ? 'ui-visually-hidden' : undefined}>{title}</h1>
             <IconButton
+              className="app-pane-fold"
               icon={isCollapsed ? PanelLeftOpen : PanelLeftClose}
               label={t(isCollapsed ? '{0} 탐색 펼치기' : '{0} 탐색 접기', { 0: title })}
               title={t(isCollapsed ? '탐색 펼치기' : '탐색 접기')}

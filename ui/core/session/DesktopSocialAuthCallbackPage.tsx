@@ -7,6 +7,7 @@ import { useAppLanguage } from '../language/useAppLanguage.ts'
 import { type HandoffProgress, handSignInOver, readHandoff } from './desktopCallback.ts'
 import { buildDesktopAuthProtocolUrl } from './desktopHandoff.ts'
 import { readSocialConsentRequiredParam } from './socialProviders.ts'
+import '../components/CardPage.css'
 
 /** Where a social sign-in of the desktop application ends, in the user's browser. */
 export function DesktopSocialAuthCallbackPage() {

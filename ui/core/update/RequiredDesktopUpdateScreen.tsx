@@ -12,6 +12,7 @@ import { errorText } from '../errorText.ts'
 import { translate } from '../language/translate.ts'
 import { useAppLanguage } from '../language/useAppLanguage.ts'
 import type { BlockedGate, CheckingGate } from './updateGate.ts'
+import '../components/CardPage.css'
 
 /** Covers the whole window while the running version is checked or too old. */
 export function RequiredDesktopUpdateScreen({
@@ -85,7 +86,9 @@ function RequiredVersion({ state }: { readonly state: BlockedGate }) {
         </div>
       </dl>
       {update?.status === 'downloading' && (
-        <Progress label={translate('업데이트 다운로드')} percent={update.percent ?? 0} />
+        <div className="auth-progress">
+          <Progress label={translate('업데이트 다운로드')} percent={update.percent ?? 0} />
+        </div>
       )}
       {update ? (
         <Button

@@ -29,11 +29,6 @@ export function roleOptions() {
   return ROLE_ORDER_ASCENDING.map((value) => ({ value, label: getRoleLabel(value) }))
 }
 
-export function getRoleBadgeClassName(role: RoleValue): string {
-  const name = isKnownRole(role) ? role.toLowerCase() : 'viewer'
-  return `app-role-badge app-role-badge-${name}`
-}
-
 export const roleAtLeastWorker = atLeast('WORKER')
 export const roleAtLeastEditor = atLeast('EDITOR')
 export const isAdminRole = atLeast('ADMIN')

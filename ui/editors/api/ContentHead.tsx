@@ -46,6 +46,7 @@ export function ContentHead({ form, tools: { change, workspace }, onBack }: Cont
   return (
     <div className="docs-api-content-head">
       <SectionTitle
+        isOverSections
         title={t('문서 내용')}
         right={
           <Actions>
@@ -60,7 +61,9 @@ export function ContentHead({ form, tools: { change, workspace }, onBack }: Cont
           </Actions>
         }
       />
-      <StatusLine>{converted && keyNamingNote(converted.count, converted.style)}</StatusLine>
+      <StatusLine className="docs-api-converted">
+        {converted && keyNamingNote(converted.count, converted.style)}
+      </StatusLine>
       {isNaming && (
         <DialogPortal>
           <KeyNamingDialog

@@ -76,6 +76,7 @@ export const ErrorResponseCardEditor = memo(function ErrorResponseCardEditor({
           label={t('설명')}
           rows={1}
           className="docs-error-editor-description"
+          controlClassName="docs-error-editor-text"
           placeholder={t('예: 유효하지 않거나 만료된 토큰으로 요청한 경우 반환됩니다.')}
           value={card.description}
           onChange={(description) => edit({ description })}
@@ -122,7 +123,9 @@ export const ErrorResponseCardEditor = memo(function ErrorResponseCardEditor({
           </Note>
         </div>
       ) : (
-        <BodyFieldTable editing={editing} />
+        <div className="docs-error-editor-table">
+          <BodyFieldTable editing={editing} />
+        </div>
       )}
     </article>
   )

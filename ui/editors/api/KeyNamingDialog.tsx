@@ -51,6 +51,7 @@ export function KeyNamingDialog({
         {KEY_NAMING_STYLES.map(({ value, label, example }) => (
           <ChoiceCard
             key={value}
+            size="sm"
             title={label}
             description={example}
             isChosen={value === target}
@@ -80,6 +81,7 @@ function Preview({
       </h3>
       <Table
         label={translate('변경 미리보기')}
+        frameClassName="docs-key-changes"
         columns={[
           { key: 'section', title: translate('영역'), width: '26%' },
           { key: 'before', title: translate('현재'), width: '37%' },

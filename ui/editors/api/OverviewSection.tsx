@@ -63,6 +63,7 @@ export function OverviewSection({
       </Field>
       <TextAreaField
         label={t('문서 설명')}
+        controlClassName="docs-api-description"
         rows={2}
         placeholder={t('이 API의 목적, 호출 맥락과 주의할 점을 설명하세요.')}
         value={description}

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import '../pane/subheading.css'
 
 interface SubheadProps {
   readonly title: string

@@ -6,6 +6,7 @@ import { normalizeGuideHtml } from '../../model/guide/guideHtml.ts'
 import type { Change } from '../editing.ts'
 import { GuideHtmlView } from '../reading/guide/GuideHtmlView.tsx'
 import { RichTextEditor } from '../richText/RichTextEditor.tsx'
+import '../../core/components/Field.css'
 
 interface CategoryGuideSectionProps {
   /** Of the form in either mode: a draft in review shows the guide that it proposes. */
@@ -17,7 +18,7 @@ interface CategoryGuideSectionProps {
 export function CategoryGuideSection({ content, change, isEditable }: CategoryGuideSectionProps) {
   const t = useTranslator()
   return (
-    <section>
+    <section className="docs-category-section">
       <SectionTitle title={t('안내문')} />
       {isEditable ? (
         <div className="app-field">

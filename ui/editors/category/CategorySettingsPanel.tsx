@@ -84,7 +84,7 @@ export function CategorySettingsPanel({
   return (
     <DocumentPane strip={strip} width="form" className="docs-category">
       {(reviewComment || rejectionReason) && (
-        <section className="docs-category-review">
+        <section className="docs-category-section docs-category-review">
           <SectionTitle title={t('검토 정보')} />
           {reviewComment && (
             <Banner title={t('검토 요청 메모')}>

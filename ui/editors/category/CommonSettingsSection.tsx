@@ -13,6 +13,7 @@ import type { Change } from '../editing.ts'
 import { EditableHeaderTable } from '../fieldTable/EditableHeaderTable.tsx'
 import { useHeaderRows } from '../fieldTable/useHeaderRows.ts'
 import { baseUrlHint, headerHint, inheritedHeaderRows } from './inheritance.ts'
+import '../../core/components/Field.css'
 
 interface SettingsProps {
   readonly detail: CategoryDetail
@@ -26,7 +27,7 @@ export function CommonSettingsSection(props: SettingsProps) {
   const { detail, form, change, isEditable } = props
   const effectiveBaseUrl = trimBaseUrl(detail.effectiveBaseUrl)
   return (
-    <section>
+    <section className="docs-category-section">
       <SectionTitle title={t('공통 설정')} />
       <div className="app-field-row">
         <Setting
@@ -67,9 +68,16 @@ interface SettingProps {
 /** Read, it is a text like any other, and as long as it has to be. */
 function Setting({ isEditable, placeholder, ...field }: SettingProps) {
   return isEditable ? (
-    <TextField placeholder={placeholder} {...field} />
+    <TextField placeholder={placeholder} controlClassName="docs-category-setting" {...field} />
   ) : (
-    <TextAreaField placeholder="-" rows={1} readOnly tabIndex={-1} {...field} />
+    <TextAreaField
+      placeholder="-"
+      rows={1}
+      readOnly
+      tabIndex={-1}
+      controlClassName="docs-category-setting"
+      {...field}
+    />
   )
 }
 

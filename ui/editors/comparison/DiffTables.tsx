@@ -17,9 +17,10 @@ import { DEEPEST_INDENT, indentStyle } from '../fieldTable/indent.ts'
 import { ReadingTable } from '../fieldTable/ReadingTable.tsx'
 import type { DiffKind } from './alignment.ts'
 import { DIFF_KIND_WORDS } from './DiffKindChip.tsx'
+import { diffClassName } from './diffColours.ts'
 import { DIFF_PLACES, type DiffPlace } from './diffPlaces.ts'
 import { EnumDifference } from './EnumDifference.tsx'
-import { DiffKindMark, DiffSection, diffClassName } from './marks.tsx'
+import { DiffKindMark, DiffSection } from './marks.tsx'
 import type { DiffRow } from './rowDiff.ts'
 import {
   diffBodyFields,

@@ -14,7 +14,7 @@ import {
 import { MethodBadge } from '../../core/display/MethodBadge.tsx'
 import { useAppLanguage, useTranslator } from '../../core/language/useAppLanguage.ts'
 import { nothingLeft } from '../../core/nothingLeft.ts'
-import { documentStatusBadgeClass } from '../strip/statusBadges.ts'
+import { documentStatusTone } from '../strip/statusBadges.ts'
 import { BodyFieldRowsDiff, HeaderRowsDiff, ParameterRowsDiff } from './DiffTables.tsx'
 import { DIFF_PLACES, type DiffPlace } from './diffPlaces.ts'
 import { ErrorResponsesDiff } from './ErrorResponsesDiff.tsx'
@@ -123,7 +123,7 @@ function ApiChips({ current, previous, place }: Compared) {
       {DIFF_PLACES[place].showsStatusCode ? (
         <Badge>{current.status}</Badge>
       ) : (
-        <Badge className={documentStatusBadgeClass(current.status)}>
+        <Badge tone={documentStatusTone(current.status)}>
           {documentStatusLabel(current.status)}
         </Badge>
       )}

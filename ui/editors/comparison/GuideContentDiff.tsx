@@ -4,9 +4,10 @@ import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { GUIDE_BODY } from '../../model/guide/guideBody.ts'
 import type { GuideHtmlOptions } from '../../model/guide/sanitize.ts'
 import { GuideHtmlView } from '../reading/guide/GuideHtmlView.tsx'
+import { diffClassName } from './diffColours.ts'
 import { DIFF_PLACES, type DiffPlace } from './diffPlaces.ts'
 import { splitGuideBlocks } from './guideDiff.ts'
-import { DiffKindMark, diffClassName } from './marks.tsx'
+import { DiffKindMark } from './marks.tsx'
 import './GuideContentDiff.css'
 
 interface GuideContentDiffProps extends GuideHtmlOptions {

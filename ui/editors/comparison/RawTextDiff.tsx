@@ -1,10 +1,11 @@
 import { useLayoutEffect, useMemo, useRef } from 'react'
-import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { codeClassName } from '../../core/components/CodeBlock.tsx'
 import { scrollBoxTo } from '../../core/display/scrollBoxTo.ts'
 import { scrollStop } from '../../core/keyboard/scrollStop.ts'
 import type { DiffKind } from './alignment.ts'
+import { diffClassName } from './diffColours.ts'
 import { type DiffLine, diffLines } from './lineDiff.ts'
-import { type ComparedText, DiffSection, diffClassName, hasChanged } from './marks.tsx'
+import { type ComparedText, DiffSection, hasChanged } from './marks.tsx'
 import { trimmedText } from './rowKinds.ts'
 import './RawTextDiff.css'
 
@@ -38,7 +39,7 @@ export function LinesDiff({
   }, [runs])
 
   return (
-    <pre ref={box} className={joinClassNames('app-code review-raw', className)}>
+    <pre ref={box} className={codeClassName('review-raw', className)}>
       {runs.map(({ id, kind, lines }) => {
         const Run = TAGS[kind]
         return (

@@ -6,7 +6,7 @@ import { Skeleton } from '../../core/components/Skeleton.tsx'
 import { Dialog } from '../../core/dialogs/Dialog.tsx'
 import { formatSeoulDateTime } from '../../core/display/dates.ts'
 import { documentStatusLabel, documentTypeLabel } from '../../core/display/documentLabels.ts'
-import { MethodBadge } from '../../core/display/MethodBadge.tsx'
+import { KindBadge, MethodBadge } from '../../core/display/MethodBadge.tsx'
 import { useContentMotion } from '../../core/display/useContentMotion.ts'
 import { useRovingFocus } from '../../core/keyboard/useRovingFocus.ts'
 import { translate } from '../../core/language/translate.ts'
@@ -49,6 +49,7 @@ export function VersionFrame({
   comparisonKey,
   children,
   confirmation,
+  status,
   ...dialog
 }: VersionFrameProps) {
   const motion = useContentMotion(comparisonKey)
@@ -56,6 +57,9 @@ export function VersionFrame({
     <Dialog
       {...dialog}
       width="comparison"
+      header="line"
+      status={status && <div className="review-version-status">{status}</div>}
+      hasPanes
       className="review-version-dialog"
       initialFocus="panel"
       ignoresBackdrop
@@ -116,9 +120,7 @@ export function documentVersionItem(version: DocumentVersion, time: Time): Versi
         {documentType === 'API' ? (
           <MethodBadge method={version.method} />
         ) : (
-          <span className="docs-method-badge docs-method-badge-kind">
-            {documentTypeLabel(documentType)}
-          </span>
+          <KindBadge>{documentTypeLabel(documentType)}</KindBadge>
         )}
         <span>{version.title}</span>
       </>
@@ -161,7 +163,11 @@ export function VersionList({
     <nav aria-label={title} className="review-version-list" {...keys}>
       <h3>{title}</h3>
       {isLoading && (
-        <Skeleton label={translate('버전 목록을 불러오는 중입니다.')} paragraphs={LIST_SHAPE} />
+        <Skeleton
+          className="review-version-waiting"
+          label={translate('버전 목록을 불러오는 중입니다.')}
+          paragraphs={LIST_SHAPE}
+        />
       )}
       {!isLoading && items.length === 0 && <VersionNote>{emptyText}</VersionNote>}
       {items.map(({ id, versionNumber, time, badges, name, comment }) => (

@@ -3,14 +3,11 @@ import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { DiffKind } from './alignment.ts'
 import { DIFF_KIND_WORDS, DiffKindChip } from './DiffKindChip.tsx'
+import { diffClassName } from './diffColours.ts'
 import { DIFF_PLACES, type DiffPlace } from './diffPlaces.ts'
 import { trimmedText } from './rowKinds.ts'
 import { useFirstChange } from './useFirstChange.ts'
 import './marks.css'
-
-export function diffClassName(kind: DiffKind): string | undefined {
-  return kind === 'unchanged' ? undefined : `review-diff-${kind}`
-}
 
 /** Says what the colour of an entry says: a chip, or a sign beside the entry's rule. */
 export function DiffKindMark({
@@ -25,7 +22,11 @@ export function DiffKindMark({
   return DIFF_PLACES[place].hasChips ? (
     <DiffKindChip kind={kind} className="review-chip" />
   ) : (
-    <span role="img" aria-label={t(DIFF_KIND_WORDS[kind])} className="review-sign" />
+    <span
+      role="img"
+      aria-label={t(DIFF_KIND_WORDS[kind])}
+      className={joinClassNames('review-sign', `is-${kind}`)}
+    />
   )
 }
 
@@ -54,8 +55,12 @@ export function Replacement({
 }) {
   return (
     <>
-      {before && <del className="review-inline review-diff-removed">{before}</del>}
-      {after && <ins className="review-inline review-diff-added">{after}</ins>}
+      {before && (
+        <del className={joinClassNames('review-inline', diffClassName('removed'))}>{before}</del>
+      )}
+      {after && (
+        <ins className={joinClassNames('review-inline', diffClassName('added'))}>{after}</ins>
+      )}
     </>
   )
 }

@@ -3,6 +3,7 @@ import { useId, useLayoutEffect, useMemo, useRef } from 'react'
 import { Badge } from '../../core/components/Badge.tsx'
 import { Button } from '../../core/components/Button.tsx'
 import { CopyButton } from '../../core/components/CopyButton.tsx'
+import { Dot } from '../../core/components/Dot.tsx'
 import { type TabItem, TabPanel, Tabs } from '../../core/components/Tabs.tsx'
 import { MethodBadge } from '../../core/display/MethodBadge.tsx'
 import { NumberedCodeLines } from '../../core/display/NumberedCodeLines.tsx'
@@ -55,10 +56,10 @@ export function RequestExample({
       <div className="docs-rail-head">
         <h2>{translate('요청 예제')}</h2>
         <Badge>{hasBody ? requestFormat : 'HTTP'}</Badge>
-        <CopyButton value={text} />
+        <CopyButton className="docs-rail-copy" value={text} />
       </div>
       <p className="docs-rail-url">
-        <MethodBadge method={request.method} />
+        <MethodBadge size="text" method={request.method} />
         <code title={endpoint}>{endpoint || translate('요청 경로를 입력하세요')}</code>
       </p>
       <Tabs
@@ -81,7 +82,7 @@ export function RequestExample({
         )}
         {editing && (
           <p className="docs-rail-live">
-            <span className="app-dot" />
+            <Dot tone="success" />
             {translate('작성 내용이 예제에 실시간으로 반영됩니다.')}
           </p>
         )}

@@ -1,7 +1,9 @@
 import { ChevronDown, FileCode } from 'lucide-react'
 import { type ReactNode, useRef, useState } from 'react'
+import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import { useIsPage } from '../pane/paneKind.ts'
 import type { ApiExamples } from './apiExamples.ts'
 import { RequestExample, type RequestTab } from './RequestExample.tsx'
 import { ResponseExample, SUCCESS_TAB } from './ResponseExample.tsx'
@@ -44,7 +46,7 @@ export function RequestResponseExampleRail({
     >
       <div
         ref={inner}
-        className="docs-reference-rail-inner"
+        className={joinClassNames('docs-reference-rail-inner', useIsPage() && 'is-page')}
         data-expanded={isExpanded}
         data-compact={isCompact}
       >

@@ -26,7 +26,7 @@ export function ResponseExample({ examples, chosenTab, onChooseTab }: ResponseEx
       <div className="docs-rail-head">
         <h2>{translate('응답 예제')}</h2>
         <Badge>{responseFormat === 'NONE' ? translate('본문 없음') : responseFormat}</Badge>
-        {shown && <CopyButton value={shown.body} />}
+        {shown && <CopyButton className="docs-rail-copy" value={shown.body} />}
       </div>
       {shown ? (
         <>

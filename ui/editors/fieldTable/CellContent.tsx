@@ -1,6 +1,7 @@
 import { NameText, UrlText } from '../../core/components/BreakingText.tsx'
 import { EnumChips } from './EnumChips.tsx'
 import type { FieldColumn } from './fieldValues.ts'
+import './CellContent.css'
 
 interface CellContentProps {
   readonly column: FieldColumn

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { Badge } from '../../core/components/Badge.tsx'
 import { IconButton } from '../../core/components/IconButton.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { EmptyRow, tableClassName, tableFrameClassName } from '../../core/components/Table.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { HeaderEditRow } from '../../model/rows.ts'
@@ -46,13 +47,13 @@ export function EditableHeaderTable({
       tabIndex={-1}
       {...(!readOnly && editing.keys.frame(editing.add))}
       {...drag.frame}
-      className={joinClassNames(
-        'app-table-frame spec-header-table',
+      className={tableFrameClassName(
+        'spec-header-table',
         !isOfDocument && 'is-frameless',
         readOnly && 'is-reading',
       )}
     >
-      <table className="app-table" aria-label={texts.label}>
+      <table className={tableClassName()} aria-label={texts.label}>
         <thead>
           <tr>
             {isOfDocument && <td className="spec-header-handle" />}
@@ -100,6 +101,7 @@ export function EditableHeaderTable({
                   <IconButton
                     icon={Copy}
                     size="xs"
+                    className="spec-copy-row"
                     tabIndex={-1}
                     label={t('헤더 복제')}
                     onClick={() => editing.duplicate(row)}
@@ -115,11 +117,7 @@ export function EditableHeaderTable({
             </tr>
           ))}
           {rows.length + inheritedRows.length === 0 && (
-            <tr>
-              <td colSpan={isOfDocument ? 5 : 4} className="app-table-empty">
-                {texts.empty}
-              </td>
-            </tr>
+            <EmptyRow columnCount={isOfDocument ? 5 : 4}>{texts.empty}</EmptyRow>
           )}
         </tbody>
       </table>
@@ -141,7 +139,7 @@ function InheritedRow({ row }: { readonly row: HeaderEditRow }) {
   return (
     <tr className="spec-inherited-row">
       <td>
-        <code>{row.key}</code> <Badge>{t('부모 상속')}</Badge>
+        <code>{row.key}</code> <Badge className="spec-inherited-mark">{t('부모 상속')}</Badge>
       </td>
       <td>
         <code>{row.value || '-'}</code>

@@ -29,7 +29,7 @@ export function EnumChips({ value, emptyLabel = '-' }: EnumChipsProps) {
       {hiddenCount > 0 && (
         <button
           type="button"
-          className="app-link"
+          className="ui-link"
           aria-expanded={showsAll}
           onClick={() => setShowsAll(!showsAll)}
         >

@@ -44,7 +44,7 @@ export function FieldDefinitionTable({ rows, ...choice }: FieldDefinitionTablePr
   return (
     <FieldTableFrame
       columns={columns}
-      className="spec-schema-list-read"
+      className="spec-schema-list-read docs-reading-frame"
       style={room}
       table={{ ref: table, className: 'docs-reading-table', 'aria-rowcount': shownRows.length + 1 }}
     >

@@ -1,5 +1,5 @@
 import type { ComponentProps, ReactNode } from 'react'
-import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { EmptyRow, tableClassName, tableFrameClassName } from '../../core/components/Table.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { fieldColumnTitle } from './fieldColumns.ts'
 import type { FieldColumn } from './fieldValues.ts'
@@ -30,13 +30,13 @@ export function FieldTableFrame({
       // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it sideways
       tabIndex={0}
       {...frame}
-      className={joinClassNames(
-        'app-table-frame spec-schema-list spec-schema-table-scroll',
+      className={tableFrameClassName(
+        'spec-schema-list spec-schema-table-scroll',
         !children && 'has-no-rows',
         className,
       )}
     >
-      <table {...table} className={joinClassNames('app-table', table.className)}>
+      <table {...table} className={tableClassName(table.className)}>
         <thead>
           <tr>
             {columns.map((column) => (
@@ -53,11 +53,9 @@ export function FieldTableFrame({
         </thead>
         {children || (
           <tbody>
-            <tr>
-              <td colSpan={columns.length + (hasActions ? 1 : 0)} className="app-table-empty">
-                {t('등록된 필드가 없습니다.')}
-              </td>
-            </tr>
+            <EmptyRow columnCount={columns.length + (hasActions ? 1 : 0)}>
+              {t('등록된 필드가 없습니다.')}
+            </EmptyRow>
           </tbody>
         )}
       </table>

@@ -19,6 +19,7 @@ export function ReadingTable({ label, columns, className, children }: ReadingTab
     <Table
       label={label}
       className={joinClassNames('docs-reading-table', className)}
+      frameClassName="docs-reading-frame"
       style={columnRoom(columns)}
       columns={columns.map(({ heading }) => ({ key: heading, title: heading }))}
     >

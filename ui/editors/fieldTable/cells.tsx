@@ -7,6 +7,8 @@ import { withBreakSigns, withLineBreaks } from '../../core/components/lineBreaks
 import { showWholeText } from '../../core/components/showWholeText.ts'
 import { rowOf } from './rowControls.ts'
 import './cells.css'
+import '../../core/components/SelectField.css'
+import '../../core/components/Checkbox.css'
 
 interface CellProps<Value> {
   /** The accessible name: a cell has no label to be seen. */

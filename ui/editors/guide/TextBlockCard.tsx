@@ -57,7 +57,9 @@ export const TextBlockCard = memo(function TextBlockCard(props: TextBlockCardPro
         <strong>{t(title)}</strong>
         <p>{t(description)}</p>
         <div className="guide-block-buttons">
-          <Button onClick={() => show(false)}>{t('완료')}</Button>
+          <Button className="guide-block-done" onClick={() => show(false)}>
+            {t('완료')}
+          </Button>
           <BlockButtons {...props} card={card} />
         </div>
       </header>

@@ -40,7 +40,12 @@ export function TextBlockEditor({
   return (
     <div className="guide-canvas">
       <div className="guide-canvas-head">
-        <Button kind="ghost" icon={Eye} onClick={() => setPreviewOpen(true)}>
+        <Button
+          kind="ghost"
+          className="guide-canvas-preview"
+          icon={Eye}
+          onClick={() => setPreviewOpen(true)}
+        >
           {t('미리 보기')}
         </Button>
         {header}

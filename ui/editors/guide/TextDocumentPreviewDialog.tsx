@@ -25,7 +25,11 @@ export function TextDocumentPreviewDialog({
     <Dialog
       className="guide-preview"
       width="columns"
-      eyebrow={<Badge>{t('문서 미리 보기')}</Badge>}
+      eyebrow={
+        <span className="guide-preview-mark">
+          <Badge>{t('문서 미리 보기')}</Badge>
+        </span>
+      }
       title={t('저장 전 문서 화면')}
       closeLabel={t('미리 보기 닫기')}
       onClose={onClose}

@@ -88,7 +88,7 @@ function HeaderRow({ kind, row, editing }: HeaderRowProps) {
       <td>
         <div className="spec-header-name">
           <Text isCode label={t('헤더명')} placeholder="Content-Type" {...textOf('name')} />
-          {kind !== 'same' && <DiffKindChip kind={kind} />}
+          {kind !== 'same' && <DiffKindChip kind={kind} className="spec-header-change" />}
         </div>
       </td>
       <td>

@@ -59,6 +59,7 @@ export function InterfaceSettings({
   return (
     <FoldingCard
       isOpenAtFirst
+      hasLongFacts
       title={
         <>
           {t('연동 설정')}

@@ -108,7 +108,7 @@ interface SectionProps {
 function Section({ title, note, children }: SectionProps) {
   return (
     <section>
-      <SectionTitle title={title} right={<p className="docs-interface-note">{note}</p>} />
+      <SectionTitle title={title} note={note} />
       {children}
     </section>
   )

@@ -18,6 +18,7 @@ import { FieldDetails, RuleField, type SideProps } from './MappingDetails.tsx'
 import { ControlsContext } from './readingControls.tsx'
 import { diffClassOf } from './shownRows.ts'
 import { MAPPING_TONES, type Tone } from './tones.ts'
+import '../../core/components/IconButton.css'
 
 interface MappingRowProps extends Omit<ComparedRow<InterfaceMappingRow>, 'key'> {
   /** Among the rows shown, where a changed row stands twice. */
@@ -76,7 +77,7 @@ export const MappingRow = memo(function MappingRow({
     <tbody data-row-id={row.id} className={diffClassOf(kind)} style={indentStyle(row.depth)}>
       <tr className="spec-mapping-row">
         <InterfaceFieldSide {...source} side="source" rowId={row.id} path={sourcePath} mark={mark}>
-          {kind !== 'same' && <DiffKindChip kind={kind} />}
+          {kind !== 'same' && <DiffKindChip kind={kind} className="spec-mapping-change" />}
         </InterfaceFieldSide>
         <td className={joinClassNames('spec-mapping-link', hasRule && 'has-rule')}>
           <Arrow />

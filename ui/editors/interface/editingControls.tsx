@@ -1,5 +1,6 @@
 import type { SyntheticEvent } from 'react'
 import { Checkbox } from '../../core/components/Checkbox.tsx'
+import { codeClassName } from '../../core/components/CodeBlock.tsx'
 import { INTERFACE_FIELD_TYPES } from '../../model/interface/content.ts'
 import { CellCheckbox, CellInput, CellSelect, CellTextArea } from '../fieldTable/cells.tsx'
 import { cellAt } from '../fieldTable/tableKeys.ts'
@@ -9,11 +10,12 @@ import './editingControls.css'
 export const EDITING_CONTROLS: InterfaceControls = { Text, Type, Flag, Sample }
 
 function Text({ isMultiline, isUpperCase, cell, previousValue: _, ...field }: TextProps) {
-  if (isMultiline) return <CellTextArea {...field} />
+  if (isMultiline) return <CellTextArea {...field} className="spec-text" />
   return (
     <CellInput
       {...field}
       {...(cell && cellAt(...cell))}
+      className="spec-text"
       autoComplete="off"
       onInput={isUpperCase ? turnToUpperCase : undefined}
     />
@@ -35,13 +37,13 @@ function Type(field: ValueProps<string>) {
 
 function Flag({ label, value, onChange, isCell }: FlagProps) {
   if (isCell) return <CellCheckbox {...{ label, value, onChange }} />
-  return <Checkbox {...{ label, onChange }} checked={value} />
+  return <Checkbox className="spec-field-flag" {...{ label, onChange }} checked={value} />
 }
 
 function Sample({ label, value, onChange }: ValueProps<string>) {
   return (
     <textarea
-      className="app-code spec-sample"
+      className={codeClassName('spec-sample')}
       aria-label={label}
       spellCheck={false}
       value={value}

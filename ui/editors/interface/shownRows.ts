@@ -8,6 +8,7 @@ import {
 } from '../../model/interface/comparison.ts'
 import type { InterfaceHeaderRow, InterfaceMappingRow } from '../../model/interface/content.ts'
 import type { MappingSide } from '../../model/interface/mappingRows.ts'
+import { diffClassName } from '../comparison/diffColours.ts'
 
 /** The rows of the header table: as they are, or with those of another version. */
 export function shownHeaders(
@@ -31,7 +32,7 @@ export function shownMappings(
 }
 
 export function diffClassOf(kind: ComparedRow<unknown>['kind']): string | undefined {
-  return kind === 'same' ? undefined : `review-diff-${kind}`
+  return diffClassName(kind === 'same' ? 'unchanged' : kind)
 }
 
 /** Known by its id alone: it stays folded, open and focused when rows come above it. */

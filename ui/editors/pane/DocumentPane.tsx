@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { useIsPage } from './paneKind.ts'
 import './DocumentPane.css'
 
 interface DocumentPaneProps {
@@ -23,7 +24,7 @@ export function DocumentPane({
   children,
 }: DocumentPaneProps) {
   return (
-    <div className={joinClassNames('docs-content-area', className)}>
+    <div className={joinClassNames('docs-content-area', useIsPage() && 'is-page', className)}>
       {strip}
       <div className={joinClassNames('docs-document-columns', Boolean(rail) && 'has-rail')}>
         <div className="docs-sections" data-width={width}>

@@ -1,5 +1,5 @@
 import type { DocumentIdentity, DocumentType } from '../../../contract/api/documents.ts'
-import { MethodBadge } from '../../core/display/MethodBadge.tsx'
+import { KindBadge, MethodBadge, type MethodBadgeSize } from '../../core/display/MethodBadge.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 
@@ -8,16 +8,13 @@ const KINDS: Readonly<Record<Exclude<DocumentType, 'API'>, string>> = {
   INTERFACE: 'I/F',
 }
 
-/** What stands before the title in a row of a tree: the method, or a short word for the kind. */
+/** What stands before the title of a document in a list: the method, or a short word for the kind. */
 export function DocumentKindMark({
   documentType,
   method,
-}: Pick<DocumentIdentity, 'documentType' | 'method'>) {
+  size,
+}: Pick<DocumentIdentity, 'documentType' | 'method'> & { readonly size?: MethodBadgeSize }) {
   useAppLanguage()
-  if (documentType === 'API') return <MethodBadge method={method} />
-  return (
-    <span className="docs-method-badge docs-method-badge-kind">
-      {translate(KINDS[documentType])}
-    </span>
-  )
+  if (documentType === 'API') return <MethodBadge method={method} size={size} />
+  return <KindBadge size={size}>{translate(KINDS[documentType])}</KindBadge>
 }

@@ -1,7 +1,6 @@
 import { Folder, FolderOpen } from 'lucide-react'
-import { type CSSProperties, memo } from 'react'
-import { AnimatedCollapse } from '../../core/components/AnimatedCollapse.tsx'
-import { TreeRow } from '../../core/components/Tree.tsx'
+import { memo } from 'react'
+import { TreeBranch, TreeRow } from '../../core/components/Tree.tsx'
 import { categoryHasUnseenUpdate } from '../../core/display/unseenUpdates.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
@@ -22,23 +21,27 @@ export function PublishedCategoryBranch({ item, depth = 0, view }: PublishedCate
   const { isOpen, isInstant, toggle } = useBranchDisclosure(key, view)
 
   return (
-    <div style={{ '--tree-guide-left': `${depth * 12 + 15}px` } as CSSProperties}>
-      <CategoryRow
-        item={item}
-        depth={depth}
-        isOpen={isOpen}
-        isCurrent={view.selectedDocumentId === null && view.selectedCategoryKey === key}
-        isNew={view.recentlyAddedKeys?.has(categoryHighlightKey(key)) ?? false}
-        onToggle={toggle}
-        onSelect={view.onSelectCategory}
-      />
-      <AnimatedCollapse open={isOpen} instant={isInstant} className="docs-tree-collapse">
-        {children.map((child) => (
-          <PublishedCategoryBranch key={child.key} item={child} depth={depth + 1} view={view} />
-        ))}
-        <PublishedDocumentRows documents={documents} depth={depth + 1} view={view} />
-      </AnimatedCollapse>
-    </div>
+    <TreeBranch
+      guideLeft={depth * 12 + 15}
+      open={isOpen}
+      instant={isInstant}
+      row={
+        <CategoryRow
+          item={item}
+          depth={depth}
+          isOpen={isOpen}
+          isCurrent={view.selectedDocumentId === null && view.selectedCategoryKey === key}
+          isNew={view.recentlyAddedKeys?.has(categoryHighlightKey(key)) ?? false}
+          onToggle={toggle}
+          onSelect={view.onSelectCategory}
+        />
+      }
+    >
+      {children.map((child) => (
+        <PublishedCategoryBranch key={child.key} item={child} depth={depth + 1} view={view} />
+      ))}
+      <PublishedDocumentRows documents={documents} depth={depth + 1} view={view} />
+    </TreeBranch>
   )
 }
 

@@ -53,7 +53,7 @@ const PublishedTreeDocumentItem = memo(function PublishedTreeDocumentItem({
       title={title}
       depth={depth}
       indent={depth === 0 ? 14 : depth * 12 + 30}
-      lead={<DocumentKindMark documentType={documentType} method={method} />}
+      lead={<DocumentKindMark size="row" documentType={documentType} method={method} />}
       isCurrent={isCurrent}
       isNew={isNew}
       hasUpdate={hasUnseenUpdate}

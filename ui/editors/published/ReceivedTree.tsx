@@ -1,8 +1,7 @@
 import { Building2, Folder, FolderOpen } from 'lucide-react'
-import { type CSSProperties, memo, useRef } from 'react'
+import { memo, useRef } from 'react'
 import type { PublishedDocument } from '../../../contract/api/published.ts'
-import { AnimatedCollapse } from '../../core/components/AnimatedCollapse.tsx'
-import { Tree, TreeRow } from '../../core/components/Tree.tsx'
+import { Tree, TreeBranch, TreeRow } from '../../core/components/Tree.tsx'
 import { useScrollToCurrent } from '../../core/display/useScrollToCurrent.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { Branch } from './branches.ts'
@@ -10,6 +9,7 @@ import { DocumentKindMark } from './DocumentKindMark.tsx'
 import type { PublishedTreeView } from './publishedTreeView.ts'
 import { receivedDocumentKey } from './receivedCategories.ts'
 import { useBranchDisclosure } from './useBranchDisclosure.ts'
+import './ReceivedTree.css'
 
 interface ReceivedTreeProps {
   readonly label: string
@@ -43,24 +43,26 @@ function ReceivedBranch({ item, view }: BranchProps) {
   const depth = item.path.length
   const Row = depth === 0 ? WorkspaceRow : CategoryRow
   return (
-    <div style={{ '--tree-guide-left': `${depth * 12 + 15}px` } as CSSProperties}>
-      <Row item={item} view={view} isOpen={isOpen} onToggle={toggle} />
-      <AnimatedCollapse open={isOpen} instant={isInstant} className="docs-tree-collapse">
-        {item.children.map((child) => (
-          <ReceivedBranch key={child.key} item={child} view={view} />
-        ))}
-        {item.documents.map((document) => (
-          <ReceivedDocumentNode
-            key={document.id}
-            document={document}
-            isCurrent={document.id === view.selectedDocumentId}
-            isNew={view.recentlyAddedKeys?.has(receivedDocumentKey(document.id)) ?? false}
-            onPress={view.onPressDocument}
-            onSelect={view.onSelectDocument}
-          />
-        ))}
-      </AnimatedCollapse>
-    </div>
+    <TreeBranch
+      guideLeft={depth * 12 + 15}
+      open={isOpen}
+      instant={isInstant}
+      row={<Row item={item} view={view} isOpen={isOpen} onToggle={toggle} />}
+    >
+      {item.children.map((child) => (
+        <ReceivedBranch key={child.key} item={child} view={view} />
+      ))}
+      {item.documents.map((document) => (
+        <ReceivedDocumentNode
+          key={document.id}
+          document={document}
+          isCurrent={document.id === view.selectedDocumentId}
+          isNew={view.recentlyAddedKeys?.has(receivedDocumentKey(document.id)) ?? false}
+          onPress={view.onPressDocument}
+          onSelect={view.onSelectDocument}
+        />
+      ))}
+    </TreeBranch>
   )
 }
 
@@ -138,9 +140,9 @@ const ReceivedDocumentNode = memo(function ReceivedDocumentNode({
       indent={depth * 12 + 30}
       facts={
         <>
-          <DocumentKindMark documentType={documentType} method={method} />
+          <DocumentKindMark size="text" documentType={documentType} method={method} />
           <span>v{versionNumber}</span>
-          {hasUnseenUpdate && <span className="app-tree-update">{t('갱신 필요::state')}</span>}
+          {hasUnseenUpdate && <span className="docs-received-update">{t('갱신 필요::state')}</span>}
         </>
       }
       onPress={onPress && (() => onPress(document))}

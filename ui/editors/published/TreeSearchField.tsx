@@ -8,6 +8,7 @@ interface TreeSearchFieldProps {
   readonly label: string
   readonly placeholder?: string
   readonly size?: FieldSize
+  readonly className?: string
 }
 
 /** The field of a `TreeSearch`, and under it how many documents it finds. */

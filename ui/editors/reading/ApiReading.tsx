@@ -1,5 +1,6 @@
 import { type ReactNode, useId, useMemo } from 'react'
 import { Badge } from '../../core/components/Badge.tsx'
+import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { nothingLeft } from '../../core/nothingLeft.ts'
@@ -45,8 +46,12 @@ export function ApiReading({ document, place, strip, railNote, onTest }: ApiRead
         />
       }
     >
-      {sections.map(({ id, content }) => (
-        <div key={id} id={id} className="docs-reading-section">
+      {sections.map(({ id, isCard, content }) => (
+        <div
+          key={id}
+          id={id}
+          className={joinClassNames('docs-reading-section', isCard && 'is-card')}
+        >
           {content}
         </div>
       ))}
@@ -59,6 +64,8 @@ interface Section {
   /** Of its link in the rail. */
   readonly label: string
   readonly isShown: boolean
+  /** Cards that follow each other stand closer than sections do. */
+  readonly isCard?: boolean
   readonly content: ReactNode
 }
 
@@ -104,6 +111,7 @@ function apiSections(document: Described, examples: ApiExamples, place: ReadingP
     ...parameterSections(pathParameters, queryParameters, place),
     {
       name: 'headers',
+      isCard: true,
       label: translate('요청 헤더'),
       isShown: headers.length > 0,
       content: (
@@ -116,6 +124,7 @@ function apiSections(document: Described, examples: ApiExamples, place: ReadingP
     },
     {
       name: 'request',
+      isCard: true,
       label: translate('요청 본문'),
       isShown: examples.request.body !== '',
       content: (
@@ -135,6 +144,7 @@ function apiSections(document: Described, examples: ApiExamples, place: ReadingP
     },
     {
       name: 'response',
+      isCard: true,
       label: translate('응답 본문'),
       isShown:
         responseBodyFormat === 'JSON' ? responseFields.length > 0 : examples.responseBody !== '',

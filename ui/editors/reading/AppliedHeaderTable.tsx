@@ -1,4 +1,4 @@
-import { Badge } from '../../core/components/Badge.tsx'
+import { Badge, type BadgeTone } from '../../core/components/Badge.tsx'
 import { NameText } from '../../core/components/BreakingText.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
@@ -15,6 +15,12 @@ const SOURCE_LABELS: Readonly<Record<HeaderSource, string>> = {
   category: '카테고리 공통 헤더::one',
   document: '문서 전용 헤더::one',
   override: '문서가 재정의',
+}
+
+const SOURCE_TONES: Readonly<Record<HeaderSource, BadgeTone>> = {
+  category: 'success',
+  document: 'accent',
+  override: 'warning',
 }
 
 /** In pixels, with the gap before the badge. */
@@ -47,7 +53,7 @@ export function AppliedHeaderTable({ rows }: { readonly rows: readonly ShownHead
                 <NameText name={key || '-'} />
               </code>
               {source && (
-                <Badge className={`docs-request-header-badge-${source}`}>
+                <Badge tone={SOURCE_TONES[source]} className="docs-header-source">
                   {translate(SOURCE_LABELS[source])}
                 </Badge>
               )}

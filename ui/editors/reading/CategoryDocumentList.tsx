@@ -1,5 +1,6 @@
 import type { PublishedDocument } from '../../../contract/api/published.ts'
 import { Badge } from '../../core/components/Badge.tsx'
+import { RowFact, RowName } from '../../core/components/rowTexts.tsx'
 import { SectionTitle } from '../../core/components/SectionTitle.tsx'
 import { formatSeoulDateTime } from '../../core/display/dates.ts'
 import { useRovingFocus } from '../../core/keyboard/useRovingFocus.ts'
@@ -39,11 +40,11 @@ export function CategoryDocumentList({ documents, onSelectDocument }: CategoryDo
               <Badge tone="outline">v{document.versionNumber}</Badge>
               {document.hasUnseenUpdate && <Badge tone="warning">{translate('업데이트됨')}</Badge>}
             </span>
-            <span className="app-row-name">{document.title}</span>
-            {document.endpoint && <code className="app-row-fact">{document.endpoint}</code>}
-            <span className="app-row-fact">
+            <RowName>{document.title}</RowName>
+            {document.endpoint && <RowFact isCode>{document.endpoint}</RowFact>}
+            <RowFact>
               {translate('배포 시각 {0}', { 0: formatSeoulDateTime(document.publishedAt) })}
-            </span>
+            </RowFact>
           </button>
         ))}
       </div>

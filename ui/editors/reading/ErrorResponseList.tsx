@@ -27,6 +27,7 @@ export function ErrorResponseList({ responses, format, isOpenAtFirst }: ErrorRes
           // biome-ignore lint/suspicious/noArrayIndexKey: stored responses are known by their place
           key={index}
           title={<ErrorHeading response={response} />}
+          className="docs-error-card"
           isOpenAtFirst={isOpenAtFirst}
         >
           {format !== 'XML' && response.fields.length === 0 ? (

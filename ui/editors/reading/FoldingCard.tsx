@@ -1,11 +1,9 @@
-import { type ReactNode, useState } from 'react'
+import { type ComponentProps, useState } from 'react'
 import { SectionCard } from '../../core/components/SectionCard.tsx'
 
-interface FoldingCardProps {
-  readonly title: ReactNode
-  readonly right?: ReactNode
+interface FoldingCardProps
+  extends Omit<ComponentProps<typeof SectionCard>, 'expanded' | 'onToggle'> {
   readonly isOpenAtFirst: boolean
-  readonly children: ReactNode
 }
 
 /** A `SectionCard` that knows by itself whether it is open. */

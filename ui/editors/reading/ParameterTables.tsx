@@ -3,6 +3,7 @@ import { SectionTitle } from '../../core/components/SectionTitle.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { FieldDefinitionTable } from '../fieldTable/FieldDefinitionTable.tsx'
+import '../pane/subheading.css'
 
 export type ParameterRows = readonly ParameterRowBody[]
 

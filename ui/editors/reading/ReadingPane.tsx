@@ -55,7 +55,11 @@ export function ReadingPane(props: ReadingPaneProps) {
       )}
       <OpenThing {...props} />
       {props.reading.isNextAwaited && (
-        <Skeleton label={props.loadingText} className="is-held-back docs-reading-next" />
+        <Skeleton
+          label={props.loadingText}
+          isHeldBack
+          className="docs-reading-waiting docs-reading-next"
+        />
       )}
     </EnteringPane>
   )
@@ -128,7 +132,13 @@ function OpenThing({
       const error = textOf(document.failure, failureText)
       return (
         <>
-          {error && <ErrorPanel message={error} onReload={document.reload} />}
+          {error && (
+            <ErrorPanel
+              className="docs-reading-failure"
+              message={error}
+              onReload={document.reload}
+            />
+          )}
           {document.value && (
             <DocumentReading
               document={document.value}
@@ -136,7 +146,9 @@ function OpenThing({
               {...surround(document.value)}
             />
           )}
-          {!document.value && !error && <Skeleton label={loadingText} className="is-held-back" />}
+          {!document.value && !error && (
+            <Skeleton label={loadingText} isHeldBack className="docs-reading-waiting" />
+          )}
         </>
       )
     }

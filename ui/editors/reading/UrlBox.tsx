@@ -1,5 +1,7 @@
 import type { ReactNode } from 'react'
 import { UrlText } from '../../core/components/BreakingText.tsx'
+import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { useIsPage } from '../pane/paneKind.ts'
 import './UrlBox.css'
 
 interface UrlBoxProps {
@@ -12,7 +14,7 @@ interface UrlBoxProps {
 /** An address in full. */
 export function UrlBox({ label, url, children }: UrlBoxProps) {
   return (
-    <div className="docs-url-box">
+    <div className={joinClassNames('docs-url-box', useIsPage() && 'is-page')}>
       <span>{label}</span>
       <code>
         <UrlText text={url} />

@@ -1,7 +1,6 @@
 // Editors and viewers with sample data, for developers, tests and benchmarks: `npx vite`, /editors/sheet/.
 // Each file of pages/ is one page: ?page=api&language=en&theme=dark, and whatever that page reads.
 import '../../styles/main.css'
-import '../../styles/application.css'
 import { type ComponentType, StrictMode } from 'react'
 import { createRoot } from 'react-dom/client'
 import { DecisionDialogHost } from '../../core/dialogs/DecisionDialogHost.tsx'

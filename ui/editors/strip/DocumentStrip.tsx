@@ -8,6 +8,7 @@ import { StatusLine } from '../../core/components/StatusLine.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { Message } from '../../core/message.ts'
+import { useIsPage } from '../pane/paneKind.ts'
 import { paneOf } from '../pane/paneOf.ts'
 import { ReplacedSections } from './ReplacedSections.tsx'
 import './DocumentStrip.css'
@@ -45,7 +46,12 @@ export function DocumentStrip({
   return (
     <header
       ref={tellPaneOfHeight}
-      className={joinClassNames('docs-section-strip', isRead && 'docs-strip-read', className)}
+      className={joinClassNames(
+        'docs-section-strip',
+        isRead && 'docs-strip-read',
+        useIsPage() && 'is-page',
+        className,
+      )}
     >
       <div className="docs-strip-main">
         <div className="docs-strip-way">

@@ -1,6 +1,5 @@
 import type { DocumentIdentity } from '../../../contract/api/documents.ts'
 import { Badge } from '../../core/components/Badge.tsx'
-import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import {
   documentStatusLabel,
   documentTypeLabel,
@@ -11,7 +10,7 @@ import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { DocumentKindBadge } from './DocumentKindBadge.tsx'
 import { DocumentStrip } from './DocumentStrip.tsx'
-import { documentStatusBadgeClass, draftStatusBadgeClass } from './statusBadges.ts'
+import { documentStatusTone, draftStatusTone } from './statusBadges.ts'
 import type { ViewerStrip } from './stripInputs.ts'
 
 interface DocumentViewerHeaderProps {
@@ -53,9 +52,9 @@ function StatusBadge({ status, draftStatus }: Pick<ViewerStrip, 'status' | 'draf
   useAppLanguage()
   if (draftStatus === null && !isNonDraftStatus(status)) return null
   const isConfirmed = draftStatus ? draftStatus === 'MERGED' : status === 'PUBLISHED'
-  const tone = draftStatus ? draftStatusBadgeClass(draftStatus) : documentStatusBadgeClass(status)
+  const tone = draftStatus ? draftStatusTone(draftStatus) : documentStatusTone(status)
   return (
-    <Badge className={joinClassNames(tone, isConfirmed && 'ui-status-confirm')}>
+    <Badge tone={tone} className={isConfirmed ? 'ui-status-confirm' : undefined}>
       {draftStatus ? draftReviewStateLabel(draftStatus) : documentStatusLabel(status)}
     </Badge>
   )

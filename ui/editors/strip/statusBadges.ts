@@ -1,27 +1,27 @@
 import type { DocumentStatus } from '../../../contract/api/documents.ts'
 import type { DraftStatus } from '../../../contract/api/drafts.ts'
+import type { BadgeTone } from '../../core/components/Badge.tsx'
 
-/** The tone of a status, for the `className` of a `Badge`; the neutral one needs no class. */
-export function documentStatusBadgeClass(status: DocumentStatus | null | undefined): string {
+export function documentStatusTone(status: DocumentStatus | null | undefined): BadgeTone {
   switch (status) {
     case 'PUBLISHED':
-      return 'app-badge-success'
+      return 'success'
     case 'REVIEW_REQUESTED':
-      return 'app-badge-warning'
+      return 'warning'
     default:
-      return ''
+      return 'neutral'
   }
 }
 
-export function draftStatusBadgeClass(status: DraftStatus | null | undefined): string {
+export function draftStatusTone(status: DraftStatus | null | undefined): BadgeTone {
   switch (status) {
     case 'MERGED':
-      return 'app-badge-success'
+      return 'success'
     case 'REVIEW_REQUESTED':
-      return 'app-badge-warning'
+      return 'warning'
     case 'REJECTED':
-      return 'app-badge-danger'
+      return 'danger'
     default:
-      return ''
+      return 'neutral'
   }
 }

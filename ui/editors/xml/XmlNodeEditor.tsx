@@ -5,10 +5,10 @@ import { IconButton } from '../../core/components/IconButton.tsx'
 import { MoveButtons } from '../../core/components/MoveButtons.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { moveXmlNode, removeXmlNode, updateXmlNode } from '../../model/xml/edit.ts'
-import { xmlKindBadgeClass, xmlKindLabel } from '../../model/xml/nodeRows.ts'
 import type { XmlElement, XmlNode, XmlText } from '../../model/xml/xmlNode.ts'
 import { CellInput, CellTextArea } from '../fieldTable/cells.tsx'
 import { XmlElementTools } from './XmlElementTools.tsx'
+import { XmlKind } from './XmlKind.tsx'
 import { XmlPartRows } from './XmlPartRows.tsx'
 import { DescriptionCell, PrefixCell } from './xmlCells.tsx'
 import { useCurrentNode, type XmlEditing } from './xmlEditing.ts'
@@ -71,14 +71,15 @@ function ElementRow(props: NodeProps<XmlElement>) {
     >
       <div className="spec-xml-row is-element">
         <div className="spec-xml-name">
-          <span className={xmlKindBadgeClass('element')}>{xmlKindLabel('element')}</span>
+          <XmlKind kind="element" className="spec-xml-kind" />
           {(advancedMode || node.nsPrefix.trim()) && (
-            <span className={xmlKindBadgeClass('namespace')}>NS</span>
+            <XmlKind kind="namespace" short="NS" className="spec-xml-kind" />
           )}
           {advancedMode && (
             <PrefixCell value={node.nsPrefix} onChange={(nsPrefix) => set({ nsPrefix })} />
           )}
           <CellInput
+            className="spec-xml-text"
             isCode
             data-xml-focus={node.id}
             label={t('태그 이름')}
@@ -95,11 +96,13 @@ function ElementRow(props: NodeProps<XmlElement>) {
         {advancedMode && (
           <div className="spec-xml-flags">
             <Checkbox
+              className="spec-xml-flag"
               label={t('필수')}
               checked={node.required}
               onChange={(required) => set({ required })}
             />
             <Checkbox
+              className="spec-xml-flag"
               label={t('반복')}
               checked={node.repeatable}
               onChange={(repeatable) => set({ repeatable })}
@@ -135,8 +138,9 @@ function TextRow(props: NodeProps<XmlText>) {
     >
       <div className="spec-xml-row is-value">
         <div className="spec-xml-name">
-          <span className={xmlKindBadgeClass(node.kind)}>{xmlKindLabel(node.kind)}</span>
+          <XmlKind kind={node.kind} className="spec-xml-kind" />
           <CellTextArea
+            className="spec-xml-text"
             isCode
             data-xml-focus={node.id}
             label={title}

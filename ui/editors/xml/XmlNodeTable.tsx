@@ -2,15 +2,11 @@ import { NameText } from '../../core/components/BreakingText.tsx'
 import { EmptyState } from '../../core/components/EmptyState.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
-import {
-  flattenXmlNodeRows,
-  type XmlNodeRow,
-  xmlKindBadgeClass,
-  xmlKindLabel,
-} from '../../model/xml/nodeRows.ts'
+import { flattenXmlNodeRows, type XmlNodeRow, xmlKindLabel } from '../../model/xml/nodeRows.ts'
 import type { XmlNode } from '../../model/xml/xmlNode.ts'
 import { DEEPEST_INDENT, indentStyle } from '../fieldTable/indent.ts'
 import { ReadingTable, TextCell } from '../fieldTable/ReadingTable.tsx'
+import { XmlKind } from './XmlKind.tsx'
 import './XmlNodeTable.css'
 
 /** What a row has in place of an example or a description. */
@@ -71,7 +67,7 @@ function NodeRow({ row }: { readonly row: XmlNodeRow }) {
         </span>
       </td>
       <td data-column="type">
-        <span className={xmlKindBadgeClass(row.kind)}>{xmlKindLabel(row.kind)}</span>
+        <XmlKind kind={row.kind} />
       </td>
       <FlagCell column="required" label={translate('필수')} isSet={row.required} />
       <FlagCell column="repeatable" label={translate('반복')} isSet={row.repeatable} />

@@ -61,6 +61,7 @@ function NamespaceRow({ element, part, isFirst, depth, editing }: PartProps<XmlN
             onChange={(prefix) => set({ prefix })}
           />
           <CellInput
+            className="spec-xml-text"
             isCode
             label={t('네임스페이스 URI')}
             placeholder="http://schemas.xmlsoap.org/soap/envelope/"
@@ -98,6 +99,7 @@ function AttributeRow({
     )
   const valueCell = (
     <CellInput
+      className="spec-xml-text"
       isCode
       label={t('예시 값')}
       placeholder={t('예시 값')}
@@ -114,6 +116,7 @@ function AttributeRow({
             <PrefixCell value={part.nsPrefix} onChange={(nsPrefix) => set({ nsPrefix })} />
           )}
           <CellInput
+            className="spec-xml-text"
             isCode
             data-xml-focus={part.id}
             label={t('속성 이름')}
@@ -131,6 +134,7 @@ function AttributeRow({
             />
             <div className="spec-xml-flags">
               <Checkbox
+                className="spec-xml-flag"
                 label={t('필수')}
                 checked={part.required}
                 onChange={(required) => set({ required })}

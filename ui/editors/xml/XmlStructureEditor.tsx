@@ -12,6 +12,7 @@ import { ROW_CONTROLS, tabThroughRow } from '../fieldTable/rowControls.ts'
 import { XmlNodeList } from './XmlNodeEditor.tsx'
 import { createXmlEditing } from './xmlEditing.ts'
 import './XmlStructureEditor.css'
+import '../pane/subheading.css'
 
 interface XmlStructureEditorProps {
   readonly nodes: readonly XmlNode[]

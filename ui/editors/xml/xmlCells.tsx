@@ -23,5 +23,12 @@ export function PrefixCell(props: XmlCellProps) {
 
 export function DescriptionCell(props: XmlCellProps) {
   const t = useTranslator()
-  return <CellInput label={t('설명')} placeholder={t('설명...')} {...props} />
+  return (
+    <CellInput
+      className="spec-xml-description"
+      label={t('설명')}
+      placeholder={t('설명...')}
+      {...props}
+    />
+  )
 }

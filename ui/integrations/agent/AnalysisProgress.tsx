@@ -24,8 +24,8 @@ export function AnalysisProgress({ label, headline, note }: AnalysisProgressProp
           : t('{0}분 {1}초', { 0: Math.floor(seconds / 60), 1: seconds % 60 })}
       </span>
       <p>{note(seconds)}</p>
-      <div className="app-progress-track">
-        <div className="app-progress-bar" />
+      <div className="ai-progress-track">
+        <div />
       </div>
     </div>
   )

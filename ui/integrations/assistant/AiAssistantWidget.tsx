@@ -112,7 +112,7 @@ function LateChat(props: ComponentProps<typeof Chat>) {
   const waiting = (
     <>
       <TypeAhead label={label} />
-      <Skeleton label={label} className="is-held-back" />
+      <Skeleton label={label} isHeldBack className="ai-assistant-waiting" />
     </>
   )
   return (

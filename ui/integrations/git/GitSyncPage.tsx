@@ -8,6 +8,7 @@ import { SectionCard } from '../../core/components/SectionCard.tsx'
 import { desktopBridge } from '../../core/desktop.ts'
 import { isDemo } from '../../core/http/demoLayer.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { Kicker } from '../../core/layout/Kicker.tsx'
 import { ScrollingPage } from '../../core/layout/ScrollingPage.tsx'
 import { useEarlyScreenContext } from '../../core/screens/screenContext.ts'
 import { CommitAnalysisSection } from './analysis/CommitAnalysisSection.tsx'
@@ -64,10 +65,10 @@ function WorkspaceGitSync({ workspaceId }: { readonly workspaceId: Id }) {
     <ScrollingPage
       width="form"
       caption={
-        <span className="app-page-kicker">
+        <Kicker>
           <GitBranch />
           GIT SYNC
-        </span>
+        </Kicker>
       }
       title={t('Git 문서 동기화')}
       lead={t('OpenAPI 파일 또는 AI 코드 분석으로 커밋의 API 변경을 기존 문서에 반영하세요.')}
@@ -147,21 +148,22 @@ function SyncGuide() {
   const [isOpen, setIsOpen] = useState(false)
   return (
     <SectionCard
-      className="git-guide"
       title={t('동기화 방식 안내')}
       expanded={isOpen}
       onToggle={() => setIsOpen(!isOpen)}
     >
-      <p>
-        {t(
-          'OpenAPI 파일은 Push마다 자동 반영합니다. AI 방식은 커밋의 코드를 분석하고, 결과를 확인해 신규 API 추가와 기존 문서 수정을 반영합니다. 같은 메서드·경로의 문서 ID와 버전 이력을 유지합니다.',
-        )}
-      </p>
-      <p>
-        {t(
-          '외부 공유 문서는 배포 관리자가 새 버전을 선택하기 전까지 변경되지 않습니다. OpenAPI 파일 동기화는 PC가 꺼져 있어도 처리합니다. AI 분석은 연결한 AI가 있는 PC에서 실행하며, 앱이 꺼져 있으면 커밋을 분석 대기로 유지합니다. 원본 소스와 명세는 서버에 저장하지 않습니다.',
-        )}
-      </p>
+      <div className="git-guide">
+        <p>
+          {t(
+            'OpenAPI 파일은 Push마다 자동 반영합니다. AI 방식은 커밋의 코드를 분석하고, 결과를 확인해 신규 API 추가와 기존 문서 수정을 반영합니다. 같은 메서드·경로의 문서 ID와 버전 이력을 유지합니다.',
+          )}
+        </p>
+        <p>
+          {t(
+            '외부 공유 문서는 배포 관리자가 새 버전을 선택하기 전까지 변경되지 않습니다. OpenAPI 파일 동기화는 PC가 꺼져 있어도 처리합니다. AI 분석은 연결한 AI가 있는 PC에서 실행하며, 앱이 꺼져 있으면 커밋을 분석 대기로 유지합니다. 원본 소스와 명세는 서버에 저장하지 않습니다.',
+          )}
+        </p>
+      </div>
     </SectionCard>
   )
 }

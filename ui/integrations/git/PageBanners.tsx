@@ -12,7 +12,7 @@ export function PageBanners({ page }: { readonly page: GitPage }) {
     summary?.enabled &&
     (summary.githubReady || summary.bitbucketReady || summary.repositories.length > 0)
   const closeButton = (label: string, onClick: () => void) => (
-    <IconButton icon={X} size="xs" label={label} onClick={onClick} />
+    <IconButton icon={X} size="xs" className="git-message-close" label={label} onClick={onClick} />
   )
   return (
     <>

@@ -8,6 +8,7 @@ import { Spinner } from '../../core/components/Spinner.tsx'
 import { StatusLine } from '../../core/components/StatusLine.tsx'
 import { desktopBridge } from '../../core/desktop.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { Kicker } from '../../core/layout/Kicker.tsx'
 import { ScrollingPage } from '../../core/layout/ScrollingPage.tsx'
 import { failed, muted, NO_MESSAGE } from '../../core/message.ts'
 import { useScreenContext } from '../../core/screens/screenContext.ts'
@@ -63,7 +64,7 @@ export function LocalAiIntegrationPage() {
   return (
     <ScrollingPage
       width="form"
-      caption={<span className="app-page-kicker">Local AI</span>}
+      caption={<Kicker>Local AI</Kicker>}
       title={t('AI 연동')}
       lead={t(
         '사용자 PC에 설치된 Codex 또는 Claude Code를 감지하고, Quorvane에서 사용할 기본 로컬 에이전트를 선택합니다.',

@@ -1,6 +1,7 @@
 import { Check, CircleCheck, CircleMinus, ExternalLink, SquareTerminal } from 'lucide-react'
 import { type ComponentProps, useRef, useState } from 'react'
 import type { LocalAiClientStatus } from '../../../contract/ai.ts'
+import { Avatar } from '../../core/components/Avatar.tsx'
 import { Badge } from '../../core/components/Badge.tsx'
 import { Button } from '../../core/components/Button.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
@@ -60,9 +61,9 @@ export function LocalAiProviderCard(props: LocalAiProviderCardProps) {
   return (
     <article className="ai-tool" aria-label={tool.name} aria-busy={isAwaited}>
       <header>
-        <span className="app-avatar app-avatar-square">
+        <Avatar shape="square">
           <SquareTerminal />
-        </span>
+        </Avatar>
         <div>
           <h3>{tool.name}</h3>
           <small>{tool.version?.replace(/^(?=\d)/, 'v') ?? t('버전 정보 없음')}</small>

@@ -8,6 +8,7 @@ import { StatusLine } from '../../core/components/StatusLine.tsx'
 import { Steps } from '../../core/components/Steps.tsx'
 import { TextAreaField } from '../../core/components/TextField.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { Kicker } from '../../core/layout/Kicker.tsx'
 import { CONTROL_NAMES } from '../../core/menus/controlNames.ts'
 import { useScreenContext } from '../../core/screens/screenContext.ts'
 import { roleAtLeastWorker } from '../../core/workspaces/roles.ts'
@@ -63,7 +64,7 @@ export function SourceImportCard({ sourceImport, hasAgent, isAvailable }: Source
     <section className="ai-import" aria-busy={isRunning}>
       <header>
         <div>
-          <p className="app-page-kicker">Code to API Docs</p>
+          <Kicker>Code to API Docs</Kicker>
           <h2>{t('프로젝트 코드에서 API 문서 만들기')}</h2>
           <p className="ai-import-hint">
             {t(
@@ -166,6 +167,7 @@ function Instruction(field: InstructionProps) {
       <AnimatedCollapse open={isOpen}>
         <TextAreaField
           {...field}
+          className="ai-import-instruction-text"
           label={t('추가 지시사항')}
           hideLabel
           maxLength={INSTRUCTION_LIMIT}

@@ -24,10 +24,6 @@ export function xmlKindLabel(kind: XmlRowKind): string {
   return kind.toUpperCase()
 }
 
-export function xmlKindBadgeClass(kind: XmlRowKind): string {
-  return `docs-xml-kind docs-xml-kind-${kind}`
-}
-
 function addRows(node: XmlNode, depth: number, rows: XmlNodeRow[]): void {
   const { id, kind } = node
   if (node.kind === 'element') {

@@ -8,6 +8,7 @@ import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { useContentMotion } from '../../core/display/useContentMotion.ts'
 import { scrollStop } from '../../core/keyboard/scrollStop.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { diffClassName } from '../../editors/comparison/diffColours.ts'
 import { DiffScroll } from '../../editors/comparison/marks.tsx'
 import { ReplacedSections } from '../../editors/strip/ReplacedSections.tsx'
 import { formatReviewDateTime, type ReviewQueueEntry } from '../entries.ts'
@@ -68,6 +69,7 @@ export function ReviewDetailPanel({
         />
       ) : (
         <EmptyState
+          className="review-nothing"
           icon={GitPullRequestArrow}
           title={t(isLoading ? '검토 요청을 불러오고 있습니다' : '검토할 요청을 선택하세요')}
         >
@@ -151,8 +153,12 @@ function BaselineState({ detail }: { readonly detail: ReviewDetail }) {
   return (
     <p className="review-detail-marks">
       {t('기준 버전과 비교')}
-      <span className="review-detail-legend review-diff-removed">{t('− 삭제·변경 전')}</span>
-      <span className="review-detail-legend review-diff-added">{t('+ 추가·변경 후')}</span>
+      <span className={joinClassNames('review-detail-legend', diffClassName('removed'))}>
+        {t('− 삭제·변경 전')}
+      </span>
+      <span className={joinClassNames('review-detail-legend', diffClassName('added'))}>
+        {t('+ 추가·변경 후')}
+      </span>
     </p>
   )
 }

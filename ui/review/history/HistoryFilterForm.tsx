@@ -58,6 +58,7 @@ export function HistoryFilterForm({
     >
       <SelectField
         size="sm"
+        className="review-history-filter is-state"
         label={t('처리 상태')}
         options={[
           { value: '', label: t('승인/반려 전체') },
@@ -68,12 +69,17 @@ export function HistoryFilterForm({
         onChange={(status) => setFilter({ ...filter, status })}
       />
       <TextField
-        className="review-history-title"
+        className="review-history-filter is-title"
         label={t(TITLE_FIELD[typeFilter].label)}
         placeholder={t(TITLE_FIELD[typeFilter].example)}
         {...textOf('documentTitle')}
       />
-      <TextField label={t('작성자')} placeholder={t('예: 편집자A')} {...textOf('actorName')} />
+      <TextField
+        className="review-history-filter"
+        label={t('작성자')}
+        placeholder={t('예: 편집자A')}
+        {...textOf('actorName')}
+      />
       <div className="review-history-dates">
         <TextField type="date" label={t('시작일')} {...textOf('dateFrom')} />
         <TextField type="date" label={t('종료일')} {...textOf('dateTo')} />

@@ -58,6 +58,7 @@ export function ReviewQueue(props: ReviewQueueProps) {
       <QueueItems {...props} />
       {tab === 'processed' && counts[typeFilter] > 0 && (
         <Pager
+          narrow
           page={page + 1}
           pageCount={pageCount}
           busy={isLoading}
@@ -83,6 +84,7 @@ function QueueTools(props: ReviewQueueProps) {
     <div className="review-queue-tools">
       <div className="review-queue-tabs">
         <SegmentedControl
+          className="review-queue-state"
           label={t('검토 상태')}
           options={[
             {
@@ -160,7 +162,7 @@ function QueueItems({ view, lists, visible, disabled, onChoose }: ReviewQueuePro
   const empty = emptyTexts(view)
   return (
     <div className="review-queue-items" aria-busy={isLoading} {...roving}>
-      {isAwaited && <ReviewLoadingSkeleton />}
+      {isAwaited && <ReviewLoadingSkeleton className="review-queue-waiting" />}
       {!isAwaited && visible.length === 0 && (
         <EmptyState title={t(failure ? '목록을 불러오지 못했습니다' : empty.title)}>
           {t(empty.text)}

@@ -3,7 +3,7 @@ import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { documentTypeLabel, draftReviewStateLabel } from '../../core/display/documentLabels.ts'
 import { MethodBadge } from '../../core/display/MethodBadge.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
-import { draftStatusBadgeClass } from '../../editors/strip/statusBadges.ts'
+import { draftStatusTone } from '../../editors/strip/statusBadges.ts'
 import { formatReviewDateTime, formatReviewRowTime, type ReviewQueueEntry } from '../entries.ts'
 import { isGitAutoSyncMerge } from '../gitApproval.ts'
 import './ReviewQueueItem.css'
@@ -56,7 +56,7 @@ function KindMark({ entry }: { readonly entry: ReviewQueueEntry }) {
   const t = useTranslator()
   if (entry.kind === 'categories') return <span>{t('카테고리')}</span>
   const { documentType, method } = entry.draft
-  if (documentType === 'API') return <MethodBadge method={method} />
+  if (documentType === 'API') return <MethodBadge size="text" method={method} />
   return <span>{documentTypeLabel(documentType)}</span>
 }
 
@@ -65,7 +65,7 @@ function StateMark({ entry }: { readonly entry: ReviewQueueEntry }) {
   const { status } = entry.draft
   if (status !== 'REVIEW_REQUESTED') {
     return (
-      <Badge className={draftStatusBadgeClass(status)}>
+      <Badge size="xs" tone={draftStatusTone(status)}>
         {isGitAutoSyncMerge(entry.draft) ? t('Git 자동 반영') : draftReviewStateLabel(status)}
       </Badge>
     )

@@ -64,7 +64,10 @@ export function PublishedNavigation({ page, messages }: PublishedNavigationProps
     >
       {isLoaded && <TreeArea page={page} />}
       {!isLoaded && failure === null && (
-        <Skeleton label={t('{0}를 불러오는 중입니다.', { 0: withinSentence(name) })} />
+        <Skeleton
+          className="share-navigation-waiting"
+          label={t('{0}를 불러오는 중입니다.', { 0: withinSentence(name) })}
+        />
       )}
     </NavigationPane>
   )

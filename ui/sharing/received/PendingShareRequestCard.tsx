@@ -64,6 +64,7 @@ export function PendingShareRequestCard({
       <Facts request={request} />
       <div className="share-request-actions">
         <Button
+          className="share-request-action"
           icon={X}
           aria-label={t('{0} 공유 요청 거절', { 0: title })}
           busy={busyAction === 'decline'}
@@ -73,6 +74,7 @@ export function PendingShareRequestCard({
           {t(busyAction === 'decline' ? '거절 중...' : '거절')}
         </Button>
         <Button
+          className="share-request-action"
           kind="primary"
           icon={Check}
           aria-label={t('{0} 공유 요청 수락', { 0: title })}
@@ -103,11 +105,16 @@ function Kind({ request }: { readonly request: ReceivedShareRequest }) {
         </>
       ) : (
         <>
-          <DocumentKindMark documentType={request.documentType} method={request.method} />
+          <DocumentKindMark
+            size="text"
+            documentType={request.documentType}
+            method={request.method}
+          />
           <span>v{request.versionNumber ?? '-'}</span>
         </>
       )}
       <Badge
+        className="share-request-state"
         tone={isCategory || targetType === 'WORKSPACE' ? 'success' : 'accent'}
         title={t(ROUTE_TOOLTIPS[sourceType][targetType])}
       >

@@ -38,7 +38,10 @@ export function PendingShareRequests({ requests, panel }: PendingShareRequestsPr
           <EmptyState title={t('{0} 요청을 불러오는 중입니다.', { 0: t('직접 공유::one') })} />
         )}
         {isLoaded && waiting.length === 0 && (
-          <EmptyState title={t('지금 처리할 직접 공유 요청이 없습니다.')} />
+          <EmptyState
+            className="share-requests-none"
+            title={t('지금 처리할 직접 공유 요청이 없습니다.')}
+          />
         )}
       </AnimatedCollapse>
     </section>

@@ -78,7 +78,10 @@ export function ReceivedNavigation({
       }
     >
       {!list.isLoaded && list.failure === null && (
-        <Skeleton label={t('{0}를 불러오는 중입니다.', { 0: withinSentence(title) })} />
+        <Skeleton
+          className="share-navigation-waiting"
+          label={t('{0}를 불러오는 중입니다.', { 0: withinSentence(title) })}
+        />
       )}
       {list.isLoaded && search.foundCount === 0 && <NoDocuments isSearching={search.isSearching} />}
       <ReceivedTree label={t('받은 문서 목록')} tree={search.found} view={view} />

@@ -55,6 +55,7 @@ export function ReceivedReading({ shown, exports, onOpenEndpointTest }: Received
           exportButtons={
             <ExportButtons
               kind="ghost"
+              className="share-received-action"
               exports={exports}
               subject={{ sourceType: 'DOCUMENT', workspaceName, detail }}
             />

@@ -33,7 +33,6 @@ export function ReceivedStrip({
   return (
     <>
       <DocumentStrip
-        className="share-received-strip"
         crumbs={[t('받은 문서'), item.sourceWorkspaceName, ...categoryPath, t('문서 뷰어')]}
         title={title}
         badges={
@@ -48,7 +47,12 @@ export function ReceivedStrip({
         actions={
           <>
             {documentType === 'API' && (
-              <Button kind="ghost" icon={FlaskConical} onClick={onTest}>
+              <Button
+                kind="ghost"
+                className="share-received-action"
+                icon={FlaskConical}
+                onClick={onTest}
+              >
                 {t('테스트 콘솔')}
               </Button>
             )}
@@ -91,7 +95,7 @@ function Route({
   // A label may itself be the name of the workspace.
   const place = targetWorkspaceName !== label && targetWorkspaceName
   return (
-    <Badge tone={isDirect ? 'accent' : 'success'}>
+    <Badge tone={isDirect ? 'accent' : 'success'} className="share-origin-route">
       <span className="ui-truncate">
         {[t(isDirect ? '직접 공유::one' : label), place].filter(Boolean).join(' · ')}
       </span>

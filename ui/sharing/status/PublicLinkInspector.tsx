@@ -8,6 +8,7 @@ import type {
 import { getWorkspacePublicShareLinkDetail } from '../../core/api/outgoingShares.ts'
 import { ButtonLink } from '../../core/components/Button.tsx'
 import { ErrorPanel } from '../../core/components/ErrorPanel.tsx'
+import { FactList } from '../../core/components/FactList.tsx'
 import { Skeleton } from '../../core/components/Skeleton.tsx'
 import { formatSeoulDateTime } from '../../core/display/dates.ts'
 import { shareTimeMillis } from '../../core/display/shareStatus.ts'
@@ -44,14 +45,7 @@ export function PublicLinkInspector({ entry }: { readonly entry: LinkEntry }) {
     <>
       <section className="share-link-settings">
         <h3>{translate('공개 링크 설정')}</h3>
-        <dl className="app-facts">
-          {settingsOf(link).map(([label, value]) => (
-            <div key={label}>
-              <dt>{label}</dt>
-              <dd>{value}</dd>
-            </div>
-          ))}
-        </dl>
+        <FactList facts={settingsOf(link)} />
         <p>
           {translate(
             '링크명은 관리용 이름입니다. 실제 접근한 사용자는 최근 접근 기록에서 확인합니다.',

@@ -2,6 +2,7 @@ import { memo } from 'react'
 import type { PublicShareLink } from '../../../contract/api/links.ts'
 import type { AppLanguage } from '../../../contract/desktop.ts'
 import type { Column } from '../../core/components/ColumnTable.tsx'
+import { RowFact, RowName } from '../../core/components/rowTexts.tsx'
 import { MethodBadge } from '../../core/display/MethodBadge.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
@@ -79,7 +80,7 @@ function linkColumns(language: AppLanguage): Column<LinkEntry>[] {
         const { event, time } = linkMilestone(link, state)
         return (
           <ShareTime time={time}>
-            <span className="app-row-fact">{translate(MILESTONE_CAPTIONS[event])}</span>
+            <RowFact>{translate(MILESTONE_CAPTIONS[event])}</RowFact>
           </ShareTime>
         )
       },
@@ -109,9 +110,7 @@ function LinkName({ link }: { readonly link: PublicShareLink }) {
   const scheme = url.startsWith('https://') ? 'https://' : ''
   return (
     <span className="share-name">
-      <span className="app-row-name ui-truncate" title={title}>
-        {title}
-      </span>
+      <RowName truncated>{title}</RowName>
       <code className="ui-truncate" title={url}>
         <span className="ui-visually-hidden">{scheme}</span>
         {url.slice(scheme.length)}

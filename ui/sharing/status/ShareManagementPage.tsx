@@ -94,6 +94,7 @@ export function ShareManagementPage({ onOpenPublishedDocument }: ShareManagement
             panelId={viewPanelId}
           />
           <SearchField
+            className="share-status-search"
             label={translate('공유 관계 검색')}
             placeholder={translate('대상, 문서, 링크, 엔드포인트 검색')}
             value={search.text}

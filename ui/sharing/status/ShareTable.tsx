@@ -2,6 +2,7 @@ import { type ReactNode, useDeferredValue } from 'react'
 import type { Time } from '../../../contract/api/common.ts'
 import { type Column, ColumnTable } from '../../core/components/ColumnTable.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { RowFact, RowName } from '../../core/components/rowTexts.tsx'
 import { formatMonthDayTime } from '../../core/display/dates.ts'
 import { useRovingFocus } from '../../core/keyboard/useRovingFocus.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
@@ -76,12 +77,8 @@ export function NameOverFact({ mark, name, fact }: NameOverFactProps) {
   return (
     <span className={joinClassNames('share-name', mark !== undefined && 'has-mark')}>
       {mark}
-      <span className="app-row-name ui-truncate" title={name}>
-        {name}
-      </span>
-      <span className="app-row-fact ui-truncate" title={fact}>
-        {fact}
-      </span>
+      <RowName truncated>{name}</RowName>
+      <RowFact truncated>{fact}</RowFact>
     </span>
   )
 }

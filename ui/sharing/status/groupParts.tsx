@@ -92,7 +92,7 @@ interface GroupHeaderProps {
 export function GroupHeader({ backLabel, onBack, title, fact, children }: GroupHeaderProps) {
   return (
     <header className="share-group-head">
-      <Button kind="ghost" icon={ArrowLeft} autoFocus onClick={onBack}>
+      <Button kind="ghost" className="share-group-back" icon={ArrowLeft} autoFocus onClick={onBack}>
         {backLabel}
       </Button>
       <div>

@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useRef } from 'react'
 import { Form } from '../../core/components/Form.tsx'
 import type { Problem } from './problem.ts'
+import './signIn.css'
 
 /** What every form of the sign-in card is told. */
 export interface AuthFormProps {

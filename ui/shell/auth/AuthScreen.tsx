@@ -17,6 +17,8 @@ import type { Problem } from './problem.ts'
 import { RegisterForm } from './RegisterForm.tsx'
 import { usePasswordReset } from './usePasswordReset.ts'
 import { useRegistration } from './useRegistration.ts'
+import '../../core/components/CardPage.css'
+import './signIn.css'
 
 const MODES = ['login', 'register', 'reset'] as const
 type AuthMode = (typeof MODES)[number]

@@ -7,6 +7,7 @@ import { withinSentence } from '../../core/language/withinSentence.ts'
 import type { LegalDocumentId } from '../../core/routes/paths.ts'
 import { legalPageUrl } from '../../core/routes/siteUrls.ts'
 import type { AuthField } from './problem.ts'
+import './signIn.css'
 
 /** The two consents that every new account needs. */
 export function ConsentChoices({

@@ -8,6 +8,7 @@ import { AuthMessages } from './AuthMessages.tsx'
 import { PasswordField } from './fields.tsx'
 import { GoogleMark } from './GoogleMark.tsx'
 import { type Problem, problemIn } from './problem.ts'
+import './signIn.css'
 
 interface LoginFormProps extends AuthFormProps {
   readonly values: LoginBody

@@ -8,13 +8,14 @@ import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { socialProviderLabel } from '../../core/session/socialProviders.ts'
 import type { SocialConsent } from '../session/useSocialConsent.ts'
 import { ConsentChoices } from './ConsentChoices.tsx'
+import '../../core/components/CardPage.css'
 
 /** Asks for the consents without which a social sign-up cannot be completed. */
 export function SocialConsentDialog({ consent }: { readonly consent: SocialConsent }) {
   useAppLanguage()
   if (!consent.provider) return null
   return (
-    <DialogPortal className="app-shell app-dialog-top auth-shell-force-light">
+    <DialogPortal className="app-shell auth-shell-force-light" layer="top">
       <Dialog
         eyebrow="Required Consent"
         title={translate('소셜 계정 필수 동의')}

@@ -3,6 +3,7 @@ import { useEffect, useId } from 'react'
 import type { WorkspaceScope } from '../../../contract/api/workspaces.ts'
 import type { AppMenuId } from '../../../contract/menus.ts'
 import { BrandLogo } from '../../core/brand/BrandLogo.tsx'
+import { Avatar } from '../../core/components/Avatar.tsx'
 import { Badge } from '../../core/components/Badge.tsx'
 import { Button } from '../../core/components/Button.tsx'
 import { AppLanguageSwitch } from '../../core/language/AppLanguageSwitch.tsx'
@@ -16,6 +17,7 @@ import { NotificationInbox } from '../notifications/NotificationInbox.tsx'
 import type { Shell } from '../useShell.ts'
 import { InvitationInbox } from '../workspaces/InvitationInbox.tsx'
 import { WorkspaceSwitcher } from '../workspaces/WorkspaceSwitcher.tsx'
+import { HeaderText } from './HeaderText.tsx'
 import './AppHeader.css'
 
 /** The bar across the top. In the desktop application it also is the window's title bar. */
@@ -34,7 +36,7 @@ export function AppHeader({ shell }: { readonly shell: Shell }) {
   return (
     <header className="app-header">
       <div className="app-header-brand">
-        <BrandLogo />
+        <BrandLogo className="app-header-logo" />
         {(workspace || isAwaited) && <ScopePill scope={workspace?.scope} />}
         <CurrentView menu={shell.activeMenu} />
         <WorkspaceSwitcher
@@ -80,7 +82,7 @@ export function AppHeader({ shell }: { readonly shell: Shell }) {
           title={translate('오류 문의 보내기')}
           onClick={() => shell.setOpenDialog('inquiry')}
         >
-          <span className="app-header-text">{translate('오류 문의')}</span>
+          <HeaderText>{translate('오류 문의')}</HeaderText>
         </Button>
         <Button
           kind="ghost"
@@ -88,7 +90,7 @@ export function AppHeader({ shell }: { readonly shell: Shell }) {
           title={translate('JSON / SQL 도구를 별도 창으로 열기')}
           onClick={() => void shell.tools.open()}
         >
-          <span className="app-header-text">{translate('도구')}</span>
+          <HeaderText>{translate('도구')}</HeaderText>
         </Button>
         <ThemeButton />
         <AccountButton shell={shell} />
@@ -146,9 +148,9 @@ function AccountButton({ shell: { user, workspaces, setOpenDialog } }: { readonl
       title={label}
       onClick={() => setOpenDialog('workspace-center')}
     >
-      <span className="app-avatar" aria-hidden="true">
+      <Avatar size="sm">
         <UserRound />
-      </span>
+      </Avatar>
       <span id={textId} className="app-header-account-text">
         <strong title={name}>{name}</strong>
         <span className="app-header-account-facts" title={account}>

@@ -11,7 +11,7 @@ export function ErrorInquiry({ shell }: { readonly shell: Shell }) {
   const { user, workspaces } = shell
   const username = user?.username ?? ''
   return (
-    <DialogPortal className="app-shell app-dialog-top">
+    <DialogPortal layer="top">
       <InquiryModal
         initialValues={{
           companyName: workspaces.activeWorkspace?.name ?? translate('Quorvane 사용자'),

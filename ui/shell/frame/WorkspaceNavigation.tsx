@@ -1,6 +1,7 @@
 import { PanelLeftClose, PanelLeftOpen } from 'lucide-react'
 import { useId } from 'react'
 import type { AppMenuId } from '../../../contract/menus.ts'
+import { Count } from '../../core/components/Count.tsx'
 import { IconButton } from '../../core/components/IconButton.tsx'
 import { useRovingFocus } from '../../core/keyboard/useRovingFocus.ts'
 import { translate } from '../../core/language/translate.ts'
@@ -74,6 +75,7 @@ export function WorkspaceNavigation({
         <IconButton
           icon={isFolded ? PanelLeftOpen : PanelLeftClose}
           label={foldLabel}
+          className="app-navigation-fold"
           size="xs"
           aria-expanded={!isFolded}
           aria-controls="workspace-navigation"
@@ -131,11 +133,7 @@ function NavigationItem({
       <span className="app-navigation-short" aria-hidden="true">
         {shortLabel(id)}
       </span>
-      {count > 0 && (
-        <span id={countId} className="app-count">
-          {count > 99 ? '99+' : count}
-        </span>
-      )}
+      {count > 0 && <Count id={countId} value={count} most={99} className="app-navigation-count" />}
     </button>
   )
 }

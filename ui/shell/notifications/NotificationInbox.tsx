@@ -3,11 +3,13 @@ import { useRef, useState } from 'react'
 import type { Notification } from '../../../contract/api/notifications.ts'
 import { Button } from '../../core/components/Button.tsx'
 import { Count } from '../../core/components/Count.tsx'
+import { Dot } from '../../core/components/Dot.tsx'
 import { Popover } from '../../core/dialogs/Popover.tsx'
 import { useExitPresence } from '../../core/dialogs/useExitPresence.ts'
 import { formatSeoulDateTime } from '../../core/display/dates.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import { HeaderText } from '../frame/HeaderText.tsx'
 import { notificationKind } from './kinds.ts'
 import '../frame/inbox.css'
 import './NotificationInbox.css'
@@ -52,7 +54,7 @@ export function NotificationInbox({
         aria-expanded={isOpen}
         onClick={toggle}
       >
-        <span className="app-header-text">{translate('알림')}</span>
+        <HeaderText isCounted>{translate('알림')}</HeaderText>
         <Count value={unreadCount} unread />
       </Button>
       {isPresent && (
@@ -97,7 +99,11 @@ export function NotificationInbox({
                     />
                   </button>
                   {!notification.readAt && (
-                    <Button kind="ghost" onClick={() => ignoreFailure(onRead(notification.id))}>
+                    <Button
+                      kind="ghost"
+                      className="app-inbox-read"
+                      onClick={() => ignoreFailure(onRead(notification.id))}
+                    >
                       {translate('읽음')}
                     </Button>
                   )}
@@ -129,7 +135,7 @@ function NotificationText({
           <span>{translate('읽음::state')}</span>
         ) : (
           <>
-            <span className="app-dot is-accent" aria-hidden="true" />
+            <Dot tone="accent" aria-hidden="true" />
             <span className="ui-visually-hidden">{translate('읽지 않음 · ')}</span>
             <strong>{translate(kind.label)}</strong>
           </>

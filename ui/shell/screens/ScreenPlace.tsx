@@ -48,7 +48,7 @@ const LoadedScreen = memo(function LoadedScreen({
   readonly inputs: object
 }) {
   const t = useTranslator()
-  const waiting = <Skeleton label={t('불러오는 중')} className="is-held-back" />
+  const waiting = <Skeleton label={t('불러오는 중')} isHeldBack isPage />
   return (
     <LatePart load={screen.load} waiting={waiting}>
       {(Component) => <Component {...inputs} />}

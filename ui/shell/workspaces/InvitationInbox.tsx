@@ -10,6 +10,7 @@ import { errorText } from '../../core/errorText.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { getRoleLabel } from '../../core/workspaces/roles.ts'
+import { HeaderText } from '../frame/HeaderText.tsx'
 import { workspaceKindLabel } from './workspaceNames.ts'
 import '../frame/inbox.css'
 import './InvitationInbox.css'
@@ -60,7 +61,7 @@ export function InvitationInbox({
         aria-expanded={isOpen}
         onClick={toggle}
       >
-        <span className="app-header-text">{translate('초대')}</span>
+        <HeaderText isCounted>{translate('초대')}</HeaderText>
         <Count value={invitations.length} unread />
       </Button>
       {isOpen && (

@@ -108,12 +108,13 @@ export function WorkspaceSwitcher(props: WorkspaceSwitcherProps) {
         aria-expanded={openPart === 'list'}
         onKeyDown={openByKey}
       >
-        <Avatar name={activeWorkspace?.name ?? ''} shape="square" />
+        <Avatar name={activeWorkspace?.name ?? ''} shape="square" size="sm" />
         {!isAwaited && <TriggerText {...props} />}
         <ChevronDown />
       </button>
       <Button
         kind="ghost"
+        className="app-switcher-button app-switcher-create"
         icon={Plus}
         title={translate('새 워크스페이스 만들기')}
         busy={isLoading || creation.running !== null}
@@ -124,6 +125,7 @@ export function WorkspaceSwitcher(props: WorkspaceSwitcherProps) {
       {mayInvite && (
         <Button
           kind="ghost"
+          className="app-switcher-button"
           icon={UserPlus}
           title={translate('{0}에 초대', { 0: activeWorkspace.name })}
           busy={props.isInviting}
@@ -180,7 +182,7 @@ function TriggerText({ activeWorkspace, defaultWorkspaceId }: WorkspaceSwitcherP
   return (
     <span className="app-switcher-text">
       <span className="app-switcher-name">
-        <Badge>
+        <Badge size="xs" className="app-switcher-scope">
           {activeWorkspace ? workspaceScopeLabel(activeWorkspace.scope) : translate('선택::action')}
         </Badge>
         <strong>{activeWorkspace?.name ?? translate('워크스페이스 선택')}</strong>

@@ -36,5 +36,5 @@ function SavedRequests({ userId, workspaceId, inputs }: SavedRequestsProps) {
   const t = useTranslator()
   const store = useRequestStore(userId, workspaceId)
   if (store) return <Workbench store={store} workspaceId={workspaceId} inputs={inputs} />
-  return <Skeleton label={t('불러오는 중')} className="is-held-back" />
+  return <Skeleton label={t('불러오는 중')} isHeldBack isPage />
 }

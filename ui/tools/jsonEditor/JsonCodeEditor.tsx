@@ -1,13 +1,15 @@
 import type { CSSProperties, ReactNode } from 'react'
+import { EditorWaiting } from '../../core/codeEditor/EditorWaiting.tsx'
 import { Badge } from '../../core/components/Badge.tsx'
 import { LatePart } from '../../core/components/LatePart.tsx'
-import { Skeleton } from '../../core/components/Skeleton.tsx'
 import { TypeAhead } from '../../core/components/TypeAhead.tsx'
 import { focusRegion } from '../../core/keyboard/focusRegion.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { JsonEditorSurfaceProps, JsonVerdict } from './JsonEditorSurface.tsx'
 import { loadJsonEditor } from './loadJsonEditor.ts'
+import './JsonCodeEditor.css'
+import '../../core/components/StatusLine.css'
 
 interface JsonCodeEditorProps extends JsonEditorSurfaceProps {
   /** CSS lengths; a text higher than `maxHeight` scrolls. */
@@ -33,7 +35,7 @@ export function JsonCodeEditor({
   } as CSSProperties
   return (
     <div className="app-code-editor" style={heights}>
-      <LatePart load={loadJsonEditor} waiting={<Waiting />}>
+      <LatePart load={loadJsonEditor} waiting={<Waiting />} faultClassName="app-code-editor-failed">
         {(Editor) => <Editor {...editor} />}
       </LatePart>
       {!hideFooter && (
@@ -53,14 +55,11 @@ function Waiting() {
   return (
     <>
       <TypeAhead label={label} />
-      {/* biome-ignore lint/a11y/noStaticElementInteractions: it only hands the focus on */}
-      <div
-        className="app-code-editor-loading"
+      <EditorWaiting
+        label={label}
         tabIndex={-1}
         onFocus={(event) => focusRegion(event.currentTarget.parentElement)}
-      >
-        <Skeleton label={label} className="is-held-back" />
-      </div>
+      />
     </>
   )
 }

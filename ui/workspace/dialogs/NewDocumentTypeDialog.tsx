@@ -50,6 +50,7 @@ export function NewDocumentTypeDialog({ onSelect, onClose }: NewDocumentTypeDial
         {DOCUMENT_TYPES.map((type) => (
           <ChoiceCard
             key={type}
+            className="docs-type-choice"
             icon={CHOICES[type].icon}
             title={t(CHOICES[type].title)}
             description={t(CHOICES[type].description)}

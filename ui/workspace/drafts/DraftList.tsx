@@ -94,7 +94,7 @@ export function DraftList(props: DraftListProps) {
           label={translate('상태')}
           aria-label={translate('수정본 상태')}
           size="sm"
-          className="docs-draft-filter"
+          labelPlace="quiet"
           options={DRAFT_STATUS_FILTERS.map((value) => {
             const count = groups.filter((group) => matchesDraftFilter(group, value)).length
             return { value, label: `${draftStatusLabel(value)} · ${isReady ? count : '-'}` }

@@ -41,14 +41,14 @@ export const DraftRow = memo(function DraftRow(props: DraftRowProps) {
       title={title}
       label={`${title} ${typeLabel ?? method} ${statusLabel}`}
       subtitle={
-        <>
+        <span className="docs-draft-facts">
           {typeLabel ? (
             <span className="docs-draft-type">{typeLabel}</span>
           ) : (
             <MethodBadge method={method} />
           )}
           {status}
-        </>
+        </span>
       }
     />
   )

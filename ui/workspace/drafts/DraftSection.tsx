@@ -58,11 +58,13 @@ export function DraftSection({ kind, rows, narrowing, reveal }: DraftSectionProp
       >
         <ChevronRight className="ui-disclosure-icon" data-open={isOpen} />
         {t(texts.heading)}
-        <span className="app-tree-count">{rows.length}</span>
+        <span className="docs-draft-count">{rows.length}</span>
       </button>
       <AnimatedCollapse open={isOpen} instant={pressedTo === null}>
         {rows.length > 0 ? (
-          <Tree label={t(texts.list)}>{rows}</Tree>
+          <Tree label={t(texts.list)} className="docs-draft-rows">
+            {rows}
+          </Tree>
         ) : (
           <EmptyState title={t(narrowing === null ? texts.none : texts.noMatch)}>
             {t(narrowing === null ? texts.howToBegin : '검색어나 상태 필터를 바꿔보세요.')}

@@ -92,58 +92,63 @@ export function DocumentImportDialog(props: DocumentImportDialogProps) {
         </>
       }
     >
-      <div className="docs-import-head">
-        <Tabs
-          label={translate('가져오기 유형')}
-          panelId={PANEL_ID}
-          tabs={importKindItems().map(({ kind, icon, label, hint }) => ({
-            id: kind,
-            icon,
-            label: (
-              <>
-                {label} <small>{hint}</small>
-              </>
-            ),
-            disabled: isImporting,
-          }))}
-          active={importType}
-          onChange={props.onImportTypeChange}
-        />
-        <TextField
-          label={translate('기본 카테고리명')}
-          className="docs-import-category"
-          size="sm"
-          placeholder={translate('미분류')}
-          maxLength={80}
-          disabled={isImporting}
-          value={uncategorizedCategoryName}
-          onChange={props.onUncategorizedCategoryNameChange}
-        />
+      <div className="docs-import-body">
+        <div className="docs-import-head">
+          <Tabs
+            label={translate('가져오기 유형')}
+            className="docs-import-kinds"
+            panelId={PANEL_ID}
+            tabs={importKindItems().map(({ kind, icon, label, hint }) => ({
+              id: kind,
+              icon,
+              label: (
+                <>
+                  {label} <small>{hint}</small>
+                </>
+              ),
+              disabled: isImporting,
+            }))}
+            active={importType}
+            onChange={props.onImportTypeChange}
+          />
+          <TextField
+            label={translate('기본 카테고리명')}
+            labelPlace="beside"
+            size="sm"
+            placeholder={translate('미분류')}
+            maxLength={80}
+            disabled={isImporting}
+            value={uncategorizedCategoryName}
+            onChange={props.onUncategorizedCategoryNameChange}
+          />
+        </div>
+        <div className={isFolded ? 'docs-import-notes is-folded' : 'docs-import-notes'}>
+          {isFolded ? (
+            <ImportExplanation texts={texts} />
+          ) : (
+            <p className="docs-import-rule">{texts.rule}</p>
+          )}
+          <StatusLine tone={message.tone} className="docs-import-message">
+            {message.text}
+          </StatusLine>
+        </div>
+        <TabPanel id={PANEL_ID} active={importType} className="docs-import-panes">
+          <ImportSourcePane
+            {...props}
+            texts={texts}
+            showsHint={!isFolded}
+            sourceField={sourceField}
+          />
+          <ImportPreviewPane
+            importType={importType}
+            preview={preview}
+            isLoading={props.isPreviewLoading}
+            applicableCount={applicableCount}
+            uncategorizedName={uncategorizedCategoryName.trim() || translate('미분류')}
+            emptyNote={texts.previewNote}
+          />
+        </TabPanel>
       </div>
-      <div className={isFolded ? 'docs-import-notes is-folded' : 'docs-import-notes'}>
-        {isFolded ? (
-          <ImportExplanation texts={texts} />
-        ) : (
-          <p className="docs-import-rule">{texts.rule}</p>
-        )}
-        <StatusLine tone={message.tone}>{message.text}</StatusLine>
-      </div>
-      <TabPanel id={PANEL_ID} active={importType} className="docs-import-panes">
-        <ImportSourcePane
-          {...props}
-          texts={texts}
-          showsHint={!isFolded}
-          sourceField={sourceField}
-        />
-        <ImportPreviewPane
-          importType={importType}
-          preview={preview}
-          isLoading={props.isPreviewLoading}
-          applicableCount={applicableCount}
-          uncategorizedName={uncategorizedCategoryName.trim() || translate('미분류')}
-          emptyNote={texts.previewNote}
-        />
-      </TabPanel>
     </Dialog>
   )
 }

@@ -78,7 +78,7 @@ const DocumentRow = memo(function DocumentRow(props: DocumentRowProps) {
       title={title}
       depth={depth}
       indent={indentOf(depth, 14)}
-      lead={<DocumentKindMark documentType={documentType} method={method} />}
+      lead={<DocumentKindMark size="row" documentType={documentType} method={method} />}
       subtitle={matchNote(props.matchedIn)}
       isCurrent={props.isCurrent}
       isNew={props.isNew}

@@ -37,3 +37,8 @@ export function itemOfKey(key: string | undefined): TreeItemRef | null {
 export function indentOf(depth: number, offset: number): string {
   return `min(${depth * 12 + offset}px, 100% - ${140 - depth * 2 - offset}px)`
 }
+
+/** No guide line where `indentOf` narrows the levels: it would cross the rows. */
+export function guideWidthOf(depth: number): string {
+  return `clamp(0px, 100% - ${144 + depth * 10}px, 1px)`
+}

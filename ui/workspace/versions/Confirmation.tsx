@@ -7,6 +7,7 @@ import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { useLoaded } from '../../core/state/useLoaded.ts'
 import type { Impact, VersionAction } from './versionActions.ts'
 import './Confirmation.css'
+import '../../core/components/AnimatedCollapse.css'
 
 interface ConfirmationProps {
   readonly action: VersionAction
@@ -35,7 +36,7 @@ export function Confirmation({
   return (
     <section aria-label={action.kicker} className="review-confirm">
       <div>
-        <p className="app-dialog-eyebrow">{action.kicker}</p>
+        <p className="review-confirm-kicker">{action.kicker}</p>
         <strong>{question}</strong>
         {isLoading && <p className="review-confirm-figures">{t('불러오는 중...')}</p>}
         {value && (

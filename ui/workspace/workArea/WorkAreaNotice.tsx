@@ -129,7 +129,7 @@ async function openFirstCategory(page: Page): Promise<void> {
 function Loading({ label }: { readonly label: string }) {
   return (
     <div className="docs-loading-area">
-      <Skeleton label={label} className="is-held-back" />
+      <Skeleton label={label} isHeldBack className="docs-loading-bars" />
     </div>
   )
 }
@@ -144,8 +144,13 @@ function Failure({ title, text, onRetry }: FailureProps) {
   const t = useTranslator()
   const isOwnText = text !== '' && t(text) !== title
   return (
-    <div role="alert" className="docs-empty-area is-failure">
-      <EmptyState icon={CircleAlert} title={title} action={<RetryButton onRetry={onRetry} />}>
+    <div role="alert" className="docs-empty-area">
+      <EmptyState
+        tone="danger"
+        icon={CircleAlert}
+        title={title}
+        action={<RetryButton onRetry={onRetry} />}
+      >
         {t(isOwnText ? text : '잠시 후 다시 시도해주세요.')}
       </EmptyState>
     </div>

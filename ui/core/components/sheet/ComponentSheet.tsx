@@ -20,7 +20,6 @@ import { Popover } from '../../dialogs/Popover.tsx'
 import { PopupActionMenu } from '../../dialogs/PopupActionMenu.tsx'
 import { MethodBadge } from '../../display/MethodBadge.tsx'
 import { NumberedCodeLines } from '../../display/NumberedCodeLines.tsx'
-import { AnimatedCollapse } from '../AnimatedCollapse.tsx'
 import { Avatar } from '../Avatar.tsx'
 import { Badge } from '../Badge.tsx'
 import { Banner } from '../Banner.tsx'
@@ -37,8 +36,9 @@ import { Form } from '../Form.tsx'
 import { IconButton } from '../IconButton.tsx'
 import { Pager } from '../Pager.tsx'
 import { Progress } from '../Progress.tsx'
+import { RowFact, RowName } from '../rowTexts.tsx'
 import { SearchField } from '../SearchField.tsx'
-import { SectionCard } from '../SectionCard.tsx'
+import { cardClassName, SectionCard } from '../SectionCard.tsx'
 import { SectionTitle } from '../SectionTitle.tsx'
 import { FilterChips, SegmentedControl } from '../SegmentedControl.tsx'
 import { SelectField } from '../SelectField.tsx'
@@ -48,7 +48,7 @@ import { Table } from '../Table.tsx'
 import { Tabs } from '../Tabs.tsx'
 import { TextField } from '../TextField.tsx'
 import { Toast } from '../Toast.tsx'
-import { Tree, TreeRow } from '../Tree.tsx'
+import { Tree, TreeBranch, TreeRow } from '../Tree.tsx'
 import { PaneExample } from './PaneExample.tsx'
 
 const METHODS = ['GET', 'POST', 'PUT', 'PATCH', 'DELETE']
@@ -66,7 +66,7 @@ export function ComponentSheet() {
       <Notices />
       <Overlays />
       <Section title="빈 화면">
-        <div className="app-card">
+        <div className={cardClassName()}>
           <EmptyState
             icon={FolderOpen}
             title="카테고리가 없습니다."
@@ -81,7 +81,7 @@ export function ComponentSheet() {
         </div>
       </Section>
       <Section title="불러오는 중 · 진행">
-        <div className="app-card sheet-loading">
+        <div className={cardClassName('sheet-loading')}>
           <Skeleton label="불러오는 중" />
         </div>
         <Progress label="가져오기" percent={62} />
@@ -374,26 +374,8 @@ function Overlays() {
 
 function Code() {
   return (
-    <Section title="변경 비교 · 코드">
-      <CodeBlock>
-        {'{\n'}
-        <span className="review-diff-removed">{'  "state": "DONE",\n'}</span>
-        <span className="review-diff-added">{'  "status": "APPROVED",\n'}</span>
-        {'}'}
-      </CodeBlock>
-      <CodeBlock>
-        <span className="app-code-keyword">SELECT</span> order_id,{' '}
-        <span className="app-code-function">count</span>(*){' '}
-        <span className="app-code-keyword">FROM</span> orders{'\n'}
-        <span className="app-code-keyword">WHERE</span> status ={' '}
-        <span className="app-code-string">'paid'</span>{' '}
-        <span className="app-code-keyword">LIMIT</span> <span className="app-code-number">20</span>;{' '}
-        <span className="app-code-comment">-- 최근 주문</span>
-        {'\n{ '}
-        <span className="app-code-key">"amount"</span>
-        <span className="app-code-punct">:</span> <span className="app-code-number">48000</span>
-        {' }'}
-      </CodeBlock>
+    <Section title="코드">
+      <CodeBlock>{'{\n  "status": "APPROVED",\n  "amount": 48000\n}'}</CodeBlock>
     </Section>
   )
 }
@@ -447,8 +429,8 @@ function Tables() {
             <div className="sheet-row">
               <Avatar name="새벽물류" shape="square" />
               <span>
-                <span className="app-row-name">새벽물류</span>
-                <span className="app-row-fact">문서 6개</span>
+                <RowName>새벽물류</RowName>
+                <RowFact>문서 6개</RowFact>
               </span>
             </div>
           </td>
@@ -474,7 +456,7 @@ function TreeExample() {
       title={title}
       depth={1}
       indent={26}
-      lead={<MethodBadge method={method} />}
+      lead={<MethodBadge size="row" method={method} />}
       isCurrent={current === title}
       hasUpdate={hasUpdate}
       onSelect={() => setCurrent(title)}
@@ -483,33 +465,38 @@ function TreeExample() {
   return (
     <Section title="트리">
       <Tree label="문서" className="sheet-tree">
-        <TreeRow
-          title="주문"
-          depth={0}
-          indent={6}
-          lead={isOpen ? <FolderOpen /> : <Folder />}
-          toggle={{ isOpen, label: '카테고리 접기', onToggle: () => setOpen(!isOpen) }}
-          count={11}
-          actions={
-            <PopupActionMenu
-              label="폴더 작업"
-              className="app-icon-button app-icon-button-xs"
-              actions={[
-                { label: '문서 추가', icon: FileText, onSelect: nothing },
-                { label: '하위 카테고리 추가', icon: Folder, onSelect: nothing },
-              ]}
-            >
-              <Ellipsis />
-            </PopupActionMenu>
+        <TreeBranch
+          guideLeft={15}
+          open={isOpen}
+          row={
+            <TreeRow
+              title="주문"
+              depth={0}
+              indent={6}
+              lead={isOpen ? <FolderOpen /> : <Folder />}
+              toggle={{ isOpen, label: '카테고리 접기', onToggle: () => setOpen(!isOpen) }}
+              count={11}
+              actions={
+                <PopupActionMenu
+                  label="폴더 작업"
+                  className="app-icon-button app-icon-button-xs"
+                  actions={[
+                    { label: '문서 추가', icon: FileText, onSelect: nothing },
+                    { label: '하위 카테고리 추가', icon: Folder, onSelect: nothing },
+                  ]}
+                >
+                  <Ellipsis />
+                </PopupActionMenu>
+              }
+              onSelect={nothing}
+            />
           }
-          onSelect={nothing}
-        />
-        <AnimatedCollapse open={isOpen} className="docs-tree-collapse">
+        >
           {document('POST', '주문 생성')}
           {document('GET', '주문 상세 조회')}
           {document('PATCH', '배송지 변경', true)}
           {document('DELETE', '상품별 주문 수량을 한 번에 취소하는 요청')}
-        </AnimatedCollapse>
+        </TreeBranch>
       </Tree>
       <div className="sheet-narrow">
         <EmptyState title="검색 결과가 없습니다">다른 검색어를 넣어 보세요.</EmptyState>

@@ -5,6 +5,7 @@ import { NavigationPane } from '../../layout/NavigationPane.tsx'
 import { ResizeHandle } from '../../layout/ResizeHandle.tsx'
 import { Button } from '../Button.tsx'
 import { SearchField } from '../SearchField.tsx'
+import { cardClassName } from '../SectionCard.tsx'
 import { Tree, TreeRow } from '../Tree.tsx'
 
 const DOCUMENTS = [
@@ -18,7 +19,7 @@ export function PaneExample() {
   const [current, setCurrent] = useState('주문 생성')
   const found = DOCUMENTS.filter(([, title]) => title.includes(search))
   return (
-    <div className="app-card sheet-workbench">
+    <div className={cardClassName('sheet-workbench')}>
       <NavigationPane
         title="API 문서"
         icon={FileText}
@@ -41,7 +42,7 @@ export function PaneExample() {
               title={title}
               depth={0}
               indent={8}
-              lead={<MethodBadge method={method} />}
+              lead={<MethodBadge size="row" method={method} />}
               isCurrent={current === title}
               onSelect={() => setCurrent(title)}
             />

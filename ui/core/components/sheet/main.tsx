@@ -1,7 +1,6 @@
 import { StrictMode } from 'react'
 import { createRoot } from 'react-dom/client'
 import '../../../styles/main.css'
-import '../../../styles/application.css'
 import './sheet.css'
 import { DecisionDialogHost } from '../../dialogs/DecisionDialogHost.tsx'
 import { ComponentSheet } from './ComponentSheet.tsx'

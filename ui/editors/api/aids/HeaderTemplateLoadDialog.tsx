@@ -1,6 +1,7 @@
 import type { HeaderTemplate } from '../../../../contract/api/drafts.ts'
 import { Button } from '../../../core/components/Button.tsx'
 import { EmptyState } from '../../../core/components/EmptyState.tsx'
+import { cardClassName } from '../../../core/components/SectionCard.tsx'
 import { Skeleton } from '../../../core/components/Skeleton.tsx'
 import { StatusLine } from '../../../core/components/StatusLine.tsx'
 import { Table } from '../../../core/components/Table.tsx'
@@ -67,7 +68,7 @@ function TemplateCard({
   useAppLanguage()
   const { name, headers, updatedAt } = template
   return (
-    <section className="app-card" aria-label={name}>
+    <section className={cardClassName()} aria-label={name}>
       <header className="docs-template-head">
         <div>
           <h3>{name}</h3>

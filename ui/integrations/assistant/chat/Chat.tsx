@@ -109,7 +109,7 @@ export function Chat({ isOpen, drafts, onClose, onLeaveFor, ...inputs }: ChatPro
               />
             }
           >
-            {t(error)}
+            <div className="ai-chat-error">{t(error)}</div>
           </Banner>
         )}
         {!provider && !demoMode && situation.availableMenus.includes('ai-integration') && (

@@ -92,6 +92,7 @@ export function ProposalCard({
       <Button
         kind="primary"
         size="md"
+        className="ai-proposals-apply"
         icon={isApplied ? Check : undefined}
         busy={running !== null}
         disabled={isApplied}

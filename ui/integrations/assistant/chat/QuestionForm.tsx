@@ -4,6 +4,7 @@ import { Button } from '../../../core/components/Button.tsx'
 import { useHeldWindow } from '../../../core/dialogs/unsavedWork.ts'
 import { isComposing } from '../../../core/keyboard/isComposing.ts'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
+import '../../../core/components/Field.css'
 
 interface QuestionFormProps {
   readonly box: RefObject<HTMLTextAreaElement | null>
@@ -47,6 +48,7 @@ export function QuestionForm({ box, isBusy, onSend }: QuestionFormProps) {
       />
       <Button
         kind="primary"
+        className="ai-form-send"
         icon={ArrowUp}
         aria-label={t('메시지 보내기')}
         title={t('메시지 보내기')}

@@ -6,6 +6,7 @@ import { IconButton } from '../../../core/components/IconButton.tsx'
 import { Spinner } from '../../../core/components/Spinner.tsx'
 import { TranslatedText } from '../../../core/language/TranslatedText.tsx'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
+import { Kicker } from '../../../core/layout/Kicker.tsx'
 import type { GitAiReview } from './analyzeCommit.ts'
 import { OperationList } from './OperationList.tsx'
 
@@ -32,10 +33,10 @@ export function GitAiAnalysisPanel({
     <section aria-label={t('AI 커밋 분석 결과')} className="git-panel">
       <header>
         <div>
-          <p className="app-page-kicker">
+          <Kicker>
             <Sparkles />
             {t('AI 커밋 분석 결과')}
-          </p>
+          </Kicker>
           <h2>{review.categoryName ?? t('연결한 카테고리')}</h2>
         </div>
         <IconButton icon={X} label={t('AI 분석 결과 닫기')} {...closing} />

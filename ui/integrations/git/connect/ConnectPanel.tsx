@@ -6,6 +6,7 @@ import { Steps } from '../../../core/components/Steps.tsx'
 import { prefersReducedMotion } from '../../../core/display/motion.ts'
 import { isTypingOutside } from '../../../core/keyboard/focusRegion.ts'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
+import { Kicker } from '../../../core/layout/Kicker.tsx'
 import { useIsScreenShown } from '../../../core/screens/screenContext.ts'
 import type { GitPage } from '../useGitPage.ts'
 import { ConnectFooter } from './ConnectFooter.tsx'
@@ -56,7 +57,7 @@ export function ConnectPanel({
     <section ref={panel} tabIndex={-1} aria-label={heading} className="git-panel git-connect">
       <header>
         <div>
-          <p className="app-page-kicker">{t('새 연결')}</p>
+          <Kicker>{t('새 연결')}</Kicker>
           <h2>{heading}</h2>
         </div>
         <Steps labels={[t('저장소 인증'), t('브랜치 · 문서 설정')]} current={repository ? 1 : 0} />

@@ -41,7 +41,7 @@ export function FailureBox({ state, failure, panel }: FailureBoxProps) {
         )}
         <p className="git-failure-hint">{t(failure.hint)}</p>
         {failure.field && (
-          <Button onClick={goToField}>
+          <Button className="git-failure-field" onClick={goToField}>
             {t(GO_TO_FIELD_LABELS[failure.field])}
             <ArrowRight />
           </Button>

@@ -47,7 +47,7 @@ export function RepositoryStep({ page, state, summary, onClose }: RepositoryStep
               <li key={repository.id}>
                 <button
                   type="button"
-                  className="app-menu-item"
+                  className="git-repository"
                   disabled={page.isLocked}
                   onClick={() => state.change(choiceOf(repository))}
                 >

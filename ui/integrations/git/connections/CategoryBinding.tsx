@@ -60,6 +60,7 @@ export function CategoryBinding({
               ref={editButton}
               icon={Pencil}
               size="xs"
+              className="git-target-edit"
               label={t('{0} {1} 카테고리 이름 변경', { 0: repositoryPath, 1: branchName })}
               title={t('카테고리 이름 변경')}
               disabled={page.isLocked || categoryId === null || !categoryName}

@@ -58,12 +58,14 @@ export function ConnectionList({ page, panelKey, onOpenPanel, onAnalyze }: Conne
         {connections.length > 0 && (
           <>
             <SearchField
+              className="git-list-search"
               label={t('연결된 브랜치 검색')}
               placeholder={t('저장소, 브랜치, 카테고리 검색')}
               value={search}
               onChange={setSearch}
             />
             <SelectField
+              className="git-list-state"
               label={t('동기화 상태 필터')}
               hideLabel
               size="sm"

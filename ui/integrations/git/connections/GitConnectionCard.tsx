@@ -1,6 +1,7 @@
 import { ArrowRight, Bot, FileCode, FolderGit2, GitBranch, Unlink2 } from 'lucide-react'
 import type { RefObject } from 'react'
 import type { GitSyncConnection } from '../../../../contract/api/git.ts'
+import { Avatar } from '../../../core/components/Avatar.tsx'
 import { Badge, type BadgeTone } from '../../../core/components/Badge.tsx'
 import { Button } from '../../../core/components/Button.tsx'
 import { IconButton } from '../../../core/components/IconButton.tsx'
@@ -110,9 +111,9 @@ function Source({ connection }: { readonly connection: GitSyncConnection }) {
   const source = describeSource(connection)
   return (
     <div className="git-source">
-      <span className="app-avatar app-avatar-square">
+      <Avatar shape="square" className="git-source-mark">
         <FolderGit2 />
-      </span>
+      </Avatar>
       <div>
         <small className="git-clipped" title={owner}>
           {owner}

@@ -24,7 +24,7 @@ export function LinkPreview({ subject, workspaceName, password, expiresAt }: Lin
     <section className="share-link-preview">
       <header>
         <h3>{t('접근 조건 미리보기')}</h3>
-        <Badge tone="outline" title={place}>
+        <Badge tone="outline" title={place} className="share-link-place">
           <span className="ui-truncate">{place}</span>
         </Badge>
       </header>

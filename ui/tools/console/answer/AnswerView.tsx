@@ -32,6 +32,7 @@ export function AnswerView({ answer, isRunning }: AnswerViewProps) {
           {isRunning ? t('실행 중') : shown ? t('완료') : t('대기')}
         </Badge>
         <Tabs<AnswerTab>
+          className="app-test-tabs"
           label={t('응답')}
           panelId={panelId}
           tabs={[

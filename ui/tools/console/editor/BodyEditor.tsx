@@ -45,6 +45,7 @@ export function BodyFormatMenu({ request, change }: BodyProps) {
   const t = useTranslator()
   return (
     <SelectField
+      className="app-test-format"
       hideLabel
       size="sm"
       label={t('요청 본문 포맷')}

@@ -42,6 +42,7 @@ export function RequestEditor({
     <>
       <header className="app-test-bar">
         <Tabs<EditorTab>
+          className="app-test-tabs"
           label={t('요청')}
           panelId={panelId}
           tabs={[

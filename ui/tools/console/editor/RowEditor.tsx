@@ -27,6 +27,7 @@ export function RowEditor({ editing }: RowEditorProps) {
             onChange={(next) => patch(id, { enabled: next })}
           />
           <CellInput
+            className="app-test-cell"
             ref={(field) => editing.focusIfAdded(id, field)}
             isCode
             label={t(words.key)}
@@ -36,6 +37,7 @@ export function RowEditor({ editing }: RowEditorProps) {
             onChange={(next) => patch(id, { key: next })}
           />
           <CellInput
+            className="app-test-cell"
             isCode
             label={t(words.value)}
             placeholder={t('값')}

@@ -1,8 +1,7 @@
 import { Folder, FolderOpen, Trash2 } from 'lucide-react'
-import { type CSSProperties, memo } from 'react'
-import { AnimatedCollapse } from '../../../core/components/AnimatedCollapse.tsx'
+import { memo } from 'react'
 import { IconButton } from '../../../core/components/IconButton.tsx'
-import { TreeRow } from '../../../core/components/Tree.tsx'
+import { TreeBranch, TreeRow } from '../../../core/components/Tree.tsx'
 import { MethodBadge } from '../../../core/display/MethodBadge.tsx'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import { statusTone } from '../answer/answer.ts'
@@ -37,26 +36,26 @@ export function EndpointRequestGroup({
   const isOpen = view.openKeys.has(group.key)
   const onToggle = () => view.toggle(group.key)
   return (
-    <div style={{ '--tree-guide-left': `${depth * STEP + 15}px` } as CSSProperties}>
-      <TreeRow
-        title={group.label}
-        depth={depth}
-        indent={depth * STEP + 6}
-        lead={isOpen ? <FolderOpen /> : <Folder />}
-        toggle={{ isOpen, label: isOpen ? t('카테고리 접기') : t('카테고리 펼치기'), onToggle }}
-        count={group.allRequests.length}
-      />
-      <AnimatedCollapse
-        open={isOpen}
-        instant={view.pressedKey !== group.key}
-        className="docs-tree-collapse"
-      >
-        {group.groups.map((inner) => (
-          <EndpointRequestGroup key={inner.key} group={inner} depth={depth + 1} rows={rows} />
-        ))}
-        <EndpointRequestRows requests={group.requests} depth={depth + 1} rows={rows} />
-      </AnimatedCollapse>
-    </div>
+    <TreeBranch
+      guideLeft={depth * STEP + 15}
+      open={isOpen}
+      instant={view.pressedKey !== group.key}
+      row={
+        <TreeRow
+          title={group.label}
+          depth={depth}
+          indent={depth * STEP + 6}
+          lead={isOpen ? <FolderOpen /> : <Folder />}
+          toggle={{ isOpen, label: isOpen ? t('카테고리 접기') : t('카테고리 펼치기'), onToggle }}
+          count={group.allRequests.length}
+        />
+      }
+    >
+      {group.groups.map((inner) => (
+        <EndpointRequestGroup key={inner.key} group={inner} depth={depth + 1} rows={rows} />
+      ))}
+      <EndpointRequestRows requests={group.requests} depth={depth + 1} rows={rows} />
+    </TreeBranch>
   )
 }
 
@@ -100,7 +99,7 @@ const EndpointRequestRow = memo(function EndpointRequestRow({
       indent={row.depth * STEP + 14}
       facts={
         <>
-          <MethodBadge method={method} />
+          <MethodBadge size="text" method={method} />
           {linkedDocumentId === null && <span>{t('수동')}</span>}
           {lastStatusCode !== null && (
             <span data-status-tone={statusTone(lastStatusCode)}>{lastStatusCode}</span>

@@ -20,8 +20,8 @@ export function sqlSyntax(dialect: SqlDialect): Extension {
 /** Beside those that every code editor has. */
 const colours = syntaxHighlighting(
   HighlightStyle.define([
-    { tag: tags.typeName, class: 'app-code-key' },
-    { tag: tags.operator, class: 'app-code-punct' },
+    { tag: tags.typeName, color: 'var(--app-code-key)', fontWeight: '600' },
+    { tag: tags.operator, color: 'var(--app-code-punct)' },
     { tag: tags.comment, color: 'var(--app-code-comment)' },
   ]),
 )
@@ -40,7 +40,9 @@ const functionNames = Prec.highest(
   ),
 )
 
-const FUNCTION_NAME = Decoration.mark({ class: 'app-code-function' })
+const FUNCTION_NAME = Decoration.mark({
+  attributes: { style: 'color: var(--app-code-function); font-weight: 600' },
+})
 const WORD_NODES: ReadonlySet<string> = new Set(['Identifier', 'Builtin', 'Keyword'])
 const BEFORE_BRACKETS = /^(?:and|as|exists|from|in|join|not|on|or|over|using|values|where|with)$/i
 

@@ -1,4 +1,3 @@
-import '../../../styles/application.css'
 import { Crosshair, ShieldCheck } from 'lucide-react'
 import { Figure, Figures } from '../../../core/components/Figures.tsx'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'

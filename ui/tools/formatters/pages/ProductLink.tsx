@@ -10,11 +10,11 @@ export interface Visitor {
 export function ProductLink({ isAuthenticated }: Visitor) {
   const t = useTranslator()
   return isAuthenticated ? (
-    <ButtonLink href="/" icon={ArrowRight}>
+    <ButtonLink className="app-tools-product" href="/" icon={ArrowRight}>
       {t('워크스페이스로 이동')}
     </ButtonLink>
   ) : (
-    <ButtonLink href="/#download" icon={Download}>
+    <ButtonLink className="app-tools-product" href="/#download" icon={Download}>
       {t('앱 다운로드')}
     </ButtonLink>
   )

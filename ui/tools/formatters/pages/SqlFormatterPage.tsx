@@ -1,4 +1,3 @@
-import '../../../styles/application.css'
 import { ListChecks, ScanSearch } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import { Figure } from '../../../core/components/Figures.tsx'

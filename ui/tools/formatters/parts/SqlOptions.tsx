@@ -52,6 +52,7 @@ export function SqlOptions({ options, onChange, basis }: SqlOptionsProps) {
         <span className="app-field-head app-field-label">Indent</span>
         <SegmentedControl
           label="Indent"
+          className="app-tools-indent"
           options={[
             { value: '2', label: '2 spaces' },
             { value: '4', label: '4 spaces' },

@@ -57,7 +57,9 @@ export function DeveloperToolsDialog({ onClose }: { readonly onClose: () => void
     if (await openToolsWindow(tab)) onClose()
   }
 
-  const waiting = <Skeleton label={t('편집기를 불러오는 중입니다...')} className="is-held-back" />
+  const waiting = (
+    <Skeleton label={t('편집기를 불러오는 중입니다...')} isHeldBack className="app-tools-waiting" />
+  )
   return createPortal(
     <div className="app-shell app-tools-layer" hidden={!isShown}>
       <div

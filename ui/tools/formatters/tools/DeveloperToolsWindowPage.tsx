@@ -1,4 +1,3 @@
-import '../../../styles/application.css'
 import { Wrench, X } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { IconButton } from '../../../core/components/IconButton.tsx'

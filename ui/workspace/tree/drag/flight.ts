@@ -13,7 +13,7 @@ export function addDragImage(row: HTMLElement): HTMLElement {
   image.className = 'docs-drag-image'
   image.inert = true
   image.style.width = `${clamp(row.offsetWidth, 210, 300)}px`
-  const parts = row.querySelectorAll('.app-tree-main > :not(.app-tree-grip, .app-dot)')
+  const parts = row.querySelectorAll('.app-tree-main > :not(.app-tree-grip, .app-tree-dot)')
   image.append(...[...parts].map((part) => part.cloneNode(true)))
   return document.body.appendChild(image)
 }

@@ -8,7 +8,7 @@ import { itemKey, itemOfKey, type TreeItemRef } from '../treeView.ts'
 import { type Aiming, boxOf, startAiming } from './aiming.ts'
 import { dropRulesFor } from './dropRules.ts'
 import { addDragImage, fly, HOLD } from './flight.ts'
-import './drag.css'
+import '../drag.css'
 
 interface TreeDragInputs {
   readonly page: Page
