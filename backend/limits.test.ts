@@ -92,6 +92,16 @@ test.each<[string, number, string, (size: number, publishedDocumentId: number) =
     }),
   ],
   [
+    'bytes of a template of headers',
+    64 * 1024,
+    'POST /api/workspaces/:workspaceId/header-templates',
+    (size) => {
+      const header = { keyName: 'a', valueExample: '', description: '', sortOrder: 0 }
+      const description = 'x'.repeat(size - JSON.stringify([header]).length)
+      return { name: '인증', headers: [{ ...header, description }] }
+    },
+  ],
+  [
     'letters of the label of a link',
     2000,
     'POST /api/workspaces/:workspaceId/public-links',

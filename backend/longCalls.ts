@@ -87,7 +87,7 @@ async function answer({ method, path, url, headers, body, bringsOnlyBody, ...cal
     body: new CallBody(body),
     isAdmitted: true,
     gone: () => new AbortController().signal,
-    answered: async () => {},
+    answered: () => ({ over: Promise.resolve(), hurry: () => {} }),
   })
   const bytes = new Uint8Array(await response.arrayBuffer())
   const { status } = response

@@ -206,7 +206,7 @@ test('answers that waited behind another one of their connection are over when t
   expect(warned).not.toHaveBeenCalled()
 })
 
-test('a visitor who does not take large answers holds up only their own calls', async () => {
+test('a visitor who does not take large answers holds up only their own calls, and not for long', async () => {
   const workspaceId = await server.team({ [anna.id]: 'ADMIN' })
   const passwordHash = await hashPassword(anna.id.toString(), 'secret')
   const { token, publishedDocumentId } = await server.change((change) => {
@@ -226,18 +226,23 @@ test('a visitor who does not take large answers holds up only their own calls', 
   const carry = vi.spyOn(server.services.turns, 'carry')
   onTestFinished(() => carry.mockRestore())
   const port = await openPort()
-  const stalled = connect(port, '127.0.0.1')
-  onTestFinished(() => void stalled.destroy())
   const path = `/api/public-links/${token}/documents/${publishedDocumentId}`
+  const askWithoutReading = (times: number) => {
+    const socket = connect(port, '127.0.0.1')
+    onTestFinished(() => void socket.destroy())
+    socket.write(requestOf(path, 'X-Public-Link-Password: secret').repeat(times))
+  }
+  askWithoutReading(1)
+  await expect.poll(() => carry.mock.calls).toHaveLength(1)
   // All of them wait for one check of the password.
-  stalled.write(requestOf(path, 'X-Public-Link-Password: secret').repeat(20))
-  await expect.poll(() => carry.mock.calls).toHaveLength(2)
+  askWithoutReading(20)
+  await expect.poll(() => carry.mock.calls).toHaveLength(3)
   const visits = Array.from({ length: 10 }, () =>
-    fetch(`http://127.0.0.1:${port}/api/public-links/unknown`, {
-      // The stalled connection itself is closed later than this.
-      signal: AbortSignal.timeout(30_000),
-    }),
+    fetch(`http://127.0.0.1:${port}/api/public-links/unknown`),
   )
   expect((await Promise.all(visits)).map(({ status }) => status)).toEqual(Array(10).fill(404))
-  expect(carry).toHaveBeenCalledTimes(2)
+  expect(carry).toHaveBeenCalledTimes(3)
+  // Nobody waits for the first connection, which may take its time.
+  const ends = carry.mock.results.map(({ value }, index) => value.then(() => index))
+  expect(await Promise.race(ends)).not.toBe(0)
 })

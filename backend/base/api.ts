@@ -12,6 +12,8 @@ import type { Services } from './services.ts'
 
 /** Node.js looks this often whether some of the answer was taken since it looked last. */
 const LONGEST_STANDSTILL_MS = 60_000
+/** The same once somebody waits for it. */
+const WAITED_FOR_MS = 3000
 
 /** Everything below `/api/`: the routes with what holds for all of them. */
 export function createApi(
@@ -58,6 +60,18 @@ async function answer(
 ): Promise<Response> {
   const begin = performance.now()
   const usage = { queries: 0, milliseconds: 0 }
+  const outgoing: ServerResponse | undefined = context.env?.outgoing
+  let standstill = LONGEST_STANDSTILL_MS
+  const hurry = () => {
+    // To set it anew would begin it anew.
+    if (standstill === WAITED_FOR_MS) return
+    standstill = WAITED_FOR_MS
+    outgoing?.setTimeout(standstill)
+    // Whatever the other end sends meanwhile would count as well.
+    const socket: Socket | undefined = context.env?.incoming?.socket
+    socket?.pause()
+    onceClosed(context, () => socket?.resume())
+  }
   const response = await answerCall(route, {
     services,
     usage,
@@ -67,11 +81,10 @@ async function answer(
     ...caller,
     body: bodyOf(context),
     gone: () => signalWhenGone(context),
-    answered: () => whenAnswered(context),
+    answered: () => ({ over: whenAnswered(context), hurry }),
   })
   // Hangs up on whoever has taken nothing of it for so long, however slowly others read.
-  const outgoing: ServerResponse | undefined = context.env?.outgoing
-  outgoing?.setTimeout(LONGEST_STANDSTILL_MS)
+  outgoing?.setTimeout(standstill)
   const app = (performance.now() - begin).toFixed(1)
   const sql = usage.milliseconds.toFixed(1)
   response.headers.set(

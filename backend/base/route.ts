@@ -13,7 +13,7 @@ import { type InPortions, portionsFor } from './portions.ts'
 import type { NoQuery, QuerySchemas, QueryValues, Reading, WithoutInput } from './sent.ts'
 import type { Services } from './services.ts'
 import { findSession, type Session } from './sessions.ts'
-import type { Caller } from './turns.ts'
+import type { Caller, Departure } from './turns.ts'
 
 /** What every step of a route can use; `Grant` comes from the access rule. */
 export type Call<Name extends CallName, Grant, Body, Query> = Grant & {
@@ -127,8 +127,8 @@ export interface Incoming {
   readonly isAdmitted?: true
   /** Tells when nobody waits for the answer any longer. */
   readonly gone: () => AbortSignal
-  /** Ends when the answer has left, for work that nobody should wait for. */
-  readonly answered: () => Promise<void>
+  /** When the answer has left, for work that nobody should wait for. */
+  readonly answered: () => Departure
   readonly usage: Usage
 }
 

@@ -84,7 +84,7 @@ const incoming = (cookie: string, id: number, body: object): Incoming => ({
   network: '',
   connection: '',
   gone: waiting,
-  answered: async () => {},
+  answered: () => ({ over: Promise.resolve(), hurry: () => {} }),
   usage: { queries: 0, milliseconds: 0 },
 })
 

@@ -1,11 +1,13 @@
 import { setImmediate as nextRound } from 'node:timers/promises'
 import { expect, test } from 'vitest'
 import { Database } from './database.ts'
-import { type Caller, MOST_ON_THE_WAY, Turns } from './turns.ts'
+import { type Caller, type Departure, MOST_ON_THE_WAY, Turns } from './turns.ts'
 
 const anna: Caller = { name: 'anna', atOnce: 1, connection: '1' }
 const ben: Caller = { name: 'ben', atOnce: 1, connection: '2' }
 const office: Caller = { name: '10.0.0.1', atOnce: 3, connection: '3' }
+
+const leaving = (over: Promise<void>): Departure => ({ over, hurry: () => {} })
 
 /** How many more are done after each round, until all are. */
 async function countByRound(works: readonly Promise<unknown>[]) {
@@ -52,13 +54,9 @@ test('who has not taken large answers waits with the next call, and nobody else 
   const order: string[] = []
   let take = () => {}
   const taken = new Promise<void>((resolve) => (take = resolve))
-  void turns.carry(anna, MOST_ON_THE_WAY, taken)
+  void turns.carry(anna, MOST_ON_THE_WAY, leaving(taken))
   await turns.read(anna, async () => undefined)
-  void turns.carry(
-    anna,
-    1,
-    taken.then(() => undefined),
-  )
+  void turns.carry(anna, 1, leaving(taken))
   const calls = [
     turns.read(anna, async () => order.push('anna reads')),
     turns.write(anna, async () => order.push('anna writes')),
@@ -74,7 +72,7 @@ test('who has not taken large answers waits with the next call, and nobody else 
 
 test('who shares an address waits only with large answers, and when all from there have taken too little', async () => {
   const turns = new Turns()
-  const never = () => new Promise<void>(() => {})
+  const never = () => leaving(new Promise<void>(() => {}))
   const visitor = (connection: string) => ({ ...office, connection })
   const isWaiting = async (caller: Caller, bytes: number) => {
     let hasRead = false
@@ -96,4 +94,26 @@ test('who shares an address waits only with large answers, and when all from the
   expect(await isWaiting(visitor('other'), 1)).toBe(true)
   expect(await isWaiting(visitor('new'), 1)).toBe(false)
   expect(await isWaiting(ben, MOST_ON_THE_WAY)).toBe(false)
+})
+
+test('only answers that somebody waits for have to hurry', async () => {
+  const turns = new Turns()
+  const hurried: string[] = []
+  const carry = (connection: string, bytes: number) =>
+    void turns.carry({ ...office, connection }, bytes, {
+      over: new Promise<void>(() => {}),
+      hurry: () => hurried.push(connection),
+    })
+  const read = async (connection: string, bytes: number) => {
+    const caller = { ...office, connection }
+    void turns.read(caller, async () => turns.requireRoom(caller, bytes))
+    for (let round = 0; round < 5; round++) await nextRound()
+    return hurried.splice(0)
+  }
+  carry('slow', 1)
+  carry('stalled', MOST_ON_THE_WAY + 1)
+  expect(await read('new', MOST_ON_THE_WAY)).toEqual([])
+  expect(await read('stalled', 1)).toEqual(['stalled'])
+  carry('stalled, too', MOST_ON_THE_WAY * 2)
+  expect(await read('new', MOST_ON_THE_WAY)).toEqual(['slow', 'stalled', 'stalled, too'])
 })

@@ -9,7 +9,15 @@ export interface Caller {
   readonly connection: string
 }
 
-interface AnswerOnTheWay {
+/** An answer that its caller has yet to take. */
+export interface Departure {
+  /** Ends when it has left, or its connection is closed. */
+  readonly over: Promise<void>
+  /** Somebody waits for that: who takes nothing of it is soon hung up on. */
+  readonly hurry: () => void
+}
+
+interface AnswerOnTheWay extends Departure {
   readonly connection: string
   readonly bytes: number
 }
@@ -31,7 +39,7 @@ const NO_ROOM = new Error('No room')
 export class Turns {
   readonly #queues = new Queues()
   /** What has not left yet, by the name of the caller. */
-  readonly #onTheWay = new Map<string, Map<Promise<void>, AnswerOnTheWay>>()
+  readonly #onTheWay = new Map<string, Set<AnswerOnTheWay>>()
   #last: Promise<void> = Promise.resolve()
 
   /** `work` hands its answer to `requireRoom`, and is repeated when there was none. */
@@ -49,8 +57,8 @@ export class Turns {
     }
     // It counts from now on, so that no further answers are made in vain for its connection.
     let end = () => {}
-    const answered = new Promise<void>((resolve) => (end = resolve))
-    void this.carry(caller, 1, answered)
+    const over = new Promise<void>((resolve) => (end = resolve))
+    void this.carry(caller, 1, { over, hurry: () => {} })
     return this.read(caller, work).finally(() => end())
   }
 
@@ -85,12 +93,13 @@ export class Turns {
   }
 
   /** An answer stays in memory until its caller has taken it, who can have only so much of that. */
-  async carry({ name, connection }: Caller, bytes: number, left: Promise<void>) {
-    const answers = this.#onTheWay.get(name) ?? new Map<Promise<void>, AnswerOnTheWay>()
+  async carry({ name, connection }: Caller, bytes: number, { over, hurry }: Departure) {
+    const answers = this.#onTheWay.get(name) ?? new Set()
     this.#onTheWay.set(name, answers)
-    answers.set(left, { connection, bytes })
-    await left
-    answers.delete(left)
+    const answer = { connection, bytes, over, hurry }
+    answers.add(answer)
+    await over
+    answers.delete(answer)
     if (answers.size === 0) this.#onTheWay.delete(name)
   }
 
@@ -102,18 +111,32 @@ export class Turns {
 
   /** Until enough of the answers to earlier calls was taken. */
   async #waitForRoom(caller: Caller, isAnswerShort: boolean) {
-    while (!this.#hasRoom(caller, isAnswerShort)) {
-      await Promise.race(this.#onTheWay.get(caller.name)?.keys() ?? [])
+    for (;;) {
+      const answers = this.#inTheWay(caller, isAnswerShort)
+      if (answers.length === 0) return
+      for (const { hurry } of answers) hurry()
+      await Promise.race(answers.map(({ over }) => over))
     }
   }
 
-  #hasRoom({ name, atOnce, connection }: Caller, isAnswerShort: boolean): boolean {
-    let [own, all] = [0, 0]
-    for (const answer of this.#onTheWay.get(name)?.values() ?? []) {
-      all += answer.bytes
-      if (answer.connection === connection) own += answer.bytes
-    }
-    if (own === 0 && isAnswerShort) return true
-    return own <= MOST_ON_THE_WAY && all <= MOST_ON_THE_WAY * atOnce
+  #hasRoom(caller: Caller, isAnswerShort: boolean): boolean {
+    return this.#inTheWay(caller, isAnswerShort).length === 0
   }
+
+  /** The answers of which some have to be taken before there is room for another one. */
+  #inTheWay(
+    { name, atOnce, connection }: Caller,
+    isAnswerShort: boolean,
+  ): readonly AnswerOnTheWay[] {
+    const all = [...(this.#onTheWay.get(name) ?? [])]
+    const own = all.filter((answer) => answer.connection === connection)
+    const ownBytes = bytesOf(own)
+    if (ownBytes > MOST_ON_THE_WAY) return own
+    if (ownBytes === 0 && isAnswerShort) return []
+    return bytesOf(all) > MOST_ON_THE_WAY * atOnce ? all : []
+  }
+}
+
+function bytesOf(answers: readonly AnswerOnTheWay[]): number {
+  return answers.reduce((sum, { bytes }) => sum + bytes, 0)
 }

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import type { GuideTrailEntry } from '../../contract/api/categories.ts'
 import { fullCategory } from '../testing/fullContents.ts'
 import { createTestServer, type TestServer } from '../testing/server.ts'
 
@@ -171,6 +172,36 @@ test('only administrators write directly, and everybody is told the way through 
   expect((await worker.get(`${path}/${id}`)).body.canEdit).toBe(false)
   expect((await anna.post(path, { name: ' ' })).body.code).toBe('NAME_REQUIRED')
   expect((await anna.post(path, { name: 'x'.repeat(121) })).body.code).toBe('NAME_TOO_LONG')
+})
+
+test('an answer carries 20 MiB of guides, the nearest first and its own in any case', async () => {
+  const outer = await add('a')
+  const middle = await add('b', outer)
+  const ids = [outer, middle, await add('c', middle)]
+  const trailWith = async (...mebibytes: readonly number[]) => {
+    await server.change(({ database }) => {
+      for (const [index, size] of mebibytes.entries()) {
+        database.run`
+          UPDATE categories SET guide_content = ${'x'.repeat(size * 1024 * 1024)}
+          WHERE id = ${ids[index] ?? 0}`
+      }
+    })
+    const { guideTrail } = (await anna.get(`${path}/${ids[2]}`)).body
+    return guideTrail.map((entry: GuideTrailEntry) => [
+      entry.categoryPath.join('/'),
+      entry.guideContent.length / 1024 / 1024,
+    ])
+  }
+  expect(await trailWith(1, 10, 10)).toEqual([
+    ['a', 0],
+    ['a/b', 10],
+    ['a/b/c', 10],
+  ])
+  expect(await trailWith(1, 1, 21)).toEqual([
+    ['a', 0],
+    ['a/b', 0],
+    ['a/b/c', 21],
+  ])
 })
 
 test('a clock that is set back overwrites no version', async () => {

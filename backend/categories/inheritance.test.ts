@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { type CategorySettings, guideTrail, inheritedSettings } from './inheritance.ts'
+import { type CategorySettings, inheritedSettings } from './inheritance.ts'
 
 const category = (id: number, baseUrl: string | null, ...keys: string[]): CategorySettings => ({
   id,
@@ -11,7 +11,6 @@ const category = (id: number, baseUrl: string | null, ...keys: string[]): Catego
     description: '',
     sortOrder,
   })),
-  guideContent: '',
 })
 
 test('the nearest base URL holds, and a header replaces an outer one in its place', () => {
@@ -40,9 +39,4 @@ test('a top-level category without a base URL does not claim to inherit one', ()
     baseUrlSourceCategoryName: null,
     headersInherited: false,
   })
-})
-
-test('the guide trail names the path of each category', () => {
-  const trail = guideTrail([category(1, null), category(2, null)])
-  expect(trail.map((entry) => entry.categoryPath)).toEqual([['C1'], ['C1', 'C2']])
 })

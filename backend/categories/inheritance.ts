@@ -1,10 +1,11 @@
-import type { CategoryDetail, GuideTrailEntry } from '../../contract/api/categories.ts'
+import type { CategoryDetail } from '../../contract/api/categories.ts'
 import type { Id } from '../../contract/api/common.ts'
 import type { HeaderRow } from '../../contract/api/rows.ts'
 import { headersWithIds } from '../documents/content.ts'
 import type { CategoryContent } from './content.ts'
 
-export interface CategorySettings extends CategoryContent {
+/** What documents below a category take from it. Its guide may be a thousand times as long. */
+export interface CategorySettings extends Omit<CategoryContent, 'guideContent'> {
   readonly id: Id
 }
 
@@ -43,13 +44,4 @@ export function inheritedSettings(chain: readonly CategorySettings[]): Inherited
 export function ownHeaders(category: Pick<CategorySettings, 'id' | 'headers'>): HeaderRow[] {
   // Far from the ids of a document's own rows, with which these are shown in one table.
   return headersWithIds(category.headers, 10_000_000 + category.id * 1000)
-}
-
-export function guideTrail(chain: readonly CategorySettings[]): GuideTrailEntry[] {
-  return chain.map((category, index) => ({
-    categoryId: category.id,
-    categoryName: category.name,
-    categoryPath: chain.slice(0, index + 1).map((ancestor) => ancestor.name),
-    guideContent: category.guideContent,
-  }))
 }

@@ -4,15 +4,17 @@ import type {
   CategoryImpactSummary,
   CategoryVersion,
   CategoryVersionDetail,
+  GuideTrailEntry,
 } from '../../contract/api/categories.ts'
 import type { Id, Time } from '../../contract/api/common.ts'
 import type { Membership } from '../base/access.ts'
 import { list, type Reader } from '../base/database.ts'
 import { failure } from '../base/errors.ts'
+import { firstWithinSize } from '../base/firstWithinSize.ts'
 import { documentFailure } from '../documents/failures.ts'
 import { readReach } from '../documents/reach.ts'
 import type { CategoryContent } from './content.ts'
-import { type CategorySettings, guideTrail, inheritedSettings, ownHeaders } from './inheritance.ts'
+import { type CategorySettings, inheritedSettings, ownHeaders } from './inheritance.ts'
 
 export function listCategories(database: Reader, workspaceId: Id): Category[] {
   return database.all<Category>`
@@ -33,22 +35,45 @@ export function requireCategory(database: Reader, workspaceId: Id, categoryId: I
   if (!hasCategory(database, workspaceId, categoryId)) throw failure('CATEGORY_NOT_FOUND')
 }
 
-type SettingsRow = Omit<CategorySettings, 'headers'> & { readonly headers: string }
+interface ChainLink extends CategorySettings {
+  /** Of its guide, in bytes. */
+  readonly size: number
+}
 
 /** A category with all above it, the root first; nothing for a document without a category. */
-export function categoryChain(database: Reader, categoryId: Id | null): CategorySettings[] {
+export function categoryChain(database: Reader, categoryId: Id | null): ChainLink[] {
   if (categoryId === null) return []
-  return database.all<SettingsRow>`
+  return database.all<Omit<ChainLink, 'headers'> & { readonly headers: string }>`
     WITH RECURSIVE above (id, parent_id, distance) AS (
       SELECT id, parent_id, 0 FROM categories WHERE id = ${categoryId}
       UNION ALL
       SELECT categories.id, categories.parent_id, distance + 1
       FROM categories JOIN above ON categories.id = above.parent_id
     )
-    SELECT categories.id, name, base_url AS baseUrl, headers, guide_content AS guideContent
+    SELECT categories.id, name, base_url AS baseUrl, headers, octet_length(guide_content) AS size
     FROM above JOIN categories USING (id) ORDER BY distance DESC`.map((row) => ({
     ...row,
     headers: JSON.parse(row.headers),
+  }))
+}
+
+const MOST_GUIDE_BYTES = 20 * 1024 * 1024
+
+/**
+ * The guides of a chain. When they are more than one answer may carry, the outermost are empty; never that of the
+ * category itself, since it is edited.
+ */
+export function guideTrail(database: Reader, chain: readonly ChainLink[]): GuideTrailEntry[] {
+  const carried = firstWithinSize(chain.toReversed(), MOST_GUIDE_BYTES, 1).map(({ id }) => id)
+  const rows = database.all<{ id: Id; guide: string }>`
+    SELECT id, guide_content AS guide FROM categories
+    WHERE id IN (SELECT value FROM json_each(${list(carried)}))`
+  const guides = new Map(rows.map(({ id, guide }) => [id, guide]))
+  return chain.map(({ id, name }, index) => ({
+    categoryId: id,
+    categoryName: name,
+    categoryPath: chain.slice(0, index + 1).map((ancestor) => ancestor.name),
+    guideContent: guides.get(id) ?? '',
   }))
 }
 
@@ -105,7 +130,7 @@ export function categoryDetail(
     ...inheritedSettings(chain),
     headers: ownHeaders(category),
     guideContent: category.guideContent,
-    guideTrail: guideTrail(chain),
+    guideTrail: guideTrail(database, chain),
     canEdit: rights.onCategory('edit', categoryId),
   }
 }
@@ -128,6 +153,16 @@ export function categoryVersionDetail(
     FROM category_versions WHERE id = ${versionId} AND category_id = ${categoryId}`
   if (!row) throw documentFailure('VERSION_NOT_FOUND')
   return { ...row, headers: ownHeaders({ id: categoryId, headers: JSON.parse(row.headers) }) }
+}
+
+/** What the category said itself in that version. */
+export function readCategoryVersion(database: Reader, versionId: Id): CategoryContent {
+  const { headers, ...content } = database.only<
+    Omit<CategoryContent, 'headers'> & { readonly headers: string }
+  >`
+    SELECT name, base_url AS baseUrl, headers, guide_content AS guideContent
+    FROM category_versions WHERE id = ${versionId}`
+  return { ...content, headers: JSON.parse(headers) }
 }
 
 export function categoryImpact(database: Reader, categoryId: Id, now: Time): CategoryImpactSummary {

@@ -9,6 +9,7 @@ import { deleteThings } from '../documents/deletion.ts'
 import { documentFailure } from '../documents/failures.ts'
 import { tellReaders } from '../documents/reach.ts'
 import { rebaseRequests } from '../documents/rebase.ts'
+import { categoryComparison } from './changes.ts'
 import type { CategoryContent } from './content.ts'
 import { categoryFailure } from './failures.ts'
 import { heightOf, levelOf, MOST_LEVELS } from './levels.ts'
@@ -27,9 +28,10 @@ export function addCategory(
   change: Change,
   workspaceId: Id,
   parentId: Id | null,
-  { name, baseUrl, headers, guideContent }: CategoryContent,
+  content: CategoryContent,
 ): Id {
   const { database } = change
+  const { name, baseUrl, headers, guideContent } = content
   requireCategory(database, workspaceId, parentId)
   if (levelOf(database, parentId) >= MOST_LEVELS) throw categoryFailure('CATEGORY_TOO_DEEP')
   const categoryId = database.insert`
@@ -38,7 +40,7 @@ export function addCategory(
       (SELECT coalesce(max(sort_order), -1) + 1 FROM categories
         WHERE workspace_id = ${workspaceId} AND parent_id IS ${parentId}),
       ${name}, ${baseUrl}, ${JSON.stringify(headers)}, ${guideContent})`
-  addCategoryVersion(change, categoryId)
+  addCategoryVersion(change, categoryId, categoryComparison.fingerprint(content))
   return categoryId
 }
 
@@ -59,17 +61,16 @@ export function saveCategory(
   categoryId: Id,
   part: Partial<CategoryContent>,
 ) {
-  writeCategory(change, categoryId, part)
-  if (!extendVersion(change, categoryId, change.user.id)) {
-    addCategoryVersion(change, categoryId, change.user.id)
+  const fingerprint = writeCategory(change, categoryId, part)
+  if (!extendVersion(change, categoryId, fingerprint, change.user.id)) {
+    addCategoryVersion(change, categoryId, fingerprint, change.user.id)
   }
   tellAll(change, categoryId)
 }
 
 /** Makes a whole content the category's latest version. */
 export function replaceCategory(change: Change, categoryId: Id, content: CategoryContent) {
-  writeCategory(change, categoryId, content)
-  addCategoryVersion(change, categoryId)
+  addCategoryVersion(change, categoryId, writeCategory(change, categoryId, content))
   tellAll(change, categoryId)
 }
 
@@ -82,7 +83,9 @@ export function moveCategory(
   const refusal = refusePlace(change, category, parentId)
   if (refusal) throw refusal
   place(change, category, parentId, targetIndex)
-  if (category.parentId !== parentId) addCategoryVersion(change, categoryId)
+  if (category.parentId !== parentId) {
+    addCategoryVersion(change, categoryId, categoryComparison.fingerprint(category))
+  }
   tellAll(change, categoryId)
 }
 
@@ -123,27 +126,36 @@ export function deleteCategory(change: Change, categoryId: Id): CategoryDeletion
   return deletion
 }
 
-function writeCategory({ database }: Change, categoryId: Id, part: Partial<CategoryContent>) {
-  const { name, baseUrl, headers, guideContent } = {
-    ...readCategory(database, categoryId),
-    ...part,
-  }
+/** Answers the fingerprint of all that the category says now. */
+function writeCategory(
+  { database }: Change,
+  categoryId: Id,
+  part: Partial<CategoryContent>,
+): string {
+  const content = { ...readCategory(database, categoryId), ...part }
+  const { name, baseUrl, headers, guideContent } = content
   database.run`
     UPDATE categories SET name = ${name}, base_url = ${baseUrl},
       headers = ${JSON.stringify(headers)}, guide_content = ${guideContent}
     WHERE id = ${categoryId}`
+  return categoryComparison.fingerprint(content)
 }
 
-function addCategoryVersion(change: Change, categoryId: Id, savedBy: Id | null = null) {
+function addCategoryVersion(
+  change: Change,
+  categoryId: Id,
+  fingerprint: string,
+  savedBy: Id | null = null,
+) {
   const { database, now } = change
   database.run`
     UPDATE categories SET latest_version_number = latest_version_number + 1
     WHERE id = ${categoryId}`
   database.run`
     INSERT INTO category_versions (category_id, version_number, saved_by, created_at, parent_id,
-      sort_order, name, base_url, headers, guide_content)
+      sort_order, name, base_url, headers, guide_content, fingerprint)
     SELECT id, latest_version_number, ${savedBy}, ${now}, parent_id, sort_order, name, base_url,
-      headers, guide_content
+      headers, guide_content, ${fingerprint}
     FROM categories WHERE id = ${categoryId}`
   rebaseRequests(change, 'CATEGORY', categoryId)
 }
@@ -154,10 +166,16 @@ const ONE_SAVE_MS = 10_000
  * Writes the category into its latest version when the same person has just made that one, and no draft is compared
  * with it.
  */
-function extendVersion({ database, now }: Change, categoryId: Id, userId: Id): boolean {
+function extendVersion(
+  { database, now }: Change,
+  categoryId: Id,
+  fingerprint: string,
+  userId: Id,
+): boolean {
   const extended = database.run`
     UPDATE category_versions AS version SET name = category.name, base_url = category.base_url,
-      headers = category.headers, guide_content = category.guide_content
+      headers = category.headers, guide_content = category.guide_content,
+      fingerprint = ${fingerprint}
     FROM categories AS category
     WHERE category.id = ${categoryId} AND version.category_id = category.id
       AND version_number = latest_version_number

@@ -203,3 +203,17 @@ test('a header template of the same name is replaced', async () => {
   expect((await save('빈 것', ' ')).body.code).toBe('TEMPLATE_EMPTY')
   expect((await save('x'.repeat(121), 'X-Key')).body.code).toBe('NAME_TOO_LONG')
 })
+test('the list of header templates holds the newest up to 4 MiB', async () => {
+  const team = await server.team({ [anna.id]: 'ADMIN' })
+  const headers = JSON.stringify([{ keyName: 'a', description: 'x'.repeat(1_000_000) }])
+  await server.change(({ database }) => {
+    for (const day of [3, 5, 1, 4, 2]) {
+      database.run`
+        INSERT INTO header_templates (workspace_id, name, headers, updated_at)
+        VALUES (${team}, ${`day ${day}`}, ${headers}, ${`2026-03-0${day}`})`
+    }
+  })
+  const { body } = await anna.get(`/api/workspaces/${team}/header-templates`)
+  const names = body.map((template: { name: string }) => template.name)
+  expect(names).toEqual(['day 5', 'day 4', 'day 3', 'day 2'])
+})

@@ -1,8 +1,7 @@
 import type { Id, Time } from '../../contract/api/common.ts'
 import type { Change } from '../base/change.ts'
 import type { Reader } from '../base/database.ts'
-import { categoryComparison } from '../categories/changes.ts'
-import type { CategoryContent } from '../categories/content.ts'
+import { readCategoryVersion } from '../categories/queries.ts'
 import { rebaseCategory, rebaseDocument } from './ownChanges.ts'
 import {
   changedSections,
@@ -101,36 +100,16 @@ const SOURCES: Readonly<Record<DraftKind, Source>> = {
   },
   CATEGORY: {
     versionsFrom: (database, { sourceId, sourceVersionId }) =>
-      database.all<{ id: Id }>`
-        SELECT id FROM category_versions
-        WHERE category_id = ${sourceId} AND id >= ${sourceVersionId} ORDER BY version_number`.map(
-        ({ id }) => {
-          // Without the guides, of which a hundred may not fit into the memory.
-          const { versionNumber, fingerprint } = readCategoryVersion(database, id)
-          return { id, versionNumber, fingerprint }
-        },
-      ),
+      database.all<Version>`
+        SELECT id, version_number AS versionNumber, fingerprint FROM category_versions
+        WHERE category_id = ${sourceId} AND id >= ${sourceVersionId} ORDER BY version_number`,
     rebase: (database, draft, latest) => {
       const { content, replaced } = rebaseCategory(
         draft.sourceFingerprint,
         { ...draft, content: JSON.parse(draft.content) },
-        readCategoryVersion(database, latest.id),
+        { ...latest, content: readCategoryVersion(database, latest.id) },
       )
       return { proposal: proposeCategory(content), replaced }
     },
   },
-}
-
-function readCategoryVersion(
-  database: Reader,
-  versionId: Id,
-): Version & { readonly content: CategoryContent } {
-  const { id, versionNumber, headers, ...row } = database.only<
-    Omit<Version & CategoryContent, 'headers'> & { readonly headers: string }
-  >`
-    SELECT id, version_number AS versionNumber, name, base_url AS baseUrl, headers,
-      guide_content AS guideContent
-    FROM category_versions WHERE id = ${versionId}`
-  const content = { ...row, headers: JSON.parse(headers) }
-  return { id, versionNumber, content, fingerprint: categoryComparison.fingerprint(content) }
 }

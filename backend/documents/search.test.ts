@@ -49,6 +49,12 @@ test.each([
   expect(findPlace(text, '정산', searchTerms(query))).toBe(place)
 })
 
+test('of a long query, the first 32 different words within 1,000 characters count', () => {
+  const words = Array.from({ length: 33 }, (_, index) => `word${index}`)
+  expect(searchTerms([...words, ...words].join(' '))).toEqual(words.slice(0, 32))
+  expect(searchTerms(`${'x'.repeat(998)} 승인`)).toEqual(['x'.repeat(998), '승'])
+})
+
 test('a text that never closes its tags is read in time', () => {
   const content = '<'.repeat(1_000_000)
   expect(searchText({ ...EMPTY_API, documentType: 'TEXT', content })).toContain('<<')

@@ -9,6 +9,7 @@ import type {
   HeaderRowBody,
   ParameterRowBody,
 } from '../../contract/api/rows.ts'
+import { cut } from '../base/text.ts'
 
 // Never part of a search term, because those are split at white space.
 const SEPARATOR = '\f'
@@ -22,8 +23,14 @@ export function searchText(content: DocumentBodyInput): string {
     .join(SEPARATOR)
 }
 
+/** Each of them is looked for in every text of the workspace. */
+const MOST_TERMS = 32
+const LONGEST_QUERY = 1000
+
+/** What lies beyond the limits doesn't count, so that somebody who pastes a paragraph still finds it. */
 export function searchTerms(query: string): string[] {
-  return [...new Set(query.toLowerCase().split(/\s+/).filter(Boolean))]
+  const words = cut(query, LONGEST_QUERY).toLowerCase().split(/\s+/).filter(Boolean)
+  return [...new Set(words)].slice(0, MOST_TERMS)
 }
 
 /** Where a document holds the terms: the first place with all of them, else the first with any. */
@@ -34,10 +41,16 @@ export function findPlace(
 ): DocumentSearchPlace | null {
   const texts = stored.split(SEPARATOR)
   texts.splice(PLACES.indexOf('CATEGORY'), 0, categoryName.toLowerCase())
-  if (!terms.every((term) => texts.some((text) => text.includes(term)))) return null
+  // Each text is searched once for each term, since it may be megabytes long.
+  const found: (readonly boolean[])[] = []
+  for (const term of terms) {
+    const places = texts.map((text) => text.includes(term))
+    if (!places.includes(true)) return null
+    found.push(places)
+  }
   const place =
-    PLACES.find((_, index) => terms.every((term) => texts[index]?.includes(term))) ??
-    PLACES.find((_, index) => terms.some((term) => texts[index]?.includes(term)))
+    PLACES.find((_, index) => found.every((places) => places[index])) ??
+    PLACES.find((_, index) => found.some((places) => places[index]))
   return place ?? null
 }
 

@@ -42,9 +42,9 @@ async function tester(privateAddresses: boolean) {
   /** The user takes nothing of a large answer until the returned function is called. */
   const stall = () => {
     let take = () => {}
-    const taken = new Promise<void>((resolve) => (take = resolve))
+    const over = new Promise<void>((resolve) => (take = resolve))
     const caller = { name: `user ${vera.id}`, atOnce: 1, connection: '' }
-    void server.services.turns.carry(caller, MOST_ON_THE_WAY + 1, taken)
+    void server.services.turns.carry(caller, MOST_ON_THE_WAY + 1, { over, hurry: () => {} })
     return take
   }
   return Object.assign(run, { stall })

@@ -118,6 +118,6 @@ export function recordVisit(
   // A write holds this thread until the disk has it.
   request
     .answered()
-    .then(() => changeData(services, store))
+    .over.then(() => changeData(services, store))
     .catch((error) => services.log('Visit not recorded', error))
 }

@@ -1,19 +1,20 @@
 import type { Id } from '../../contract/api/common.ts'
 import type { CategoryPreview } from '../../contract/api/published.ts'
 import { list, type Reader } from '../base/database.ts'
-import { guideTrail, inheritedSettings } from '../categories/inheritance.ts'
-import { categoryChain } from '../categories/queries.ts'
+import { inheritedSettings } from '../categories/inheritance.ts'
+import { categoryChain, guideTrail } from '../categories/queries.ts'
 
 /** What readers see of a category as it is now; all values are empty for an uncategorised document. */
 export function previewCategory(database: Reader, categoryId: Id | null): CategoryPreview {
   const chain = categoryChain(database, categoryId)
   const { effectiveBaseUrl, effectiveHeaders } = inheritedSettings(chain)
+  const categoryGuides = guideTrail(database, chain)
   return {
     categoryPath: chain.map(({ name }) => name),
     baseUrl: effectiveBaseUrl,
     categoryHeaders: effectiveHeaders,
-    guideContent: chain.at(-1)?.guideContent ?? '',
-    categoryGuides: guideTrail(chain),
+    guideContent: categoryGuides.at(-1)?.guideContent ?? '',
+    categoryGuides,
   }
 }
 

@@ -8,6 +8,7 @@ import type {
 } from '../../contract/api/published.ts'
 import type { HeaderRow } from '../../contract/api/rows.ts'
 import { list, type Reader } from '../base/database.ts'
+import { firstWithinSize } from '../base/firstWithinSize.ts'
 import { withRowIds } from '../documents/content.ts'
 import { documentVersionDetail } from '../documents/queries.ts'
 import { fromStored } from '../documents/stored.ts'
@@ -148,11 +149,7 @@ export function compareVersions(database: Reader, publishedDocumentId: Id): Vers
     WHERE document_id = ${documentId} AND (version_number = ${versionNumber}
       OR (version_number < ${versionNumber} AND published_at IS NOT NULL))
     ORDER BY version_number DESC`
-  let size = 0
-  const compared = published.filter((version, index) => {
-    size += version.size
-    return index < 2 || size <= MOST_COMPARED
-  })
+  const compared = firstWithinSize(published, MOST_COMPARED, 2)
   const versions = compared.map(({ id }) => documentVersionDetail(database, documentId, id))
   const [current, previous = null] = versions as [DocumentVersionDetail, ...DocumentVersionDetail[]]
   return {

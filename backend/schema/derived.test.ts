@@ -4,7 +4,7 @@ import { documentContent } from '../documents/content.ts'
 import { toStored } from '../documents/stored.ts'
 import { fullCategory, fullDocuments } from '../testing/fullContents.ts'
 import { createTestServer } from '../testing/server.ts'
-import { renewDerivedTexts } from './renewDerivedTexts.ts'
+import { DERIVED } from './derived.ts'
 
 // Every database holds such texts, and nothing makes them anew by itself.
 const STORED: Readonly<
@@ -53,24 +53,35 @@ test('fingerprints and search texts of an earlier kind become what a save would 
   const server = createTestServer()
   onTestFinished(server.close)
   const anna = await server.person('anna')
-  const documents = `/api/workspaces/${await server.team({ [anna.id]: 'ADMIN' })}/documents`
+  const team = `/api/workspaces/${await server.team({ [anna.id]: 'ADMIN' })}`
+  const documents = `${team}/documents`
   const named = (title: string) => ({ document: { title, method: 'GET', endpoint: `/${title}` } })
   await anna.post(`${documents}?createInitialVersion=false`, named('unsaved'))
   const { body: document } = await anna.post(documents, named('first'))
   const { body: draft } = await anna.post(`/api/documents/${document.id}/drafts/start`)
   const saved = await anna.put(`/api/drafts/${draft.id}`, named('proposed').document)
   expect(saved.body.changedSections).toContain('문서 제목')
+  const addCategory = async (name: string) =>
+    (await anna.post(`${team}/categories`, { name, parentId: null })).body.id
+  const category = `${team}/categories/${await addCategory('moved')}`
+  await anna.put(`${category}/move`, { parentId: await addCategory('outer'), targetIndex: 0 })
+  await anna.put(`${category}/settings`, fullCategory)
+  await anna.put(`${category}/guide`, fullCategory)
   const derived = () => server.database.reader.all`
     SELECT fingerprint, search_text FROM documents
     UNION ALL SELECT fingerprint, NULL FROM document_versions
-    UNION ALL SELECT fingerprint, source_fingerprint FROM drafts`
+    UNION ALL SELECT fingerprint, source_fingerprint FROM drafts
+    UNION ALL SELECT fingerprint, version_number FROM category_versions`
   const written = derived()
-  expect(written).toHaveLength(4)
+  expect(written).toHaveLength(8)
 
   server.database.execute(`
     UPDATE documents SET fingerprint = 'old', search_text = 'old';
     UPDATE document_versions SET fingerprint = 'old';
-    UPDATE drafts SET fingerprint = 'old', source_fingerprint = 'old'`)
-  server.database.changeSchema(renewDerivedTexts)
+    UPDATE drafts SET fingerprint = 'old', source_fingerprint = 'old';
+    UPDATE category_versions SET fingerprint = 'old'`)
+  server.database.changeSchema((writer) => {
+    for (const work of DERIVED.works) work(writer)
+  })
   expect(derived()).toEqual(written)
 })

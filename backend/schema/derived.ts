@@ -1,5 +1,6 @@
 import type { Writer } from '../base/database.ts'
 import { rebaseWaitingDrafts } from './rebaseWaitingDrafts.ts'
+import { renewCategoryFingerprints } from './renewCategoryFingerprints.ts'
 import { renewDerivedTexts } from './renewDerivedTexts.ts'
 
 interface Derived {
@@ -13,6 +14,6 @@ interface Derived {
  * something else or another one joins: the others run again then, which must do no harm.
  */
 export const DERIVED: Derived = {
-  number: 1,
-  works: [renewDerivedTexts, rebaseWaitingDrafts],
+  number: 2,
+  works: [renewDerivedTexts, renewCategoryFingerprints, rebaseWaitingDrafts],
 }

@@ -21,6 +21,7 @@ const LANDED = [
   'da39a3ee5e6b4b0d3255bfef95601890afd80709',
   '0442a030e57e3f4d2db4149324abdf28c8898dc4',
   '18151fabd41677bcbad45cff0aeb5e9139841f1b',
+  '11520aaefdf802feef4297aa3584719b3d1ecb6d',
 ]
 
 test('a step that has landed stays as it is', () => {

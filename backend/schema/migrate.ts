@@ -8,6 +8,7 @@ import openDrafts from './007-open-drafts.ts'
 import replacedSections from './008-replaced-sections.ts'
 import documentOrigins from './010-document-origins.ts'
 import derivedNumber from './011-derived-number.ts'
+import categoryFingerprints from './012-category-fingerprints.ts'
 import { DERIVED } from './derived.ts'
 
 /** Databases count the steps, so a place stays when nothing is left to do there. */
@@ -29,6 +30,7 @@ export const STEPS: readonly string[] = [
   NOTHING,
   documentOrigins,
   derivedNumber,
+  categoryFingerprints,
 ]
 
 /** Brings a database of any earlier version up to date. After a stop in between, the next start goes on. */

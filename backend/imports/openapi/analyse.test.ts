@@ -179,8 +179,9 @@ function answering(schemas: object) {
   return operation?.content as DocumentBodyInput
 }
 
+const to = (name: string) => ({ $ref: `#/components/schemas/${name}` })
+
 test('schemas that refer to themselves end where they begin again', () => {
-  const to = (name: string) => ({ $ref: `#/components/schemas/${name}` })
   const wrapped = { A: { properties: { next: { allOf: [to('A')], description: '다음' } } } }
   expect(tree(answering(wrapped).responseFields)).toEqual(['next: OBJECT'])
   const listed = {
@@ -227,6 +228,33 @@ test('a file that would be too large with all its rows is read with fewer', () =
   expect(warnings).toEqual([
     '큰 본문은 일부 필드만 가져왔습니다: GET /p0, GET /p1, GET /p2 외 297건',
   ])
+})
+
+const wide = { properties: many(5000, () => ({})) }
+/** Each of A0, A1, … leads to the next, the last one to B. */
+const chain = (length: number, link: (next: object) => object) =>
+  Object.fromEntries(
+    Array.from({ length }, (_, index) => [
+      `A${index}`,
+      link(to(index + 1 < length ? `A${index + 1}` : 'B')),
+    ]),
+  )
+
+test.each<[string, (times: number) => object]>([
+  ['from link to link', (times) => ({ ...chain(times, (next) => ({ allOf: [next] })), B: wide })],
+  ['into one schema', (times) => ({ A: { allOf: Array(times).fill(to('B')) }, B: wide })],
+  [
+    'from reference to reference',
+    (times) => ({
+      ...chain(times, (next) => ({ ...next, title: '' })),
+      B: { ...to('C'), ...wide.properties },
+      C: {},
+    }),
+  ],
+])('the same thousands of members may be copied %s, but not without end', (_, schemasOf) => {
+  const analyse = (times: number) => analyseOpenApi(fileAnswering(schemasOf(times)))
+  expect(analyse(3).operations).toHaveLength(1)
+  expect(() => analyse(300)).toThrow(expect.objectContaining({ code: 'TOO_LARGE' }))
 })
 
 test('maps, lists of lists and the first of several schemas show their members', () => {

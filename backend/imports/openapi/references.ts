@@ -1,11 +1,31 @@
+import { failure } from '../../base/errors.ts'
 import { isObject, member, type Value } from '../values.ts'
 
 const NOTHING: Value = {}
+
+/** The object that a value leads to, and what stands beside the references on the way there. */
+interface Followed {
+  readonly target: Value | undefined
+  readonly beside: Value
+  /** The way ends in another file. */
+  readonly isOuter?: true
+}
+
+const NOWHERE: Followed = { target: undefined, beside: NOTHING }
+const OUTSIDE: Followed = { ...NOWHERE, isOuter: true }
+
+/** Nearly all schemas say less beside their properties; copying that much takes no time. */
+const FEW_MEMBERS = 50
+/** Real files come to some thousands. */
+const MOST_COPIED = 100_000
 
 /** Follows `$ref` inside one file. Nothing outside it is ever read. */
 export class References {
   readonly #root: unknown
   readonly #onOuter: () => void
+  /** Most schemas are asked for many times, and a way may be thousands of references long. */
+  readonly #followed = new Map<Value, Followed>()
+  #copied = 0
   /** How often something led out of the file. */
   outerCount = 0
 
@@ -17,25 +37,54 @@ export class References {
   /** The object that a value is or leads to; members beside the `$ref` win. */
   resolve(value: unknown): Value | undefined {
     const { target, beside } = this.follow(value)
-    return target && Object.keys(beside).length > 0 ? { ...target, ...beside } : target
+    return target && this.merge(target, beside)
   }
 
-  follow(value: unknown): { readonly target: Value | undefined; readonly beside: Value } {
-    // Most schemas refer to nothing, and each is asked for many times.
-    if (!isObject(value)) return { target: undefined, beside: NOTHING }
-    if (typeof value.$ref !== 'string') return { target: value, beside: NOTHING }
-    let target: unknown = value
-    let beside: Value = NOTHING
-    const passed = new Set<unknown>()
-    while (isObject(target)) {
-      const { $ref, ...others } = target
-      if (typeof $ref !== 'string') return { target, beside }
-      if (passed.has(target)) break
-      passed.add(target)
-      beside = { ...others, ...beside }
-      target = this.#at($ref)
+  follow(value: unknown): Followed {
+    // Most schemas refer to nothing.
+    if (!isObject(value)) return NOWHERE
+    if (!isReference(value)) return { target: value, beside: NOTHING }
+    const followed = this.#followed.get(value) ?? this.#walk(value)
+    if (followed.isOuter) {
+      this.outerCount += 1
+      this.#onOuter()
     }
-    return { target: undefined, beside }
+    return followed
+  }
+
+  /** The members of both, of which the later ones win. */
+  merge(earlier: Value, later: Value): Value {
+    const added = Object.keys(later).length
+    if (added === 0) return earlier
+    this.countCopied(Object.keys(earlier).length + added)
+    return { ...earlier, ...later }
+  }
+
+  /** Ends the import of a file that has the same thousands of members copied again and again, which takes minutes. */
+  countCopied(members: number) {
+    if (members > FEW_MEMBERS) this.#copied += members
+    if (this.#copied > MOST_COPIED) throw failure('TOO_LARGE')
+  }
+
+  #walk(start: Reference): Followed {
+    const way: Reference[] = []
+    let next: unknown = start
+    while (isReference(next) && !this.#followed.has(next)) {
+      const isInside = next.$ref.startsWith('#')
+      // Whoever comes by here again walks in a circle.
+      this.#followed.set(next, isInside ? NOWHERE : OUTSIDE)
+      way.push(next)
+      if (isInside) next = this.#inside(next.$ref)
+    }
+    let end = isObject(next)
+      ? (this.#followed.get(next) ?? { target: next, beside: NOTHING })
+      : NOWHERE
+    for (const reference of way.reverse()) {
+      const { $ref: _passed, ...beside } = reference
+      if (end.target) end = { target: end.target, beside: this.merge(end.beside, beside) }
+      this.#followed.set(reference, end)
+    }
+    return end
   }
 
   /** Looks at what isn't going to be shown, so nobody has to hear that it lies in another file. */
@@ -43,13 +92,6 @@ export class References {
     const reference = member(value, '$ref')
     const target = typeof reference === 'string' ? this.#inside(reference) : value
     return isObject(target) ? target : undefined
-  }
-
-  #at(reference: string): unknown {
-    if (reference.startsWith('#')) return this.#inside(reference)
-    this.outerCount += 1
-    this.#onOuter()
-    return undefined
   }
 
   #inside(reference: string): unknown {
@@ -64,6 +106,12 @@ export class References {
         this.#root,
       )
   }
+}
+
+type Reference = Value & { readonly $ref: string }
+
+function isReference(value: unknown): value is Reference {
+  return isObject(value) && typeof value.$ref === 'string'
 }
 
 function decode(part: string): string {

@@ -105,7 +105,7 @@ export class Schemas {
     if (!target) return undefined
     const shape = this.#shapes.get(target) ?? this.#merge(target)
     if (Object.keys(beside).length === 0) return shape
-    const schema = { ...shape.schema, ...beside }
+    const schema = this.#references.merge(shape.schema, beside)
     const type = typeOf(schema, shape.properties)
     return { ...shape, schema, type, description: undefined }
   }
@@ -148,15 +148,19 @@ export class Schemas {
     this.#shapes.set(schema, own)
     if (all.length === 0) return own
     const merged = all.flatMap((part) => this.shape(part) ?? [])
+    const sources = [...merged, own]
+    for (const { schema, properties, required } of sources) {
+      this.#references.countCopied(Object.keys(schema).length + properties.size + required.size)
+    }
     const [only] = merged
     const mergedSchema = Object.assign({}, ...merged.map((part) => part.schema), schema)
-    const mergedProperties = new Map([...merged, own].flatMap((part) => [...part.properties]))
+    const mergedProperties = new Map(sources.flatMap((part) => [...part.properties]))
     const shape: Shape = {
       schema: mergedSchema,
       type: typeOf(mergedSchema, mergedProperties),
       properties: mergedProperties,
-      required: new Set([...merged, own].flatMap((part) => [...part.required])),
-      hasGap: [...merged, own].some((part) => part.hasGap),
+      required: new Set(sources.flatMap((part) => [...part.required])),
+      hasGap: sources.some((part) => part.hasGap),
       // A wrapper that only adds a description is the same schema.
       identity: merged.length === 1 && only && own.properties.size === 0 ? only.identity : schema,
     }
