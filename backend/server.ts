@@ -8,6 +8,7 @@ import { EventHub } from './base/events.ts'
 import { Limits } from './base/limits.ts'
 import type { KeepMail, Mailer } from './base/mail.ts'
 import { allowedOrigins } from './base/origins.ts'
+import { withPageRules } from './base/pageRules.ts'
 import type { Identify, Log, OutsideServices, Services } from './base/services.ts'
 import { Renewals } from './base/sessions.ts'
 import { createSite, type SiteFolders } from './base/site.ts'
@@ -75,6 +76,7 @@ export function createServer(options: ServerOptions): Server {
   const answering = threads ? routes.map((route) => threads.take(route)) : routes
   const origins = allowedOrigins(options.url, options.listening)
   const app = new Hono()
+  app.use(withPageRules)
   app.route('/', createApi(services, answering, origins, callerAddressBehind(options.trustedProxy)))
   if (options.googleSignIn === 'IMITATED') app.route('/', createFakeGoogle(origins))
   if (options.site) {

@@ -41,6 +41,7 @@ UPDATE activities SET title = new_name || substr(title, length(email) + 1) FROM 
 WHERE kind = 'SHARED' AND instr(title, email || ' · ') = 1;
 
 DELETE FROM sessions WHERE user_id = (SELECT id FROM person);
+DELETE FROM known_networks WHERE user_id = (SELECT id FROM person);
 DELETE FROM desktop_tokens WHERE user_id = (SELECT id FROM person);
 DELETE FROM notifications WHERE user_id = (SELECT id FROM person);
 DELETE FROM seen_publications WHERE user_id = (SELECT id FROM person);

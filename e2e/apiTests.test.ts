@@ -2,6 +2,7 @@ import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect } from 'vitest'
+import { openMenu } from './support/docsPage.ts'
 import { test } from './support/test.ts'
 import { waitFor } from './support/waitFor.ts'
 
@@ -12,7 +13,8 @@ const longBody = (path: string) =>
   `${path} "한😀\\\n`.repeat(100_000) + `${path} \`"\${a}\\`.repeat(20_000)
 const server = createServer((request, answer) => {
   const path = request.url ?? ''
-  if (path === '/moved') answer.writeHead(302, { Location: '/new' }).end()
+  if (path === '/open') answer.setHeader('Access-Control-Allow-Origin', '*').end('open to all')
+  else if (path === '/moved') answer.writeHead(302, { Location: '/new' }).end()
   else if (path === '/large') answer.end(Buffer.alloc(10 * 1024 * 1024 + 1))
   else if (path.startsWith('/long')) answer.end(longBody(path))
   else {
@@ -38,6 +40,19 @@ test('an API test reaches a server on this computer and shows its answer as it i
   const [moved, large] = await send(page, ['/moved', '/large'])
   expect(moved).toMatchObject({ statusCode: 302, finalUrl: `${url}/moved` })
   expect(large).toBe('응답 본문이 10MB 제한을 초과했습니다.')
+})
+
+test('without the application, the page itself reaches the own network', async ({
+  backend,
+  openPage,
+}) => {
+  const page = await openPage()
+  await page.goto(`${backend.url}/demo`)
+  await openMenu(page, 'API 테스트')
+  await page.getByRole('button', { name: '새 요청 추가', exact: true }).click()
+  await page.getByLabel('요청 URL').fill(`${url.replace('127.0.0.1', 'api.localhost')}/open`)
+  await page.getByRole('button', { name: '보내기', exact: true }).click()
+  await page.getByText('open to all').waitFor()
 })
 
 test('long answers that arrive together each reach the page whole', async ({ desktop }) => {

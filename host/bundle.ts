@@ -1,5 +1,6 @@
 import { readFileSync, statSync } from 'node:fs'
 import { extname, isAbsolute, join, relative, resolve, sep } from 'node:path'
+import { pagePolicy } from '../contract/pagePolicy.ts'
 import { isAppPage } from './urls.ts'
 
 const ROOT_PAGE = 'index.html'
@@ -18,20 +19,6 @@ const CONTENT_TYPES: Readonly<Record<string, string>> = {
   '.woff2': 'font/woff2',
   '.txt': 'text/plain; charset=utf-8',
 }
-
-const PAGE_POLICY = [
-  "default-src 'self'",
-  "script-src 'self'",
-  "style-src 'self' 'unsafe-inline'",
-  "img-src 'self' data: blob: https:",
-  "font-src 'self' data:",
-  "connect-src 'self' https: wss: http://localhost:* http://127.0.0.1:*",
-  "worker-src 'self' blob:",
-  'frame-src https:',
-  "object-src 'none'",
-  "base-uri 'self'",
-  "form-action 'self' https:",
-].join('; ')
 
 interface BundleOptions {
   readonly root: string
@@ -126,6 +113,6 @@ function fileAnswer(file: string, isPage: boolean, withoutBody: boolean): Respon
     'content-type': CONTENT_TYPES[extname(file)] ?? 'application/octet-stream',
     'x-content-type-options': 'nosniff',
   }
-  if (isPage) headers['content-security-policy'] = PAGE_POLICY
+  if (isPage) headers['content-security-policy'] = pagePolicy()
   return new Response(withoutBody ? null : readFileSync(file), { headers })
 }

@@ -218,3 +218,44 @@ test('guessing passwords is slowed down, also when many tries come at once', asy
   server.wait(10 * 60_000)
   expect((await login()).body.code).toBe('INVALID_CREDENTIALS')
 })
+
+test.each([
+  ['wrong passwords', '/api/auth/login', { password: 'guess' }, 10],
+  ['requests for codes', '/api/auth/reset-password/email-code', {}, 5],
+])('%s from elsewhere lock nobody out where they sign in', async (_, path, body, most) => {
+  await server.close()
+  server = createTestServer({ limits: true })
+  await signUp()
+  server.wait(60 * 60_000)
+  const username = 'anna@example.com'
+  const [home, office] = ['203.0.113.1', '203.0.113.2'].map((address) =>
+    server.caller(undefined, address),
+  )
+  const tries = async ({ post } = server.caller(undefined, '2001:db8::1')) => {
+    const answers = Array.from({ length: 12 }, () => post(path, { username, ...body }))
+    return (await Promise.all(answers)).filter(({ status }) => status !== 429).length
+  }
+  for (const place of [home, office]) {
+    const login = { username, password: 'correct horse' }
+    expect((await place?.post('/api/auth/login', login))?.status).toBe(200)
+  }
+  expect([await tries(), await tries()]).toEqual([most, 0])
+  expect([await tries(home), await tries(home), await tries(office)]).toEqual([most, 0, most])
+})
+
+test('who shares a network with many is not shut out by what they try', async () => {
+  await server.close()
+  server = createTestServer({ limits: true })
+  const anna = await server.person('anna')
+  const { post } = server.caller(undefined, '203.0.113.1')
+  const ask = async (username: string) =>
+    (await post('/api/auth/reset-password/email-code', { username })).status
+  for (let tries = 0; tries < 30; tries++) expect(await ask(`nobody${tries}@example.com`)).toBe(404)
+  expect(await ask('anna@example.com')).toBe(429)
+
+  // Her session is renewed there.
+  server.wait(25 * 60 * 60_000)
+  await server.caller(anna.cookie, '203.0.113.1').get('/api/auth/me')
+  for (let tries = 0; tries < 30; tries++) await ask(`nobody${tries}@example.com`)
+  expect([await ask('nobody@example.com'), await ask('anna@example.com')]).toEqual([429, 204])
+})

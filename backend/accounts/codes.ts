@@ -3,7 +3,6 @@ import type { Id, Time } from '../../contract/api/common.ts'
 import { type Change, changeData } from '../base/change.ts'
 import type { Reader } from '../base/database.ts'
 import type { Failure } from '../base/errors.ts'
-import type { Incoming } from '../base/route.ts'
 import { hashToken } from '../base/secrets.ts'
 import type { Services } from '../base/services.ts'
 import { later, MINUTE_MS } from '../base/time.ts'
@@ -16,15 +15,10 @@ const LIFE_MS = 10 * MINUTE_MS
 const VERIFIED_LIFE_MS = 30 * MINUTE_MS
 const MOST_WRONG_TRIES = 5
 
-const CODES_BY_EMAIL = { name: 'codes by email', most: 5, seconds: 10 * 60 }
-const CODES_BY_ADDRESS = { name: 'codes by address', most: 30, seconds: 60 * 60 }
-
-export function limitCodes(
-  { services: { limits }, request }: { services: Services; request: Incoming },
-  email: string,
-) {
-  limits.take(CODES_BY_ADDRESS, request.network)
-  limits.take(CODES_BY_EMAIL, email)
+/** How many are sent. */
+export const CODES = {
+  byAccount: { name: 'codes by email', most: 5, seconds: 10 * 60 },
+  byNetwork: { name: 'codes by address', most: 30, seconds: 60 * 60 },
 }
 
 /** Takes the place of an earlier code. */

@@ -1,10 +1,14 @@
 import { Hono } from 'hono'
 import { html } from 'hono/html'
+import { pagePolicy } from '../../contract/pagePolicy.ts'
 import type { Identify } from '../base/services.ts'
 import { readIdentity } from './google.ts'
 
 const SECTION = '/auth/v1'
 const LIFE_SECONDS = 3600
+
+/** Its form ends on the page that it returns to, which may have another host name or port. */
+const POLICY = pagePolicy({ 'form-action': 'http: https:', 'frame-ancestors': "'none'" })
 
 /**
  * Imitates the hosted sign-in for tests and development: whoever types an address has it. The pages that it
@@ -19,7 +23,9 @@ export function createFakeGoogle(origins: ReadonlySet<string>): Hono {
     if (!URL.canParse(returnTo) || !origins.has(new URL(returnTo).origin)) {
       return context.text('redirect_to must be a page of this application.', 400)
     }
-    if (!email) return context.html(signInPage(returnTo))
+    if (!email) {
+      return context.html(signInPage(returnTo), 200, { 'Content-Security-Policy': POLICY })
+    }
     const fragment = new URLSearchParams({
       access_token: createToken(email),
       refresh_token: 'none',

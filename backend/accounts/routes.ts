@@ -5,8 +5,8 @@ import { route } from '../base/route.ts'
 import { hashPassword, isPassword } from '../base/secrets.ts'
 import { createWorkspace } from '../workspaces/rules.ts'
 import {
+  CODES,
   createCode,
-  limitCodes,
   mailCode,
   prolongCode,
   refuseCode,
@@ -17,9 +17,12 @@ import { accountFailure } from './failures.ts'
 import { consents, newPassword, password, requireConsents, username } from './input.ts'
 import { findAccount, readCurrentUser, toCurrentUser } from './queries.ts'
 import { createAccount, renameAccount, setPassword, signIn, signOut } from './rules.ts'
+import { countTry } from './tries.ts'
 
-const FAILURES_BY_ACCOUNT = { name: 'sign-in by account', most: 10, seconds: 600 }
-const FAILURES_BY_ADDRESS = { name: 'sign-in by address', most: 50, seconds: 600 }
+const FAILED_SIGN_INS = {
+  byAccount: { name: 'sign-in by account', most: 10, seconds: 600 },
+  byNetwork: { name: 'sign-in by address', most: 50, seconds: 600 },
+}
 
 export const accountRoutes = [
   route(
@@ -28,7 +31,7 @@ export const accountRoutes = [
     {
       body: z.object({ username: email }),
       run: (call) => {
-        limitCodes(call, call.body.username)
+        countTry(call, call.body.username, CODES)
         if (findAccount(call.database, call.body.username)) throw accountFailure('EMAIL_TAKEN')
         return createCode(call, 'SIGN_UP', call.body.username)
       },
@@ -87,14 +90,13 @@ export const accountRoutes = [
 
   route('POST /api/auth/login', anyone, {
     body: z.object({ username, password }),
-    prepare: async ({ body, database, services: { limits }, request }) => {
-      limits.take(FAILURES_BY_ADDRESS, request.network)
-      limits.take(FAILURES_BY_ACCOUNT, body.username)
+    prepare: async (call) => {
+      const { body, database } = call
+      const takeBack = countTry(call, body.username, FAILED_SIGN_INS)
       const account = findAccount(database, body.username)
       const matches = await isPassword(body.username, body.password, account?.passwordHash ?? null)
       if (!account || !matches) throw accountFailure('INVALID_CREDENTIALS')
-      limits.giveBack(FAILURES_BY_ADDRESS, request.network)
-      limits.giveBack(FAILURES_BY_ACCOUNT, body.username)
+      takeBack()
       return account
     },
     run: (call, account) => {
@@ -125,7 +127,7 @@ export const accountRoutes = [
     {
       body: z.object({ username }),
       run: (call) => {
-        limitCodes(call, call.body.username)
+        countTry(call, call.body.username, CODES)
         if (!findAccount(call.database, call.body.username))
           throw accountFailure('ACCOUNT_NOT_FOUND')
         return createCode(call, 'PASSWORD_RESET', call.body.username)

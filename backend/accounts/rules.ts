@@ -1,6 +1,8 @@
 import type { Id, Time } from '../../contract/api/common.ts'
 import type { Change } from '../base/change.ts'
 import { LONGEST_NAME } from '../base/input.ts'
+import { rememberNetwork } from '../base/knownNetworks.ts'
+import type { Incoming } from '../base/route.ts'
 import type { Services } from '../base/services.ts'
 import { createSession, expiredSessionCookie, type Session } from '../base/sessions.ts'
 import { tellTeam } from '../workspaces/events.ts'
@@ -40,13 +42,15 @@ export function createAccount(change: Change, account: NewAccount): Id {
 interface SessionCall extends Change {
   readonly session: Session | undefined
   readonly services: Services
+  readonly request: Incoming
   readonly reply: Headers
 }
 
 /** Every sign-in has a session of its own; the one the browser had before ends. */
 export function signIn(call: SessionCall, userId: Id) {
   endSession(call)
-  const { database, now, services, reply } = call
+  const { database, now, services, request, reply } = call
+  rememberNetwork(database, userId, request.network, now)
   reply.append('Set-Cookie', createSession(database, userId, now, services.secure))
 }
 

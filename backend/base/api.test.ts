@@ -123,7 +123,7 @@ test('a full disk refuses writes and goes on answering reads', async () => {
   const settings = {
     xmlEnabled: true,
     brandingName: null,
-    brandingLogoDataUrl: 'x'.repeat(300_000),
+    brandingLogoDataUrl: 'data:image/png,'.padEnd(300_000, 'x'),
     hideQuorvaneBranding: false,
     publicShareDomain: '',
   }

@@ -1,6 +1,6 @@
 import { Failure, failure } from './errors.ts'
 
-interface Limit {
+export interface Limit {
   readonly name: string
   readonly most: number
   readonly seconds: number

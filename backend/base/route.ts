@@ -256,7 +256,7 @@ async function perform<Name extends CallName, Grant, Body, Query, Prepared, Resu
   // Refused before the body is read, which may be large.
   const { now, parameters, session, grant, admitAgain } = await admit(access, incoming)
   const reply = new Headers()
-  const cookie = session && services.renewals.renewWhenDue(session, incoming.headers, now)
+  const cookie = session && services.renewals.renewWhenDue(session, incoming, now)
   if (cookie) reply.append('Set-Cookie', cookie)
   const sent = largestBody === null ? [] : await incoming.body.read(largestBody)
   if (largestBody !== null) await turns.waitForRound()

@@ -1,6 +1,7 @@
 import { parse, serialize } from 'hono/utils/cookie'
 import type { Id, Time } from '../../contract/api/common.ts'
 import type { Database, Reader, Writer } from './database.ts'
+import { rememberNetwork } from './knownNetworks.ts'
 import { hashToken, newToken } from './secrets.ts'
 import type { Log } from './services.ts'
 import { DAY_MS, later } from './time.ts'
@@ -74,15 +75,20 @@ export class Renewals {
   }
 
   /** Answers the new cookie to the first of a window's calls. Nobody waits until it is stored. */
-  renewWhenDue({ id, renewedAt }: Session, headers: Headers, now: Time): string | null {
+  renewWhenDue(
+    { id, user, renewedAt }: Session,
+    { headers, network }: { readonly headers: Headers; readonly network: string },
+    now: Time,
+  ): string | null {
     if (Date.parse(now) - Date.parse(this.#begun.get(id) ?? renewedAt) <= DAY_MS) return null
     this.#begun.set(id, now)
     this.#database
-      .write(
-        (database) => database.run`
+      .write((database) => {
+        const renewed = database.run`
           UPDATE sessions SET renewed_at = ${now}, expires_at = ${later(now, LIFE_MS)}
-          WHERE token_hash = ${id}`,
-      )
+          WHERE token_hash = ${id}`
+        if (renewed) rememberNetwork(database, user.id, network, now)
+      })
       .then(
         () => this.#begun.delete(id),
         // With a full disk people can still read.

@@ -112,8 +112,17 @@ test.each([
   ['/invite/abc', 'X-Robots-Tag', 'noindex'],
   ['/security', 'X-Robots-Tag', null],
   ['/security', 'Cache-Control', 'no-cache'],
+  ['/security', 'X-Content-Type-Options', 'nosniff'],
+  [
+    '/security',
+    'Content-Security-Policy',
+    expect.stringMatching(/script-src 'self';.*; frame-ancestors 'none'$/),
+  ],
+  ['/invite/abc', 'Content-Security-Policy', expect.stringContaining("script-src 'self'")],
+  ['/api/unknown', 'X-Content-Type-Options', 'nosniff'],
+  ['/assets/main-1a2b.js', 'X-Content-Type-Options', 'nosniff'],
   ['/assets/main-1a2b.js', 'Cache-Control', 'max-age=31536000, immutable'],
 ])('%s has the header %s: %s', async (path, name, value) => {
   const answer = await server.request(`http://127.0.0.1${path}`)
-  expect(answer.headers.get(name)).toBe(value)
+  expect(answer.headers.get(name)).toEqual(value)
 })

@@ -3,7 +3,6 @@ import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { serveStatic } from '@hono/node-server/serve-static'
 import { type Context, Hono, type MiddlewareHandler } from 'hono'
-import { GOOGLE_RETURN_PAGE } from '../accounts/googleReturnPage.ts'
 import { createDownloads } from './downloads.ts'
 
 export interface SiteFolders {
@@ -28,7 +27,6 @@ const UNLISTED = /^\/(?:public|invite)\//
 export function createSite({ pages, bundle, downloads }: SiteFolders): Hono {
   const site = new Hono()
   site.route('/', createDownloads(downloads))
-  site.get('/auth/google/callback', (context) => context.html(GOOGLE_RETURN_PAGE))
   site.use('*', serveBuilt(pages), serveBuilt(bundle))
   site.get('/assets/*', (context) => context.notFound())
   site.get('*', (context) => {

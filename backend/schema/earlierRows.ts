@@ -16,8 +16,12 @@ INSERT INTO sessions VALUES ('VVebVXiW0M4XZMR_7WRPmzX1i61iBnSvI_NW2A7QxQM', 1, $
 INSERT INTO email_codes (email, purpose, code_hash, expires_at) VALUES ('cleo@example.com', 'SIGN_UP', 'x', ${LATER});
 INSERT INTO pending_signups VALUES ('x', 'cleo@example.com', 'Cleo', ${LATER});
 INSERT INTO desktop_tokens (token_hash, user_id, expires_at) VALUES ('x', 2, ${LATER});
-INSERT INTO workspaces (name, scope, owner_user_id, created_at) VALUES ('결제 팀', 'TEAM', 1, ${DAY});
-INSERT INTO members (workspace_id, user_id, role, joined_at) VALUES (1, 1, 'ADMIN', ${DAY}), (1, 2, 'WORKER', ${DAY});
+INSERT INTO workspaces (name, scope, owner_user_id, created_at, branding_logo)
+VALUES
+  ('결제 팀', 'TEAM', 1, ${DAY}, 'https://elsewhere.example/logo.png'),
+  ('Anna', 'PERSONAL', 1, ${DAY}, 'data:image/png;base64,iVBORw0KGgo=');
+INSERT INTO members (workspace_id, user_id, role, joined_at)
+VALUES (1, 1, 'ADMIN', ${DAY}), (1, 2, 'WORKER', ${DAY}), (2, 1, 'ADMIN', ${DAY});
 INSERT INTO integration_roles VALUES (1, 'EDITOR', 1, 0);
 INSERT INTO invitations (workspace_id, email, role, token, created_at, expires_at)
 VALUES (1, 'cleo@example.com', 'VIEWER', 'x', ${DAY}, ${LATER});
@@ -105,4 +109,9 @@ UPDATE drafts SET source_version_id = 2, updated_at = '2026-03-01T09:00:00.001Z'
   source_fingerprint = replace(source_fingerprint, 'oehpN-BrMVM1', 'DWd5F6v3SdUa'),
   fingerprint = replace(fingerprint, 'oehpN-BrMVM1', 'DWd5F6v3SdUa'), content = replace(content, '안내', '새 안내')
 WHERE id = 6;`,
+
+  // From here on, no logo is an address.
+  13: `
+UPDATE workspaces SET branding_logo = NULL WHERE id = 1;
+INSERT INTO known_networks VALUES (1, 'x', ${NEXT_DAY});`,
 }

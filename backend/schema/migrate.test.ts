@@ -22,6 +22,7 @@ const LANDED = [
   '0442a030e57e3f4d2db4149324abdf28c8898dc4',
   '18151fabd41677bcbad45cff0aeb5e9139841f1b',
   '11520aaefdf802feef4297aa3584719b3d1ecb6d',
+  'f60d135ec662c157abb34afa314bf332310903e7',
 ]
 
 test('a step that has landed stays as it is', () => {
@@ -72,7 +73,14 @@ const OWN_CHANGE = { changedSections: ['문서 제목'], replacedSections: [] }
 
 /** What Anna reads, and since which number there is something to read. */
 const READS: readonly (readonly [since: number, path: string, answer: object])[] = [
-  [2, '/api/workspaces', [{ name: '결제 팀', currentUserRole: 'ADMIN' }]],
+  [
+    2,
+    '/api/workspaces',
+    [
+      { name: '결제 팀', currentUserRole: 'ADMIN', brandingLogoDataUrl: null },
+      { name: 'Anna', brandingLogoDataUrl: 'data:image/png;base64,iVBORw0KGgo=' },
+    ],
+  ],
   [2, '/api/workspaces/1/members', [{ displayName: 'Anna' }, { displayName: 'Ben' }]],
   [2, '/api/workspaces/1/categories', [{ name: '결제', documentCount: 2 }]],
   [

@@ -9,6 +9,7 @@ import replacedSections from './008-replaced-sections.ts'
 import documentOrigins from './010-document-origins.ts'
 import derivedNumber from './011-derived-number.ts'
 import categoryFingerprints from './012-category-fingerprints.ts'
+import outsiders from './013-outsiders.ts'
 import { DERIVED } from './derived.ts'
 
 /** Databases count the steps, so a place stays when nothing is left to do there. */
@@ -31,6 +32,7 @@ export const STEPS: readonly string[] = [
   documentOrigins,
   derivedNumber,
   categoryFingerprints,
+  outsiders,
 ]
 
 /** Brings a database of any earlier version up to date. After a stop in between, the next start goes on. */

@@ -1,5 +1,6 @@
 import type { Id, Time } from '../../contract/api/common.ts'
 import type { DirectShare } from '../../contract/api/shares.ts'
+import type { Membership } from '../base/access.ts'
 import type { Reader } from '../base/database.ts'
 import { withPublications } from '../published/queries.ts'
 
@@ -18,7 +19,10 @@ type ShareRow = Pick<
 > & { readonly sharedAt: Time; readonly versionId: Id }
 
 /** Everything that the workspace has shared directly, newest first. */
-export function listShares(database: Reader, workspaceId: Id): DirectShare[] {
+export function listShares(
+  database: Reader,
+  { workspace, user }: Pick<Membership, 'workspace' | 'user'>,
+): DirectShare[] {
   // Whether an address has an account is nobody's business until its owner accepts.
   const rows = database.all<ShareRow>`
     SELECT shares.id AS shareId, status AS shareStatus, source_type AS sourceType,
@@ -34,13 +38,26 @@ export function listShares(database: Reader, workspaceId: Id): DirectShare[] {
       LEFT JOIN accounts AS sender ON sender.id = shared_by
       LEFT JOIN accounts AS receiver ON receiver.username = target_email
       LEFT JOIN workspaces ON workspaces.id = target_workspace_id
-    WHERE published.workspace_id = ${workspaceId} ORDER BY shared_at DESC, shares.id DESC`
+    WHERE published.workspace_id = ${workspace.id} ORDER BY shared_at DESC, shares.id DESC`
+  // Nor is the name of a workspace, whose number may have been guessed.
+  const known = new Set<Id | null>(
+    database.all<{ id: Id }>`
+      SELECT workspace_id AS id FROM members WHERE user_id = ${user.id}`.map(({ id }) => id),
+  )
+  for (const { shareStatus, targetWorkspaceId } of rows) {
+    if (shareStatus === 'ACCEPTED') known.add(targetWorkspaceId)
+  }
   return withPublications(database, rows).map(
-    ([{ versionId: _versionId, ...share }, publication]) => ({
-      targetType: share.targetWorkspaceId === null ? 'USER' : 'WORKSPACE',
-      targetLabel: share.targetWorkspaceName ?? share.targetUsername ?? '',
-      ...share,
-      ...publication,
-    }),
+    ([{ versionId: _versionId, ...share }, publication]) => {
+      const { targetWorkspaceId, targetUsername } = share
+      const targetWorkspaceName = known.has(targetWorkspaceId) ? share.targetWorkspaceName : null
+      return {
+        ...share,
+        ...publication,
+        targetType: targetWorkspaceId === null ? 'USER' : 'WORKSPACE',
+        targetLabel: targetUsername ?? targetWorkspaceName ?? `#${targetWorkspaceId}`,
+        targetWorkspaceName,
+      }
+    },
   )
 }

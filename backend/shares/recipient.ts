@@ -17,11 +17,11 @@ export interface Recipient {
   readonly mailTo: readonly string[]
 }
 
+type Sender = { readonly database: Reader } & Pick<Membership, 'workspace' | 'user'>
+
 /** An address needs no account yet: the offer waits for whoever signs up with it. */
-export function requireRecipient(
-  { database, workspace }: { readonly database: Reader } & Pick<Membership, 'workspace'>,
-  target: Target,
-): Recipient {
+export function requireRecipient(sender: Sender, target: Target): Recipient {
+  const { database, workspace } = sender
   if (target.targetType === 'USER') {
     const email = target.targetEmail
     const account = findAccount(database, email)
@@ -37,10 +37,27 @@ export function requireRecipient(
     SELECT accounts.id, username FROM members JOIN accounts ON accounts.id = user_id
     WHERE workspace_id = ${workspaceId} AND role = 'ADMIN' ORDER BY members.id`
   return {
-    label: found.name,
+    label: knowsName(sender, workspaceId) ? found.name : `#${workspaceId}`,
     email: null,
     workspaceId,
     userIds: admins.map(({ id }) => id),
     mailTo: admins.map(({ username }) => username),
   }
+}
+
+/** A number may have been guessed: only an acceptance shows that the two know each other. */
+function knowsName({ database, workspace, user }: Sender, workspaceId: Id): boolean {
+  const memberships = database.count`
+    SELECT count(*) FROM members WHERE workspace_id = ${workspaceId} AND user_id = ${user.id}`
+  return memberships > 0 || hasAccepted(database, workspaceId, workspace.id)
+}
+
+/** Whether the workspace has accepted anything from the other one. */
+export function hasAccepted(database: Reader, workspaceId: Id, from: Id): boolean {
+  const accepted = database.one`
+    SELECT 1 FROM direct_shares JOIN published_documents AS published
+      ON published.id = published_document_id
+    WHERE target_workspace_id = ${workspaceId} AND status = 'ACCEPTED' AND workspace_id = ${from}
+    LIMIT 1`
+  return accepted !== undefined
 }

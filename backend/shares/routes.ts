@@ -1,12 +1,15 @@
 import { z } from 'zod'
+import type { Id } from '../../contract/api/common.ts'
 import type { DirectShareResult, ShareRevocation } from '../../contract/api/shares.ts'
 import type { Membership } from '../base/access.ts'
+import type { Reader } from '../base/database.ts'
 import { email, id, ids, unread } from '../base/input.ts'
 import { sendWithStatus } from '../base/mail.ts'
 import { route } from '../base/route.ts'
 import type { Services } from '../base/services.ts'
 import { sharer, sharingAdmin, sharingReader } from './access.ts'
 import { listShares } from './queries.ts'
+import { hasAccepted } from './recipient.ts'
 import { revokeShares, type Shared, shareDocuments } from './rules.ts'
 
 const documents = {
@@ -18,7 +21,7 @@ export const shareRoutes = [
   route('GET /api/workspaces/:workspaceId/shared-documents/shares', sharingReader, {
     // The answer grows as documents × recipients.
     long: true,
-    run: (call) => listShares(call.database, call.workspace.id),
+    run: (call) => listShares(call.database, call),
   }),
   route(
     'POST /api/workspaces/:workspaceId/shared-documents/shares',
@@ -40,6 +43,9 @@ export const shareRoutes = [
           targetUsername: unread,
         }),
       ]),
+      prepare: async (call) => {
+        if (call.body.targetType === 'WORKSPACE') limitRequests(call, call.body.targetWorkspaceId)
+      },
       run: (call) => shareDocuments(call, call.body),
     },
     async ({ mailTo, ...shared }, call): Promise<DirectShareResult> => ({
@@ -59,6 +65,17 @@ export const shareRoutes = [
     },
   }),
 ]
+
+/** Numbers of workspaces can be guessed, and each request writes to all administrators there. */
+const REQUESTS_TO_STRANGERS = { name: 'share requests', most: 20, seconds: 60 * 60 }
+
+function limitRequests(
+  sender: Membership & { readonly database: Reader; readonly services: Services },
+  targetId: Id,
+) {
+  if (hasAccepted(sender.database, targetId, sender.workspace.id)) return
+  sender.services.limits.take(REQUESTS_TO_STRANGERS, `${sender.user.id}`)
+}
 
 type MailStatus = Pick<DirectShareResult, 'mailSent' | 'mailStatusMessage'>
 

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import type { DirectShare } from '../../contract/api/shares.ts'
 import { listen } from '../testing/listen.ts'
 import { createTestServer, type TestServer } from '../testing/server.ts'
 
@@ -16,7 +17,7 @@ let partnerId: number
 let team: string
 
 beforeEach(async () => {
-  server = createTestServer()
+  server = createTestServer({ limits: true })
   anna = await server.person('anna')
   greta = await server.person('greta')
   paul = await server.person('paul')
@@ -332,4 +333,57 @@ test('half a delivery is none: one wrong document or recipient refuses all', asy
   expect([refused.status, refused.body.message]).toEqual([403, '문서를 공유할 권한이 없습니다.'])
   expect(await sent()).toEqual([])
   expect((await share(toPaul, [own], 'DOCUMENT', greta)).body.createdCount).toBe(1)
+})
+
+test('a workspace has only a number for those who may have guessed it', async () => {
+  const documents = [await publish('결제'), await publish('환불')]
+  const told = async () => {
+    const { targetLabel } = (await share(toPartner(), documents)).body
+    const { recentActivities } = (await anna.get(`${team}/dashboard-summary`)).body
+    const rows: DirectShare[] = await sent()
+    const names = rows.flatMap((row) => [row.targetLabel, row.targetWorkspaceName])
+    return { targetLabel, newest: recentActivities[0].title, names }
+  }
+  const number = `#${partnerId}`
+  const unknown = {
+    targetLabel: number,
+    newest: `${number} · 결제 v1`,
+    names: [number, null, number, null],
+  }
+  expect(await told()).toEqual(unknown)
+  const [{ shareIds }] = await requests(paul, from(partnerId))
+  await answer(paul, 'decline', shareIds)
+  expect(await told()).toMatchObject({ targetLabel: number })
+
+  const [again] = await requests(paul, from(partnerId))
+  await answer(paul, 'accept', again.shareIds.slice(1))
+  expect(await told()).toMatchObject({ targetLabel: '팀', names: Array(8).fill('팀') })
+})
+
+test('whoever is a member there shares by name, which a colleague does not learn', async () => {
+  const own = await server.team({ [paul.id]: 'ADMIN', [anna.id]: 'VIEWER' })
+  const target = { targetType: 'WORKSPACE', targetWorkspaceId: own }
+  expect((await share(target, [await publish('결제')])).body.targetLabel).toBe('팀')
+  expect(await sent()).toMatchObject([{ targetLabel: '팀', targetWorkspaceName: '팀' }])
+  const gretas = (await anna.get(`${team}/members`)).body[1].id
+  await anna.put(`${team}/members/${gretas}/role`, { role: 'ADMIN' })
+  const [seen] = (await greta.get(`${team}/shared-documents/shares`)).body
+  expect(seen).toMatchObject({ targetLabel: `#${own}`, targetWorkspaceName: null })
+})
+
+test('an account sends twenty requests an hour to workspaces that have accepted none', async () => {
+  const [first, second] = [await publish('결제'), await publish('환불')]
+  const status = async (target: object = toPartner()) => (await share(target, [second])).status
+  await share(toPartner(), [first])
+  const [{ shareIds }] = await requests(paul, from(partnerId))
+  const strangers = {
+    targetType: 'WORKSPACE',
+    targetWorkspaceId: await server.team({ [paul.id]: 'ADMIN' }),
+  }
+  for (let count = 1; count < 20; count++) expect(await status(strangers)).toBe(200)
+  expect([await status(strangers), await status(), await status(toPaul)]).toEqual([429, 429, 200])
+  await answer(paul, 'accept', shareIds)
+  expect([await status(strangers), await status()]).toEqual([429, 200])
+  server.wait(60 * 60_000)
+  expect(await status(strangers)).toBe(200)
 })

@@ -1,3 +1,4 @@
+import { Readable } from 'node:stream'
 import { expect } from 'vitest'
 import type { Id } from '../../contract/api/common.ts'
 import type { WorkspaceRole } from '../../contract/api/workspaces.ts'
@@ -71,16 +72,14 @@ export function createTestServer({ outside, ...options }: TestOptions = {}) {
     return { id, cookie, ...caller(cookie) }
   }
 
-  /** Calls with a cookie, or signed out. Answers status, body and headers. */
-  function caller(cookie?: string) {
+  /** Calls with a cookie, or signed out; from an IP address where that matters. Answers status, body and headers. */
+  function caller(cookie?: string, address?: string) {
     const call = async (method: string, path: string, body?: unknown) => {
       const sent = body === undefined ? null : JSON.stringify(body)
       const size = sent === null ? 0 : Buffer.byteLength(sent)
-      const response = await request(path, {
-        method,
-        headers: { 'content-length': String(size), ...(cookie && { cookie }) },
-        body: sent,
-      })
+      const headers = { 'content-length': String(size), ...(cookie && { cookie }) }
+      const connection = address ? { incoming: incomingFrom(address, sent) } : undefined
+      const response = await request(path, { method, headers, body: sent }, connection)
       const text = isStream(response) ? '' : await response.text()
       return {
         status: response.status,
@@ -153,6 +152,11 @@ function faultOf(line: string, error: unknown): Error {
   const fault = new Error(`${line}: ${error}`)
   if (error instanceof Error && error.stack) fault.stack = error.stack.replace(QUERY_FRAMES, '')
   return fault
+}
+
+function incomingFrom(remoteAddress: string, sent: string | null) {
+  const body = Readable.from(sent === null ? [] : [Buffer.from(sent)])
+  return Object.assign(body, { socket: { remoteAddress } })
 }
 
 function isStream(response: Response): boolean {

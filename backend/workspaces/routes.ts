@@ -37,7 +37,7 @@ export const workspaceRoutes = [
       name: name.optional(),
       xmlEnabled: z.boolean(),
       brandingName: z.string().trim().max(120).nullable().transform(emptyToNull),
-      brandingLogoDataUrl: z.string().max(LONGEST_LOGO).nullable().transform(emptyToNull),
+      brandingLogoDataUrl: z.string().max(LONGEST_LOGO).nullable().transform(pictureOrNull),
       hideQuorvaneBranding: z.boolean(),
       publicShareDomain: z.string().max(253),
     }),
@@ -78,6 +78,11 @@ export const workspaceRoutes = [
     leaveWorkspace(call, call.workspace, findOtherMember(call, call.parameters.memberId)),
   ),
 ]
+
+/** Never an address, which every visitor's browser would ask. A window may still send one that was stored earlier. */
+function pictureOrNull(logo: string | null): string | null {
+  return logo !== null && /^data:image\//i.test(logo) ? logo : null
+}
 
 function emptyToNull(text: string | null): string | null {
   return text || null

@@ -123,3 +123,21 @@ test('a personal workspace has no drafts and no grants, and can’t be left', as
   )
   expect((await anna.post(`${personal}/leave`)).body.code).toBe('PERSONAL_WORKSPACE')
 })
+
+test.each([
+  ['data:image/png;base64,iVBORw0KGgo=', 'data:image/png;base64,iVBORw0KGgo='],
+  ['https://elsewhere.example/logo.png', null],
+  ['//elsewhere.example/logo.png', null],
+  ['data:text/html,<h1>Shop</h1>', null],
+  ['', null],
+  [null, null],
+])('a logo is a picture, never an address: %s', async (brandingLogoDataUrl, logo) => {
+  const { status, body } = await anna.put(`${team}/settings`, {
+    xmlEnabled: true,
+    brandingName: null,
+    brandingLogoDataUrl,
+    hideQuorvaneBranding: false,
+    publicShareDomain: '',
+  })
+  expect([status, body.xmlEnabled, body.brandingLogoDataUrl]).toEqual([200, true, logo])
+})

@@ -67,7 +67,7 @@ export interface DirectShare extends PublishedVersion, DocumentIdentity, ShareTa
   readonly sharedByUsername: string
   readonly sharedByDisplayName: string
   readonly targetType: ShareTargetType
-  /** The e-mail address or the workspace's name. */
+  /** The e-mail address or the workspace's name; "#12" while the sender may not know that. */
   readonly targetLabel: string
 }
 

@@ -42,6 +42,7 @@ export interface WorkspaceSettingsBody {
   readonly name?: string | undefined
   readonly xmlEnabled: boolean
   readonly brandingName: string | null
+  /** A `data:` picture; anything else counts as none. */
   readonly brandingLogoDataUrl: string | null
   readonly hideQuorvaneBranding: boolean
   /** Empty for none. */

@@ -1,5 +1,5 @@
 import type { Browser, BrowserContextOptions, Page } from 'playwright-core'
-import { test as base } from 'vitest'
+import { test as base, expect } from 'vitest'
 import { launchBrowser } from './browser.ts'
 import { startBuiltSite } from './builtSite.ts'
 
@@ -21,12 +21,18 @@ export const test = base
   /** A page with a storage and cookies of its own, until the test ends. */
   .extend('openPage', ({ browser }, { onCleanup }) => {
     const opened: Page[] = []
+    const brokenRules: string[] = []
     onCleanup(async () => {
       for (const page of opened) await page.close()
+      expect(brokenRules, 'Pages may do only what their policy allows.').toEqual([])
     })
     return async (options?: BrowserContextOptions) => {
       const page = await browser.newPage(options)
       opened.push(page)
+      page.on('console', (message) => {
+        const text = message.text()
+        if (text.includes('Content Security Policy')) brokenRules.push(text)
+      })
       return page
     }
   })
