@@ -15,17 +15,23 @@ import type { DraftKind } from './documents/proposals.ts'
 import { documentRoutes } from './documents/routes.ts'
 import type { draftFailure } from './drafts/failures.ts'
 import { draftRoutes } from './drafts/routes.ts'
+import type { endpointTestFailure } from './endpointTests/failures.ts'
 import { endpointTestRoutes } from './endpointTests/routes.ts'
 import type { gitFailure } from './git/failures.ts'
 import { gitRoutes } from './git/routes.ts'
+import type { importFailure } from './imports/failures.ts'
 import { importRoutes } from './imports/routes.ts'
 import { invitationRoutes } from './invitations/routes.ts'
+import type { linkFailure } from './links/failures.ts'
 import { linkRoutes } from './links/routes.ts'
 import { notificationRoutes } from './notifications/routes.ts'
 import { permissionRoutes } from './permissions/routes.ts'
+import type { publishedFailure } from './published/failures.ts'
 import { publishedRoutes } from './published/routes.ts'
 import { receivedRoutes } from './received/routes.ts'
+import type { shareFailure } from './shares/failures.ts'
 import { shareRoutes } from './shares/routes.ts'
+import type { workspaceFailure } from './workspaces/failures.ts'
 import { workspaceRoutes } from './workspaces/routes.ts'
 
 const all = [
@@ -53,19 +59,32 @@ const all = [
 /** Everything that can be asked below `/api/`. */
 export const routes: readonly Route[] = all
 
+/** The refusals of every family: a new one joins here. */
 type Refused = ReturnType<
   | typeof failure
   | typeof accountFailure
   | typeof categoryFailure
   | typeof documentFailure
-  | typeof gitFailure
   | (typeof draftFailure)[DraftKind]
+  | typeof endpointTestFailure
+  | typeof gitFailure
+  | typeof importFailure
+  | typeof linkFailure
+  | typeof publishedFailure
+  | typeof shareFailure
+  | typeof workspaceFailure
 >['code']
 
-type None<Left extends never> = Left
+/** The error of the type check names what is left, and the rule. */
+type NoneLeft<Rule extends string, Left extends Rule> = Left
 
-/** An error here names calls of the contract that nothing answers. */
-export type Unanswered = None<Exclude<CallName, keyof HostedCalls | (typeof all)[number]['name']>>
+export type Unanswered = NoneLeft<
+  'every call of the contract has its route',
+  Exclude<CallName, keyof HostedCalls | (typeof all)[number]['name']>
+>
 
-/** An error here names refusals that screens wait for and nothing here makes. A Git host may refuse access. */
-export type Unmade = None<Exclude<RefusalOf<CallName>, Refused | 'GIT_PERMISSION_DENIED'>>
+/** A Git host may refuse access, which none can here. */
+export type Unmade = NoneLeft<
+  'every refusal that screens tell apart is made somewhere',
+  Exclude<RefusalOf<CallName>, Refused | 'GIT_PERMISSION_DENIED'>
+>

@@ -18,7 +18,8 @@ import type { InvitationCalls, WorkspaceCalls, WorkspaceRole } from './api/works
 
 /**
  * Every call of the REST interface by its name: who may make it, the query and body that it takes, what it
- * answers, and the refusals that a screen tells apart. All others are a sentence to show.
+ * answers, and the refusals that a screen tells apart. All others are a sentence to show. What the interface always
+ * sends is required, also where the backend has a default: a member with a wrong name would go unnoticed otherwise.
  */
 export interface Calls
   extends AccountCalls,

@@ -34,7 +34,7 @@ export const REFUSALS = {
   PUBLISHED_NOT_FOUND: [404, '배포 문서를 찾을 수 없습니다.', 'NOT_FOUND'],
   DRAFT_NOT_FOUND: [404, '수정본을 찾지 못했습니다.'],
   CATEGORY_DRAFT_NOT_FOUND: [404, '카테고리 수정본을 찾지 못했습니다.'],
-  LINK_NOT_FOUND: [404, '공개 링크를 찾을 수 없습니다.'],
+  LINK_NOT_FOUND: [404, '공개 링크를 찾을 수 없습니다.', 'NOT_FOUND'],
 } as const satisfies Readonly<Record<string, RefusalText>>
 
 export function refuse(reason: keyof typeof REFUSALS): never {

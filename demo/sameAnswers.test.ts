@@ -469,7 +469,10 @@ const VISITS: Readonly<Record<string, readonly Call[]>> = {
     }),
     call('PUT /api/documents/:documentId', {
       documentId: 9502,
-      body: { document: { ...DOCUMENT_EDIT, title: ORDER_SYNC.body.title } },
+      body: {
+        document: { ...DOCUMENT_EDIT, title: ORDER_SYNC.body.title },
+        versionComment: null,
+      },
     }),
     call('POST /api/workspaces/:workspaceId/endpoint-tests/execute', {
       ...W,

@@ -52,7 +52,7 @@ type ReadsEach<Sent, Schemas extends QuerySchemas> = {
       : ZodType<unknown, TextOf<Sent[Member]>>
     : Member extends keyof Sent
       ? ZodType
-      : never
+      : 'is no member of the query in the contract'
 }
 
 /** As a value arrives in a query. */

@@ -13,7 +13,6 @@ const shared = {
 const documentDraftFailure = failures({
   ...shared,
   DRAFT_NOT_FOUND: [404, '수정본을 찾지 못했습니다.'],
-  // The screens recognise the texts of these two.
   DRAFTS_TEAM_ONLY: [409, '팀 워크스페이스에서만 변경안을 사용할 수 있습니다.'],
   DRAFTS_FORBIDDEN: [403, '변경안을 사용할 수 없습니다.'],
   EDIT_FORBIDDEN: [

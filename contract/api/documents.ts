@@ -95,14 +95,14 @@ export interface DocumentPayload extends DocumentBodyInput {
 
 export interface DocumentSaveBody {
   readonly document: DocumentPayload
-  readonly versionComment?: string | null
+  readonly versionComment: string | null
 }
 
 export interface DocumentMoveBody {
-  readonly categoryId?: Id | null
+  readonly categoryId: Id | null
   /** The place among the destination's documents after the moved one is taken out. */
   readonly targetIndex: number
-  readonly expectedLatestVersionNumber?: number | null
+  readonly expectedLatestVersionNumber: number | null
 }
 
 export interface DocumentDetail extends DocumentBody {

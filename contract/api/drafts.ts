@@ -92,11 +92,11 @@ export interface ExpectedReview extends ExpectedDraft {
 }
 
 export interface ReviewRequestBody {
-  readonly comment?: string
+  readonly comment: string
 }
 
 export interface ReviewRejectBody {
-  readonly reason?: string
+  readonly reason: string
 }
 
 export interface ReviewListQuery {

@@ -82,7 +82,7 @@ export interface GitBranchList {
   readonly branches: readonly GitBranch[]
 }
 
-type GitConnectSource =
+export type GitConnectSource =
   | { readonly documentSource?: 'OPENAPI'; readonly openapiPath: string }
   | {
       readonly documentSource: 'AI_CODE'

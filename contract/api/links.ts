@@ -15,9 +15,9 @@ export interface PublicLinkCreateRequest {
   readonly publishedDocumentIds: readonly Id[]
   readonly label: string
   /** Null for an open link. */
-  readonly password?: string | null
+  readonly password: string | null
   /** Wall-clock time in Seoul, 'YYYY-MM-DDTHH:mm'; null for never. */
-  readonly expiresAt?: string | null
+  readonly expiresAt: string | null
 }
 
 export interface PublicLinkCreateResult {

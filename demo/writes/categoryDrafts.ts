@@ -43,7 +43,7 @@ export function requestDemoCategoryReview(
 ): CategoryDraftDetail {
   const draft = findDemoCategoryDraft(id)
   if (!isUnfinished(draft) || draft.changedSections.length === 0) refuse('NO_CHANGES')
-  return change(id, { status: 'REVIEW_REQUESTED', reviewComment: comment ?? null })
+  return change(id, { status: 'REVIEW_REQUESTED', reviewComment: comment })
 }
 
 export function cancelDemoCategoryReview(id: Id): CategoryDraftDetail {

@@ -64,7 +64,7 @@ export function settingsOf(
 
 export function createDemoDocument({
   document: sent,
-  versionComment = null,
+  versionComment,
 }: DocumentSaveBody): DocumentDetail {
   const { categoryId } = sent
   if (categoryId !== null) findDemoCategory(categoryId)

@@ -56,8 +56,7 @@ export function saveDemoDraft(id: Id, sent: DocumentPayload): DocumentDraftDetai
 }
 
 export function requestDemoReview(id: Id, { comment }: ReviewRequestBody): DocumentDraftDetail {
-  const reviewComment = comment ?? findDemoDraft(id).reviewComment
-  return change(id, { status: 'REVIEW_REQUESTED', reviewComment })
+  return change(id, { status: 'REVIEW_REQUESTED', reviewComment: comment })
 }
 
 export function cancelDemoReview(id: Id): DocumentDraftDetail {

@@ -28,7 +28,7 @@ export function moveDemoCategory(
 
 export function moveDemoDocument(
   id: Id,
-  { categoryId = null, targetIndex, expectedLatestVersionNumber }: DocumentMoveBody,
+  { categoryId, targetIndex, expectedLatestVersionNumber }: DocumentMoveBody,
 ): DocumentDetail {
   const document = findDemoDocument(id)
   if (expectedLatestVersionNumber !== document.latestVersionNumber) refuse('VERSION_CONFLICT')

@@ -19,6 +19,6 @@ export function newDraftState(id: Id) {
   } as const
 }
 
-export function rejection({ reason = '수정이 필요합니다.' }: ReviewRejectBody) {
+export function rejection({ reason }: ReviewRejectBody) {
   return { status: 'REJECTED', rejectionReason: reason } as const
 }

@@ -43,7 +43,9 @@ export async function requireLocalAiAccess(
       ),
     )
   }
-  if (membersOf(access)['canUseAiIntegration' satisfies keyof IntegrationAccess] !== true) {
+  const { canUseAiIntegration }: Partial<Record<keyof IntegrationAccess, unknown>> =
+    membersOf(access)
+  if (canUseAiIntegration !== true) {
     throw new Error(
       nativeText('AI 연동 권한이 없습니다. 워크스페이스 관리자에게 권한을 요청해 주세요.'),
     )

@@ -9,7 +9,8 @@ import type {
   VerifyCodeBody,
 } from '../../../contract/api/account.ts'
 import { call } from '../http/call.ts'
-import { changeCurrentUser, endSession, signInWith } from '../session/signIn.ts'
+import { changeCurrentUser } from '../session/currentUser.ts'
+import { endSession, signInWith } from '../session/signIn.ts'
 
 export function login(body: LoginBody) {
   return signInWith(() => call('POST /api/auth/login', { body }))

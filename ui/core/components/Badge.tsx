@@ -8,7 +8,7 @@ export type BadgeTone =
 
 interface BadgeProps extends ComponentProps<'span'> {
   readonly tone?: BadgeTone
-  /** As high as the line that it stands in. */
+  /** 20 px high, or 16 px inside small lines. */
   readonly size?: 'sm' | 'xs'
 }
 

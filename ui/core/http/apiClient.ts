@@ -1,7 +1,8 @@
 import type { AnswerOf, CallName } from '../../../contract/calls.ts'
 import { CLIENT_HEADER, READ_ID_HEADER } from '../../../contract/constants.ts'
 import { desktopBridge } from '../desktop.ts'
-import { endRefusedSession, sessionMark } from '../session/signIn.ts'
+import { sessionMark } from '../session/currentUser.ts'
+import { endRefusedSession } from '../session/signIn.ts'
 import { API_BASE_URL } from '../settings/baseUrls.ts'
 import type { ApiCall, TypedCall } from './apiCall.ts'
 import {
@@ -15,6 +16,7 @@ import { createDesktopRead, type DesktopRead } from './desktopRead.ts'
 import { readApiError } from './errorBody.ts'
 import { MISSING_FEATURES } from './missingFeatures.ts'
 import { parseAnswer } from './parseAnswer.ts'
+import { isRead } from './preparedCall.ts'
 import { invalidateApiReadCache } from './readCache.ts'
 import { trackRequest } from './requestActivity.ts'
 import { requestHeaders, requestInit } from './requestInit.ts'
@@ -35,7 +37,7 @@ export async function sendApiRequest<Name extends CallName>(
 ): Promise<AnswerOf<Name>> {
   const demo = routeDemoRequest(call)
   if (demo.handled) return demo.payload
-  const read = call.name.startsWith('GET ') ? createDesktopRead(call.signal) : null
+  const read = isRead(call.name) ? createDesktopRead(call.signal) : null
   try {
     return await exchange(call, read)
   } finally {

@@ -1,27 +1,20 @@
-import type { AnswerOf, CallName, QueryOf, Sent } from '../../../contract/calls.ts'
+import type { AnswerOf, CallName } from '../../../contract/calls.ts'
 import type { ApiRequestOptions, TypedCall } from './apiCall.ts'
 import { trackedApiRequest } from './apiClient.ts'
 import { changesNothingKept } from './cachedCalls.ts'
 import { isDemo } from './demoLayer.ts'
-import { type CallOptions, prepareCall } from './preparedCall.ts'
+import { type CallOptions, type ExactlySent, isRead, prepareCall } from './preparedCall.ts'
 import { apiReadCache } from './readCache.ts'
 import { recordTimingSample } from './timingReport.ts'
-
-/** A variable may hold more than the row of the call names, and no backend would read that. */
-type OnlyKnown<Query, Known> = [Exclude<MembersOf<Query>, MembersOf<Known>>] extends [never]
-  ? unknown
-  : { readonly 'has an unknown query member': Exclude<MembersOf<Query>, MembersOf<Known>> }
-
-type MembersOf<Value> = Value extends unknown ? keyof Value : never
 
 /** The way of every call of the signed-in application: reads through the cache, writes around it. */
 export function call<const Name extends CallName, Query>(
   name: Name,
-  sent: Sent<Name> & { readonly query?: Query } & OnlyKnown<Query, QueryOf<Name>>,
+  sent: ExactlySent<Name, Query>,
   options: CallOptions<Name> = {},
 ): Promise<AnswerOf<Name>> {
   const prepared = prepareCall(name, sent, options)
-  return name.startsWith('GET ') ? read(prepared, options) : write(prepared)
+  return isRead(name) ? read(prepared, options) : write(prepared)
 }
 
 function read<Name extends CallName>(

@@ -1,6 +1,6 @@
-import type { AnswerOf, CallNameFor, Sent } from '../../../contract/calls.ts'
+import type { AnswerOf, CallNameFor } from '../../../contract/calls.ts'
 import type { ApiCall } from './apiCall.ts'
-import { prepareCall } from './preparedCall.ts'
+import { type ExactlySent, prepareCall } from './preparedCall.ts'
 import { sendPublicRequest } from './publicClient.ts'
 import { trackRequest } from './requestActivity.ts'
 
@@ -10,9 +10,9 @@ interface PublicOptions extends Pick<ApiCall, 'progress'> {
 }
 
 /** The way of the anonymous visitor: no cache, and a refusal asks for a password instead of signing out. */
-export function publicCall<const Name extends CallNameFor<'ANYONE'>>(
+export function publicCall<const Name extends CallNameFor<'ANYONE'>, Query>(
   name: Name,
-  sent: Sent<Name>,
+  sent: ExactlySent<Name, Query>,
   { password, progress }: PublicOptions = {},
 ): Promise<AnswerOf<Name>> {
   const call = prepareCall(name, sent, { progress })

@@ -3,8 +3,6 @@ import type { DesktopSessionEnd } from '../../../contract/desktop.ts'
 import { desktopBridge } from '../desktop.ts'
 import { beginSession, changeCurrentUser, type Session, sessionMark } from './currentUser.ts'
 
-export { changeCurrentUser, sessionMark }
-
 let runningSignIns = 0
 let sessionClearing: Promise<unknown> = Promise.resolve()
 

@@ -25,12 +25,14 @@ const ME = 'GET /api/auth/me'
 let backend: StubbedBackend
 let pendingToken: string | null
 let clearHostSession: () => Promise<void>
+let onAuthenticated: () => void
 
 beforeEach(() => {
   // The session is checked again after five seconds, however long a busy machine takes.
   vi.useFakeTimers({ toFake: ['Date'] })
   pendingToken = null
   clearHostSession = async () => {}
+  onAuthenticated = vi.fn()
   backend = stubBackend({ [ME]: () => ({ ...seoyun }) })
   stubDesktop({
     apiBaseUrl: '',
@@ -57,7 +59,7 @@ const start = () =>
     useAuthSession({
       allowDemoSessionRestore: false,
       isDesktopApp: true,
-      onAuthenticated: () => {},
+      onAuthenticated,
       shouldSkipExternalSessionRefresh: () => false,
     }),
   ).result
@@ -83,6 +85,16 @@ describe('the session at start', () => {
     const session = await restored()
     expect(session.current.currentUser).toEqual(seoyun)
     expect(session.current.notice).toBe('')
+  })
+
+  it('brings back whom only the backend remembers, without taking the place for a new sign-in', async () => {
+    const session = await restored()
+    expect(session.current.currentUser).toEqual(seoyun)
+    expect(onAuthenticated).not.toHaveBeenCalled()
+
+    backend.answers['POST /api/auth/login'] = other
+    await act(() => session.current.login({ username: other.username, password: 'x' }))
+    expect(onAuthenticated).toHaveBeenCalledOnce()
   })
 
   it('signs out a user whose session has ended, and says so', async () => {

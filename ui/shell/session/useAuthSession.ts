@@ -86,7 +86,9 @@ export function useAuthSession({
 
   // In the moment of the event, so that the next drawing shows all of it at once.
   const noteSignIn = useEffectEvent((next: CurrentUser | null) => {
-    if (next && next.id !== currentUser?.id) onAuthenticated()
+    // Whom the first check finds has only come back.
+    const hasSignedIn = hasRestoredSession || isLoggingIn
+    if (next && next.id !== currentUser?.id && hasSignedIn) onAuthenticated()
     if (!next && !isSigningOut.current) setNotice(sessionEndedText())
   })
   useEffect(() => {

@@ -3,6 +3,7 @@ import type { Id } from '../../../../contract/api/common.ts'
 import type {
   GitBranch,
   GitConnectRequest,
+  GitConnectSource,
   GitDocumentSource,
   GitRepositoryAuthorization,
   GitSyncConnection,
@@ -149,19 +150,18 @@ export function toConnectRequest(
   }
 }
 
-function sourceOf(form: ConnectForm) {
+function sourceOf(form: ConnectForm): GitConnectSource | null {
   if (form.source === 'OPENAPI') {
     const openapiPath = form.openapiPath.trim()
     return openapiPath ? { openapiPath } : null
   }
   const sourcePath = form.sourcePath.trim()
-  const apiPathPrefix = form.apiPathPrefix.trim()
   if (!sourcePath) return null
   return {
     documentSource: form.source,
     sourcePath,
     aiProvider: form.aiProvider,
-    ...(apiPathPrefix && { apiPathPrefix }),
+    apiPathPrefix: form.apiPathPrefix.trim() || undefined,
   }
 }
 
