@@ -4,6 +4,7 @@ import { afterAll, afterEach, beforeEach, describe, expect, it, vi } from 'vites
 import type { CategoryDraftBody } from '../contract/api/drafts.ts'
 import { getCategory, listCategories, moveCategory } from '../ui/core/api/categories.ts'
 import {
+  listWorkspaceCategoryReviewDrafts,
   mergeCategoryDraft,
   requestCategoryDraftReview,
   startCategoryDraft,
@@ -146,6 +147,16 @@ describe('a revision of a category', () => {
       drafts: [3, 2],
     })
     expect(network).not.toHaveBeenCalled()
+  })
+
+  it('undoes nothing that was approved meanwhile', async () => {
+    const [waiting] = await listWorkspaceCategoryReviewDrafts(WORKSPACE)
+    const { id, ...started } = await startCategoryDraft(9201)
+    await updateCategoryDraft(id, { ...RENAMED, guideContent: started.guideContent })
+    const { guideContent } = await mergeCategoryDraft(waiting?.id ?? 0)
+    expect(guideContent).not.toBe(started.guideContent)
+    await requestCategoryDraftReview(id, COMMENT)
+    expect(await mergeCategoryDraft(id)).toMatchObject({ name: RENAMED.name, guideContent })
   })
 
   it('never gets the id of the one in the history', async () => {

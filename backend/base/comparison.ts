@@ -58,10 +58,11 @@ export class Comparison<Content extends object, Name extends string> {
     return this.sections.filter((_, index) => earlier[index] !== later[index])
   }
 
-  /** The content with the named sections as another one has them. */
-  withSections(content: Content, names: readonly Name[], other: Content): Content {
-    const members = names.flatMap((name) => this.#sections[name].members)
-    return { ...content, ...Object.fromEntries(members.map((member) => [member, other[member]])) }
+  /** The names of the sections to which the members belong. */
+  sectionsOf(members: readonly (keyof Content)[]): readonly Name[] {
+    return this.sections.filter((name) =>
+      this.#sections[name].members.some((member) => members.includes(member)),
+    )
   }
 }
 

@@ -1,5 +1,5 @@
+import type { CategoryContent } from '../../contract/api/categories.ts'
 import { comparisonOf } from '../base/comparison.ts'
-import type { CategoryContent } from './content.ts'
 
 export const categoryComparison = comparisonOf<CategoryContent>()({
   '카테고리 이름': { members: ['name'] },

@@ -1,8 +1,7 @@
-import type { CategoryDetail } from '../../contract/api/categories.ts'
+import type { CategoryContent, CategoryDetail } from '../../contract/api/categories.ts'
 import type { Id } from '../../contract/api/common.ts'
 import type { HeaderRow } from '../../contract/api/rows.ts'
 import { headersWithIds } from '../documents/content.ts'
-import type { CategoryContent } from './content.ts'
 
 /** What documents below a category take from it. Its guide may be a thousand times as long. */
 export interface CategorySettings extends Omit<CategoryContent, 'guideContent'> {

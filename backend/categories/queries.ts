@@ -1,5 +1,6 @@
 import type {
   Category,
+  CategoryContent,
   CategoryDetail,
   CategoryImpactSummary,
   CategoryVersion,
@@ -13,7 +14,6 @@ import { failure } from '../base/errors.ts'
 import { firstWithinSize } from '../base/firstWithinSize.ts'
 import { documentFailure } from '../documents/failures.ts'
 import { readReach } from '../documents/reach.ts'
-import type { CategoryContent } from './content.ts'
 import { type CategorySettings, inheritedSettings, ownHeaders } from './inheritance.ts'
 
 export function listCategories(database: Reader, workspaceId: Id): Category[] {

@@ -1,4 +1,4 @@
-import type { CategoryDeletion } from '../../contract/api/categories.ts'
+import type { CategoryContent, CategoryDeletion } from '../../contract/api/categories.ts'
 import type { Id } from '../../contract/api/common.ts'
 import type { Membership } from '../base/access.ts'
 import type { Change } from '../base/change.ts'
@@ -10,7 +10,6 @@ import { documentFailure } from '../documents/failures.ts'
 import { tellReaders } from '../documents/reach.ts'
 import { rebaseRequests } from '../documents/rebase.ts'
 import { categoryComparison } from './changes.ts'
-import type { CategoryContent } from './content.ts'
 import { categoryFailure } from './failures.ts'
 import { heightOf, levelOf, MOST_LEVELS } from './levels.ts'
 import {

@@ -47,13 +47,11 @@ test.each<[string, Partial<DocumentBodyInput>, string[]]>([
     { method: 'POST', description: '새 설명', responseBodyRaw: '<order/>' },
     ['문서 설명', '메서드·경로', '응답 본문'],
   ],
-])('changing %s is reported as such, and can be taken back', (_, change, sections) => {
+])('changing %s is reported as such', (_, change, sections) => {
   const changed = { ...base, ...change }
   const before = documentComparison.fingerprint(base)
   const names = documentComparison.changedSections(before, documentComparison.fingerprint(changed))
   expect(names).toEqual(sections)
-  const taken = documentComparison.withSections(changed, names, base)
-  expect(documentComparison.fingerprint(taken)).toBe(before)
 })
 
 test('the example of a list counts unless the list has fields', () => {

@@ -1,6 +1,6 @@
 import type { DocumentBodyInput } from '../../contract/api/documents.ts'
-import type { BodyFieldRowBody, ErrorResponseBody } from '../../contract/api/rows.ts'
-import { XML_NOTE } from '../../contract/api/xmlNotes.ts'
+import type { ErrorResponseBody } from '../../contract/api/rows.ts'
+import { comparableFields, comparableXml } from '../../contract/merge/comparable.ts'
 import { comparisonOf } from '../base/comparison.ts'
 
 export const documentComparison = comparisonOf<DocumentBodyInput>()({
@@ -39,45 +39,12 @@ export const documentComparison = comparisonOf<DocumentBodyInput>()({
   },
 })
 
-// Opening and saving a document unchanged is no change: the editor makes the raw text of a JSON body anew, keeps
-// no examples of what has children to show, and prints XML in its own way.
-
 function comparableError(response: ErrorResponseBody) {
   return {
     ...response,
     fields: comparableFields(response.fields),
     bodyRaw: comparableXml(response.bodyRaw),
   }
-}
-
-function comparableFields(fields: readonly BodyFieldRowBody[]) {
-  return fields.map((row, index) => {
-    const hasChildren = (fields[index + 1]?.depth ?? 0) > row.depth
-    const isShownByChildren = row.type === 'OBJECT' || (row.type === 'ARRAY' && hasChildren)
-    return isShownByChildren ? { ...row, exampleValue: '' } : row
-  })
-}
-
-/** Tags and texts without the way in which they are laid out and quoted. */
-function comparableXml(xml: string): string {
-  return xml
-    .split(/(<[^<>]*>)/)
-    .map((part, index) => (index % 2 === 1 ? comparableTag(part) : part.trim()))
-    .join('')
-    .replace(/<([^\s<>/]+)( [^<>]*)?><\/\1>/g, '<$1$2/>')
-    .replaceAll('&quot;', '"')
-    .replaceAll('&apos;', "'")
-}
-
-/** The editor keeps neither the declaration nor comments, except those that hold descriptions and flags. */
-function comparableTag(tag: string): string {
-  if (tag.startsWith('<?xml')) return ''
-  if (tag.startsWith('<!--')) return XML_NOTE.test(tag.slice(4, -3)) ? tag : ''
-  return tag
-    .replace(/\s+/g, ' ')
-    .replace(/ ?= ?(["'])/g, '=$1')
-    .replace(/='([^'"]*)'/g, '="$1"')
-    .replace(/ (\/?>)$/, '$1')
 }
 
 /** A row of an interface specification is the same when it was removed and written again. */

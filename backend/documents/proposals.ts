@@ -1,9 +1,9 @@
+import type { CategoryContent } from '../../contract/api/categories.ts'
 import type { Id, Time } from '../../contract/api/common.ts'
 import type { Change } from '../base/change.ts'
 import { list } from '../base/database.ts'
 import { later } from '../base/time.ts'
 import { categoryComparison } from '../categories/changes.ts'
-import type { CategoryContent } from '../categories/content.ts'
 import { documentComparison } from './changes.ts'
 import type { StoredContent } from './stored.ts'
 

@@ -1,8 +1,11 @@
 import type { Id, Time } from '../../contract/api/common.ts'
+import { mergeCategory } from '../../contract/merge/mergeCategory.ts'
+import { mergeDocument } from '../../contract/merge/mergeDocument.ts'
 import type { Change } from '../base/change.ts'
 import type { Reader } from '../base/database.ts'
+import { categoryComparison } from '../categories/changes.ts'
 import { readCategoryVersion } from '../categories/queries.ts'
-import { rebaseCategory, rebaseDocument } from './ownChanges.ts'
+import { documentComparison } from './changes.ts'
 import {
   changedSections,
   type DraftKind,
@@ -40,14 +43,38 @@ export function rebaseDraft(change: Pick<Change, 'database' | 'now'>, draftId: I
     WHERE id = ${draftId}`
   writeProposal(change, { ...draft, sourceFingerprint: latest.fingerprint }, proposal)
   for (const section of replaced) {
-    const changed = versions.findLast(({ fingerprint }, index) => {
-      const sourceFingerprint = versions[index - 1]?.fingerprint ?? fingerprint
-      return changedSections({ kind: draft.kind, sourceFingerprint, fingerprint }).includes(section)
-    })
+    const { versionNumber } = findReplaced(database, draft, versions, section) ?? latest
     database.run`
       INSERT OR REPLACE INTO replaced_sections (draft_id, section, version_number)
-      VALUES (${draftId}, ${section}, ${changed?.versionNumber ?? latest.versionNumber})`
+      VALUES (${draftId}, ${section}, ${versionNumber})`
   }
+}
+
+/** The last version of which the draft replaces something in the section. */
+function findReplaced(
+  database: Reader,
+  draft: WrittenDraft,
+  versions: readonly Version[],
+  section: string,
+): Version | undefined {
+  const steps = versions.flatMap((version, index) => {
+    const { id, fingerprint: sourceFingerprint } = versions[index - 1] ?? version
+    const changed = changedSections({ ...draft, ...version, sourceFingerprint })
+    return changed.includes(section) ? { version, sourceVersionId: id } : []
+  })
+  let found = steps.at(-1)?.version
+  if (steps.length === 1) return found
+  let { content } = draft
+  for (const { version, sourceVersionId } of steps) {
+    const step = SOURCES[draft.kind].rebase(
+      database,
+      { ...draft, content, sourceVersionId },
+      version,
+    )
+    if (step.replaced.includes(section)) found = version
+    content = step.proposal.content
+  }
+  return found
 }
 
 interface WrittenDraft {
@@ -89,13 +116,12 @@ const SOURCES: Readonly<Record<DraftKind, Source>> = {
           database.only<{ content: string }>`
             SELECT content FROM document_versions WHERE id = ${id}`.content,
         )
-      const { content, replaced } = rebaseDocument(
-        draft.sourceFingerprint,
-        { ...draft, content: fromStored(draft.content) },
-        { ...latest, content: readVersion(latest.id) },
-        () => readVersion(draft.sourceVersionId),
+      const { content, replaced } = mergeDocument(
+        readVersion(draft.sourceVersionId),
+        fromStored(draft.content),
+        readVersion(latest.id),
       )
-      return { proposal: toStored(content), replaced }
+      return { proposal: toStored(content), replaced: documentComparison.sectionsOf(replaced) }
     },
   },
   CATEGORY: {
@@ -104,12 +130,15 @@ const SOURCES: Readonly<Record<DraftKind, Source>> = {
         SELECT id, version_number AS versionNumber, fingerprint FROM category_versions
         WHERE category_id = ${sourceId} AND id >= ${sourceVersionId} ORDER BY version_number`,
     rebase: (database, draft, latest) => {
-      const { content, replaced } = rebaseCategory(
-        draft.sourceFingerprint,
-        { ...draft, content: JSON.parse(draft.content) },
-        { ...latest, content: readCategoryVersion(database, latest.id) },
+      const { content, replaced } = mergeCategory(
+        readCategoryVersion(database, draft.sourceVersionId),
+        JSON.parse(draft.content),
+        readCategoryVersion(database, latest.id),
       )
-      return { proposal: proposeCategory(content), replaced }
+      return {
+        proposal: proposeCategory(content),
+        replaced: categoryComparison.sectionsOf(replaced),
+      }
     },
   },
 }

@@ -1,3 +1,4 @@
+import type { CategoryContent } from '../../contract/api/categories.ts'
 import type { Id, Time } from '../../contract/api/common.ts'
 import type { DocumentType } from '../../contract/api/documents.ts'
 import type {
@@ -11,7 +12,6 @@ import type { HttpMethod } from '../../contract/api/rows.ts'
 import type { Membership } from '../base/access.ts'
 import { list, type Reader } from '../base/database.ts'
 import type { Rights } from '../base/rights.ts'
-import type { CategoryContent } from '../categories/content.ts'
 import { ownHeaders } from '../categories/inheritance.ts'
 import { withRowIds } from '../documents/content.ts'
 import { changedSections, type DraftKind } from '../documents/proposals.ts'

@@ -1,11 +1,12 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { DocumentBodyInput } from '../../contract/api/documents.ts'
+import { jsonExample } from '../../contract/api/jsonExample.ts'
+import { BLANK_SPECIFICATION } from '../../contract/merge/blankSpecification.ts'
 import {
   type InterfaceMetadata,
   parseInterfaceContent,
   serializeInterfaceContent,
 } from '../../ui/model/interface/content.ts'
-import { BLANK_SPECIFICATION } from '../documents/blankSpecification.ts'
 import { documentComparison, withoutIds } from '../documents/changes.ts'
 import { documentContent } from '../documents/content.ts'
 import { fullDocuments } from '../testing/fullContents.ts'
@@ -88,6 +89,12 @@ const withFirst = <Row extends object>(rows: readonly Row[], change: Partial<Row
 const requests = (description: string) => ({
   requestFields: withFirst(json.requestFields, { description }),
 })
+const describe = <Row extends object>(
+  rows: readonly Row[],
+  texts: Readonly<Record<number, string>>,
+) => rows.map((row, index) => (texts[index] ? { ...row, description: texts[index] } : row))
+const { responseBodyFormat, responseBodyRaw, responseFields } = xml
+const xmlResponse = { responseBodyFormat, responseBodyRaw, responseFields }
 const pathParameters = withFirst(json.pathParameters, { description: '안나' })
 const errorResponses = withFirst(json.errorResponses, { title: '안나' })
 const specify = (members: object): Partial<DocumentBodyInput> => ({
@@ -140,18 +147,21 @@ const CASES: Readonly<Record<string, Case>> = {
     changed: ['문서 설명'],
     becomes: { description: '안나', ...requests('벤') },
   },
-  'two requests wait at once': {
+  'two requests for other fields of one body wait at once': {
     happens: async (anna, ben) => {
       await anna.opens()
       await ben.opens()
-      await anna.saves({ description: '안나' })
-      await ben.saves(requests('벤'))
+      await anna.saves({ requestFields: describe(json.requestFields, { 1: '안나' }) })
+      await ben.saves({ requestFields: describe(json.requestFields, { 2: '벤' }) })
       await anna.asks()
       await ben.asks()
       await approve(ben)
     },
-    changed: ['문서 설명'],
-    becomes: { description: '안나', ...requests('벤') },
+    changed: ['요청 본문'],
+    becomes: {
+      requestFields: describe(json.requestFields, { 1: '안나', 2: '벤' }),
+      requestBodyRaw: jsonExample(json.requestFields),
+    },
   },
   'two requests for the same part wait at once': {
     happens: async (anna, ben) => {
@@ -179,6 +189,22 @@ const CASES: Readonly<Record<string, Case>> = {
     changed: ['문서 제목', '문서 설명'],
     replaced: ['문서 제목 2', '문서 설명 3'],
     becomes: { title: '안나', description: '안나', ...requests('넷') },
+  },
+  'only one of several versions changed the same field': {
+    happens: async (anna) => {
+      await anna.opens()
+      await anna.saves(requests('안나'))
+      await writeOfficially(requests('둘'))
+      const requestFields = describe(json.requestFields, { 0: '둘', 2: '셋' })
+      await writeOfficially({ requestFields })
+      await anna.asks()
+    },
+    changed: ['요청 본문'],
+    replaced: ['요청 본문 2'],
+    becomes: {
+      requestFields: describe(json.requestFields, { 0: '안나', 2: '셋' }),
+      requestBodyRaw: jsonExample(json.requestFields),
+    },
   },
   'both said the same': {
     happens: async (anna) => {
@@ -249,26 +275,19 @@ const CASES: Readonly<Record<string, Case>> = {
       await writeOfficially({ endpoint: '/v2/{other}', description: '둘' })
       await anna.asks()
     },
-    changed: ['메서드·경로', '경로 파라미터'],
-    replaced: ['메서드·경로 2'],
-    becomes: { description: '둘', pathParameters },
+    changed: ['경로 파라미터'],
+    replaced: ['경로 파라미터 2'],
+    becomes: { endpoint: '/v2/{other}', description: '둘', pathParameters: [] },
   },
   'the response got another format below an error response': {
     happens: async (anna) => {
       await anna.opens()
       await anna.saves({ errorResponses })
-      const { responseBodyFormat, responseBodyRaw, responseFields } = xml
-      await writeOfficially({
-        responseBodyFormat,
-        responseBodyRaw,
-        responseFields,
-        ...requests('둘'),
-      })
+      await writeOfficially({ ...xmlResponse, ...requests('둘') })
       await anna.asks()
     },
-    changed: ['응답 본문', '오류 응답'],
-    replaced: ['응답 본문 2', '오류 응답 2'],
-    becomes: { errorResponses, ...requests('둘') },
+    changed: ['오류 응답'],
+    becomes: { errorResponses, ...xmlResponse, ...requests('둘') },
   },
   'both changed an interface specification, in other members': {
     from: { ...specification, ...specify({}) },
@@ -315,7 +334,7 @@ const CASES: Readonly<Record<string, Case>> = {
     changed: ['본문'],
     becomes: fillIn({ interfaceId: '안나', eventType: '배치' }),
   },
-  'both changed the same rows of an interface specification': {
+  'both added rows to an interface specification': {
     from: { ...specification, ...specify({}) },
     happens: async (anna) => {
       await anna.opens()
@@ -324,8 +343,11 @@ const CASES: Readonly<Record<string, Case>> = {
       await anna.asks()
     },
     changed: ['본문'],
-    replaced: ['본문 2'],
-    becomes: specify({ sourceSystem: { name: '둘' }, requestMappings: [{ name: '안나' }] }),
+    becomes: specify({
+      sourceSystem: { name: '둘' },
+      requestMappings: [...mapping('둘').requestMappings, { name: '안나' }],
+      requestSample: '둘',
+    }),
   },
 }
 

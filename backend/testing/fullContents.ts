@@ -1,3 +1,4 @@
+import type { CategoryContent } from '../../contract/api/categories.ts'
 import { type DocumentBodyInput, NO_API } from '../../contract/api/documents.ts'
 import type {
   BodyFieldRowBody,
@@ -5,7 +6,6 @@ import type {
   HeaderRowBody,
   ParameterRowBody,
 } from '../../contract/api/rows.ts'
-import type { CategoryContent } from '../categories/content.ts'
 
 // Contents in which every member says something, each in its own words.
 

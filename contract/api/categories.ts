@@ -10,6 +10,15 @@ export interface Category {
   readonly documentCount: number
 }
 
+/** What a category says itself: everything about it but its place. */
+export interface CategoryContent {
+  readonly name: string
+  /** Null to inherit. */
+  readonly baseUrl: string | null
+  readonly headers: readonly HeaderRowBody[]
+  readonly guideContent: string
+}
+
 export interface CategoryDetail extends Category {
   /** The category's own value; null when it inherits. */
   readonly baseUrl: string | null

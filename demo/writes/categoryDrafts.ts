@@ -6,6 +6,7 @@ import type {
   ReviewRejectBody,
   ReviewRequestBody,
 } from '../../contract/api/drafts.ts'
+import { mergeCategory } from '../../contract/merge/mergeCategory.ts'
 import { demoCategoryDetail } from '../answers/categories.ts'
 import { demoCategoryDraftDetail, isInReview, isUnfinished } from '../answers/reviews.ts'
 import type { StoredCategoryDraft } from '../records.ts'
@@ -63,6 +64,15 @@ export function mergeDemoCategoryDraft(id: Id): CategoryDetail {
   const approved = { ...category, name, baseUrl, headers, guideContent }
   store.categories = replaced(store.categories, approved)
   change(id, { status: 'MERGED' })
+  for (const other of store.categoryDrafts) {
+    if (other.sourceCategoryId !== category.id || other.status === 'MERGED') continue
+    // Its approval must not undo this one.
+    const { content } = mergeCategory(category, other, approved)
+    change(other.id, {
+      name: content.name,
+      ...settingsOf(other, { ...content, baseUrl: content.baseUrl ?? '' }),
+    })
+  }
   return demoCategoryDetail(category.id)
 }
 

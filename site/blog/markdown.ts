@@ -1,4 +1,4 @@
-import { escapeHtml } from '../../ui/model/guide/escapeHtml.ts'
+import { escapeHtml } from '../../contract/guide/escapeHtml.ts'
 
 /**
  * The blog's small, fixed Markdown: fences, headings, tables, lists and paragraphs; in them code,

@@ -1,5 +1,5 @@
+import { escapeHtml } from '../../contract/guide/escapeHtml.ts'
 import { readBuildSetting } from '../../ui/core/settings/buildSettings.ts'
-import { escapeHtml } from '../../ui/model/guide/escapeHtml.ts'
 import {
   headMetas,
   LANGUAGE_ALTERNATE_MARK,

@@ -1,4 +1,4 @@
-import { escapeHtml } from '../../ui/model/guide/escapeHtml.ts'
+import { escapeHtml } from '../../contract/guide/escapeHtml.ts'
 import { absoluteSiteUrl } from '../head/siteOrigin.ts'
 import type { ListedPage } from '../pages.ts'
 

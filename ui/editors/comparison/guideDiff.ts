@@ -1,4 +1,4 @@
-import { escapeHtml } from '../../model/guide/escapeHtml.ts'
+import { escapeHtml } from '../../../contract/guide/escapeHtml.ts'
 import { GUIDE_BODY } from '../../model/guide/guideBody.ts'
 import { normalizeGuideHtml } from '../../model/guide/guideHtml.ts'
 import { parseGuideHtml } from '../../model/guide/parseGuideHtml.ts'

@@ -1,3 +1,4 @@
+import { type Pairs, pairRows } from '../../../contract/merge/rows/pairRows.ts'
 import type { DiffKind } from './alignment.ts'
 
 export interface DiffRow<Row> {
@@ -7,9 +8,6 @@ export interface DiffRow<Row> {
   /** Of a changed row: its other state, which stands beside it. */
   readonly counterpart?: Row
 }
-
-/** For each current row that has one, the previous row that it continues. */
-export type Pairs<Row> = ReadonlyMap<Row, Row>
 
 type KeyOf<Row> = (row: Row) => string
 type Equal<Row> = (previous: Row, current: Row) => boolean
@@ -26,31 +24,6 @@ export function diffKeyedRows<Row extends object>(
 ): DiffRow<Row>[] {
   const pairs = pairRows(previousRows, currentRows, [keyOf])
   return diffPairedRows(previousRows, currentRows, pairs, keyOf, equal)
-}
-
-/** Rows of one key are paired in order. What the first key leaves over is tried with the next. */
-export function pairRows<Row extends object>(
-  previousRows: readonly Row[],
-  currentRows: readonly Row[],
-  keys: readonly KeyOf<Row>[],
-): Pairs<Row> {
-  const pairs = new Map<Row, Row>()
-  for (const keyOf of keys) {
-    const taken = new Set(pairs.values())
-    // Backwards, so that the first row of a key lies on top.
-    const open = new Map<string, Row[]>()
-    for (const row of previousRows.filter((row) => !taken.has(row)).reverse()) {
-      const key = keyOf(row)
-      const stack = open.get(key)
-      if (stack) stack.push(row)
-      else open.set(key, [row])
-    }
-    for (const row of currentRows) {
-      const partner = pairs.has(row) ? undefined : open.get(keyOf(row))?.pop()
-      if (partner) pairs.set(row, partner)
-    }
-  }
-  return pairs
 }
 
 export function diffPairedRows<Row extends object>(

@@ -8,12 +8,20 @@ import type {
   ParameterRow,
   ParameterRowBody,
 } from '../../../contract/api/rows.ts'
-import { type DiffRow, diffKeyedRows, diffPairedRows, pairRows } from './rowDiff.ts'
+import {
+  errorResponseKey,
+  fieldKey,
+  headerKey,
+  nameKey,
+  parameterKey,
+} from '../../../contract/merge/rows/keys.ts'
+import { pairRows } from '../../../contract/merge/rows/pairRows.ts'
+import { type DiffRow, diffKeyedRows, diffPairedRows } from './rowDiff.ts'
 
 // Keys ignore the case of a name and equality keeps it: a change of case is a changed row.
 
 export function diffHeaders(previous: readonly HeaderRow[], current: readonly HeaderRow[]) {
-  return diffKeyedRows(previous, current, headerDiffKey, headersEqual)
+  return diffKeyedRows(previous, current, headerKey, headersEqual)
 }
 
 export function diffParameters(
@@ -27,7 +35,7 @@ export function diffErrorResponses(
   previous: readonly ErrorResponse[],
   current: readonly ErrorResponse[],
 ) {
-  return diffKeyedRows(previous, current, errorResponseDiffKey, errorResponsesEqual)
+  return diffKeyedRows(previous, current, errorResponseKey, errorResponsesEqual)
 }
 
 export interface PlacedField extends BodyFieldRow {
@@ -64,10 +72,6 @@ export function trimmedText(text: string | null | undefined): string {
   return (text ?? '').trim()
 }
 
-function headerDiffKey(row: HeaderRow): string {
-  return nameKey(row.keyName)
-}
-
 const headersEqual = equalityOf<HeaderRowBody>({
   keyName: true,
   valueExample: true,
@@ -76,7 +80,7 @@ const headersEqual = equalityOf<HeaderRowBody>({
 })
 
 function parameterDiffKey(row: ParameterRow): string {
-  return `${row.location}:${nameKey(row.keyName)}`
+  return `${row.location}:${parameterKey(row)}`
 }
 
 const parametersEqual = equalityOf<ParameterRowBody>({
@@ -91,7 +95,7 @@ const parametersEqual = equalityOf<ParameterRowBody>({
 })
 
 function bodyFieldDiffKey(row: BodyFieldRow): string {
-  return `${row.section}:${row.depth}:${nameKey(row.fieldName)}`
+  return `${row.section}:${row.depth}:${fieldKey(row)}`
 }
 
 function bodyFieldPathKey(row: PlacedField): string {
@@ -112,10 +116,6 @@ const bodyFieldRowsEqual = equalityOf<BodyFieldRowBody>({
   sortOrder: false,
 })
 
-function errorResponseDiffKey(row: ErrorResponse): string {
-  return String(row.statusCode ?? 'none')
-}
-
 const errorResponsesEqual = equalityOf<ErrorResponseBody>({
   title: true,
   description: true,
@@ -135,10 +135,6 @@ function placeFields(rows: readonly BodyFieldRow[]): PlacedField[] {
     last = { ...row, parent, path: parent ? `${parent.path}.${name}` : name }
     return last
   })
-}
-
-function nameKey(name: string): string {
-  return trimmedText(name).toLowerCase()
 }
 
 /** `counts` says which members make two rows of one key differ. `DiffTables.tsx` shows them. */

@@ -1,4 +1,4 @@
-import { escapeHtml } from '../../model/guide/escapeHtml.ts'
+import { escapeHtml } from '../../../contract/guide/escapeHtml.ts'
 import { attribute } from '../../model/guide/guideAttributes.ts'
 import { GUIDE_BODY, joinGuideSections } from '../../model/guide/guideBody.ts'
 import type { StructuredBlockKind } from '../../model/guide/guideFormat.ts'

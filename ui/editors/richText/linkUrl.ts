@@ -1,4 +1,4 @@
-import { safeLinkUrl } from '../../model/guide/guideFormat.ts'
+import { safeLinkUrl } from '../../../contract/guide/safeLinkUrl.ts'
 
 /** The address that is stored for what somebody typed. */
 export function normalizeLinkUrl(typed: string): string {

@@ -1,4 +1,4 @@
-import { escapeHtml } from './escapeHtml.ts'
+import { escapeHtml } from '../../../contract/guide/escapeHtml.ts'
 import {
   CALLOUT_TONES,
   CARD_ICONS,

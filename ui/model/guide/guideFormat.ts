@@ -60,9 +60,3 @@ export function guideFontSizeBucket(cssValue: string): GuideFontSize {
   if (unit === 'rem') return size <= 0.9 ? 'small' : size >= 1.1 ? 'large' : 'normal'
   return 'normal'
 }
-
-/** The link with its outer blanks removed, or nothing when it could run a script. */
-export function safeLinkUrl(url: string | null): string {
-  const trimmed = url?.trim() ?? ''
-  return /^(?:https?:\/\/|mailto:|tel:)/i.test(trimmed) ? trimmed : ''
-}

@@ -1,12 +1,8 @@
-import { escapeHtmlOnce } from './escapeHtml.ts'
+import { escapeHtmlOnce } from '../../../contract/guide/escapeHtml.ts'
+import { HTML_TAG, markdownLinesToHtml } from '../../../contract/guide/markdown.ts'
 import { type GuideFontSize, guideFontSizeCss } from './guideFormat.ts'
-import { markdownLinesToHtml } from './markdown.ts'
 import { parseGuideHtml } from './parseGuideHtml.ts'
 import { type GuideHtmlOptions, sanitizeGuideNodes } from './sanitize.ts'
-
-/** A text with one of these tags is HTML, any other is text with markdown marks. */
-const HTML_TAG =
-  /<\/?(?:p|h[1-6]|ul|ol|li|blockquote|pre|code|hr|br|a|strong|em|span|div|section|table|thead|tbody|tr|th|td)\b/i
 
 /**
  * The one form of a guide text: every guide passes through here before it is compared, shown or

@@ -1,4 +1,4 @@
-import { safeLinkUrl } from './guideFormat.ts'
+import { safeLinkUrl } from '../../../contract/guide/safeLinkUrl.ts'
 import { normalizeGuideHtml } from './guideHtml.ts'
 import { parseGuideHtml } from './parseGuideHtml.ts'
 import type { GuideHtmlOptions } from './sanitize.ts'

@@ -1,4 +1,5 @@
-import { escapeHtml } from './escapeHtml.ts'
+import { escapeHtml } from '../../../contract/guide/escapeHtml.ts'
+import { safeLinkUrl } from '../../../contract/guide/safeLinkUrl.ts'
 import {
   alignAttribute,
   alignmentOf,
@@ -8,7 +9,7 @@ import {
   sizeAttribute,
   structuredBlockAttributes,
 } from './guideAttributes.ts'
-import { type GuideAlignment, safeLinkUrl } from './guideFormat.ts'
+import type { GuideAlignment } from './guideFormat.ts'
 import { MergedCells } from './mergedCells.ts'
 
 export interface GuideHtmlOptions {

@@ -1,5 +1,5 @@
-import { splitEnumValues } from '../../contract/api/enumValues.ts'
-import type { BodyFieldRowBody } from '../../contract/api/rows.ts'
+import { splitEnumValues } from './enumValues.ts'
+import type { BodyFieldRowBody } from './rows.ts'
 
 type Field = Omit<BodyFieldRowBody, 'sortOrder'>
 

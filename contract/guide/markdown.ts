@@ -1,5 +1,9 @@
 import { escapeHtmlOnce } from './escapeHtml.ts'
-import { safeLinkUrl } from './guideFormat.ts'
+import { safeLinkUrl } from './safeLinkUrl.ts'
+
+/** A text with one of these tags is HTML, any other is text with markdown marks. */
+export const HTML_TAG =
+  /<\/?(?:p|h[1-6]|ul|ol|li|blockquote|pre|code|hr|br|a|strong|em|span|div|section|table|thead|tbody|tr|th|td)\b/i
 
 const FENCE = /^\s*```/
 const HEADING = /^\s*(#{1,6})\s+(?=\S)/

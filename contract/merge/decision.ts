@@ -1,0 +1,47 @@
+/** Three states of one thing. `theirs` is the earlier work and `mine` the later one. */
+export interface Sides<Value> {
+  readonly base: Value
+  readonly mine: Value
+  readonly theirs: Value
+}
+
+export interface Decision {
+  readonly from: 'mine' | 'theirs'
+  /** Both changed it, and not to the same. */
+  readonly hasReplaced: boolean
+}
+
+/** What came of one thing. */
+export interface Outcome<Value> {
+  readonly value: Value
+  readonly hasReplaced: boolean
+}
+
+/** Whose state of one thing stands, by what each of the three says. */
+export function decide({ base, mine, theirs }: Sides<string | undefined>): Decision {
+  if (mine === base || mine === theirs) return { from: 'theirs', hasReplaced: false }
+  return { from: 'mine', hasReplaced: theirs !== base }
+}
+
+/** For what makes sense only as one of the two has it. */
+export function mergeWhole<Value>(
+  sides: Sides<Value>,
+  wordsOf: (value: Value) => string,
+): Outcome<Value> {
+  const { from, hasReplaced } = decide(ofEach(sides, wordsOf))
+  return { value: sides[from], hasReplaced }
+}
+
+export function ofEach<Value, Result>(
+  { base, mine, theirs }: Sides<Value>,
+  look: (value: Value) => Result,
+): Sides<Result> {
+  return { base: look(base), mine: look(mine), theirs: look(theirs) }
+}
+
+export function memberOf<Content, Name extends keyof Content>(
+  sides: Sides<Content>,
+  name: Name,
+): Sides<Content[Name]> {
+  return ofEach(sides, (content) => content[name])
+}

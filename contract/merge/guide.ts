@@ -1,0 +1,100 @@
+import { HTML_TAG, markdownLinesToHtml } from '../guide/markdown.ts'
+import { mergeWhole, type Outcome, ofEach, type Sides } from './decision.ts'
+import { FLAT, type RowKind } from './rows/kinds.ts'
+import { mergeRows } from './rows/mergeRows.ts'
+import type { WordsOf } from './words.ts'
+
+/** Longer ones would keep everybody waiting. */
+const LONGEST = 2 ** 18
+
+/** Guides are merged by top-level block. One whose tags don't fit together stays whole, and so does a huge one. */
+export function mergeGuides(guides: Sides<string>, wordsOf: WordsOf): Outcome<string> {
+  const whole = mergeWhole(guides, wordsOf)
+  if (whole.value === guides.theirs) return whole
+  const lengths = [guides.base, guides.mine, guides.theirs].map(({ length }) => length)
+  if (Math.max(...lengths) > LONGEST) return whole
+  const { base, mine, theirs } = ofEach(guides, splitGuide)
+  if (!base || !mine || !theirs) return whole
+  const { value, hasReplaced } = mergeRows({ base, mine, theirs }, BLOCKS, wordsOf)
+  if (value === theirs) return { value: guides.theirs, hasReplaced }
+  if (value === mine) return { value: guides.mine, hasReplaced }
+  return { value: value.map(({ html }) => html).join(''), hasReplaced }
+}
+
+interface Block {
+  readonly html: string
+  /** What is left of it when its markup is tidied. */
+  readonly words: string
+}
+
+const BLOCKS: RowKind<Block> = {
+  ...FLAT,
+  placed: (block) => block,
+  // A changed block is known by its neighbours.
+  keys: [],
+  cells: [['html', 'words']],
+  bare: () => ({ html: '', words: '' }),
+  counted: ({ words }) => ({ html: '', words }),
+}
+
+function splitGuide(guide: string): readonly Block[] | null {
+  const html = HTML_TAG.test(guide) ? guide : markdownLinesToHtml(guide)
+  return splitHtml(html)?.map((block) => ({ html: block, words: tidy(block) })) ?? null
+}
+
+// Whoever can store a guide must not be able to keep the backend busy: no part of it is searched twice.
+const TAG = /<(?:!--.*?--|(\/?)([a-z][a-z0-9]*)([^"'<>]*(?:(?:"[^"]*"|'[^']*')[^"'<>]*)*))>/is
+const EVERY_TAG = new RegExp(TAG, 'gis')
+const KEPT_ATTRIBUTE = /(?<=\s)(?:data-[a-z-]+|href)=(?:"[^"]*"|'[^']*')/gi
+const BLOCK_NAMES = new Set(
+  'p h1 h2 h3 h4 h5 h6 ul ol blockquote pre hr table section div'.split(' '),
+)
+const EMPTY_NAMES = new Set(['br', 'hr', 'img', 'wbr'])
+
+function splitHtml(html: string): readonly string[] | null {
+  const blocks: string[] = []
+  const endBlock = (end: number) => {
+    const block = html.slice(start, end).trim()
+    if (block) blocks.push(block)
+    start = end
+  }
+  const open: string[] = []
+  let start = 0
+  const tag = new RegExp(TAG, 'isy')
+  for (let at = html.indexOf('<'); at >= 0; at = html.indexOf('<', tag.lastIndex)) {
+    tag.lastIndex = at
+    const match = tag.exec(html)
+    if (!match) return null
+    const [, slash, written = ''] = match
+    const name = written.toLowerCase()
+    const isBlock = BLOCK_NAMES.has(name)
+    if (slash && open.pop() !== name) return null
+    if (isBlock && !slash && open.length === 0) endBlock(at)
+    if (!slash && name && !EMPTY_NAMES.has(name)) open.push(name)
+    if (isBlock && open.length === 0) endBlock(tag.lastIndex)
+  }
+  endBlock(html.length)
+  return open.length === 0 ? blocks : null
+}
+
+/** Editors write marks under one name, and keep no attributes but their own and the targets of links. */
+function tidy(block: string): string {
+  const written = block
+    .replace(EVERY_TAG, (_, slash = '', name = '', attributes = '') => {
+      const lowerName = name.toLowerCase()
+      const kept = attributes.match(KEPT_ATTRIBUTE) ?? []
+      return `<${[slash + (ONE_NAME.get(lowerName) ?? lowerName), ...kept].join(' ')}>`
+    })
+    .replaceAll('&nbsp;', ' ')
+    .replaceAll('&quot;', '"')
+    .replace(/&(?:apos|#39);/g, "'")
+  return written.includes('<pre') ? written : written.replace(/\s+/g, ' ')
+}
+
+const ONE_NAME: ReadonlyMap<string, string> = new Map([
+  ['b', 'strong'],
+  ['i', 'em'],
+  ['h4', 'h3'],
+  ['h5', 'h3'],
+  ['h6', 'h3'],
+])

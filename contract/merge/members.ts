@@ -1,0 +1,44 @@
+import { type Outcome, ofEach, type Sides } from './decision.ts'
+
+/** What JSON has between braces. */
+export type Members = Readonly<Record<string, unknown>>
+
+export function isMembers(value: unknown): value is Members {
+  return typeof value === 'object' && value !== null && !Array.isArray(value)
+}
+
+/** Null for a text that holds anything else, or more levels than anybody writes. */
+export function readMembers(json: string): Members | null {
+  try {
+    const value: unknown = JSON.parse(json.trim() || '{}')
+    return isMembers(value) && !isDeeperThan(MOST_LEVELS, value) ? value : null
+  } catch {
+    return null
+  }
+}
+
+const MOST_LEVELS = 100
+
+function isDeeperThan(levels: number, value: unknown): boolean {
+  if (typeof value !== 'object' || value === null) return false
+  return levels === 0 || Object.values(value).some((inner) => isDeeperThan(levels - 1, inner))
+}
+
+/** Each member by itself; one that a side leaves out is undefined. */
+export function mergeMembers(
+  sides: Sides<Members>,
+  mergeMember: (values: Sides<unknown>, name: string) => Outcome<unknown>,
+): Outcome<Members> {
+  const names = new Set([sides.theirs, sides.mine].flatMap(Object.keys))
+  const merged = [...names].map((name) => {
+    const values = ofEach(sides, (members) =>
+      Object.hasOwn(members, name) ? members[name] : undefined,
+    )
+    return [name, mergeMember(values, name)] as const
+  })
+  const kept = merged.filter(([, { value }]) => value !== undefined)
+  return {
+    value: Object.fromEntries(kept.map(([name, { value }]) => [name, value])),
+    hasReplaced: merged.some(([, { hasReplaced }]) => hasReplaced),
+  }
+}

@@ -1,0 +1,405 @@
+import fc from 'fast-check'
+import { expect, it } from 'vitest'
+import { fullDocuments } from '../../backend/testing/fullContents.ts'
+import { type DocumentBodyInput, EMPTY_DOCUMENT } from '../api/documents.ts'
+import type { BodyFieldRowBody } from '../api/rows.ts'
+import { BLANK_SPECIFICATION } from './blankSpecification.ts'
+import { mergeCategory } from './mergeCategory.ts'
+import { mergeDocument } from './mergeDocument.ts'
+
+/**
+ * Rows as an outline: "order, id=7 #Number, lines" is `order` with `id`, whose example and description follow, and
+ * `lines`. Blanks before a name are its depth.
+ */
+function fields(outline: string): readonly BodyFieldRowBody[] {
+  const lines = outline === '' ? [] : outline.split(',')
+  const depthOf = (line = '') => line.search(/\S/)
+  return lines.map((line, sortOrder) => {
+    const [, fieldName = '', exampleValue = '', description = ''] =
+      /^ *(\w+)(?:=(\w+))?(?: #(\w+))?$/.exec(line) ?? []
+    const depth = depthOf(line)
+    const type = depthOf(lines[sortOrder + 1]) > depth ? 'OBJECT' : 'STRING'
+    const unsaid = { required: false, defaultValue: '', enumValues: '', length: '' }
+    return { fieldName, type, exampleValue, description, depth, sortOrder, ...unsaid }
+  })
+}
+
+function outlineOf(rows: readonly BodyFieldRowBody[]): string {
+  return rows
+    .map(({ fieldName, exampleValue, description, depth }) => {
+      const cells = [exampleValue && `=${exampleValue}`, description && ` #${description}`]
+      return `${' '.repeat(depth)}${fieldName}${cells.join('')}`
+    })
+    .join()
+}
+
+const api: DocumentBodyInput = {
+  ...EMPTY_DOCUMENT,
+  documentType: 'API',
+  method: 'GET',
+  endpoint: '/orders',
+  requestBodyFormat: 'JSON',
+}
+
+const withFields = (outline: string) => ({ ...api, requestFields: fields(outline) })
+
+it.each([
+  ['different rows', 'a,b', 'a #M,b', 'a,b #T', 'a #M,b #T'],
+  ['different cells of one row', 'a', 'a #M', 'a=T', 'a=T #M'],
+  ['the same cell', 'a', 'a #M', 'a #T', 'a #M', 'told'],
+  ['the same cell, to the same', 'a,b', 'a #X,b #M', 'a #X,b', 'a #X,b #M'],
+  ['a renamed row that says something', 'a=1,b', 'c=1,b', 'a=1 #T,b', 'c=1 #T,b'],
+  ['a renamed row that says nothing', 'a,b', 'c,b', 'a #T,b', 'c,b', 'told'],
+  ['a row that the later side deleted', 'a,b', 'b', 'a #T,b', 'b', 'told'],
+  ['a row that the earlier side deleted', 'a,b', 'a #M,b', 'b', 'a #M,b', 'told'],
+  ['a deleted row beside a changed one', 'a,b', 'b', 'a,b #T', 'b #T'],
+  ['two new rows in one place', 'a,b', 'a,m,b', 'a,t,b', 'a,t,m,b'],
+  ['a new row of one name', 'a', 'a,n=M', 'a,n #T', 'a,n=M #T'],
+  ['rows that the later side moved', 'a,b,c', 'c,a,b', 'a,b,t,c', 'c,a,b,t'],
+  ['rows that the earlier side moved', 'a,b,c', 'a,b,m,c', 'c,a,b', 'c,a,b,m'],
+  ['rows that both moved', 'a,b,c', 'c,a,b', 'b,a,c', 'c,a,b', 'told'],
+  ['a row taken below another', 'a,b, c', 'b, c, a', 'a #T,b, c', 'b, c, a #T'],
+  ['a row taken below another by the earlier side', 'a,b, c', 'a #M,b, c', 'b, c, a', 'b, c, a #M'],
+  ['rows that were wrapped', 'a,b', 'w, a, b', 'a #T,b', 'w, a #T, b'],
+  ['rows that were unwrapped', 'w, a, b', 'a,b', 'w, a, b #T', 'a,b #T'],
+  ['rows taken below each other', 'a, x,b, y', 'b, y, a,  x', 'a, x, b,  y', 'b, y, a,  x', 'told'],
+  ['a plain value of the earlier side', 'o, a, b', 'o, a #M, b', 'o=T', 'o, a #M, b', 'told'],
+  ['a plain value of the later side', 'o, a, b', 'o=M', 'o, a #T, b', 'o=M', 'told'],
+  ['a new row in what became a plain value', 'o, a', 'o=M', 'o, a, t', 'o=M', 'told'],
+  ['a row taken into what became one', 'o, x,a', 'o=M,a', 'o, x, a', 'o=M,a', 'told'],
+  [
+    'a row that one side moved and the other deleted',
+    'a,b, c',
+    'b, c, a',
+    'b, c',
+    'b, c, a',
+    'told',
+  ],
+  ['a plain value beside its description', 'o, a', 'o #M, a', 'o=T', 'o=T #M'],
+  ['the same name twice', 'a #1,a #2', 'a #1,a #M', 'a #T,a #2', 'a #T,a #M'],
+])('merges %s', (_, base, mine, theirs, merged, told?: string) => {
+  const { content, replaced } = mergeDocument(
+    withFields(base),
+    withFields(mine),
+    withFields(theirs),
+  )
+  expect(outlineOf(content.requestFields)).toBe(merged)
+  expect(replaced).toEqual(told ? ['requestFields'] : [])
+  expect(content.requestFields).toEqual(fields(merged))
+})
+
+const { json, xml, text, specification } = fullDocuments
+const withFirst = <Row extends object>(rows: readonly Row[], change: Partial<Row>) =>
+  rows.map((row, index) => (index === 0 ? { ...row, ...change } : row))
+const described = { pathParameters: withFirst(json.pathParameters, { description: 'M' }) }
+const renamed = { keyName: 'other' }
+const header = (keyName: string, valueExample = 'x') => ({ keyName, valueExample, description: '' })
+const headers = (...rows: readonly ReturnType<typeof header>[]) => ({
+  headers: rows.map((row, sortOrder) => ({ ...row, sortOrder })),
+})
+const errors = (outlines: Readonly<Record<number, string>>, title = 'Error') => ({
+  errorResponses: Object.entries(outlines).map(([code, outline], sortOrder) => ({
+    statusCode: Number(code),
+    title,
+    description: '',
+    fields: fields(outline),
+    bodyRaw: '',
+    sortOrder,
+  })),
+})
+const request = (outline: string, requestBodyRaw: string) => ({
+  requestFields: fields(outline),
+  requestBodyRaw,
+})
+const { requestBodyFormat, requestBodyRaw, requestFields } = xml
+const xmlRequest = { requestBodyFormat, requestBodyRaw, requestFields }
+const { responseBodyFormat, responseBodyRaw, responseFields } = xml
+const xmlResponse = { responseBodyFormat, responseBodyRaw, responseFields }
+const guide = (content: string) => ({ content })
+const specify = (members: object) => ({ content: JSON.stringify(members) })
+const mapping = (id: string, name: string, type = 'STRING', rule = '') => ({
+  ...{ id, depth: 0, source: { name, type }, rule, target: { name, type: 'STRING' } },
+})
+const sample = (json: string) => specify({ requestSample: json })
+
+interface Case {
+  readonly of: DocumentBodyInput
+  /** What each state has in place of that. */
+  readonly base?: Partial<DocumentBodyInput>
+  readonly mine: Partial<DocumentBodyInput>
+  readonly theirs: Partial<DocumentBodyInput>
+  readonly merged: Partial<DocumentBodyInput>
+  readonly replaced?: readonly (keyof DocumentBodyInput)[]
+}
+
+const CASES: Readonly<Record<string, Case>> = {
+  'title, method and path one by one': {
+    of: json,
+    mine: { title: 'M', endpoint: '/m/{pathId}' },
+    theirs: { title: 'T', method: 'PUT' },
+    merged: { title: 'M', endpoint: '/m/{pathId}', method: 'PUT' },
+    replaced: ['title'],
+  },
+  'a path parameter that got another name': {
+    of: json,
+    mine: described,
+    theirs: { endpoint: '/t/{other}', pathParameters: withFirst(json.pathParameters, renamed) },
+    merged: {
+      endpoint: '/t/{other}',
+      pathParameters: withFirst(described.pathParameters, renamed),
+    },
+  },
+  'a path parameter that lost its place': {
+    of: json,
+    mine: described,
+    theirs: { endpoint: '/t', pathParameters: [] },
+    merged: { endpoint: '/t', pathParameters: [] },
+    replaced: ['pathParameters'],
+  },
+  'a place that would lose its path parameter': {
+    of: json,
+    mine: { endpoint: '/m/{pathId}' },
+    theirs: { endpoint: '/t', pathParameters: [] },
+    merged: { endpoint: '/m/{pathId}' },
+    replaced: ['endpoint'],
+  },
+  'the example of merged fields': {
+    of: json,
+    base: request('a,b', '{ "typed": "by hand" }'),
+    mine: request('a=M,b', ''),
+    theirs: request('a,b=T', ''),
+    merged: request('a=M,b=T', '{\n  "a": "M",\n  "b": "T"\n}'),
+  },
+  'error responses by code, and their fields by row': {
+    of: json,
+    base: errors({ 400: 'code,text', 500: '' }),
+    mine: errors({ 400: 'code #M,text', 409: 'm', 500: '' }),
+    theirs: errors({ 400: 'code,text #T' }),
+    merged: errors({ 400: 'code #M,text #T', 409: 'm' }),
+  },
+  'XML that both changed': {
+    of: xml,
+    mine: { requestBodyRaw: '<m/>' },
+    theirs: { requestBodyRaw: '<t/>', title: 'T' },
+    merged: { requestBodyRaw: '<m/>', title: 'T' },
+    replaced: ['requestBodyRaw'],
+  },
+  'another format, with its Content-Type': {
+    of: json,
+    base: headers(header('A'), header('Content-Type', 'text/json')),
+    mine: headers(header('A', 'M'), header('Content-Type', 'text/json')),
+    theirs: { ...xmlRequest, ...headers(header('A'), header('Content-Type', 'text/xml')) },
+    merged: { ...xmlRequest, ...headers(header('A', 'M'), header('Content-Type', 'text/xml')) },
+  },
+  'another format below a changed Content-Type': {
+    of: json,
+    base: headers(header('Content-Type')),
+    mine: headers(header('Content-Type', 'M')),
+    theirs: { ...xmlRequest, ...headers(header('Content-Type', 'text/xml')) },
+    merged: headers(header('Content-Type', 'M')),
+    replaced: ['requestBodyRaw'],
+  },
+  'another format of the response below a field of an error': {
+    of: json,
+    base: errors({ 400: 'a' }),
+    mine: errors({ 400: 'a #M' }),
+    theirs: { ...xmlResponse, ...errors({ 400: '' }) },
+    merged: errors({ 400: 'a #M' }),
+    replaced: ['responseBodyRaw'],
+  },
+  'another format below changed fields': {
+    of: json,
+    mine: { requestFields: fields('m') },
+    theirs: xmlRequest,
+    merged: { requestFields: fields('m') },
+    replaced: ['requestBodyRaw'],
+  },
+  'another format of the response below a renamed error': {
+    of: json,
+    base: errors({ 400: 'a' }),
+    mine: errors({ 400: 'a' }, 'M'),
+    theirs: { ...xmlResponse, ...errors({ 400: '' }) },
+    merged: { ...xmlResponse, ...errors({ 400: '' }, 'M') },
+  },
+  'blocks of a guide': {
+    of: text,
+    base: guide('<h2>a</h2><p>b</p><ul><li>c</li></ul>'),
+    mine: guide('<h2>a</h2><p>M</p><p>m</p><ul><li>c</li></ul>'),
+    theirs: guide('<p>t</p><h2>a</h2><p>b</p><ul><li>T</li></ul>'),
+    merged: guide('<p>t</p><h2>a</h2><p>M</p><p>m</p><ul><li>T</li></ul>'),
+  },
+  'a block of a guide that both changed': {
+    of: text,
+    base: guide('<p>a</p><p>b</p>'),
+    mine: guide('<p>a</p><p>M</p>'),
+    theirs: guide('<p>T</p><p>t</p>'),
+    merged: guide('<p>T</p><p>M</p>'),
+    replaced: ['content'],
+  },
+  'a guide whose tags don’t fit together': {
+    of: text,
+    base: guide('<p>a<div>b</p>'),
+    mine: guide('<p>M</p><p>b</p>'),
+    theirs: guide('<p>a</p><p>T</p>'),
+    merged: guide('<p>M</p><p>b</p>'),
+    replaced: ['content'],
+  },
+  'mapping rows by id and by names, cell by cell': {
+    of: specification,
+    base: specify({ requestMappings: [mapping('1', 'a'), mapping('', 'b')] }),
+    mine: specify({ requestMappings: [mapping('1', 'm'), mapping('9', 'b', 'INT')] }),
+    theirs: specify({
+      requestMappings: [mapping('1', 'a', 'INT'), mapping('2', 'b', 'STRING', 'T')],
+    }),
+    merged: specify({ requestMappings: [mapping('1', 'm', 'INT'), mapping('2', 'b', 'INT', 'T')] }),
+  },
+  'what an editor filled into a blank specification': {
+    of: specification,
+    base: { content: '' },
+    mine: specify({
+      ...BLANK_SPECIFICATION,
+      requestMappings: [mapping('', '', 'STRING', '그대로 전달')],
+    }),
+    theirs: { title: 'T' },
+    merged: { title: 'T' },
+  },
+  'samples by member, with all digits': {
+    of: specification,
+    base: sample('{"id": 12345678901234567890, "lines": [{"a": 1}]}'),
+    mine: sample('{"id": 12345678901234567890, "lines": [{"a": 1, "m": 1.0}]}'),
+    theirs: sample('{"id": 12345678901234567891, "lines": [{"a": 2}]}'),
+    merged: sample(
+      '{\n  "id": 12345678901234567891,\n  "lines": [\n    {\n      "a": 2,\n      "m": 1.0\n    }\n  ]\n}',
+    ),
+  },
+  'a sample that is no JSON': {
+    of: specification,
+    base: sample('{"a": 1}'),
+    mine: sample('{"a": 1, "m"'),
+    theirs: sample('{"a": 2}'),
+    merged: sample('{"a": 1, "m"'),
+    replaced: ['content'],
+  },
+  'documents of two types': {
+    of: json,
+    mine: { title: 'M' },
+    theirs: { ...text, title: json.title },
+    merged: { ...text, title: 'M' },
+  },
+  'a document that the later side describes for the first time': {
+    of: { ...EMPTY_DOCUMENT, documentType: 'API' },
+    mine: {
+      title: 'M',
+      method: json.method,
+      endpoint: json.endpoint,
+      ...errors({ 409: '', 410: '' }),
+    },
+    theirs: { ...json, ...errors({ 409: 'code #T' }) },
+    merged: { ...json, title: 'M', ...errors({ 409: 'code #T', 410: '' }) },
+    replaced: ['title'],
+  },
+}
+
+it.each(Object.entries(CASES))('merges %s', (_, { of, base, mine, theirs, merged, replaced }) => {
+  const before = { ...of, ...base }
+  const result = mergeDocument(before, { ...before, ...mine }, { ...before, ...theirs })
+  expect(result).toEqual({ content: { ...before, ...merged }, replaced: replaced ?? [] })
+})
+
+/** What an old text becomes when somebody opens and saves it. */
+const RESAVED: Readonly<Record<string, readonly [old: string, saved: string]>> = {
+  'marks for text': ['# a\n**b** & c', '<h1>a</h1><p><strong>b</strong> &amp; c</p>'],
+  'other tags for the same': [
+    '<h4>a</h4>\n<p class="lead"><b>b</b><br><i>c</i>&nbsp;d</p>',
+    '<h3>a</h3><p><strong>b</strong><br /><em>c</em> d</p>',
+  ],
+  'links without a target': [
+    '<p><a href="https://a.b">a</a></p>',
+    '<p><a href="https://a.b" target="_blank" rel="noreferrer">a</a></p>',
+  ],
+}
+
+it.each(Object.entries(RESAVED))('knows a tidied guide with %s', (_, [old, saved]) => {
+  const category = { name: 'a', baseUrl: null, headers: [], guideContent: old }
+  const theirs = { ...category, guideContent: '<p>T</p>' }
+  const mine = { ...category, name: 'M', guideContent: saved }
+  expect(mergeCategory(category, mine, theirs)).toEqual({
+    content: { ...theirs, name: 'M' },
+    replaced: [],
+  })
+})
+
+it('knows an API document that was saved without a change', () => {
+  const rows = fields('o, a')
+  const old = {
+    ...api,
+    requestFields: withFirst(rows, { exampleValue: '{}' }),
+    requestBodyRaw: '{}',
+  }
+  const saved = { ...old, requestFields: rows, requestBodyRaw: '{\n  "o": {}\n}' }
+  const theirs = { ...old, requestFields: withFirst(rows, { type: 'ARRAY', exampleValue: '[]' }) }
+  expect(mergeDocument(old, saved, theirs)).toEqual({ content: theirs, replaced: [] })
+})
+
+it('takes a text that was only laid out anew for the same, if asked to', () => {
+  const [old, anew, theirs] = ['a b', 'a\n\nb', 'T'].map((description) => ({ ...api, description }))
+  if (!old || !anew || !theirs) return
+  expect(mergeDocument(old, anew, theirs, 'ALL').content).toEqual(theirs)
+  expect(mergeDocument(old, anew, theirs).content).toEqual(anew)
+})
+
+type Rows = readonly BodyFieldRowBody[]
+
+/** Each leaves a text of its own, or takes rows away. */
+const EDITS: Readonly<Record<string, (rows: Rows, at: number, end: number, text: string) => Rows>> =
+  {
+    describe: (rows, at, _, description) =>
+      rows.map((row, index) => (index === at ? { ...row, description } : row)),
+    insert: (rows, at, end, text) => {
+      const depth = rows[at]?.depth ?? 0
+      return rows.toSpliced(end, 0, ...fields(`${text} #${text}`).map((row) => ({ ...row, depth })))
+    },
+    delete: (rows, at, end) => rows.toSpliced(at, end - at),
+    unnest: (rows, at, end) => {
+      const depth = rows[at]?.depth ?? 0
+      const moved = rows.slice(at, end).map((row) => ({ ...row, depth: row.depth - depth }))
+      return [...rows.toSpliced(at, end - at), ...moved]
+    },
+  }
+
+const someEdits = fc.array(fc.tuple(fc.constantFrom(...Object.values(EDITS)), fc.nat()), {
+  minLength: 1,
+  maxLength: 4,
+})
+
+it('loses nothing that was written without telling, and keeps the tree whole', () => {
+  const base = fields('a,b, c, d,  e,  f,g, h,i')
+  const editBy = (
+    side: string,
+    edits: typeof someEdits extends fc.Arbitrary<infer T> ? T : never,
+  ) =>
+    edits.reduce<Rows>((rows, [edit, place], index) => {
+      if (rows.length === 0) return rows
+      const at = place % rows.length
+      const next = rows.findIndex((row, index) => index > at && row.depth <= (rows[at]?.depth ?? 0))
+      return edit(rows, at, next < 0 ? rows.length : next, `${side}${index}`)
+    }, base)
+  const textsIn = (rows: Rows) => rows.flatMap(({ description }) => description || [])
+  fc.assert(
+    fc.property(someEdits, someEdits, (mineEdits, theirEdits) => {
+      const [mine, theirs] = [editBy('M', mineEdits), editBy('T', theirEdits)]
+      const { content, replaced } = mergeDocument(
+        { ...api, requestFields: base },
+        { ...api, requestFields: mine },
+        { ...api, requestFields: theirs },
+      )
+      const merged = content.requestFields
+      const written = replaced.length > 0 ? textsIn(mine) : textsIn([...mine, ...theirs])
+      expect(textsIn(merged)).toEqual(expect.arrayContaining(written))
+      expect(
+        merged.every(({ depth }, index) => depth <= (merged[index - 1]?.depth ?? -1) + 1),
+      ).toBe(true)
+    }),
+    { numRuns: 500 },
+  )
+})

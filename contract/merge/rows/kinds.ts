@@ -1,0 +1,141 @@
+import type {
+  BodyFieldRowBody,
+  ErrorResponseBody,
+  HeaderRowBody,
+  ParameterRowBody,
+} from '../../api/rows.ts'
+import { comparableField, comparableXml } from '../comparable.ts'
+import { errorResponseKey, fieldKey, headerKey, parameterKey } from './keys.ts'
+
+/** How the rows of a list are told apart and compared. */
+export interface RowKind<Row extends object> {
+  /** By which rows are paired that are not equal, the surest first. */
+  readonly keys: readonly ((row: Row) => string | null)[]
+  /** The members that count. Those of one cell change together; the first cell is the name, the second the value. */
+  readonly cells: readonly (readonly string[])[]
+  /** The row with nothing but its name and type. */
+  readonly bare: (row: Row) => Row
+  readonly depthOf: (row: Row) => number
+  readonly placed: (row: Row, depth: number, sortOrder: number) => Row
+  readonly isPlain: (row: Row) => boolean
+  /** The row as it is compared. */
+  readonly counted: (row: Row, hasChildren: boolean) => Row
+}
+
+export const FLAT = {
+  depthOf: () => 0,
+  placed: <Row>(row: Row, _depth: number, sortOrder: number) => ({ ...row, sortOrder }),
+  isPlain: () => false,
+  counted: <Row>(row: Row) => row,
+}
+
+export const PARAMETERS: RowKind<ParameterRowBody> = {
+  ...FLAT,
+  keys: [parameterKey],
+  cells: cellsOf<ParameterRowBody>({
+    keyName: 'name',
+    dataType: 'value',
+    exampleValue: 'value',
+    defaultValue: 'value',
+    enumValues: 'value',
+    required: 'required',
+    description: 'description',
+    sortOrder: null,
+  }),
+  bare: ({ keyName, dataType, sortOrder }) => ({
+    keyName,
+    dataType,
+    exampleValue: '',
+    defaultValue: '',
+    enumValues: '',
+    required: false,
+    description: '',
+    sortOrder,
+  }),
+}
+
+export const HEADERS: RowKind<HeaderRowBody> = {
+  ...FLAT,
+  keys: [headerKey],
+  cells: cellsOf<HeaderRowBody>({
+    keyName: 'name',
+    valueExample: 'value',
+    description: 'description',
+    sortOrder: null,
+  }),
+  bare: ({ keyName, sortOrder }) => ({ keyName, valueExample: '', description: '', sortOrder }),
+}
+
+const FIELD_CELLS = {
+  fieldName: 'name',
+  type: 'value',
+  exampleValue: 'value',
+  defaultValue: 'value',
+  enumValues: 'value',
+  length: 'value',
+  required: 'required',
+  description: 'description',
+  depth: null,
+  sortOrder: null,
+} as const satisfies CellNames<BodyFieldRowBody>
+
+export const FIELDS: RowKind<BodyFieldRowBody> = {
+  keys: [fieldKey],
+  cells: cellsOf(FIELD_CELLS),
+  bare: ({ fieldName, type, depth, sortOrder }) => ({
+    fieldName,
+    type,
+    exampleValue: '',
+    defaultValue: '',
+    enumValues: '',
+    length: '',
+    required: false,
+    description: '',
+    depth,
+    sortOrder,
+  }),
+  depthOf: ({ depth }) => depth,
+  placed: (row, depth, sortOrder) => ({ ...row, depth, sortOrder }),
+  isPlain: ({ type }) => type !== 'OBJECT' && type !== 'ARRAY',
+  counted: comparableField,
+}
+
+/** An error response without its fields, or a field of the one above it. */
+export type ErrorLine = ErrorResponseBody | BodyFieldRowBody
+
+export const isField = (line: ErrorLine): line is BodyFieldRowBody => 'fieldName' in line
+
+export const ERROR_LINES: RowKind<ErrorLine> = {
+  keys: [(line) => (isField(line) ? fieldKey(line) : errorResponseKey(line))],
+  cells: cellsOf({
+    ...FIELD_CELLS,
+    ...({
+      statusCode: 'name',
+      title: 'title',
+      description: 'description',
+      bodyRaw: 'body',
+      fields: null,
+      sortOrder: null,
+    } as const satisfies CellNames<ErrorResponseBody>),
+  }),
+  bare: (line) =>
+    isField(line) ? FIELDS.bare(line) : { ...line, title: '', description: '', bodyRaw: '' },
+  depthOf: (line) => (isField(line) ? line.depth + 1 : 0),
+  placed: (line, depth) => (isField(line) ? { ...line, depth: depth - 1 } : line),
+  isPlain: (line) => isField(line) && FIELDS.isPlain(line),
+  counted: (line, hasChildren) =>
+    isField(line)
+      ? comparableField(line, hasChildren)
+      : { ...line, bodyRaw: comparableXml(line.bodyRaw) },
+}
+
+/** The cell of each member; null for what follows from the row's place. */
+type CellNames<Row> = Readonly<Record<keyof Row, string | null>>
+
+export function cellsOf<Row>(names: CellNames<Row>): readonly (readonly string[])[] {
+  const cells = new Map<string, readonly string[]>()
+  for (const [member, name] of Object.entries<string | null>(names)) {
+    if (name !== null) cells.set(name, [...(cells.get(name) ?? []), member])
+  }
+  return [...cells.values()]
+}

@@ -1,0 +1,94 @@
+import type { WordsOf } from '../words.ts'
+import type { RowKind } from './kinds.ts'
+
+/** A row with those below it. */
+export interface Node<Row> {
+  /** Null for the list itself, which lies above all rows. */
+  readonly row: Row | null
+  /** What each of its cells says. */
+  readonly cells: readonly string[]
+  readonly kids: readonly Node<Row>[]
+  /** Whether its type leaves no room for rows below it. */
+  readonly isPlain: boolean
+  /** The same for all that say the same, rows below included. */
+  readonly number: number
+  parent: Node<Row> | null
+}
+
+/** Makes trees of lists, whose nodes can be compared by their numbers. */
+export class TreeReader<Row extends object> {
+  readonly kind: RowKind<Row>
+  /** By which two rows are known to be the same one, the surest first. */
+  readonly keys: readonly ((node: Node<Row>) => string | null)[]
+  readonly #wordsOf: WordsOf
+  readonly #numbers = new Map<string, number>()
+
+  constructor(kind: RowKind<Row>, wordsOf: WordsOf) {
+    this.kind = kind
+    this.#wordsOf = wordsOf
+    this.keys = [
+      ({ number }) => String(number),
+      ...kind.keys.map(
+        (keyOf) =>
+          ({ row }: Node<Row>) =>
+            row && keyOf(row),
+      ),
+    ]
+  }
+
+  /** Backwards, since rows follow the one that they lie below. */
+  read(rows: readonly Row[]): Node<Row> {
+    const open: { readonly depth: number; readonly node: Node<Row> }[] = []
+    const takeBelow = (depth: number) => {
+      const kids: Node<Row>[] = []
+      for (let last = open.at(-1); last && last.depth > depth; last = open.at(-1)) {
+        kids.push(last.node)
+        open.pop()
+      }
+      return kids
+    }
+    for (const row of rows.toReversed()) {
+      const depth = this.kind.depthOf(row)
+      const kids = takeBelow(depth)
+      open.push({ depth, node: this.#grow(row, this.#cellsOf(row, kids.length > 0), kids) })
+    }
+    return this.#grow(null, [], takeBelow(-1))
+  }
+
+  /** What the cells would say if the row had nothing but its name and type. */
+  bareCells({ row }: Node<Row>): readonly string[] {
+    return row ? this.#cellsOf(this.kind.bare(row), false) : []
+  }
+
+  /** By which a renamed row is known; null for a bare one, which may as well be another. */
+  wordsBesideName(node: Node<Row>): string | null {
+    const bare = node.kids.length === 0 ? this.bareCells(node) : []
+    if (bare.length > 0 && bare.every((words, cell) => words === node.cells[cell])) return null
+    return [...node.cells.slice(1), ...node.kids.map(({ number }) => number)].join('\0')
+  }
+
+  #cellsOf(row: Row, hasChildren: boolean): readonly string[] {
+    const counted = this.kind.counted(row, hasChildren)
+    return this.kind.cells.map((members) =>
+      members.map((member) => this.#wordsOf(Reflect.get(counted, member))).join('\0'),
+    )
+  }
+
+  #grow(row: Row | null, cells: readonly string[], kids: readonly Node<Row>[]): Node<Row> {
+    const words = [...cells, ...kids.map((kid) => kid.number)].join('\0')
+    const number = this.#numbers.get(words) ?? this.#numbers.size
+    this.#numbers.set(words, number)
+    const isPlain = row !== null && this.kind.isPlain(row)
+    const node: Node<Row> = { row, cells, kids, isPlain, number, parent: null }
+    for (const kid of kids) kid.parent = node
+    return node
+  }
+}
+
+/** All below a node, each before what lies below it. */
+export function* nodesBelow<Row>(node: Node<Row>): Generator<Node<Row>> {
+  for (const kid of node.kids) {
+    yield kid
+    yield* nodesBelow(kid)
+  }
+}

@@ -1,0 +1,18 @@
+import type { FreeBlanks } from './merged.ts'
+
+/** What a value says, as a text that is the same for all values that say the same. */
+export type WordsOf = (value: unknown) => string
+
+export function wordsWithout(freeBlanks: FreeBlanks): WordsOf {
+  const tidy = (text: string) =>
+    freeBlanks === 'ALL' ? text.replace(/\s+/g, ' ').trim() : text.trim()
+  return (value) => {
+    if (typeof value === 'string') return tidy(value)
+    // What is left out says no more than `false`.
+    if (typeof value !== 'object' || value === null) return value ? String(value) : ''
+    return JSON.stringify(value, (name, inner) => {
+      if (name === 'sortOrder') return undefined
+      return typeof inner === 'string' ? tidy(inner) : inner
+    })
+  }
+}
