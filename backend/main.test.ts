@@ -365,7 +365,7 @@ test('callers who leave in the middle of long reads do not end the process', asy
       headers: { cookie },
       signal,
     }).then((response) => response.json())
-  // The first of each pair meets a thread that is reading, the second one that is starting.
+  // The first of each pair meets a process that is reading, the second one that is starting.
   for (const milliseconds of [3, 6, 10, 15, 25, 40, 60, 90]) {
     expect(await read()).toHaveLength(3000)
     await read(AbortSignal.timeout(milliseconds)).catch(() => null)

@@ -75,7 +75,7 @@ function openServer(settings: Settings, port: number, address: string): Server {
     limits: true,
     googleSignIn: settings.googleSignIn,
     outside: settings,
-    threadFile: new URL('./longCalls.js', import.meta.url),
+    longCalls: new URL('./longCalls.js', import.meta.url),
     log: (line, error) => console.log(error === undefined ? line : `${line}: ${trace(error)}`),
   })
 }

@@ -5,14 +5,15 @@ import { createApi } from './base/api.ts'
 import { callerAddressBehind } from './base/callerAddress.ts'
 import { Database } from './base/database.ts'
 import { EventHub } from './base/events.ts'
-import { Limits } from './base/limits.ts'
+import { CountsInMemory } from './base/limits.ts'
 import type { KeepMail, Mailer } from './base/mail.ts'
 import { allowedOrigins } from './base/origins.ts'
 import { withPageRules } from './base/pageRules.ts'
-import type { Identify, Log, OutsideServices, Services } from './base/services.ts'
+import { Processes } from './base/processes.ts'
+import { sendAll } from './base/sendings.ts'
+import type { Identify, Log, MainServices, OutsideServices } from './base/services.ts'
 import { Renewals } from './base/sessions.ts'
 import { createSite, type SiteFolders } from './base/site.ts'
-import { Threads } from './base/threads.ts'
 import { Turns } from './base/turns.ts'
 import { GitAutomation } from './git/automation.ts'
 import { runJob } from './git/jobs.ts'
@@ -41,7 +42,7 @@ export interface ServerOptions {
   readonly googleSignIn: GoogleSignIn | null
   readonly outside: Omit<OutsideServices, 'identify'>
   /** The built `longCalls.ts`; null to answer long calls here, as a database in memory needs it. */
-  readonly threadFile: URL | null
+  readonly longCalls: URL | null
   readonly log: Log
 }
 
@@ -49,7 +50,7 @@ export interface Server {
   readonly fetch: Hono['fetch']
   /** Answers without a port, for tests. */
   readonly request: Hono['request']
-  readonly services: Services
+  readonly services: MainServices
   readonly git: GitAutomation
   readonly close: () => Promise<void>
 }
@@ -58,22 +59,24 @@ export function createServer(options: ServerOptions): Server {
   const database = new Database(options.database)
   migrate(database)
   const secure = options.url.startsWith('https:')
-  const services: Services = {
+  const services: MainServices = {
     ...options,
     database,
     outside: { ...options.outside, identify: identifierOf(options.googleSignIn) },
     hub: new EventHub((userId) => readFeed(database.reader, userId), options.log),
-    limits: new Limits(options.limits, options.steadyClock),
+    limits: new CountsInMemory(options.limits, options.steadyClock),
     renewals: new Renewals(database, secure, options.log),
     turns: new Turns(),
+    send: (sendings) => sendAll(services, sendings),
     jobs: { wake: () => void git.work() },
     secure,
   }
-  const threads = options.threadFile && new Threads(options.threadFile, options.database, services)
+  const processes =
+    options.longCalls && new Processes(options.longCalls, options.database, services)
   const git = new GitAutomation(services, (jobId) =>
-    threads ? threads.runJob(jobId) : runJob(services, jobId),
+    processes ? processes.runJob(jobId) : runJob(services, jobId),
   )
-  const answering = threads ? routes.map((route) => threads.take(route)) : routes
+  const answering = processes ? routes.map((route) => processes.take(route)) : routes
   const origins = allowedOrigins(options.url, options.listening)
   const app = new Hono()
   app.use(withPageRules)
@@ -90,7 +93,7 @@ export function createServer(options: ServerOptions): Server {
     git,
     close: async () => {
       services.hub.close()
-      await Promise.all([git.end(), threads?.close()])
+      await Promise.all([git.end(), processes?.close()])
       await database.close()
     },
   }

@@ -9,7 +9,9 @@ import { at, crowd, findMostPeople, peopleOf } from './backend/crowd.ts'
 import { call, type Load, load, takingTurns } from './backend/load.ts'
 import { apiDocument, type SeededWorkspace, seed } from './backend/seed.ts'
 import { writeWhileAllListen } from './backend/streams.ts'
-import { memoryOf } from './support/memory.ts'
+import { saveBeforeWindows } from './backend/windows.ts'
+import { memoryBelow, memoryOf } from './support/memory.ts'
+import { median } from './support/times.ts'
 
 const MOST_MORE_MS = 200
 
@@ -101,6 +103,16 @@ await withBackend(async ({ url, memory }) => {
   }
 })
 
+const [team] = await seed(data, 1, 201, 5000)
+if (!team) throw new Error('Nothing was seeded')
+
+await withBackend(async ({ url }) => {
+  console.log('\n200 open windows in a team of 5,000 documents, a save every 2 s')
+  const { lists, opened } = await saveBeforeWindows(url, team, 15)
+  say('last window', `${spread(lists)}: ${judge(Math.max(...lists), 1000)}`)
+  say('one document', `${spread(opened)}: ${judge(Math.max(...opened), 300)}`)
+})
+
 const people = {
   1000: peopleOf(await seed(data, 20, 10, 1000)),
   5000: peopleOf(await seed(data, 4, 50, 5000)),
@@ -134,8 +146,10 @@ async function withBackend(use: (backend: { url: string; memory: () => string })
     QUORVANE_TRUSTED_PROXY: '127.0.0.1',
   })
   if (backend.url === null) throw new Error(backend.output())
+  const memory = () =>
+    `${memoryOf(backend.id)}, ${memoryBelow(backend.id ?? 0).toFixed(0)} MB for long calls`
   try {
-    await use({ url: backend.url, memory: () => memoryOf(backend.id) })
+    await use({ url: backend.url, memory })
   } finally {
     await backend.end('SIGTERM')
   }
@@ -151,6 +165,10 @@ function cookieOf({ cookies }: SeededWorkspace): string {
 
 function times({ median, p99 }: Load): string {
   return `median ${ms(median)}, 99% within ${ms(p99)}`
+}
+
+function spread(all: readonly number[]): string {
+  return `median ${ms(median(all))}, longest ${ms(Math.max(...all))}`
 }
 
 function waiting(during: Waiting, idle: Waiting, most: number): string {

@@ -30,8 +30,8 @@ export const accountRoutes = [
     anyone,
     {
       body: z.object({ username: email }),
+      prepare: (call) => countTry(call, call.body.username, CODES),
       run: (call) => {
-        countTry(call, call.body.username, CODES)
         if (findAccount(call.database, call.body.username)) throw accountFailure('EMAIL_TAKEN')
         return createCode(call, 'SIGN_UP', call.body.username)
       },
@@ -92,11 +92,11 @@ export const accountRoutes = [
     body: z.object({ username, password }),
     prepare: async (call) => {
       const { body, database } = call
-      const takeBack = countTry(call, body.username, FAILED_SIGN_INS)
+      const takeBack = await countTry(call, body.username, FAILED_SIGN_INS)
       const account = findAccount(database, body.username)
       const matches = await isPassword(body.username, body.password, account?.passwordHash ?? null)
       if (!account || !matches) throw accountFailure('INVALID_CREDENTIALS')
-      takeBack()
+      await takeBack()
       return account
     },
     run: (call, account) => {
@@ -126,8 +126,8 @@ export const accountRoutes = [
     anyone,
     {
       body: z.object({ username }),
+      prepare: (call) => countTry(call, call.body.username, CODES),
       run: (call) => {
-        countTry(call, call.body.username, CODES)
         if (!findAccount(call.database, call.body.username))
           throw accountFailure('ACCOUNT_NOT_FOUND')
         return createCode(call, 'PASSWORD_RESET', call.body.username)

@@ -3,7 +3,7 @@ import type { Change } from '../base/change.ts'
 import { LONGEST_NAME } from '../base/input.ts'
 import { rememberNetwork } from '../base/knownNetworks.ts'
 import type { Incoming } from '../base/route.ts'
-import type { Services } from '../base/services.ts'
+import type { Surroundings } from '../base/services.ts'
 import { createSession, expiredSessionCookie, type Session } from '../base/sessions.ts'
 import { tellTeam } from '../workspaces/events.ts'
 import { createWorkspace } from '../workspaces/rules.ts'
@@ -41,7 +41,7 @@ export function createAccount(change: Change, account: NewAccount): Id {
 /** What a call offers to change its caller's session. */
 interface SessionCall extends Change {
   readonly session: Session | undefined
-  readonly services: Services
+  readonly services: Surroundings
   readonly request: Incoming
   readonly reply: Headers
 }
@@ -62,14 +62,14 @@ export function signOut(call: SessionCall) {
 function endSession({ database, session, send }: SessionCall) {
   if (!session) return
   database.run`DELETE FROM sessions WHERE token_hash = ${session.id}`
-  send.after(({ hub }) => hub.endSession(session.id))
+  send.sessionEnded(session.id)
 }
 
 /** A new password ends every session: whoever knew the old one is out. */
 export function setPassword({ database, send }: Change, userId: Id, passwordHash: string) {
   database.run`UPDATE accounts SET password_hash = ${passwordHash} WHERE id = ${userId}`
   database.run`DELETE FROM sessions WHERE user_id = ${userId}`
-  send.after(({ hub }) => hub.endUser(userId))
+  send.userSignedOut(userId)
 }
 
 export function renameAccount(change: Change, userId: Id, displayName: string) {

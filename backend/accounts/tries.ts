@@ -1,7 +1,7 @@
 import type { Time } from '../../contract/api/common.ts'
 import type { Reader } from '../base/database.ts'
 import { isKnownNetwork } from '../base/knownNetworks.ts'
-import type { Limit } from '../base/limits.ts'
+import { countOne, type Limit } from '../base/limits.ts'
 import type { Incoming } from '../base/route.ts'
 import type { Services } from '../base/services.ts'
 import { findAccount } from './queries.ts'
@@ -17,11 +17,11 @@ interface Trying {
  * Counts one more try for an account, or refuses it. A network in which the account signed in lately counts for
  * itself, so that nobody else uses it up; all others share one limit. Answers how to take the try back.
  */
-export function countTry(
+export async function countTry(
   { database, now, request: { network }, services: { limits } }: Trying,
   username: string,
   { byAccount, byNetwork }: { readonly byAccount: Limit; readonly byNetwork: Limit },
-): () => void {
+): Promise<() => Promise<void>> {
   const id = findAccount(database, username)?.id
   const counts: readonly (readonly [limit: Limit, subject: string])[] =
     id !== undefined && isKnownNetwork(database, id, network, now)
@@ -30,8 +30,8 @@ export function countTry(
           [byNetwork, network],
           [byAccount, username],
         ]
-  for (const [limit, subject] of counts) limits.take(limit, subject)
-  return () => {
-    for (const [limit, subject] of counts) limits.giveBack(limit, subject)
+  for (const [limit, subject] of counts) await countOne(limits, limit, subject)
+  return async () => {
+    for (const [limit, subject] of counts) await limits.giveBack(limit, subject)
   }
 }

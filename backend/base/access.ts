@@ -7,15 +7,27 @@ import { BASE_ROLES, isAtLeast, Rights } from './rights.ts'
 import type { Incoming } from './route.ts'
 import type { Services } from './services.ts'
 import type { Account, Session } from './sessions.ts'
+import { type Touch, weighCategory, weighDocument } from './weights.ts'
 
 /** Who may call a route. `Needs` are the ids its path must have, `Grant` is what the handler gets to know. */
 export interface Access<Needs, Grant, Least extends Standing = Standing> {
   /** The least that a caller must be. The rights test asks every route as each kind of caller. */
   readonly least: Least
   readonly admit: (caller: Caller, parameters: Needs) => Grant
-  /** What takes time to check, such as a password. It is asked once, by the main thread. */
+  /** What takes time to check, such as a password. It is asked once, by the main process. */
   readonly prove?: (entry: Grant & Entry) => Promise<void>
+  /**
+   * How many bytes are stored of what the call is about. With those that it brings they decide whether the main
+   * process answers it, for which everybody else waits.
+   */
+  readonly weigh?: Weigh<Needs>
 }
+
+type Weigh<Needs> = (
+  database: Reader,
+  parameters: Needs,
+  call: { readonly query: URLSearchParams; readonly isWrite: boolean },
+) => number
 
 export interface Entry {
   readonly request: Incoming
@@ -64,6 +76,8 @@ export interface WorkspaceIdentity {
 export function accessTo<Name extends string, Found extends { readonly workspaceId: Id }>(
   name: Name,
   find: (database: Reader, id: Id) => Found | undefined,
+  /** How many bytes of it a call touches. */
+  weigh: (database: Reader, id: Id, touch: Touch) => number,
   missing: () => Failure,
 ) {
   type Grant = Membership & Readonly<Record<Name, Found>>
@@ -73,6 +87,8 @@ export function accessTo<Name extends string, Found extends { readonly workspace
     allows: (grant: Grant) => boolean = (grant) => isAtLeast(grant.member.role, least),
   ): Access<Readonly<Record<`${Name}Id`, Id>>, Grant, Least> => ({
     least,
+    weigh: (database, parameters, { isWrite }) =>
+      weigh(database, parameters[`${name}Id`], { versionId: namedVersion(parameters), isWrite }),
     admit: (caller, parameters) => {
       const signedIn = requireSession(caller)
       const found = find(caller.database, parameters[`${name}Id`])
@@ -91,6 +107,13 @@ export function accessTo<Name extends string, Found extends { readonly workspace
 function namedWorkspace(parameters: { readonly workspaceId?: Id }): Id | undefined {
   return parameters.workspaceId
 }
+
+function namedVersion(parameters: { readonly versionId?: Id }): Id | null {
+  return parameters.versionId ?? null
+}
+
+/** For things of a few kilobytes. */
+export const isSmall = () => 0
 
 /** Access to a workspace itself, or to what its path names by other means. */
 export function inWorkspace<const Least extends WorkspaceRole>(
@@ -126,6 +149,7 @@ const documentAccess = accessTo(
   (database, id) => database.one<DocumentPlace>`
     SELECT id, workspace_id AS workspaceId, category_id AS categoryId
     FROM documents WHERE id = ${id}`,
+  weighDocument,
   () => failure('DOCUMENT_NOT_FOUND'),
 )
 
@@ -143,6 +167,7 @@ const categoryAccess = accessTo(
   'category',
   (database, id) => database.one<{ readonly id: Id; readonly workspaceId: Id }>`
     SELECT id, workspace_id AS workspaceId FROM categories WHERE id = ${id}`,
+  weighCategory,
   () => failure('CATEGORY_NOT_FOUND'),
 )
 

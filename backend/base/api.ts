@@ -8,7 +8,7 @@ import { type CallerAddress, networkOf } from './callerAddress.ts'
 import { failure } from './errors.ts'
 import { corsHeaders, PREFLIGHT_HEADERS } from './origins.ts'
 import type { Incoming, Route } from './route.ts'
-import type { Services } from './services.ts'
+import type { MainServices } from './services.ts'
 
 /** Node.js looks this often whether some of the answer was taken since it looked last. */
 const LONGEST_STANDSTILL_MS = 60_000
@@ -17,7 +17,7 @@ const WAITED_FOR_MS = 3000
 
 /** Everything below `/api/`: the routes with what holds for all of them. */
 export function createApi(
-  services: Services,
+  services: MainServices,
   routes: readonly Route[],
   origins: ReadonlySet<string>,
   callerAddress: CallerAddress,
@@ -54,7 +54,7 @@ export function createApi(
 
 async function answer(
   route: Route,
-  services: Services,
+  services: MainServices,
   context: Context,
   caller: Pick<Incoming, 'address' | 'network' | 'connection'>,
 ): Promise<Response> {
@@ -74,6 +74,7 @@ async function answer(
   }
   const response = await answerCall(route, {
     services,
+    main: services,
     usage,
     headers: context.req.raw.headers,
     url: new URL(context.req.url),

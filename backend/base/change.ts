@@ -2,6 +2,7 @@ import type { Id, Time } from '../../contract/api/common.ts'
 import type { LiveStreamEvents } from '../../contract/api/notifications.ts'
 import type { Reader, Usage, Writer } from './database.ts'
 import type { Mail } from './mail.ts'
+import type { Sending, WorkspaceEventName } from './sendings.ts'
 import type { Services } from './services.ts'
 
 /** What rules need to change something: they run inside the transaction of one request. */
@@ -17,37 +18,39 @@ export async function changeData<Result>(
   services: Services,
   work: (change: Change) => Result,
   usage?: Usage,
+  answer?: (result: Result) => Promise<Response>,
 ): Promise<Result> {
-  const { result, send } = await transact(services, work, usage)
-  send.leave(services)
+  const { result, send } = await transact(services, work, usage, answer)
+  services.send(send.sendings)
   return result
 }
 
-/** One transaction, and what it wants to send. */
+/** One transaction, and what it wants to send. `answer` is for a caller who waits for nothing else. */
 export function transact<Result>(
-  { database, clock }: Services,
+  { database, clock, beforeStored }: Services,
   work: (change: Change) => Result,
   usage?: Usage,
+  answer?: (result: Result) => Promise<Response>,
 ): Promise<{ readonly result: Result; readonly send: Outgoing }> {
   let send: Outgoing
-  const stored = database.write((writer) => {
-    send = new Outgoing(writer)
-    return work({ database: writer, now: clock().toISOString(), send })
-  }, usage)
+  const stored = database.write(
+    (writer) => {
+      send = new Outgoing(writer)
+      return work({ database: writer, now: clock().toISOString(), send })
+    },
+    usage,
+    beforeStored && (async (result) => beforeStored(send.sendings, await answer?.(result))),
+  )
   return stored.then((result) => ({ result, send }))
 }
 
-type Sending = (services: Services) => void | Promise<void>
-
-type WorkspaceEventName = Exclude<keyof LiveStreamEvents, 'notifications' | 'heartbeat'>
-
-/** Collects what goes out; it leaves only after the transaction was stored. */
+/** Collects what goes out. The main process sends it, and only once the transaction is stored. */
 export class Outgoing {
   readonly #database: Reader
   /** By what they say, so that equal ones leave once. */
   readonly #events = new Map<string, Sending>()
   readonly #notifiedIds = new Set<Id>()
-  readonly #waiting: Sending[] = []
+  readonly #others: Sending[] = []
 
   constructor(database: Reader) {
     this.#database = database
@@ -63,50 +66,52 @@ export class Outgoing {
     name: Name,
     data: LiveStreamEvents[Name],
   ) {
-    this.#events.set(JSON.stringify([name, data, userIds]), ({ hub }) =>
-      hub.send(userIds, name, data),
-    )
+    this.add([{ kind: 'EVENT', userIds, name, data }])
   }
 
   /** The present list of notifications; also the sign that something received has changed. */
   notifications(userIds: readonly Id[]) {
-    for (const userId of userIds) this.#notifiedIds.add(userId)
+    this.add([{ kind: 'NOTIFICATIONS', userIds: new Set(userIds) }])
   }
 
   /** A mail whose failure changes nothing; where the answer tells of it, send it in `finish`. */
   mail(mail: Mail) {
-    this.#waiting.push(({ mailer }) => mailer.send(mail))
+    this.add([{ kind: 'MAIL', mail }])
   }
 
   /** To whoever runs the service; without an address, the terminal names a file in its place. */
   mailToOperator(mail: Omit<Mail, 'to'>) {
-    this.#waiting.push(async ({ mailer, keepMail, log, outside: { contactAddress } }) => {
-      if (contactAddress !== null) return await mailer.send({ to: contactAddress, ...mail })
-      log(`Mail for the operator: ${await keepMail({ to: 'operator', ...mail })}`)
-    })
+    this.add([{ kind: 'OPERATOR_MAIL', mail }])
   }
 
-  after(work: Sending) {
-    this.#waiting.push(work)
+  /** Closes the event stream of a window. */
+  sessionEnded(sessionId: string) {
+    this.add([{ kind: 'SESSION_ENDED', sessionId }])
   }
 
-  /** Adds what a further transaction wants to send. */
-  takeOver(other: Outgoing) {
-    for (const [key, event] of other.#events) this.#events.set(key, event)
-    this.notifications([...other.#notifiedIds])
-    this.#waiting.push(...other.#waiting)
+  /** Closes those of all windows that the user has open. */
+  userSignedOut(userId: Id) {
+    this.add([{ kind: 'USER_SIGNED_OUT', userId }])
   }
 
-  /** The answer does not wait for mails. */
-  leave(services: Services) {
-    const notify: Sending = ({ hub }) => {
-      if (this.#notifiedIds.size > 0) hub.sendNotifications(this.#notifiedIds)
+  jobWaits() {
+    this.add([{ kind: 'JOB_WAITS' }])
+  }
+
+  /** Also what a further transaction wants to send. */
+  add(sendings: readonly Sending[]) {
+    for (const sending of sendings) {
+      if (sending.kind === 'EVENT') this.#events.set(JSON.stringify(sending), sending)
+      else if (sending.kind !== 'NOTIFICATIONS') this.#others.push(sending)
+      else for (const userId of sending.userIds) this.#notifiedIds.add(userId)
     }
-    for (const work of [...this.#events.values(), notify, ...this.#waiting]) {
-      Promise.resolve()
-        .then(() => work(services))
-        .catch((error) => services.log('Not sent', error))
-    }
+  }
+
+  /** In the order in which it leaves. */
+  get sendings(): readonly Sending[] {
+    const userIds = this.#notifiedIds
+    const notifications: Sending[] = userIds.size > 0 ? [{ kind: 'NOTIFICATIONS', userIds }] : []
+    return [...this.#events.values(), ...notifications, ...this.#others]
   }
 }
 

@@ -1,7 +1,6 @@
 import { createRequire } from 'node:module'
 import { setImmediate as nextRound } from 'node:timers/promises'
 import type { DatabaseSyncInstance, StatementSyncInstance } from '@photostructure/sqlite'
-import { nativeCall } from './nativeCalls.ts'
 
 type Value = string | number | boolean | null | Uint8Array
 
@@ -29,6 +28,9 @@ export interface Usage {
 
 /** Runs work when nobody else writes, and keeps everybody else from writing until it is done. */
 type TakeTurn = <Result>(work: () => Result | Promise<Result>) => Promise<Result>
+
+/** All is written, and undone if this fails. It may take its time, since nobody else writes. */
+type BeforeStored<Result> = (result: Result) => Promise<void>
 
 /**
  * One connection writes, one transaction at a time; another reads what is committed, so reads never
@@ -69,13 +71,24 @@ export class Database {
   }
 
   /** Runs `work` in a transaction that is kept when it returns and undone when it throws. */
-  write<Result>(work: (writer: Writer) => Result, usage?: Usage): Promise<Result> {
-    return this.takeTurn(() => this.#transact(work, usage))
+  write<Result>(
+    work: (writer: Writer) => Result,
+    usage?: Usage,
+    beforeStored?: BeforeStored<Result>,
+  ): Promise<Result> {
+    return this.takeTurn(() => this.#transact(work, usage, beforeStored))
   }
 
   /** One transaction of the schema, before the first request: nobody else writes yet. */
   changeSchema(work: (writer: Writer) => void) {
-    this.#transact(work, undefined)
+    this.#writer.execute('BEGIN IMMEDIATE')
+    try {
+      work(this.#writer)
+      this.#writer.execute('COMMIT')
+    } catch (error) {
+      this.#writer.rollBack()
+      throw error
+    }
   }
 
   /** For the schema, before the first request. */
@@ -89,7 +102,11 @@ export class Database {
     })
   }
 
-  #transact<Result>(work: (writer: Writer) => Result, usage: Usage | undefined): Result {
+  async #transact<Result>(
+    work: (writer: Writer) => Result,
+    usage: Usage | undefined,
+    beforeStored: BeforeStored<Result> | undefined,
+  ): Promise<Result> {
     const writer = this.#writer
     const addUsage = writer.meter(usage)
     writer.execute('BEGIN IMMEDIATE')
@@ -98,6 +115,7 @@ export class Database {
       if (result instanceof Promise) {
         throw new Error('A transaction must not wait: do slow work before or after it.')
       }
+      if (beforeStored) await beforeStored(result)
       writer.execute('COMMIT')
       return result
     } catch (error) {
@@ -128,7 +146,7 @@ export function holdLock(path: string): boolean {
   return true
 }
 
-/** Writes that piled up behind a long one let this thread do other things in between. */
+/** Writes that piled up behind a long one let this process do other things in between. */
 function oneAfterTheOther(): TakeTurn {
   let last: Promise<unknown> = Promise.resolve()
   return (work) => {
@@ -150,7 +168,7 @@ class Connection implements Writer {
   readonly #statements = new Map<TemplateStringsArray, Statement>()
 
   constructor(path: string) {
-    this.#database = nativeCall(() => new DatabaseSync(path))
+    this.#database = new DatabaseSync(path)
     // FULL: an answered write survives a power cut, not only the end of the process.
     this.execute(`
       PRAGMA busy_timeout = 5000;
@@ -199,7 +217,7 @@ class Connection implements Writer {
   }
 
   execute(sql: string) {
-    nativeCall(() => this.#database.exec(sql))
+    this.#database.exec(sql)
   }
 
   /** Answers the function that adds what was used since then. */
@@ -214,11 +232,11 @@ class Connection implements Writer {
 
   rollBack() {
     // A full disk may have ended the transaction already.
-    if (nativeCall(() => this.#database.isTransaction)) this.execute('ROLLBACK')
+    if (this.#database.isTransaction) this.execute('ROLLBACK')
   }
 
   close() {
-    nativeCall(() => this.#database.close())
+    this.#database.close()
   }
 
   #measure<Result>(
@@ -229,7 +247,7 @@ class Connection implements Writer {
     const begin = performance.now()
     const bound = values.map(toBound)
     try {
-      return nativeCall(() => use(this.#prepared(sql), bound))
+      return use(this.#prepared(sql), bound)
     } finally {
       this.#queries += 1
       this.#milliseconds += performance.now() - begin
@@ -280,6 +298,6 @@ function withFastRows(prepared: StatementSyncInstance): Statement {
 
 // Node.js brings SQLite from version 22 on; before, a package offers the same interface.
 const { DatabaseSync } = (process.getBuiltinModule('node:sqlite') ??
-  nativeCall(() => createRequire(import.meta.url)('@photostructure/sqlite'))) as {
+  createRequire(import.meta.url)('@photostructure/sqlite')) as {
   DatabaseSync: new (path: string) => DatabaseSyncInstance
 }

@@ -16,10 +16,28 @@ export class TooManyRequests extends Failure {
   }
 }
 
+/** Counts how often something happened in the last while. The main process does, so everybody awaits it. */
+export interface Limits {
+  /**
+   * Counts one more, or answers after how many seconds it may happen again. Count before the work, so that many
+   * at once do not slip through.
+   */
+  readonly count: (limit: Limit, subject: string) => Promise<number | null>
+  /** Takes one back that turned out to be harmless. */
+  readonly giveBack: (limit: Limit, subject: string) => Promise<void>
+  /** Lets the time begin anew, so that whoever goes on trying is shut out for all of it. */
+  readonly prolong: (limit: Limit, subject: string) => Promise<void>
+}
+
+/** Counts one more, or refuses. */
+export async function countOne(limits: Limits, limit: Limit, subject: string) {
+  const seconds = await limits.count(limit, subject)
+  if (seconds !== null) throw new TooManyRequests(seconds)
+}
+
 const FEW_COUNTS = 10_000
 
-/** Counts in memory how often something happened in the last while. */
-export class Limits {
+export class CountsInMemory implements Limits {
   readonly #on: boolean
   readonly #clock: () => number
   readonly #counts = new Map<string, { count: number; until: number }>()
@@ -31,14 +49,7 @@ export class Limits {
     this.#clock = steadyClock
   }
 
-  /** Counts one more, or refuses. Count before the work, so that many at once do not slip through. */
-  take(limit: Limit, subject: string) {
-    const refusal = this.tryTake(limit, subject)
-    if (refusal) throw refusal
-  }
-
-  /** The same for whoever answers in another way: the refusal is returned. */
-  tryTake(limit: Limit, subject: string): TooManyRequests | null {
+  async count(limit: Limit, subject: string) {
     if (!this.#on) return null
     const now = this.#clock()
     const key = `${limit.name} ${subject}`
@@ -47,19 +58,17 @@ export class Limits {
       this.#forgetOld(now)
       this.#counts.set(key, { count: 1, until: now + limit.seconds * 1000 })
     } else if (known.count >= limit.most) {
-      return new TooManyRequests(Math.ceil((known.until - now) / 1000))
+      return Math.ceil((known.until - now) / 1000)
     } else known.count += 1
     return null
   }
 
-  /** Takes one back that turned out to be harmless. */
-  giveBack(limit: Limit, subject: string) {
+  async giveBack(limit: Limit, subject: string) {
     const known = this.#counts.get(`${limit.name} ${subject}`)
     if (known) known.count -= 1
   }
 
-  /** Lets the time begin anew, so that whoever goes on trying is shut out for all of it. */
-  prolong(limit: Limit, subject: string) {
+  async prolong(limit: Limit, subject: string) {
     const known = this.#counts.get(`${limit.name} ${subject}`)
     if (known) known.until = this.#clock() + limit.seconds * 1000
   }

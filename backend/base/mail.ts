@@ -51,7 +51,7 @@ export async function sendWithStatus<Sentence extends string | null>(
   mail: Mail,
   whenSent: Sentence,
 ) {
-  if (limits.tryTake(MAILS, `${user.id} ${mailboxOf(mail.to)}`)) {
+  if ((await limits.count(MAILS, `${user.id} ${mailboxOf(mail.to)}`)) !== null) {
     return {
       mailSent: false,
       mailStatusMessage: '같은 주소로 보낸 메일이 너무 많아 메일을 보내지 않았습니다.',

@@ -43,7 +43,7 @@ export function portionsFor<Grant>(
           usage,
         )
         results.push(result)
-        outgoing.takeOver(send)
+        outgoing.add(send.sendings)
         await letOthersRun()
       }
       return { results, refusal: null }
@@ -51,7 +51,7 @@ export function portionsFor<Grant>(
       if (error instanceof Failure && results.length > 0) return { results, refusal: error }
       throw error
     } finally {
-      outgoing.leave(services)
+      services.send(outgoing.sendings)
     }
   }
 }

@@ -2,27 +2,28 @@ import { type ZodType, z } from 'zod'
 import type { Time } from '../../contract/api/common.ts'
 import type { AnswerOf, CallName, PathPartsOf, StandingFor } from '../../contract/calls.ts'
 import type { Access } from './access.ts'
+import { refuse } from './answer.ts'
 import { type CallBody, LARGEST_BODY } from './body.ts'
 import { type Change, changeData } from './change.ts'
-import { jsonResponse } from './compression.ts'
+import { jsonResponse, type SharedJson, toJson } from './compression.ts'
 import type { Reader, Usage } from './database.ts'
 import { Failure } from './errors.ts'
 import { checked } from './input.ts'
 import { parseJson } from './json.ts'
 import { type InPortions, portionsFor } from './portions.ts'
 import type { NoQuery, QuerySchemas, QueryValues, Reading, WithoutInput } from './sent.ts'
-import type { Services } from './services.ts'
+import type { MainServices, Services, Surroundings } from './services.ts'
 import { findSession, type Session } from './sessions.ts'
 import type { Caller, Departure } from './turns.ts'
 
 /** What every step of a route can use; `Grant` comes from the access rule. */
-export type Call<Name extends CallName, Grant, Body, Query> = Grant & {
+export type Call<Name extends CallName, Grant, Body, Query, Reached = Services> = Grant & {
   readonly parameters: PathPartsOf<Name>
   readonly body: Body
   readonly query: Query
   readonly now: Time
   readonly request: Incoming
-  readonly services: Services
+  readonly services: Reached
   /** Headers of the answer, for cookies. */
   readonly reply: Headers
 }
@@ -32,7 +33,14 @@ type Working<Name extends CallName> = Name extends `GET ${string}`
   ? { readonly database: Reader }
   : Change
 
-type RunCall<Name extends CallName, Grant, Body, Query> = Call<Name, Grant, Body, Query> &
+/** A transaction waits for nothing: limits and mails have their place before or after it. */
+type RunCall<Name extends CallName, Grant, Body, Query> = Call<
+  Name,
+  Grant,
+  Body,
+  Query,
+  Surroundings
+> &
   Working<Name>
 
 type Steps<Name extends CallName, Grant, Body, Query, Prepared, Result> = Place &
@@ -44,9 +52,8 @@ type Steps<Name extends CallName, Grant, Body, Query, Prepared, Result> = Place 
 
 interface Place {
   /**
-   * Thousands of rows, or an import, which may compute for a minute: another thread answers, so that nobody
-   * else waits meanwhile. A call that has brought a large body goes there too. `BODY`: only to have that read,
-   * because all else is waiting for another server.
+   * Thousands of rows, or an import, which may compute for a minute: others don't wait for it. Large bodies and
+   * documents need no such word. `BODY`: all else is waiting for another server.
    */
   readonly long?: true | 'IMPORT' | 'BODY'
   /** Documents, guides or files arrive here. */
@@ -58,7 +65,7 @@ type ReadingCall<Name extends CallName, Grant, Body, Query> = Call<Name, Grant, 
 }
 
 interface InOneStep<Name extends CallName, Grant, Body, Query, Prepared, Result> {
-  /** Slow work that comes before: hashing, fetching. */
+  /** Slow work that comes before: hashing, fetching, asking whether a limit is reached. */
   readonly prepare?: (call: ReadingCall<Name, Grant, Body, Query>) => Promise<Prepared>
   /**
    * Everything that is read and written, at one moment. `undefined` answers "done" without a body. A failure
@@ -84,13 +91,15 @@ interface OutsideStep<Name extends CallName, Grant, Body, Query> {
 /** What comes after storing and still decides the answer, such as a mail; without it `run` answers. */
 type Finish<Name extends CallName, Grant, Body, Query, Result> = (
   result: Result,
-  call: Call<Name, Grant, Body, Query> & {
-    /** A further transaction. */
-    readonly change: <Value>(work: (change: Change) => Value) => Promise<Value>
-  },
+  call: Call<Name, Grant, Body, Query> & FinishingCall,
 ) => Promise<Outcome<Name>>
 
-type Outcome<Name extends CallName> = AnswerOf<Name> | Buffer | Response | Failure
+export interface FinishingCall {
+  /** A further transaction. */
+  readonly change: <Value>(work: (change: Change) => Value) => Promise<Value>
+}
+
+type Outcome<Name extends CallName> = AnswerOf<Name> | Buffer | SharedJson | Response | Failure
 
 export interface Route<Name extends CallName = CallName> {
   readonly name: Name
@@ -100,6 +109,8 @@ export interface Route<Name extends CallName = CallName> {
   readonly long: boolean | 'IMPORT' | 'BODY'
   /** In bytes. */
   readonly largestBody: number
+  /** How many are stored of what a call is about. */
+  readonly weigh: (incoming: Incoming) => number
   /** What it reads of body and query; the rights test looks for ids in them. */
   readonly schemas: readonly ZodType[]
   /** Refuses a caller who may not call it at all. */
@@ -115,7 +126,7 @@ export interface Incoming {
   readonly url: URL
   readonly parameters: Readonly<Record<string, string>>
   readonly body: CallBody
-  /** What it says, when another thread has read it. */
+  /** What it says, when another process has read it. */
   readonly bodyValue?: unknown
   /** The network address of the caller, for a log. */
   readonly address: string
@@ -123,8 +134,10 @@ export interface Incoming {
   readonly network: string
   /** The same for all calls that come over one. */
   readonly connection: string
-  /** The main thread has admitted the caller already. */
+  /** The main process has admitted the caller already. */
   readonly isAdmitted?: true
+  /** What no other process has. */
+  readonly main?: Pick<MainServices, 'hub' | 'renewals'>
   /** Tells when nobody waits for the answer any longer. */
   readonly gone: () => AbortSignal
   /** When the answer has left, for work that nobody should wait for. */
@@ -186,6 +199,11 @@ export function route<Name extends CallName, Grant, Body, Query, Prepared, Resul
     least: access.least,
     long: steps.long ?? false,
     largestBody,
+    weigh: ({ services, parameters, url }) =>
+      access.weigh?.(services.database.reader, readParameters(parameters) as PathPartsOf<Name>, {
+        query: url.searchParams,
+        isWrite: method !== 'GET',
+      }) ?? 0,
     schemas: steps.body ? [steps.body, steps.query] : [steps.query],
     admit: async (incoming) => (await admit(access, incoming)).session,
     readBody: (sent) => readBody(steps.body, sent),
@@ -235,7 +253,7 @@ async function answer<Name extends CallName, Grant, Body, Query, Prepared, Resul
   // Many share an address, and one of them may send slowly.
   if (isForAnyone) await body.read(largestBody)
   const write = () => perform(access, steps, incoming, caller, largestBody)
-  // What another thread has read lies in the memory already, and must not pile up there behind a slow write.
+  // What another process has read lies in the memory already, and must not pile up there behind a slow write.
   const finish = await (incoming.bodyValue === undefined
     ? turns.write(caller, write, isForAnyone)
     : write())
@@ -256,7 +274,7 @@ async function perform<Name extends CallName, Grant, Body, Query, Prepared, Resu
   // Refused before the body is read, which may be large.
   const { now, parameters, session, grant, admitAgain } = await admit(access, incoming)
   const reply = new Headers()
-  const cookie = session && services.renewals.renewWhenDue(session, incoming, now)
+  const cookie = session && incoming.main?.renewals.renewWhenDue(session, incoming, now)
   if (cookie) reply.append('Set-Cookie', cookie)
   const sent = largestBody === null ? [] : await incoming.body.read(largestBody)
   if (largestBody !== null) await turns.waitForRound()
@@ -283,18 +301,22 @@ async function perform<Name extends CallName, Grant, Body, Query, Prepared, Resu
   const prepared = (await prepare?.(readingCall)) as Prepared
   const runWith = (granted: Grant, working: { readonly database: Reader } | Change) =>
     run({ ...granted, ...call, ...working } as RunCall<Name, Grant, Body, Query>, prepared)
-  const result =
-    largestBody === null
-      ? database.read((reader) => runWith(grant, { database: reader }), usage)
-      : // Asked again: the right may have gone while the body arrived.
-        await changeData(
-          services,
-          (change) => runWith(admitAgain(change.database).grant, change),
-          usage,
-        )
-  if (!finish) return () => answerWith(result)
   const change = <Value>(work: (change: Change) => Value) => changeData(services, work, usage)
-  return async () => answerWith(await finish(result, { ...grant, ...call, change }))
+  if (largestBody === null) {
+    const result = database.read((reader) => runWith(grant, { database: reader }), usage)
+    return async () =>
+      answerWith(finish ? await finish(result, { ...grant, ...call, change }) : result)
+  }
+  // Asked again: the right may have gone while the body arrived.
+  const work = (change: Change) => runWith(admitAgain(change.database).grant, change)
+  if (finish) {
+    const result = await change(work)
+    return async () => answerWith(await finish(result, { ...grant, ...call, change }))
+  }
+  let answered: Promise<Response> | undefined
+  const answerOnce = (result: Result) => (answered ??= answerWith(result))
+  const result = await changeData(services, work, usage, answerOnce)
+  return () => answerOnce(result)
 }
 
 function readBody<Body>(schema: ZodType<Body> | undefined, sent: readonly Uint8Array[]) {
@@ -357,13 +379,13 @@ async function respond(
   headers: Headers,
   mayBeRepeated: boolean,
 ): Promise<Response> {
-  if (answered instanceof Failure) throw answered
+  if (answered instanceof Failure) return refuse(answered)
   if (answered instanceof Response) {
     for (const [name, value] of headers) answered.headers.append(name, value)
     return answered
   }
   if (answered === undefined) return new Response(null, { status: 204, headers })
-  const json = answered instanceof Buffer ? answered : Buffer.from(JSON.stringify(answered))
+  const json = toJson(answered)
   const { turns } = incoming.services
   if (mayBeRepeated) turns.requireRoom(caller, json.byteLength)
   void turns.carry(caller, json.byteLength, incoming.answered())

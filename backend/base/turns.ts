@@ -32,8 +32,8 @@ const SHORT_ANSWER = 64 * 1024
 const NO_ROOM = new Error('No room')
 
 /**
- * One call begins in each round of the thread, and callers take turns: whoever reads a huge document forty
- * times at once keeps nobody else waiting for all of them. New connections and messages of other threads are
+ * One call begins in each round of the process, and callers take turns: whoever reads a huge document forty
+ * times at once keeps nobody else waiting for all of them. New connections and messages of other processes are
  * heard once a round, so a round must not last as long as one call of everybody.
  */
 export class Turns {

@@ -2,6 +2,7 @@ import { z } from 'zod'
 import type { Category } from '../../contract/api/categories.ts'
 import { admin, member, onCategory } from '../base/access.ts'
 import { id, name, queryId } from '../base/input.ts'
+import { madeOnce } from '../base/madeOnce.ts'
 import { route } from '../base/route.ts'
 import { headerRows } from '../documents/content.ts'
 import { baseUrl, guideContent } from './content.ts'
@@ -25,8 +26,10 @@ import {
 const canSave = onCategory('administer', () => categoryFailure('TEAM_CATEGORY_NEEDS_REVIEW'))
 
 export const categoryRoutes = [
-  route('GET /api/workspaces/:workspaceId/categories', member, ({ database, workspace }) =>
-    listCategories(database, workspace.id),
+  route(
+    'GET /api/workspaces/:workspaceId/categories',
+    member,
+    madeOnce(({ database, parameters }) => listCategories(database, parameters.workspaceId)),
   ),
   route('POST /api/workspaces/:workspaceId/categories', admin, {
     body: z.object({ name, parentId: id.nullable().default(null) }),
@@ -68,11 +71,10 @@ export const categoryRoutes = [
       return categoryDetail(call, call.category.id)
     },
   }),
-  route(
-    'DELETE /api/workspaces/:workspaceId/categories/:categoryId',
-    onCategory('administer'),
-    (call) => deleteCategory(call, call.category.id),
-  ),
+  route('DELETE /api/workspaces/:workspaceId/categories/:categoryId', onCategory('administer'), {
+    long: true,
+    run: (call) => deleteCategory(call, call.category.id),
+  }),
   route(
     'GET /api/workspaces/:workspaceId/categories/:categoryId/impact',
     onCategory('read'),

@@ -7,6 +7,7 @@ import type {
 import { anyone } from '../base/access.ts'
 import { type Change, changeData } from '../base/change.ts'
 import { isEmail } from '../base/input.ts'
+import { countOne } from '../base/limits.ts'
 import { route } from '../base/route.ts'
 import { DAY_MS, later } from '../base/time.ts'
 
@@ -32,7 +33,7 @@ export const contactRoutes = [
       message: z.string().trim().min(1).max(20_000),
     }),
     prepare: async ({ body, request, services }) => {
-      services.limits.take(INQUIRIES, request.network)
+      await countOne(services.limits, INQUIRIES, request.network)
       try {
         await changeData(services, (change) => keepInquiry(change, body))
         return true
@@ -67,12 +68,11 @@ export const contactRoutes = [
       viewportWidth: pixels,
       viewportHeight: pixels,
     }),
-    run: (call) => {
-      const { services, request } = call
-      services.limits.take(VISITS, request.network)
-      services.limits.take(VISITS_A_DAY, request.network)
-      keepVisit(call, call.body)
+    prepare: async ({ services: { limits }, request }) => {
+      await countOne(limits, VISITS, request.network)
+      await countOne(limits, VISITS_A_DAY, request.network)
     },
+    run: (call) => keepVisit(call, call.body),
   }),
 ]
 

@@ -107,6 +107,54 @@ test('a document without a version is a draft until it is saved', async () => {
   expect(saved.body).toMatchObject({ status: 'PUBLISHED', latestVersionNumber: 1 })
 })
 
+// SQLite writes the list, unseen by the compiler: whole, typed records hold it to the contract.
+test('the list names each document with its versions and what waits for review, in order', async () => {
+  const team = `/api/workspaces/${await server.team({ [anna.id]: 'ADMIN' })}`
+  expect((await anna.get(`${team}/documents`)).body).toEqual([])
+
+  const { body: category } = await anna.post(`${team}/categories`, { name: '결제' })
+  const document = { ...payment, title: '"결제" \\ {😀}', categoryId: category.id }
+  const { body: saved } = await anna.post(`${team}/documents`, { document })
+  const [{ id: versionId }] = (await anna.get(`/api/documents/${saved.id}/versions`)).body
+  await anna.post(`/api/documents/${saved.id}/versions/${versionId}/publish`)
+  const changed = { ...document, description: '새', expectedLatestVersionNumber: 1 }
+  await anna.put(`/api/documents/${saved.id}`, { document: changed })
+  const { body: draft } = await anna.post(`/api/documents/${saved.id}/drafts/start`)
+  await anna.put(`/api/drafts/${draft.id}`, { ...changed, method: 'PUT' })
+  await anna.post(`/api/drafts/${draft.id}/request-review`, { comment: '방식' })
+  const { body: unsaved } = await anna.post(`${team}/documents?createInitialVersion=false`, {
+    document: { title: '소개', documentType: 'TEXT' },
+  })
+  expect((await anna.get(`${team}/documents`)).body).toEqual([
+    {
+      id: saved.id,
+      title: document.title,
+      documentType: 'API',
+      method: 'POST',
+      endpoint: '/payments',
+      status: 'PUBLISHED',
+      categoryId: category.id,
+      sortOrder: 0,
+      pendingReviewCount: 1,
+      publishedVersionNumber: 1,
+      latestVersionNumber: 2,
+    },
+    {
+      id: unsaved.id,
+      title: '소개',
+      documentType: 'TEXT',
+      method: null,
+      endpoint: null,
+      status: 'DRAFT',
+      categoryId: null,
+      sortOrder: 0,
+      pendingReviewCount: 0,
+      publishedVersionNumber: null,
+      latestVersionNumber: null,
+    },
+  ] satisfies DocumentSummary[])
+})
+
 test('the list of one category has neither what lies below it nor what lies in none', async () => {
   const categoryId = await addCategory('결제')
   const below = await addCategory('환불', categoryId)

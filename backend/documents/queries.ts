@@ -3,7 +3,6 @@ import type {
   DocumentDetail,
   DocumentImpactSummary,
   DocumentSearchHit,
-  DocumentSummary,
   DocumentVersion,
   DocumentVersionDetail,
 } from '../../contract/api/documents.ts'
@@ -18,24 +17,31 @@ import { readReach } from './reach.ts'
 import { findPlace, searchTerms } from './search.ts'
 import { fromStored } from './stored.ts'
 
-/** All of the workspace, those that lie in one category itself, or for null those in none. */
-export function listDocuments(
-  database: Reader,
-  workspaceId: Id,
-  categoryId?: Id | null,
-): DocumentSummary[] {
-  return database.all<DocumentSummary>`
-    SELECT id, title, document_type AS documentType, method, endpoint,
-      iif(latest_version_number IS NULL, 'DRAFT', 'PUBLISHED') AS status,
-      category_id AS categoryId, sort_order AS sortOrder,
-      (SELECT count(*) FROM drafts WHERE source_id = documents.id AND kind = 'DOCUMENT'
-        AND status = 'REVIEW_REQUESTED') AS pendingReviewCount,
-      published_version_number AS publishedVersionNumber,
-      latest_version_number AS latestVersionNumber
-    FROM documents
-    WHERE workspace_id = ${workspaceId}
-      AND (${categoryId === undefined} OR category_id IS ${categoryId ?? null})
-    ORDER BY sort_order, id`
+/**
+ * The JSON of `DocumentSummary[]`, as `documents.test.ts` checks: all of the workspace, those that lie in one
+ * category itself, or for null those in none. SQLite writes it three times as fast as records could be made.
+ */
+export function listDocuments(database: Reader, workspaceId: Id, categoryId?: Id | null): Buffer {
+  const { list } = database.only<{ list: Uint8Array }>`
+    SELECT CAST('[' || coalesce(group_concat(record), '') || ']' AS BLOB) AS list FROM (
+      SELECT json_object(
+        'id', id,
+        'title', title,
+        'documentType', document_type,
+        'method', method,
+        'endpoint', endpoint,
+        'status', iif(latest_version_number IS NULL, 'DRAFT', 'PUBLISHED'),
+        'categoryId', category_id,
+        'sortOrder', sort_order,
+        'pendingReviewCount', (SELECT count(*) FROM drafts
+          WHERE source_id = documents.id AND kind = 'DOCUMENT' AND status = 'REVIEW_REQUESTED'),
+        'publishedVersionNumber', published_version_number,
+        'latestVersionNumber', latest_version_number) AS record
+      FROM documents
+      WHERE workspace_id = ${workspaceId}
+        AND (${categoryId === undefined} OR category_id IS ${categoryId ?? null})
+      ORDER BY sort_order, id)`
+  return Buffer.from(list)
 }
 
 export interface DocumentRow {

@@ -1,7 +1,9 @@
 import { z } from 'zod'
 import { inWorkspace, member, onDocument } from '../base/access.ts'
 import { id, queryId } from '../base/input.ts'
+import { madeOnce } from '../base/madeOnce.ts'
 import { route } from '../base/route.ts'
+import { weighSearch } from '../base/weights.ts'
 import { documentPayload, headerRows } from './content.ts'
 import { deleteDocument } from './deletion.ts'
 import { documentFailure } from './failures.ts'
@@ -14,13 +16,24 @@ import {
   listVersions,
   searchDocuments,
 } from './queries.ts'
-import { createDocument, moveDocument, restoreVersion, saveDocument } from './rules.ts'
+import {
+  createDocument,
+  moveDocument,
+  readStoredVersion,
+  restoreVersion,
+  saveDocument,
+} from './rules.ts'
 import { toStored } from './stored.ts'
 
 const needsReview = () => documentFailure('TEAM_DOCUMENT_NEEDS_REVIEW')
 
 /** Whoever may write anything in the workspace. */
 const anyAuthor = inWorkspace('WORKER', undefined, ({ rights }) => rights.anywhere('edit'))
+
+const searcher: typeof member = {
+  ...member,
+  weigh: (database, { workspaceId }) => weighSearch(database, workspaceId),
+}
 
 /** The list of versions carries them all. */
 const LONGEST_COMMENT = 20_000
@@ -40,10 +53,11 @@ const save = z
 export const documentRoutes = [
   route('GET /api/workspaces/:workspaceId/documents', member, {
     query: { categoryId: queryId.optional(), uncategorized: z.literal('true').optional() },
-    run: ({ database, workspace, query: { categoryId, uncategorized } }) =>
-      listDocuments(database, workspace.id, uncategorized ? null : categoryId),
+    run: madeOnce(({ database, parameters, query: { categoryId, uncategorized } }) =>
+      listDocuments(database, parameters.workspaceId, uncategorized ? null : categoryId),
+    ),
   }),
-  route('GET /api/workspaces/:workspaceId/documents/search', member, {
+  route('GET /api/workspaces/:workspaceId/documents/search', searcher, {
     query: { query: z.string().default('') },
     run: ({ database, workspace, query }) => searchDocuments(database, workspace.id, query.query),
   }),
@@ -102,9 +116,12 @@ export const documentRoutes = [
   ),
   route('POST /api/documents/:documentId/versions/:versionId/restore', onDocument('administer'), {
     query: { expectedLatestVersionNumber: queryId.optional() },
-    run: (call) => {
-      const { document, parameters, query } = call
-      restoreVersion(call, document.id, parameters.versionId, query.expectedLatestVersionNumber)
+    // Not in the transaction, during which others wait: a long guide takes a second.
+    prepare: async ({ database, document, parameters }) =>
+      readStoredVersion(database, document.id, parameters.versionId),
+    run: (call, version) => {
+      const { document, query } = call
+      restoreVersion(call, document.id, version, query.expectedLatestVersionNumber)
       return documentDetail(call, document.id)
     },
   }),

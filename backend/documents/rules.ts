@@ -2,7 +2,7 @@ import type { Id } from '../../contract/api/common.ts'
 import { recordActivity } from '../activities/rules.ts'
 import type { Membership } from '../base/access.ts'
 import type { Change } from '../base/change.ts'
-import { list } from '../base/database.ts'
+import { list, type Reader } from '../base/database.ts'
 import { requireCategory } from '../categories/queries.ts'
 import { documentFailure } from './failures.ts'
 import { type DocumentRow, latestVersion, readDocument } from './queries.ts'
@@ -147,23 +147,32 @@ export function moveDocument(
   change.send.toTeam('team-workflow-updated', { workspaceId: document.workspaceId })
 }
 
+interface EarlierVersion {
+  readonly id: Id
+  readonly stored: StoredContent
+}
+
+export function readStoredVersion(database: Reader, documentId: Id, versionId: Id): EarlierVersion {
+  const version = database.one<{ content: string }>`
+    SELECT content FROM document_versions WHERE id = ${versionId} AND document_id = ${documentId}`
+  if (!version) throw documentFailure('VERSION_NOT_FOUND')
+  return { id: versionId, stored: toStored(fromStored(version.content)) }
+}
+
 /** Makes an earlier content the latest version; the place of the document stays. */
 export function restoreVersion(
   change: Change & Author,
   documentId: Id,
-  versionId: Id,
+  version: EarlierVersion,
   expectedVersionNumber: number | undefined,
 ) {
   const { database, workspace, send } = change
   const document = readDocument(database, documentId)
   if (expectedVersionNumber !== undefined) requireVersion(document, expectedVersionNumber)
-  const version = database.one<{ content: string }>`
-    SELECT content FROM document_versions WHERE id = ${versionId} AND document_id = ${documentId}`
-  if (!version) throw documentFailure('VERSION_NOT_FOUND')
-  if (latestVersion(database, documentId)?.id === versionId) {
+  if (latestVersion(database, documentId)?.id === version.id) {
     throw documentFailure('VERSION_IS_LATEST')
   }
-  saveVersion(change, documentId, toStored(fromStored(version.content)), null)
+  saveVersion(change, documentId, version.stored, null)
   send.toTeam('team-workflow-updated', { workspaceId: workspace.id })
 }
 

@@ -1,4 +1,5 @@
 import { accessTo, inWorkspace } from '../base/access.ts'
+import { weighDraft } from '../base/weights.ts'
 import type { DraftKind } from '../documents/proposals.ts'
 import { draftFailure } from './failures.ts'
 import { findDraft, mayReview } from './queries.ts'
@@ -8,6 +9,7 @@ export function draftAccess(kind: DraftKind) {
   const access = accessTo(
     'draft',
     (database, id) => findDraft(database, kind, id),
+    weighDraft,
     () => draftFailure[kind]('DRAFT_NOT_FOUND'),
   )
   type Caller = Parameters<NonNullable<Parameters<typeof access>[2]>>[0]

@@ -9,7 +9,6 @@ import type {
   DraftStatus,
 } from '../../contract/api/drafts.ts'
 import type { HttpMethod } from '../../contract/api/rows.ts'
-import type { Membership } from '../base/access.ts'
 import { list, type Reader } from '../base/database.ts'
 import type { Rights } from '../base/rights.ts'
 import { ownHeaders } from '../categories/inheritance.ts'
@@ -98,16 +97,17 @@ export function findDraft(database: Reader, kind: DraftKind, draftId: Id): Draft
   return readDrafts(database, [draftId]).find((draft) => draft.kind === kind)
 }
 
-/** The caller's own, and everybody's for an administrator. */
+/** Those of one author, or for null everybody's. */
 export function listDrafts(
-  { database, workspace, member, user, rights }: { readonly database: Reader } & Membership,
+  database: Reader,
+  workspaceId: Id,
   kind: DraftKind,
+  authorId: Id | null,
 ): readonly Draft[] {
-  if (workspace.scope === 'PERSONAL' || !rights.anywhere('edit')) return []
   const ids = database.all<{ id: Id }>`
     SELECT id FROM drafts
-    WHERE workspace_id = ${workspace.id} AND kind = ${kind} AND hidden = 0
-      AND (${member.role === 'ADMIN'} OR author_user_id = ${user.id})`
+    WHERE workspace_id = ${workspaceId} AND kind = ${kind} AND hidden = 0
+      AND (${authorId === null} OR author_user_id = ${authorId})`
   return readDrafts(
     database,
     ids.map((row) => row.id),
@@ -122,25 +122,26 @@ export function mayReview(rights: Rights, draft: Pick<Draft, 'kind' | 'sourceId'
 }
 
 export function toDocumentDraft(draft: Draft): DocumentDraft {
+  // The spread comes last: V8 is many times slower after one, and decided drafts become thousands.
   return {
-    ...stateOf(draft),
     sourceDocumentId: draft.sourceId,
     sourceDocumentTitle: draft.title,
     documentType: draft.documentType ?? 'API',
     method: draft.method,
     endpoint: draft.endpoint,
     categoryId: draft.categoryId,
+    ...stateOf(draft),
   }
 }
 
 export function toCategoryDraft(draft: Draft): CategoryDraft {
   return {
-    ...stateOf(draft),
     sourceCategoryId: draft.sourceId,
     sourceCategoryName: draft.sourceName ?? draft.title,
     name: draft.title,
     parentId: draft.categoryId,
     sortOrder: draft.sortOrder,
+    ...stateOf(draft),
   }
 }
 

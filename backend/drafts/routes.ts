@@ -1,9 +1,11 @@
 import { z } from 'zod'
+import type { Id } from '../../contract/api/common.ts'
 import { DOCUMENT_TYPES } from '../../contract/api/documents.ts'
 import type { ProcessedReviewPage } from '../../contract/api/drafts.ts'
 import { inWorkspace, member, onCategory, onDocument } from '../base/access.ts'
 import type { Reader } from '../base/database.ts'
 import { line, queryId } from '../base/input.ts'
+import { madeOnce } from '../base/madeOnce.ts'
 import { route } from '../base/route.ts'
 import { categoryContent } from '../categories/content.ts'
 import { categoryDetail } from '../categories/queries.ts'
@@ -73,10 +75,18 @@ function sharedRoutes(kind: DraftKind) {
   const { author, reviewer, reader, anyReviewer } = draftAccess(kind)
   const current = ({ database, draft }: { database: Reader; draft: Draft }) =>
     toDetail(database, readDraft(database, draft.id))
+  const everybodysDrafts = madeOnce(
+    ({ database, parameters }: { database: Reader; parameters: { workspaceId: Id } }) =>
+      toItems(listDrafts(database, parameters.workspaceId, kind, null)),
+  )
   return [
-    route(`GET /api/workspaces/:workspaceId/${prefix}drafts`, member, (call) =>
-      toItems(listDrafts(call, kind)),
-    ),
+    // The caller's own, and everybody's for an administrator.
+    route(`GET /api/workspaces/:workspaceId/${prefix}drafts`, member, (call) => {
+      const { database, workspace, member, user, rights } = call
+      if (workspace.scope === 'PERSONAL' || !rights.anywhere('edit')) return []
+      if (member.role === 'ADMIN') return everybodysDrafts(call)
+      return toItems(listDrafts(database, workspace.id, kind, user.id))
+    }),
     route(`GET /api/${prefix}drafts/:draftId`, reader, current),
     route(`POST /api/${prefix}drafts/:draftId/request-review`, author, {
       query: expectedDraft,

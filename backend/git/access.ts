@@ -1,5 +1,5 @@
 import type { Id } from '../../contract/api/common.ts'
-import { type Access, accessTo, inWorkspace, type Membership } from '../base/access.ts'
+import { type Access, accessTo, inWorkspace, isSmall, type Membership } from '../base/access.ts'
 import type { Reader } from '../base/database.ts'
 import { readIntegrationAccess } from '../workspaces/queries.ts'
 import { gitFailure } from './failures.ts'
@@ -10,13 +10,16 @@ export const gitManager = onlyManagers(inWorkspace('VIEWER'))
 
 /** For routes with `:connectionId`. */
 export const onConnection = onlyManagers(
-  accessTo('connection', findConnection, () => gitFailure('CONNECTION_NOT_FOUND'))('VIEWER'),
+  accessTo('connection', findConnection, isSmall, () => gitFailure('CONNECTION_NOT_FOUND'))(
+    'VIEWER',
+  ),
 )
 
 function onlyManagers<Needs, Grant extends Membership>(
   access: Access<Needs, Grant>,
 ): Access<Needs, Grant, 'ADMIN'> {
   return {
+    ...access,
     least: 'ADMIN',
     admit: (caller, parameters) => {
       const grant = access.admit(caller, parameters)

@@ -20,8 +20,10 @@ interface Call {
   readonly connection: Connection
 }
 
-/** With what the user's AI tool made of the sources. */
-interface CallWithResult extends Call {
+/** What the user's AI tool made of the sources. */
+interface Analysed {
+  readonly database: Reader
+  readonly connection: Connection
   readonly body: AnalysisBody
 }
 
@@ -42,7 +44,7 @@ export async function readAnalysisSource(call: Call): Promise<GitAiSource> {
   }
 }
 
-export async function previewAnalysis(call: CallWithResult): Promise<GitAiPreview> {
+export async function previewAnalysis(call: Call & Analysed): Promise<GitAiPreview> {
   const { services, connection, body } = call
   requireAnalysedJob(call)
   const specification = readSpecification(body.content, connection.apiPathPrefix)
@@ -51,7 +53,7 @@ export async function previewAnalysis(call: CallWithResult): Promise<GitAiPrevie
   )
 }
 
-export async function readAnalysis(call: CallWithResult) {
+export async function readAnalysis(call: Call & Analysed) {
   const { commitSha } = requireAnalysedJob(call)
   const specification = readSpecification(call.body.content, call.connection.apiPathPrefix)
   return {
@@ -61,7 +63,7 @@ export async function readAnalysis(call: CallWithResult) {
 }
 
 export function applyAnalysis(
-  call: CallWithResult & Change & Membership,
+  call: Analysed & Change & Membership,
   { specification, title }: Awaited<ReturnType<typeof readAnalysis>>,
 ): GitAiApplyResult {
   const work = { connection: call.connection, job: requireAnalysedJob(call) }
@@ -72,7 +74,7 @@ export function applyAnalysis(
   return { created: applied.created, updated: applied.updated }
 }
 
-function requireAnalysedJob({ database, connection, body }: CallWithResult) {
+function requireAnalysedJob({ database, connection, body }: Analysed) {
   const job = jobAwaitingAi(database, connection.id)
   if (job?.id !== body.jobId || job.commitSha !== body.commitSha) throw gitFailure('NEWER_COMMIT')
   return job

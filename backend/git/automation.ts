@@ -53,7 +53,7 @@ export class GitAutomation {
     try {
       await this.#runJob(jobId)
     } catch (error) {
-      // Its thread was ended: for its time or memory, or with the server, whose next start takes it up.
+      // Its process was ended: for its time or memory, or with the server, whose next start takes it up.
       if (!this.#hasEnded) await failJob(this.#services, jobId, error)
     }
   }

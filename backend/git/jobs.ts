@@ -23,7 +23,7 @@ export function addJob({ database, now, send }: Change, connection: Target, comm
   database.run`
     INSERT INTO git_jobs (connection_id, commit_sha, status, created_at)
     VALUES (${connection.id}, ${commitSha}, ${status}, ${now})`
-  if (status === 'WAITING') send.after(({ jobs }) => jobs.wake())
+  if (status === 'WAITING') send.jobWaits()
   else send.toTeam('team-workflow-updated', { workspaceId: connection.workspaceId })
 }
 

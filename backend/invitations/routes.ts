@@ -1,7 +1,15 @@
 import { z } from 'zod'
 import type { Id } from '../../contract/api/common.ts'
 import type { WorkspaceInvitation } from '../../contract/api/workspaces.ts'
-import { accessTo, admin, anyone, type Membership, type SignedIn, user } from '../base/access.ts'
+import {
+  accessTo,
+  admin,
+  anyone,
+  isSmall,
+  type Membership,
+  type SignedIn,
+  user,
+} from '../base/access.ts'
 import type { Change } from '../base/change.ts'
 import type { Reader } from '../base/database.ts'
 import { email, role } from '../base/input.ts'
@@ -26,7 +34,7 @@ import {
   requirePending,
 } from './rules.ts'
 
-const administerInvitation = accessTo('invitation', findInvitation, () =>
+const administerInvitation = accessTo('invitation', findInvitation, isSmall, () =>
   workspaceFailure('INVITATION_NOT_FOUND'),
 )('ADMIN')
 

@@ -1,11 +1,12 @@
 import type { Id } from '../../contract/api/common.ts'
 import type { CategoryPreview, PublishedDocument } from '../../contract/api/published.ts'
-import { accessTo } from '../base/access.ts'
+import { type Access, accessTo, isSmall } from '../base/access.ts'
 import type { Reader } from '../base/database.ts'
 import { failure } from '../base/errors.ts'
 import { queryList } from '../base/input.ts'
 import { route } from '../base/route.ts'
 import { hashPassword } from '../base/secrets.ts'
+import { weighPreview, weighPublications, weighPublished } from '../base/weights.ts'
 import { publishesAnything } from '../published/access.ts'
 import { findByPath, previewCategory } from '../published/categories.ts'
 import {
@@ -30,8 +31,34 @@ const onLink = accessTo(
   'link',
   (database, id) => database.one<{ id: Id; workspaceId: Id }>`
     SELECT id, workspace_id AS workspaceId FROM public_links WHERE id = ${id}`,
+  isSmall,
   () => linkFailure('LINK_NOT_FOUND'),
 )
+
+type Opener = Access<
+  { readonly token: string; readonly publishedDocumentId: Id },
+  Visitor,
+  'ANYONE'
+>
+
+const reader: Opener = {
+  ...byPassword,
+  weigh: (database, { publishedDocumentId }) => weighPublished(database, publishedDocumentId),
+}
+
+const comparer: Opener = {
+  ...byPassword,
+  weigh: (database, { publishedDocumentId }) => weighPublications(database, publishedDocumentId),
+}
+
+const previewer: typeof byPassword = {
+  ...byPassword,
+  weigh: (database, { token }) =>
+    weighPreview(
+      database,
+      database.count`SELECT workspace_id FROM public_links WHERE token = ${token}`,
+    ),
+}
 
 export const linkRoutes = [
   route('GET /api/workspaces/:workspaceId/public-links', sharingReader, (call) =>
@@ -58,25 +85,35 @@ export const linkRoutes = [
     requireUsable(call)
     return readLinkMeta(call.database, call.link.id)
   }),
-  route('GET /api/public-links/:token/documents', byPassword, (call) => {
-    const documents = readLinkDocuments(call.database, call.link.id)
-    recordVisit(call, { publishedDocumentId: null, label: call.link.label })
-    return documents.map((document): PublishedDocument => toPublishedDocument(document, false))
-  }),
-  route('GET /api/public-links/:token/documents/:publishedDocumentId', byPassword, (call) => {
-    const document = readPublished(call.database, requireInLink(call))
-    recordVisit(call, { publishedDocumentId: document.id, label: document.title })
-    return document
-  }),
   route(
-    'GET /api/public-links/:token/documents/:publishedDocumentId/version-comparison',
+    'GET /api/public-links/:token/documents',
     byPassword,
     {
-      long: true,
-      run: (call) => compareVersionsForOutsiders(call.database, requireInLink(call)),
+      run: ({ database, link }) =>
+        readLinkDocuments(database, link.id).map(
+          (document): PublishedDocument => toPublishedDocument(document, false),
+        ),
+    },
+    async (documents, call) => {
+      recordVisit(call, { publishedDocumentId: null, label: call.link.label })
+      return documents
     },
   ),
-  route('GET /api/public-links/:token/category-preview', byPassword, {
+  route(
+    'GET /api/public-links/:token/documents/:publishedDocumentId',
+    reader,
+    { run: (call) => readPublished(call.database, requireInLink(call)) },
+    async (document, call) => {
+      recordVisit(call, { publishedDocumentId: document.id, label: document.title })
+      return document
+    },
+  ),
+  route(
+    'GET /api/public-links/:token/documents/:publishedDocumentId/version-comparison',
+    comparer,
+    (call) => compareVersionsForOutsiders(call.database, requireInLink(call)),
+  ),
+  route('GET /api/public-links/:token/category-preview', previewer, {
     query: { categoryPath: queryList.default([]) },
     run: ({ database, link, query }): CategoryPreview => {
       const categoryId = findByPath(database, linkCategories(database, link.id), query.categoryPath)

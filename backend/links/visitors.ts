@@ -1,7 +1,8 @@
 import type { Id, Time } from '../../contract/api/common.ts'
 import { LINK_PASSWORD_HEADER } from '../../contract/constants.ts'
 import type { Access, Entry } from '../base/access.ts'
-import { type Change, changeData } from '../base/change.ts'
+import type { Change } from '../base/change.ts'
+import type { FinishingCall } from '../base/route.ts'
 import type { Session } from '../base/sessions.ts'
 import { later, MINUTE_MS } from '../base/time.ts'
 import { linkFailure } from './failures.ts'
@@ -30,7 +31,7 @@ export function isUsable(link: OpenedLink, now: Time): boolean {
 }
 
 /** For the first call, which tells a visitor whether there is a password to ask for. */
-export function requireUsable({ link, now }: Visit) {
+export function requireUsable({ link, now }: Pick<Visit, 'link' | 'now'>) {
   if (link.revokedAt !== null) throw linkFailure('DELETED')
   if (isExpired(link, now)) throw linkFailure('EXPIRED')
 }
@@ -68,12 +69,12 @@ async function tryPassword(
   password: string,
   hash: string,
 ) {
-  if (limits.tryTake(WRONG_PASSWORDS, tries)) throw linkFailure('TOO_MANY_TRIES')
+  if ((await limits.count(WRONG_PASSWORDS, tries)) !== null) throw linkFailure('TOO_MANY_TRIES')
   if (password !== '' && !(await isLinkPassword(request.network, password, hash))) {
-    limits.prolong(WRONG_PASSWORDS, tries)
+    await limits.prolong(WRONG_PASSWORDS, tries)
     throw linkFailure('PASSWORD_WRONG')
   }
-  limits.giveBack(WRONG_PASSWORDS, tries)
+  await limits.giveBack(WRONG_PASSWORDS, tries)
   if (password === '') throw linkFailure('PASSWORD_REQUIRED')
 }
 
@@ -91,7 +92,7 @@ const REPEATED_VISIT_MS = 10 * MINUTE_MS
 
 /** Remembers who looked at what, on its own time: a visitor neither waits for the log nor fails with it. */
 export function recordVisit(
-  { link, session, request, services }: Visit,
+  { link, session, request, services, change }: Visit & Pick<FinishingCall, 'change'>,
   visited: { readonly publishedDocumentId: Id | null; readonly label: string },
 ) {
   const userId = session?.user.id ?? null
@@ -115,9 +116,9 @@ export function recordVisit(
         SELECT id FROM public_link_visits WHERE link_id = ${link.id}
         ORDER BY id DESC LIMIT -1 OFFSET ${KEPT_VISITS})`
   }
-  // A write holds this thread until the disk has it.
+  // A write holds this process until the disk has it.
   request
     .answered()
-    .over.then(() => changeData(services, store))
+    .over.then(() => change(store))
     .catch((error) => services.log('Visit not recorded', error))
 }

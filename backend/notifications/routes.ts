@@ -31,7 +31,7 @@ export const notificationRoutes = [
     }),
   ),
 
-  route('GET /api/notifications/stream', user, ({ services, session, user }) =>
-    services.hub.open(user.id, session.id),
+  route('GET /api/notifications/stream', user, ({ request, session, user }) =>
+    request.main?.hub.open(user.id, session.id),
   ),
 ]

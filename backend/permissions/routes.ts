@@ -9,7 +9,7 @@ import { readResourcePermissions, saveResourcePermissions } from './resources.ts
 
 /** Alone in a workspace there is nobody to give rights to. */
 const teamAdmin: Access<{ readonly workspaceId: number }, Membership, 'ADMIN'> = {
-  least: 'ADMIN',
+  ...admin,
   admit: (caller, parameters) => {
     const grant = admin.admit(caller, parameters)
     if (grant.workspace.scope === 'PERSONAL') throw workspaceFailure('PERSONAL_WORKSPACE')

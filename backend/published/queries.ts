@@ -74,8 +74,16 @@ export function readEntries(database: Reader, memberId: Id): Entry[] {
     WHERE members.id = ${memberId} ORDER BY published_at DESC, published.id DESC`
 }
 
+/** As `readEntries` tells it: with every publication, all windows of the team ask for this at once. */
 export function countUnseen(database: Reader, memberId: Id): number {
-  return readEntries(database, memberId).filter(({ unseen }) => unseen).length
+  return database.count`
+    SELECT count(*)
+    FROM members
+      JOIN published_documents AS published ON published.workspace_id = members.workspace_id
+      JOIN document_versions AS versions ON versions.id = version_id
+      LEFT JOIN seen_publications AS seen
+        ON seen.published_document_id = published.id AND seen.user_id = members.user_id
+    WHERE members.id = ${memberId} AND published_at > max(joined_at, coalesce(seen_at, ''))`
 }
 
 export function listPublished(database: Reader, memberId: Id): PublishedDocument[] {

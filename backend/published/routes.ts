@@ -5,6 +5,7 @@ import { accessTo, inWorkspace, member, onDocument } from '../base/access.ts'
 import { failure } from '../base/errors.ts'
 import { ids, queryList } from '../base/input.ts'
 import { route } from '../base/route.ts'
+import { weighPreview, weighPublications, weighPublished } from '../base/weights.ts'
 import { documentFailure } from '../documents/failures.ts'
 import { publishesAnything } from './access.ts'
 import { findByPath, previewCategory, publishedCategories } from './categories.ts'
@@ -21,8 +22,20 @@ const onPublished = accessTo(
   (database, id) => database.one<{ id: Id; workspaceId: Id; categoryId: Id | null }>`
     SELECT id, workspace_id AS workspaceId, category_id AS categoryId
     FROM published_documents WHERE id = ${id}`,
+  weighPublished,
   () => publishedFailure('PUBLISHED_DOCUMENT_NOT_FOUND'),
 )('VIEWER')
+
+const comparer: typeof onPublished = {
+  ...onPublished,
+  weigh: (database, { publishedDocumentId }) => weighPublications(database, publishedDocumentId),
+}
+
+/** Of a category that the query names. */
+const previewer: typeof member = {
+  ...member,
+  weigh: (database, { workspaceId }) => weighPreview(database, workspaceId),
+}
 
 export const publishedRoutes = [
   route(
@@ -52,7 +65,7 @@ export const publishedRoutes = [
     runInPortions: (call, inPortions) =>
       publishLatest(call, call.body.sourceDocumentIds, inPortions),
   }),
-  route('GET /api/workspaces/:workspaceId/shared-documents/category-preview', member, {
+  route('GET /api/workspaces/:workspaceId/shared-documents/category-preview', previewer, {
     query: { categoryPath: queryList.default([]) },
     run: ({ database, parameters, query }): CategoryPreview => {
       const published = publishedCategories(database, parameters.workspaceId)
@@ -76,7 +89,7 @@ export const publishedRoutes = [
   ),
   route(
     'GET /api/workspaces/:workspaceId/shared-documents/:publishedDocumentId/version-comparison',
-    onPublished,
-    { long: true, run: (call) => compareVersions(call.database, call.publishedDocument.id) },
+    comparer,
+    (call) => compareVersions(call.database, call.publishedDocument.id),
   ),
 ]

@@ -1,11 +1,12 @@
 import { z } from 'zod'
 import type { CountResult, Id, UpdatedResult } from '../../contract/api/common.ts'
 import type { CategoryPreview } from '../../contract/api/published.ts'
-import { requireMembership, type SignedIn, user } from '../base/access.ts'
+import { type Access, requireMembership, type SignedIn, user } from '../base/access.ts'
 import type { Reader } from '../base/database.ts'
 import { failure } from '../base/errors.ts'
 import { ids, queryId, queryList } from '../base/input.ts'
 import { route } from '../base/route.ts'
+import { weighPreview, weighPublications, weighPublished } from '../base/weights.ts'
 import { findByPath, previewCategory } from '../published/categories.ts'
 import { compareVersionsForOutsiders, readPublished } from '../published/queries.ts'
 import { rememberSeen } from '../published/rules.ts'
@@ -22,6 +23,24 @@ import {
 import { answerRequests } from './rules.ts'
 
 const query = { workspaceId: queryId.optional() }
+
+type Receiver = Access<{ readonly publishedDocumentId: Id }, SignedIn, 'USER'>
+
+/** Whether it was received, the handlers ask. */
+const reader: Receiver = {
+  ...user,
+  weigh: (database, { publishedDocumentId }) => weighPublished(database, publishedDocumentId),
+}
+
+const comparer: Receiver = {
+  ...user,
+  weigh: (database, { publishedDocumentId }) => weighPublications(database, publishedDocumentId),
+}
+
+const previewer: typeof user = {
+  ...user,
+  weigh: (database, _, { query }) => weighPreview(database, Number(query.get('sourceWorkspaceId'))),
+}
 
 const answer = z.object({ shareIds: ids })
 
@@ -50,7 +69,7 @@ export const receivedRoutes = [
       updatedCount: answerRequests(call, call.body.shareIds, 'DECLINED'),
     }),
   }),
-  route('GET /api/received-shared-documents/category-preview', user, {
+  route('GET /api/received-shared-documents/category-preview', previewer, {
     query: { ...query, sourceWorkspaceId: queryId, categoryPath: queryList.default([]) },
     run: (call): CategoryPreview => {
       const { sourceWorkspaceId, categoryPath } = call.query
@@ -60,12 +79,11 @@ export const receivedRoutes = [
       return { sourceWorkspaceId, ...previewCategory(call.database, categoryId) }
     },
   }),
-  route('GET /api/received-shared-documents/:publishedDocumentId', user, {
+  route('GET /api/received-shared-documents/:publishedDocumentId', reader, {
     query,
     run: (call) => readPublished(call.database, requireReceived(call)),
   }),
-  route('GET /api/received-shared-documents/:publishedDocumentId/version-comparison', user, {
-    long: true,
+  route('GET /api/received-shared-documents/:publishedDocumentId/version-comparison', comparer, {
     query,
     run: (call) => compareVersionsForOutsiders(call.database, requireReceived(call)),
   }),

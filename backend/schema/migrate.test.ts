@@ -4,8 +4,8 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, expect, onTestFinished, test } from 'vitest'
 import { Database } from '../base/database.ts'
+import { EARLIER_ROWS } from '../testing/earlierRows.ts'
 import { createTestServer } from '../testing/server.ts'
-import { EARLIER_ROWS } from './earlierRows.ts'
 import { migrate, runSteps, STEPS } from './migrate.ts'
 
 // The SQL of steps that databases have run. A line here only ever follows the others.

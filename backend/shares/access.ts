@@ -23,7 +23,7 @@ export function outsideSamples<Needs, Grant extends Membership, Least extends St
   access: Access<Needs, Grant, Least>,
 ): Access<Needs, Grant, Least> {
   return {
-    least: access.least,
+    ...access,
     admit: (caller, parameters) => {
       const grant = access.admit(caller, parameters)
       if (grant.workspace.sample) throw failure('SAMPLE_WORKSPACE')

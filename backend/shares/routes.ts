@@ -4,6 +4,7 @@ import type { DirectShareResult, ShareRevocation } from '../../contract/api/shar
 import type { Membership } from '../base/access.ts'
 import type { Reader } from '../base/database.ts'
 import { email, id, ids, unread } from '../base/input.ts'
+import { countOne } from '../base/limits.ts'
 import { sendWithStatus } from '../base/mail.ts'
 import { route } from '../base/route.ts'
 import type { Services } from '../base/services.ts'
@@ -44,7 +45,8 @@ export const shareRoutes = [
         }),
       ]),
       prepare: async (call) => {
-        if (call.body.targetType === 'WORKSPACE') limitRequests(call, call.body.targetWorkspaceId)
+        if (call.body.targetType !== 'WORKSPACE') return
+        await limitRequests(call, call.body.targetWorkspaceId)
       },
       run: (call) => shareDocuments(call, call.body),
     },
@@ -69,12 +71,12 @@ export const shareRoutes = [
 /** Numbers of workspaces can be guessed, and each request writes to all administrators there. */
 const REQUESTS_TO_STRANGERS = { name: 'share requests', most: 20, seconds: 60 * 60 }
 
-function limitRequests(
+async function limitRequests(
   sender: Membership & { readonly database: Reader; readonly services: Services },
   targetId: Id,
 ) {
   if (hasAccepted(sender.database, targetId, sender.workspace.id)) return
-  sender.services.limits.take(REQUESTS_TO_STRANGERS, `${sender.user.id}`)
+  await countOne(sender.services.limits, REQUESTS_TO_STRANGERS, `${sender.user.id}`)
 }
 
 type MailStatus = Pick<DirectShareResult, 'mailSent' | 'mailStatusMessage'>

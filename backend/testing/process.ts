@@ -31,7 +31,7 @@ export async function buildBackend() {
   await bundle.close()
   return {
     program: join(folder, 'backend.js'),
-    threadFile: pathToFileURL(join(folder, 'longCalls.js')),
+    longCalls: pathToFileURL(join(folder, 'longCalls.js')),
     remove: () => rmSync(folder, { recursive: true }),
   }
 }

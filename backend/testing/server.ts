@@ -35,7 +35,7 @@ export function createTestServer({ outside, ...options }: TestOptions = {}) {
     limits: false,
     googleSignIn: null,
     outside: { contactAddress: null, privateAddresses: false, gitRepositories: null, ...outside },
-    threadFile: null,
+    longCalls: null,
     log: (line, error) => {
       if (error !== undefined) (expected ?? faults).push(faultOf(line, error))
     },
@@ -146,7 +146,7 @@ function addTeam(database: Writer, members: Readonly<Record<Id, WorkspaceRole>>)
 }
 
 /** Without them, the failing test shows the query itself. */
-const QUERY_FRAMES = /\n +at .*\/base\/(?:database|nativeCalls)\.ts.*/g
+const QUERY_FRAMES = /\n +at .*\/base\/database\.ts.*/g
 
 function faultOf(line: string, error: unknown): Error {
   const fault = new Error(`${line}: ${error}`)

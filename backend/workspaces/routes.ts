@@ -6,6 +6,8 @@ import { tellUsers } from './events.ts'
 import { listMembers, listUsage, listWorkspaces, readMember, readWorkspace } from './queries.ts'
 import {
   changeRole,
+  countNewDomainRequest,
+  countRepeatedDomainRequest,
   createWorkspace,
   deleteWorkspace,
   findOtherMember,
@@ -41,15 +43,19 @@ export const workspaceRoutes = [
       hideQuorvaneBranding: z.boolean(),
       publicShareDomain: z.string().max(253),
     }),
+    prepare: (call) => countNewDomainRequest(call, call.body),
     run: (call) => {
       saveSettings(call, call.body)
       return readWorkspace(call.database, call.workspace.id, call.user.id)
     },
   }),
 
-  route('POST /api/workspaces/:workspaceId/custom-domain-request/resend', admin, (call) => {
-    repeatDomainRequest(call)
-    return readWorkspace(call.database, call.workspace.id, call.user.id)
+  route('POST /api/workspaces/:workspaceId/custom-domain-request/resend', admin, {
+    prepare: countRepeatedDomainRequest,
+    run: (call) => {
+      repeatDomainRequest(call)
+      return readWorkspace(call.database, call.workspace.id, call.user.id)
+    },
   }),
 
   route('POST /api/workspaces/:workspaceId/leave', member, (call) =>

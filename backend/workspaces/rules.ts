@@ -6,6 +6,8 @@ import type {
 } from '../../contract/api/workspaces.ts'
 import type { Membership, WorkspaceIdentity } from '../base/access.ts'
 import { type Change, teamOf } from '../base/change.ts'
+import type { Reader } from '../base/database.ts'
+import { countOne } from '../base/limits.ts'
 import { MAILS } from '../base/mail.ts'
 import type { Services } from '../base/services.ts'
 import { receiversOf } from '../notifications/receivers.ts'
@@ -41,12 +43,13 @@ export function addMember(
     VALUES (${workspaceId}, ${userId}, ${role}, ${now})`
 }
 
-type Requester = Change & Pick<Membership, 'user' | 'workspace'> & { readonly services: Services }
+type Requester = Pick<Membership, 'user' | 'workspace'>
+type Counting = Requester & { readonly database: Reader; readonly services: Services }
 
 /** A new domain for public links begins as a request to the operator. */
-export function saveSettings(change: Requester, settings: WorkspaceSettingsBody) {
+export function saveSettings(change: Change & Requester, settings: WorkspaceSettingsBody) {
   const { database, now, workspace } = change
-  const domain = settings.publicShareDomain.trim().toLowerCase() || null
+  const domain = domainIn(settings)
   database.run`
     UPDATE workspaces SET name = ${settings.name ?? workspace.name},
       xml_enabled = ${settings.xmlEnabled}, branding_name = ${settings.brandingName}, branding_logo = ${settings.brandingLogoDataUrl},
@@ -60,18 +63,44 @@ export function saveSettings(change: Requester, settings: WorkspaceSettingsBody)
   tellTeam(change, workspace.id, 'workspaces')
 }
 
-export function repeatDomainRequest(change: Requester) {
-  const { database, workspace } = change
+export function repeatDomainRequest(change: Change & Requester) {
+  mailDomainRequest(change, requireDomainRequest(change))
+}
+
+/** Before they are saved. */
+export async function countNewDomainRequest(call: Counting, settings: WorkspaceSettingsBody) {
+  const domain = domainIn(settings)
+  const isNew = call.database.count`
+    SELECT share_domain IS NOT ${domain} FROM workspaces WHERE id = ${call.workspace.id}`
+  if (isNew && domain) await countDomainRequest(call)
+}
+
+export async function countRepeatedDomainRequest(call: Counting) {
+  requireDomainRequest(call)
+  await countDomainRequest(call)
+}
+
+/** The request is nothing without its mail, so one mail too many refuses it. */
+function countDomainRequest({ services, user }: Counting): Promise<void> {
+  return countOne(services.limits, MAILS, `${user.id} operator`)
+}
+
+function domainIn({ publicShareDomain }: WorkspaceSettingsBody): string | null {
+  return publicShareDomain.trim().toLowerCase() || null
+}
+
+function requireDomainRequest({
+  database,
+  workspace,
+}: Requester & { readonly database: Reader }): string {
   const request = database.one<{ domain: string }>`
     SELECT share_domain AS domain FROM workspaces
     WHERE id = ${workspace.id} AND share_domain IS NOT NULL AND NOT share_domain_active`
   if (!request) throw workspaceFailure('NO_DOMAIN_REQUEST')
-  mailDomainRequest(change, request.domain)
+  return request.domain
 }
 
-/** The request is nothing without its mail, so one mail too many refuses it. */
-function mailDomainRequest({ send, services, user, workspace }: Requester, domain: string) {
-  services.limits.take(MAILS, `${user.id} operator`)
+function mailDomainRequest({ send, workspace }: Change & Requester, domain: string) {
   send.mailToOperator({
     subject: `Share domain requested: ${domain}`,
     text: `The workspace "${workspace.name}" (${workspace.id}) asks for public links on ${domain}.`,

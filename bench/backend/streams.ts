@@ -41,7 +41,7 @@ export async function writeWhileAllListen(
   return { writes, deaf }
 }
 
-export function listen(url: string, cookie: string) {
+export function listen(url: string, cookie: string, hear = () => {}) {
   return new Promise<{ lastNews: () => number; isClosed: () => boolean; close: () => void }>(
     (resolve, reject) => {
       let lastNews = 0
@@ -52,7 +52,9 @@ export function listen(url: string, cookie: string) {
         (response) => {
           response.setEncoding('utf8')
           response.on('data', (text: string) => {
-            if (text.includes('event: team-workflow-updated')) lastNews = performance.now()
+            if (!text.includes('event: team-workflow-updated')) return
+            lastNews = performance.now()
+            hear()
           })
           response.on('close', () => {
             closed = true

@@ -13,6 +13,8 @@ export interface ApiCall {
   readonly signal?: AbortSignal
   /** What the progress notice says of it; nothing for a screen that shows its `own` progress. */
   readonly progress?: RequestMeta | 'own'
+  /** Gets the JSON of the answer as it came. */
+  readonly onText?: (text: string) => void
 }
 
 /** What the caller of a read may ask for. */

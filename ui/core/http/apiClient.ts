@@ -72,7 +72,7 @@ async function exchange<Name extends CallName>(
     throw error
   }
 
-  const value = await decode(answer, path)
+  const value = await decode(answer, call)
   const totalMs = performance.now() - startedAt
   if (answer.status !== 204) {
     recordTimingSample(path, { ...sample, totalMs, decodeMs: totalMs - headersMs })
@@ -97,11 +97,13 @@ async function send(call: ApiCall, read: DesktopRead | null) {
   }
 }
 
-async function decode(answer: Response, path: string) {
+async function decode(answer: Response, { path, onText }: ApiCall) {
   const text = await answer.text().catch((error) => {
     throw connectionFailure(path, error)
   })
-  return parseAnswer(answer, text)
+  const value = parseAnswer(answer, text)
+  if (value !== undefined) onText?.(text)
+  return value
 }
 
 function connectionFailure(path: string, error: unknown): unknown {

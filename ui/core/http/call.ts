@@ -23,7 +23,7 @@ function read<Name extends CallName>(
 ): Promise<AnswerOf<Name>> {
   return apiReadCache.read(
     call,
-    (signal) => trackedApiRequest({ ...call, signal }),
+    (signal, onText) => trackedApiRequest({ ...call, signal, onText }),
     options,
     () => {
       if (!isDemo()) recordTimingSample(call.path, { source: 'cache', status: 200, totalMs: 0 })

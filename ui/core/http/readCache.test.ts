@@ -66,8 +66,14 @@ describe('a kept answer', () => {
     expect(await cache.read(CATEGORIES, backend)).toEqual({ number: row.requests })
   })
 
-  it('belongs to each reader alone', async () => {
-    const backend = vi.fn(async () => ({ names: ['a'] }))
+  it.each([
+    ['as it came', '{"names":["a"]}'],
+    ['of the demo', null],
+  ])('%s belongs to each reader alone', async (_, text) => {
+    const backend = vi.fn(async (_signal: AbortSignal, onText: (text: string) => void) => {
+      if (text) onText(text)
+      return { names: ['a'] }
+    })
     const [first, second] = await Promise.all([
       cache.read(CATEGORIES, backend),
       cache.read(CATEGORIES, backend),

@@ -2,13 +2,16 @@ import { isPlainRecord } from '../isPlainRecord.ts'
 import type { ApiCall, ApiRequestOptions } from './apiCall.ts'
 import { isApiReadAccessDenied, isApiReadCancelled, readCancelledError } from './apiError.ts'
 import { mayBeKept } from './cachedCalls.ts'
-import { type FetchAnswer, SharedReads } from './sharedReads.ts'
+import { SharedReads } from './sharedReads.ts'
 
 const REUSED_FOR_MS = 10_000
 const REUSED_WITH_REFRESH_FOR_MS = 30_000
 const REFRESHED_AFTER_MS = 2_000
 
 type CachedRead = Pick<ApiCall, 'name' | 'sent' | 'path'>
+
+/** `onText` gets the JSON that the answer was read from; that of the demo has none. */
+type FetchAnswer<Answer> = (signal: AbortSignal, onText: (text: string) => void) => Promise<Answer>
 
 interface ApiReadCacheEntry {
   /** The answer as JSON: parsing it again is the fastest way to a copy. */
@@ -142,16 +145,21 @@ export class ApiReadCache {
   ): Promise<Answer> {
     const fetchAndKeep = async (flightSignal: AbortSignal) => {
       const generation = this.#generation
-      const answer = await fetchAnswer(flightSignal)
+      let text: string | undefined
+      const answer = await fetchAnswer(flightSignal, (sent) => (text = sent))
       const unchanged = generation === this.#generation && !flightSignal.aborted
-      if (unchanged && this.#mayKeep(call)) this.#store(call, answer)
+      if (unchanged && this.#mayKeep(call)) this.#store(call, answer, text)
       return answer
     }
     return this.#reads.read(call.path, fetchAndKeep, signal)
   }
 
-  #store({ path, sent }: CachedRead, answer: unknown): void {
-    const text: string | undefined = JSON.stringify(answer)
+  /** To print a long list again would hold up who is typing. */
+  #store(
+    { path, sent }: CachedRead,
+    answer: unknown,
+    text: string | undefined = JSON.stringify(answer),
+  ): void {
     if (text === undefined || bytesOf(text) > this.#maxBytes / 2) return
     this.#remove(path)
     this.#snapshots.set(path, {

@@ -51,10 +51,13 @@ it('keeps the identity of what an answer does not change, and rows that are bein
   await page.lists.reload()
   expect(page.lists.read().roots).toBe(before.roots)
 
-  backend.answers[DOCUMENTS] = [before.documents[0], aDocumentDetail(2, { title: 'new' })]
-  await page.lists.reload()
-  const kept = page.lists.read().documents.map((row, index) => row === before.documents[index])
-  expect(kept).toEqual([true, false, true])
+  for (const change of [{ title: 'new' }, { title: 'new', headers: ['in a list'] }]) {
+    const shown = page.lists.read().documents
+    backend.answers[DOCUMENTS] = [shown[0], { ...aDocumentDetail(2), ...change }]
+    await page.lists.reload()
+    const kept = page.lists.read().documents.map((row, index) => row === shown[index])
+    expect(kept).toEqual([true, false, true])
+  }
 })
 
 it('stays under a failure, and is emptied only by a refusal', async () => {

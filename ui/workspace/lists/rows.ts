@@ -57,10 +57,19 @@ function mergeList<Row extends Identified>(shown: readonly Row[], answer: readon
   const rows = answer
     .map((row) => {
       const known = shownById.get(row.id)
-      return known && JSON.stringify(known) === JSON.stringify(row) ? known : row
+      return known && isSameRow(known, row) ? known : row
     })
     .concat(shown.filter(isBeingCreated))
   return rows.length === shown.length && rows.every((row, index) => row === shown[index])
     ? shown
     : rows
+}
+
+/** By member, of which only few are lists: to print thousands of rows would hold up who is typing. */
+function isSameRow<Row extends Identified>(known: Row, row: Row): boolean {
+  for (const name in row) {
+    const [before, now] = [known[name], row[name]]
+    if (before !== now && JSON.stringify(before) !== JSON.stringify(now)) return false
+  }
+  return Object.keys(known).length === Object.keys(row).length
 }
