@@ -373,6 +373,7 @@ const VISITS: Readonly<Record<string, readonly Call[]>> = {
         label: '출고',
         password: 'secret-word',
         expiresAt: '2026-10-30T18:00',
+        requestKey: 'one dialog',
       },
     }),
     call('GET /api/workspaces/:workspaceId/public-links', W),
@@ -437,7 +438,7 @@ const VISITS: Readonly<Record<string, readonly Call[]>> = {
     }),
     call('POST /api/workspaces/:workspaceId/shared-documents/publish-latest', {
       ...W,
-      body: { sourceDocumentIds: [9502] },
+      body: { sourceDocumentIds: [9502], versionNumbers: [5] },
     }),
     call('POST /api/documents/:documentId/versions/:versionId/publish', {
       documentId: 9502,
@@ -513,6 +514,7 @@ const MEANT: readonly (readonly [reason: string, call: RegExp, place: RegExp])[]
   ['a move keeps the time; steps within a millisecond share theirs', /documents\/\d+\/move|drafts\/NEW/, /^updatedAt$/],
   ['its tokens tell where they come from', /9101\/public-links$/, /^token$/],
   ['approving leaves the document as it is', /\/drafts\/9601\/merge/, /^(?:description|request.*|errorResponses\.description|latestVersionNumber|updatedAt)$/],
+  ['nobody changes anything behind a question', /\/impact$/, /^state$/],
   ['publishing always tells of version 5', /publish-latest/, /^(?:publishedCount|skippedCount|items\.(?:versionNumber|status))$/],
   ['any share request counts as answered', /requests\/(?:accept|decline)/, /^outcome$/],
   ['an API test sends nothing, so any address answers', /endpoint-tests/, /^outcome$/],

@@ -238,7 +238,8 @@ it.each([
 
 function createLink(label = '주문', expiresAt: string | null = null) {
   const documents = { targetType: 'DOCUMENT', publishedDocumentIds: [10302] } as const
-  return createPublicShareLink(WORKSPACE, { ...documents, label, password: 'secret', expiresAt })
+  const terms = { label, password: 'secret', expiresAt, requestKey: crypto.randomUUID() }
+  return createPublicShareLink(WORKSPACE, { ...documents, ...terms })
 }
 
 async function createdLabels() {

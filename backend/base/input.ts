@@ -29,11 +29,10 @@ const MOST_IDS = 100_000
 /** `abort`: a wrong one ends the check of its list. */
 export const id = z.number().int({ abort: true }).positive({ abort: true })
 
+export const idList = z.array(id).max(MOST_IDS)
+
 /** Ids without repetition. */
-export const ids = z
-  .array(id)
-  .max(MOST_IDS)
-  .transform((values) => [...new Set(values)])
+export const ids = idList.transform((values) => [...new Set(values)])
 
 /** A name that has to be there, trimmed. */
 export const name = z.string().transform(requireName)

@@ -131,6 +131,40 @@ test('restoring brings the parent back, unless that is gone or lies below', asyn
   expect(await restored()).toBe(other)
 })
 
+test('a deletion takes nothing that came after the question', async () => {
+  const outer = await add('바깥')
+  const documents = path.replace('categories', 'documents')
+  const addDocument = async () =>
+    (await anna.post(documents, { document: { title: '문서', categoryId: outer } })).body.id
+  const documentId = await addDocument()
+  const document = `/api/documents/${documentId}`
+  const category = `${path}/${outer}`
+  const confirm = async (target: string) => {
+    const { state } = (await anna.get(`${target}/impact`)).body
+    return () => anna.delete(`${target}?expectedState=${state}`)
+  }
+  const additions = [
+    [category, () => add('안', outer)],
+    [category, addDocument],
+    [category, () => worker.post(`${document}/drafts/start`)],
+    [document, () => anna.post(`${document}/drafts/start`)],
+    [document, () => anna.post(`${document}/versions/1/publish`)],
+  ] as const
+  for (const [target, come] of additions) {
+    const remove = await confirm(target)
+    await come()
+    expect((await remove()).body.code).toBe('DELETION_CHANGED')
+  }
+
+  // Another text is no other thing.
+  const removals = [await confirm(document), await confirm(category)]
+  const change = { title: '다른 제목', categoryId: outer, expectedLatestVersionNumber: 1 }
+  expect((await anna.put(document, { document: change })).status).toBe(200)
+  expect((await removals[0]?.())?.status).toBe(204)
+  expect((await removals[1]?.())?.body.code).toBe('DELETION_CHANGED')
+  expect((await (await confirm(category))()).status).toBe(200)
+})
+
 test('a deleted subtree is named whole, and takes its documents with it', async () => {
   const outer = await add('바깥')
   const inner = await add('안', outer)
@@ -147,6 +181,7 @@ test('a deleted subtree is named whole, and takes its documents with it', async 
     publicLinkCount: 0,
     gitConnectionCount: 0,
     openDraftCount: 0,
+    state: expect.any(String),
   })
   const sent = vi.spyOn(server.services.hub, 'send')
   await anna.delete(`${path}/${outer}`)

@@ -173,13 +173,6 @@ export function categoryImpact(database: Reader, categoryId: Id, now: Time): Cat
     categoryName: readCategory(database, categoryId).name,
     descendantCategoryCount: categoryIds.length - 1,
     documentCount: documentIds.length,
-    publishedDocumentCount: database.count`
-      SELECT count(*) FROM documents
-      WHERE id IN (SELECT value FROM json_each(${list(documentIds)}))
-        AND published_version_number IS NOT NULL`,
     ...readReach(database, documentIds, categoryIds, now),
-    gitConnectionCount: database.count`
-      SELECT count(*) FROM git_connections
-      WHERE category_id IN (SELECT value FROM json_each(${list(categoryIds)}))`,
   }
 }

@@ -5,6 +5,7 @@ import { id, name, queryId } from '../base/input.ts'
 import { madeOnce } from '../base/madeOnce.ts'
 import { route } from '../base/route.ts'
 import { headerRows } from '../documents/content.ts'
+import { expectedDeletion } from '../documents/deletion.ts'
 import { baseUrl, guideContent } from './content.ts'
 import { categoryFailure } from './failures.ts'
 import {
@@ -73,7 +74,8 @@ export const categoryRoutes = [
   }),
   route('DELETE /api/workspaces/:workspaceId/categories/:categoryId', onCategory('administer'), {
     long: true,
-    run: (call) => deleteCategory(call, call.category.id),
+    query: expectedDeletion,
+    run: (call) => deleteCategory(call, call.category.id, call.query),
   }),
   route(
     'GET /api/workspaces/:workspaceId/categories/:categoryId/impact',

@@ -1,11 +1,11 @@
 import type { CategoryContent, CategoryDeletion } from '../../contract/api/categories.ts'
-import type { Id } from '../../contract/api/common.ts'
+import type { ExpectedDeletion, Id } from '../../contract/api/common.ts'
 import type { Membership } from '../base/access.ts'
 import type { Change } from '../base/change.ts'
 import { list } from '../base/database.ts'
 import { type Failure, failure } from '../base/errors.ts'
 import { later } from '../base/time.ts'
-import { deleteThings } from '../documents/deletion.ts'
+import { deleteThings, requireConfirmed } from '../documents/deletion.ts'
 import { documentFailure } from '../documents/failures.ts'
 import { tellReaders } from '../documents/reach.ts'
 import { rebaseRequests } from '../documents/rebase.ts'
@@ -113,13 +113,18 @@ export function restoreCategory(
   replaceCategory(change, categoryId, { ...version, headers })
 }
 
-export function deleteCategory(change: Change, categoryId: Id): CategoryDeletion {
+export function deleteCategory(
+  change: Change,
+  categoryId: Id,
+  confirmed: ExpectedDeletion,
+): CategoryDeletion {
   const { workspaceId, parentId } = readCategory(change.database, categoryId)
   const deletedCategoryIds = subtreeIds(change.database, categoryId)
   const deletion = {
     deletedCategoryIds,
     deletedDocumentIds: documentsIn(change.database, deletedCategoryIds),
   }
+  requireConfirmed(change, deletion, confirmed)
   deleteThings(change, workspaceId, deletion)
   renumber(change, childIds(change, workspaceId, parentId))
   return deletion

@@ -1,15 +1,36 @@
+import { z } from 'zod'
 import type { CategoryDeletion } from '../../contract/api/categories.ts'
-import type { Id } from '../../contract/api/common.ts'
+import type { ExpectedDeletion, Id } from '../../contract/api/common.ts'
 import type { DocumentPlace } from '../base/access.ts'
 import type { Change } from '../base/change.ts'
 import { list } from '../base/database.ts'
 import { receiversOf } from '../notifications/receivers.ts'
-import { publishedIds } from './reach.ts'
+import { documentFailure } from './failures.ts'
+import { publishedIds, readReach } from './reach.ts'
 import { documentIdsIn, renumber } from './rules.ts'
 
-export function deleteDocument(change: Change, { id, workspaceId, categoryId }: DocumentPlace) {
-  deleteThings(change, workspaceId, { deletedCategoryIds: [], deletedDocumentIds: [id] })
+export const expectedDeletion = { expectedState: z.string().optional() }
+
+export function deleteDocument(
+  change: Change,
+  { id, workspaceId, categoryId }: DocumentPlace,
+  confirmed: ExpectedDeletion,
+) {
+  const deletion = { deletedCategoryIds: [], deletedDocumentIds: [id] }
+  requireConfirmed(change, deletion, confirmed)
+  deleteThings(change, workspaceId, deletion)
   renumber(change, documentIdsIn(change, workspaceId, categoryId))
+}
+
+/** Nobody deletes what came to it after they were asked. */
+export function requireConfirmed(
+  { database, now }: Change,
+  { deletedDocumentIds, deletedCategoryIds }: CategoryDeletion,
+  { expectedState }: ExpectedDeletion,
+) {
+  if (expectedState === undefined) return
+  const { state } = readReach(database, deletedDocumentIds, deletedCategoryIds, now)
+  if (state !== expectedState) throw documentFailure('DELETION_CHANGED')
 }
 
 /**

@@ -6,6 +6,7 @@ export const documentFailure = failures({
     '요청한 버전을 찾을 수 없습니다. 버전 목록에서 다른 버전을 선택해 주세요.',
   ],
   VERSION_CONFLICT: [409, '문서가 변경되었습니다. 새로고침한 뒤 다시 시도해 주세요.'],
+  DELETION_CHANGED: [409, '삭제할 내용이 변경되었습니다. 다시 확인해 주세요.'],
   VERSION_IS_LATEST: [409, '현재 최신 버전은 이미 적용 중입니다.'],
   TEAM_DOCUMENT_NEEDS_REVIEW: [
     403,

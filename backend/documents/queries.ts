@@ -193,10 +193,15 @@ export function searchDocuments(
 
 export function documentImpact(database: Reader, documentId: Id, now: Time): DocumentImpactSummary {
   const { title, publishedVersionNumber } = readDocument(database, documentId)
+  const reach = readReach(database, [documentId], [], now)
+  const { directShareCount, publicLinkCount, openDraftCount, state } = reach
   return {
     documentId,
     documentTitle: title,
     publishedVersionNumber,
-    ...readReach(database, [documentId], [], now),
+    directShareCount,
+    publicLinkCount,
+    openDraftCount,
+    state,
   }
 }

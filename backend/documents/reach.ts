@@ -1,33 +1,55 @@
+import { hash } from 'node:crypto'
+import type { CategoryImpactSummary } from '../../contract/api/categories.ts'
 import type { Id, Time } from '../../contract/api/common.ts'
-import type { DocumentImpactSummary } from '../../contract/api/documents.ts'
 import type { Change } from '../base/change.ts'
 import { list, type Reader } from '../base/database.ts'
 import { receiversOf } from '../notifications/receivers.ts'
 
-type Reach = Pick<DocumentImpactSummary, 'directShareCount' | 'publicLinkCount' | 'openDraftCount'>
+type Reach = Omit<
+  CategoryImpactSummary,
+  'categoryId' | 'categoryName' | 'descendantCategoryCount' | 'documentCount'
+>
 
-/** Who else has to do with these documents and categories: readers outside, and colleagues who change them. */
+/**
+ * Who else has to do with these documents and categories: readers outside, colleagues who change them, and Git. The
+ * state names each thing that is counted.
+ */
 export function readReach(
   database: Reader,
   documentIds: readonly Id[],
   categoryIds: readonly Id[],
   now: Time,
 ): Reach {
-  const published = list(publishedIds(database, documentIds, []))
+  const [documents, categories] = [list(documentIds), list(categoryIds)]
+  const published = publishedIds(database, documentIds, [])
+  const shares = database.all<{ id: Id }>`
+    SELECT id FROM direct_shares
+    WHERE published_document_id IN (SELECT value FROM json_each(${list(published)}))
+      AND status <> 'DECLINED'`
+  const links = database.all<{ id: Id }>`
+    SELECT DISTINCT link_id AS id
+    FROM public_link_documents JOIN public_links ON public_links.id = link_id
+    WHERE published_document_id IN (SELECT value FROM json_each(${list(published)}))
+      AND revoked_at IS NULL AND (expires_at IS NULL OR expires_at > ${now})`
+  const drafts = database.all<{ id: Id }>`
+    SELECT id FROM drafts WHERE is_open AND (
+      (kind = 'DOCUMENT' AND source_id IN (SELECT value FROM json_each(${documents}))) OR
+      (kind = 'CATEGORY' AND source_id IN (SELECT value FROM json_each(${categories}))))`
+  const connections = database.all<{ id: Id }>`
+    SELECT id FROM git_connections WHERE category_id IN (SELECT value FROM json_each(${categories}))`
+  const things = [
+    documentIds,
+    categoryIds,
+    published,
+    ...[shares, links, drafts, connections].map((rows) => rows.map(({ id }) => id)),
+  ].map((ids) => ids.toSorted((one, other) => one - other))
   return {
-    directShareCount: database.count`
-      SELECT count(*) FROM direct_shares
-      WHERE published_document_id IN (SELECT value FROM json_each(${published}))
-        AND status <> 'DECLINED'`,
-    publicLinkCount: database.count`
-      SELECT count(DISTINCT link_id)
-      FROM public_link_documents JOIN public_links ON public_links.id = link_id
-      WHERE published_document_id IN (SELECT value FROM json_each(${published}))
-        AND revoked_at IS NULL AND (expires_at IS NULL OR expires_at > ${now})`,
-    openDraftCount: database.count`
-      SELECT count(*) FROM drafts WHERE is_open AND (
-        (kind = 'DOCUMENT' AND source_id IN (SELECT value FROM json_each(${list(documentIds)}))) OR
-        (kind = 'CATEGORY' AND source_id IN (SELECT value FROM json_each(${list(categoryIds)}))))`,
+    publishedDocumentCount: published.length,
+    directShareCount: shares.length,
+    publicLinkCount: links.length,
+    openDraftCount: drafts.length,
+    gitConnectionCount: connections.length,
+    state: hash('sha1', JSON.stringify(things), 'base64url'),
   }
 }
 

@@ -5,7 +5,7 @@ import { madeOnce } from '../base/madeOnce.ts'
 import { route } from '../base/route.ts'
 import { weighSearch } from '../base/weights.ts'
 import { documentPayload, headerRows } from './content.ts'
-import { deleteDocument } from './deletion.ts'
+import { deleteDocument, expectedDeletion } from './deletion.ts'
 import { documentFailure } from './failures.ts'
 import { listHeaderTemplates, saveHeaderTemplate } from './headerTemplates.ts'
 import {
@@ -99,9 +99,10 @@ export const documentRoutes = [
       return documentDetail(call, call.document.id)
     },
   }),
-  route('DELETE /api/documents/:documentId', onDocument('administer'), (call) =>
-    deleteDocument(call, call.document),
-  ),
+  route('DELETE /api/documents/:documentId', onDocument('administer'), {
+    query: expectedDeletion,
+    run: (call) => deleteDocument(call, call.document, call.query),
+  }),
   route('GET /api/documents/:documentId/impact', onDocument('read'), (call) =>
     documentImpact(call.database, call.document.id, call.now),
   ),

@@ -49,6 +49,17 @@ async function grant(person: Person, categoryId: number, rights: object) {
 const processed = (query = '') =>
   `/api/workspaces/${workspaceId}/review-drafts/processed?${new URLSearchParams(query)}`
 
+test('a draft tells who changed it last, until its author does', async () => {
+  const { body } = await worker.post(`/api/workspaces/${workspaceId}/drafts/new`)
+  const savedBy = async () =>
+    (await worker.get(`/api/workspaces/${workspaceId}/drafts`)).body[0].savedBy
+  expect(await savedBy()).toBeNull()
+  await admin.put(`/api/drafts/${body.id}`, order)
+  expect(await savedBy()).toBe('admin@example.com')
+  await worker.put(`/api/drafts/${body.id}`, order)
+  expect(await savedBy()).toBeNull()
+})
+
 test('a change is rejected, improved and approved, and the author hears of it', async () => {
   const document = await addDocument()
   const { body: draft } = await worker.post(`/api/documents/${document.id}/drafts/start`)

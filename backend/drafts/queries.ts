@@ -28,6 +28,7 @@ export interface Draft {
   readonly authorId: Id | null
   readonly authorUsername: string
   readonly authorName: string
+  readonly savedBy: string | null
   /** Null for a new document. */
   readonly sourceId: Id | null
   readonly sourceVersionId: Id | null
@@ -59,6 +60,7 @@ export function readDrafts(database: Reader, draftIds: readonly Id[]): readonly 
       is_open AS isOpen,
       author_user_id AS authorId, coalesce(username, 'Git 자동 동기화') AS authorUsername,
       coalesce(display_name, 'Git 자동 동기화') AS authorName,
+      (SELECT username FROM accounts WHERE id = drafts.saved_by) AS savedBy,
       source_id AS sourceId, source_version_id AS sourceVersionId,
       source_fingerprint AS sourceFingerprint, categories.name AS sourceName,
       CASE WHEN source_id IS NULL THEN drafts.category_id
@@ -152,6 +154,7 @@ function stateOf(draft: Draft) {
     id: draft.id,
     sourceVersionId: draft.sourceVersionId,
     actorName: draft.authorUsername,
+    savedBy: draft.savedBy,
     status: draft.status,
     isOpen: draft.isOpen === 1,
     reviewComment: draft.reviewComment,

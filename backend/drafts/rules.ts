@@ -21,6 +21,9 @@ export function saveDraft(change: Actor, draft: Draft, proposal: Proposal, seen:
   requireEditable(draft)
   requireAsSeen(draft, seen)
   writeProposal(change, draft, proposal)
+  const savedBy = change.user.id === draft.authorId ? null : change.user.id
+  change.database.run`
+    UPDATE drafts SET saved_by = ${savedBy} WHERE id = ${draft.id} AND saved_by IS NOT ${savedBy}`
   record(change, { ...draft, title: proposal.title }, 'DRAFT_SAVED')
   tellAuthorAndAdmins(change, draft)
 }

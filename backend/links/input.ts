@@ -20,4 +20,5 @@ export const newLink = z.object({
     .nullish()
     .transform((text) => plainPassword(text ?? '') || null),
   expiresAt: expiry.nullable().default(null),
+  requestKey: line.min(1).nullable().default(null),
 })

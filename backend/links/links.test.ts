@@ -47,6 +47,20 @@ const create = (more: object = {}) =>
     ...more,
   })
 
+test('who asks again with the same key gets the same link, with the later terms', async () => {
+  const requestKey = 'one dialog'
+  const first = (await create({ requestKey })).body
+  const terms = { label: '환불', password: PASSWORD, publishedDocumentIds: [published.환불] }
+  const second = (await create({ requestKey, ...terms })).body
+  const { id, token, createdAt } = first
+  const later = { label: '환불', passwordProtected: true, documentCount: 1 }
+  expect(second).toMatchObject({ id, token, createdAt, ...later })
+  expect((await anna.get(`${team}/public-links`)).body).toMatchObject([{ id, ...later }])
+
+  await anna.delete(`${team}/public-links/${id}`)
+  expect((await create({ requestKey })).body.id).not.toBe(id)
+})
+
 const PASSWORD = '비밀 번호 ☂'
 
 /** As a browser sends it: one character for each byte of the UTF-8 text. */

@@ -149,6 +149,38 @@ test('a batch publishes what is due and says what it skipped', async () => {
   ])
 })
 
+test('a version takes the place of the one that its publisher saw', async () => {
+  const documentId = await addDocument(3)
+  const [latest, , first] = (await anna.get(`/api/documents/${documentId}/versions`)).body
+  const send = (version: { id: number }, expected: number) =>
+    anna.post(
+      `/api/documents/${documentId}/versions/${version.id}/publish?expectedPublishedVersionNumber=${expected}`,
+    )
+  expect((await send(latest, 0)).status).toBe(200)
+  expect((await send(first, 0)).body.code).toBe('VERSION_CONFLICT')
+  expect((await send(first, 3)).body.versionNumber).toBe(1)
+})
+
+test('a batch publishes the versions that were confirmed, not what came since', async () => {
+  const [late, overtaken, missing] = [
+    await addDocument(3),
+    await addDocument(3),
+    await addDocument(1),
+  ]
+  await publish(overtaken, 3)
+  const send = (versionNumbers: number[]) =>
+    anna.post(`${team}/shared-documents/publish-latest`, {
+      sourceDocumentIds: [late, overtaken, missing],
+      versionNumbers,
+    })
+  expect((await send([2])).status).toBe(400)
+  expect((await send([2, 2, 2])).body.items).toMatchObject([
+    { status: 'PUBLISHED', versionNumber: 2, title: 'v2' },
+    { status: 'SKIPPED', versionNumber: 3 },
+    { status: 'SKIPPED', versionNumber: null },
+  ])
+})
+
 test('a grant on one document lets its holder publish that one and no other', async () => {
   const [own, other] = [await addDocument(1), await addDocument(1)]
   const memberId = (await anna.get(`${team}/members`)).body[1].id

@@ -3,7 +3,7 @@ import type { CountResult, Id } from '../../contract/api/common.ts'
 import type { CategoryPreview } from '../../contract/api/published.ts'
 import { accessTo, inWorkspace, member, onDocument } from '../base/access.ts'
 import { failure } from '../base/errors.ts'
-import { ids, queryList } from '../base/input.ts'
+import { idList, ids, queryId, queryList } from '../base/input.ts'
 import { route } from '../base/route.ts'
 import { weighPreview, weighPublications, weighPublished } from '../base/weights.ts'
 import { documentFailure } from '../documents/failures.ts'
@@ -26,6 +26,17 @@ const onPublished = accessTo(
   () => publishedFailure('PUBLISHED_DOCUMENT_NOT_FOUND'),
 )('VIEWER')
 
+/** Each document with the version that the caller was asked about, if they say so. */
+const namedVersions = z
+  .object({ sourceDocumentIds: idList, versionNumbers: idList.default([]) })
+  .refine(({ sourceDocumentIds: { length }, versionNumbers }) =>
+    [0, length].includes(versionNumbers.length),
+  )
+  .transform(
+    ({ sourceDocumentIds, versionNumbers }): ReadonlyMap<Id, number | null> =>
+      new Map(sourceDocumentIds.map((id, index) => [id, versionNumbers[index] ?? null])),
+  )
+
 const comparer: typeof onPublished = {
   ...onPublished,
   weigh: (database, { publishedDocumentId }) => weighPublications(database, publishedDocumentId),
@@ -41,9 +52,13 @@ export const publishedRoutes = [
   route(
     'POST /api/documents/:documentId/versions/:versionId/publish',
     onDocument('publish', forbidden),
-    (call) => {
-      const { documentId, versionId } = call.parameters
-      return readPublished(call.database, publishVersion(call, documentId, versionId))
+    {
+      query: { expectedPublishedVersionNumber: queryId.optional() },
+      run: (call) => {
+        const { documentId, versionId } = call.parameters
+        const publishedId = publishVersion(call, documentId, versionId, call.query)
+        return readPublished(call.database, publishedId)
+      },
     },
   ),
   route('GET /api/workspaces/:workspaceId/shared-documents', member, (call) =>
@@ -61,9 +76,8 @@ export const publishedRoutes = [
   }),
   route('POST /api/workspaces/:workspaceId/shared-documents/publish-latest', publisher, {
     long: true,
-    body: z.object({ sourceDocumentIds: ids }),
-    runInPortions: (call, inPortions) =>
-      publishLatest(call, call.body.sourceDocumentIds, inPortions),
+    body: namedVersions,
+    runInPortions: (call, inPortions) => publishLatest(call, call.body, inPortions),
   }),
   route('GET /api/workspaces/:workspaceId/shared-documents/category-preview', previewer, {
     query: { categoryPath: queryList.default([]) },

@@ -1,5 +1,9 @@
 import type { Id } from '../../contract/api/common.ts'
-import type { BatchPublishItem, BatchPublishResult } from '../../contract/api/published.ts'
+import type {
+  BatchPublishItem,
+  BatchPublishResult,
+  ExpectedPublication,
+} from '../../contract/api/published.ts'
 import { recordActivity } from '../activities/rules.ts'
 import type { Membership } from '../base/access.ts'
 import type { Change } from '../base/change.ts'
@@ -19,7 +23,12 @@ interface Version {
 }
 
 /** Shows a version to all readers, also an older one. Answers the id by which they know the document. */
-export function publishVersion(publisher: Publisher, documentId: Id, versionId: Id): Id {
+export function publishVersion(
+  publisher: Publisher,
+  documentId: Id,
+  versionId: Id,
+  { expectedPublishedVersionNumber: expected }: ExpectedPublication,
+): Id {
   const { database } = publisher
   const version = database.one<Version>`
     SELECT document_id AS documentId, id AS versionId, version_number AS versionNumber, title
@@ -28,6 +37,9 @@ export function publishVersion(publisher: Publisher, documentId: Id, versionId: 
   const shown = database.one<{ id: Id }>`
     SELECT id FROM published_documents WHERE version_id = ${versionId}`
   if (shown) return shown.id
+  const present = database.count`
+    SELECT coalesce(published_version_number, 0) FROM documents WHERE id = ${documentId}`
+  if (expected !== undefined && expected !== present) throw documentFailure('VERSION_CONFLICT')
   const publishedDocumentId = replacePublished(publisher, version)
   tellTeam(publisher)
   return publishedDocumentId
@@ -35,21 +47,22 @@ export function publishVersion(publisher: Publisher, documentId: Id, versionId: 
 
 interface Candidate extends Omit<Version, 'versionId'> {
   readonly categoryId: Id | null
-  /** The latest version; null when there is none or readers see it already. */
+  /** Null when there is no such version, or readers see it or a newer one already. */
   readonly versionId: Id | null
   readonly publishedDocumentId: Id | null
   readonly publishedVersionNumber: number | null
 }
 
-/** Shows readers the latest version of each document, wherever there is a new one and the caller may. */
+/** Shows readers the named version of each document, else the latest, wherever it is new to them and the caller may. */
 export async function publishLatest(
   caller: { readonly database: Reader } & Membership,
-  documentIds: readonly Id[],
+  versions: ReadonlyMap<Id, number | null>,
   inPortions: InPortions<Membership>,
 ): Promise<BatchPublishResult> {
+  const documentIds = [...versions.keys()]
   requireAnyRight(caller, documentIds)
-  const { results } = await inPortions(documentIds, (publisher, portion) => {
-    const items = Array.from(portion, (documentId) => publishIfNew(publisher, documentId))
+  const { results } = await inPortions([...versions], (publisher, portion) => {
+    const items = Array.from(portion, ([id, version]) => publishIfNew(publisher, id, version))
     if (items.some(isPublished)) tellTeam(publisher)
     return items
   })
@@ -77,15 +90,16 @@ function requireAnyRight(
   }
 }
 
-function publishIfNew(publisher: Publisher, id: Id): BatchPublishItem {
+function publishIfNew(publisher: Publisher, id: Id, wanted: number | null): BatchPublishItem {
   const { database, workspace, rights } = publisher
   const candidate = database.one<Candidate>`
-    SELECT documents.id AS documentId, documents.title, documents.category_id AS categoryId,
-      latest.id AS versionId, version_number AS versionNumber, published.id AS publishedDocumentId,
-      published_version_number AS publishedVersionNumber
+    SELECT documents.id AS documentId, coalesce(version.title, documents.title) AS title,
+      documents.category_id AS categoryId, version.id AS versionId, version_number AS versionNumber,
+      published.id AS publishedDocumentId, published_version_number AS publishedVersionNumber
     FROM documents
-      LEFT JOIN document_versions AS latest ON latest.document_id = documents.id
-        AND version_number = latest_version_number AND version_number IS NOT published_version_number
+      LEFT JOIN document_versions AS version ON version.document_id = documents.id
+        AND version_number = coalesce(${wanted}, latest_version_number)
+        AND version_number > coalesce(published_version_number, 0)
       LEFT JOIN published_documents AS published ON published.document_id = documents.id
     WHERE documents.workspace_id = ${workspace.id} AND documents.id = ${id}`
   if (!candidate) return skipped(id)

@@ -23,6 +23,8 @@ const LANDED = [
   '18151fabd41677bcbad45cff0aeb5e9139841f1b',
   '11520aaefdf802feef4297aa3584719b3d1ecb6d',
   'f60d135ec662c157abb34afa314bf332310903e7',
+  '066b32cc71df5fca38414b7f509466fc123db3c2',
+  '61b6146f9d32ab8c593b5898efaebac18a8268fb',
 ]
 
 test('a step that has landed stays as it is', () => {

@@ -10,6 +10,8 @@ import documentOrigins from './010-document-origins.ts'
 import derivedNumber from './011-derived-number.ts'
 import categoryFingerprints from './012-category-fingerprints.ts'
 import outsiders from './013-outsiders.ts'
+import linkRequests from './014-link-requests.ts'
+import draftSavers from './015-draft-savers.ts'
 import { DERIVED } from './derived.ts'
 
 /** Databases count the steps, so a place stays when nothing is left to do there. */
@@ -33,6 +35,8 @@ export const STEPS: readonly string[] = [
   derivedNumber,
   categoryFingerprints,
   outsiders,
+  linkRequests,
+  draftSavers,
 ]
 
 /** Brings a database of any earlier version up to date. After a stop in between, the next start goes on. */

@@ -2,7 +2,9 @@ import { z } from 'zod'
 import { admin, member, user } from '../base/access.ts'
 import { name, role } from '../base/input.ts'
 import { route } from '../base/route.ts'
+import { expectedDeletion } from '../documents/deletion.ts'
 import { tellUsers } from './events.ts'
+import { requireConfirmed, workspaceImpact } from './impact.ts'
 import { listMembers, listUsage, listWorkspaces, readMember, readWorkspace } from './queries.ts'
 import {
   changeRole,
@@ -62,9 +64,17 @@ export const workspaceRoutes = [
     leaveWorkspace(call, call.workspace, { id: call.member.id, userId: call.user.id }),
   ),
 
+  route('GET /api/workspaces/:workspaceId/impact', admin, (call) =>
+    workspaceImpact(call.database, call.workspace.id, call.now),
+  ),
+
   route('DELETE /api/workspaces/:workspaceId', admin, {
     long: true,
-    run: (call) => deleteWorkspace(call, call.workspace.id),
+    query: expectedDeletion,
+    run: (call) => {
+      requireConfirmed(call, call.workspace.id, call.query)
+      deleteWorkspace(call, call.workspace.id)
+    },
   }),
 
   route('GET /api/workspaces/:workspaceId/members', member, (call) =>

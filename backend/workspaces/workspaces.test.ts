@@ -101,6 +101,26 @@ test('a share domain begins as a request to the operator', async () => {
   })
 })
 
+test('a workspace is deleted only as it was confirmed, and says what recipients lose', async () => {
+  const document = { title: '안내', documentType: 'TEXT' }
+  const { id } = (await anna.post(`${team}/documents`, { document })).body
+  const published = (await anna.post(`/api/documents/${id}/versions/1/publish`)).body.id
+  const target = { targetType: 'USER', targetEmail: 'ben@example.com' }
+  const share = { ...target, publishedDocumentIds: [published], sourceType: 'DOCUMENT' }
+  await anna.post(`${team}/shared-documents/shares`, share)
+  const impact = async () => (await anna.get(`${team}/impact`)).body
+  expect(await impact()).toMatchObject({ receivedDocumentCount: 0, recipientCount: 0 })
+  const [request] = (await ben.get('/api/received-shared-documents/requests')).body
+  await ben.post('/api/received-shared-documents/requests/accept', { shareIds: request.shareIds })
+  const confirmed = await impact()
+  expect(confirmed).toMatchObject({ receivedDocumentCount: 1, recipientCount: 1 })
+
+  const remove = (state: string) => anna.delete(`${team}?expectedState=${state}`)
+  await ben.post(`${team}/drafts/new`)
+  expect((await remove(confirmed.state)).body.code).toBe('DELETION_CHANGED')
+  expect((await remove((await impact()).state)).status).toBe(204)
+})
+
 test('a deleted workspace is gone with everything in it', async () => {
   const id = Number(team.split('/').at(-1))
   await anna.post(`${team}/invitations`, { email: 'new@example.com', role: 'VIEWER' })

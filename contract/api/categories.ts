@@ -1,4 +1,4 @@
-import type { Id, Time } from './common.ts'
+import type { DeletionState, ExpectedDeletion, Id, Time } from './common.ts'
 import type { HeaderRow, HeaderRowBody } from './rows.ts'
 
 export interface Category {
@@ -82,7 +82,7 @@ export interface CategoryVersionDetail extends CategoryVersion {
 }
 
 /** What a change of the category reaches, its whole subtree included. */
-export interface CategoryImpactSummary {
+export interface CategoryImpactSummary extends DeletionState {
   readonly categoryId: Id
   readonly categoryName: string
   /** Without the category itself. */
@@ -137,7 +137,9 @@ export interface CategoryCalls {
   }
   'DELETE /api/workspaces/:workspaceId/categories/:categoryId': {
     for: 'ADMIN'
+    query: ExpectedDeletion
     answer: CategoryDeletion
+    refusals: 'DELETION_CHANGED'
   }
   'GET /api/workspaces/:workspaceId/categories/:categoryId/impact': {
     for: 'VIEWER'

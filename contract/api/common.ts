@@ -10,6 +10,17 @@ export interface ErrorBody {
   readonly code: string
 }
 
+/** What a deletion would take, as one text. */
+export interface DeletionState {
+  /** Changes when the deletion would take other things, not when their text does. */
+  readonly state: string
+}
+
+/** The state that the user confirmed. When it is another one by now, the deletion is refused. */
+export interface ExpectedDeletion {
+  readonly expectedState?: string | undefined
+}
+
 export interface CountResult {
   readonly count: number
 }

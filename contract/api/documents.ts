@@ -1,4 +1,4 @@
-import type { Id, Time } from './common.ts'
+import type { DeletionState, ExpectedDeletion, Id, Time } from './common.ts'
 import type { HeaderTemplate, HeaderTemplateBody } from './drafts.ts'
 import type {
   BodyFieldRow,
@@ -173,7 +173,7 @@ export interface DocumentVersionDetail extends DocumentVersion, DocumentBody {
   readonly documentHeaders: readonly HeaderRow[]
 }
 
-export interface DocumentImpactSummary {
+export interface DocumentImpactSummary extends DeletionState {
   readonly documentId: Id
   readonly documentTitle: string
   readonly publishedVersionNumber: number | null
@@ -232,6 +232,8 @@ export interface DocumentCalls {
   }
   'DELETE /api/documents/:documentId': {
     for: 'ADMIN'
+    query: ExpectedDeletion
+    refusals: 'DELETION_CHANGED'
   }
   'GET /api/documents/:documentId/impact': {
     for: 'VIEWER'

@@ -23,6 +23,8 @@ interface DraftState {
   readonly id: Id
   /** The author's username. */
   readonly actorName: string
+  /** The username of the colleague who saved it last; null after its author did. */
+  readonly savedBy: string | null
   readonly status: DraftStatus
   /** False for what the history keeps, as it was decided on. A rejected draft that is open is its author's. */
   readonly isOpen: boolean

@@ -18,6 +18,8 @@ export interface PublicLinkCreateRequest {
   readonly password: string | null
   /** Wall-clock time in Seoul, 'YYYY-MM-DDTHH:mm'; null for never. */
   readonly expiresAt: string | null
+  /** Random; the same again as long as no answer came, so that a second try makes no second link. */
+  readonly requestKey: string
 }
 
 export interface PublicLinkCreateResult {

@@ -61,8 +61,15 @@ export interface VersionComparison {
   readonly previousVersion: DocumentVersionDetail | null
 }
 
+/** Which version the caller saw that readers have; 0 for none. */
+export interface ExpectedPublication {
+  readonly expectedPublishedVersionNumber?: number | undefined
+}
+
 export interface PublishLatestBody {
   readonly sourceDocumentIds: readonly Id[]
+  /** The version of each that the user confirmed, in the same order. */
+  readonly versionNumbers: readonly number[]
 }
 
 export interface SeenDocumentsBody {
@@ -87,7 +94,9 @@ export interface BatchPublishResult {
 export interface PublishedCalls {
   'POST /api/documents/:documentId/versions/:versionId/publish': {
     for: 'ADMIN'
+    query: ExpectedPublication
     answer: PublishedDocumentDetail
+    refusals: 'VERSION_CONFLICT'
   }
   'GET /api/workspaces/:workspaceId/shared-documents': {
     for: 'VIEWER'

@@ -1,4 +1,4 @@
-import type { Id, Time } from './common.ts'
+import type { DeletionState, ExpectedDeletion, Id, Time } from './common.ts'
 
 export type WorkspaceScope = 'PERSONAL' | 'TEAM'
 
@@ -56,6 +56,12 @@ export interface WorkspaceUsage {
   readonly pendingInvitationCount: number
   readonly publicLinkCount: number
   readonly memberUserIds: readonly Id[]
+}
+
+/** What recipients lose with the workspace. */
+export interface WorkspaceImpact extends DeletionState {
+  readonly receivedDocumentCount: number
+  readonly recipientCount: number
 }
 
 export interface WorkspaceMember {
@@ -147,8 +153,14 @@ export interface WorkspaceCalls {
   'POST /api/workspaces/:workspaceId/leave': {
     for: 'VIEWER'
   }
+  'GET /api/workspaces/:workspaceId/impact': {
+    for: 'ADMIN'
+    answer: WorkspaceImpact
+  }
   'DELETE /api/workspaces/:workspaceId': {
     for: 'ADMIN'
+    query: ExpectedDeletion
+    refusals: 'DELETION_CHANGED'
   }
   'GET /api/workspaces/:workspaceId/members': {
     for: 'VIEWER'

@@ -84,6 +84,7 @@ function stateOf(draft: StoredDraft | StoredCategoryDraft) {
     id: draft.id,
     sourceVersionId: draft.sourceVersionId,
     actorName: draft.actorName,
+    savedBy: draft.savedBy,
     status: draft.status,
     isOpen: draft.status !== 'MERGED',
     reviewComment: draft.reviewComment,

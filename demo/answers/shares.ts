@@ -25,6 +25,9 @@ export function demoDirectShares(): readonly DirectShare[] {
   })
 }
 
+/** Nobody else changes anything here. */
+const DELETION_STATE = 'demo'
+
 export function demoCategoryImpact(id: Id): CategoryImpactSummary {
   const subtree = demoCategorySubtree(id)
   const documents = documentsBelow(id)
@@ -39,6 +42,7 @@ export function demoCategoryImpact(id: Id): CategoryImpactSummary {
     ).length,
     publicLinkCount: store.publicLinks.filter((link) => subtree.has(link.categoryId)).length,
     gitConnectionCount: 0,
+    state: DELETION_STATE,
     openDraftCount:
       countOpen(store.categoryDrafts, (draft) => subtree.has(draft.sourceCategoryId)) +
       countOpen(store.documentDrafts, (draft) => !!withId(documents, draft.sourceDocumentId)),
@@ -54,6 +58,7 @@ export function demoDocumentImpact(id: Id): DocumentImpactSummary {
     directShareCount: store.directShares.filter((share) => share.sourceDocumentId === id).length,
     publicLinkCount: store.publicLinks.filter((link) => link.documentIds.includes(id)).length,
     openDraftCount: countOpen(store.documentDrafts, (draft) => draft.sourceDocumentId === id),
+    state: DELETION_STATE,
   }
 }
 

@@ -49,6 +49,7 @@ export const peopleCalls: AnswersTo<
   'PUT /api/workspaces/:workspaceId/settings': ({ body }) => saveDemoWorkspaceSettings(body),
   'POST /api/workspaces/:workspaceId/custom-domain-request/resend': notOffered,
   'POST /api/workspaces/:workspaceId/leave': notOffered,
+  'GET /api/workspaces/:workspaceId/impact': notOffered,
   'DELETE /api/workspaces/:workspaceId': notOffered,
   'GET /api/workspaces/:workspaceId/members': () => MEMBERS,
   'PUT /api/workspaces/:workspaceId/members/:memberId/role': notOffered,

@@ -15,6 +15,7 @@ import { prettyJson } from './rows.ts'
 
 const IN_REVIEW = {
   actorName: API_OWNER.displayName,
+  savedBy: null,
   status: 'REVIEW_REQUESTED',
   rejectionReason: null,
   createdAt: TIME.gitSync,
@@ -46,6 +47,7 @@ export const DRAFTS: readonly StoredDraft[] = [
     ...copyOfDocument(BUSINESS_PARTNER),
     id: 9602,
     actorName: OPERATOR.displayName,
+    savedBy: null,
     status: 'WORKING',
     reviewComment: '주문 파트너 코드 매핑 설명을 보강 중입니다.',
     rejectionReason: null,

@@ -15,7 +15,7 @@ import { findDemoCategory, findDemoCategoryDraft, replaced, store, withId } from
 import { APPROVED_CATEGORY_DRAFT, copyOfCategory } from '../story/drafts.ts'
 import { VISITOR } from '../story/people.ts'
 import { settingsOf } from './creations.ts'
-import { newDraftState, rejection } from './reviewSteps.ts'
+import { newDraftState, rejection, saverOf } from './reviewSteps.ts'
 
 /** Goes on with the visitor's open draft of the category, if there is one. */
 export function startDemoCategoryDraft(categoryId: Id): CategoryDraftDetail {
@@ -35,7 +35,8 @@ export function saveDemoCategoryDraft(id: Id, sent: CategoryDraftBody): Category
   const draft = findDemoCategoryDraft(id)
   if (!isUnfinished(draft)) refuse('CATEGORY_DRAFT_NOT_EDITABLE')
   const changedSections = ['카테고리 설정']
-  return change(id, { name: sent.name, ...settingsOf(draft, sent), changedSections })
+  const content = { name: sent.name, ...settingsOf(draft, sent) }
+  return change(id, { ...content, ...saverOf(draft), changedSections })
 }
 
 export function requestDemoCategoryReview(

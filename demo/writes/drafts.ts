@@ -21,7 +21,7 @@ import { findDemoCategory, findDemoDocument, findDemoDraft, replaced, store } fr
 import { copyOfDocument } from '../story/drafts.ts'
 import { buildDemoInterfaceContent } from '../story/interfaceContent.ts'
 import { DOCUMENT } from '../story/names.ts'
-import { newDraftState, rejection } from './reviewSteps.ts'
+import { newDraftState, rejection, saverOf } from './reviewSteps.ts'
 import { withRowIds } from './rowIds.ts'
 
 /** A new document begins as the order API, so that there is something to look at. */
@@ -52,7 +52,8 @@ export function startDemoDraft(documentId: Id): DocumentDraftDetail {
 export function saveDemoDraft(id: Id, sent: DocumentPayload): DocumentDraftDetail {
   const draft = findDemoDraft(id)
   const changedSections = draft.changedSections.length > 0 ? draft.changedSections : ['문서 내용']
-  return change(id, { ...withRowIds(sent, draft), categoryId: sent.categoryId, changedSections })
+  const content = { ...withRowIds(sent, draft), categoryId: sent.categoryId }
+  return change(id, { ...content, ...saverOf(draft), changedSections })
 }
 
 export function requestDemoReview(id: Id, { comment }: ReviewRequestBody): DocumentDraftDetail {

@@ -1,7 +1,7 @@
 /** What drafts of documents and of categories have in common. */
 
 import type { Id } from '../../contract/api/common.ts'
-import type { ReviewRejectBody } from '../../contract/api/drafts.ts'
+import type { DocumentDraft, ReviewRejectBody } from '../../contract/api/drafts.ts'
 import { VISITOR } from '../story/people.ts'
 
 export function newDraftState(id: Id) {
@@ -10,6 +10,7 @@ export function newDraftState(id: Id) {
     id,
     // Screens know the visitor's own drafts by the username.
     actorName: VISITOR.username,
+    savedBy: null,
     status: 'WORKING',
     reviewComment: null,
     rejectionReason: null,
@@ -17,6 +18,11 @@ export function newDraftState(id: Id) {
     createdAt: now,
     updatedAt: now,
   } as const
+}
+
+/** Every save of a visit is the visitor's. */
+export function saverOf({ actorName }: Pick<DocumentDraft, 'actorName'>) {
+  return { savedBy: actorName === VISITOR.username ? null : VISITOR.username }
 }
 
 export function rejection({ reason }: ReviewRejectBody) {

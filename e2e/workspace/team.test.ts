@@ -76,6 +76,7 @@ test('author and administrator never overwrite each other in one draft', async (
   await action(author, '수정본 저장').click()
   await listed(admin, 'by the author again').waitFor()
   await action(admin, '수정본 저장').click()
+  await question(admin).getByRole('button', { name: '저장' }).click()
   await workArea(admin).getByRole('alert').getByText('복사해 두고 다시 열어 주세요.').waitFor()
   await hasTitle(admin, 'by the administrator')
 

@@ -43,7 +43,7 @@ it('speaks of work while something is changed, and leaves an import to its own d
   })
   await act(() => vi.advanceTimersByTimeAsync(700))
   expect(screen.queryByRole('status')).toBeNull()
-  void deleteDocument(1)
+  void deleteDocument(1, {})
   await act(() => vi.advanceTimersByTimeAsync(700))
   expect(screen.getByRole('status').textContent).toContain('요청한 작업을 처리하고 있습니다.')
   vi.unstubAllGlobals()

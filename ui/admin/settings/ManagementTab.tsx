@@ -26,19 +26,13 @@ export function ManagementTab({ user, workspace, team }: ManagementTabProps) {
   const isAdmin = isAdminRole(workspace.currentUserRole)
   const isLast = isLastAdministrator(team.members, user.id)
 
-  const askAndThen = async (question: string, act: () => Promise<boolean>) => {
-    if (await confirm(t(question, { 0: workspace.name }))) await act()
-  }
-  const leave = () =>
-    askAndThen(
+  const leave = async () => {
+    const question = t(
       '"{0}" 워크스페이스에서 나갈까요?\n다시 참여하려면 관리자의 초대가 필요할 수 있습니다.',
-      team.leave,
+      { 0: workspace.name },
     )
-  const destroy = () =>
-    askAndThen(
-      '"{0}" 워크스페이스를 삭제할까요?\n문서, 공유 링크, 초대가 함께 삭제되며 되돌릴 수 없습니다.',
-      team.deleteWorkspace,
-    )
+    if (await confirm(question)) await team.leave()
+  }
 
   return (
     <div className="admin-stack">
@@ -107,7 +101,7 @@ export function ManagementTab({ user, workspace, team }: ManagementTabProps) {
             disabled={!isAdmin || running !== null}
             busy={running === 'delete'}
             busyText={t('삭제하는 중...')}
-            onClick={destroy}
+            onClick={() => void team.deleteWorkspace()}
           >
             {t('워크스페이스 삭제')}
           </Button>

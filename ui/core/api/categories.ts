@@ -5,7 +5,7 @@ import type {
   CategoryNameBody,
   CategorySettingsBody,
 } from '../../../contract/api/categories.ts'
-import type { Id } from '../../../contract/api/common.ts'
+import type { ExpectedDeletion, Id } from '../../../contract/api/common.ts'
 import type { ApiRequestOptions } from '../http/apiCall.ts'
 import { call } from '../http/call.ts'
 
@@ -47,8 +47,8 @@ export function updateCategoryGuide(workspaceId: Id, categoryId: Id, body: Categ
 }
 
 /** Names all that went with the category. */
-export function deleteCategory(workspaceId: Id, categoryId: Id) {
-  const sent = { workspaceId, categoryId }
+export function deleteCategory(workspaceId: Id, categoryId: Id, query: ExpectedDeletion) {
+  const sent = { workspaceId, categoryId, query }
   return call('DELETE /api/workspaces/:workspaceId/categories/:categoryId', sent)
 }
 

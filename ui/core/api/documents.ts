@@ -1,9 +1,10 @@
-import type { Id } from '../../../contract/api/common.ts'
+import type { ExpectedDeletion, Id } from '../../../contract/api/common.ts'
 import type {
   DocumentListQuery,
   DocumentMoveBody,
   DocumentPayload,
 } from '../../../contract/api/documents.ts'
+import type { ExpectedPublication } from '../../../contract/api/published.ts'
 import type { ApiRequestOptions } from '../http/apiCall.ts'
 import { call } from '../http/call.ts'
 
@@ -60,8 +61,8 @@ export function moveDocument(documentId: Id, body: DocumentMoveBody) {
   return call('PUT /api/documents/:documentId/move', { documentId, body })
 }
 
-export function deleteDocument(documentId: Id) {
-  return call('DELETE /api/documents/:documentId', { documentId })
+export function deleteDocument(documentId: Id, query: ExpectedDeletion) {
+  return call('DELETE /api/documents/:documentId', { documentId, query })
 }
 
 export function getDocumentImpactSummary(documentId: Id, options?: ApiRequestOptions) {
@@ -89,10 +90,10 @@ export function restoreDocumentVersion(
   return call('POST /api/documents/:documentId/versions/:versionId/restore', sent)
 }
 
-export function publishDocumentVersion(documentId: Id, versionId: Id) {
+export function publishDocumentVersion(documentId: Id, versionId: Id, query: ExpectedPublication) {
   return call(
     'POST /api/documents/:documentId/versions/:versionId/publish',
-    { documentId, versionId },
+    { documentId, versionId, query },
     { progress: { detail: '문서를 배포하고 있습니다.' } },
   )
 }

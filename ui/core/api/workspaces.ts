@@ -1,4 +1,4 @@
-import type { Id } from '../../../contract/api/common.ts'
+import type { ExpectedDeletion, Id } from '../../../contract/api/common.ts'
 import type { DashboardSummary } from '../../../contract/api/dashboard.ts'
 import type {
   WorkspaceCreateBody,
@@ -31,8 +31,12 @@ export function leaveWorkspace(workspaceId: Id) {
   return call('POST /api/workspaces/:workspaceId/leave', { workspaceId })
 }
 
-export function deleteWorkspace(workspaceId: Id) {
-  return call('DELETE /api/workspaces/:workspaceId', { workspaceId })
+export function deleteWorkspace(workspaceId: Id, query: ExpectedDeletion) {
+  return call('DELETE /api/workspaces/:workspaceId', { workspaceId, query })
+}
+
+export function getWorkspaceImpact(workspaceId: Id) {
+  return call('GET /api/workspaces/:workspaceId/impact', { workspaceId })
 }
 
 export function getWorkspaceDashboardSummary(

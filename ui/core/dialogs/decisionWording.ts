@@ -13,6 +13,7 @@ export function pickDecisionVerb(message: string): string {
   if (wording.includes('닫을까요')) return translate('닫기')
   if (wording.includes('이동할까요')) return translate('이동')
   if (wording.includes('배포할까요')) return translate('배포')
+  if (wording.includes('저장할까요')) return translate('저장')
   if (wording.includes('승인')) return translate('승인')
   return translate('확인')
 }

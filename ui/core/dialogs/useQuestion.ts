@@ -6,7 +6,12 @@ import { confirmAction } from './decisionQueue.ts'
 export function useQuestion(owner: string | number | null = null) {
   const { run } = useExclusiveRun<'ask'>(owner)
   return useCallback(
-    (message: string) => run('ask', (signal) => confirmAction(message, signal)),
+    (message: string | Promise<string>) =>
+      run('ask', (signal) =>
+        typeof message === 'string'
+          ? confirmAction(message, signal)
+          : message.then((text) => confirmAction(text, signal)),
+      ),
     [run],
   )
 }

@@ -8,7 +8,7 @@ type ExpectingCall =
   | 'PUT /api/documents/:documentId'
   | `PUT /api/${Drafts}/:draftId`
   | `POST /api/${Drafts}/:draftId/${'merge' | 'reject'}`
-  | Extract<CallName, `${string}/versions/:versionId/restore`>
+  | Extract<CallName, `${string}/versions/:versionId/${'restore' | 'publish'}`>
 
 /** Somebody else's change came first. */
 export function isOvertaken(failure: unknown): boolean {

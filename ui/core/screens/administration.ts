@@ -32,6 +32,7 @@ export interface Team {
 
   readonly managementChannel: ActionChannel<'leave' | 'delete'>
   readonly leave: () => Promise<boolean>
+  /** Asks first. */
   readonly deleteWorkspace: () => Promise<boolean>
 
   /** A failure reaches the caller. */

@@ -29,6 +29,7 @@ interface CategorySettingsPanelProps {
   readonly reviewComment?: string | null
   readonly rejectionReason?: string | null
   readonly replacedSections?: readonly ReplacedSection[] | undefined
+  readonly byline?: string | undefined
   readonly message: Message
   /** The buttons at the end of the strip. */
   readonly actions?: ReactNode
@@ -50,6 +51,7 @@ export function CategorySettingsPanel({
   reviewComment,
   rejectionReason,
   replacedSections,
+  byline,
   message,
   actions,
 }: CategorySettingsPanelProps) {
@@ -76,6 +78,7 @@ export function CategorySettingsPanel({
           {!isEditable && <Badge title={whyReadOnly}>{t('읽기 전용')}</Badge>}
         </>
       }
+      byline={byline}
       message={message}
       replacedSections={replacedSections}
       actions={actions}

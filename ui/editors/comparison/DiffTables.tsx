@@ -113,7 +113,11 @@ export function BodyFieldRowsDiff({
         columns={valueColumns(place, (row) => row.type)}
         notes={[
           ...Object.values(notes),
-          { title: translate('상위 필드'), textOf: (row) => row.parent?.path ?? '' },
+          {
+            title: translate('상위 필드'),
+            textOf: (row) => row.parent?.path ?? '',
+            isPlace: true,
+          },
         ]}
       />
     </DiffSection>
@@ -130,6 +134,8 @@ interface Column<Row> extends Titled {
 interface Note<Row> extends Titled {
   readonly textOf: (row: Row) => string
   readonly isEnum?: boolean
+  /** Where the row stands, which shows by itself while it does. */
+  readonly isPlace?: boolean
 }
 
 type ValueRow = ParameterRow | BodyFieldRow
@@ -185,7 +191,7 @@ interface DiffTableProps<Row> {
   readonly name: Column<Row>
   /** Between the name and the description. */
   readonly columns: readonly Column<Row>[]
-  /** Values without a column: a changed row shows those in which its two states differ. */
+  /** Values without a column: a changed row shows those in which its two states differ, one that came or went all. */
   readonly notes?: readonly Note<Row>[]
 }
 
@@ -222,9 +228,9 @@ function DiffTable<Row extends { readonly description: string; readonly depth?: 
     title: translate('설명'),
     textOf: (row) => row.description,
   })
-  const noteTexts = entries.flatMap(({ row, counterpart }) =>
-    differingNotes(notes, row, counterpart).map(({ title, textOf }) => ({
-      text: `${title} ${textOf(row)}`.slice(0, LONGEST_NOTE),
+  const noteTexts = entries.flatMap((entry) =>
+    notesOf(entry, notes).map(({ title, textOf }) => ({
+      text: `${title} ${textOf(entry.row)}`.slice(0, LONGEST_NOTE),
     })),
   )
   return (
@@ -253,7 +259,9 @@ function DiffTable<Row extends { readonly description: string; readonly depth?: 
             />
           ))}
           <ValueCell column="desc" text={row.description}>
-            {counterpart && shownNotes(notes, row, counterpart)}
+            {notesOf({ kind, row, counterpart }, notes).map((note) => (
+              <NoteLine key={note.title} {...{ note, row, counterpart }} />
+            ))}
           </ValueCell>
         </tr>
       ))}
@@ -285,21 +293,34 @@ function ValueCell({ column, label, text, children = [] }: ValueCellProps) {
   )
 }
 
-function differingNotes<Row>(notes: readonly Note<Row>[], row: Row, other: Row = row) {
-  return notes.filter(({ textOf }) => shown(textOf(row)) !== shown(textOf(other)))
+type Entry<Row> = Pick<DiffRow<Row>, 'kind' | 'row' | 'counterpart'>
+
+function notesOf<Row>({ kind, row, counterpart }: Entry<Row>, notes: readonly Note<Row>[]) {
+  if (kind === 'unchanged') return []
+  return notes.filter(({ textOf, isPlace }) => {
+    if (counterpart) return shown(textOf(row)) !== shown(textOf(counterpart))
+    // Rows that are gone stand together at the end.
+    return trimmedText(textOf(row)) !== '' && (!isPlace || kind === 'removed')
+  })
 }
 
-function shownNotes<Row>(notes: readonly Note<Row>[], row: Row, other: Row): ReactNode[] {
-  return differingNotes(notes, row, other).map(({ title, textOf, isEnum }) => (
-    <p key={title} className="review-table-note">
+interface NoteLineProps<Row> {
+  readonly note: Note<Row>
+  readonly row: Row
+  readonly counterpart: Row | undefined
+}
+
+function NoteLine<Row>({ note: { title, textOf, isEnum }, row, counterpart }: NoteLineProps<Row>) {
+  return (
+    <p className="review-table-note">
       {title}{' '}
       {isEnum ? (
-        <EnumDifference text={textOf(row)} otherText={textOf(other)} />
+        <EnumDifference text={textOf(row)} otherText={counterpart ? textOf(counterpart) : ''} />
       ) : (
         <code>{shown(textOf(row))}</code>
       )}
     </p>
-  ))
+  )
 }
 
 function shown(text: string): string {

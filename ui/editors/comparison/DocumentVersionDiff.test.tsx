@@ -87,6 +87,28 @@ it.each<[string, Values | null, Values, string[]]>([
     ],
   ],
   [
+    'all that a new parameter and a field that is gone hold',
+    {
+      requestFields: [aField('a'), { ...aField('x', { length: '2', enumValues: 'Y' }), depth: 1 }],
+    },
+    {
+      queryParameters: [aParameter('size', { defaultValue: '20', enumValues: '20, 50' })],
+      requestFields: [aField('a')],
+    },
+    [
+      '-0개',
+      '+1개',
+      '+size|STRING|선택|-|-기본값 20enum 20, 50',
+      '-x|STRING|선택|-|-enum Y길이 2상위 필드 a',
+    ],
+  ],
+  [
+    'the bodies of error responses that came and went',
+    { errorResponses: [{ ...anError(400), fields: [aField('code')] }] },
+    { errorResponses: [{ ...anError(500), bodyRaw: '<a/>' }] },
+    ['+500오류 응답필드 0개', '-400오류 응답필드 1개', '+<a/>', '-code|STRING|선택|-|-'],
+  ],
+  [
     'the line in which two XML error responses differ',
     { errorResponses: [{ ...anError(400), bodyRaw: '<a>\n</a>' }] },
     { errorResponses: [{ ...anError(400), bodyRaw: '<a>\n<b/>\n</a>' }] },
@@ -194,4 +216,18 @@ it.each([
 
   for (const toggle of toggles) fireEvent.click(toggle)
   expect(openings()).toEqual(['false', 'false', 'true', 'true'])
+})
+
+it('opens the details of a mapping that is new or gone, if it has any', () => {
+  const row = (id: string, example = '') => ({ id, source: { name: id, example } })
+  compare(
+    anInterface({ requestMappings: [row('a', '1')] }),
+    anInterface({ requestMappings: [row('b'), row('c', '2')] }),
+  )
+  const toggles = screen.getAllByRole('button', { name: '상세' })
+  expect(toggles.map((toggle) => toggle.getAttribute('aria-expanded'))).toEqual([
+    'false',
+    'true',
+    'true',
+  ])
 })

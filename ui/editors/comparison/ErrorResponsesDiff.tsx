@@ -7,6 +7,7 @@ import { diffClassName } from './diffColours.ts'
 import type { DiffPlace } from './diffPlaces.ts'
 import { DiffKindMark, DiffSection, hasChanged } from './marks.tsx'
 import { RawTextDiff } from './RawTextDiff.tsx'
+import type { DiffRow } from './rowDiff.ts'
 import { diffBodyFields, diffErrorResponses } from './rowKinds.ts'
 import './ErrorResponsesDiff.css'
 
@@ -35,32 +36,39 @@ export function ErrorResponsesDiff({
           ))}
         </ul>
       </DiffSection>
-      {entries.map(
-        ({ id, kind, row, counterpart }) =>
-          kind === 'added' &&
-          counterpart && (
-            <ChangedBody key={id} current={row} previous={counterpart} place={place} />
-          ),
-      )}
+      {entries.map((entry) => {
+        const bodies = bodiesOf(entry)
+        const name = String(entry.row.statusCode ?? t('코드 없음'))
+        return bodies && <ChangedBody key={entry.id} {...{ name, place }} {...bodies} />
+      })}
     </>
   )
 }
 
+type Body = Pick<ErrorResponse, 'fields' | 'bodyRaw'>
+
+const NO_BODY: Body = { fields: [], bodyRaw: '' }
+
+/** The cards don't show the body. That of a changed response comes once, with its later state. */
+function bodiesOf({ kind, row, counterpart }: DiffRow<ErrorResponse>) {
+  if (kind === 'added') return { current: row, previous: counterpart ?? NO_BODY }
+  return kind === 'removed' && !counterpart ? { current: NO_BODY, previous: row } : null
+}
+
 interface ChangedBodyProps {
-  readonly current: ErrorResponse
-  readonly previous: ErrorResponse
+  readonly name: string
+  readonly current: Body
+  readonly previous: Body
   readonly place: DiffPlace | undefined
 }
 
-/** The cards do not show the body, so the two of a changed response could look alike. */
-function ChangedBody({ current, previous, place }: ChangedBodyProps) {
+function ChangedBody({ name, current, previous, place }: ChangedBodyProps) {
   const t = useTranslator()
   const haveFieldsChanged = useMemo(
     () => diffBodyFields(previous.fields, current.fields).some(({ kind }) => kind !== 'unchanged'),
     [previous, current],
   )
   const texts = { value: current.bodyRaw, previousValue: previous.bodyRaw }
-  const name = current.statusCode ?? t('코드 없음')
   return (
     <>
       {haveFieldsChanged && (

@@ -2,7 +2,7 @@ import { memo, useMemo } from 'react'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { useToggledIds } from '../../core/state/useToggledIds.ts'
 import { mappingDetailsDiffer } from '../../model/interface/comparison.ts'
-import type { InterfaceMappingRow } from '../../model/interface/content.ts'
+import { createMappingRow, type InterfaceMappingRow } from '../../model/interface/content.ts'
 import { mappingFieldPaths } from '../../model/interface/mappingRows.ts'
 import { useFolding } from '../fieldTable/useFolding.ts'
 import { visibleRows } from '../fieldTable/visibleRows.ts'
@@ -21,6 +21,9 @@ interface InterfaceMappingPanelProps {
   readonly comparisonRows?: readonly InterfaceMappingRow[]
   readonly editing?: RowsEditing<InterfaceMappingRow>
 }
+
+/** Against it, a row that came or went shows all that it holds. */
+const BLANK = createMappingRow()
 
 /** The fields of one message: those of the sender beside those of the receiver. */
 export const InterfaceMappingPanel = memo(function InterfaceMappingPanel({
@@ -41,7 +44,7 @@ export const InterfaceMappingPanel = memo(function InterfaceMappingPanel({
         kind,
         row,
         index,
-        startsDetailed: counterpart !== undefined && mappingDetailsDiffer(row, counterpart),
+        startsDetailed: kind !== 'same' && mappingDetailsDiffer(row, counterpart ?? BLANK),
       })),
     [rows, comparisonRows, side],
   )

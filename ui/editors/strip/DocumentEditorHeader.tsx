@@ -55,6 +55,7 @@ export function DocumentEditorHeader({ form, change, strip }: DocumentEditorHead
           <Badge tone="accent">{translate('편집 중')}</Badge>
         </>
       }
+      byline={strip.byline}
       message={strip.message}
       reviewComment={strip.reviewComment}
       replacedSections={strip.replacedSections}

@@ -19,6 +19,8 @@ interface DocumentStripProps {
   /** A text is the page's heading; an editor gives its field. */
   readonly title: ReactNode
   readonly badges?: ReactNode
+  /** Behind the badges: which colleagues wrote it. */
+  readonly byline?: string | undefined
   readonly message?: Message
   /** A small text at the end of the breadcrumb's line, for a strip without messages. */
   readonly note?: string
@@ -34,6 +36,7 @@ export function DocumentStrip({
   crumbs,
   title,
   badges,
+  byline,
   message,
   note,
   actions,
@@ -67,6 +70,11 @@ export function DocumentStrip({
             title
           )}
           {badges && <div className="docs-strip-badges">{badges}</div>}
+          {byline && (
+            <span className="docs-strip-byline" title={byline}>
+              {byline}
+            </span>
+          )}
           {message && <StripMessage message={message} />}
         </div>
       </div>

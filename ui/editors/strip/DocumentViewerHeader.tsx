@@ -40,6 +40,7 @@ export function DocumentViewerHeader({ strip, document }: DocumentViewerHeaderPr
           <StatusBadge key={strip.draftStatus ?? strip.status} {...strip} />
         </>
       }
+      byline={strip.byline}
       message={strip.message}
       reviewComment={strip.reviewComment}
       replacedSections={strip.replacedSections}

@@ -22,6 +22,8 @@ export interface ViewerStrip extends StripBasics {
 interface StripBasics {
   readonly workspaceName: string
   readonly message: Message
+  /** Of a draft: which colleagues wrote it. */
+  readonly byline?: string | undefined
   /** Why the draft was last rejected. */
   readonly reviewComment?: string | null
   /** Only for a draft. */

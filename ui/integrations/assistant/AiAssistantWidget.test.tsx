@@ -269,6 +269,13 @@ describe("a team's document", () => {
     expect(drafts.onOpenDraft).not.toHaveBeenCalled()
   })
 
+  it.each(['TEAM', 'PERSONAL'] as const)('stays once it has changed since: %s', async (scope) => {
+    const listed = [{ id: 23, title: '주문', latestVersionNumber: 1 }]
+    const { backend } = await applyTitle({ 'GET /api/workspaces/7/documents': listed }, scope)
+    expect((await screen.findByRole('alert')).textContent).toContain('제안 후에 변경되었습니다.')
+    expect(backend.calls.at(-1)).toBe('GET /api/documents/23')
+  })
+
   it.each(['TEAM', 'PERSONAL'] as const)('stays while its user writes: %s', async (scope) => {
     drafts.isBeingWritten.mockReturnValue(true)
     const { backend } = await applyTitle({}, scope)

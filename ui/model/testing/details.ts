@@ -19,6 +19,7 @@ const DRAFT = {
   ...TIMES,
   workspaceId: 1,
   actorName: 'seoyun@example.com',
+  savedBy: null,
   status: 'WORKING',
   isOpen: true,
   reviewComment: null,

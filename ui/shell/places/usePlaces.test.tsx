@@ -176,6 +176,28 @@ it('tells of a document that was deleted under the user, and shows what is left'
   expect(loadRecentWork(1, 1).map(({ label }) => label)).toEqual(['Document 2'])
 })
 
+it('names each draft that went while its user was away', async () => {
+  const { open, places, showDraft, tabs } = start()
+  const drafts: string[] = []
+  for (const id of [1, 2, 3]) {
+    showDraft(id)
+    drafts.push(
+      ...places()
+        .tabs.filter(({ label }) => label === `Draft ${id}`)
+        .map((tab) => tab.id),
+    )
+  }
+  await open(4)
+  const take = (id: string | undefined, wasAway: boolean) =>
+    act(() => places().takeDeletedDrafts(id ? [id] : [], wasAway))
+  take(drafts[0], false)
+  expect(told()).toBeNull()
+  act(() => places().takeDeletedDrafts(drafts.slice(1), true))
+  expect(told()?.split('\n')).toHaveLength(2)
+  expect(told()).toMatch(/"Draft \d"이 삭제되어 닫았습니다.\n.*"Draft \d"이 삭제되어/)
+  expect(tabs()).toEqual(['Document 4'])
+})
+
 it('tells nothing to whoever deletes it, even if the news overtakes the answer', async () => {
   const { open, type, seen } = start()
   await open(1, 2)

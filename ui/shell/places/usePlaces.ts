@@ -38,6 +38,7 @@ import {
   shownOnScreen,
   tabsOf,
 } from './places.ts'
+import { targetLossAlert } from './takingTexts.ts'
 import { useTakingAway } from './useTakingAway.ts'
 
 export type OwnedPlaces = Owned<Places>
@@ -250,7 +251,14 @@ export function usePlaces({ state, userId, workspace, activeMenu, showMenu }: Pl
       return true
     },
     /** For drafts that were found to be gone. */
-    takeDeletedDrafts: (ids: readonly string[]) => take({ ids, why: 'deleted' }),
+    takeDeletedDrafts: (ids: readonly string[], wasAway: boolean) => {
+      // Of the one on the screen the user is told in any case.
+      const shownId = idOnScreen(read(), activeMenu)
+      const untold = read().items.filter(({ id }) => ids.includes(id) && id !== shownId)
+      take({ ids, why: 'deleted' })
+      if (!wasAway || untold.length === 0) return
+      void showAlert(untold.map((item) => targetLossAlert(item, 'deleted')).join('\n'))
+    },
     changeSidebarMode: (pageId: PageId, sidebarMode: DocsSidebarMode) => {
       change((places) => changePage(places, pageId, { sidebarMode }))
       showMenu(sidebarMode === 'drafts' && workspace?.scope === 'TEAM' ? 'drafts' : 'docs')

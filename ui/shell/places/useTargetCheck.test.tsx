@@ -56,7 +56,10 @@ it('finds what is gone, and reads no text of what is still there', async () => {
     deletedCategoryIds: [4],
     deletedDocumentIds: [2],
   })
-  expect(onDraftsGone).toHaveBeenCalledWith(['docs:document-draft:7', 'docs:category-draft:9'])
+  expect(onDraftsGone).toHaveBeenCalledWith(
+    ['docs:document-draft:7', 'docs:category-draft:9'],
+    true,
+  )
 
   const texts = backend.calls.filter((call) => /(?:documents|categories|drafts)\/\d+$/.test(call))
   expect(texts.sort()).toEqual([
@@ -64,4 +67,8 @@ it('finds what is gone, and reads no text of what is still there', async () => {
     'GET /api/drafts/6',
     'GET /api/drafts/7',
   ])
+
+  onDraftsGone.mockClear()
+  window.dispatchEvent(new Event('focus'))
+  await vi.waitFor(() => expect(onDraftsGone.mock.lastCall?.[1]).toBe(false))
 })

@@ -32,7 +32,8 @@ const DRAFTS = {
 export function useTargetCheck(
   workspaceId: number | null,
   items: readonly RecentWorkItem[],
-  onDraftsGone: (itemIds: readonly string[]) => void,
+  /** `wasAway`: they were deleted while the user didn't have the workspace open. */
+  onDraftsGone: (itemIds: readonly string[], wasAway: boolean) => void,
 ): void {
   const docsItems = items.filter(({ menu }) => isDocsMenu(menu))
   const restores = docsItems.map(({ restore }) => restore)
@@ -43,6 +44,7 @@ export function useTargetCheck(
   const drafts = docsItems.filter(({ kind }) => kind in DRAFTS)
 
   const isTelling = useRef(false)
+  const checkedId = useRef<Id | null>(null)
   const check = useEffectEvent(async (signal: AbortSignal) => {
     if (workspaceId === null || document.visibilityState === 'hidden') return
     const options = { fresh: true, signal }
@@ -53,13 +55,16 @@ export function useTargetCheck(
       findDeletedDrafts('category-draft', workspaceId, drafts, options),
     ])
     if (signal.aborted) return
+    const wasAway = checkedId.current !== workspaceId
+    checkedId.current = workspaceId
+    // Before their documents, which would take the tabs without a word.
+    const goneItemIds = deletedDrafts.flat().map(({ id }) => id)
+    if (goneItemIds.length > 0) onDraftsGone(goneItemIds, wasAway)
     if (deletedCategoryIds.length + deletedDocumentIds.length > 0) {
       isTelling.current = true
       dispatchWorkspaceResourcesDeleted({ workspaceId, deletedCategoryIds, deletedDocumentIds })
       isTelling.current = false
     }
-    const goneItemIds = deletedDrafts.flat().map(({ id }) => id)
-    if (goneItemIds.length > 0) onDraftsGone(goneItemIds)
   })
 
   const targets = `${categoryIds}:${documentIds}:${drafts.map(({ id }) => id).sort()}`

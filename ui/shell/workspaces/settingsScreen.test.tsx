@@ -97,7 +97,10 @@ const openTab = (name: string) =>
   fireEvent.click(screen.getByRole('tab', { name: new RegExp(name) }))
 const enter = (label: string, value: string) =>
   fireEvent.change(screen.getByLabelText(label), { target: { value } })
-const agree = () => act(async () => resolveDecision(getCurrentDecision()?.id ?? 0, true))
+const agree = async () => {
+  await waitFor(() => expect(getCurrentDecision()).not.toBeNull())
+  await act(async () => resolveDecision(getCurrentDecision()?.id ?? 0, true))
+}
 const figures = () =>
   [...document.querySelectorAll('.app-figure-value')].map((value) => value.textContent)
 
@@ -229,7 +232,7 @@ it.each([
     await screen.findByText('refused')
 
     press(name)
-    expect(getCurrentDecision()).not.toBeNull()
+    await waitFor(() => expect(getCurrentDecision()).not.toBeNull())
     await act(async () => rerender(<Settings given={aWorkspace(2)} />))
     expect(getCurrentDecision()).toBeNull()
     expect(writes()).toEqual([call])

@@ -1,6 +1,7 @@
 import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
 import { afterEach, expect, it, onTestFinished, vi } from 'vitest'
 import type { Workspace, WorkspaceInvitation } from '../../../contract/api/workspaces.ts'
+import { getCurrentDecision, resolveDecision } from '../../core/dialogs/decisionQueue.ts'
 import { setAppLanguage } from '../../core/language/languageStore.ts'
 import { translate } from '../../core/language/translate.ts'
 import { aWorkspace } from '../../core/testing/records.ts'
@@ -107,4 +108,30 @@ it('leaves a workspace only when the user gives up what is unsaved there', async
   await act(async () => expect(await result.current.leave()).toBe(false))
   expect(result.current.managementChannel.message).toEqual({ text: 'last', tone: 'error' })
   expect(onWorkspaceLeft).not.toHaveBeenCalled()
+})
+
+it('deletes a workspace with all that its question named, and asks anew when that has changed', async () => {
+  const impacts = [1, 2].map((count) => ({
+    receivedDocumentCount: count,
+    recipientCount: 1,
+    state: `state ${count}`,
+  }))
+  const sent: unknown[] = []
+  stubBackend({
+    ...answers,
+    'GET /api/workspaces/1/impact': () => impacts.shift(),
+    'DELETE /api/workspaces/1': (_: unknown, query: object) =>
+      sent.push(query) === 1 ? refusal(409, 'Changed', 'DELETION_CHANGED') : undefined,
+  })
+  const { result, onWorkspaceLeft } = await settings(aWorkspace(1))
+  const agreeTo = async (text: string) => {
+    await waitFor(() => expect(getCurrentDecision()?.message).toContain(text))
+    await act(async () => resolveDecision(getCurrentDecision()?.id ?? 0, true))
+  }
+  const deletion = result.current.deleteWorkspace()
+  await agreeTo('문서 1건을 더 이상 볼 수 없습니다.')
+  await agreeTo('문서 2건을 더 이상 볼 수 없습니다.')
+  await act(async () => expect(await deletion).toBe(true))
+  expect(sent).toEqual([{ expectedState: 'state 1' }, { expectedState: 'state 2' }])
+  expect(onWorkspaceLeft).toHaveBeenCalledWith(1)
 })

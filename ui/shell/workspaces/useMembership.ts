@@ -1,4 +1,5 @@
 import type { CurrentUser, ProfileBody } from '../../../contract/api/account.ts'
+import type { Id } from '../../../contract/api/common.ts'
 import type {
   InvitationCreateBody,
   Workspace,
@@ -16,7 +17,12 @@ import {
   resendWorkspaceInvitation,
   updateWorkspaceMemberRole,
 } from '../../core/api/members.ts'
-import { deleteWorkspace, leaveWorkspace } from '../../core/api/workspaces.ts'
+import { deleteWorkspace, getWorkspaceImpact, leaveWorkspace } from '../../core/api/workspaces.ts'
+import {
+  asChanged,
+  type DeletionQuestion,
+  isOtherDeletion,
+} from '../../core/dialogs/deletionQuestion.ts'
 import { useQuestion } from '../../core/dialogs/useQuestion.ts'
 import { errorText } from '../../core/errorText.ts'
 import { deleteOwn } from '../../core/events/ownDeletions.ts'
@@ -89,13 +95,17 @@ export function useMembership({
       ),
     }))
 
-  const leaveWith = async (action: 'leave' | 'delete', failedText: string) => {
+  const leaveWith = async (
+    action: 'leave' | 'delete',
+    call: (workspaceId: Id) => Promise<void>,
+    failedText: string,
+  ) => {
     if (workspaceId === null || !(await mayLeave())) return false
     const isDone = await deleteOwn(`workspace:${workspaceId}`, async () => {
       const isGone = await managementChannel.run(
         action,
         async () => {
-          await (action === 'leave' ? leaveWorkspace : deleteWorkspace)(workspaceId)
+          await call(workspaceId)
           return NO_MESSAGE
         },
         failedText,
@@ -215,9 +225,44 @@ export function useMembership({
       return user
     },
 
-    leave: () => leaveWith('leave', translate('워크스페이스를 나가지 못했습니다.')),
-    deleteWorkspace: () => leaveWith('delete', translate('워크스페이스를 삭제하지 못했습니다.')),
+    leave: () => leaveWith('leave', leaveWorkspace, translate('워크스페이스를 나가지 못했습니다.')),
+
+    /** Asks first, and anew when the workspace holds other things by then. */
+    deleteWorkspace: async (): Promise<boolean> => {
+      if (!workspace) return false
+      let question = deletionQuestion(workspace)
+      while (await confirm(question.then(({ text }) => text))) {
+        let hasChanged = false
+        const { expectedState } = await question
+        const remove = (id: Id) =>
+          deleteWorkspace(id, { expectedState }).catch((failure: unknown) => {
+            hasChanged = isOtherDeletion(failure)
+            throw failure
+          })
+        const failedText = translate('워크스페이스를 삭제하지 못했습니다.')
+        const isDone = await leaveWith('delete', remove, failedText)
+        if (!hasChanged) return isDone
+        question = deletionQuestion(workspace).then(asChanged)
+      }
+      return false
+    },
   }
+}
+
+/** Without an answer of the backend it says only what goes for the team. */
+async function deletionQuestion({ id, name }: Workspace): Promise<DeletionQuestion> {
+  const impact = await getWorkspaceImpact(id).catch(() => null)
+  const { recipientCount = 0, receivedDocumentCount = 0, state } = impact ?? {}
+  const lines = [
+    translate('"{0}" 워크스페이스를 삭제할까요?', { 0: name }),
+    translate('문서, 공유 링크, 초대가 함께 삭제되며 되돌릴 수 없습니다.'),
+    receivedDocumentCount > 0 &&
+      translate('공유받은 {0}곳에서 문서 {1}건을 더 이상 볼 수 없습니다.', {
+        0: recipientCount,
+        1: receivedDocumentCount,
+      }),
+  ]
+  return { text: lines.filter(Boolean).join('\n'), expectedState: state }
 }
 
 function askToPassOn({ mailStatusMessage, inviteUrl }: WorkspaceInvitation): Message {

@@ -4,7 +4,7 @@ import { Dialog } from '../../core/dialogs/Dialog.tsx'
 import { FormActions } from '../../core/dialogs/FormActions.tsx'
 import { useHeldWindow } from '../../core/dialogs/unsavedWork.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
-import { draftName } from '../operations/draftKinds.ts'
+import { colleagueBehind, draftName } from '../operations/draftKinds.ts'
 import { requestReview } from '../operations/drafts.ts'
 import { type Page, setMemo } from '../page/page.ts'
 import type { DraftKind, Opened } from '../page/pageState.ts'
@@ -52,7 +52,7 @@ export function ReviewRequestDialog({ page, open, isBusy, onClose }: ReviewReque
   }
   return (
     <Dialog
-      eyebrow={t(texts.eyebrow)}
+      eyebrow={[t(texts.eyebrow), colleagueBehind(open)].filter(Boolean).join(' · ')}
       title={draftName<DraftKind>(open)}
       description={t(texts.description)}
       hasBlurredBackdrop

@@ -51,12 +51,12 @@ it('has one entry for a document, which shows and opens its newest draft', async
   const { open, opened } = await aDraftList()
   expect(rowTitles()).toEqual(ALL)
   await open({ kind: 'document-draft', id: 1 })
-  expect(current().getAttribute('aria-label')).toMatch(/^order [A-Z]+ 검토요청$/)
+  expect(current().getAttribute('aria-label')).toMatch(/^order [A-Z]+ user2@team.example 검토요청$/)
   fireEvent.click(current())
   expect(opened()).toEqual({ kind: 'document-draft', id: 2 })
 })
 
-it("shows one's own open draft before what a colleague did later with the same document", async () => {
+it("shows one's own open draft before a colleague's later one, which its status finds", async () => {
   const own = { sourceDocumentId: 7, actorName: 'seoyun@example.com' }
   const { open, opened } = await aNavigation(
     {
@@ -73,6 +73,15 @@ it("shows one's own open draft before what a colleague did later with the same d
   await open({ kind: 'document-draft', id: 2 })
   fireEvent.click(current())
   expect(opened()).toEqual({ kind: 'document-draft', id: 6 })
+  expect(current().getAttribute('aria-label')).toMatch(/^mine [A-Z]+ 작업중$/)
+
+  filterBy('REVIEW_REQUESTED')
+  expect([filterField().selectedOptions[0]?.text, ...rowTitles()]).toEqual([
+    '검토요청 · 1',
+    'order',
+  ])
+  fireEvent.click(screen.getByRole('button', { name: /^order/ }))
+  expect(opened()).toEqual({ kind: 'document-draft', id: 2 })
 })
 
 it.each([
@@ -80,7 +89,7 @@ it.each([
   ['all', '미분류', ['refund']],
   ['all', 'user2 carts', ['order']],
   ['all', '반려', ['Store']],
-  ['MERGED', '', ['coupon']],
+  ['MERGED', '', ['coupon', 'old order']],
   ['WORKING', 'shop', []],
 ])('shows under the filter %s and the search "%s": %j', async (filter, search, titles) => {
   await aDraftList()
@@ -89,7 +98,7 @@ it.each([
   expect(rowTitles()).toEqual(titles)
   expect(document.querySelector('.docs-draft-status') !== null).toBe(filter === 'all')
   expect([...filterField().options].map(({ text }) => text).join()).toBe(
-    '전체 · 4,검토요청 · 1,작업중 · 1,반려 · 1,승인 · 1',
+    '전체 · 4,검토요청 · 1,작업중 · 1,반려 · 1,승인 · 2',
   )
 })
 

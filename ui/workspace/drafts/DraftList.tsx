@@ -14,6 +14,7 @@ import { useSearchText } from '../../core/state/useSearchText.ts'
 import { useLists } from '../lists/WorkspaceLists.tsx'
 import { NavigationFailures } from '../NavigationFailures.tsx'
 import type { NavigationInputs } from '../navigationInputs.ts'
+import { colleagueOf } from './authors.ts'
 import { DraftRow } from './DraftRow.tsx'
 import { DraftSection } from './DraftSection.tsx'
 import {
@@ -22,7 +23,6 @@ import {
   draftStatusLabel,
   groupDrafts,
   holdsDraft,
-  matchesDraftFilter,
   matchesDraftSearch,
 } from './draftGroups.ts'
 import './DraftList.css'
@@ -52,21 +52,17 @@ export function DraftList(props: DraftListProps) {
   )
   // biome-ignore lint/correctness/useExhaustiveDependencies: the words that are searched follow the language
   const shown = useMemo(
-    () =>
-      groups.filter(
-        (group) =>
-          matchesDraftFilter(group, filter) && matchesDraftSearch(group, query, categories),
-      ),
+    () => groups[filter].filter((group) => matchesDraftSearch(group, query, categories)),
     [groups, filter, query, categories, language],
   )
-  const keys = useMemo(() => groups.map(({ key }) => key), [groups])
+  const keys = useMemo(() => groups.all.map(({ key }) => key), [groups])
   const newKeys = useRecentlyAddedKeys(keys, undefined, isReady)
 
   // Filter and search give way once, when a draft that they hide is opened.
-  const current = groups.find((group) => holdsDraft(group, selection))
+  const current = groups.all.find((group) => holdsDraft(group, selection))
   const occasion = current ? `${current.kind}:${selection?.id}:${revealKey}` : null
   const giveWay = useEffectEvent(() => {
-    if (!current || shown.includes(current)) return
+    if (!current || shown.some((group) => holdsDraft(group, selection))) return
     onFilterChange('all')
     search.setText('')
   })
@@ -96,8 +92,8 @@ export function DraftList(props: DraftListProps) {
           size="sm"
           labelPlace="quiet"
           options={DRAFT_STATUS_FILTERS.map((value) => {
-            const count = groups.filter((group) => matchesDraftFilter(group, value)).length
-            return { value, label: `${draftStatusLabel(value)} · ${isReady ? count : '-'}` }
+            const count = isReady ? groups[value].length : '-'
+            return { value, label: `${draftStatusLabel(value)} · ${count}` }
           })}
           value={filter}
           onChange={onFilterChange}
@@ -126,8 +122,9 @@ export function DraftList(props: DraftListProps) {
                     key={group.key}
                     page={page}
                     group={group}
-                    isCurrent={group === current}
+                    isCurrent={holdsDraft(group, selection)}
                     isNew={newKeys.has(group.key)}
+                    author={colleagueOf(group.shown, username)}
                     showsStatus={filter === 'all'}
                   />
                 ))}

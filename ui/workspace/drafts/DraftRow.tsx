@@ -12,13 +12,15 @@ interface DraftRowProps {
   readonly group: DraftGroup
   readonly isCurrent: boolean
   readonly isNew: boolean
+  /** A colleague's username. */
+  readonly author: string | null
   /** Under a filter all rows would say the same. */
   readonly showsStatus: boolean
 }
 
 export const DraftRow = memo(function DraftRow(props: DraftRowProps) {
   useAppLanguage()
-  const { page, group, isCurrent, isNew, showsStatus } = props
+  const { page, group, isCurrent, isNew, author, showsStatus } = props
   const { kind, shown } = group
   const statusLabel = draftStatusLabel(shown.status)
   const status = showsStatus && (
@@ -26,12 +28,26 @@ export const DraftRow = memo(function DraftRow(props: DraftRowProps) {
       {statusLabel}
     </span>
   )
+  const writer = author && (
+    <span className="docs-draft-author" title={author}>
+      {author}
+    </span>
+  )
+  const labelOf = (...facts: readonly (string | null)[]) =>
+    [...facts, author, statusLabel].filter(Boolean).join(' ')
   const onSelect = () => void show(page, { kind, id: shown.id })
   const row = { depth: 0, indent: 8, isCurrent, isNew, onSelect }
 
   if (kind === 'category-draft') {
-    const label = `${shown.name} ${statusLabel}`
-    return <TreeRow {...row} title={shown.name} label={label} state={status} />
+    const look = { ...row, title: shown.name, label: labelOf(shown.name) }
+    if (!writer) return <TreeRow {...look} state={status} />
+    const facts = (
+      <span className="docs-draft-facts">
+        {writer}
+        {status}
+      </span>
+    )
+    return <TreeRow {...look} subtitle={facts} />
   }
   const { sourceDocumentTitle: title, documentType, method } = shown
   const typeLabel = documentType === 'API' ? null : documentTypeLabel(documentType)
@@ -39,7 +55,7 @@ export const DraftRow = memo(function DraftRow(props: DraftRowProps) {
     <TreeRow
       {...row}
       title={title}
-      label={`${title} ${typeLabel ?? method} ${statusLabel}`}
+      label={labelOf(title, typeLabel ?? method)}
       subtitle={
         <span className="docs-draft-facts">
           {typeLabel ? (
@@ -47,6 +63,7 @@ export const DraftRow = memo(function DraftRow(props: DraftRowProps) {
           ) : (
             <MethodBadge method={method} />
           )}
+          {writer}
           {status}
         </span>
       }

@@ -20,6 +20,8 @@ interface GroupOf<Kind, Draft> {
   readonly draftIds: readonly Id[]
 }
 
+type DraftRows = Pick<ListRows, 'drafts' | 'categoryDrafts'>
+
 export type DraftStatusFilter = 'all' | DraftStatus
 
 export const DRAFT_STATUS_FILTERS: readonly DraftStatusFilter[] = [
@@ -30,24 +32,42 @@ export const DRAFT_STATUS_FILTERS: readonly DraftStatusFilter[] = [
   'MERGED',
 ]
 
-/**
- * Of each kind the newest first. A draft of a new document is a group of its own. Work of the user's own that is
- * still open comes before whatever colleagues did with the same document.
- */
+/** What the list shows under each filter. */
 export function groupDrafts(
-  { drafts, categoryDrafts }: Pick<ListRows, 'drafts' | 'categoryDrafts'>,
+  rows: DraftRows,
+  username: string,
+): Readonly<Record<DraftStatusFilter, readonly DraftGroup[]>> {
+  const under = (filter: DraftStatusFilter) => groupsUnder(filter, rows, username)
+  return {
+    all: under('all'),
+    REVIEW_REQUESTED: under('REVIEW_REQUESTED'),
+    WORKING: under('WORKING'),
+    REJECTED: under('REJECTED'),
+    MERGED: under('MERGED'),
+  }
+}
+
+/**
+ * Of each kind the newest first. A draft of a new document is a group of its own. Among all, work of the user's own
+ * that is still open comes before whatever colleagues did with the same document.
+ */
+function groupsUnder(
+  filter: DraftStatusFilter,
+  { drafts, categoryDrafts }: DraftRows,
   username: string,
 ): readonly DraftGroup[] {
-  const isOwnWork = ({ actorName, status }: DocumentDraft | CategoryDraft) =>
-    actorName === username && status !== 'MERGED'
+  const matches = ({ status }: DocumentDraft | CategoryDraft) =>
+    filter === 'all' || status === filter
+  const comesFirst = ({ actorName, status }: DocumentDraft | CategoryDraft) =>
+    filter === 'all' && actorName === username && status !== 'MERGED'
   return [
-    ...groupsOf('document-draft', drafts, isOwnWork, ({ id, sourceDocumentId }) =>
+    ...groupsOf('document-draft', drafts.filter(matches), comesFirst, ({ id, sourceDocumentId }) =>
       sourceDocumentId === null ? `draft:${id}` : `source:${sourceDocumentId}`,
     ),
     ...groupsOf(
       'category-draft',
-      categoryDrafts,
-      isOwnWork,
+      categoryDrafts.filter(matches),
+      comesFirst,
       (draft) => `category:${draft.sourceCategoryId}`,
     ),
   ]
@@ -55,10 +75,6 @@ export function groupDrafts(
 
 export function holdsDraft(group: DraftGroup, target: Target | null): boolean {
   return target?.kind === group.kind && group.draftIds.includes(target.id)
-}
-
-export function matchesDraftFilter({ shown }: DraftGroup, filter: DraftStatusFilter): boolean {
-  return filter === 'all' || shown.status === filter
 }
 
 export function matchesDraftSearch(
@@ -100,18 +116,17 @@ export function draftStatusLabel(status: DraftStatusFilter): string {
 function groupsOf<const Kind, Draft extends DocumentDraft | CategoryDraft>(
   kind: Kind,
   drafts: readonly Draft[],
-  isOwnWork: (draft: Draft) => boolean,
+  comesFirst: (draft: Draft) => boolean,
   keyOf: (draft: Draft) => string,
 ): GroupOf<Kind, Draft>[] {
   const groups = new Map<string, GroupOf<Kind, Draft>>()
   for (const draft of drafts.toSorted(compareDraftsByRecency)) {
     const key = keyOf(draft)
     const { shown = draft, draftIds = [] } = groups.get(key) ?? {}
-    const comesFirst = isOwnWork(draft) && !isOwnWork(shown)
     groups.set(key, {
       kind,
       key,
-      shown: comesFirst ? draft : shown,
+      shown: comesFirst(draft) && !comesFirst(shown) ? draft : shown,
       draftIds: [...draftIds, draft.id],
     })
   }

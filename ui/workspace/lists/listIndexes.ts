@@ -11,7 +11,12 @@ export interface ListIndexes {
   readonly roots: readonly CategoryTreeNode[]
   readonly uncategorized: readonly DocumentSummary[]
   readonly branches: ReadonlyMap<Id, BranchFacts>
-  readonly documentsNeedingPublish: readonly DocumentSummary[]
+  readonly documentsNeedingPublish: readonly PublishableDocument[]
+}
+
+/** It has a version that readers don't see. */
+export interface PublishableDocument extends DocumentSummary {
+  readonly latestVersionNumber: number
 }
 
 /** Of a category with all that lies under it. */
@@ -35,7 +40,7 @@ export function buildListIndexes(
   }
 }
 
-export function needsPublish(document: DocumentSummary): boolean {
+export function needsPublish(document: DocumentSummary): document is PublishableDocument {
   return (document.latestVersionNumber ?? 0) > (document.publishedVersionNumber ?? 0)
 }
 

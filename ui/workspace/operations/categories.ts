@@ -9,8 +9,6 @@ import {
   updateCategoryGuide,
   updateCategorySettings,
 } from '../../core/api/categories.ts'
-import { deleteOwn } from '../../core/events/ownDeletions.ts'
-import { dispatchWorkspaceResourcesDeleted } from '../../core/events/workspaceEvents.ts'
 import { muted } from '../../core/message.ts'
 import { buildCategoryBody, type CategoryForm } from '../../model/categoryForm.ts'
 import { categorySubtreeIds } from '../../model/categoryTree.ts'
@@ -18,10 +16,10 @@ import { nextCategoryName } from '../../model/records.ts'
 import { provisionalId, withoutRow, withRow } from '../lists/rows.ts'
 import { KINDS } from '../page/kinds.ts'
 import { holdTurn, type Page, tell } from '../page/page.ts'
-import { showNothing } from '../page/show.ts'
 import { haveSameContent, isUnsaved } from '../page/unsaved.ts'
 import { followSave, OVERTAKEN, write, writeFromNavigation } from '../page/write.ts'
-import { categoryDeletionQuestion, mayDeleteOpen } from './deletionQuestions.ts'
+import { deleteOpen } from './deleting.ts'
+import { categoryDeletionQuestion } from './deletionQuestions.ts'
 import { moveItem } from './moving.ts'
 
 /** The new category, whose row stands in the lists from the start; null after a failure. */
@@ -131,21 +129,19 @@ export async function deleteOpenCategory(page: Page): Promise<void> {
   const { open } = page.read()
   if (open.kind !== 'category') return
   const workspaceId = page.workspace.id
+  const { record } = open
   const { categories, documents } = page.lists.read()
-  const subtree = new Set<Id | null>(categorySubtreeIds(categories, open.record.id))
+  const subtree = new Set<Id | null>(categorySubtreeIds(categories, record.id))
   const known = {
     deletedCategoryIds: [...subtree].filter((id) => id !== null),
     deletedDocumentIds: documents.filter((row) => subtree.has(row.categoryId)).map(({ id }) => id),
   }
-  const question = categoryDeletionQuestion(workspaceId, open.record, known)
-  if (!(await mayDeleteOpen(page, question))) return
-  await write(page, 'delete', '카테고리를 삭제하지 못했습니다.', (turn) =>
-    deleteOwn(`category:${open.record.id}`, async () => {
-      const deletion = await deleteCategory(workspaceId, open.record.id)
-      if (turn.isCurrent()) showNothing(page)
-      dispatchWorkspaceResourcesDeleted({ workspaceId, ...deletion })
-    }),
-  )
+  await deleteOpen(page, {
+    targetKey: `category:${record.id}`,
+    ask: () => categoryDeletionQuestion(workspaceId, record, known),
+    call: (confirmed) => deleteCategory(workspaceId, record.id, confirmed),
+    failureText: '카테고리를 삭제하지 못했습니다.',
+  })
 }
 
 export function listCategory(page: Page, category: Category): void {

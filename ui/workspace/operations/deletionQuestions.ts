@@ -3,35 +3,23 @@ import type {
   CategoryDeletion,
   CategoryImpactSummary,
 } from '../../../contract/api/categories.ts'
-import type { Id } from '../../../contract/api/common.ts'
+import type { DeletionState, Id } from '../../../contract/api/common.ts'
 import type { DocumentImpactSummary } from '../../../contract/api/documents.ts'
 import { getCategoryImpactSummary } from '../../core/api/categories.ts'
 import { getDocumentImpactSummary } from '../../core/api/documents.ts'
-import { confirmAction } from '../../core/dialogs/decisionQueue.ts'
+import type { DeletionQuestion } from '../../core/dialogs/deletionQuestion.ts'
 import { translate } from '../../core/language/translate.ts'
-import { holdTurn, type Page, type Turn } from '../page/page.ts'
-
-const lastPress = new WeakMap<Page, Turn>()
-
-/**
- * Whether the user deletes what is open. The question waits for the backend: until it stands, they
- * may open something else, or press again.
- */
-export async function mayDeleteOpen(page: Page, question: Promise<string>): Promise<boolean> {
-  const turn = holdTurn(page)
-  lastPress.set(page, turn)
-  const text = await question
-  if (lastPress.get(page) !== turn || !turn.isCurrent()) return false
-  return (await confirmAction(text)) && turn.isCurrent()
-}
 
 /** Says whom the deletion concerns; without an answer of the backend only what goes. */
-export async function documentDeletionQuestion(documentId: Id, title: string): Promise<string> {
-  const consequences = await getDocumentImpactSummary(documentId).then(
-    (impact) => describeReach(impact, impact.publishedVersionNumber === null ? 0 : 1),
-    () => [],
-  )
-  return question(translate('문서 "{0}"를 삭제할까요?', { 0: title }), consequences)
+export async function documentDeletionQuestion(
+  documentId: Id,
+  title: string,
+): Promise<DeletionQuestion> {
+  const impact = await getDocumentImpactSummary(documentId).catch(() => null)
+  const consequences = impact
+    ? describeReach(impact, impact.publishedVersionNumber === null ? 0 : 1)
+    : []
+  return question(translate('문서 "{0}"를 삭제할까요?', { 0: title }), consequences, impact)
 }
 
 /** Says all that goes with the category; where the backend does not tell, what the lists know. */
@@ -39,20 +27,25 @@ export async function categoryDeletionQuestion(
   workspaceId: Id,
   category: Category,
   known: CategoryDeletion,
-): Promise<string> {
-  const consequences = await getCategoryImpactSummary(workspaceId, category.id).then(
-    describeImpact,
-    () => [
-      counted('하위 카테고리 {0}개도 함께 삭제됩니다.', known.deletedCategoryIds.length - 1),
-      counted('이 카테고리 아래 문서 {0}개도 함께 삭제됩니다.', known.deletedDocumentIds.length),
-    ],
-  )
-  return question(translate('카테고리 "{0}"를 삭제할까요?', { 0: category.name }), consequences)
+): Promise<DeletionQuestion> {
+  const impact = await getCategoryImpactSummary(workspaceId, category.id).catch(() => null)
+  const consequences = impact
+    ? describeImpact(impact)
+    : [
+        counted('하위 카테고리 {0}개도 함께 삭제됩니다.', known.deletedCategoryIds.length - 1),
+        counted('이 카테고리 아래 문서 {0}개도 함께 삭제됩니다.', known.deletedDocumentIds.length),
+      ]
+  const asked = translate('카테고리 "{0}"를 삭제할까요?', { 0: category.name })
+  return question(asked, consequences, impact)
 }
 
-function question(asked: string, consequences: readonly string[]): string {
+function question(
+  asked: string,
+  consequences: readonly string[],
+  impact: DeletionState | null,
+): DeletionQuestion {
   const lines = [asked, ...consequences, translate('삭제 후 되돌릴 수 없습니다.')]
-  return lines.filter(Boolean).join('\n')
+  return { text: lines.filter(Boolean).join('\n'), expectedState: impact?.state }
 }
 
 function describeImpact(impact: CategoryImpactSummary): string[] {

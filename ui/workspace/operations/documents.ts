@@ -11,8 +11,6 @@ import {
   moveDocument,
   updateDocument,
 } from '../../core/api/documents.ts'
-import { deleteOwn } from '../../core/events/ownDeletions.ts'
-import { dispatchWorkspaceResourcesDeleted } from '../../core/events/workspaceEvents.ts'
 import { muted, NO_MESSAGE } from '../../core/message.ts'
 import { buildDocumentPayload, EMPTY_DOCUMENT_FORM } from '../../model/payload.ts'
 import { newDocumentTitle, nextDocumentTitle, toDocumentSummary } from '../../model/records.ts'
@@ -21,10 +19,11 @@ import { KINDS, readStored, toOpened, withCategory } from '../page/kinds.ts'
 import { closeDialog, holdTurn, openDialog, type Page } from '../page/page.ts'
 import type { Opened } from '../page/pageState.ts'
 import { takeStored } from '../page/refresh.ts'
-import { reserveShowing, showNothing } from '../page/show.ts'
+import { reserveShowing } from '../page/show.ts'
 import { isUnsaved, mayDiscardEdits } from '../page/unsaved.ts'
 import { followSave, write, writeFromNavigation } from '../page/write.ts'
-import { documentDeletionQuestion, mayDeleteOpen } from './deletionQuestions.ts'
+import { deleteOpen } from './deleting.ts'
+import { documentDeletionQuestion } from './deletionQuestions.ts'
 import { listDraft } from './drafts.ts'
 import { moveItem } from './moving.ts'
 
@@ -133,19 +132,15 @@ export async function deleteOpenDocument(page: Page): Promise<void> {
   const { open } = page.read()
   if (open.kind !== 'document') return
   const { id, title } = open.record
-  const question = documentDeletionQuestion(id, open.form.title.trim() || title)
-  if (!(await mayDeleteOpen(page, question))) return
-  await write(page, 'delete', '문서를 삭제하지 못했습니다.', (turn) =>
-    deleteOwn(`document:${id}`, async () => {
-      await deleteDocument(id)
-      if (turn.isCurrent()) showNothing(page)
-      dispatchWorkspaceResourcesDeleted({
-        workspaceId: page.workspace.id,
-        deletedCategoryIds: [],
-        deletedDocumentIds: [id],
-      })
-    }),
-  )
+  await deleteOpen(page, {
+    targetKey: `document:${id}`,
+    ask: () => documentDeletionQuestion(id, open.form.title.trim() || title),
+    async call(confirmed) {
+      await deleteDocument(id, confirmed)
+      return { deletedCategoryIds: [], deletedDocumentIds: [id] }
+    },
+    failureText: '문서를 삭제하지 못했습니다.',
+  })
 }
 
 export function listDocument(page: Page, detail: DocumentDetail): void {

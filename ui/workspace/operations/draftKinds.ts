@@ -6,10 +6,12 @@ import type {
 } from '../../../contract/api/drafts.ts'
 import * as categoryDrafts from '../../core/api/categoryDrafts.ts'
 import * as documentDrafts from '../../core/api/documentDrafts.ts'
+import { readCurrentUser } from '../../core/session/currentUser.ts'
 import { buildCategoryBody } from '../../model/categoryForm.ts'
 import { buildDocumentPayload } from '../../model/payload.ts'
+import { colleagueOf } from '../drafts/authors.ts'
 import { type ListRows, withoutRow, withRow } from '../lists/rows.ts'
-import type { DraftKind, OpenedOf, Records } from '../page/pageState.ts'
+import type { DraftKind, Opened, OpenedOf, Records } from '../page/pageState.ts'
 
 /**
  * Drafts of documents and of categories run the same course, with these calls and words. What takes
@@ -130,4 +132,10 @@ export function asSeen({ updatedAt }: Pick<DocumentDraft, 'updatedAt'>): Expecte
 
 export function draftName<K extends DraftKind>(open: OpenedOf<K>): string {
   return DRAFT_KINDS[open.kind].nameOf(open)
+}
+
+/** The author's username, unless the draft is the user's own. */
+export function colleagueBehind({ record }: Opened<DraftKind>): string | null {
+  const user = readCurrentUser()
+  return user && colleagueOf(record, user.username)
 }

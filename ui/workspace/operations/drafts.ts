@@ -8,6 +8,7 @@ import {
   type DraftKind,
   isCategoryKind,
   isDraft,
+  type Opened,
   type OpenedOf,
   type Records,
   sourcesOf,
@@ -16,7 +17,7 @@ import { takeStored } from '../page/refresh.ts'
 import { reserveShowing, showNothing, showUnasked } from '../page/show.ts'
 import { isUnsaved, mayDiscardEdits } from '../page/unsaved.ts'
 import { followSave, write } from '../page/write.ts'
-import { asSeen, DRAFT_KINDS, draftName } from './draftKinds.ts'
+import { asSeen, colleagueBehind, DRAFT_KINDS, draftName } from './draftKinds.ts'
 
 /** Opens the user's draft of the official document or category that is open, or that the open draft changed. */
 export async function startDraft(page: Page): Promise<void> {
@@ -40,6 +41,7 @@ export async function saveDraft(page: Page): Promise<void> {
   if (!isDraft(open)) return
   const { texts } = DRAFT_KINDS[open.kind]
   if (!isUnsaved(open)) return tell(page, muted(texts.unchanged))
+  if (!(await mayChange(page, open))) return
   await write(page, 'save', texts.notSaved, async (turn) => {
     await storeForm<DraftKind>(page, turn, open)
     turn.set({ message: muted(KINDS[open.kind].saved) })
@@ -55,6 +57,7 @@ export async function requestReview(page: Page, memo: string): Promise<string | 
   const { kind } = open
   const { texts } = DRAFT_KINDS[kind]
   const isSavedFirst = isUnsaved(open)
+  if (isSavedFirst && !(await mayChange(page, open))) return null
   let refusal: string | null = null
   const failure = await write(
     page,
@@ -120,6 +123,30 @@ export function listDraft<K extends DraftKind>(page: Page, kind: K, record: Reco
   void page.lists.reload()
 }
 
+interface Agreement {
+  readonly turn: number
+  readonly answer: Promise<boolean>
+}
+
+const agreements = new WeakMap<Page, Agreement>()
+
+/** A draft has no history, so whoever saves a colleague's is asked, once for each opening. */
+async function mayChange(page: Page, open: Opened<DraftKind>): Promise<boolean> {
+  const author = colleagueBehind(open)
+  if (author === null) return true
+  const { turn } = page.read()
+  const last = agreements.get(page)
+  const question = translate(
+    '{0}님의 수정본 "{1}"을 저장할까요?\n수정본에는 버전 기록이 없어 이전 내용으로 되돌릴 수 없습니다.',
+    { 0: author, 1: draftName<DraftKind>(open) },
+  )
+  const answer = last?.turn === turn ? last.answer : confirmAction(question)
+  agreements.set(page, { turn, answer })
+  if (await answer) return page.read().turn === turn
+  agreements.delete(page)
+  return false
+}
+
 async function storeForm<K extends DraftKind>(page: Page, turn: Turn, open: OpenedOf<K>) {
   const { kind, form } = open
   const { save, list } = DRAFT_KINDS[kind]
@@ -153,9 +180,11 @@ async function confirmedDraft(
   const { open } = page.read()
   if (!isDraft(open)) return null
   const turn = holdTurn(page)
+  const author = colleagueBehind(open)
   const [first = '', ...more] = DRAFT_KINDS[open.kind].texts[question]
   const lines = [
     translate(first, { 0: draftName<DraftKind>(open) }),
+    ...(author === null ? [] : [translate('작성자: {0}', { 0: author })]),
     ...more.map((line) => translate(line)),
   ]
   // Hiding sounds harmless, but edits that the merge overtook go with the form.

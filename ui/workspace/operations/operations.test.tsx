@@ -1,5 +1,7 @@
-import { describe, expect, it, vi } from 'vitest'
+import { describe, expect, it, onTestFinished, vi } from 'vitest'
 import { getCurrentDecision } from '../../core/dialogs/decisionQueue.ts'
+import { changeCurrentUser } from '../../core/session/currentUser.ts'
+import { aUser } from '../../core/testing/records.ts'
 import { heldAnswer, refusal } from '../../core/testing/stubBackend.ts'
 import { aCategoryDetail, aDocumentDetail } from '../../model/testing/details.ts'
 import { aDocumentForm } from '../../model/testing/forms.ts'
@@ -57,7 +59,8 @@ it('names five documents in the question of a batch, and publishes all', async (
   backend.answers['POST /api/workspaces/1/shared-documents/publish-latest'] = sent
   const [, question] = await publish(page)
   expect(question.split('\n').slice(5, 7)).toEqual(['- Document 5 v1', '외 2건'])
-  expect(sent).toHaveBeenCalledWith({ sourceDocumentIds: ids }, {})
+  const versionNumbers = ids.map(() => 1)
+  expect(sent).toHaveBeenCalledWith({ sourceDocumentIds: ids, versionNumbers }, {})
 })
 
 it('asks before it moves the open document with unsaved edits', async () => {
@@ -172,6 +175,30 @@ it.each([
   expect(getCurrentDecision()).toBeNull()
 })
 
+it.each([
+  ['document', deleteOpenDocument],
+  ['category', deleteOpenCategory],
+] as const)(
+  'asks anew about a %s that holds more by now, and deletes that',
+  async (kind, press) => {
+    const { page, backend } = await aPage(kind)
+    const impacts = [1, 2].map((count) => ({ openDraftCount: count, state: `state ${count}` }))
+    backend.answers[`GET ${PATHS[kind]}/impact`] = () => impacts.shift()
+    const remove = vi.fn((_: unknown, { expectedState }: Readonly<Record<string, string>>) =>
+      expectedState === 'state 2'
+        ? { deletedCategoryIds: [1], deletedDocumentIds: [] }
+        : refusal(409, 'Changed', 'DELETION_CHANGED'),
+    )
+    backend.answers[`DELETE ${PATHS[kind]}`] = remove
+    const deleting = press(page)
+    expect(await answerQuestion(true)).toContain('수정본 1건')
+    expect(await answerQuestion(true)).toMatch(/^삭제할 내용이 변경되었습니다.*수정본 2건/s)
+    await deleting
+    expect(remove).toHaveBeenCalledTimes(2)
+    expect(page.read()).toMatchObject({ open: { kind: 'nothing' }, message: { text: '' } })
+  },
+)
+
 it('says whose work and which readers the deletion of a document concerns', async () => {
   const { page, backend } = await aPage('document')
   backend.answers['GET /api/documents/1/impact'] = {
@@ -220,6 +247,29 @@ describe.each(['document-draft', 'category-draft'] as const)('a %s', (kind) => {
 
     await Promise.all([removeDraft(page, 'delete'), answerQuestion(true)])
     expect(remove).toHaveBeenCalledWith(undefined, { expectedUpdatedAt: 'withdrawn' })
+  })
+
+  it("is a colleague's: each question names them, and saving asks once for each opening", async () => {
+    changeCurrentUser(aUser(2, 'admin@example.com'))
+    onTestFinished(() => changeCurrentUser(null))
+    const { page, backend } = await inDialog({})
+    const save = `PUT ${PATHS[kind]}`
+    const [, removal] = await Promise.all([removeDraft(page, 'delete'), answerQuestion(false)])
+    expect(removal).toContain('작성자: seoyun@example.com')
+
+    const [, question] = await Promise.all([saveDraft(page), answerQuestion(false)])
+    expect(question).toMatch(/^seoyun@example.com님의 수정본 "mine"을 저장할까요/)
+    expect(backend.countOf(save)).toBe(0)
+    await Promise.all([saveDraft(page), answerQuestion(true)])
+    typeName(page, 'mine again')
+    await saveDraft(page)
+    expect(backend.countOf(save)).toBe(2)
+
+    await show(page, { kind: 'document', id: 2 })
+    await show(page, { kind, id: 1 })
+    typeName(page, 'mine')
+    await Promise.all([requestReview(page, 'memo'), answerQuestion(false)])
+    expect(backend.countOf(save)).toBe(2)
   })
 
   it('leaves its editor when the save answers that it waits for review', async () => {

@@ -1,8 +1,8 @@
 import type { Id } from '../../../contract/api/common.ts'
-import type { DocumentSummary } from '../../../contract/api/documents.ts'
 import { batchPublishLatestDocuments } from '../../core/api/publishedDocuments.ts'
 import { confirmAction } from '../../core/dialogs/decisionQueue.ts'
 import { translate } from '../../core/language/translate.ts'
+import type { PublishableDocument } from '../lists/listIndexes.ts'
 import { markStale, type Page } from '../page/page.ts'
 import { writeFromNavigation } from '../page/write.ts'
 
@@ -17,8 +17,11 @@ export async function publishLatestVersions(page: Page): Promise<void> {
     'batch-publish',
     '최신본을 일괄 배포하지 못했습니다.',
     async () => {
-      const sourceDocumentIds = documents.map(({ id }) => id)
-      await batchPublishLatestDocuments(page.workspace.id, { sourceDocumentIds })
+      // A version that came after the question was not agreed to.
+      await batchPublishLatestDocuments(page.workspace.id, {
+        sourceDocumentIds: documents.map(({ id }) => id),
+        versionNumbers: documents.map(({ latestVersionNumber }) => latestVersionNumber),
+      })
       markStale(page)
       await page.lists.reload()
     },
@@ -36,7 +39,7 @@ export function notePublished(page: Page, documentId: Id, publishedVersionNumber
   void page.lists.reload()
 }
 
-function batchQuestion(documents: readonly DocumentSummary[]): string {
+function batchQuestion(documents: readonly PublishableDocument[]): string {
   const unnamed = documents.length - NAMED_DOCUMENTS
   return [
     translate('최신본 배포가 필요한 문서 {0}건을 배포 문서에 일괄 배포할까요?', {
@@ -44,7 +47,7 @@ function batchQuestion(documents: readonly DocumentSummary[]): string {
     }),
     ...documents
       .slice(0, NAMED_DOCUMENTS)
-      .map(({ title, latestVersionNumber }) => `- ${title} v${latestVersionNumber ?? '-'}`),
+      .map(({ title, latestVersionNumber }) => `- ${title} v${latestVersionNumber}`),
     ...(unnamed > 0 ? [translate('외 {0}건', { 0: unnamed })] : []),
     translate('기존 공유/공개 링크를 보고 있는 외부 사용자는 최신 배포본을 보게 됩니다.'),
   ].join('\n')

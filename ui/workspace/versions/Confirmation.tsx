@@ -14,7 +14,8 @@ interface ConfirmationProps {
   readonly versionNumber: number
   readonly isBusy: boolean
   readonly onCancel: () => void
-  readonly onConfirm: () => void
+  /** Hands over how far the user saw that it reaches. */
+  readonly onConfirm: (shown: Impact | null) => void
 }
 
 /** What an action will do and how far that reaches, before it is done. */
@@ -64,7 +65,7 @@ export function Confirmation({
         disabled={isLoading || !action.isOffered}
         busy={isBusy}
         busyText={action.busyLabel}
-        onClick={onConfirm}
+        onClick={() => onConfirm(value)}
       >
         {action.confirmLabel}
       </Button>

@@ -124,8 +124,9 @@ function publishing(
         '영향 범위를 불러오지 못했습니다. 그래도 배포는 계속 진행할 수 있습니다.',
       ),
     },
-    async run({ id, versionNumber }) {
-      await publishDocumentVersion(document.id, id)
+    async run({ id, versionNumber }, shown) {
+      const expectedPublishedVersionNumber = shown?.publishedVersionNumber
+      await publishDocumentVersion(document.id, id, { expectedPublishedVersionNumber })
       // It is published, whatever becomes of the readings that follow.
       list.change((all) => all.map((version) => ({ ...version, published: version.id === id })))
       list.reload()
@@ -139,6 +140,7 @@ function publishing(
 function toImpact(summary: DocumentImpactSummary): Impact {
   const published = summary.publishedVersionNumber
   return {
+    publishedVersionNumber: published ?? 0,
     figures: [
       { label: '공유함 현재 버전', unit: published ? 'v{0}' : '없음', count: published ?? 0 },
       { label: '직접 공유', unit: '{0}건', count: summary.directShareCount },

@@ -190,6 +190,26 @@ it.each([
   await showsMarks('Text 2', 'Text 3')
 })
 
+it('publishes in the place of the version that it named, and of no other', async () => {
+  const publish = vi.fn(() => refusal(409, 'Somebody was faster', 'VERSION_CONFLICT'))
+  const { backend } = await openVersions({
+    versionId: 101,
+    answers: { [`POST ${DOCUMENT}/versions/101/publish`]: publish },
+  })
+  const impact = { directShareCount: 1, publicLinkCount: 0 }
+  for (const publishedVersionNumber of [2, 3]) {
+    backend.answers[`GET ${DOCUMENT}/impact`] = { ...impact, publishedVersionNumber }
+    await press('배포 버전 지정')
+    await screen.findByText(new RegExp(`v${publishedVersionNumber} 버전이 이 버전으로 교체`))
+    await press('이 버전으로 배포')
+    await screen.findByText('Somebody was faster')
+    await waitFor(() => expect(button('배포 버전 지정').disabled).toBe(false))
+    expect(publish).toHaveBeenLastCalledWith(undefined, {
+      expectedPublishedVersionNumber: `${publishedVersionNumber}`,
+    })
+  }
+})
+
 it('publishes an older version, also when nothing can be read before and after', async () => {
   const { backend, page } = await openVersions({
     versionId: 101,

@@ -20,7 +20,7 @@ import {
 } from '../../editors/comparison/VersionFrame.tsx'
 import { Confirmation, ConfirmationSlot } from './Confirmation.tsx'
 import type { Versions } from './useVersions.ts'
-import type { VersionAction } from './versionActions.ts'
+import type { Impact, VersionAction } from './versionActions.ts'
 import './VersionDialog.css'
 
 /** The Korean texts in which the dialogs of documents and categories differ. */
@@ -94,14 +94,18 @@ export function VersionDialog<Entry extends Numbered, Detail>({
     channel.clearMessage()
     endConfirmation()
   }
-  const carryOut = async (action: VersionAction, version: Entry) => {
+  const carryOut = async (action: VersionAction, version: Entry, shown: Impact | null) => {
     try {
-      const outcome = await action.run(version)
+      const outcome = await action.run(version, shown)
       if (outcome) endConfirmation()
       return outcome ?? NO_MESSAGE
     } catch (failure) {
       // A colleague has saved since: without that version in the list, every try is refused.
-      if (isOvertaken(failure)) list.reload()
+      if (isOvertaken(failure)) {
+        list.reload()
+        // Its figures are out of date, too.
+        if (action.impact) endConfirmation()
+      }
       throw failure
     }
   }
@@ -144,8 +148,12 @@ export function VersionDialog<Entry extends Numbered, Detail>({
               versionNumber={selected.versionNumber}
               isBusy={isBusy}
               onCancel={endConfirmation}
-              onConfirm={() =>
-                void channel.run(asked.name, () => carryOut(asked, selected), asked.failureText)
+              onConfirm={(shown) =>
+                void channel.run(
+                  asked.name,
+                  () => carryOut(asked, selected, shown),
+                  asked.failureText,
+                )
               }
             />
           )}

@@ -24,7 +24,7 @@ export interface VersionAction {
   /** Read when the confirmation opens. Its failure forbids nothing. */
   readonly impact?: { readonly read: () => Promise<Impact>; readonly failureText: string }
   /** Answers with what the dialog then says; with null it stays as it is. */
-  readonly run: (version: Numbered) => Promise<Message | null>
+  readonly run: (version: Numbered, shown: Impact | null) => Promise<Message | null>
   readonly failureText: string
 }
 
@@ -38,6 +38,8 @@ export interface Impact {
   }[]
   /** Takes the place of the action's note. */
   readonly note?: string
+  /** What the user agrees to replace; 0 for nothing. */
+  readonly publishedVersionNumber?: number
 }
 
 interface Restoring {

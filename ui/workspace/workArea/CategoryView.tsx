@@ -16,6 +16,7 @@ interface CategoryViewProps {
   readonly open: Opened<CategoryKind>
   readonly rights: Rights
   readonly isUnsaved: boolean
+  readonly byline: string
   readonly message: Message
   readonly actions: ReactNode
 }
@@ -25,7 +26,7 @@ const loadPanel = async () =>
 
 /** A category or its draft. In a team only a draft in its author's hands can be edited. */
 export function CategoryView(props: CategoryViewProps) {
-  const { page, open, rights, isUnsaved, message, actions } = props
+  const { page, open, rights, isUnsaved, byline, message, actions } = props
   const { Component: Panel, hasFailed, retry } = useLateComponent(loadPanel)
   const change = useChange(page, open.kind, open.formKey)
   const { documents } = useLists()
@@ -55,6 +56,7 @@ export function CategoryView(props: CategoryViewProps) {
       reviewComment={draft?.reviewComment}
       rejectionReason={draft?.status === 'REJECTED' ? draft.rejectionReason : null}
       replacedSections={draft?.replacedSections}
+      byline={byline}
       message={message}
       actions={actions}
     />

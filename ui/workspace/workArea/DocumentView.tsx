@@ -18,6 +18,7 @@ import { EditorNotice } from './WorkAreaNotice.tsx'
 interface DocumentViewProps {
   readonly page: Page
   readonly open: Opened<DocumentKind>
+  readonly byline: string
   readonly message: Message
   readonly actions: ReactNode
 }
@@ -98,10 +99,11 @@ function Editor(props: ViewProps) {
   )
 }
 
-function stripBasics({ page, open, message, actions, onTest }: ViewProps) {
+function stripBasics({ page, open, byline, message, actions, onTest }: ViewProps) {
   const draft = open.kind === 'document-draft' ? open.record : null
   return {
     workspaceName: page.workspace.name,
+    byline,
     message,
     reviewComment: draft?.status === 'REJECTED' ? draft.rejectionReason : null,
     replacedSections: draft?.replacedSections,

@@ -9,6 +9,7 @@ import type { DocsSidebarMode } from '../../core/screens/recentWork.ts'
 import { useScreenContext } from '../../core/screens/screenContext.ts'
 import { useLingering } from '../../core/state/useLingering.ts'
 import { useMessageAbout } from '../../core/state/useMessageAbout.ts'
+import { bylineOf } from '../drafts/authors.ts'
 import { HeaderActions } from '../header/HeaderActions.tsx'
 import { hasPendingOwnReview, headerActions } from '../header/headerActions.ts'
 import { useLists } from '../lists/WorkspaceLists.tsx'
@@ -88,12 +89,15 @@ const OpenedView = memo(function OpenedView(props: WorkAreaProps & { readonly op
   const actions = <HeaderActions page={page} items={items} busy={state.busy} />
   // The form is replaced when somebody else changed what is shown.
   const status = isDraft(open) ? open.record.status : ''
+  const byline = isDraft(open) ? bylineOf(open.record, user.username) : ''
   const told = useMessageAbout(state.message, `${state.turn} ${open.formKey} ${status}`)
   // A deletion leaves it unsaved. Who typed during a save reads that it is done until they go on.
   const message = useMessageAbout(told, isUnsaved ? open.form : null)
   if (open.kind === 'category' || open.kind === 'category-draft') {
-    return <CategoryView {...{ page, open, rights, isUnsaved, message, actions }} />
+    return <CategoryView {...{ page, open, rights, isUnsaved, byline, message, actions }} />
   }
   const mustRemind = isUnsaved && open.mode === 'view' && message.tone !== 'error'
-  return <DocumentView {...{ page, open, actions }} message={mustRemind ? UNSAVED : message} />
+  return (
+    <DocumentView {...{ page, open, byline, actions }} message={mustRemind ? UNSAVED : message} />
+  )
 })

@@ -79,6 +79,7 @@ export async function askAgent(question: Question, signal: AbortSignal): Promise
     documents: new Map(documents.map(({ id, title }) => [id, title])),
     categories: new Map(categories?.map(({ id, name }) => [id, name])),
   }
+  const versions = new Map(documents.map((row) => [row.id, row.latestVersionNumber]))
   const withTitles = (words: string) => replaceDocumentIdsWithTitles(words, names.documents)
   const offered = answer.actions.map((action) => withinRights(action, situation.workspace))
   const isCut = offered.some((action, index) => action !== answer.actions[index])
@@ -89,7 +90,7 @@ export async function askAgent(question: Question, signal: AbortSignal): Promise
     role: 'assistant',
     content: withTitles(answer.message),
     warnings: [...answer.warnings.map(withTitles), ...(isCut ? [translate(LEFT_OUT)] : [])],
-    ...(actions.length > 0 && { proposals: { actions, names } }),
+    ...(actions.length > 0 && { proposals: { actions, names, versions } }),
     shortcuts: resolveShortcuts(answer, {
       question: text,
       asked,

@@ -14,6 +14,8 @@ export interface AssistantMessage extends AiChatTurn, UserQuestion {
 export interface Proposals {
   readonly actions: readonly AiChangeProposal[]
   readonly names: WorkspaceNames
+  /** The latest version of each document when the question was asked. */
+  readonly versions: ReadonlyMap<Id, number | null>
 }
 
 /** What the ids were called when the question was asked. */

@@ -62,12 +62,14 @@ export interface Applying {
   readonly requireOwner: () => void
   /** Whether the user has unsaved text in the document or in a draft of it. */
   readonly isBeingWritten: (documentId: Id) => boolean
+  /** What the changes were proposed for, moved on by each that was applied. */
+  readonly versions: Map<Id, number | null>
 }
 
 /** In a team a document changes by way of the user's draft, which is given back. */
 export async function applyProposal(
   proposal: AiChangeProposal,
-  { workspace, requireOwner, isBeingWritten }: Applying,
+  { workspace, requireOwner, isBeingWritten, versions }: Applying,
 ): Promise<DocumentDraftDetail | null> {
   requireOwner()
   if (proposal.type === 'CREATE_CATEGORY') {
@@ -78,6 +80,10 @@ export async function applyProposal(
   }
   const stored = await readEditableDocument(proposal.documentId, workspace.id)
   requireOwner()
+  if (versions.has(stored.id) && versions.get(stored.id) !== stored.latestVersionNumber) {
+    const complaint = '‘{0}’ 문서가 제안 후에 변경되었습니다. 다시 요청해 주세요.'
+    throw new Error(translate(complaint, { 0: stored.title }))
+  }
   if (isBeingWritten(stored.id)) {
     // That text could no longer be saved.
     const complaint = '‘{0}’에 저장하지 않은 내용이 있습니다. 저장한 뒤 다시 적용해 주세요.'
@@ -103,13 +109,14 @@ export async function applyProposal(
     expectedLatestVersionNumber: stored.latestVersionNumber,
   })
   const versionComment = translate('AI 도우미 제안 반영: {0}', { 0: proposal.reason })
-  await updateDocument(stored.id, changed, { versionComment })
+  const saved = await updateDocument(stored.id, changed, { versionComment })
+  versions.set(stored.id, saved.latestVersionNumber)
   return null
 }
 
 async function readEditableDocument(id: Id | null, workspaceId: Id): Promise<DocumentDetail> {
   if (id === null) throw new Error(translate('수정할 문서를 찾지 못했습니다.'))
-  const document = await getDocument(id)
+  const document = await getDocument(id, { fresh: true })
   if (document.workspaceId !== workspaceId) {
     throw new Error(translate('다른 워크스페이스의 문서는 수정할 수 없습니다.'))
   }

@@ -31,7 +31,7 @@ interface ProposalCardProps {
 
 /** The changes that an answer proposes. After a failure they go on from the first open one. */
 export function ProposalCard({
-  proposals: { actions, names },
+  proposals: { actions, names, versions: proposedFor },
   workspace,
   accountId,
   drafts,
@@ -42,6 +42,7 @@ export function ProposalCard({
   const confirm = useQuestion()
   const { running, run } = useExclusiveRun<'apply'>()
   const [appliedCount, setAppliedCount] = useState(0)
+  const [versions] = useState(() => new Map(proposedFor))
   const open = actions.slice(appliedCount)
   const isApplied = open.length === 0
 
@@ -54,7 +55,12 @@ export function ProposalCard({
     let changed: DocumentDraftDetail | null = null
     for (const action of open) {
       const { isBeingWritten } = drafts
-      const draft = await applyProposal(action, { workspace, requireOwner, isBeingWritten })
+      const draft = await applyProposal(action, {
+        workspace,
+        requireOwner,
+        isBeingWritten,
+        versions,
+      })
       changed = draft ?? changed
       setAppliedCount((count) => count + 1)
       dispatchWorkspaceDocumentsUpdated(workspace.id)

@@ -35,6 +35,7 @@ export function PublicLinkDialog({
   const [isCreating, setCreating] = useState(false)
   const [message, setMessage] = useState(NO_MESSAGE)
   const [created, setCreated] = useState<CreatedPublicLink | null>(null)
+  const [requestKey, setRequestKey] = useState(() => crypto.randomUUID())
 
   const { sourceType: targetType, name, categoryPath, publishedDocumentIds } = subject
   const label = t(targetType === 'CATEGORY' ? '"{0}" 카테고리 공개 링크' : '"{0}" 문서 공개 링크', {
@@ -48,7 +49,7 @@ export function PublicLinkDialog({
     setCreating(true)
     onOutcome(NO_MESSAGE)
     try {
-      const request = { targetType, publishedDocumentIds, label, ...terms }
+      const request = { targetType, publishedDocumentIds, label, ...terms, requestKey }
       const response = await createPublicShareLink(workspace.id, request)
       const { token } = response
       const url = buildPublicShareUrl({
@@ -59,6 +60,7 @@ export function PublicLinkDialog({
         customDomain,
       })
       setCreated({ url, response })
+      setRequestKey(crypto.randomUUID())
       setMessage(muted('외부 공개 링크를 생성했습니다.'))
     } catch (failure) {
       const outcome = failed(errorText(failure, '외부 공개 링크를 생성하지 못했습니다.'))

@@ -1,6 +1,6 @@
 import { act, cleanup, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { heldAnswer, refusal } from '../../../core/testing/stubBackend.ts'
+import { heldAnswer, NO_NETWORK, refusal } from '../../../core/testing/stubBackend.ts'
 import { aPublishedDocument } from '../../../editors/published/testing.ts'
 import { LIST, openPublishedPage, press, type } from '../testing.tsx'
 import { directShareResultMessage } from './directShare.ts'
@@ -110,12 +110,28 @@ it('makes a public link on the own domain, and says when it could not be copied'
     label: '"Order" 문서 공개 링크',
     password: null,
     expiresAt: null,
+    requestKey: expect.any(String),
   })
   expect(document.activeElement).toBe(dialog().getByRole('button', { name: 'URL 복사' }))
 
   vi.stubGlobal('navigator', { clipboard: { writeText: () => Promise.reject(new Error('No')) } })
   press('URL 복사')
   await dialog().findByText('클립보드 복사에 실패했습니다. URL을 직접 복사해 주세요.')
+})
+
+it('asks for the same link until it has one', async () => {
+  const { backend } = await openPublishedPage([aPublishedDocument(1, { title: 'Order' })])
+  const keys: string[] = []
+  const link = { token: 'token', passwordProtected: false, expiresAt: null }
+  backend.answers[LINK] = ({ requestKey }: { readonly requestKey: string }) =>
+    keys.push(requestKey) === 1 ? NO_NETWORK : link
+  press('Order')
+  fireEvent.click(await screen.findByRole('button', { name: '공개 링크' }))
+  for (const count of [1, 2, 3]) {
+    fireEvent.click(await dialog().findByRole('button', { name: '외부 공개 링크 만들기' }))
+    await waitFor(() => expect(keys).toHaveLength(count))
+  }
+  expect([keys[1] === keys[0], keys[2] === keys[0]]).toEqual([true, false])
 })
 
 describe('the export of a category', () => {
