@@ -3,11 +3,14 @@ import { expect } from 'vitest'
 import type { Category } from '../contract/api/categories.ts'
 import { call } from './support/api.ts'
 import {
+  action,
   addDocument,
+  edit,
   listed,
   open,
   openMenu,
   personalWorkspace,
+  titleField,
   workArea,
 } from './support/docsPage.ts'
 import { gate } from './support/gate.ts'
@@ -80,6 +83,27 @@ test('the mouse moves rows, and a second window follows', async ({
   await call(page, 'DELETE', `/api/workspaces/${workspace.id}/categories/${auth.id}`)
   await second.getByRole('dialog').getByRole('button', { name: '확인' }).press('Enter')
   await second.locator('.app-tree-main:focus', { hasText: 'Billing' }).waitFor()
+})
+
+test('a document is moved while it is written, and saved where it lies', async ({
+  desktop: { page },
+  user: _,
+}) => {
+  const workspace = await personalWorkspace(page)
+  const path = `/api/workspaces/${workspace.id}/categories`
+  const category = await call<Category>(page, 'POST', path, { name: 'Carts' })
+  const { id } = await addDocument(page, workspace, { title: 'health' })
+  await edit(page, 'health')
+  await titleField(page).fill('status')
+  await drop(page, 'health', rowOf(page, 'Carts'))
+  await expectOutline(page, 'Carts .health')
+  expect(await titleField(page).inputValue()).toBe('status')
+  await action(page, '저장').click()
+  await expectOutline(page, 'Carts .status')
+  expect(await call(page, 'GET', `/api/documents/${id}`)).toMatchObject({
+    title: 'status',
+    categoryId: category.id,
+  })
 })
 
 test('a new category is named in its row, and no field takes a dropped row as text', async ({

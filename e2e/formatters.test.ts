@@ -67,7 +67,13 @@ test('the tools window keeps its text, follows the theme and closes', async ({
   await expectTextSurvivesPresses(desktop.page, tools)
   await button(desktop.page, '다크 모드로 전환').click()
   await tools.locator('html[data-theme="dark"]').waitFor()
+  const asked = () => desktop.observations.filter(({ kind }) => kind === 'question')
+  await button(tools, '창 닫기').click()
+  await waitFor(() => expect(asked()).toHaveLength(1))
+  await hasText(tools, 'select kept')
+  await button(tools, '초기화').click()
   await expectClosable(tools)
+  expect(asked()).toHaveLength(1)
 })
 
 test('the popup of a browser keeps its text and closes, too', async ({ visitor: page }) => {
@@ -76,6 +82,7 @@ test('the popup of a browser keeps its text and closes, too', async ({ visitor: 
   await pressTools(page)
   const tools = await opening
   await expectTextSurvivesPresses(page, tools)
+  tools.on('dialog', (dialog) => dialog.accept())
   await expectClosable(tools)
 })
 

@@ -2,7 +2,9 @@ import { accessTo, inWorkspace } from '../base/access.ts'
 import { weighDraft } from '../base/weights.ts'
 import type { DraftKind } from '../documents/proposals.ts'
 import { draftFailure } from './failures.ts'
-import { findDraft, mayReview } from './queries.ts'
+import { type Draft, findDraft, mayReview } from './queries.ts'
+
+const isSubmitted = ({ isOpen, status }: Draft) => !isOpen || status === 'REVIEW_REQUESTED'
 
 /** For routes with `:draftId`: who may write a draft, decide on it, or at least see it. */
 export function draftAccess(kind: DraftKind) {
@@ -24,7 +26,8 @@ export function draftAccess(kind: DraftKind) {
     reader: access(
       'WORKER',
       forbidden,
-      (caller) => writes(caller) || (caller.draft.reviewComment !== null && decides(caller)),
+      // Reviewers see what was submitted, and its author alone what became of it since.
+      (caller) => writes(caller) || (isSubmitted(caller.draft) && decides(caller)),
     ),
     /** Whoever may decide on anything in the workspace. */
     anyReviewer: inWorkspace('EDITOR', notReviewer, ({ rights }) => rights.anywhere('review')),

@@ -90,3 +90,23 @@ test.each([
     expect(await decided()).toEqual(before)
   },
 )
+
+test.each(['document', 'category'] as const)(
+  'who reviews a %s reads what was submitted, and nothing that its author writes before or after',
+  async (kind) => {
+    const { drafts, history, content, create } = KINDS[kind]
+    const { source } = await create()
+    const draft = `${drafts}/${(await admin.post(`${source}/drafts/start`)).body.id}`
+    await admin.put(draft, content('제안'))
+    const status = async (path = draft) => (await editor.get(path)).status
+    expect(await status()).toBe(403)
+    for (const takeBack of ['cancel-review-request', 'reject']) {
+      await admin.post(`${draft}/request-review`, { comment: '봐 주세요' })
+      expect([takeBack, await status()]).toEqual([takeBack, 200])
+      await admin.post(`${draft}/${takeBack}`, { reason: '아직' })
+      expect([takeBack, await status()]).toEqual([takeBack, 403])
+    }
+    const { items } = (await editor.get(`${team}/${history}`)).body
+    expect(await status(`${drafts}/${items[0].id}`)).toBe(200)
+  },
+)

@@ -78,6 +78,10 @@ export async function typeUnsaved(page: Page, text: string): Promise<void> {
 export const tab = (page: Page, name: string) =>
   page.locator('.app-recent-tab-open').filter({ hasText: name })
 
+/** Whether the window would ask before it closes. */
+export const holdsWindow = (page: Page) =>
+  page.evaluate(() => !window.dispatchEvent(new Event('beforeunload', { cancelable: true })))
+
 /** Waits until the work area says so. */
 export const told = (page: Page, text: string) => workArea(page).getByText(text).first().waitFor()
 

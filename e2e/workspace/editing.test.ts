@@ -15,6 +15,7 @@ import {
   destroy,
   edit,
   enterNewTeam,
+  holdsWindow,
   listed,
   open,
   openMenu,
@@ -29,6 +30,7 @@ import {
 } from '../support/docsPage.ts'
 import { gate } from '../support/gate.ts'
 import { test } from '../support/test.ts'
+import { signIn } from '../support/users.ts'
 import { waitFor } from '../support/waitFor.ts'
 
 const SAVED = '문서가 저장되었습니다.'
@@ -39,10 +41,6 @@ async function save(page: Page): Promise<DocumentSaveBody> {
   await told(page, SAVED)
   return (await request).postDataJSON()
 }
-
-/** Whether the window would ask before it closes. */
-const holdsWindow = (page: Page) =>
-  page.evaluate(() => !window.dispatchEvent(new Event('beforeunload', { cancelable: true })))
 
 test('a document of each kind loses nothing by being edited, saved and opened again', async ({
   desktop: { page },
@@ -300,32 +298,61 @@ test('every way out of unsaved edits asks once, and a no leaves them', async ({
   }
 })
 
-test('of two pages with one document, the second save is refused and both texts stay', async ({
-  desktop: { page },
-  user: _,
-}) => {
-  const workspace = await personalWorkspace(page)
-  const { id } = await addDocument(page, workspace, { title: 'Orders' })
-  await addDocument(page, workspace, { title: 'Other' })
-  await openMenu(page, 'API 문서')
-  await open(page, 'Orders')
-  await open(page, 'Other')
-  await tab(page, 'Orders').click()
-  await workArea(page).getByRole('heading', { name: 'Orders' }).waitFor()
-  await action(page, '수정 시작').click()
-  await titleField(page).fill('second page')
+test.for(['PERSONAL', 'TEAM'])(
+  'what is typed in one page comes back when its document is chosen in another (%s)',
+  async (scope, { desktop: { page }, user: _ }) => {
+    const isTeam = scope === 'TEAM'
+    const workspace = isTeam ? await enterNewTeam(page) : await personalWorkspace(page)
+    for (const title of ['Orders', 'Other']) await addDocument(page, workspace, { title })
+    await openMenu(page, 'API 문서')
+    await open(page, 'Other')
+    await edit(page, 'Orders')
+    await titleField(page).fill('typed')
 
-  await tab(page, 'Other').click()
-  await edit(page, 'Orders')
-  await titleField(page).fill('first page')
-  await save(page)
-  await open(page, 'Other')
-  await tab(page, 'first page').click()
-  await action(page, '저장').click()
-  await workArea(page).getByRole('alert').getByText('복사해 두고 다시 열어 주세요.').waitFor()
-  expect(await titleField(page).inputValue()).toBe('second page')
-  expect(await call(page, 'GET', `/api/documents/${id}`)).toMatchObject({ title: 'first page' })
-})
+    await tab(page, 'Other').click()
+    await listed(page, 'Orders').click()
+    if (isTeam) await action(page, '수정 시작').click()
+    await titleField(page).waitFor()
+    expect(await titleField(page).inputValue()).toBe('typed')
+    await action(page, isTeam ? '수정본 저장' : '저장').click()
+    await told(page, '저장되었습니다.')
+  },
+)
+
+test.for(['nobody', 'another window'])(
+  'after a save whose answer was lost, and a save by %s, the next is taken for what it is',
+  async (who, { desktop: { page }, secondDesktop: { page: other }, user }) => {
+    const { id } = await addDocument(page, await personalWorkspace(page), { title: 'Orders' })
+    await edit(page, 'Orders')
+    await titleField(page).fill('stored')
+    await page.route(
+      `**/api/documents/${id}`,
+      async (route) => {
+        await route.fetch()
+        await page.context().setOffline(true)
+        await route.abort()
+      },
+      { times: 1 },
+    )
+    await action(page, '저장').click()
+    await workArea(page).getByRole('alert').waitFor()
+    await titleField(page).fill('typed on')
+    await action(page, '저장').click()
+    await workArea(page).getByRole('alert').waitFor()
+
+    if (who !== 'nobody') {
+      await signIn(other, user)
+      await edit(other, 'stored')
+      await titleField(other).fill('theirs')
+      await save(other)
+    }
+    await page.context().setOffline(false)
+    await action(page, '저장').click()
+    await told(page, who === 'nobody' ? SAVED : '복사해 두고 다시 열어 주세요.')
+    const { title } = await call<DocumentDetail>(page, 'GET', `/api/documents/${id}`)
+    expect(title).toBe(who === 'nobody' ? 'typed on' : 'theirs')
+  },
+)
 
 test.for(['PERSONAL', 'TEAM'])(
   'a JSON request without fields is saved, and then one with a field (%s)',

@@ -8,6 +8,7 @@ import { setAppLanguage } from '../core/language/languageStore.ts'
 import type { OpenRequest } from '../core/screens/place.tsx'
 import type { RecentWorkRestore } from '../core/screens/recentWork.ts'
 import { ScreenContext } from '../core/screens/screenContext.ts'
+import { forgetUnsentTexts } from '../core/state/unsentTexts.ts'
 import { aUser, aWorkspace } from '../core/testing/records.ts'
 import { heldAnswer, refusal, stubBackend } from '../core/testing/stubBackend.ts'
 import { asking, TestPlace, targetKeysOf } from '../core/testing/TestPlace.tsx'
@@ -20,6 +21,7 @@ import { ReviewCenterPage } from './ReviewCenterPage.tsx'
 
 afterEach(async () => {
   cleanup()
+  forgetUnsentTexts()
   invalidateApiReadCache()
   vi.unstubAllGlobals()
   await setAppLanguage('ko')
@@ -252,6 +254,23 @@ describe('a decision', () => {
     await shows('.review-center-status', '')
   })
 
+  it('leaves a typed reason for the next opening of the same request', async () => {
+    open()
+    await press('반려')
+    type('반려 사유', 'Too')
+    for (const [title, reason] of [
+      ['Draft 2', ''],
+      ['Draft 1', 'Too'],
+    ] as const) {
+      await press('취소')
+      await shows('[role="dialog"]')
+      fireEvent.click(screen.getByText(title, { selector: '.review-queue-item > strong' }))
+      await isOpen(title)
+      await press('반려')
+      expect(screen.getByLabelText<HTMLTextAreaElement>('반려 사유').value).toBe(reason)
+    }
+  })
+
   it('leaves its reviewer where they have gone meanwhile', async () => {
     const held = heldAnswer<object>()
     const { ask } = open({ 'POST /api/drafts/1/merge': held.answer })
@@ -327,6 +346,7 @@ describe('recent work', () => {
 
   it.each([
     ['was withdrawn', aDocumentDraftDetail(7, { status: 'WORKING' }), 'deleted'],
+    ['was withdrawn from the reviewer', refusal(403, 'refused', 'DRAFTS_FORBIDDEN'), 'deleted'],
     ['was rejected', aDocumentDraftDetail(7, { status: 'REJECTED' }), 'deleted'],
     ['is gone', refusal(404), 'deleted'],
     ['is closed to the reviewer', refusal(403), 'refused'],

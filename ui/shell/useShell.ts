@@ -1,11 +1,16 @@
 import { useCallback, useEffect, useState } from 'react'
 import type { WorkspaceCreateBody } from '../../contract/api/workspaces.ts'
 import { desktopBridge } from '../core/desktop.ts'
-import { useHasUnsavedOnScreen } from '../core/dialogs/unsavedWork.ts'
+import {
+  mayLeaveUnsavedWork,
+  useHasUnsavedOnScreen,
+  useHeldWindow,
+} from '../core/dialogs/unsavedWork.ts'
 import { tellWorkspaceNews } from '../core/events/workspaceNews.ts'
 import { replaceLocation } from '../core/routes/history.ts'
 import { useRouteState } from '../core/routes/useRouteState.ts'
 import type { EndpointTestSeed } from '../core/screens/endpointTestSeed.ts'
+import { forgetUnsentTexts, hasUnsentText, useHasUnsentText } from '../core/state/unsentTexts.ts'
 import { useReadableState } from '../core/state/useReadableState.ts'
 import { useInvitationLink } from './links/useInvitationLink.ts'
 import { useReceivedShareLink } from './links/useReceivedShareLink.ts'
@@ -62,6 +67,7 @@ export function useShell() {
   })
   const { value: placesNow } = ownedPlaces.value
   const isScreenUnsaved = useHasUnsavedOnScreen()
+  useHeldWindow(useHasUnsentText())
   const user = useFrameUser(session.currentUser, isScreenUnsaved || hasUnsavedPage(placesNow))
   const userId = user?.id ?? null
   // biome-ignore lint/correctness/useExhaustiveDependencies: nobody finds a dialog that another user left open
@@ -203,12 +209,13 @@ export function useShell() {
       return true
     },
     signOut: async () => {
-      if (!(await mayLeave())) return
+      if (!(await mayLeaveUnsavedWork(isAnythingUnsaved() || hasUnsentText()))) return
       const isDemoUser = user?.demoMode === true
       workspaces.beginWithDefault()
       // The demo's session ends with its page.
       if (!isDemoUser) await session.signOut()
       ownedPlaces.update(() => NO_OWNED_PLACES)
+      forgetUnsentTexts()
       // The open screen goes, too, with what the user has just given up.
       showMenu('dashboard')
       if (!isDemoUser) return

@@ -1,6 +1,6 @@
 import { isolateHistory } from '@codemirror/commands'
 import { Annotation, Compartment, type Extension } from '@codemirror/state'
-import { EditorView } from '@codemirror/view'
+import { EditorView, type ViewUpdate } from '@codemirror/view'
 import {
   type Ref,
   type RefObject,
@@ -17,11 +17,13 @@ export interface CodeEditorHandle {
   readonly replaceText: (text: string) => void
 }
 
+/** Gets the whole text after every edit. `isTyped`: some of it was typed, and may be nowhere else. */
+export type EditListener = (text: string, isTyped: boolean) => void
+
 interface CodeEditorOptions {
   readonly ref?: Ref<CodeEditorHandle>
   readonly value: string
-  /** Gets the whole text after every edit. */
-  readonly onChange: (text: string) => void
+  readonly onChange: EditListener
   /** May change at any time: text, selection and history stay. */
   readonly extension: Extension
 }
@@ -42,9 +44,12 @@ export function useCodeEditor({ ref, value, onChange, extension }: CodeEditorOpt
   const [configuration] = useState(() => new Compartment())
   /** The text that the owner has shown last, and those that it was told since. */
   const sharedTexts = useRef<string[]>([])
-  const reportEdit = useEffectEvent((text: string) => {
+  const isTyped = useRef(false)
+  const reportEdit = useEffectEvent((update: ViewUpdate) => {
+    const text = update.state.doc.toString()
     sharedTexts.current.push(text)
-    onChange(text)
+    isTyped.current = holdsTyping(update, isTyped.current)
+    onChange(text, isTyped.current)
   })
   const createView = useEffectEvent((parent: HTMLElement) => {
     sharedTexts.current = [value]
@@ -53,9 +58,9 @@ export function useCodeEditor({ ref, value, onChange, extension }: CodeEditorOpt
       doc: value,
       extensions: [
         configuration.of(extension),
-        EditorView.updateListener.of(({ docChanged, state, transactions }) => {
-          const isOwn = transactions.some((transaction) => transaction.annotation(fromOwner))
-          if (docChanged && !isOwn) reportEdit(state.doc.toString())
+        EditorView.updateListener.of((update) => {
+          const isOwn = update.transactions.some((transaction) => transaction.annotation(fromOwner))
+          if (update.docChanged && !isOwn) reportEdit(update)
         }),
       ],
     })
@@ -85,6 +90,16 @@ export function useCodeEditor({ ref, value, onChange, extension }: CodeEditorOpt
     view,
   ])
   return { host, view }
+}
+
+function holdsTyping({ state, changes, transactions }: ViewUpdate, before: boolean): boolean {
+  const is = (event: string) => transactions.some((transaction) => transaction.isUserEvent(event))
+  if (is('input.type')) return true
+  let isAnythingLeft = false
+  changes.iterGaps(() => {
+    isAnythingLeft = true
+  })
+  return before && state.doc.length > 0 && (isAnythingLeft || !is('input.paste'))
 }
 
 function replaceText(view: EditorView, text: string): void {

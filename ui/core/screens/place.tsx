@@ -27,11 +27,14 @@ export interface PlacesOffer {
   readonly onShown: (place: Place, report: RecentWorkReport | null) => void
   /** The place has found out that a target is lost which it shows, or to which a tab of its menu leads. */
   readonly onLost: (place: Place, targetKey: string, loss: Loss) => void
+  /** True when another place holds unsaved text of the target, which is then on the screen in its stead. */
+  readonly returnToText: (place: Place, targetKey: string) => boolean
 }
 
 interface PlaceOffer extends Pick<PlacesOffer, 'request' | 'onOpened'> {
   readonly onShown: (report: RecentWorkReport | null) => void
   readonly onLost: (targetKey: string, loss: Loss) => void
+  readonly returnToText: (targetKey: string) => boolean
 }
 
 const doNothing = () => {}
@@ -42,6 +45,7 @@ export const PlaceContext = createContext<PlaceOffer>({
   onOpened: doNothing,
   onShown: doNothing,
   onLost: doNothing,
+  returnToText: () => false,
 })
 
 /** Makes its content the content of the place. */
@@ -59,6 +63,7 @@ export function AtPlace({
     onOpened: places.onOpened,
     onShown: (report) => places.onShown(place, report),
     onLost: (targetKey, loss) => places.onLost(place, targetKey, loss),
+    returnToText: (targetKey) => places.returnToText(place, targetKey),
   })
   return <PlaceContext value={offer}>{children}</PlaceContext>
 }

@@ -22,6 +22,7 @@ export function TestPlace({
     onOpened: setOpenedKey,
     onShown,
     onLost,
+    returnToText: () => false,
   }
   return (
     <AtPlace place="dashboard" places={places}>

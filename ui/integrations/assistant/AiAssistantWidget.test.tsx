@@ -105,18 +105,21 @@ it('without an agent keeps the question, but still says how to create a document
   expect(screen.queryByRole('textbox')).toBeNull()
 })
 
-it('holds the window for a question that is typed, also behind a closed panel, until it is sent', async () => {
-  const mayUnload = () => fireEvent(window, new Event('beforeunload', { cancelable: true }))
+it('keeps a question that is typed for its workspace until it is sent', async () => {
   runLocalAiTask.mockResolvedValue(anAnswer({}))
-  await openChat()
-  expect(mayUnload()).toBe(true)
+  const { switchWorkspace, offer } = await openChat()
+  const reopen = async () => {
+    press('Quorvane AI 채팅 열기')
+    return (await screen.findByRole<HTMLTextAreaElement>('textbox')).value
+  }
   fireEvent.change(box(), { target: { value: 'half a question' } })
-  press('AI 채팅 닫기')
-  expect(mayUnload()).toBe(false)
-  press('Quorvane AI 채팅 열기')
+  switchWorkspace()
+  expect(await reopen()).toBe('')
+  offer(drafts)
+  expect(await reopen()).toBe('half a question')
   fireEvent.keyDown(box(), { key: 'Enter' })
   await screen.findByText('Done')
-  expect(mayUnload()).toBe(true)
+  expect(box().value).toBe('')
 })
 
 it('takes one question at a time, and answers it also behind a closed panel', async () => {

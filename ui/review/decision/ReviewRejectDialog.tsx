@@ -5,8 +5,9 @@ import { FormActions } from '../../core/dialogs/FormActions.tsx'
 import { useUnsavedOnScreen } from '../../core/dialogs/unsavedWork.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { Message } from '../../core/message.ts'
+import { keepUnsentText, useUnsentText } from '../../core/state/unsentTexts.ts'
 import type { ReviewQueueEntry } from '../entries.ts'
-import { REVIEW_KINDS } from '../kinds.ts'
+import { REVIEW_KINDS, targetKeyOf } from '../kinds.ts'
 
 const REVIEW_REJECT_REASON_MAX_LENGTH = 1000
 
@@ -25,9 +26,11 @@ export function ReviewRejectDialog({
   onClose,
 }: ReviewRejectDialogProps) {
   const t = useTranslator()
-  const [reason, setReason] = useState('')
+  const about = targetKeyOf({ kind: entry.kind, id: entry.draft.id })
+  const [reason, setReason] = useUnsentText(about)
   /** Korean source text, or the backend's. */
   const [failure, setFailure] = useState<string | null>(null)
+  // Whoever loses the role meanwhile keeps the screen, and can copy the reason.
   useUnsavedOnScreen(reason.trim() !== '')
 
   const submit = async () => {
@@ -35,6 +38,7 @@ export function ReviewRejectDialog({
     setFailure(null)
     const outcome = await onReject(reason.trim())
     if (outcome.tone === 'error') setFailure(outcome.text)
+    else keepUnsentText(about, '')
   }
   return (
     <Dialog

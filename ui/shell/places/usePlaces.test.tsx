@@ -128,6 +128,31 @@ it('opens a draft, and knows what is being written', async () => {
   expect([3, 4, 5].map((id) => places().isBeingWritten(id))).toEqual([true, true, false])
 })
 
+it('goes to the page with typed text instead of a second one, unless the user has left', async () => {
+  const { open, places, seen, type } = start()
+  await open(1)
+  type()
+  await open(2)
+  const { topPage } = places()
+  const returnTo = (targetKey: string) => {
+    let isThere = false
+    act(() => {
+      isThere = places().offer.returnToText(topPage ?? 'docs', targetKey)
+    })
+    return isThere
+  }
+  expect([returnTo('document:2'), returnTo('document:3'), ...seen()]).toEqual([
+    false,
+    false,
+    'docs',
+    'Document 2',
+  ])
+  await act(() => places().navigate('settings'))
+  expect([returnTo('document:1'), ...seen()]).toEqual([true, 'settings', undefined])
+  await act(() => places().navigate('docs'))
+  expect([returnTo('document:1'), ...seen()]).toEqual([true, 'docs', 'Document 1'])
+})
+
 it('opens the right neighbour of a closed tab, then the left one, then the dashboard', async () => {
   const { open, places, seen, tab } = start()
   await open(1, 2, 3)

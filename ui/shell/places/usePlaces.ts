@@ -24,6 +24,7 @@ import {
   askFor,
   changePage,
   closeTab,
+  holdsText,
   isAvailable,
   isDocsMenu,
   listShown,
@@ -34,6 +35,7 @@ import {
   type Places,
   pageAt,
   pageLeftFor,
+  placeOnScreen,
   report,
   shownOnScreen,
   tabsOf,
@@ -173,6 +175,18 @@ export function usePlaces({ state, userId, workspace, activeMenu, showMenu }: Pl
         (target) => target?.targetKey === targetKey,
       )
       if (lost) take({ ids: [recentWorkId(lost)], why })
+    },
+    returnToText: (place, targetKey) => {
+      const written = listShown(read()).find(
+        (one) =>
+          one.place !== place &&
+          one.target.targetKey === targetKey &&
+          one.page &&
+          holdsText(one.page),
+      )
+      // Whoever has left the place meanwhile stays where they are.
+      if (written && placeOnScreen(read(), activeMenu) === place) show(written.target)
+      return written !== undefined
     },
   }
 

@@ -5,7 +5,11 @@ import { type Ref, useEffect, useMemo } from 'react'
 import { isColourable } from '../../core/codeEditor/colourLimit.ts'
 import { findShortcutCapture, searchPhrases, searchSupport } from '../../core/codeEditor/search.ts'
 import { codeEditorSetup } from '../../core/codeEditor/setup.ts'
-import { type CodeEditorHandle, useCodeEditor } from '../../core/codeEditor/useCodeEditor.ts'
+import {
+  type CodeEditorHandle,
+  type EditListener,
+  useCodeEditor,
+} from '../../core/codeEditor/useCodeEditor.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { JsonValidation } from '../../model/json/jsonValidation.ts'
@@ -16,7 +20,7 @@ export type JsonVerdict = Omit<JsonValidation, 'parsed' | 'pretty' | 'inputKind'
 export interface JsonEditorSurfaceProps {
   readonly ref?: Ref<CodeEditorHandle>
   readonly value: string
-  readonly onChange: (text: string) => void
+  readonly onChange: EditListener
   /** Of this very value. */
   readonly validation: JsonVerdict
   readonly placeholder?: string

@@ -1,24 +1,48 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, it } from 'vitest'
+import { forgetUnsentTexts } from '../../core/state/unsentTexts.ts'
 import type { DraftKind, Opened } from '../page/pageState.ts'
-import { aPage, openOf } from '../testing/aPage.ts'
+import { show } from '../page/show.ts'
+import { aPage, aRecord, openOf, PATHS } from '../testing/aPage.ts'
 import { ReviewRequestDialog } from './ReviewRequestDialog.tsx'
 
-afterEach(cleanup)
+afterEach(() => {
+  cleanup()
+  forgetUnsentTexts()
+})
 
-it('holds the window while it has a memo that nobody has sent', async () => {
-  const { page } = await aPage('document-draft', 'TEAM')
-  const open = openOf(page) as Opened<DraftKind>
-  const dialog = (shown: Opened<DraftKind>) => (
-    <ReviewRequestDialog page={page} open={shown} isBusy={false} onClose={() => {}} />
+it('keeps a typed memo until it is sent, and else begins with the last one', async () => {
+  const { page, backend } = await aPage('document-draft', 'TEAM')
+  const draft = (more: object) => {
+    backend.answers[`GET ${PATHS['document-draft']}`] = aRecord('document-draft', 'mine', {
+      changedSections: ['BASIC'],
+      ...more,
+    })
+  }
+  const memoAfter = async (typed: string | null) => {
+    await show(page, { kind: 'document', id: 2 })
+    await show(page, { kind: 'document-draft', id: 1 })
+    const open = openOf(page) as Opened<DraftKind>
+    cleanup()
+    render(<ReviewRequestDialog page={page} open={open} isBusy={false} onClose={() => {}} />)
+    const field = screen.getByRole<HTMLTextAreaElement>('textbox')
+    const before = field.value
+    if (typed !== null) fireEvent.change(field, { target: { value: typed } })
+    return [before, field.value]
+  }
+  draft({ reviewComment: 'last' })
+  expect(await memoAfter('please look')).toEqual(['last', 'please look'])
+  expect(await memoAfter('')).toEqual(['please look', ''])
+  expect(await memoAfter('please')).toEqual(['last', 'please'])
+
+  const requested = { status: 'REVIEW_REQUESTED', reviewComment: 'please' }
+  backend.answers[`POST ${PATHS['document-draft']}/request-review`] = aRecord(
+    'document-draft',
+    'mine',
+    requested,
   )
-  const { unmount } = render(dialog(open))
-  const mayUnload = () => fireEvent(window, new Event('beforeunload', { cancelable: true }))
-  expect(mayUnload()).toBe(true)
-  fireEvent.change(screen.getByRole('textbox'), { target: { value: 'please look' } })
-  expect(mayUnload()).toBe(false)
-  unmount()
-  expect(mayUnload()).toBe(true)
-  render(dialog({ ...open, memo: 'kept from the last opening' }))
-  expect(mayUnload()).toBe(false)
+  fireEvent.click(screen.getByRole('button', { name: '메모 남기고 검토 요청' }))
+  await expect.poll(() => openOf(page).record).toMatchObject(requested)
+  draft({ reviewComment: 'from another window' })
+  expect(await memoAfter(null)).toEqual(['from another window', 'from another window'])
 })

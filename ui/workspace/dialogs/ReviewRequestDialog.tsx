@@ -2,13 +2,12 @@ import { useState } from 'react'
 import { MemoField } from '../../core/components/MemoField.tsx'
 import { Dialog } from '../../core/dialogs/Dialog.tsx'
 import { FormActions } from '../../core/dialogs/FormActions.tsx'
-import { useHeldWindow } from '../../core/dialogs/unsavedWork.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { useUnsentText } from '../../core/state/unsentTexts.ts'
 import { colleagueBehind, draftName } from '../operations/draftKinds.ts'
 import { requestReview } from '../operations/drafts.ts'
-import { type Page, setMemo } from '../page/page.ts'
-import type { DraftKind, Opened } from '../page/pageState.ts'
-import { isMemoAtStake } from '../page/unsaved.ts'
+import type { Page } from '../page/page.ts'
+import { type DraftKind, keyOf, type Opened } from '../page/pageState.ts'
 import { CategoryImpact } from './CategoryImpact.tsx'
 
 const TEXTS = {
@@ -34,19 +33,13 @@ interface ReviewRequestDialogProps {
   readonly onClose: () => void
 }
 
-/** Asks for the memo of a request for review. The page keeps it for the next opening. */
+/** Asks for the memo of a request for review, which begins with that of the last one. */
 export function ReviewRequestDialog({ page, open, isBusy, onClose }: ReviewRequestDialogProps) {
   const t = useTranslator()
-  // Its own state, so that typing does not draw the editor behind it.
-  const [memo, setTypedMemo] = useState(open.memo)
+  const [memo, setMemo] = useUnsentText(keyOf(open), open.record.reviewComment ?? '')
   const [failure, setFailure] = useState<string | null>(null)
-  useHeldWindow(isMemoAtStake({ ...open, memo }))
   const texts = TEXTS[open.kind]
   const categoryId = open.kind === 'category-draft' ? open.record.sourceCategoryId : null
-  const close = () => {
-    setMemo(page, open.kind, memo)
-    onClose()
-  }
   const submit = async () => {
     if (!isBusy) setFailure(await requestReview(page, memo))
   }
@@ -57,10 +50,10 @@ export function ReviewRequestDialog({ page, open, isBusy, onClose }: ReviewReque
       description={t(texts.description)}
       hasBlurredBackdrop
       isBusy={isBusy}
-      onClose={close}
+      onClose={onClose}
       onSubmit={() => void submit()}
       footer={
-        <FormActions onCancel={close} isBusy={isBusy} busyText={t('검토 요청 중...')}>
+        <FormActions onCancel={onClose} isBusy={isBusy} busyText={t('검토 요청 중...')}>
           {t('메모 남기고 검토 요청')}
         </FormActions>
       }
@@ -82,7 +75,7 @@ export function ReviewRequestDialog({ page, open, isBusy, onClose }: ReviewReque
         error={failure && t(failure)}
         readOnly={isBusy}
         onChange={(text) => {
-          setTypedMemo(text)
+          setMemo(text)
           setFailure(null)
         }}
       />

@@ -50,15 +50,10 @@ export function headerActions(open: Opened, facts: HeaderFacts): HeaderItem[] {
 }
 
 export function hasPendingOwnReview(open: Opened, lists: ListRows, username: string): boolean {
-  const { id } = open.record
-  const drafts = {
-    document: () => lists.drafts.filter((draft) => draft.sourceDocumentId === id),
-    category: () => lists.categoryDrafts.filter((draft) => draft.sourceCategoryId === id),
-  }
   if (open.kind !== 'document' && open.kind !== 'category') return false
-  return drafts[open.kind]().some(
-    ({ actorName, status }) => actorName === username && status === 'REVIEW_REQUESTED',
-  )
+  return DRAFT_KINDS[`${open.kind}-draft`]
+    .ofSource(lists, open.record.id)
+    .some(({ actorName, status }) => actorName === username && status === 'REVIEW_REQUESTED')
 }
 
 const BACK: HeaderAction = {

@@ -16,8 +16,9 @@ import { nextCategoryName } from '../../model/records.ts'
 import { provisionalId, withoutRow, withRow } from '../lists/rows.ts'
 import { KINDS } from '../page/kinds.ts'
 import { holdTurn, type Page, tell } from '../page/page.ts'
+import { findBase, followSave, OVERTAKEN } from '../page/save.ts'
 import { haveSameContent, isUnsaved } from '../page/unsaved.ts'
-import { followSave, OVERTAKEN, write, writeFromNavigation } from '../page/write.ts'
+import { write, writeFromNavigation } from '../page/write.ts'
 import { deleteOpen } from './deleting.ts'
 import { categoryDeletionQuestion } from './deletionQuestions.ts'
 import { moveItem } from './moving.ts'
@@ -95,9 +96,10 @@ export async function saveCategory(page: Page): Promise<void> {
   if (!isUnsaved(open)) {
     return tell(page, muted('변경된 내용이 없어 카테고리를 다시 저장하지 않았습니다.'))
   }
-  const { record, form } = open
-  const place = [page.workspace.id, record.id] as const
+  const { form } = open
+  const place = [page.workspace.id, open.record.id] as const
   await write(page, 'save', '카테고리 변경사항을 저장하지 못했습니다.', async (turn) => {
+    const { record, saved } = await findBase(page, turn, open)
     // These calls name no expected version, so the page itself looks for another's save.
     if (!haveSameContent('category', record, await getCategory(...place, { fresh: true }))) {
       throw new Error(OVERTAKEN)
@@ -107,7 +109,7 @@ export async function saveCategory(page: Page): Promise<void> {
         page,
         await followSave(turn, 'category', (saved) => ({ ...saved, ...part }), saving),
       )
-    const before = buildCategoryBody(open.saved)
+    const before = buildCategoryBody(saved)
     const { name, baseUrl, headers, guideContent } = buildCategoryBody(form)
     if (name !== before.name) {
       await store({ name: form.name }, updateCategory(...place, { name }))

@@ -12,16 +12,18 @@ import {
   updateDocument,
 } from '../../core/api/documents.ts'
 import { muted, NO_MESSAGE } from '../../core/message.ts'
+import { keepUnsentText, readUnsentText } from '../../core/state/unsentTexts.ts'
 import { buildDocumentPayload, EMPTY_DOCUMENT_FORM } from '../../model/payload.ts'
 import { newDocumentTitle, nextDocumentTitle, toDocumentSummary } from '../../model/records.ts'
 import { provisionalId, withoutRow, withRow } from '../lists/rows.ts'
 import { KINDS, readStored, toOpened, withCategory } from '../page/kinds.ts'
 import { closeDialog, holdTurn, openDialog, type Page } from '../page/page.ts'
-import type { Opened } from '../page/pageState.ts'
+import { keyOf, type Opened } from '../page/pageState.ts'
 import { takeStored } from '../page/refresh.ts'
+import { findBase, followSave } from '../page/save.ts'
 import { reserveShowing } from '../page/show.ts'
 import { isUnsaved, mayDiscardEdits } from '../page/unsaved.ts'
-import { followSave, write, writeFromNavigation } from '../page/write.ts'
+import { write, writeFromNavigation } from '../page/write.ts'
 import { deleteOpen } from './deleting.ts'
 import { documentDeletionQuestion } from './deletionQuestions.ts'
 import { listDraft } from './drafts.ts'
@@ -83,12 +85,15 @@ export function setMode(page: Page, mode: Opened['mode']): void {
 export async function saveDocument(page: Page): Promise<void> {
   const { open } = page.read()
   if (open.kind !== 'document') return
-  const { record, form, memo } = open
+  const { form } = open
+  const about = keyOf(open)
+  const memo = readUnsentText(about)
   if (!isUnsaved(open)) {
     const message = muted('변경된 내용이 없어 새 버전을 만들지 않았습니다.')
     return holdTurn(page).set({ open: { ...open, mode: 'view' }, message })
   }
   await write(page, 'save', '문서를 저장하지 못했습니다.', async (turn) => {
+    const { record } = await findBase(page, turn, open)
     const payload = buildDocumentPayload(form, {
       status: record.status,
       categoryId: record.categoryId,
@@ -97,14 +102,12 @@ export async function saveDocument(page: Page): Promise<void> {
     })
     const saving = updateDocument(record.id, payload, { versionComment: memo.trim() || null })
     listDocument(page, await followSave(turn, 'document', () => form, saving))
+    const isMemoSent = readUnsentText(about) === memo
+    if (isMemoSent) keepUnsentText(about, '')
     turn.changeOpen('document', (now) => {
       // Whoever went on typing meanwhile stays in the editor.
-      const isDone = now.form === form && now.memo === memo
-      return {
-        ...now,
-        memo: now.memo === memo ? '' : now.memo,
-        mode: isDone ? 'view' : now.mode,
-      }
+      const isDone = now.form === form && isMemoSent
+      return isDone ? { ...now, mode: 'view' } : now
     })
     turn.set({ message: muted(KINDS.document.saved) })
   })
@@ -137,6 +140,7 @@ export async function deleteOpenDocument(page: Page): Promise<void> {
     ask: () => documentDeletionQuestion(id, open.form.title.trim() || title),
     async call(confirmed) {
       await deleteDocument(id, confirmed)
+      keepUnsentText(keyOf(open), '')
       return { deletedCategoryIds: [], deletedDocumentIds: [id] }
     },
     failureText: '문서를 삭제하지 못했습니다.',

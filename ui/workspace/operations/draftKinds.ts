@@ -29,6 +29,11 @@ export interface DraftRules<K extends DraftKind> {
   readonly delete: (id: Id, seen: ExpectedDraft) => Promise<void>
   /** Nothing changes a merged draft. */
   readonly hide: (id: Id) => Promise<void>
+  /** The listed drafts of an official document or category. */
+  readonly ofSource: (
+    rows: ListRows,
+    sourceId: Id,
+  ) => readonly Pick<DocumentDraft, 'id' | 'actorName' | 'status'>[]
   readonly list: (rows: ListRows, record: Records[K]) => Partial<ListRows>
   readonly unlist: (rows: ListRows, id: Id) => Partial<ListRows>
   readonly nameOf: (open: OpenedOf<K>) => string
@@ -72,6 +77,7 @@ export const DRAFT_KINDS: { readonly [K in DraftKind]: DraftRules<K> } = {
     withdraw: documentDrafts.cancelDocumentDraftReviewRequest,
     delete: documentDrafts.deleteDocumentDraft,
     hide: documentDrafts.hideDocumentDraftFromDrafts,
+    ofSource: ({ drafts }, id) => drafts.filter((draft) => draft.sourceDocumentId === id),
     list: (rows, record) => ({ drafts: withRow(rows.drafts, record) }),
     unlist: (rows, id) => ({ drafts: withoutRow(rows.drafts, id) }),
     nameOf: ({ form, record }) => form.title.trim() || record.title,
@@ -102,6 +108,7 @@ export const DRAFT_KINDS: { readonly [K in DraftKind]: DraftRules<K> } = {
     withdraw: categoryDrafts.cancelCategoryDraftReviewRequest,
     delete: categoryDrafts.deleteCategoryDraft,
     hide: categoryDrafts.hideCategoryDraftFromDrafts,
+    ofSource: (rows, id) => rows.categoryDrafts.filter((draft) => draft.sourceCategoryId === id),
     list: (rows, record) => ({ categoryDrafts: withRow(rows.categoryDrafts, record) }),
     unlist: (rows, id) => ({ categoryDrafts: withoutRow(rows.categoryDrafts, id) }),
     nameOf: ({ form, record }) => form.name.trim() || record.name,

@@ -2,21 +2,26 @@ import { confirmAction } from '../../core/dialogs/decisionQueue.ts'
 import { deleteOwn } from '../../core/events/ownDeletions.ts'
 import { translate } from '../../core/language/translate.ts'
 import { muted } from '../../core/message.ts'
+import { readCurrentUser } from '../../core/session/currentUser.ts'
+import { keepUnsentText } from '../../core/state/unsentTexts.ts'
 import { isEditableStatus, KINDS, toOpened, withCategory } from '../page/kinds.ts'
 import { holdTurn, type Page, type Turn, tell } from '../page/page.ts'
 import {
   type DraftKind,
   isCategoryKind,
   isDraft,
+  keyOf,
   type Opened,
   type OpenedOf,
   type Records,
   sourcesOf,
+  targetKeyOf,
 } from '../page/pageState.ts'
 import { takeStored } from '../page/refresh.ts'
+import { findBase, followSave } from '../page/save.ts'
 import { reserveShowing, showNothing, showUnasked } from '../page/show.ts'
 import { isUnsaved, mayDiscardEdits } from '../page/unsaved.ts'
-import { followSave, write } from '../page/write.ts'
+import { write } from '../page/write.ts'
 import { asSeen, colleagueBehind, DRAFT_KINDS, draftName } from './draftKinds.ts'
 
 /** Opens the user's draft of the official document or category that is open, or that the open draft changed. */
@@ -25,8 +30,15 @@ export async function startDraft(page: Page): Promise<void> {
   const kind = isCategoryKind(open.kind) ? 'category-draft' : 'document-draft'
   const { categoryId, documentId } = sourcesOf(open)
   const sourceId = kind === 'category-draft' ? categoryId : documentId
-  if (sourceId === null || (isUnsaved(open) && !(await mayDiscardEdits(page)))) return
-  const { start, texts } = DRAFT_KINDS[kind]
+  if (sourceId === null) return
+  const { start, ofSource, texts } = DRAFT_KINDS[kind]
+  const username = readCurrentUser()?.username
+  const own = ofSource(page.lists.read(), sourceId).filter(
+    ({ actorName, status }) => actorName === username && isEditableStatus(status),
+  )
+  // Before the call: it puts the draft on the latest version, and typed text would stay on the former.
+  if (own.some(({ id }) => page.returnToText(targetKeyOf({ kind, id })))) return
+  if (isUnsaved(open) && !(await mayDiscardEdits(page))) return
   const showAnswer = reserveShowing(page)
   await write(page, 'start', texts.notStarted, async () => {
     const record = await start(sourceId)
@@ -70,7 +82,8 @@ export async function requestReview(page: Page, memo: string): Promise<string | 
         return
       }
       const record = await DRAFT_KINDS[kind].requestReview(stored.id, { comment }, asSeen(stored))
-      takeAnswer(page, turn, kind, record, { memo: comment, mode: 'view' })
+      keepUnsentText(keyOf(open), '')
+      takeAnswer(page, turn, kind, record, 'view')
       turn.set({
         dialog: null,
         message: muted(isSavedFirst ? texts.savedAndRequested : texts.requested),
@@ -85,9 +98,8 @@ export async function withdrawReviewRequest(page: Page): Promise<void> {
   if (!open) return
   const { withdraw, texts } = DRAFT_KINDS[open.kind]
   await write(page, 'withdraw', '검토 요청을 취소하지 못했습니다.', async (turn) => {
-    takeAnswer(page, turn, open.kind, await withdraw(open.record.id, asSeen(open.record)), {
-      mode: 'edit',
-    })
+    const record = await withdraw(open.record.id, asSeen(open.record))
+    takeAnswer(page, turn, open.kind, record, 'edit')
     turn.set({ message: muted(texts.withdrawn) })
   })
 }
@@ -106,6 +118,7 @@ export async function removeDraft(page: Page, how: keyof typeof REMOVALS): Promi
   await write(page, how, rules.texts[REMOVALS[how].failure], (turn) =>
     deleteOwn(`${open.kind}:${open.record.id}`, async () => {
       await rules[how](open.record.id, asSeen(open.record))
+      keepUnsentText(keyOf(open), '')
       page.lists.change((rows) => rules.unlist(rows, open.record.id))
       void page.lists.reload()
       if (!turn.isCurrent()) return
@@ -150,7 +163,8 @@ async function mayChange(page: Page, open: Opened<DraftKind>): Promise<boolean> 
 async function storeForm<K extends DraftKind>(page: Page, turn: Turn, open: OpenedOf<K>) {
   const { kind, form } = open
   const { save, list } = DRAFT_KINDS[kind]
-  const record = await followSave(turn, kind, () => form, save(open))
+  const base = await findBase(page, turn, open)
+  const record = await followSave(turn, kind, () => form, save(base))
   page.lists.change((rows) => list(rows, record))
   if (!isEditableStatus(record.status)) {
     turn.changeOpen(kind, (now) => ({ ...now, mode: 'view' }))
@@ -163,12 +177,12 @@ function takeAnswer<K extends DraftKind>(
   turn: Turn,
   kind: K,
   record: Records[K],
-  more: Partial<Pick<OpenedOf<K>, 'memo' | 'mode'>>,
+  mode: OpenedOf<K>['mode'],
 ): void {
   listDraft(page, kind, record)
   turn.changeOpen(kind, (now) => ({
     ...takeStored(now, { kind, record, category: null }),
-    ...more,
+    mode,
   }))
 }
 

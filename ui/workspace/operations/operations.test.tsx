@@ -63,15 +63,20 @@ it('names five documents in the question of a batch, and publishes all', async (
   expect(sent).toHaveBeenCalledWith({ sourceDocumentIds: ids, versionNumbers }, {})
 })
 
-it('asks before it moves the open document with unsaved edits', async () => {
+it('moves the open document under its typed text, which is then stored at the new place', async () => {
   const { page, backend } = await aPage('document')
-  const MOVE = 'PUT /api/documents/1/move'
-  backend.answers[MOVE] = aRecord('document', 'stored', { categoryId: 1 })
+  const moved = { categoryId: 1, latestVersionNumber: 2 }
+  backend.answers['PUT /api/documents/1/move'] = aRecord('document', 'stored', moved)
   typeName(page, 'mine')
-  await Promise.all([moveDocumentTo(page, 1, 1, 0), answerQuestion(false)])
-  expect([backend.countOf(MOVE), shownName(page)]).toEqual([0, 'mine'])
-  await Promise.all([moveDocumentTo(page, 1, 1, 0), answerQuestion(true)])
-  expect(openOf(page)).toMatchObject({ form: { title: 'stored' }, record: { categoryId: 1 } })
+  const { form, formKey } = openOf(page)
+  await moveDocumentTo(page, 1, 1, 0)
+  expect(openOf(page)).toMatchObject({ form, formKey, record: moved })
+
+  const save = vi.fn(() => aRecord('document', 'mine', moved))
+  backend.answers['PUT /api/documents/1'] = save
+  await saveDocument(page)
+  const document = { title: 'mine', categoryId: 1, expectedLatestVersionNumber: 2 }
+  expect(save.mock.calls).toMatchObject([[{ document }, {}]])
 })
 
 it('moves the open document as the running save leaves it', async () => {
@@ -80,12 +85,9 @@ it('moves the open document as the running save leaves it', async () => {
   backend.answers['PUT /api/documents/1'] = held.answer
   backend.answers['PUT /api/documents/1/move'] = move
   typeName(page, 'mine')
-  // The patience with a slow save never ends here.
-  vi.useFakeTimers({ toFake: ['setTimeout'] })
   const moving = Promise.all([saveDocument(page), moveDocumentTo(page, 1, 1, 0)])
   held.give(aRecord('document', 'mine', { latestVersionNumber: 2 }))
   await moving
-  vi.useRealTimers()
   expect(move.mock.calls).toMatchObject([[{ expectedLatestVersionNumber: 2 }, {}]])
 })
 
@@ -238,7 +240,7 @@ describe.each(['document-draft', 'category-draft'] as const)('a %s', (kind) => {
     backend.answers[`DELETE ${PATHS[kind]}`] = remove
     expect(await requestReview(page, ' please ')).toBeNull()
     expect(request).toHaveBeenCalledWith({ comment: 'please' }, { expectedUpdatedAt: 'saved' })
-    expect(page.read()).toMatchObject({ dialog: null, open: { mode: 'view', memo: 'please' } })
+    expect(page.read()).toMatchObject({ dialog: null, open: { mode: 'view' } })
     expect(page.read().message.text).toContain('저장하고 검토 요청했습니다.')
 
     await Promise.all([withdrawReviewRequest(page), answerQuestion(true)])

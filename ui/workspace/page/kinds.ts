@@ -107,9 +107,8 @@ export function toOpened<K extends Kind>(stored: StoredOf<K>): OpenedOf<K> {
     ...stored,
     form,
     saved: form,
-    sent: null,
+    sent: [],
     formKey: 0,
-    memo: review?.reviewComment ?? '',
     mode,
   }
 }

@@ -15,6 +15,8 @@ export interface Page {
   readonly openEndpointTest: (seed: EndpointTestSeed) => void
   /** Has the frame decide what becomes of the page, whose target is lost. */
   readonly onLost: (targetKey: string, loss: Loss) => void
+  /** To be asked before anything opens: true when another page holds typed text of it and comes on top. */
+  readonly returnToText: (targetKey: string) => boolean
 }
 
 /** The page for as long as nothing else is opened; from then on nothing here has an effect. */
@@ -59,10 +61,6 @@ export function noteOpenDialog(page: Page): () => void {
 /** Into the status line of the open thing. */
 export function tell(page: Page, message: Message): void {
   page.update((state) => ({ ...state, message }))
-}
-
-export function setMemo(page: Page, kind: Kind, memo: string): void {
-  holdTurn(page).changeOpen(kind, (open) => ({ ...open, memo }))
 }
 
 export function openDialog(page: Page, dialog: PageDialog): void {

@@ -71,12 +71,10 @@ export interface OpenedOf<K extends Kind> extends StoredOf<K> {
   readonly form: Forms[K]
   /** The form as it was stored: the same object until the first edit. */
   readonly saved: Forms[K]
-  /** What a save has sent until it is heard to be stored. Its answer may get lost. */
-  readonly sent: Forms[K] | null
+  /** What saves have sent since one was heard to be stored: any of it may be, its answer lost. */
+  readonly sent: readonly Forms[K][]
   /** Grows when the form was replaced from outside. */
   readonly formKey: number
-  /** For the next version or review request. */
-  readonly memo: string
   /** Of a document or its draft; a category has one view. */
   readonly mode: 'view' | 'edit'
   /** Opened by its creation, to be written at once. */
@@ -136,6 +134,16 @@ export function isOpened(open: Open): open is Opened {
 export function targetOf(open: Open): Target | null {
   if (open.kind === 'nothing') return null
   return isOpened(open) ? { kind: open.kind, id: open.record.id } : open.target
+}
+
+/** As the frame knows it. */
+export function targetKeyOf({ kind, id }: Target): string {
+  return `${kind}:${id}`
+}
+
+/** Also what a memo about the open thing is kept under. */
+export function keyOf({ kind, record }: Pick<Opened, 'kind' | 'record'>): string {
+  return targetKeyOf({ kind, id: record.id })
 }
 
 export function isSameTarget(a: Target | null, b: Target | null): boolean {

@@ -9,6 +9,7 @@ import { holdTurn, type Page } from './page.ts'
 import {
   isOpened,
   isSameTarget,
+  keyOf,
   type Open,
   type Opened,
   sourcesOf,
@@ -22,7 +23,7 @@ export function recentWorkOf(open: Opened, sidebarMode: DocsSidebarMode): Recent
   const { id } = open.record
   const { categoryId } = sourcesOf(open)
   const menu = sidebarMode === 'drafts' ? 'drafts' : 'docs'
-  const common = { kind: open.kind, targetKey: `${open.kind}:${id}`, menu } as const
+  const common = { kind: open.kind, targetKey: keyOf(open), menu } as const
   switch (open.kind) {
     case 'document':
       return {

@@ -2,7 +2,6 @@ import { describe, expect, it } from 'vitest'
 import { NO_NETWORK, refusal } from '../../core/testing/stubBackend.ts'
 import { setMode } from '../operations/documents.ts'
 import { aPage, aRecord, openOf, PATHS, shownName, typeName } from '../testing/aPage.ts'
-import { setMemo } from './page.ts'
 import { forgetStored, refresh } from './refresh.ts'
 import { isUnsaved } from './unsaved.ts'
 
@@ -102,17 +101,13 @@ it('ends the editing of a draft that was sent for review elsewhere, and keeps th
 describe.each(['document-draft', 'category-draft'] as const)('a %s rejected meanwhile', (kind) => {
   const review = { status: 'REJECTED', reviewComment: 'Please', rejectionReason: 'Too short' }
 
-  it.each([
-    ['', 'Please'],
-    ['my memo', 'my memo'],
-  ])('says why under unsaved edits, and turns the memo "%s" into "%s"', async (typed, memo) => {
+  it('says why under unsaved edits', async () => {
     const { page, backend } = await aPage(kind, 'TEAM')
     const { record } = openOf(page)
     typeName(page, 'mine')
-    setMemo(page, kind, typed)
     backend.answers[`GET ${PATHS[kind]}`] = aRecord(kind, 'theirs', { ...LATER, ...review })
     await refresh(page)
-    expect(openOf(page)).toMatchObject({ memo, record: { ...record, ...review } })
+    expect(openOf(page)).toMatchObject({ record: { ...record, ...review } })
   })
 })
 

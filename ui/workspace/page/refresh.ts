@@ -11,7 +11,7 @@ import {
   targetOf,
 } from './pageState.ts'
 import { tellLoss, unreadable } from './show.ts'
-import { haveSameContent, isMemoTyped, isSameContent, isUnsaved } from './unsaved.ts'
+import { endVersionMemo, haveSameContent, isSameContent, isUnsaved } from './unsaved.ts'
 
 const NOT_CHECKED = failed('최신 문서를 확인하지 못했습니다.')
 
@@ -48,8 +48,11 @@ export async function refresh(page: Page): Promise<void> {
     if (isOpened(open)) turn.changeOpen(target.kind, (now) => takeStored(now, outcome.stored))
     else turn.set({ open: toOpened(outcome.stored) as Open })
     if (message === NOT_CHECKED) turn.set({ message: NO_MESSAGE })
-    if (isSavedAfterAll(open, page.read().open)) {
-      turn.set({ message: muted(KINDS[target.kind].saved) })
+    const now = page.read().open
+    if (isSavedAfterAll(open, now)) {
+      const isDone = !isUnsaved(now)
+      if (isDone) endVersionMemo(open)
+      turn.set({ message: isDone ? muted(KINDS[target.kind].saved) : NO_MESSAGE })
     }
   } else if (!isOpened(open)) {
     turn.set({ open: unreadable(target, outcome.failure) })
@@ -69,19 +72,18 @@ export function takeStored<K extends Kind>(open: OpenedOf<K>, answer: StoredOf<K
   const { draftOf, toForm } = KINDS[kind]
   const review = draftOf(record)?.review
   const mode = review && !isEditableStatus(review.status) ? 'view' : open.mode
-  const memo = isMemoTyped(open) ? open.memo : (review?.reviewComment ?? open.memo)
-  const kept = { ...open, category, mode, memo }
+  const kept = { ...open, category, mode }
   if (haveSameContent(kind, record, open.record)) return { ...kept, record }
   if (isUnsaved(open as Open)) {
-    const stored = [open.form, open.sent].find(
-      (form) => form !== null && isSameContent(kind, form, toForm(record)),
+    const stored = [open.form, ...open.sent].find((form) =>
+      isSameContent(kind, form, toForm(record)),
     )
-    if (stored) return { ...kept, record, saved: stored, sent: null }
+    if (stored) return { ...kept, record, saved: stored, sent: [] }
     // The record stays the one that the edits began from, so that their save is refused.
     return review ? { ...kept, record: { ...open.record, ...review } } : kept
   }
   const form = toForm(record)
-  return { ...kept, record, form, saved: form, sent: null, formKey: open.formKey + 1 }
+  return { ...kept, record, form, saved: form, sent: [], formKey: open.formKey + 1 }
 }
 
 /** What was stored is deleted, so that all of the form is unsaved. */

@@ -1,9 +1,11 @@
-import { describe, expect, it } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import { restoreDocumentVersion } from '../../core/api/documents.ts'
 import { getCurrentDecision } from '../../core/dialogs/decisionQueue.ts'
 import { muted } from '../../core/message.ts'
+import { beginSession } from '../../core/session/currentUser.ts'
+import { aUser } from '../../core/testing/records.ts'
 import { heldAnswer, refusal } from '../../core/testing/stubBackend.ts'
-import { aDocumentDetail } from '../../model/testing/details.ts'
+import { aDocumentDetail, aDocumentDraftDetail } from '../../model/testing/details.ts'
 import { beginNewDocument, createNewDocument, startEditing } from '../operations/documents.ts'
 import { startDraft } from '../operations/drafts.ts'
 import { restoreVersion } from '../operations/restoring.ts'
@@ -104,6 +106,22 @@ describe.each([
   })
 })
 
+it.each([
+  ['a click', 'document:2', (page: Page) => show(page, B)],
+  ['the start of a draft that is known', 'document-draft:1', startDraft],
+  ['the start of another', 'document-draft:9', startDraft],
+])('%s leads to the page that holds typed text', async (_, written, act) => {
+  const { page, backend } = await aPage('document', 'TEAM')
+  beginSession(aUser())
+  const start = 'POST /api/documents/1/drafts/start'
+  backend.answers[start] = aDocumentDraftDetail(9)
+  vi.mocked(page.returnToText).mockImplementation((targetKey) => targetKey === written)
+  const { open } = page.read()
+  await act(page)
+  expect(page.read()).toMatchObject({ open, busy: null })
+  expect(backend.countOf(start)).toBe(written === 'document-draft:9' ? 1 : 0)
+})
+
 it('asks again only about what was typed while a new document was on its way', async () => {
   const { page, backend } = await aPage('document')
   const held = heldAnswer<unknown>()
@@ -127,12 +145,12 @@ it.each([
   ['REJECTED', 'edit'],
   ['REVIEW_REQUESTED', 'view'],
   ['MERGED', 'view'],
-])('opens a %s draft to %s, with the memo of its last request', async (status, mode) => {
+])('opens a %s draft to %s', async (status, mode) => {
   const { page, backend } = await aPage(null, 'TEAM')
-  const draft = aRecord('document-draft', 'A', { status, reviewComment: 'last memo' })
+  const draft = aRecord('document-draft', 'A', { status })
   backend.answers[`GET ${PATHS['document-draft']}`] = draft
   await show(page, { kind: 'document-draft', id: 1 })
-  expect(openOf(page)).toMatchObject({ mode, memo: 'last memo' })
+  expect(openOf(page)).toMatchObject({ mode })
 })
 
 it('reads a category that failed again at the next click', async () => {

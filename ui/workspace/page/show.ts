@@ -16,10 +16,11 @@ import {
   type Open,
   type OpenedOf,
   type Target,
+  targetKeyOf,
   targetOf,
   withOpen,
 } from './pageState.ts'
-import { isUnsaved, mayDiscardEdits } from './unsaved.ts'
+import { endVersionMemo, isUnsaved, mayDiscardEdits } from './unsaved.ts'
 import { tellNavigation } from './write.ts'
 
 /** Opens the target as the user asks. False when edits were kept, or something else came first. */
@@ -33,6 +34,7 @@ export async function show(page: Page, target: Target): Promise<boolean> {
       return true
     }
   }
+  if (page.returnToText(targetKeyOf(target))) return false
   if (isUnsaved(open) && !(await mayDiscardEdits(page))) return false
   // Whoever goes on has read why the last step failed.
   tellNavigation(page, '')
@@ -45,7 +47,7 @@ export async function showUnasked(
   target: Target,
   { keepsFormer = false } = {},
 ): Promise<boolean> {
-  page.update((state) => withOpen(state, { kind: 'loading', target, keepsFormer }))
+  replaceOpen(page, { kind: 'loading', target, keepsFormer })
   const turn = holdTurn(page)
   // A kept answer shows at once; what is heard of it later is a matter for the refresh.
   const lookAgain = () => turn.set({ isStale: true })
@@ -67,7 +69,7 @@ export async function showUnasked(
 }
 
 export function showNothing(page: Page, categoryId: Id | null = null): void {
-  page.update((state) => withOpen(state, { kind: 'nothing', categoryId }))
+  replaceOpen(page, { kind: 'nothing', categoryId })
 }
 
 /**
@@ -80,16 +82,22 @@ export function reserveShowing(page: Page) {
   const formBefore = formOf()
   return async <K extends Kind>(opened: OpenedOf<K>, message: Message = NO_MESSAGE) => {
     if (!turn.isCurrent()) return
+    const target = { kind: opened.kind, id: opened.record.id }
+    if (page.returnToText(targetKeyOf(target))) return
     if (formOf() !== formBefore && !((await mayDiscardEdits(page)) && turn.isCurrent())) return
-    const open = opened as Open
-    page.update((state) => ({ ...withOpen(state, open), message }))
+    replaceOpen(page, opened as Open, message)
   }
 }
 
+function replaceOpen(page: Page, open: Open, message = NO_MESSAGE) {
+  endVersionMemo(page.read().open)
+  page.update((state) => ({ ...withOpen(state, open), message }))
+}
+
 /** False when the failure says nothing about the target itself. */
-export function tellLoss(page: Page, { kind, id }: Target, failure: unknown): boolean {
+export function tellLoss(page: Page, target: Target, failure: unknown): boolean {
   const loss = lossOf(failure)
-  if (loss) page.onLost(`${kind}:${id}`, loss)
+  if (loss) page.onLost(targetKeyOf(target), loss)
   return loss !== null
 }
 

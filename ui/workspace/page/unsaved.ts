@@ -1,16 +1,16 @@
 import { confirmAction } from '../../core/dialogs/decisionQueue.ts'
 import { mayLeaveUnsavedWork } from '../../core/dialogs/unsavedWork.ts'
 import { translate } from '../../core/language/translate.ts'
+import { keepUnsentText } from '../../core/state/unsentTexts.ts'
 import { KINDS } from './kinds.ts'
 import type { Page } from './page.ts'
 import {
   type Forms,
   isCategoryKind,
-  isDraftKind,
   isOpened,
   type Kind,
+  keyOf,
   type Open,
-  type OpenedOf,
   type Records,
 } from './pageState.ts'
 import { endOfWrite } from './write.ts'
@@ -20,14 +20,9 @@ export function isUnsaved(open: Open): boolean {
   return isOpened(open) && !isSameContent(open.kind, open.form, open.saved)
 }
 
-/** Whether the user wrote the memo since: one that was sent stands in the record. */
-export function isMemoTyped<K extends Kind>({ kind, record, memo }: OpenedOf<K>): boolean {
-  return memo !== (KINDS[kind].draftOf(record)?.review.reviewComment ?? '')
-}
-
-/** Whether text for the reviewers would go with the window. A version memo needs edits, and those hold it. */
-export function isMemoAtStake<K extends Kind>(open: OpenedOf<K>): boolean {
-  return isDraftKind(open.kind) && open.memo.trim() !== '' && isMemoTyped(open)
+/** The memo of a version goes with the edits that it explains, whether they are given up or stored. */
+export function endVersionMemo(open: Open): void {
+  if (open.kind === 'document' && isUnsaved(open)) keepUnsentText(keyOf(open), '')
 }
 
 /** Whoever leaves right after "save" is not asked about what is stored a moment later. */

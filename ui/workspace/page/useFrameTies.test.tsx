@@ -1,10 +1,11 @@
-import { cleanup, fireEvent, renderHook, waitFor } from '@testing-library/react'
+import { cleanup, renderHook, waitFor } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
 import type { DocsSidebarMode } from '../../core/screens/recentWork.ts'
-import { removeDraft, requestReview } from '../operations/drafts.ts'
-import { answerQuestion, aPage, aRecord } from '../testing/aPage.ts'
-import { type Page, setMemo } from './page.ts'
-import { NOTHING } from './pageState.ts'
+import { keepUnsentText, readUnsentText } from '../../core/state/unsentTexts.ts'
+import { removeDraft } from '../operations/drafts.ts'
+import { answerQuestion, aPage, openOf, typeName } from '../testing/aPage.ts'
+import type { Page } from './page.ts'
+import { keyOf, NOTHING } from './pageState.ts'
 import { show } from './show.ts'
 import { useFrameTies } from './useFrameTies.ts'
 
@@ -48,33 +49,26 @@ it('shows the category of a deleted draft on the way back to the documents', asy
   )
 })
 
-it('holds the window for a typed memo until it is sent, and not for one that was sent before', async () => {
-  const { page, backend } = await aPage(null, 'TEAM')
-  const draft = (more: object) =>
-    aRecord('document-draft', 'stored', { changedSections: ['BASIC'], ...more })
-  backend.answers['GET /api/drafts/1'] = draft({ reviewComment: 'sent before' })
-  await show(page, { kind: 'document-draft', id: 1 })
-  const draw = tie(page, 'drafts')
-  const mayUnload = () => {
-    draw('drafts')
-    return fireEvent(window, new Event('beforeunload', { cancelable: true }))
-  }
-  expect(mayUnload()).toBe(true)
-  setMemo(page, 'document-draft', '')
-  expect(mayUnload()).toBe(true)
-  setMemo(page, 'document-draft', 'please look ')
-  expect(mayUnload()).toBe(false)
-  backend.answers['POST /api/drafts/1/request-review'] = draft({
-    status: 'REVIEW_REQUESTED',
-    reviewComment: 'please look',
-  })
-  expect(await requestReview(page, 'please look ')).toBeNull()
-  expect(mayUnload()).toBe(true)
-})
+const LEAVE = {
+  'another document': (page: Page, isEdited: boolean) =>
+    Promise.all([show(page, { kind: 'document', id: 2 }), isEdited && answerQuestion(true)]),
+  'the end of the page': () => cleanup(),
+}
 
-it('lets the window go with a memo for a version that needs none', async () => {
-  const { page } = await aPage('document', 'PERSONAL')
-  setMemo(page, 'document', 'nothing was changed')
-  tie(page, 'documents')
-  expect(fireEvent(window, new Event('beforeunload', { cancelable: true }))).toBe(true)
-})
+it.each([
+  ['another document', true, ''],
+  ['another document', false, 'why'],
+  ['the end of the page', true, ''],
+  ['the end of the page', false, 'why'],
+] as const)(
+  'after %s (with edits given up: %s) the memo of the version is "%s"',
+  async (way, isEdited, left) => {
+    const { page } = await aPage('document')
+    tie(page, 'documents')
+    const about = keyOf(openOf(page))
+    keepUnsentText(about, 'why')
+    if (isEdited) typeName(page, 'edited')
+    await LEAVE[way](page, isEdited)
+    expect(readUnsentText(about)).toBe(left)
+  },
+)

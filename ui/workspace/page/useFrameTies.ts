@@ -10,7 +10,7 @@ import { isDraft, isDraftKind, isOpened, type Open, targetOf } from './pageState
 import { recentWorkOf, restoreRecentWork, viewStateOf } from './recentWork.ts'
 import { forgetStored } from './refresh.ts'
 import { showNothing, showUnasked } from './show.ts'
-import { isMemoAtStake } from './unsaved.ts'
+import { endVersionMemo } from './unsaved.ts'
 
 export interface FrameInputs {
   readonly sidebarMode: DocsSidebarMode
@@ -43,7 +43,7 @@ export function useFrameTies(
     if (isDeleted) forgetStored(page)
   }, [page, isDeleted])
   useUnsavedReport(isUnsaved, frame.onUnsavedChange)
-  useHeldWindow(isOpened(open) && isMemoAtStake(open))
+  useEffect(() => () => endVersionMemo(page.read().open), [page.read])
   useStoredViewState(page, open, sidebarMode)
   return reopenings
 }

@@ -17,10 +17,10 @@ export function usePage(
   const { workspace } = useScreenContext()
   const lists = useListsStore()
   const { value: state, read, update } = useReadableState(EMPTY_PAGE)
-  const { onLost } = use(PlaceContext)
+  const { onLost, returnToText } = use(PlaceContext)
   const page = useMemo(
-    () => ({ workspace, lists, read, update, openEndpointTest, onLost }),
-    [workspace, lists, read, update, openEndpointTest, onLost],
+    () => ({ workspace, lists, read, update, openEndpointTest, onLost, returnToText }),
+    [workspace, lists, read, update, openEndpointTest, onLost, returnToText],
   )
 
   useWorkspaceNews('workflow', () => markStale(page))

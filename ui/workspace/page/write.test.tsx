@@ -1,5 +1,6 @@
 import { describe, expect, it, vi } from 'vitest'
 import { getCurrentDecision } from '../../core/dialogs/decisionQueue.ts'
+import { forgetUnsentTexts, hasUnsentText, keepUnsentText } from '../../core/state/unsentTexts.ts'
 import { heldAnswer, NO_NETWORK, refusal } from '../../core/testing/stubBackend.ts'
 import { aDocumentDetail } from '../../model/testing/details.ts'
 import { saveCategory } from '../operations/categories.ts'
@@ -14,11 +15,12 @@ import {
   shownName,
   typeName,
 } from '../testing/aPage.ts'
-import { setMemo } from './page.ts'
+import { KINDS } from './kinds.ts'
+import { keyOf } from './pageState.ts'
 import { isRefreshDue, refresh } from './refresh.ts'
+import { OVERTAKEN } from './save.ts'
 import { show } from './show.ts'
 import { isUnsaved } from './unsaved.ts'
-import { OVERTAKEN } from './write.ts'
 
 describe.each([
   ['document', 'PERSONAL', saveDocument, 'VERSION_CONFLICT'],
@@ -26,7 +28,7 @@ describe.each([
   ['document-draft', 'TEAM', saveDraft, 'VERSION_CONFLICT'],
   ['category-draft', 'TEAM', saveDraft, 'CATEGORY_VERSION_CONFLICT'],
 ] as const)('the save of a %s', (kind, scope, save, conflict) => {
-  const PUT = `PUT ${PATHS[kind]}`
+  const [GET, PUT] = [`GET ${PATHS[kind]}`, `PUT ${PATHS[kind]}`]
   async function beginSave() {
     const { page, backend } = await aPage(kind, scope)
     const held = heldAnswer<unknown>()
@@ -80,12 +82,37 @@ describe.each([
     await answer(NO_NETWORK)
     typeName(page, typed)
     const { form, formKey } = openOf(page)
+    keepUnsentText(keyOf(openOf(page)), 'memo')
     const record = aRecord(kind, 'sent', { updatedAt: '2026-03-30T00:00:00.000Z' })
-    backend.answers[`GET ${PATHS[kind]}`] = record
+    backend.answers[GET] = record
     expect(isRefreshDue(page.read())).toBe(true)
     await refresh(page)
     expect(openOf(page)).toMatchObject({ form, formKey, record })
     expect([isUnsaved(openOf(page)), page.read().message.tone]).toEqual([isLeftUnsaved, 'muted'])
+    // That of a version has gone with it, but not that of a request for review.
+    expect(hasUnsentText()).toBe(isLeftUnsaved || kind !== 'document')
+    forgetUnsentTexts()
+  })
+
+  it.each([
+    ['sent', false],
+    ['theirs', true],
+  ])('after a lost answer and a try offline finds "%s" stored', async (stored, isRefused) => {
+    const { page, backend, answer } = await beginSave()
+    await answer(NO_NETWORK)
+    typeName(page, 'more')
+    Object.assign(backend.answers, { [GET]: NO_NETWORK, [PUT]: NO_NETWORK })
+    await save(page)
+
+    const moved = { updatedAt: '2026-03-30T00:00:00.000Z', latestVersionNumber: 2 }
+    backend.answers[GET] = aRecord(kind, stored, moved)
+    backend.answers[PUT] = (body: object, query: object) =>
+      !conflict || JSON.stringify({ body, query }).match(/"(2026-03-30|expectedLatest\w+":2\b)/)
+        ? aRecord(kind, 'more', moved)
+        : refusal(409, 'Refresh', conflict)
+    await save(page)
+    expect(page.read().message.text).toBe(isRefused ? OVERTAKEN : KINDS[kind].saved)
+    expect([shownName(page), isUnsaved(openOf(page))]).toEqual(['more', isRefused])
   })
 
   it('asks nobody who goes on meanwhile, or once if more was typed', async () => {
@@ -124,7 +151,7 @@ describe.each([
   it('is not undone by a refresh that began before it', async () => {
     const { page, backend, answer } = await beginSave()
     const older = heldAnswer<unknown>()
-    backend.answers[`GET ${PATHS[kind]}`] = older.answer
+    backend.answers[GET] = older.answer
     const refreshing = refresh(page)
     await answer()
     older.give(aRecord(kind, 'stored'))
@@ -145,7 +172,7 @@ it('expects the version that the form was filled from, whatever was heard since'
   const { page, backend } = await aPage('document')
   await startEditing(page)
   typeName(page, 'mine')
-  setMemo(page, 'document', ' why ')
+  keepUnsentText(keyOf(openOf(page)), ' why ')
   const newer = aDocumentDetail(1, { title: 'theirs', latestVersionNumber: 2 })
   backend.answers['GET /api/workspaces/1/documents'] = [newer]
   backend.answers['GET /api/documents/1'] = newer
@@ -157,7 +184,7 @@ it('expects the version that the form was filled from, whatever was heard since'
   expect(sent.mock.calls).toMatchObject([
     [{ document: { title: 'mine', expectedLatestVersionNumber: 1 }, versionComment: 'why' }, {}],
   ])
-  expect(openOf(page)).toMatchObject({ mode: 'view', memo: '' })
+  expect([openOf(page).mode, hasUnsentText()]).toEqual(['view', false])
   expect(page.lists.read().documentsById.get(1)).toMatchObject({ latestVersionNumber: 3 })
 })
 

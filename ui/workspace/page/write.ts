@@ -1,21 +1,9 @@
 import { errorText } from '../../core/errorText.ts'
-import { isOvertaken } from '../../core/http/isOvertaken.ts'
 import { failed, NO_MESSAGE } from '../../core/message.ts'
 import { holdTurn, markStale, type Page, type Turn } from './page.ts'
-import type {
-  Forms,
-  Kind,
-  NavigationOperation,
-  NavigationState,
-  Operation,
-  Records,
-} from './pageState.ts'
+import type { NavigationOperation, NavigationState, Operation } from './pageState.ts'
 
 type Task = (turn: Turn) => Promise<void>
-
-/** The server's own sentence advises to refresh, which would cost what is typed. */
-export const OVERTAKEN =
-  '다른 곳에서 먼저 변경되었습니다. 여기 쓴 내용은 저장되지 않았으니 복사해 두고 다시 열어 주세요.'
 
 const lastWrites = new WeakMap<Page, Promise<unknown>>()
 
@@ -62,21 +50,6 @@ async function run(
   } finally {
     turn.set({ busy: null })
   }
-}
-
-/** Moves the open thing on with the answer to a form that was just sent. What is typed meanwhile stays. */
-export async function followSave<K extends Kind>(
-  turn: Turn,
-  kind: K,
-  formOf: (saved: Forms[K]) => Forms[K],
-  answer: Promise<Records[K]>,
-): Promise<Records[K]> {
-  turn.changeOpen(kind, (now) => ({ ...now, sent: formOf(now.saved) }))
-  const record = await answer.catch((error: unknown) => {
-    throw isOvertaken(error) ? new Error(OVERTAKEN) : error
-  })
-  turn.changeOpen(kind, (now) => ({ ...now, record, saved: formOf(now.saved), sent: null }))
-  return record
 }
 
 /** Runs an operation of the navigation pane, whose status tells of a failure. Null after one. */

@@ -58,6 +58,7 @@ export async function aPage(opened: Kind | null, scope: Workspace['scope'] = 'PE
     },
     openEndpointTest: vi.fn(),
     onLost: vi.fn(),
+    returnToText: vi.fn(() => false),
   }
   await page.lists.reload()
   if (opened) await show(page, { kind: opened, id: 1 })

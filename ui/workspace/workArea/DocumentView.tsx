@@ -2,16 +2,17 @@ import { type ReactNode, useCallback, useMemo } from 'react'
 import type { DocumentType } from '../../../contract/api/documents.ts'
 import { useAppLanguage, useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { Message } from '../../core/message.ts'
+import { useUnsentText } from '../../core/state/unsentTexts.ts'
 import { type ComponentLoader, useLateComponent } from '../../core/state/useLateComponent.ts'
-import type { CategoryInForce, DocumentEditorProps } from '../../editors/editing.ts'
+import type { CategoryInForce, DocumentEditorProps, VersionMemo } from '../../editors/editing.ts'
 import { DocumentReading } from '../../editors/reading/DocumentReading.tsx'
 import { toReadingDocument } from '../../editors/reading/readingDocument.ts'
 import { DocumentViewerHeader } from '../../editors/strip/DocumentViewerHeader.tsx'
 import { setMode } from '../operations/documents.ts'
 import { sendToTestConsole } from '../operations/testConsole.ts'
 import { categoryInForce } from '../page/categoryInForce.ts'
-import { holdTurn, type Page, setMemo } from '../page/page.ts'
-import type { DocumentKind, Opened } from '../page/pageState.ts'
+import { holdTurn, type Page } from '../page/page.ts'
+import { type DocumentKind, keyOf, type Opened } from '../page/pageState.ts'
 import { useChange } from './useChange.ts'
 import { EditorNotice } from './WorkAreaNotice.tsx'
 
@@ -30,7 +31,7 @@ export function DocumentView(props: DocumentViewProps) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: only these two say what is in force
   const category = useMemo(() => categoryInForce(open), [open.record, open.category])
   const onTest = useCallback(() => sendToTestConsole(page), [page])
-  const View = open.mode === 'edit' ? Editor : Reading
+  const View = open.mode === 'view' ? Reading : open.kind === 'document' ? VersionEditor : Editor
   return <View {...props} category={category} onTest={onTest} />
 }
 
@@ -66,7 +67,14 @@ const EDITORS: Readonly<Record<DocumentType, ComponentLoader<DocumentEditorProps
     (await import('../../editors/interface/InterfaceDocumentEditor.tsx')).InterfaceDocumentEditor,
 }
 
-function Editor(props: ViewProps) {
+/** Each save of an official document makes a version, which may have a memo. */
+function VersionEditor(props: ViewProps) {
+  const [text, onChange] = useUnsentText(keyOf(props.open))
+  const versionMemo = useMemo(() => ({ text, onChange }), [text, onChange])
+  return <Editor {...props} versionMemo={versionMemo} />
+}
+
+function Editor({ versionMemo, ...props }: ViewProps & { readonly versionMemo?: VersionMemo }) {
   const { page, open, category } = props
   const { Component, hasFailed, retry } = useLateComponent(EDITORS[open.form.documentType])
   const change = useChange(page, open.kind, open.formKey)
@@ -77,14 +85,6 @@ function Editor(props: ViewProps) {
       onMessage: (message: Message) => turn.set({ message }),
     }
   }, [page])
-  const { kind, memo } = open
-  const versionMemo = useMemo(
-    () =>
-      kind === 'document'
-        ? { text: memo, onChange: (text: string) => setMemo(page, kind, text) }
-        : undefined,
-    [page, kind, memo],
-  )
   if (!Component) return <EditorNotice hasFailed={hasFailed} onRetry={retry} />
   return (
     <Component

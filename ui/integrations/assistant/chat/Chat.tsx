@@ -117,7 +117,12 @@ export function Chat({ isOpen, drafts, onClose, onLeaveFor, ...inputs }: ChatPro
             {t('AI 에이전트 연결하기')}
           </Button>
         )}
-        <QuestionForm box={box} isBusy={isBusy} onSend={(content) => send({ content })} />
+        <QuestionForm
+          workspaceId={situation.workspace.id}
+          box={box}
+          isBusy={isBusy}
+          onSend={(content) => send({ content })}
+        />
         <p className="ai-promise">
           <ShieldCheck />
           {t('변경은 제안 후 사용자가 승인해야 적용됩니다.')}

@@ -1,12 +1,14 @@
 import { ArrowUp } from 'lucide-react'
-import { type KeyboardEvent, type RefObject, useState } from 'react'
+import type { KeyboardEvent, RefObject } from 'react'
+import type { Id } from '../../../../contract/api/common.ts'
 import { Button } from '../../../core/components/Button.tsx'
-import { useHeldWindow } from '../../../core/dialogs/unsavedWork.ts'
 import { isComposing } from '../../../core/keyboard/isComposing.ts'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
+import { useUnsentText } from '../../../core/state/unsentTexts.ts'
 import '../../../core/components/Field.css'
 
 interface QuestionFormProps {
+  readonly workspaceId: Id
   readonly box: RefObject<HTMLTextAreaElement | null>
   readonly isBusy: boolean
   /** Answers whether the question was taken. */
@@ -16,11 +18,10 @@ interface QuestionFormProps {
 /** The host passes on no more than this. */
 const LONGEST_QUESTION = 8000
 
-export function QuestionForm({ box, isBusy, onSend }: QuestionFormProps) {
+export function QuestionForm({ workspaceId, box, isBusy, onSend }: QuestionFormProps) {
   const t = useTranslator()
-  const [text, setText] = useState('')
+  const [text, setText] = useUnsentText(`assistant:${workspaceId}`)
   const isEmpty = !text.trim()
-  useHeldWindow(!isEmpty)
   const send = () => {
     if (onSend(text)) setText('')
   }

@@ -3,7 +3,11 @@ import { type CSSProperties, type Ref, useMemo } from 'react'
 import { isColourable } from '../../../core/codeEditor/colourLimit.ts'
 import { findShortcutCapture, searchSupport } from '../../../core/codeEditor/search.ts'
 import { codeEditorSetup } from '../../../core/codeEditor/setup.ts'
-import { type CodeEditorHandle, useCodeEditor } from '../../../core/codeEditor/useCodeEditor.ts'
+import {
+  type CodeEditorHandle,
+  type EditListener,
+  useCodeEditor,
+} from '../../../core/codeEditor/useCodeEditor.ts'
 import { translate } from '../../../core/language/translate.ts'
 import { useAppLanguage } from '../../../core/language/useAppLanguage.ts'
 import type { SqlDialect } from '../formatting/sqlDialects.ts'
@@ -13,7 +17,7 @@ import { sqlSyntax } from './sqlSyntax.ts'
 interface SqlCodeEditorProps {
   readonly ref: Ref<CodeEditorHandle>
   readonly value: string
-  readonly onChange: (text: string) => void
+  readonly onChange: EditListener
   readonly language: SqlDialect
   /** A CSS length; a longer text scrolls. */
   readonly height: string

@@ -1,6 +1,7 @@
 import { type RefObject, useRef, useState } from 'react'
-import type { CodeEditorHandle } from '../../../core/codeEditor/useCodeEditor.ts'
+import type { CodeEditorHandle, EditListener } from '../../../core/codeEditor/useCodeEditor.ts'
 import { confirmAction } from '../../../core/dialogs/decisionQueue.ts'
+import { useHeldWindow } from '../../../core/dialogs/unsavedWork.ts'
 import { copyToClipboard } from '../../../core/display/clipboard.ts'
 import { errorText } from '../../../core/errorText.ts'
 import { translate } from '../../../core/language/translate.ts'
@@ -27,7 +28,7 @@ export interface FormatTool<Result extends FormatResult = FormatResult> extends 
   readonly editor: {
     readonly ref: RefObject<CodeEditorHandle | null>
     readonly value: string
-    readonly onChange: (text: string) => void
+    readonly onChange: EditListener
   }
   readonly message: PassingMessage
   readonly showMessage: (message: PassingMessage) => void
@@ -57,9 +58,13 @@ export function useFormatTool<Options extends FormatOptions>(
   const [value, setValue] = useState(setup.place === 'tools' ? setup.sample : '')
   const [message, showMessage] = usePassingMessage(messageMs)
   const checked = useFormatted(value, options)
+  const [isTyped, setTyped] = useState(false)
+  // What was pasted is still where it came from.
+  useHeldWindow(setup.place === 'tools' && isTyped)
 
-  function onChange(text: string) {
+  function onChange(text: string, isTypedText: boolean) {
     setValue(text)
+    setTyped(isTypedText)
     if (setup.place === 'tools') setup.onEdit?.()
     else if (message.tone !== 'muted') showMessage(muted(CHECKING))
   }
