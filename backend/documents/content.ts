@@ -4,7 +4,6 @@ import {
   type DocumentBody,
   type DocumentBodyInput,
   EMPTY_DOCUMENT,
-  NO_API,
 } from '../../contract/api/documents.ts'
 import {
   BODY_FORMATS,
@@ -20,6 +19,7 @@ import {
 } from '../../contract/api/rows.ts'
 import { failure } from '../base/errors.ts'
 import { id, rows, unread } from '../base/input.ts'
+import { complete } from './complete.ts'
 import { isTooLarge } from './size.ts'
 
 const text = z
@@ -103,36 +103,7 @@ export const documentContent = z
     responseFields: rowsOf(fieldRow),
     errorResponses: rowsOf(errorResponse),
   })
-  .transform((sent): DocumentBodyInput => {
-    const { title, description, documentType, content } = sent
-    if (documentType !== 'API') return { title, description, documentType, content, ...NO_API }
-    const json = sent.responseBodyFormat === 'JSON'
-    const xml = sent.responseBodyFormat === 'XML'
-    return {
-      title,
-      description,
-      documentType,
-      content: '',
-      method: sent.method ?? 'GET',
-      endpoint: sent.endpoint ?? '',
-      pathParameters: numbered(sent.pathParameters),
-      queryParameters: numbered(sent.queryParameters),
-      headers: numbered(sent.headers),
-      requestBodyFormat: sent.requestBodyFormat,
-      requestBodyRaw: sent.requestBodyFormat === 'NONE' ? '' : sent.requestBodyRaw,
-      requestFields: sent.requestBodyFormat === 'JSON' ? numbered(sent.requestFields) : [],
-      responseBodyFormat: sent.responseBodyFormat,
-      responseBodyRaw: xml ? sent.responseBodyRaw : '',
-      responseFields: json ? numbered(sent.responseFields) : [],
-      errorResponses: numbered(
-        sent.errorResponses.map((response) => ({
-          ...response,
-          fields: json ? numbered(response.fields) : [],
-          bodyRaw: xml ? response.bodyRaw : '',
-        })),
-      ),
-    }
-  })
+  .transform(complete)
 
 const place = z
   .object({

@@ -1,6 +1,6 @@
 import type { DocumentBodyInput, DocumentIdentity } from '../../contract/api/documents.ts'
 import { documentComparison } from './changes.ts'
-import { documentContent } from './content.ts'
+import { complete } from './complete.ts'
 import { searchText } from './search.ts'
 
 /** A content as its columns hold it. */
@@ -24,7 +24,7 @@ export function toStored(content: DocumentBodyInput): StoredContent {
 }
 
 export function fromStored(content: string): DocumentBodyInput {
-  return documentContent.parse(JSON.parse(content))
+  return complete(JSON.parse(content))
 }
 
 /** More than half of most rows says nothing; reading puts it back. */

@@ -6,6 +6,7 @@ import type { Membership } from '../base/access.ts'
 import { type Change, teamOf } from '../base/change.ts'
 import { failure } from '../base/errors.ts'
 import { replaceCategory } from '../categories/rules.ts'
+import { takeImportBaseOfDraft } from '../documents/importBases.ts'
 import { takeOriginOfDraft } from '../documents/origin.ts'
 import { nextUpdate } from '../documents/proposals.ts'
 import { addSavedDocument, addVersion, type SavedVersion } from '../documents/rules.ts'
@@ -32,6 +33,7 @@ export function mergeDocumentDraft(reviewer: Reviewer, draft: Draft, seen: Expec
   reviewer.database.run`
     UPDATE drafts SET result_id = ${documentId} WHERE id = ${draft.id} AND source_id IS NULL`
   takeOriginOfDraft(reviewer, documentId, draft.id)
+  takeImportBaseOfDraft(reviewer, documentId, draft.id)
   record(reviewer, { ...draft, sourceId: documentId }, 'REVIEW_APPROVED', version.id)
   assignActivities(reviewer, draft.id, documentId)
   tellReviewers(reviewer, draft)

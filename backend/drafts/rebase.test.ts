@@ -258,15 +258,16 @@ const CASES: Readonly<Record<string, Case>> = {
     happens: async (anna) => {
       await anna.opens()
       await anna.saves({ description: '안나' })
-      const operation = { summary: '파일', responses: {} }
+      const parameters = [{ name: 'pathId', in: 'path', schema: { type: 'number' } }]
+      const operation = { summary: '파일', parameters }
       const paths = { [String(json.endpoint)]: { post: operation } }
       const content = JSON.stringify({ openapi: '3.0.0', info: { title: 'x' }, paths })
       const { body } = await lead.post(`${team}/imports/openapi/commit`, { content })
-      expect(body.skippedDocumentCount).toBe(1)
+      expect(body.updatedDocumentCount).toBe(1)
       await anna.asks()
     },
     changed: ['문서 설명'],
-    becomes: { description: '안나' },
+    becomes: { title: '파일', description: '안나' },
   },
   'the path moved below the description of its parameter': {
     happens: async (anna) => {

@@ -80,7 +80,7 @@ test.each<[string, string, (team: Team) => Promise<unknown>]>([
     'VERSION_CONFLICT',
     ({ ben, team }) => ben.put(`${team}/categories/1/settings`, { baseUrl: 'https://b.example' }),
   ],
-  ['begins a draft', 'OPEN_DRAFT', ({ ben }) => ben.post('/api/documents/1/drafts/start')],
+  ['drafts the same', 'OPEN_DRAFT', ({ draft }) => draft(1, { title: '벤' })],
   ['pushes', 'NEWER_COMMIT', ({ push }) => push({ 'src/more.ts': '// 더' })],
 ])('when somebody %s after the preview, the apply is refused', async (_, code, meanwhile) => {
   const team = await connected()

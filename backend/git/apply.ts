@@ -3,8 +3,10 @@ import type { Change } from '../base/change.ts'
 import { cut } from '../base/text.ts'
 import { addCategory, replaceCategory } from '../categories/rules.ts'
 import { deleteThings } from '../documents/deletion.ts'
+import { keepImportBases } from '../documents/importBases.ts'
 import { addSavedDocument, addVersion, documentIdsIn, renumber } from '../documents/rules.ts'
 import type { ComparedOperation, ExistingDocument } from '../imports/compare.ts'
+import { withReplacedEdits } from '../imports/versionComment.ts'
 import { gitFailure } from './failures.ts'
 import { type Commit, History } from './history.ts'
 import type { Plan } from './plan.ts'
@@ -20,21 +22,28 @@ export interface Applied {
 /** Writes all of a plan, or throws. What readers see stays as it is. */
 export function applyPlan(change: Change, commit: Commit, plan: Plan): Applied {
   const { connection, job } = commit
-  refuseOpenDrafts(plan.operations)
+  refuseConflicts(plan.operations)
   // An analysis may have overlooked an operation; only a file says that one is gone.
   const gone = connection.documentSource === 'OPENAPI' ? findGone(change, connection, plan) : []
   const categoryId = writeCategory(change, connection, plan)
   const history = new History(change, commit)
-  const written = plan.operations.filter(
-    ({ existing, changedSections }) => !existing || changedSections.length > 0,
-  )
-  for (const { existing, stored } of written) {
+  const write = ({ existing, outcome, stored }: ComparedOperation): Id => {
+    if (existing && !outcome) return existing.id
+    const result = outcome?.result ?? stored()
+    const comment = withReplacedEdits(history.comment, outcome?.replacedSections ?? [])
     const version = existing
-      ? addVersion(change, existing.id, stored(), history.comment)
-      : addSavedDocument(change, connection.workspaceId, categoryId, stored(), history.comment)
+      ? addVersion(change, existing.id, result, comment)
+      : addSavedDocument(change, connection.workspaceId, categoryId, result, comment)
     countVersion(change, connection.id, version.documentId, !existing)
-    history.recordVersion(version, stored().title, existing)
+    history.recordVersion({ ...version, title: result.title, comment }, existing)
+    return version.documentId
   }
+  const contents = plan.operations.map((operation) => ({
+    documentId: write(operation),
+    stored: operation.stored(),
+    before: operation.existing,
+  }))
+  keepImportBases(change, contents)
   for (const document of gone) history.recordDeletion(document)
   deleteDocuments(change, connection.workspaceId, gone)
   history.notifyTeam()
@@ -42,10 +51,9 @@ export function applyPlan(change: Change, commit: Commit, plan: Plan): Applied {
     UPDATE git_connections
     SET category_id = ${categoryId}, planned_category_name = NULL, head_commit_sha = ${job.commitSha}
     WHERE id = ${connection.id}`
-  const created = written.filter(({ existing }) => !existing).length
   return {
-    created,
-    updated: written.length - created,
+    created: plan.operations.filter(({ existing }) => !existing).length,
+    updated: plan.operations.filter(({ outcome }) => outcome).length,
     deleted: gone.length,
     hasChangedCategory: plan.category?.baseUrl !== plan.baseUrl,
   }
@@ -54,9 +62,10 @@ export function applyPlan(change: Change, commit: Commit, plan: Plan): Applied {
 const MOST_NAMED = 5
 const LONGEST_TITLE = 100
 
-function refuseOpenDrafts(operations: readonly ComparedOperation[]) {
-  const titles = operations.flatMap(({ existing }) =>
-    existing && existing.openDraftCount > 0 ? cut(existing.title, LONGEST_TITLE) : [],
+/** Somebody is changing the same thing. */
+function refuseConflicts(operations: readonly ComparedOperation[]) {
+  const titles = operations.flatMap(({ existing, outcome }) =>
+    existing && outcome?.changeStatus === 'CONFLICT' ? cut(existing.title, LONGEST_TITLE) : [],
   )
   if (titles.length === 0) return
   const named = titles.length > MOST_NAMED ? [...titles.slice(0, MOST_NAMED), '…'] : titles
@@ -69,9 +78,11 @@ function findGone({ database }: Change, connection: Connection, { operations, ot
   const untouched = database.all<{ id: Id }>`
     SELECT id FROM git_documents JOIN documents ON documents.id = document_id
     WHERE connection_id = ${connection.id} AND latest_version_number = version_count
-      AND published_version_number IS NULL`
+      AND published_version_number IS NULL AND NOT EXISTS (
+        SELECT 1 FROM drafts WHERE source_id = documents.id AND kind = 'DOCUMENT' AND is_open
+          AND fingerprint <> source_fingerprint)`
   const ids = new Set(untouched.map(({ id }) => id))
-  return others.filter(({ id, openDraftCount }) => ids.has(id) && openDraftCount === 0)
+  return others.filter(({ id }) => ids.has(id))
 }
 
 function writeCategory(change: Change, connection: Connection, { category, baseUrl }: Plan): Id {

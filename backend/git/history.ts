@@ -17,6 +17,11 @@ export interface Commit {
   readonly applier: Pick<Membership, 'user' | 'member'> | null
 }
 
+interface WrittenVersion extends SavedVersion {
+  readonly title: string
+  readonly comment: string
+}
+
 const LONGEST_TITLE = 200
 
 /** What the team learns of one commit: activities, entries in the history of reviews, a notification. */
@@ -27,7 +32,7 @@ export class History {
   readonly #change: Change
   readonly #commit: Commit
   readonly #hasReviews: boolean
-  readonly #saved: (SavedVersion & { readonly title: string })[] = []
+  readonly #saved: WrittenVersion[] = []
 
   constructor(change: Change, commit: Commit) {
     const { connection, job, title } = commit
@@ -42,10 +47,11 @@ export class History {
         SELECT scope = 'TEAM' FROM workspaces WHERE id = ${connection.workspaceId}` === 1
   }
 
-  recordVersion(version: SavedVersion, title: string, before: ExistingDocument | undefined) {
-    this.#saved.push({ ...version, title })
-    this.#addActivity({ title, documentId: version.documentId, versionId: version.id })
-    this.#addReview(version.documentId, before, this.comment)
+  recordVersion(version: WrittenVersion, before: ExistingDocument | undefined) {
+    const { id, documentId, title, comment } = version
+    this.#saved.push(version)
+    this.#addActivity({ title, documentId, versionId: id })
+    this.#addReview(documentId, before, comment)
   }
 
   /** While the document is still there. */

@@ -127,15 +127,16 @@ test('of what left the file, only what Git alone made and changed is deleted', a
   const names = ['stays', 'alone', 'edited', 'published', 'drafted']
   const operations = (suffix: string) =>
     Object.fromEntries(names.map((name) => [`GET /${name}`, name + suffix]))
-  const { anna, ben, team, documents, titles, push, edit } = await connected(operations(''))
-  const [, , edited, published, drafted] = await documents()
+  const { anna, team, documents, titles, push, edit, draft } = await connected(operations(''))
+  const [, alone, edited, published, drafted] = await documents()
   await edit(edited?.id)
   const document = { title: 'own', endpoint: '/own', categoryId: edited?.categoryId }
   await anna.post(`${team}/documents`, { document })
   // Git writes last in all of them.
   await push(file({ ...operations('!'), 'GET /own': 'own!' }))
   await anna.post(`${team}/shared-documents/publish-latest`, { sourceDocumentIds: [published?.id] })
-  await ben.post(`/api/documents/${drafted?.id}/drafts/start`)
+  await draft(drafted?.id, { description: '벤' })
+  await draft(alone?.id, {})
 
   await push(file({ 'GET /stays': 'stays!' }))
   expect(await titles()).toEqual([
@@ -185,10 +186,11 @@ test.each([
   expect(activity).toMatchObject({ type: 'git', tone: 'alert', title: '주문' })
 })
 
-test("a colleague's open draft fails the whole job by name, until it is gone", async () => {
-  const { server, anna, ben, git, connection, documents, titles, push } = await connected()
-  const [, second] = await documents()
-  const draft = (await ben.post(`/api/documents/${second?.id}/drafts/start`)).body
+test('an open draft that changes the same thing fails the whole job by name, until it is gone', async () => {
+  const { server, anna, ben, git, connection, documents, titles, push, draft } = await connected()
+  const [first, second] = await documents()
+  await draft(first?.id, { description: '벤' })
+  const inTheWay = await draft(second?.id, { title: '벤' })
   expect(
     await push(file({ 'GET /orders': 'A', 'POST /orders': 'B', 'GET /c': 'C' })),
   ).toMatchObject({
@@ -197,10 +199,30 @@ test("a colleague's open draft fails the whole job by name, until it is gone", a
   })
   expect(await titles()).toEqual(['목록 v1', '생성 v1'])
 
-  await ben.delete(`/api/drafts/${draft.id}`)
+  await ben.delete(inTheWay)
   await anna.post(`${git}/connections/${(await connection()).id}/sync`)
   await server.git.work()
   expect(await titles()).toEqual(['A v2', 'B v2', 'C v1'])
+})
+
+test('a push undoes no edit of what it does not change, and names those that it replaces', async () => {
+  const { anna, team, documents, titles, push, edit, draft } = await connected()
+  const [list] = await documents()
+  await edit(list?.id)
+  await draft(list?.id, {})
+  expect(await push(file(ORDERS))).toMatchObject({ status: 'NO_CHANGE' })
+  await push(file({ ...ORDERS, 'GET /orders': '주문' }))
+  const document = `/api/documents/${list?.id}`
+  expect((await anna.get(document)).body).toMatchObject({ title: '주문', description: '벤' })
+  expect(await titles()).toEqual(['주문 v3', '생성 v1'])
+
+  const openApi = JSON.parse(openApiText({ ...ORDERS, 'GET /orders': '주문' }))
+  openApi.paths['/orders'].get.description = '새 설명'
+  const job = await push({ 'openapi.json': JSON.stringify(openApi) }, { message: '설명' })
+  const note = `Git 자동 승인 · main · ${job?.commitSha.slice(0, 7)} · 설명 · 직접 고친 내용 대체: 문서 설명`
+  expect((await anna.get(`${document}/versions`)).body[0]).toMatchObject({ versionComment: note })
+  const { items } = (await anna.get(`${team}/review-drafts/processed`)).body
+  expect(items[0]).toMatchObject({ reviewComment: note })
 })
 
 type Team = Awaited<ReturnType<typeof connected>>

@@ -1,6 +1,5 @@
 import { hash } from 'node:crypto'
 import type { Id } from '../../contract/api/common.ts'
-import type { DocumentBodyInput } from '../../contract/api/documents.ts'
 import type {
   GitAiOperationStatus,
   GitAiPreview,
@@ -14,9 +13,10 @@ import { readDocument } from '../documents/queries.ts'
 import { fromStored } from '../documents/stored.ts'
 import {
   type ComparedOperation,
-  compareWith,
   type ExistingDocument,
+  pairOperations,
   readExisting,
+  withOutcomes,
 } from '../imports/compare.ts'
 import type { Connection } from './queries.ts'
 import type { Specification } from './specification.ts'
@@ -33,18 +33,21 @@ export interface Plan {
 
 export function planChanges(
   database: Reader,
-  { workspaceId, categoryId }: Connection,
+  { workspaceId, categoryId, documentSource }: Connection,
   { operations, serverUrl }: Specification,
 ): Plan {
   const category = categoryId === null ? null : readCategory(database, categoryId)
   const below = new Set<Id | null>(category ? subtreeIds(database, category.id) : [])
   const documents = readExisting(database, workspaceId).filter((one) => below.has(one.categoryId))
-  const compared = compareWith(documents, operations, () => categoryId)
-  const matched = new Set(compared.map(({ existing }) => existing))
+  const paired = pairOperations(documents, operations, () => categoryId)
+  const matched = new Set(paired.map(({ existing }) => existing))
   return {
     category,
     baseUrl: serverUrl ?? category?.baseUrl ?? null,
-    operations: compared,
+    operations: withOutcomes(database, paired, {
+      isAnalysis: documentSource === 'AI_CODE',
+      proposerId: null,
+    }),
     others: documents.filter((document) => !matched.has(document)),
   }
 }
@@ -74,20 +77,29 @@ export function previewOf(database: Reader, plan: Plan): GitAiPreview {
 
 function describe(
   database: Reader,
-  { content, stored, existing, changedSections }: ComparedOperation,
+  { content, stored, existing, outcome }: ComparedOperation,
 ): GitAiPreviewOperation {
-  const known = changedSections.length > 0 ? 'UPDATED' : 'UNCHANGED'
+  const before = existing ? toOperation(readDocument(database, existing.id)) : null
+  const after = outcome || !before ? toOperation(outcome?.result ?? stored()) : before
   return {
-    status: existing ? known : 'NEW',
+    status: statusOf(existing, outcome),
     method: content.method ?? 'GET',
     endpoint: content.endpoint ?? '',
-    title: content.title,
-    before: existing ? toOperation(fromStored(readDocument(database, existing.id).content)) : null,
-    after: toOperation(fromStored(stored().content)),
-    changedSections,
+    title: after.title,
+    before,
+    after,
+    changedSections: outcome?.changedSections ?? [],
   }
 }
 
-function toOperation(content: DocumentBodyInput): GitOperation {
-  return { ...withRowIds(content), documentType: 'API', status: 'PUBLISHED' }
+function statusOf(
+  existing: ComparedOperation['existing'],
+  outcome: ComparedOperation['outcome'],
+): GitAiOperationStatus {
+  if (!existing) return 'NEW'
+  return outcome ? 'UPDATED' : 'UNCHANGED'
+}
+
+function toOperation({ content }: { readonly content: string }): GitOperation {
+  return { ...withRowIds(fromStored(content)), documentType: 'API', status: 'PUBLISHED' }
 }

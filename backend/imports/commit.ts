@@ -1,6 +1,7 @@
 import type { Id } from '../../contract/api/common.ts'
 import type { OpenApiCommitResult, PostmanCommitResult } from '../../contract/api/imports.ts'
 import type { Change } from '../base/change.ts'
+import { keepDraftImportBase, keepImportBases } from '../documents/importBases.ts'
 import { keepDraftOrigin, keepOrigin } from '../documents/origin.ts'
 import { saveNewDocument, saveVersion } from '../documents/rules.ts'
 import { tellAuthorAndAdmins } from '../drafts/rules.ts'
@@ -8,6 +9,8 @@ import { proposeChange, proposeDocument } from '../drafts/start.ts'
 import { CategoryPaths } from './categoryPaths.ts'
 import { compareFile, type Importer, pathOf, readExisting, writesOfficially } from './compare.ts'
 import type { ImportedFile, SavedOperation } from './file.ts'
+import type { Outcome } from './outcome.ts'
+import { withReplacedEdits } from './versionComment.ts'
 
 type Writing = Change & Importer
 
@@ -24,31 +27,54 @@ interface Plan {
 
 interface ChangedOperation extends SavedOperation {
   readonly documentId: Id
+  readonly outcome: Outcome
 }
 
 interface Written {
   readonly createdCategoryCount: number
-  readonly freshIds: readonly Id[]
-  readonly changedIds: readonly Id[]
+  readonly fresh: readonly WrittenOperation[]
+  readonly changed: readonly WrittenOperation[]
 }
 
-/** Changed operations become new versions; a document that somebody is changing is left alone. */
+interface WrittenOperation extends SavedOperation {
+  /** Of the document, or of the draft that proposes it. */
+  readonly id: Id
+}
+
+/** Changed operations become new versions; a document in which somebody changes the same thing is left alone. */
 export function commitOpenApi(importer: Writing, file: ImportedFile): OpenApiCommitResult {
-  const { categories, operations } = compareFile(importer.database, importer, file)
+  const { categories, operations } = compareFile(importer.database, importer, file, 'OPENAPI')
   const known = operations.flatMap(({ existing, ...operation }) =>
-    existing && existing.id !== null ? [{ ...operation, documentId: existing.id }] : [],
+    existing && existing.id !== null ? [{ ...operation, existing, documentId: existing.id }] : [],
   )
-  const { createdCategoryCount, freshIds, changedIds } = write(importer, {
+  const { createdCategoryCount, fresh, changed } = write(importer, {
     file,
     comment: 'OpenAPI 가져오기',
     categories,
     fresh: operations.filter(({ existing }) => !existing),
-    changed: known.filter(({ changeStatus }) => changeStatus === 'CHANGED'),
-    unchangedIds: known.flatMap(({ changeStatus, documentId }) =>
-      changeStatus === 'CHANGED' ? [] : [documentId],
+    changed: known.flatMap(({ outcome, ...operation }) =>
+      outcome?.changeStatus === 'CHANGED' ? [{ ...operation, outcome }] : [],
+    ),
+    unchangedIds: known.flatMap(({ outcome, documentId }) =>
+      outcome?.changeStatus === 'CHANGED' ? [] : [documentId],
     ),
   })
   const official = writesOfficially(importer)
+  if (official) {
+    // What a conflict leaves out has to come with the next import.
+    const taken = known.filter(({ outcome }) => outcome?.changeStatus !== 'CONFLICT')
+    keepImportBases(importer, [
+      ...fresh.map(({ id, stored }) => ({ documentId: id, stored: stored() })),
+      ...taken.map(({ documentId, existing, stored }) => ({
+        documentId,
+        stored: stored(),
+        before: existing,
+      })),
+    ])
+  } else {
+    for (const { id, stored } of [...fresh, ...changed]) keepDraftImportBase(importer, id, stored())
+  }
+  const [freshIds, changedIds] = [idsOf(fresh), idsOf(changed)]
   return {
     createdCategoryCount,
     createdDocumentCount: freshIds.length,
@@ -60,11 +86,10 @@ export function commitOpenApi(importer: Writing, file: ImportedFile): OpenApiCom
     updatedDocumentIds: official ? changedIds : [],
   }
 }
-
 /** Every request becomes a new document. */
 export function commitPostman(importer: Writing, file: ImportedFile): PostmanCommitResult {
   const { database, workspace } = importer
-  const { freshIds } = write(importer, {
+  const { fresh } = write(importer, {
     file,
     comment: 'Postman 가져오기',
     categories: new CategoryPaths(
@@ -78,8 +103,8 @@ export function commitPostman(importer: Writing, file: ImportedFile): PostmanCom
     unchangedIds: [],
   })
   return {
-    createdDocumentCount: freshIds.length,
-    firstCreatedDocumentId: writesOfficially(importer) ? (freshIds[0] ?? null) : null,
+    createdDocumentCount: fresh.length,
+    firstCreatedDocumentId: writesOfficially(importer) ? (fresh[0]?.id ?? null) : null,
   }
 }
 
@@ -91,44 +116,44 @@ function writeDocuments(importer: Writing, plan: Plan): Written {
   const { workspace, send } = importer
   const { file, categories, comment } = plan
   let createdCategoryCount = 0
-  const freshIds: Id[] = []
-  for (const operation of plan.fresh) {
+  const fresh = plan.fresh.map((operation) => {
     const path = pathOf(operation, file.uncategorizedName)
     const category = categories.ensure(importer, workspace.id, path)
     createdCategoryCount += category.createdCount
-    freshIds.push(saveNewDocument(importer, category.id, operation.stored(), comment))
-  }
-  const changedIds: Id[] = []
-  for (const { documentId, stored } of plan.changed) {
-    saveVersion(importer, documentId, stored(), comment)
-    changedIds.push(documentId)
-  }
+    const id = saveNewDocument(importer, category.id, operation.stored(), comment)
+    return { ...operation, id }
+  })
+  const changed = plan.changed.map(({ documentId, outcome, ...operation }) => {
+    const note = withReplacedEdits(comment, outcome.replacedSections)
+    saveVersion(importer, documentId, outcome.result, note)
+    return { ...operation, id: documentId }
+  })
   if (file.origin) {
-    keepOrigin(importer, [...freshIds, ...changedIds, ...plan.unchangedIds], file.origin)
+    keepOrigin(importer, [...idsOf(fresh), ...idsOf(changed), ...plan.unchangedIds], file.origin)
   }
-  if (freshIds.length + changedIds.length > 0) {
+  if (fresh.length + changed.length > 0) {
     send.toTeam('team-workflow-updated', { workspaceId: workspace.id })
   }
-  return { createdCategoryCount, freshIds, changedIds }
+  return { createdCategoryCount, fresh, changed }
 }
 
 /** Who may not write official documents proposes them, so that a long analysis is never lost. */
 function writeDrafts(importer: Writing, plan: Plan): Written {
   const { workspace, user } = importer
   const { file, categories } = plan
-  const freshIds: Id[] = []
-  for (const operation of plan.fresh) {
+  const fresh = plan.fresh.map((operation) => {
     const categoryId = categories.find(pathOf(operation, file.uncategorizedName))
-    freshIds.push(proposeDocument(importer, categoryId, operation.stored()))
-  }
-  const changedIds: Id[] = []
-  for (const { documentId, stored } of plan.changed) {
-    const draftId = proposeChange(importer, documentId, stored())
-    if (draftId !== null) changedIds.push(draftId)
-  }
-  if (file.origin) keepDraftOrigin(importer, [...freshIds, ...changedIds], file.origin)
-  if (freshIds.length + changedIds.length > 0) {
+    return { ...operation, id: proposeDocument(importer, categoryId, operation.stored()) }
+  })
+  const changed = plan.changed.flatMap(({ documentId, outcome, ...operation }) => {
+    const id = proposeChange(importer, documentId, outcome.result)
+    return id === null ? [] : [{ ...operation, id }]
+  })
+  if (file.origin) keepDraftOrigin(importer, idsOf([...fresh, ...changed]), file.origin)
+  if (fresh.length + changed.length > 0) {
     tellAuthorAndAdmins(importer, { workspaceId: workspace.id, authorId: user.id })
   }
-  return { createdCategoryCount: 0, freshIds, changedIds }
+  return { createdCategoryCount: 0, fresh, changed }
 }
+
+const idsOf = (written: readonly WrittenOperation[]) => written.map(({ id }) => id)

@@ -1,25 +1,22 @@
 import type { Id } from '../../contract/api/common.ts'
 import type { DocumentIdentity } from '../../contract/api/documents.ts'
-import type { ImportChangeStatus } from '../../contract/api/imports.ts'
 import type { Membership } from '../base/access.ts'
 import type { Reader } from '../base/database.ts'
 import { groupBy } from '../base/groupBy.ts'
-import { documentComparison } from '../documents/changes.ts'
 import { CategoryPaths, type Placed } from './categoryPaths.ts'
-import type { ImportedFile, SavedOperation } from './file.ts'
+import type { ImportedFile, ImportFormat, SavedOperation } from './file.ts'
+import { type Described, type Outcome, outcomeOf, type Source } from './outcome.ts'
 import { tidyPath } from './parameters.ts'
 
 /** What describes an operation already. */
-interface Known extends Placed {
+interface Known extends Described, Placed {
   readonly method: DocumentIdentity['method']
   readonly endpoint: string
-  readonly fingerprint: string
-  /** How many people are changing it at the moment. */
-  readonly openDraftCount: number
 }
 
 export interface ExistingDocument extends Known {
   readonly id: Id
+  readonly draftId: null
   readonly title: string
   readonly latestVersionNumber: number | null
 }
@@ -27,18 +24,24 @@ export interface ExistingDocument extends Known {
 /** A new document that the importer has proposed and nobody approved yet. */
 interface ProposedDocument extends Known {
   readonly id: null
+  readonly draftId: Id
 }
 
 /** An operation of a file beside what describes the same one. */
-export interface ComparedOperation<Existing extends Known = ExistingDocument>
-  extends SavedOperation {
+interface PairedOperation<Existing extends Known> extends SavedOperation {
   readonly existing: Existing | undefined
-  readonly changeStatus: ImportChangeStatus
-  readonly changedSections: readonly string[]
+}
+
+export interface ComparedOperation<Existing extends Known = ExistingDocument>
+  extends PairedOperation<Existing> {
+  /** What becomes of that document; null when it stays as it is. */
+  readonly outcome: Outcome | null
 }
 
 /** A file beside the workspace that it is imported into. */
 export interface Comparison {
+  /** A collection only adds documents, an OpenAPI file also changes those that are there. */
+  readonly updatesDocuments: boolean
   readonly categories: CategoryPaths
   readonly operations: readonly ComparedOperation<ExistingDocument | ProposedDocument>[]
 }
@@ -48,18 +51,33 @@ export type Importer = Pick<Membership, 'user' | 'member' | 'workspace'>
 /** Others propose what they import. */
 export const writesOfficially = ({ member }: Importer) => member.role === 'ADMIN'
 
-export function compareFile(database: Reader, importer: Importer, file: ImportedFile): Comparison {
+export function compareFile(
+  database: Reader,
+  importer: Importer,
+  file: ImportedFile,
+  format: ImportFormat,
+): Comparison {
   const documents = readExisting(database, importer.workspace.id)
-  const proposed = writesOfficially(importer) ? [] : readProposed(database, importer)
+  const isOfficial = writesOfficially(importer)
+  const proposed = isOfficial ? [] : readProposed(database, importer)
   const categories = new CategoryPaths(database, importer.workspace.id, file, documents)
+  const paired = pairOperations(
+    [...documents, ...proposed],
+    file.operations,
+    (operation) => categories.find(pathOf(operation, file.uncategorizedName)),
+    categories.isOfFile,
+  )
+  const source = {
+    isAnalysis: file.origin === null,
+    proposerId: isOfficial ? null : importer.user.id,
+  }
+  const updatesDocuments = format === 'OPENAPI'
   return {
+    updatesDocuments,
     categories,
-    operations: compareWith(
-      [...documents, ...proposed],
-      file.operations,
-      (operation) => categories.find(pathOf(operation, file.uncategorizedName)),
-      categories.isOfFile,
-    ),
+    operations: updatesDocuments
+      ? withOutcomes(database, paired, source)
+      : paired.map((operation) => ({ ...operation, outcome: null })),
   }
 }
 
@@ -67,12 +85,12 @@ export function compareFile(database: Reader, importer: Importer, file: Imported
  * Of several documents for one operation, the one in the category that `targetOf` names comes first. Two operations
  * never share a document, in which one would replace the other.
  */
-export function compareWith<Existing extends Known>(
+export function pairOperations<Existing extends Known>(
   existingDocuments: readonly Existing[],
   operations: readonly SavedOperation[],
   targetOf: (operation: SavedOperation) => Id | null,
   isOfFile: (document: Existing) => boolean = () => true,
-): readonly ComparedOperation<Existing>[] {
+): readonly PairedOperation<Existing>[] {
   const documents = groupBy(existingDocuments, operationKey)
   const taken = new Set<Existing>()
   return operations.map((operation) => {
@@ -82,29 +100,26 @@ export function compareWith<Existing extends Known>(
     const target = same.length > 1 ? targetOf(operation) : null
     const existing = same.find((document) => document.categoryId === target) ?? same[0]
     if (existing) taken.add(existing)
-    const changedSections = existing
-      ? documentComparison.changedSections(existing.fingerprint, operation.stored().fingerprint)
-      : []
-    return {
-      ...operation,
-      existing,
-      changedSections,
-      changeStatus: statusOf(existing, changedSections),
-    }
+    return { ...operation, existing }
   })
+}
+
+export function withOutcomes<Existing extends Known>(
+  database: Reader,
+  operations: readonly PairedOperation<Existing>[],
+  source: Source,
+): readonly ComparedOperation<Existing>[] {
+  return operations.map((operation) => ({
+    ...operation,
+    outcome: operation.existing
+      ? outcomeOf(database, operation.existing, operation.stored(), source)
+      : null,
+  }))
 }
 
 /** Where a new document of the operation will lie. */
 export function pathOf({ categoryPath }: SavedOperation, uncategorizedName: string) {
   return categoryPath.length > 0 ? categoryPath : [uncategorizedName]
-}
-
-function statusOf(
-  existing: Known | undefined,
-  changedSections: readonly string[],
-): ImportChangeStatus {
-  if (changedSections.length === 0) return 'UNCHANGED'
-  return existing && existing.openDraftCount > 0 ? 'CONFLICT' : 'CHANGED'
 }
 
 /** Names an operation by what a caller sends. */
@@ -114,13 +129,15 @@ export function operationKey({ method, endpoint }: Pick<DocumentIdentity, 'metho
 
 export function readExisting(database: Reader, workspaceId: Id): readonly ExistingDocument[] {
   return database.all<ExistingDocument>`
-    SELECT id, category_id AS categoryId, method, endpoint, title, fingerprint,
-      latest_version_number AS latestVersionNumber, api_title AS apiTitle, api_server AS apiServer,
+    SELECT documents.id, NULL AS draftId, category_id AS categoryId, method, endpoint, title,
+      documents.fingerprint, latest_version_number AS latestVersionNumber, api_title AS apiTitle,
+      api_server AS apiServer, base.id AS baseId, base.fingerprint AS baseFingerprint,
+      reading AS baseReading,
       (SELECT count(*) FROM drafts WHERE source_id = documents.id AND kind = 'DOCUMENT'
         AND is_open) AS openDraftCount
-    FROM documents
+    FROM documents LEFT JOIN import_bases AS base ON document_id = documents.id
     WHERE workspace_id = ${workspaceId} AND method IS NOT NULL AND endpoint IS NOT NULL
-    ORDER BY id`
+    ORDER BY documents.id`
 }
 
 function readProposed(
@@ -128,10 +145,11 @@ function readProposed(
   { user, workspace }: Importer,
 ): readonly ProposedDocument[] {
   return database.all<ProposedDocument>`
-    SELECT NULL AS id, category_id AS categoryId, method, endpoint, fingerprint,
-      api_title AS apiTitle, api_server AS apiServer, 1 AS openDraftCount
-    FROM drafts
+    SELECT NULL AS id, drafts.id AS draftId, category_id AS categoryId, method, endpoint,
+      drafts.fingerprint, api_title AS apiTitle, api_server AS apiServer, base.id AS baseId,
+      base.fingerprint AS baseFingerprint, reading AS baseReading, 1 AS openDraftCount
+    FROM drafts LEFT JOIN import_bases AS base ON draft_id = drafts.id
     WHERE workspace_id = ${workspace.id} AND author_user_id = ${user.id} AND kind = 'DOCUMENT'
       AND source_id IS NULL AND is_open AND method IS NOT NULL AND endpoint IS NOT NULL
-    ORDER BY id`
+    ORDER BY drafts.id`
 }

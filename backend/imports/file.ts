@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { Failure } from '../base/errors.ts'
 import { line, unread } from '../base/input.ts'
-import { documentContent } from '../documents/content.ts'
+import { complete } from '../documents/complete.ts'
 import type { Origin } from '../documents/origin.ts'
 import { type StoredContent, toStored } from '../documents/stored.ts'
 import { type Analysis, categoryName, type ImportedOperation } from './analysis.ts'
@@ -36,6 +36,8 @@ export const postmanBody = z
 
 export type ImportBody = z.infer<typeof openApiBody> | z.infer<typeof postmanBody>
 
+export type ImportFormat = 'OPENAPI' | 'POSTMAN'
+
 export interface ImportedFile extends Analysis {
   /** The category for what has none in the file. */
   readonly uncategorizedName: string
@@ -53,7 +55,7 @@ export interface SavedOperation extends ImportedOperation {
 }
 
 export async function readImport(
-  format: 'OPENAPI' | 'POSTMAN',
+  format: ImportFormat,
   body: ImportBody,
   allowPrivate: boolean,
 ): Promise<ImportedFile> {
@@ -83,13 +85,13 @@ export function toImportedFile(
 function storedWhenAsked({ content }: ImportedOperation): SavedOperation['stored'] {
   let stored: StoredContent | undefined
   return () => {
-    stored ??= toStored(documentContent.parse(content))
+    stored ??= toStored(complete(content))
     return stored
   }
 }
 
 async function textOf(
-  format: 'OPENAPI' | 'POSTMAN',
+  format: ImportFormat,
   { content, sourceUrl }: ImportBody,
   allowPrivate: boolean,
 ): Promise<string> {
@@ -100,7 +102,7 @@ async function textOf(
   return download(sourceUrl.trim(), allowPrivate)
 }
 
-function analyse(format: 'OPENAPI' | 'POSTMAN', content: string): Analysis {
+function analyse(format: ImportFormat, content: string): Analysis {
   try {
     return format === 'OPENAPI'
       ? analyseOpenApi(readJsonOrYaml(content))

@@ -85,7 +85,8 @@ test('a file is imported once, and again only where it has changed', async () =>
   const [version] = (await admin.get(`/api/documents/${document.id}/versions`)).body
   expect(version).toMatchObject({ versionNumber: 2, versionComment: 'OpenAPI 가져오기' })
 
-  await worker.post(`/api/documents/${document.id}/drafts/start`)
+  const { body: draft } = await worker.post(`/api/documents/${document.id}/drafts/start`)
+  await worker.put(`/api/drafts/${draft.id}`, { ...draft, description: '최근 90일' })
   expect(await counts(shop())).toEqual([2, 0, 1, 1])
   expect((await request('commit', shop())).body).toMatchObject({ skippedDocumentCount: 2 })
 })

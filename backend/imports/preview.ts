@@ -12,8 +12,7 @@ import { Warnings } from './warnings.ts'
 /** Shows what an import would do. Only OpenAPI files change documents that are there. */
 export function previewOf(
   file: ImportedFile,
-  { categories: places, operations: compared }: Comparison,
-  updatesDuplicates: boolean,
+  { updatesDocuments, categories: places, operations: compared }: Comparison,
 ): ImportPreview {
   // A collection may repeat a request, of which each becomes a document of its own.
   const known = new Set(
@@ -21,24 +20,23 @@ export function previewOf(
   )
   const rows = compared.map((operation, index) => ({
     path: pathKey(operation.categoryPath),
-    changeStatus: operation.existing && operation.changeStatus,
     row: {
       operationKey: `${index}:${operationKey(operation.content)}`,
       ...describe(operation.content),
-      duplicate: updatesDuplicates
+      duplicate: updatesDocuments
         ? operation.existing !== undefined
         : known.has(operationKey(operation.content)),
-      ...(updatesDuplicates &&
+      ...(updatesDocuments &&
         operation.existing && {
-          changeStatus: operation.changeStatus,
-          changedSections: operation.changedSections,
+          changeStatus: operation.outcome?.changeStatus ?? 'UNCHANGED',
+          changedSections: operation.outcome?.changedSections ?? [],
         }),
     } satisfies ImportOperation,
   }))
   const byPath = groupBy(rows, ({ path }) => path)
   const operationsIn = (path: string) => (byPath.get(path) ?? []).map(({ row }) => row)
   const count = (status: ImportChangeStatus) =>
-    rows.filter(({ changeStatus }) => changeStatus === status).length
+    rows.filter(({ row }) => row.changeStatus === status).length
   const { detectedFormat, documentTitle, version, serverUrl, categories, warnings } = file
   return {
     detectedFormat,
@@ -47,7 +45,7 @@ export function previewOf(
     serverUrl,
     totalOperationCount: rows.length,
     duplicateOperationCount: rows.filter(({ row }) => row.duplicate).length,
-    ...(updatesDuplicates && {
+    ...(updatesDocuments && {
       changedDuplicateCount: count('CHANGED'),
       unchangedDuplicateCount: count('UNCHANGED'),
       conflictDuplicateCount: count('CONFLICT'),
@@ -63,20 +61,27 @@ export function previewOf(
       }
     }),
     uncategorizedOperations: operationsIn(pathKey([])),
-    warnings: [...warnings, ...addressWarnings(file, places)],
+    warnings: [...warnings, ...warningsAbout(file, places, compared)],
   }
 }
 
-function addressWarnings(
-  { operations, uncategorizedName }: ImportedFile,
+/** What the workspace keeps or loses. */
+function warningsAbout(
+  { uncategorizedName }: ImportedFile,
   places: Comparison['categories'],
+  operations: Comparison['operations'],
 ) {
   const warnings = new Warnings()
   for (const operation of operations) {
     const path = pathOf(operation, uncategorizedName)
     if (places.keepsAddress(path)) warnings.add('keptAddress', places.namesOf(path)[0] ?? '')
+    if (replacesEdits(operation)) warnings.add('replacedEdit', operationKey(operation.content))
   }
   return warnings.texts()
+}
+
+function replacesEdits({ outcome }: Comparison['operations'][number]): boolean {
+  return outcome?.changeStatus === 'CHANGED' && outcome.replacedSections.length > 0
 }
 
 function describe(content: ImportedOperation['content']) {

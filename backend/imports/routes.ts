@@ -4,7 +4,7 @@ import { route } from '../base/route.ts'
 import type { Services } from '../base/services.ts'
 import { commitOpenApi, commitPostman } from './commit.ts'
 import { compareFile } from './compare.ts'
-import { type ImportBody, openApiBody, postmanBody, readImport } from './file.ts'
+import { type ImportBody, type ImportFormat, openApiBody, postmanBody, readImport } from './file.ts'
 import { previewOf } from './preview.ts'
 
 /** Those who may not write directly get drafts. */
@@ -45,20 +45,20 @@ interface Call extends Pick<Membership, 'user' | 'member' | 'workspace'> {
   readonly body: ImportBody
 }
 
-type Format = Parameters<typeof readImport>[0]
-
-function read({ services, body }: Call, format: Format) {
+function read({ services, body }: Call, format: ImportFormat) {
   return readImport(format, body, services.outside.privateAddresses)
 }
 
 /** Nothing slow is left for the write, during which others wait. */
-async function readToStore(call: Call, format: Format) {
+async function readToStore(call: Call, format: ImportFormat) {
   const file = await read(call, format)
   for (const { stored } of file.operations) stored()
   return file
 }
 
-async function preview(call: Call, format: Format) {
+async function preview(call: Call, format: ImportFormat) {
   const file = await read(call, format)
-  return previewOf(file, compareFile(call.database, call, file), format === 'OPENAPI')
+  return call.services.database.read((database) =>
+    previewOf(file, compareFile(database, call, file, format)),
+  )
 }

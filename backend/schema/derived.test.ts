@@ -61,6 +61,10 @@ test('fingerprints and search texts of an earlier kind become what a save would 
   const { body: draft } = await anna.post(`/api/documents/${document.id}/drafts/start`)
   const saved = await anna.put(`/api/drafts/${draft.id}`, named('proposed').document)
   expect(saved.body.changedSections).toContain('문서 제목')
+  // What a file said is a version of the imported document, and stands beside the one that was never saved.
+  const paths = { '/unsaved': { get: { summary: 'unsaved' } }, '/imported': { get: {} } }
+  const content = JSON.stringify({ openapi: '3.0.0', paths })
+  await anna.post(documents.replace('documents', 'imports/openapi/commit'), { content })
   const addCategory = async (name: string) =>
     (await anna.post(`${team}/categories`, { name, parentId: null })).body.id
   const category = `${team}/categories/${await addCategory('moved')}`
@@ -71,14 +75,16 @@ test('fingerprints and search texts of an earlier kind become what a save would 
     SELECT fingerprint, search_text FROM documents
     UNION ALL SELECT fingerprint, NULL FROM document_versions
     UNION ALL SELECT fingerprint, source_fingerprint FROM drafts
+    UNION ALL SELECT fingerprint, version_id FROM import_bases
     UNION ALL SELECT fingerprint, version_number FROM category_versions`
   const written = derived()
-  expect(written).toHaveLength(8)
+  expect(written).toHaveLength(13)
 
   server.database.execute(`
     UPDATE documents SET fingerprint = 'old', search_text = 'old';
     UPDATE document_versions SET fingerprint = 'old';
     UPDATE drafts SET fingerprint = 'old', source_fingerprint = 'old';
+    UPDATE import_bases SET fingerprint = 'old';
     UPDATE category_versions SET fingerprint = 'old'`)
   server.database.changeSchema((writer) => {
     for (const work of DERIVED.works) work(writer)

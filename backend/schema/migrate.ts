@@ -12,6 +12,7 @@ import categoryFingerprints from './012-category-fingerprints.ts'
 import outsiders from './013-outsiders.ts'
 import linkRequests from './014-link-requests.ts'
 import draftSavers from './015-draft-savers.ts'
+import importBases from './016-import-bases.ts'
 import { DERIVED } from './derived.ts'
 
 /** Databases count the steps, so a place stays when nothing is left to do there. */
@@ -37,6 +38,7 @@ export const STEPS: readonly string[] = [
   outsiders,
   linkRequests,
   draftSavers,
+  importBases,
 ]
 
 /** Brings a database of any earlier version up to date. After a stop in between, the next start goes on. */

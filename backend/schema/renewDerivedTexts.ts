@@ -12,6 +12,7 @@ export function renewDerivedTexts(writer: Writer) {
   renewVersions(writer)
   renewUnsavedDocuments(writer)
   renewDrafts(writer)
+  renewImportBases(writer)
 }
 
 function renewVersions(writer: Writer) {
@@ -57,6 +58,21 @@ function renewDrafts(writer: Writer) {
       UPDATE drafts SET fingerprint = ${documentComparison.fingerprint(fromStored(content))},
         source_fingerprint =
           (SELECT fingerprint FROM document_versions WHERE document_versions.id = source_version_id)
+      WHERE id = ${id}`
+  }
+}
+
+function renewImportBases(writer: Writer) {
+  writer.run`
+    UPDATE import_bases SET fingerprint =
+      (SELECT fingerprint FROM document_versions WHERE document_versions.id = version_id)
+    WHERE version_id IS NOT NULL`
+  for (const {
+    id,
+  } of writer.all<Identified>`SELECT id FROM import_bases WHERE version_id IS NULL`) {
+    const { content } = writer.only<Stored>`SELECT content FROM import_bases WHERE id = ${id}`
+    writer.run`
+      UPDATE import_bases SET fingerprint = ${documentComparison.fingerprint(fromStored(content))}
       WHERE id = ${id}`
   }
 }

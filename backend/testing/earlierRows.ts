@@ -114,4 +114,9 @@ WHERE id = 6;`,
   13: `
 UPDATE workspaces SET branding_logo = NULL WHERE id = 1;
 INSERT INTO known_networks VALUES (1, 'x', ${NEXT_DAY});`,
+
+  16: `
+INSERT INTO import_bases (document_id, reading, version_id, fingerprint) VALUES (1, 1, 1, 'old');
+INSERT INTO import_bases (draft_id, reading, fingerprint, content)
+VALUES (2, 1, 'old', '{"title":"주문","endpoint":"/orders"}');`,
 }

@@ -65,5 +65,12 @@ export async function createGitTeam(files: Files) {
       const expectedLatestVersionNumber = body.latestVersionNumber
       await ben.put(path, { document: { ...body, description: '벤', expectedLatestVersionNumber } })
     },
+    /** Ben begins a draft with these changes and leaves it open. Answers its path. */
+    async draft(documentId: number | undefined, changes: object) {
+      const { body } = await ben.post(`/api/documents/${documentId}/drafts/start`)
+      const path = `/api/drafts/${body.id}`
+      await ben.put(path, { ...body, ...changes })
+      return path
+    },
   }
 }

@@ -40,6 +40,7 @@ const COUNTS: readonly string[] = [
 const OTHER_READERS: ReadonlyMap<string, string> = new Map([
   ['backend/accounts/codes.ts', 'an e-mail in both languages'],
   ['backend/accounts/googleReturnPage.ts', 'a page of its own, in both languages'],
+  ['backend/schema/', 'what databases hold'],
   ['backend/testing/', 'data for tests'],
   ['ui/core/components/sheet/', 'a page for developers'],
   ['ui/editors/sheet/', 'a page for developers'],

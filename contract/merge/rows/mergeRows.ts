@@ -13,6 +13,11 @@ export function mergeRows<Row extends object>(
   kind: RowKind<Row>,
   wordsOf: WordsOf,
 ): Outcome<readonly Row[]> {
+  const texts = ofEach(lists, (rows) => JSON.stringify(rows))
+  // Most lists are as they were, which a text tells much sooner than a tree.
+  if (texts.mine === texts.base || texts.mine === texts.theirs) {
+    return { value: lists.theirs, hasReplaced: false }
+  }
   const reader = new TreeReader(kind, wordsOf)
   const trees = ofEach(lists, (rows) => reader.read(rows))
   const { from, hasReplaced } = decide(ofEach(trees, ({ number }) => String(number)))

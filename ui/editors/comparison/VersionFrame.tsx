@@ -125,9 +125,21 @@ export function documentVersionItem(version: DocumentVersion, time: Time): Versi
         <span>{version.title}</span>
       </>
     ),
-    // Those that the system wrote itself are Korean source texts.
-    comment: version.versionComment && translate(version.versionComment),
+    comment: version.versionComment && translateComment(version.versionComment),
   }
+}
+
+/** Those that the system wrote itself are Korean source texts, and so are the parts that they name. */
+function translateComment(comment: string): string {
+  const [, origin = comment, sections] = /^(.*) · 직접 고친 내용 대체: (.*)$/s.exec(comment) ?? []
+  if (sections === undefined) return translate(comment)
+  return translate('{0} · 직접 고친 내용 대체: {1}', {
+    0: translate(origin),
+    1: sections
+      .split(', ')
+      .map((section) => translate(section))
+      .join(', '),
+  })
 }
 
 interface VersionListProps {

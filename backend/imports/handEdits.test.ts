@@ -1,0 +1,178 @@
+import { beforeEach, expect, test } from 'vitest'
+import importBases from '../schema/016-import-bases.ts'
+import { createTestServer, type TestServer } from '../testing/server.ts'
+
+let server: TestServer
+let admin: Awaited<ReturnType<TestServer['person']>>
+let worker: typeof admin
+let workspace: string
+
+beforeEach(async () => {
+  server = createTestServer()
+  admin = await server.person('admin')
+  worker = await server.person('worker')
+  const id = await server.team({ [admin.id]: 'ADMIN', [worker.id]: 'WORKER' })
+  workspace = `/api/workspaces/${id}`
+  return () => server.close()
+})
+
+interface Texts {
+  readonly summary?: string
+  readonly description?: string
+}
+
+const ORDERS = { summary: '주문 목록', description: '모든 주문' }
+
+const send = async (step: string, orders: Texts, person = admin, more: object = {}) => {
+  const content = JSON.stringify({
+    openapi: '3.0.0',
+    info: { title: '상점' },
+    paths: { '/orders': { get: { ...ORDERS, ...orders } }, '/users': { get: { summary: '회원' } } },
+  })
+  return (await person.post(`${workspace}/imports/openapi/${step}`, { content, ...more })).body
+}
+
+/** What an import would do with the orders. */
+async function plan(orders: Texts, person = admin, more: object = {}) {
+  const { uncategorizedOperations, warnings } = await send('preview', orders, person, more)
+  const { changeStatus, changedSections } = uncategorizedOperations[0]
+  return { changeStatus, changedSections, warnings }
+}
+
+const read = async () => (await admin.get('/api/documents/1')).body
+
+async function edit(change: object) {
+  const document = await read()
+  const expectedLatestVersionNumber = document.latestVersionNumber
+  await admin.put('/api/documents/1', {
+    document: { ...document, ...change, expectedLatestVersionNumber },
+  })
+}
+
+const UNCHANGED = { changeStatus: 'UNCHANGED', changedSections: [], warnings: [] }
+const changed = (...changedSections: string[]) => ({
+  changeStatus: 'CHANGED',
+  changedSections,
+  warnings: [],
+})
+const REPLACED = {
+  ...changed('문서 설명'),
+  warnings: ['직접 고친 내용을 파일의 내용으로 바꿉니다: GET /orders'],
+}
+const IMPORTED = 'OpenAPI 가져오기'
+const BY_HAND = { title: '주문 목록', description: '직접 쓴 글' }
+
+test.each([
+  ['says the same', {}, UNCHANGED, BY_HAND, null],
+  [
+    'says something else elsewhere',
+    { summary: '주문' },
+    changed('문서 제목'),
+    { ...BY_HAND, title: '주문' },
+    IMPORTED,
+  ],
+  [
+    'says something else there',
+    { description: '최근 주문' },
+    REPLACED,
+    { title: '주문 목록', description: '최근 주문' },
+    `${IMPORTED} · 직접 고친 내용 대체: 문서 설명`,
+  ],
+  ['only breaks its lines anew', { description: '모든\n주문' }, UNCHANGED, BY_HAND, null],
+  ['says what was written by hand', { description: '직접 쓴 글' }, UNCHANGED, BY_HAND, null],
+])('after an edit by hand, a file that %s', async (_, next, planned, content, versionComment) => {
+  await send('commit', {})
+  await edit({ description: '직접 쓴 글' })
+  expect(await plan(next)).toEqual(planned)
+  await send('commit', next)
+  expect(await read()).toMatchObject(content)
+  const [version] = (await admin.get('/api/documents/1/versions')).body
+  expect(version).toMatchObject({ versionComment })
+
+  // From now on this is what the file said last.
+  await edit({ description: '다시 쓴 글' })
+  expect(await plan(next)).toEqual(UNCHANGED)
+})
+
+test.each([
+  ['an analysis of the code', { ownCode: true }, ''],
+  ['a file whose last text was read by older rules', {}, 'UPDATE import_bases SET reading = 0'],
+])('%s takes the place of no text that somebody wrote', async (_, more, sql) => {
+  await send('commit', {}, admin, more)
+  await edit({ description: '직접 쓴 글' })
+  server.database.execute(sql)
+  const next = { summary: '새 제목', description: '새 설명' }
+  expect(await plan({ description: '새 설명' }, admin, more)).toEqual(UNCHANGED)
+  expect(await plan(next, admin, more)).toEqual(changed('문서 제목'))
+  await send('commit', next, admin, more)
+  expect(await read()).toMatchObject({ title: '새 제목', description: '직접 쓴 글' })
+})
+
+test('the first file about a document takes nothing away', async () => {
+  const headers = [{ keyName: 'X-Shop', valueExample: '1', description: '' }]
+  await admin.post(`${workspace}/documents`, {
+    document: { method: 'GET', endpoint: '/orders', title: '주문', description: '', headers },
+  })
+  expect(await plan({})).toMatchObject({ changedSections: ['문서 제목', '문서 설명'] })
+  await send('commit', {})
+  expect(await read()).toMatchObject({ title: '주문 목록', headers })
+})
+
+test.each([
+  ['nothing', {}, 'CHANGED', 'CONFLICT'],
+  ['something else', { title: '급한 주문' }, 'CHANGED', 'CONFLICT'],
+  ['the same thing', { description: '급한 주문' }, 'CONFLICT', 'CONFLICT'],
+])('an open draft that changes %s', async (_, change, forAdmin, forAuthor) => {
+  await send('commit', {})
+  const draft = (await worker.post('/api/documents/1/drafts/start')).body
+  await worker.put(`/api/drafts/${draft.id}`, { ...draft, ...change })
+  // What others changed officially since then is no matter between the draft and the file.
+  await edit({ title: '주문 조회' })
+  const next = { description: '최근 주문' }
+  expect(await plan(next)).toMatchObject({ changeStatus: forAdmin })
+  expect(await plan(next, worker)).toMatchObject({ changeStatus: forAuthor })
+
+  // A document that was left out gets the change as soon as nobody stands in the way.
+  await send('commit', next)
+  await worker.delete(`/api/drafts/${draft.id}`)
+  await send('commit', next)
+  expect(await read()).toMatchObject({ title: '주문 조회', description: '최근 주문' })
+})
+
+async function propose(description: string): Promise<string> {
+  const { createdDraftIds } = await send('commit', { description }, worker)
+  return `/api/drafts/${createdDraftIds[0]}`
+}
+
+async function approve(draft: string, change: object = {}) {
+  await worker.put(draft, { ...(await worker.get(draft)).body, ...change })
+  await worker.post(`${draft}/request-review`, { comment: '검토' })
+  expect((await admin.post(`${draft}/merge`)).status).toBe(200)
+}
+
+test('what was proposed of a file and then edited stays, too', async () => {
+  await approve(await propose('모든 주문'), { description: '직접 쓴 글' })
+  expect(await plan({})).toEqual(UNCHANGED)
+  await approve(await propose('최근 주문'), { title: '직접 쓴 제목' })
+  expect(await read()).toMatchObject({ title: '직접 쓴 제목', description: '최근 주문' })
+  expect(await plan({ description: '최근 주문' })).toEqual(UNCHANGED)
+})
+
+test('the approval of an older file leaves a newer one as the last', async () => {
+  await send('commit', {})
+  const draft = await propose('어제의 주문')
+  await send('commit', { summary: '오늘의 주문' })
+  await approve(draft)
+  expect(await plan({ summary: '오늘의 주문' })).toEqual(UNCHANGED)
+})
+
+test.each([
+  ['official', () => send('commit', {})],
+  ['approved', async () => approve(await propose('모든 주문'))],
+])('of an earlier %s import, the database finds what its file said', async (_, bring) => {
+  await bring()
+  await edit({ description: '직접 쓴 글' })
+  server.database.execute(`DROP TABLE import_bases; ${importBases}`)
+  expect(await plan({ summary: '주문' })).toEqual(changed('문서 제목'))
+  expect(await plan({})).toEqual(UNCHANGED)
+})

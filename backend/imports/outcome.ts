@@ -1,0 +1,142 @@
+import type { Id } from '../../contract/api/common.ts'
+import { EMPTY_DOCUMENT } from '../../contract/api/documents.ts'
+import type { ImportChangeStatus } from '../../contract/api/imports.ts'
+import { mergeDocument } from '../../contract/merge/mergeDocument.ts'
+import { wordsWithout } from '../../contract/merge/words.ts'
+import type { Reader } from '../base/database.ts'
+import { documentComparison } from '../documents/changes.ts'
+import { type ImportBase, READING, readImportBase } from '../documents/importBases.ts'
+import { readDocument } from '../documents/queries.ts'
+import { fromStored, type StoredContent, toStored } from '../documents/stored.ts'
+
+/** A document, or a draft of a new one, that a file describes. */
+export interface Described extends ImportBase {
+  /** Null for a draft. */
+  readonly id: Id | null
+  /** Null for a document. */
+  readonly draftId: Id | null
+  readonly fingerprint: string
+  readonly openDraftCount: number
+}
+
+/** What becomes of it. */
+export interface Outcome {
+  readonly changeStatus: Exclude<ImportChangeStatus, 'UNCHANGED'>
+  readonly changedSections: readonly string[]
+  /** Those in which the file's text takes the place of what people have changed. */
+  readonly replacedSections: readonly string[]
+  readonly result: StoredContent
+}
+
+export interface Source {
+  /** What a tool says of the code is worded anew each time, so it never takes the place of a person's text. */
+  readonly isAnalysis: boolean
+  /** Who may only propose changes; null for an official import. */
+  readonly proposerId: Id | null
+}
+
+/** Null when it stays as it is. Whoever imports the same file again reads no content. */
+export function outcomeOf(
+  database: Reader,
+  described: Described,
+  file: StoredContent,
+  source: Source,
+): Outcome | null {
+  const { fingerprint, baseFingerprint } = described
+  if (file.fingerprint === fingerprint || file.fingerprint === baseFingerprint) return null
+  const current = readCurrent(database, described)
+  const { result, replaced } =
+    fingerprint === baseFingerprint
+      ? { result: takeOver(file, current), replaced: [] }
+      : merge(database, described, file, current, source)
+  const changedSections = documentComparison.changedSections(fingerprint, result.fingerprint)
+  if (changedSections.length === 0) return null
+  return {
+    changeStatus: isTaken(database, described, current, result, source) ? 'CONFLICT' : 'CHANGED',
+    changedSections,
+    replacedSections: documentComparison.sectionsOf(replaced),
+    result,
+  }
+}
+
+/** For a document that nobody has changed: only what is laid out anew and says the same stays as it is. */
+function takeOver(file: StoredContent, current: string): StoredContent {
+  const before: Readonly<Record<string, unknown>> = JSON.parse(current)
+  const after: typeof before = JSON.parse(file.content)
+  const kept = Object.entries(before).filter(([name, value]) => isLaidOutAnew(value, after[name]))
+  if (kept.length === 0) return file
+  return toStored(fromStored(JSON.stringify({ ...after, ...Object.fromEntries(kept) })))
+}
+
+function isLaidOutAnew(before: unknown, after: unknown): boolean {
+  const [one = '', other = ''] = [before, after].map((value) => JSON.stringify(value))
+  // The words take long, and most texts differ in more than blanks.
+  const isWorthReading = one !== other && one.replace(BLANKS, '') === other.replace(BLANKS, '')
+  return isWorthReading && wordsOf(before) === wordsOf(after)
+}
+
+/** As a JSON text has them. */
+const BLANKS = /\s+|(?:\\[nrt])+/g
+
+const wordsOf = wordsWithout('ALL')
+
+/** Everything that people have changed stays where the file says the same as the last one. */
+function merge(
+  database: Reader,
+  { baseId, baseReading }: Described,
+  file: StoredContent,
+  current: string,
+  { isAnalysis }: Source,
+) {
+  const [said, stands] = [fromStored(file.content), fromStored(current)]
+  const base =
+    baseId === null
+      ? { ...EMPTY_DOCUMENT, documentType: stands.documentType }
+      : readImportBase(database, baseId)
+  const isNewReading = baseReading !== null && baseReading !== READING
+  if (isAnalysis || isNewReading) {
+    const { content } = mergeDocument(base, stands, said, 'ALL')
+    return { result: takeOver(toStored(content), current), replaced: [] }
+  }
+  const { content, replaced } = mergeDocument(base, said, stands, 'ALL')
+  return { result: toStored(content), replaced }
+}
+
+/** JSON text. */
+function readCurrent(database: Reader, { id, draftId }: Described): string {
+  if (id !== null) return readDocument(database, id).content
+  return database.only<{ content: string }>`SELECT content FROM drafts WHERE id = ${draftId}`
+    .content
+}
+
+interface OpenDraft {
+  readonly authorId: Id | null
+  readonly hasChanges: 0 | 1
+  readonly content: string
+  /** Of the version that it was written on. */
+  readonly sourceContent: string
+}
+
+/** Whether an open draft stands in the way: it changed the same thing, or its author would get a second one. */
+function isTaken(
+  database: Reader,
+  { id, openDraftCount }: Described,
+  current: string,
+  result: StoredContent,
+  { proposerId }: Source,
+): boolean {
+  if (id === null) return true
+  if (openDraftCount === 0) return false
+  const drafts = database.all<OpenDraft>`
+    SELECT author_user_id AS authorId, drafts.fingerprint <> source_fingerprint AS hasChanges,
+      drafts.content, versions.content AS sourceContent
+    FROM drafts JOIN document_versions AS versions ON versions.id = source_version_id
+    WHERE source_id = ${id} AND kind = 'DOCUMENT' AND is_open`
+  if (drafts.some(({ authorId }) => authorId !== null && authorId === proposerId)) return true
+  const [before, after] = [fromStored(current), fromStored(result.content)]
+  return drafts.some(({ hasChanges, content, sourceContent }) => {
+    if (!hasChanges) return false
+    const draft = mergeDocument(fromStored(sourceContent), fromStored(content), before).content
+    return mergeDocument(before, draft, after).replaced.length > 0
+  })
+}
