@@ -147,6 +147,8 @@ test('an approval merges nothing that changed while its question stood', async (
 
   await openMenu(page, '변경 검토')
   await waitFor(async () => expect(await marked(page, 'added')).toEqual(['Seen']))
+  const firstRow = async () => (await page.locator('.review-queue-item').first().boundingBox())?.y
+  const place = await firstRow()
   await askToApprove(page)
   await call(page, 'POST', `/api/drafts/${id}/cancel-review-request`)
   await page.getByText('다른 요청').waitFor()
@@ -161,6 +163,7 @@ test('an approval merges nothing that changed while its question stood', async (
   await approve(page)
   await page.getByText('문서 검토 요청을 승인했습니다.').waitFor()
   expect(await official()).toBe('Never seen')
+  expect(await firstRow()).toBe(place)
 })
 
 test('in a small window the old and the new text of a change are read whole, and together', async ({

@@ -6,6 +6,7 @@ import { ErrorBoundary } from './core/components/ErrorBoundary.tsx'
 import { desktopBridge } from './core/desktop.ts'
 import { setDemoLoader } from './core/http/demoLayer.ts'
 import { installApiPerformanceReport } from './core/http/timingReport.ts'
+import { installPressGuard } from './core/keyboard/pressGuard.ts'
 import { initialLanguageReady } from './core/language/languageStore.ts'
 import { LateDecisionDialogHost } from './root/LateDecisionDialogHost.tsx'
 import { installPageLanguage } from './root/pageLanguage.ts'
@@ -15,6 +16,7 @@ import { installSelectListKeyGuard } from './root/selectListKeyGuard.ts'
 
 installApiPerformanceReport()
 installSelectListKeyGuard()
+installPressGuard()
 setDemoLoader(async () => (await import('../demo/index.ts')).demoLayer)
 
 const container = document.getElementById('root')

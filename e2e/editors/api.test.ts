@@ -139,7 +139,8 @@ test('the arrows stay in their table and pass over cells without a value; deleti
   expect(await hasFocus(page.getByLabel('name 예시'))).toBe(true)
 
   await button(page, 'buyer 삭제').press('Enter')
-  expect(await hasFocus(button(page, 'items 삭제'))).toBe(true)
+  await page.locator('[role="alertdialog"] :focus').press('Enter')
+  await waitFor(async () => expect(await hasFocus(button(page, 'items 삭제'))).toBe(true))
   const names = await valuesOf(column(section(page, '요청 본문'), 'name'))
   expect(names).toEqual(['channel', 'items', 'sku', 'quantity', 'tags'])
 })

@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { SCRIPT_INJECTIONS } from '../fixtures/scriptInjections.ts'
 import { test } from '../support/sheetTest.ts'
@@ -6,6 +6,11 @@ import { waitFor } from '../support/waitFor.ts'
 
 const section = (title: string) => `<section data-text-block="section"><h2>${title}</h2></section>`
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+/** A block that holds text goes after a question, whose answer has the focus. */
+async function removeBlock(bin: Locator) {
+  await bin.press('Enter')
+  await bin.page().locator('[role="alertdialog"] :focus').press('Enter')
+}
 const hasFocus = (page: Page, selector: string) => page.locator(`${selector}:focus`).waitFor()
 
 async function saved(page: Page) {
@@ -36,7 +41,7 @@ test.for([
   expect(await button(page, '저장').isDisabled()).toBe(true)
 
   await button(page, '블록 복제').first().click()
-  await button(page, '블록 삭제').nth(1).press('Enter')
+  await removeBlock(button(page, '블록 삭제').nth(1))
   expect(await button(page, '저장').isDisabled()).toBe(true)
 })
 
@@ -62,7 +67,7 @@ test('blocks are moved, copied and deleted by keyboard', async ({ openSheet }) =
   for (const key of ['Tab', 'Enter']) await page.keyboard.press(key)
   expect(await saved(page)).toBe(['b', 'c', 'a', 'a'].map(section).join(''))
 
-  for (let left = 4; left > 0; left -= 1) await button(page, '블록 삭제').first().press('Enter')
+  for (let left = 4; left > 0; left -= 1) await removeBlock(button(page, '블록 삭제').first())
   await hasFocus(page, '.guide-add > button')
   await page.getByText('블록을 추가해 문서를 작성하세요.').waitFor()
   expect(await saved(page)).toBe('')
@@ -173,7 +178,7 @@ test('a card travels through a long guide and keeps its form and the focus', asy
   await open.getByLabel('블록을 아래로 이동').press('Enter')
   await page.keyboard.press('Enter')
   expect(await open.getByLabel('블록을 아래로 이동').isDisabled()).toBe(true)
-  await open.getByLabel('블록 삭제').press('Enter')
+  await removeBlock(open.getByLabel('블록 삭제'))
   await hasFocus(page, '.guide-block:has-text("t19") > button')
   expect(await button(page, '블록을 아래로 이동').last().isDisabled()).toBe(true)
   expect(await savedTitles()).toEqual(titles.slice(0, 20))

@@ -131,23 +131,24 @@ test('rows are deleted after a question that says what goes', async ({ openSheet
   expect((await stored(page)).requestHeaders).toHaveLength(2)
 })
 
-test('samples follow the fields of the side that writes them, but not while half typed', async ({
+test('a sample follows its fields, but neither their descriptions nor while it is half typed', async ({
   openSheet,
 }) => {
   const page = await openSheet({ page: 'interface' })
   const sample = field(page, '요청 샘플 JSON')
-  const name = field(page, '요청 송신 필드명').nth(1)
-  await sample.fill('{"orderNo": "by ha')
-  await name.fill('time')
-  expect(await sample.inputValue()).toBe('{"orderNo": "by ha')
+  const typed = '{"total": 100.50, "items": [{"sku": "A", "gift": 1.0}, {"sku": "B"}]}'
+  await sample.fill('{"total": 100.50, "items"')
+  await field(page, '요청 송신 필드명').nth(1).fill('time')
+  expect(await sample.inputValue()).toBe('{"total": 100.50, "items"')
 
-  await sample.fill('{"orderNo": "by hand"}')
-  await name.fill('at')
-  expect(JSON.parse(await sample.inputValue())).toMatchObject({
-    orderNo: 'by hand',
-    at: '',
-    items: [{ quantity: 0 }],
-  })
+  await sample.fill(typed)
+  await field(page, '요청 송신 설명').first().pressSequentially('By hand')
+  expect(await sample.inputValue()).toBe(typed)
+
+  await field(page, '요청 송신 필드명').nth(6).fill('code')
+  expect((await sample.inputValue()).replace(/\s/g, '')).toBe(
+    typed.replaceAll('sku', 'code').replace(/\s/g, ''),
+  )
 
   await button(page, '상세').last().click()
   await field(page.getByRole('group', { name: '응답 반환' }), '예시').fill('Y')

@@ -19,6 +19,8 @@ async function typeAcross(page: Page, ...texts: string[]) {
 
 async function startAnew(page: Page) {
   await rowOf(page, 'Envelope').getByLabel('노드 삭제').click()
+  await page.getByRole('alertdialog').getByRole('button', { name: '삭제' }).click()
+  await page.locator('[data-xml-focus=""]:focus').waitFor()
   // The focus is on the button that makes a root.
   await page.keyboard.press('Enter')
   await page.locator('[value="request"]:focus').waitFor()

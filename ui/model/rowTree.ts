@@ -28,6 +28,14 @@ export function fieldParentIndex(rows: readonly Pick<TreeRow, 'depth'>[], index:
   return depth === 0 ? -1 : rows.findLastIndex((row, at) => at < index && row.depth === depth - 1)
 }
 
+export function descendantsOf<Row extends TreeRow>(
+  rows: readonly Row[],
+  id: string,
+): readonly Row[] {
+  const index = indexOfRow(rows, id)
+  return rows.slice(index + 1, fieldSubtreeEnd(rows, index))
+}
+
 /** Takes out the row with its descendants. */
 export function removeFieldRow<Row extends TreeRow>(
   rows: readonly Row[],

@@ -70,18 +70,6 @@ function TeamReviews(inputs: ReviewCenterInputs) {
 
   return (
     <div className="review-center">
-      <StatusLine
-        tone={message.tone}
-        className={joinClassNames('review-center-status', message.tone === 'error' && 'is-failure')}
-      >
-        {message.text && decided && (
-          <>
-            {/* By name: the next request is open already. */}
-            <strong>{decided.title || t(REVIEW_KINDS[decided.kind].name)}</strong>{' '}
-            <span>{t(message.text)}</span>
-          </>
-        )}
-      </StatusLine>
       <HistoryFilterForm
         isOpen={isFilterOpen && view.tab === 'processed'}
         applied={lists.processed.filter}
@@ -102,6 +90,21 @@ function TeamReviews(inputs: ReviewCenterInputs) {
           onChoose={choose}
           onRefresh={refresh}
         />
+        <StatusLine
+          tone={message.tone}
+          className={joinClassNames(
+            'review-center-status',
+            message.tone === 'error' && 'is-failure',
+          )}
+        >
+          {message.text && decided && (
+            <>
+              {/* By name: the next request is open already. */}
+              <strong>{decided.title || t(REVIEW_KINDS[decided.kind].name)}</strong>{' '}
+              <span>{t(message.text)}</span>
+            </>
+          )}
+        </StatusLine>
         <ReviewDetailPanel
           entry={selected}
           detail={detail}

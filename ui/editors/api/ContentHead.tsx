@@ -3,8 +3,12 @@ import { Button } from '../../core/components/Button.tsx'
 import { SectionTitle } from '../../core/components/SectionTitle.tsx'
 import { StatusLine } from '../../core/components/StatusLine.tsx'
 import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
+import { useRemoval } from '../../core/dialogs/useRemoval.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { isWrittenIn } from '../../model/isWrittenIn.ts'
+import { createErrorResponseCard } from '../../model/newRows.ts'
 import type { DocumentForm } from '../../model/payload.ts'
+import { holdsMore } from '../../model/xml/xmlNode.ts'
 import { applyXmlStarterTemplate } from '../xml/starterTemplate.ts'
 import type { EditorTools } from './editorTools.ts'
 import { KeyNamingDialog } from './KeyNamingDialog.tsx'
@@ -26,6 +30,7 @@ interface ContentHeadProps {
 /** Above the sections: what changes all of them at once. */
 export function ContentHead({ form, tools: { change, workspace }, onBack }: ContentHeadProps) {
   const t = useTranslator()
+  const remove = useRemoval()
   const [isNaming, setNaming] = useState(false)
   const [style, setStyle] = useState<KeyNamingStyle>('camel')
   const [converted, setConverted] = useState<{ count: number; style: KeyNamingStyle } | null>(null)
@@ -39,8 +44,13 @@ export function ContentHead({ form, tools: { change, workspace }, onBack }: Cont
   }
 
   function applyStarterTemplate() {
-    change(applyXmlStarterTemplate)
-    onBack()
+    const held = holdsWhatTemplateReplaces(form)
+      ? `${t('XML 구조')}, ${t('오류 응답::many')}`
+      : null
+    void remove(held, () => {
+      change(applyXmlStarterTemplate)
+      onBack()
+    })
   }
 
   return (
@@ -76,5 +86,13 @@ export function ContentHead({ form, tools: { change, workspace }, onBack }: Cont
         </DialogPortal>
       )}
     </div>
+  )
+}
+
+function holdsWhatTemplateReplaces(form: DocumentForm): boolean {
+  const { requestXmlNodes, responseXmlNodes, errorResponses } = form
+  return (
+    [...requestXmlNodes, ...responseXmlNodes].some(holdsMore) ||
+    errorResponses.some((card) => isWrittenIn(card, createErrorResponseCard()))
   )
 }

@@ -3,9 +3,12 @@ import { memo, type RefObject, useMemo } from 'react'
 import { Badge } from '../../core/components/Badge.tsx'
 import { Button } from '../../core/components/Button.tsx'
 import { TextAreaField, TextField } from '../../core/components/TextField.tsx'
+import { useRemoval } from '../../core/dialogs/useRemoval.ts'
 import { errorCodeLabel } from '../../core/display/fieldText.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { type BodyTarget, patchErrorCard } from '../../model/formBodies.ts'
+import { isWrittenIn } from '../../model/isWrittenIn.ts'
+import { createErrorResponseCard } from '../../model/newRows.ts'
 import { type ErrorResponseEditRow, isStatusCode } from '../../model/rows.ts'
 import { withFaultSample } from '../xml/starterTemplate.ts'
 import { XmlStructureEditor } from '../xml/XmlStructureEditor.tsx'
@@ -36,11 +39,16 @@ export const ErrorResponseCardEditor = memo(function ErrorResponseCardEditor({
 
   const edit = (patch: Partial<ErrorResponseEditRow>) =>
     change((form) => patchErrorCard(form, card.id, patch))
-  const remove = () =>
-    change((form) => ({
-      ...form,
-      errorResponses: form.errorResponses.filter(({ id }) => id !== card.id),
-    }))
+  const remove = useRemoval()
+  const removeCard = () => {
+    const name = `${errorCodeLabel(card.statusCode)} ${card.title}`.trim()
+    void remove(isWrittenIn(card, createErrorResponseCard()) ? name : null, () =>
+      change((form) => ({
+        ...form,
+        errorResponses: form.errorResponses.filter(({ id }) => id !== card.id),
+      })),
+    )
+  }
 
   return (
     <article
@@ -63,7 +71,13 @@ export const ErrorResponseCardEditor = memo(function ErrorResponseCardEditor({
           value={card.title}
           onChange={(title) => edit({ title })}
         />
-        <Button kind="ghost" size="md" icon={Trash2} nextFocus={focusAfterRemoval} onClick={remove}>
+        <Button
+          kind="ghost"
+          size="md"
+          icon={Trash2}
+          nextFocus={focusAfterRemoval}
+          onClick={removeCard}
+        >
           {t('카드 삭제')}
         </Button>
         {!hasCode && (
@@ -95,6 +109,7 @@ export const ErrorResponseCardEditor = memo(function ErrorResponseCardEditor({
               <XmlBodyButtons
                 hasSample={workspace.xmlEnabled}
                 sampleLabel={t('기본 XML 구조')}
+                nodes={card.xmlNodes}
                 onSample={() => edit(withFaultSample(card))}
                 onPaste={() => openPaste(target)}
               />

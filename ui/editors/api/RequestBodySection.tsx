@@ -46,6 +46,7 @@ export const RequestBodySection = memo(function RequestBodySection({
               <XmlBodyButtons
                 hasSample={workspace.xmlEnabled}
                 sampleLabel={t('기본 XML 구조 적용')}
+                nodes={xmlNodes}
                 onSample={applySample}
                 onPaste={() => openPaste(REQUEST)}
               />

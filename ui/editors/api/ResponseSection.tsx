@@ -81,6 +81,7 @@ const SuccessResponse = memo(function SuccessResponse({
           <XmlBodyButtons
             hasSample={workspace.xmlEnabled}
             sampleLabel={t('기본 XML 구조 적용')}
+            nodes={xmlNodes}
             onSample={applySample}
             onPaste={() => openPaste(RESPONSE)}
           />

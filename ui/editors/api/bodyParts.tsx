@@ -3,9 +3,11 @@ import { Plus } from 'lucide-react'
 import { BODY_FORMATS, type BodyFormat } from '../../../contract/api/rows.ts'
 import { Button } from '../../core/components/Button.tsx'
 import { SegmentedControl } from '../../core/components/SegmentedControl.tsx'
+import { useRemoval } from '../../core/dialogs/useRemoval.ts'
 import { bodyFormatLabel } from '../../core/display/documentLabels.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { moveFieldSubtree } from '../../model/rowTree.ts'
+import { holdsMore, type XmlNode } from '../../model/xml/xmlNode.ts'
 import { EditableFieldTable } from '../fieldTable/EditableFieldTable.tsx'
 import type { BodyEditing } from './useBodyEditing.ts'
 
@@ -52,16 +54,26 @@ interface XmlBodyButtonsProps {
   /** Only a workspace that works with XML has samples. */
   readonly hasSample: boolean
   readonly sampleLabel: string
+  /** The sample takes their place. */
+  readonly nodes: readonly XmlNode[]
   readonly onSample: () => void
   readonly onPaste: () => void
 }
 
-export function XmlBodyButtons({ hasSample, sampleLabel, onSample, onPaste }: XmlBodyButtonsProps) {
+export function XmlBodyButtons({
+  hasSample,
+  sampleLabel,
+  nodes,
+  onSample,
+  onPaste,
+}: XmlBodyButtonsProps) {
   const t = useTranslator()
+  const remove = useRemoval()
+  const held = nodes.some(holdsMore) ? t('XML 구조') : null
   return (
     <>
       {hasSample && (
-        <Button kind="ghost" onClick={onSample}>
+        <Button kind="ghost" onClick={() => void remove(held, onSample)}>
           {sampleLabel}
         </Button>
       )}

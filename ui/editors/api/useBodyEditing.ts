@@ -1,10 +1,18 @@
-import { useMemo, useState } from 'react'
+import { useLayoutEffect, useMemo, useRef, useState } from 'react'
+import { useRemoval } from '../../core/dialogs/useRemoval.ts'
 import { type BodyTarget, changeBody, fieldIdPrefixOf } from '../../model/formBodies.ts'
+import { isWrittenIn } from '../../model/isWrittenIn.ts'
 import { createFieldRow } from '../../model/newRows.ts'
 import type { DocumentForm } from '../../model/payload.ts'
 import { isContainerFieldType } from '../../model/records.ts'
 import type { FieldEditRow } from '../../model/rows.ts'
-import { insertFieldRow, moveFieldSubtree, patchRow, removeFieldRow } from '../../model/rowTree.ts'
+import {
+  descendantsOf,
+  insertFieldRow,
+  moveFieldSubtree,
+  patchRow,
+  removeFieldRow,
+} from '../../model/rowTree.ts'
 import type { XmlNode } from '../../model/xml/xmlNode.ts'
 import type { Change } from '../editing.ts'
 import type { FieldRowActions } from '../fieldTable/EditableFieldRow.tsx'
@@ -32,6 +40,12 @@ export function useBodyEditing(
   const [chosenId, select] = useState('')
   const selectedId = (fields.find(({ id }) => id === chosenId) ?? fields[0])?.id
 
+  const remove = useRemoval()
+  const latestFields = useRef(fields)
+  useLayoutEffect(() => {
+    latestFields.current = fields
+  })
+
   const edits = useMemo(() => {
     const changeFields: Change<readonly FieldEditRow[]> = (update) =>
       change((form) => changeBody(form, target, (body) => ({ fields: update(body.fields) })))
@@ -52,15 +66,24 @@ export function useBodyEditing(
         select(row.id)
         focusCell(row.id, column)
       },
-      remove: (id) => changeFields((rows) => removeFieldRow(rows, id)),
+      remove: (id) =>
+        remove(nameIfFilledBelow(latestFields.current, id), () =>
+          changeFields((rows) => removeFieldRow(rows, id)),
+        ),
       ...(target.type !== 'errorResponse' && {
         move: ({ movingId, targetId, side }) =>
           changeFields((rows) => moveFieldSubtree(rows, movingId, targetId, side)),
       }),
     }
     return { actions, changeXml }
-  }, [target, change, focusCell])
+  }, [target, change, focusCell, remove])
 
   const addField = () => edits.actions.addAfter(selectedId ?? '', 'name')
   return { ...edits, fields, selectedId, keys, addField }
+}
+
+function nameIfFilledBelow(rows: readonly FieldEditRow[], id: string): string | null {
+  const added = createFieldRow('body')
+  const isFilled = descendantsOf(rows, id).some((row) => isWrittenIn(row, added))
+  return isFilled ? rows.find((row) => row.id === id)?.name.trim() || '-' : null
 }

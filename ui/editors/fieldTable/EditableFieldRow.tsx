@@ -19,7 +19,8 @@ export interface FieldRowActions {
   readonly edit: (id: string, patch: Partial<FieldValues>) => void
   /** `column`: where the new row gets the focus. */
   readonly addAfter: (id: string, column: string) => void
-  readonly remove: (id: string) => void
+  /** Done once the row is gone, or is to stay. */
+  readonly remove: (id: string) => void | Promise<void>
   readonly duplicate?: (id: string) => void
   readonly move?: (move: RowMove) => void
   readonly select?: (id: string) => void

@@ -127,28 +127,26 @@ interface RemoveRowButtonProps {
   readonly title?: string
   readonly disabled?: boolean
   readonly tabIndex?: number
-  readonly onRemove: () => void
+  readonly onRemove: () => void | Promise<void>
 }
 
 /** Leaves the focus on the same button of the row that moves up, or else on the table. */
 export function RemoveRowButton({ label, title = label, onRemove, ...rest }: RemoveRowButtonProps) {
-  function remove({ currentTarget: button }: MouseEvent<HTMLElement>) {
+  async function remove({ currentTarget: button }: MouseEvent<HTMLElement>) {
     const table = button.closest<HTMLElement>('[data-keyboard-group]')
     const buttons = () => [...(table?.querySelectorAll<HTMLElement>('.spec-remove-row') ?? [])]
     const before = buttons()
     // Not its place: rows may come and go at the edges of what is drawn.
     const above = before[before.indexOf(button) - 1]
     const place = placeOf(button)
-    onRemove()
-    queueMicrotask(() => {
-      if (button.isConnected) return
-      const left = buttons()
-      const next = left[above ? left.indexOf(above) + 1 : 0] ?? above
-      // Where its neighbours are not drawn, the next press would delete a row that nobody looks at.
-      const isBeside = next && Math.abs(placeOf(next) - place) < 2
-      const target = isBeside ? next : table
-      target?.focus({ preventScroll: true })
-    })
+    await onRemove()
+    if (button.isConnected) return
+    const left = buttons()
+    const next = left[above ? left.indexOf(above) + 1 : 0] ?? above
+    // Where its neighbours are not drawn, the next press would delete a row that nobody looks at.
+    const isBeside = next && Math.abs(placeOf(next) - place) < 2
+    const target = isBeside ? next : table
+    target?.focus({ preventScroll: true })
   }
   return (
     <IconButton

@@ -4,11 +4,13 @@ import { flushSync } from 'react-dom'
 import { Button } from '../../core/components/Button.tsx'
 import { IconButton } from '../../core/components/IconButton.tsx'
 import { MoveButtons } from '../../core/components/MoveButtons.tsx'
+import { useRemoval } from '../../core/dialogs/useRemoval.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { GUIDE_BODY } from '../../model/guide/guideBody.ts'
+import { isWrittenIn } from '../../model/isWrittenIn.ts'
 import { GuideHtmlView } from '../reading/guide/GuideHtmlView.tsx'
 import { BLOCK_KINDS } from './blockKinds.ts'
-import type { TextBlock } from './blocks.ts'
+import { createTextBlock, type TextBlock } from './blocks.ts'
 import { BlockForm } from './forms/BlockForm.tsx'
 import type { BlockCommands } from './useBlockList.ts'
 import { storedSectionOf } from './writeBlocks.ts'
@@ -95,7 +97,7 @@ function BlockPreview({ block, label, onOpen }: BlockPreviewProps) {
 }
 
 function BlockButtons({
-  block: { id },
+  block,
   isFirst,
   isLast,
   commands,
@@ -103,16 +105,21 @@ function BlockButtons({
   card,
 }: TextBlockCardProps & { readonly card: RefObject<HTMLElement | null> }) {
   const t = useTranslator()
+  const remove = useRemoval()
+  const { id } = block
   const move = (direction: 'up' | 'down', button: HTMLElement) => {
     flushSync(() => commands.move(id, direction === 'up' ? -1 : 1))
     // Its neighbour may be higher than the pane.
     button.scrollIntoView({ block: 'nearest' })
   }
-  const remove = () => {
-    const neighbour = card.current && neighbourOf(card.current)
-    commands.remove(id)
-    if (neighbour) focusIn(neighbour, 'button')
-    else lastFocus.current?.focus()
+  const removeBlock = () => {
+    const isWritten = isWrittenIn(block, createTextBlock(block.type))
+    void remove(isWritten ? t(BLOCK_KINDS[block.type].title) : null, () => {
+      const neighbour = card.current && neighbourOf(card.current)
+      commands.remove(id)
+      if (neighbour) focusIn(neighbour, 'button')
+      else lastFocus.current?.focus()
+    })
   }
   return (
     <>
@@ -128,7 +135,7 @@ function BlockButtons({
         label={t('블록 복제')}
         onClick={() => commands.duplicate(id)}
       />
-      <IconButton size="xs" icon={Trash2} label={t('블록 삭제')} onClick={remove} />
+      <IconButton size="xs" icon={Trash2} label={t('블록 삭제')} onClick={removeBlock} />
     </>
   )
 }

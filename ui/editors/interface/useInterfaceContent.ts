@@ -5,7 +5,7 @@ import {
   parseInterfaceContent,
   serializeInterfaceContent,
 } from '../../model/interface/content.ts'
-import { withSamplesInStep } from '../../model/interface/sample.ts'
+import { keepSamplesInStep } from '../../model/interface/sample.ts'
 import type { DocumentForm } from '../../model/payload.ts'
 import type { Change } from '../editing.ts'
 
@@ -18,17 +18,18 @@ export function useInterfaceContent(initialText: string, changeForm: Change<Docu
     const content = parseInterfaceContent(initialText)
     return { text: initialText, content, written: serializeInterfaceContent(content) }
   })
+  const [withSamples] = useState(() => keepSamplesInStep(opened.content))
   const { value: content, read, update } = useReadableState(opened.content)
 
   const changeContent = useCallback<Change<InterfaceSpecContent>>(
     (edit) => {
-      update((before) => withSamplesInStep(before, edit(before)))
+      update((before) => withSamples(edit(before)))
       const written = serializeInterfaceContent(read())
       // Edits that were taken back leave nothing to save, whatever form the text was stored in.
       const text = written === opened.written ? opened.text : written
       changeForm((form) => ({ ...form, content: text }))
     },
-    [opened, read, update, changeForm],
+    [opened, withSamples, read, update, changeForm],
   )
   return [content, changeContent] as const
 }

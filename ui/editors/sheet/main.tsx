@@ -4,9 +4,12 @@ import '../../styles/main.css'
 import { type ComponentType, StrictMode } from 'react'
 import { createRoot } from 'react-dom/client'
 import { DecisionDialogHost } from '../../core/dialogs/DecisionDialogHost.tsx'
+import { installPressGuard } from '../../core/keyboard/pressGuard.ts'
 import { setAppLanguage } from '../../core/language/languageStore.ts'
 import { sheetSetting } from './sheetSetting.ts'
 import './sheet.css'
+
+installPressGuard()
 
 const PAGES = import.meta.glob<ComponentType>('./pages/*.tsx', { import: 'default' })
 

@@ -163,13 +163,14 @@ function TextRow(props: NodeProps<XmlText>) {
 
 /** The caption gives way to the buttons while the row is pointed at or has the focus. */
 function NodeEnd({
-  node: { id },
+  node,
   canMoveUp,
   canMoveDown,
   editing,
   caption,
 }: NodeProps & { readonly caption: string }) {
   const t = useTranslator()
+  const { id } = node
   return (
     <div className="spec-xml-end">
       <span className="spec-xml-caption">{caption}</span>
@@ -184,7 +185,7 @@ function NodeEnd({
           size="xs"
           icon={Trash2}
           label={t('노드 삭제')}
-          onClick={() => editing.remove(id, (roots) => removeXmlNode(roots, id))}
+          onClick={() => editing.remove(node, (roots) => removeXmlNode(roots, id))}
         />
       </span>
     </div>

@@ -76,7 +76,7 @@ function NamespaceRow({ element, part, isFirst, depth, editing }: PartProps<XmlN
         <PartEnd
           label={t('네임스페이스 삭제')}
           onRemove={() =>
-            editing.remove(part.id, (roots) => removeXmlNamespace(roots, element.id, part.id))
+            editing.remove(part, (roots) => removeXmlNamespace(roots, element.id, part.id))
           }
         />
       </div>
@@ -147,7 +147,7 @@ function AttributeRow({
         <PartEnd
           label={t('속성 삭제')}
           onRemove={() =>
-            editing.remove(part.id, (roots) => removeXmlAttribute(roots, element.id, part.id))
+            editing.remove(part, (roots) => removeXmlAttribute(roots, element.id, part.id))
           }
         />
       </div>

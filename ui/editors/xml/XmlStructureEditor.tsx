@@ -2,6 +2,7 @@ import { useMemo, useRef, useState } from 'react'
 import { Button } from '../../core/components/Button.tsx'
 import { EmptyState } from '../../core/components/EmptyState.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { useRemoval } from '../../core/dialogs/useRemoval.ts'
 import { useRovingFocus } from '../../core/keyboard/useRovingFocus.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
@@ -34,7 +35,8 @@ export function XmlStructureEditor({
   const frame = useRef<HTMLDivElement>(null)
   const { ref } = useRovingFocus({ items: ROW_CONTROLS })
   const oneStop = { ref, onKeyDown: tabThroughRow }
-  const editing = useMemo(() => createXmlEditing(change, frame), [change])
+  const remove = useRemoval()
+  const editing = useMemo(() => createXmlEditing(change, frame, remove), [change, remove])
 
   function addRoot() {
     const root = createXmlElement(rootName)

@@ -1,5 +1,11 @@
 import { type FocusEvent, type RefObject, useState } from 'react'
-import type { XmlNode } from '../../model/xml/xmlNode.ts'
+import type { Remove } from '../../core/dialogs/useRemoval.ts'
+import {
+  holdsMore,
+  type XmlAttribute,
+  type XmlNamespace,
+  type XmlNode,
+} from '../../model/xml/xmlNode.ts'
 import type { Change } from '../editing.ts'
 
 type XmlEdit = (roots: readonly XmlNode[]) => readonly XmlNode[]
@@ -9,8 +15,8 @@ export interface XmlEditing {
   readonly edit: (edit: XmlEdit) => void
   /** An edit that adds the row `id`, which gets the focus. */
   readonly add: (id: string, edit: XmlEdit) => void
-  /** An edit that removes the row `id`; the focus goes to the row above it. */
-  readonly remove: (id: string, edit: XmlEdit) => void
+  /** An edit that removes the row of a node or a part; the focus goes to the row above it. */
+  readonly remove: (row: XmlNode | XmlNamespace | XmlAttribute, edit: XmlEdit) => void
   /** Makes a row the one being edited; `release` is called when another takes its place. */
   readonly choose: (release: () => void) => void
 }
@@ -18,6 +24,7 @@ export interface XmlEditing {
 export function createXmlEditing(
   change: Change<readonly XmlNode[]>,
   frame: RefObject<HTMLElement | null>,
+  remove: Remove,
 ): XmlEditing {
   let releaseChosen: (() => void) | undefined
   const mainFields = () => [
@@ -36,10 +43,13 @@ export function createXmlEditing(
         if (field instanceof HTMLInputElement) field.select()
       })
     },
-    remove(id, edit) {
-      const above = Math.max(placeOf(id) - 1, 0)
-      change(edit)
-      queueMicrotask(() => mainFields()[above]?.focus())
+    remove(row, edit) {
+      const held = 'children' in row && holdsMore(row) ? row.name.trim() || '-' : null
+      void remove(held, () => {
+        const above = Math.max(placeOf(row.id) - 1, 0)
+        change(edit)
+        queueMicrotask(() => mainFields()[above]?.focus())
+      })
     },
     choose(release) {
       releaseChosen?.()

@@ -9,7 +9,7 @@ import {
   serializeInterfaceContent,
 } from './content.ts'
 import { mappingFieldPaths, mappingRowNumbers } from './mappingRows.ts'
-import { mappingRowsToSample } from './sample.ts'
+import { editedSample, keepSamplesInStep } from './sample.ts'
 
 const row = (
   depth: number,
@@ -93,23 +93,6 @@ describe('mapping rows', () => {
     ])
   })
 
-  it('make a sample that keeps typed values where there is no example', () => {
-    const sampled = [
-      row(0, 'a', { type: 'ARRAY' }),
-      row(1, 'b', { type: 'INT' }),
-      row(1, 'c', { type: 'DECIMAL' }),
-      row(0, 'd', { example: ' x ' }),
-      row(0, 'e', { type: 'OBJECT' }),
-      row(0, 'f', { type: 'BOOLEAN' }),
-    ]
-    const previous = '{"a":[{"b":12345678901234567890,"c":"1"}],"d":"y","e":{"g":1},"h":2}'
-    expect(mappingRowsToSample(sampled, 'source', previous).replace(/\s/g, '')).toBe(
-      '{"a":[{"b":12345678901234567890,"c":0}],"d":"x","e":{"g":1},"f":false}',
-    )
-    expect(mappingRowsToSample([], 'source', ' ')).toBe('{}')
-    expect(mappingRowsToSample(sampled, 'source', '{"d": "ha')).toBe('{"d": "ha')
-  })
-
   it('are compared by id or by path', () => {
     const before = [row(0, 'a'), row(0, 'b'), row(0, 'c')]
     const after = [{ ...row(0, 'a'), id: 'new' }, { ...row(0, 'renamed'), id: '0-b' }, row(0, 'd')]
@@ -125,5 +108,83 @@ describe('mapping rows', () => {
       'added-0-d-2',
       'removed-0-c-2',
     ])
+  })
+})
+
+describe('a sample', () => {
+  const rows = [
+    row(0, 'orderNo'),
+    row(0, 'receiver', { type: 'OBJECT' }),
+    row(1, 'name'),
+    row(0, 'items', { type: 'ARRAY' }),
+    row(1, 'sku'),
+    row(1, 'price', { type: 'DECIMAL' }),
+  ]
+  const typed = `{ "orderNo": "ORD-1", "traceId": 12345678901234567890, "receiver": null,
+    "items": [{"sku": "A", "price": 100.50, "gift": true}, {"sku": "B", "price": 1e2}] }`
+  const patch = (id: string, source: Partial<InterfaceField>) =>
+    rows.map((one) => (one.id === id ? { ...one, source: { ...one.source, ...source } } : one))
+  const edited = (after: readonly InterfaceMappingRow[], text = typed) =>
+    editedSample('source', { rows, text }, after)
+
+  it('is not touched by descriptions, rules, the other side and rows without a name', () => {
+    const described = rows.map((one) => ({
+      ...one,
+      rule: 'x',
+      source: { ...one.source, description: 'x', length: '9', required: true, primaryKey: true },
+      target: { ...one.target, name: 'x', example: 'x' },
+    }))
+    expect(edited([...described, row(0, '')])).toBe(typed)
+  })
+
+  it.each<[string, readonly InterfaceMappingRow[], string, string]>([
+    ['a name', patch('1-sku', { name: 'code' }), '"sku"', '"code"'],
+    ['an example', patch('0-orderNo', { example: 'X' }), '"ORD-1"', '"X"'],
+    ['a number', patch('1-price', { example: '7.00' }), '100.50|1e2', '7.00'],
+    ['a type that fits', patch('1-price', { type: 'NUMBER' }), '', ''],
+    ['another type', patch('1-price', { type: 'BOOLEAN' }), '100.50|1e2', 'false'],
+    ['a list for a value', patch('0-orderNo', { type: 'ARRAY' }), '"ORD-1"', '[]'],
+    ['a row that goes', rows.filter(({ id }) => id !== '1-price'), ',"price":(100.50|1e2)', ''],
+    ['a new row', rows.toSpliced(5, 0, row(1, 'qty', { type: 'INT' })), ',"price"', ',"qty":0$&'],
+    ['a row for what was there', [...rows, row(0, 'traceId')], '', ''],
+    [
+      'a name that was taken over',
+      [row(0, 'sku'), ...patch('0-orderNo', { name: 'no' })],
+      '^{"orderNo"',
+      '{"sku":"","no"',
+    ],
+  ])('follows %s in every item, and nothing else changes', (_, after, old, now) => {
+    const compact = (text: string) => text.replace(/\s/g, '')
+    expect(compact(edited(after))).toBe(compact(typed).replace(new RegExp(old, 'g'), now))
+  })
+
+  it('that is empty gets all rows, one that is half typed waits', () => {
+    const after = patch('1-price', { example: '100.50' })
+    const whole = '{"orderNo":"","receiver":{"name":""},"items":[{"sku":"","price":100.50}]}'
+    for (const text of ['', '{\n  \n}']) expect(edited(after, text).replace(/\s/g, '')).toBe(whole)
+    expect(edited(after, '{"items":[]}').replace(/\s/g, '')).toBe(
+      '{"items":[{"sku":"","price":100.50}]}',
+    )
+    expect(edited(after, '{"orderNo": "ha')).toBe('{"orderNo": "ha')
+  })
+
+  it('keeps what a name only passes through, and is as before when an edit is taken back', () => {
+    const requestSample = '{"id": 7.0, "idType": "A"}'
+    let content = parseInterfaceContent(JSON.stringify({ requestMappings: rows, requestSample }))
+    const inStep = keepSamplesInStep(content)
+    const sampleAfter = (changes: Partial<typeof content>) => {
+      content = inStep({ ...content, ...changes })
+      return content.requestSample
+    }
+    const withRow = (name: string) => [...rows, { ...row(0, name), id: 'new' }]
+    for (const name of ['i', 'id', 'idT']) sampleAfter({ requestMappings: withRow(name) })
+    expect(sampleAfter({ requestMappings: withRow('idType') })).toBe(
+      '{\n  "id": 7.0,\n  "idType": "A"\n}',
+    )
+    expect(sampleAfter({ requestMappings: rows })).toBe(requestSample)
+
+    sampleAfter({ requestMappings: withRow('no') })
+    sampleAfter({ requestSample: '{"no": 1.50}' })
+    expect(sampleAfter({ requestMappings: withRow('number') })).toBe('{\n  "number": 1.50\n}')
   })
 })

@@ -3,7 +3,7 @@ import { DEFAULT_RULE, type InterfaceField, type InterfaceMappingRow } from './c
 
 export type MappingSide = 'source' | 'target'
 
-export function isContainerInterfaceField({ type }: InterfaceField): boolean {
+export function isContainerInterfaceField({ type }: Pick<InterfaceField, 'type'>): boolean {
   return type === 'OBJECT' || type === 'ARRAY'
 }
 

@@ -1,4 +1,4 @@
-/** A JSON number that a double can't hold, such as a 19-digit id: it keeps its digits. */
+/** A JSON number that a double would change, such as a 19-digit id: it keeps its digits. */
 export class ExactNumber {
   readonly digits: string
 
@@ -24,9 +24,19 @@ export function readJsonNumber(text: string): number | ExactNumber {
 
 const JSON_NUMBER = /^-?(?:0|[1-9]\d*)(?:\.\d+)?(?:[eE][+-]?\d+)?$/
 
+/** As it is written: an amount of "100.50" keeps its last digit. */
+export function keepJsonNumber(text: string): number | ExactNumber {
+  const value = Number(text)
+  return String(value) === text ? value : new ExactNumber(text)
+}
+
+export function isJsonNumber(text: string): boolean {
+  return JSON_NUMBER.test(text)
+}
+
 /** The number that people wrote in a text; 0 when it is none. */
 export function readNumberText(text: string): number | ExactNumber {
-  if (JSON_NUMBER.test(text)) return readJsonNumber(text)
+  if (isJsonNumber(text)) return readJsonNumber(text)
   const value = Number(text)
   return Number.isFinite(value) ? value : 0
 }

@@ -1,4 +1,4 @@
-import { ExactNumber, readJsonNumber } from './exactNumber.ts'
+import { ExactNumber, isJsonNumber, keepJsonNumber, readJsonNumber } from './exactNumber.ts'
 import { JsonFormatter, type TextRange } from './jsonFormatter.ts'
 
 /** A JSON text that was checked. */
@@ -39,6 +39,16 @@ export function parseJson(text: string): unknown {
   return readJson(text).value
 }
 
+const TEXT_OR_NUMBER = /"[^"\\]*(?:\\.[^"\\]*)*"|-?\d[\w.+-]*/gs
+
+/** For a text that is edited: `formatJson` then writes every number as it was written. */
+export function parseJsonToEdit(text: string): unknown {
+  const marked = text.replace(TEXT_OR_NUMBER, (token) =>
+    isJsonNumber(token) && keepJsonNumber(token) instanceof ExactNumber ? mark(token) : token,
+  )
+  return restoreExact(JSON.parse(marked))
+}
+
 /** A value as JSON text with the digits of exact numbers; fails when it is nested too deeply. */
 export function formatJson(value: unknown, indent = 2): string {
   return write(value, indent > 0 ? '\n' : '', ' '.repeat(indent))
@@ -77,6 +87,10 @@ function write(value: unknown, line: string, indent: string): string {
 /** Drawn anew in every window, so that no text holds it. */
 const EXACT_MARK = `#${Math.random().toString(36).slice(2)}#`
 
+function mark(digits: string): string {
+  return `"${EXACT_MARK}${digits}"`
+}
+
 /** Lets the platform read exact numbers as marked texts, which are then replaced. */
 function parseExact(text: string, longNumbers: readonly TextRange[]): unknown {
   let marked = ''
@@ -84,7 +98,7 @@ function parseExact(text: string, longNumbers: readonly TextRange[]): unknown {
   for (const { start, end } of longNumbers) {
     const digits = text.slice(start, end)
     if (typeof readJsonNumber(digits) === 'number') continue
-    marked += `${text.slice(copied, start)}"${EXACT_MARK}${digits}"`
+    marked += text.slice(copied, start) + mark(digits)
     copied = end
   }
   return marked ? restoreExact(JSON.parse(marked + text.slice(copied))) : JSON.parse(text)

@@ -42,6 +42,14 @@ export interface XmlAttribute {
   readonly required: boolean
 }
 
+/** Whether there is more in it than its own row shows. */
+export function holdsMore(node: XmlNode): boolean {
+  return (
+    node.kind === 'element' &&
+    node.children.length + node.attributes.length + node.namespaces.length > 0
+  )
+}
+
 export function createXmlElement(name = 'root'): XmlElement {
   return {
     id: makeRowId('xml-element'),

@@ -1,6 +1,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { StrictMode } from 'react'
 import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
+import { getCurrentDecision, resolveDecision } from '../../core/dialogs/decisionQueue.ts'
 import { setAppLanguage } from '../../core/language/languageStore.ts'
 import type { EndpointTestSeed } from '../../core/screens/endpointTestSeed.ts'
 import type { OpenRequest } from '../../core/screens/place.tsx'
@@ -188,6 +189,8 @@ it('selects the first request that is left, and goes from none to the address of
     expect(field('요청 이름').value).toMatch(title)
     act(() => button(title).focus())
     await press('요청 삭제')
+    expect(field('요청 이름').value).toMatch(title)
+    await act(async () => resolveDecision(getCurrentDecision()?.id ?? 0, true))
   }
   screen.getByText('아직 저장된 테스트 요청이 없습니다.')
   await press(/^수동 요청 만들기/)

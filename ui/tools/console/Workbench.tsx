@@ -3,15 +3,21 @@ import { flushSync } from 'react-dom'
 import type { Id } from '../../../contract/api/common.ts'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { useUnsavedOnScreen } from '../../core/dialogs/unsavedWork.ts'
+import { useRemoval } from '../../core/dialogs/useRemoval.ts'
 import { useContentMotion } from '../../core/display/useContentMotion.ts'
 import { useScrollToCurrent } from '../../core/display/useScrollToCurrent.ts'
 import { useScreenContext } from '../../core/screens/screenContext.ts'
+import { isWrittenIn } from '../../model/isWrittenIn.ts'
 import { EndpointTestEmptyState } from './EndpointTestEmptyState.tsx'
 import { OpenRequest } from './editor/OpenRequest.tsx'
 import type { EditorTab } from './editor/RequestEditor.tsx'
 import { RequestList } from './list/RequestList.tsx'
 import { useRequestView } from './list/useRequestView.ts'
-import { createEndpointRequest } from './requests/records.ts'
+import {
+  createEndpointRequest,
+  type EndpointRequestRecord,
+  requestName,
+} from './requests/records.ts'
 import type { RequestStore } from './requests/requestStore.ts'
 import { useRun } from './run/useRun.ts'
 import { type ConsoleInputs, useFrameWishes } from './useFrameWishes.ts'
@@ -59,12 +65,16 @@ export function Workbench({ store, workspaceId, inputs }: WorkbenchProps) {
     })
     addressField.current?.focus()
   }
-  const remove = useCallback(
+  const remove = useRemoval()
+  const removeRequest = useCallback(
     (id: string) => {
-      store.remove(id)
-      focusCurrentRow()
+      const request = store.read().requests.find((one) => one.id === id)
+      void remove(request && isFilled(request) ? requestName(request) : null, () => {
+        store.remove(id)
+        focusCurrentRow()
+      })
     },
-    [store, focusCurrentRow],
+    [store, remove, focusCurrentRow],
   )
 
   return (
@@ -75,7 +85,7 @@ export function Workbench({ store, workspaceId, inputs }: WorkbenchProps) {
         view={view}
         rowsRef={rows}
         onSelect={store.select}
-        onRemove={remove}
+        onRemove={removeRequest}
         onCreate={create}
       />
       <div className={joinClassNames('app-test', motion)}>
@@ -94,6 +104,12 @@ export function Workbench({ store, workspaceId, inputs }: WorkbenchProps) {
       </div>
     </>
   )
+}
+
+/** With more than the title, which stands in its row. */
+function isFilled(request: EndpointRequestRecord): boolean {
+  const { title, updatedAt } = request
+  return isWrittenIn(request, { ...createEndpointRequest(0), title, updatedAt })
 }
 
 /** Keeps the selected row in sight. The focus goes to it, or else to the list, once that is drawn. */

@@ -1,0 +1,58 @@
+/** Presses that follow each other more slowly are meant, each for what it hits. */
+const DOUBLE_PRESS_MS = 300
+
+const CONTROLS = 'button, a, summary, label, input, select, textarea, [contenteditable="true"]'
+
+/** There a second press chooses a word. */
+const TEXTS = 'input:not([type="checkbox"], [type="radio"]), textarea, [contenteditable="true"]'
+
+/**
+ * A press counts only for the control on which it began. What it does may put another one under the pointer or
+ * the focus: the second click of a double click, or a key that is still held, must not press that, too.
+ */
+export function installPressGuard(): void {
+  let pressed: Element | null = null
+  let pressedAt = Number.NEGATIVE_INFINITY
+  let isStray = false
+  let keyedOn: Element | null = null
+
+  window.addEventListener(
+    'mousedown',
+    (event) => {
+      const control = controlAt(event)
+      const isSecond = event.detail > 1 && event.timeStamp - pressedAt < DOUBLE_PRESS_MS
+      pressedAt = event.timeStamp
+      isStray = isSecond && control !== pressed && !control?.matches(TEXTS)
+      if (isStray) drop(event)
+      else pressed = control
+    },
+    true,
+  )
+  window.addEventListener(
+    'click',
+    (event) => {
+      // Keys and scripts click without a press of the mouse.
+      if (isStray && event.detail > 0) drop(event)
+    },
+    true,
+  )
+  window.addEventListener(
+    'keydown',
+    (event) => {
+      if (event.key !== 'Enter' && event.key !== ' ') return
+      const control = controlAt(event)
+      if (!event.repeat) keyedOn = control
+      else if (control !== keyedOn) drop(event)
+    },
+    true,
+  )
+}
+
+function controlAt({ target }: Event): Element | null {
+  return target instanceof Element ? target.closest(CONTROLS) : null
+}
+
+function drop(event: Event): void {
+  event.preventDefault()
+  event.stopImmediatePropagation()
+}
