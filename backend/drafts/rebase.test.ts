@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { DocumentBodyInput } from '../../contract/api/documents.ts'
 import { jsonExample } from '../../contract/api/jsonExample.ts'
-import { BLANK_SPECIFICATION } from '../../contract/merge/blankSpecification.ts'
+import { BLANK_SPECIFICATION } from '../../contract/merge/specification/blankSpecification.ts'
 import {
   type InterfaceMetadata,
   parseInterfaceContent,

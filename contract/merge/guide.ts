@@ -27,11 +27,15 @@ interface Block {
   readonly words: string
 }
 
+/** Letters, of which a tag takes some. */
+const KNOWN_BY = 12
+
 const BLOCKS: RowKind<Block> = {
   ...FLAT,
   placed: (block) => block,
-  // A changed block is known by its neighbours.
+  // A changed block is known by its neighbours; among new ones, by how it begins or ends.
   keys: [],
+  nearKeys: [({ words }) => words.slice(0, KNOWN_BY), ({ words }) => words.slice(-KNOWN_BY)],
   cells: [['html', 'words']],
   bare: () => ({ html: '', words: '' }),
   counted: ({ words }) => ({ html: '', words }),

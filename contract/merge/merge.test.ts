@@ -3,9 +3,9 @@ import { expect, it } from 'vitest'
 import { fullDocuments } from '../../backend/testing/fullContents.ts'
 import { type DocumentBodyInput, EMPTY_DOCUMENT } from '../api/documents.ts'
 import type { BodyFieldRowBody } from '../api/rows.ts'
-import { BLANK_SPECIFICATION } from './blankSpecification.ts'
 import { mergeCategory } from './mergeCategory.ts'
 import { mergeDocument } from './mergeDocument.ts'
+import { BLANK_SPECIFICATION } from './specification/blankSpecification.ts'
 
 /**
  * Rows as an outline: "order, id=7 #Number, lines" is `order` with `id`, whose example and description follow, and
@@ -61,6 +61,7 @@ it.each([
   ['a row taken below another', 'a,b, c', 'b, c, a', 'a #T,b, c', 'b, c, a #T'],
   ['a row taken below another by the earlier side', 'a,b, c', 'a #M,b, c', 'b, c, a', 'b, c, a #M'],
   ['rows that were wrapped', 'a,b', 'w, a, b', 'a #T,b', 'w, a #T, b'],
+  ['a row changed while it was wrapped', 'a,b', 'w, a=M, b', 'a #T,b', 'w, a=M #T, b'],
   ['rows that were unwrapped', 'w, a, b', 'a,b', 'w, a, b #T', 'a,b #T'],
   ['rows taken below each other', 'a, x,b, y', 'b, y, a,  x', 'a, x, b,  y', 'b, y, a,  x', 'told'],
   ['a plain value of the earlier side', 'o, a, b', 'o, a #M, b', 'o=T', 'o, a #M, b', 'told'],
@@ -115,6 +116,8 @@ const { requestBodyFormat, requestBodyRaw, requestFields } = xml
 const xmlRequest = { requestBodyFormat, requestBodyRaw, requestFields }
 const { responseBodyFormat, responseBodyRaw, responseFields } = xml
 const xmlResponse = { responseBodyFormat, responseBodyRaw, responseFields }
+const list = (exampleValue: string) =>
+  withFirst(fields('l'), { type: 'ARRAY' as const, exampleValue })
 const guide = (content: string) => ({ content })
 const specify = (members: object) => ({ content: JSON.stringify(members) })
 const mapping = (id: string, name: string, type = 'STRING', rule = '') => ({
@@ -169,6 +172,14 @@ const CASES: Readonly<Record<string, Case>> = {
     mine: request('a=M,b', ''),
     theirs: request('a,b=T', ''),
     merged: request('a=M,b=T', '{\n  "a": "M",\n  "b": "T"\n}'),
+  },
+  'a list of values that the earlier side made one of objects': {
+    of: json,
+    base: { requestFields: list('[1]') },
+    mine: { requestFields: list('[2]') },
+    theirs: { requestFields: [...list(''), ...fields('l, a').slice(1)] },
+    merged: { requestFields: list('[2]') },
+    replaced: ['requestFields'],
   },
   'error responses by code, and their fields by row': {
     of: json,
@@ -236,6 +247,14 @@ const CASES: Readonly<Record<string, Case>> = {
     merged: guide('<p>T</p><p>M</p>'),
     replaced: ['content'],
   },
+  'a block that both changed, beside a new one': {
+    of: text,
+    base: guide('<p>Orders are made</p>'),
+    mine: guide('<p>Orders are made M</p>'),
+    theirs: guide('<p>t</p><p>Orders are made T</p>'),
+    merged: guide('<p>t</p><p>Orders are made M</p>'),
+    replaced: ['content'],
+  },
   'a guide whose tags don’t fit together': {
     of: text,
     base: guide('<p>a<div>b</p>'),
@@ -252,6 +271,15 @@ const CASES: Readonly<Record<string, Case>> = {
       requestMappings: [mapping('1', 'a', 'INT'), mapping('2', 'b', 'STRING', 'T')],
     }),
     merged: specify({ requestMappings: [mapping('1', 'm', 'INT'), mapping('2', 'b', 'INT', 'T')] }),
+  },
+  'a mapping row that was renamed while it was taken below another': {
+    of: specification,
+    base: specify({ requestMappings: [mapping('1', 'a'), mapping('2', 'b')] }),
+    mine: specify({ requestMappings: [mapping('1', 'a'), { ...mapping('2', 'm'), depth: 1 }] }),
+    theirs: specify({ requestMappings: [mapping('1', 'a'), mapping('2', 'b', 'INT')] }),
+    merged: specify({
+      requestMappings: [mapping('1', 'a'), { ...mapping('2', 'm', 'INT'), depth: 1 }],
+    }),
   },
   'what an editor filled into a blank specification': {
     of: specification,
@@ -271,6 +299,13 @@ const CASES: Readonly<Record<string, Case>> = {
     merged: sample(
       '{\n  "id": 12345678901234567891,\n  "lines": [\n    {\n      "a": 2,\n      "m": 1.0\n    }\n  ]\n}',
     ),
+  },
+  'samples that are lists': {
+    of: specification,
+    base: sample('[{"a": 1, "b": 1}]'),
+    mine: sample('[{"a": 2, "b": 1}]'),
+    theirs: sample('[{"a": 1, "b": 2}]'),
+    merged: sample('[\n  {\n    "a": 2,\n    "b": 2\n  }\n]'),
   },
   'a sample that is no JSON': {
     of: specification,

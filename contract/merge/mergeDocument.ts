@@ -2,12 +2,12 @@ import type { DocumentBodyInput } from '../api/documents.ts'
 import { mergeRequest, mergeResponse } from './bodies.ts'
 import { memberOf, mergeWhole, type Outcome, type Sides } from './decision.ts'
 import { mergeGuides } from './guide.ts'
-import { type FreeBlanks, type Merged, type Parts, together } from './merged.ts'
+import { type Merged, type Parts, together } from './merged.ts'
 import { mergePath } from './path.ts'
 import { PARAMETERS } from './rows/kinds.ts'
 import { mergeRows } from './rows/mergeRows.ts'
-import { mergeSpecifications } from './specification.ts'
-import { type WordsOf, wordsWithout } from './words.ts'
+import { mergeSpecifications } from './specification/mergeSpecifications.ts'
+import { type FreeBlanks, type WordsOf, wordsWithout } from './words.ts'
 
 /**
  * What two people made of one document. `theirs` is the earlier work and `mine` the later one, which stands where

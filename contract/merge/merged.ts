@@ -6,9 +6,6 @@ export interface Merged<Content> {
   readonly replaced: readonly (keyof Content)[]
 }
 
-/** Blanks that make no difference: those around a text, or all, where a text may have been laid out anew. */
-export type FreeBlanks = 'AROUND' | 'ALL'
-
 export type Parts<Content> = { readonly [Name in keyof Content]: Outcome<Content[Name]> }
 
 /** A content of its merged members, each of which has to be there. */

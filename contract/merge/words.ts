@@ -1,4 +1,5 @@
-import type { FreeBlanks } from './merged.ts'
+/** Blanks that make no difference: those around a text, or all, where a text may have been laid out anew. */
+export type FreeBlanks = 'AROUND' | 'ALL'
 
 /** What a value says, as a text that is the same for all values that say the same. */
 export type WordsOf = (value: unknown) => string

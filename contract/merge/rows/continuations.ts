@@ -8,25 +8,36 @@ export function continuationsOf<Row extends object>(
   reader: TreeReader<Row>,
 ): Pairs<Node<Row>> {
   const pairs = new Map([[now, before]])
+  const known = new Set([before])
+  const isGone = (old: Node<Row>) => !known.has(old)
+  const isFresh = (node: Node<Row>) => !pairs.has(node)
+  const pair = (old: Node<Row>, node: Node<Row>) => {
+    pairs.set(node, old)
+    known.add(old)
+    pairBelow(old, node)
+  }
   const pairBelow = (old: Node<Row>, node: Node<Row>) => {
-    for (const [kid, oldKid] of pairSiblings(old.kids, node.kids, reader)) {
-      pairs.set(kid, oldKid)
-      pairBelow(oldKid, kid)
-    }
+    const below = pairSiblings(old.kids.filter(isGone), node.kids.filter(isFresh), reader)
+    for (const [kid, oldKid] of below) pair(oldKid, kid)
   }
   pairBelow(before, now)
 
-  // What stands unchanged elsewhere has moved, if there is but one of it.
-  const known = new Set(pairs.values())
-  const gone = singles([...nodesBelow(before)].filter((node) => !known.has(node)))
-  const fresh = singles([...nodesBelow(now)].filter((node) => !pairs.has(node)))
-  for (const [number, node] of fresh) {
-    const old = gone.get(number)
-    // It may have moved already, with a row above it.
-    if (!old || pairs.has(node)) continue
-    pairs.set(node, old)
-    pairBelow(old, node)
+  // What is known wherever it stands has moved, if there is but one of it.
+  const parents = new Map<Node<Row>, Node<Row>>()
+  for (const keyOf of reader.placelessKeys) {
+    const gone = singles([...nodesBelow(before)].filter(isGone), keyOf)
+    const fresh = singles([...nodesBelow(now)].filter(isFresh), keyOf)
+    for (const [key, node] of fresh) {
+      const old = gone.get(key)
+      // It may have moved already, with a row above it.
+      if (!old || !isGone(old) || !isFresh(node)) continue
+      pair(old, node)
+      if (old.parent && node.parent) parents.set(old.parent, node.parent)
+    }
   }
+
+  // So has what lay beside it, though it was changed on the way.
+  for (const [old, node] of parents) pairBelow(old, node)
   return pairs
 }
 
@@ -45,12 +56,14 @@ function pairSiblings<Row extends object>(
     ...gapsBetween(now, (node) => places.get(pairs.get(node) ?? node)),
   ])
   const isOpen = (node: Node<Row>) => gaps.has(node)
-  const renamed = pairRows(before.filter(isOpen), now.filter(isOpen), [
-    (node) => {
-      const words = reader.wordsBesideName(node)
-      return words === null ? null : `${gaps.get(node)}\0${words}`
-    },
-  ])
+  const renamed = pairRows(
+    before.filter(isOpen),
+    now.filter(isOpen),
+    reader.nearKeys.map((keyOf) => (node) => {
+      const key = keyOf(node)
+      return key === null ? null : `${gaps.get(node)}\0${key}`
+    }),
+  )
   return new Map([...pairs, ...renamed])
 }
 
@@ -68,14 +81,19 @@ function gapsBetween<Row>(
   })
 }
 
-/** By number, the nodes of which there is only one. */
-function singles<Row>(nodes: readonly Node<Row>[]): ReadonlyMap<number, Node<Row>> {
-  const found = new Map<number, Node<Row>>()
-  const repeated = new Set<number>()
+/** By key, the nodes of which there is only one. */
+function singles<Row>(
+  nodes: readonly Node<Row>[],
+  keyOf: (node: Node<Row>) => string | null,
+): ReadonlyMap<string, Node<Row>> {
+  const found = new Map<string, Node<Row>>()
+  const repeated = new Set<string>()
   for (const node of nodes) {
-    if (found.has(node.number)) repeated.add(node.number)
-    found.set(node.number, node)
+    const key = keyOf(node)
+    if (key === null) continue
+    if (found.has(key)) repeated.add(key)
+    found.set(key, node)
   }
-  for (const number of repeated) found.delete(number)
+  for (const key of repeated) found.delete(key)
   return found
 }

@@ -11,18 +11,27 @@ import { errorResponseKey, fieldKey, headerKey, parameterKey } from './keys.ts'
 export interface RowKind<Row extends object> {
   /** By which rows are paired that are not equal, the surest first. */
   readonly keys: readonly ((row: Row) => string | null)[]
+  /** What a row keeps wherever it is taken; null for one that is known there only if it is unchanged. */
+  readonly idOf: (row: Row) => string | null
+  /** By which changed rows are paired between the same neighbours, before those that only got another name. */
+  readonly nearKeys: readonly ((row: Row) => string)[]
   /** The members that count. Those of one cell change together; the first cell is the name, the second the value. */
   readonly cells: readonly (readonly string[])[]
   /** The row with nothing but its name and type. */
   readonly bare: (row: Row) => Row
   readonly depthOf: (row: Row) => number
   readonly placed: (row: Row, depth: number, sortOrder: number) => Row
-  readonly isPlain: (row: Row) => boolean
+  /** Whether it is a value of its own, which leaves no room for rows below it. */
+  readonly isPlain: (row: Row, hasChildren: boolean) => boolean
   /** The row as it is compared. */
   readonly counted: (row: Row, hasChildren: boolean) => Row
 }
 
+/** Rows that nothing but their keys tells apart. */
+const KNOWN_BY_KEYS = { idOf: () => null, nearKeys: [] }
+
 export const FLAT = {
+  ...KNOWN_BY_KEYS,
   depthOf: () => 0,
   placed: <Row>(row: Row, _depth: number, sortOrder: number) => ({ ...row, sortOrder }),
   isPlain: () => false,
@@ -81,6 +90,7 @@ const FIELD_CELLS = {
 
 export const FIELDS: RowKind<BodyFieldRowBody> = {
   keys: [fieldKey],
+  ...KNOWN_BY_KEYS,
   cells: cellsOf(FIELD_CELLS),
   bare: ({ fieldName, type, depth, sortOrder }) => ({
     fieldName,
@@ -96,7 +106,8 @@ export const FIELDS: RowKind<BodyFieldRowBody> = {
   }),
   depthOf: ({ depth }) => depth,
   placed: (row, depth, sortOrder) => ({ ...row, depth, sortOrder }),
-  isPlain: ({ type }) => type !== 'OBJECT' && type !== 'ARRAY',
+  isPlain: ({ type, exampleValue }, hasChildren) =>
+    type === 'ARRAY' ? !hasChildren && exampleValue.trim() !== '' : type !== 'OBJECT',
   counted: comparableField,
 }
 
@@ -106,6 +117,7 @@ export type ErrorLine = ErrorResponseBody | BodyFieldRowBody
 export const isField = (line: ErrorLine): line is BodyFieldRowBody => 'fieldName' in line
 
 export const ERROR_LINES: RowKind<ErrorLine> = {
+  ...KNOWN_BY_KEYS,
   keys: [(line) => (isField(line) ? fieldKey(line) : errorResponseKey(line))],
   cells: cellsOf({
     ...FIELD_CELLS,
@@ -122,7 +134,7 @@ export const ERROR_LINES: RowKind<ErrorLine> = {
     isField(line) ? FIELDS.bare(line) : { ...line, title: '', description: '', bodyRaw: '' },
   depthOf: (line) => (isField(line) ? line.depth + 1 : 0),
   placed: (line, depth) => (isField(line) ? { ...line, depth: depth - 1 } : line),
-  isPlain: (line) => isField(line) && FIELDS.isPlain(line),
+  isPlain: (line, hasChildren) => isField(line) && FIELDS.isPlain(line, hasChildren),
   counted: (line, hasChildren) =>
     isField(line)
       ? comparableField(line, hasChildren)

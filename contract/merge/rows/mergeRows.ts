@@ -26,8 +26,9 @@ export function mergeRows<Row extends object>(
   const merged = new RowMerge(trees, reader).run()
   // A list that says the same as one that was there is that one.
   const { number } = reader.read(merged.value)
-  const same = [lists.theirs, lists.mine][[trees.theirs.number, trees.mine.number].indexOf(number)]
-  return same ? { ...merged, value: same } : merged
+  if (number === trees.theirs.number) return { ...merged, value: lists.theirs }
+  if (number === trees.mine.number) return { ...merged, value: lists.mine }
+  return merged
 }
 
 class RowMerge<Row extends object> {

@@ -8,7 +8,7 @@ export interface Node<Row> {
   /** What each of its cells says. */
   readonly cells: readonly string[]
   readonly kids: readonly Node<Row>[]
-  /** Whether its type leaves no room for rows below it. */
+  /** Whether it leaves no room for rows below it. */
   readonly isPlain: boolean
   /** The same for all that say the same, rows below included. */
   readonly number: number
@@ -20,20 +20,24 @@ export class TreeReader<Row extends object> {
   readonly kind: RowKind<Row>
   /** By which two rows are known to be the same one, the surest first. */
   readonly keys: readonly ((node: Node<Row>) => string | null)[]
+  /** The same for rows that stand between the same neighbours. */
+  readonly nearKeys: readonly ((node: Node<Row>) => string | null)[]
+  /** The same for rows that may stand anywhere. */
+  readonly placelessKeys: readonly ((node: Node<Row>) => string | null)[]
   readonly #wordsOf: WordsOf
   readonly #numbers = new Map<string, number>()
 
   constructor(kind: RowKind<Row>, wordsOf: WordsOf) {
     this.kind = kind
     this.#wordsOf = wordsOf
-    this.keys = [
-      ({ number }) => String(number),
-      ...kind.keys.map(
-        (keyOf) =>
-          ({ row }: Node<Row>) =>
-            row && keyOf(row),
-      ),
-    ]
+    const ofNode =
+      (keyOf: (row: Row) => string | null) =>
+      ({ row }: Node<Row>) =>
+        row && keyOf(row)
+    const numberOf = ({ number }: Node<Row>) => String(number)
+    this.keys = [numberOf, ...kind.keys.map(ofNode)]
+    this.placelessKeys = [ofNode(kind.idOf), numberOf]
+    this.nearKeys = [...kind.nearKeys.map(ofNode), (node) => this.#wordsBesideName(node)]
   }
 
   /** Backwards, since rows follow the one that they lie below. */
@@ -61,7 +65,7 @@ export class TreeReader<Row extends object> {
   }
 
   /** By which a renamed row is known; null for a bare one, which may as well be another. */
-  wordsBesideName(node: Node<Row>): string | null {
+  #wordsBesideName(node: Node<Row>): string | null {
     const bare = node.kids.length === 0 ? this.bareCells(node) : []
     if (bare.length > 0 && bare.every((words, cell) => words === node.cells[cell])) return null
     return [...node.cells.slice(1), ...node.kids.map(({ number }) => number)].join('\0')
@@ -78,7 +82,7 @@ export class TreeReader<Row extends object> {
     const words = [...cells, ...kids.map((kid) => kid.number)].join('\0')
     const number = this.#numbers.get(words) ?? this.#numbers.size
     this.#numbers.set(words, number)
-    const isPlain = row !== null && this.kind.isPlain(row)
+    const isPlain = row !== null && this.kind.isPlain(row, kids.length > 0)
     const node: Node<Row> = { row, cells, kids, isPlain, number, parent: null }
     for (const kid of kids) kid.parent = node
     return node

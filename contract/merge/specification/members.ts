@@ -1,4 +1,4 @@
-import { type Outcome, ofEach, type Sides } from './decision.ts'
+import { type Outcome, ofEach, type Sides } from '../decision.ts'
 
 /** What JSON has between braces. */
 export type Members = Readonly<Record<string, unknown>>
@@ -7,11 +7,17 @@ export function isMembers(value: unknown): value is Members {
   return typeof value === 'object' && value !== null && !Array.isArray(value)
 }
 
-/** Null for a text that holds anything else, or more levels than anybody writes. */
+/** Null for a text that is anything else. */
 export function readMembers(json: string): Members | null {
+  const value = readJson(json)
+  return isMembers(value) ? value : null
+}
+
+/** Members or a list; null for a text that is neither, or has more levels than anybody writes. */
+export function readJson(json: string): object | null {
   try {
     const value: unknown = JSON.parse(json.trim() || '{}')
-    return isMembers(value) && !isDeeperThan(MOST_LEVELS, value) ? value : null
+    return typeof value === 'object' && !isDeeperThan(MOST_LEVELS, value) ? value : null
   } catch {
     return null
   }

@@ -1,15 +1,16 @@
-import { mergeWhole, type Outcome, ofEach, type Sides } from './decision.ts'
-import { isMembers, mergeMembers, readMembers } from './members.ts'
-import type { WordsOf } from './words.ts'
+import { mergeWhole, type Outcome, ofEach, type Sides } from '../decision.ts'
+import type { WordsOf } from '../words.ts'
+import { isMembers, mergeMembers, readJson } from './members.ts'
 
 /** Samples are merged by member if all three are JSON; any other text stays whole. */
 export function mergeSamples(texts: Sides<string>, wordsOf: WordsOf): Outcome<string> {
   const whole = mergeWhole(texts, wordsOf)
+  if (!whole.hasReplaced) return whole
   const { base, mine, theirs } = ofEach(
     texts,
-    (text) => readMembers(text) && readMembers(markNumbers(text)),
+    (text) => readJson(text) && readJson(markNumbers(text)),
   )
-  if (!whole.hasReplaced || !base || !mine || !theirs) return whole
+  if (!base || !mine || !theirs) return whole
   const { value, hasReplaced } = mergeJson({ base, mine, theirs })
   return { value: restoreNumbers(JSON.stringify(value, null, 2)), hasReplaced }
 }

@@ -1,10 +1,10 @@
+import { mergeWhole, type Outcome, ofEach, type Sides } from '../decision.ts'
+import { nameKey } from '../rows/keys.ts'
+import { cellsOf, type RowKind } from '../rows/kinds.ts'
+import { mergeRows } from '../rows/mergeRows.ts'
+import type { WordsOf } from '../words.ts'
 import { BLANK_SPECIFICATION } from './blankSpecification.ts'
-import { mergeWhole, type Outcome, ofEach, type Sides } from './decision.ts'
 import { isMembers, type Members } from './members.ts'
-import { nameKey } from './rows/keys.ts'
-import { cellsOf, type RowKind } from './rows/kinds.ts'
-import { mergeRows } from './rows/mergeRows.ts'
-import type { WordsOf } from './words.ts'
 
 export function isRowList(value: unknown): value is readonly Members[] {
   return Array.isArray(value) && value.every(isMembers)
@@ -37,7 +37,9 @@ function rowKind(members: readonly string[]): RowKind<Members> {
   const cellOf = (member: string) =>
     member === 'id' || member === 'depth' ? null : member.replace(VALUES, '')
   return {
-    keys: [({ id }) => textOf(id) || null, namesOf],
+    keys: [idOf, namesOf],
+    idOf,
+    nearKeys: [],
     // Rows are known by their ids, so a change of name needs no search.
     cells: [[], ...cellsOf(Object.fromEntries(members.map((member) => [member, cellOf(member)])))],
     bare: (row) => ({
@@ -49,6 +51,10 @@ function rowKind(members: readonly string[]): RowKind<Members> {
     isPlain: () => false,
     counted: (row) => row,
   }
+}
+
+function idOf({ id }: Members): string | null {
+  return textOf(id) || null
 }
 
 function namesOf(row: Members): string | null {

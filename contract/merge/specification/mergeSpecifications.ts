@@ -1,9 +1,9 @@
+import { mergeWhole, type Outcome, ofEach, type Sides } from '../decision.ts'
+import type { WordsOf } from '../words.ts'
 import { BLANK_SPECIFICATION, unsaidBefore } from './blankSpecification.ts'
-import { mergeWhole, type Outcome, ofEach, type Sides } from './decision.ts'
 import { isMembers, type Members, mergeMembers, readMembers } from './members.ts'
 import { mergeSamples } from './samples.ts'
 import { isRowList, mergeSpecificationRows } from './specificationRows.ts'
-import type { WordsOf } from './words.ts'
 
 /** Interface specifications are merged by member, their lists by row. One that is no JSON stays whole. */
 export function mergeSpecifications(texts: Sides<string>, wordsOf: WordsOf): Outcome<string> {
