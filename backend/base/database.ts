@@ -57,6 +57,14 @@ export class Database {
     return this.#reader
   }
 
+  /**
+   * Another number whenever a transaction with `beforeStored` is stored. `data_version` also changes when one is
+   * begun and undone.
+   */
+  get lastAnnounced(): number {
+    return this.#reader.count`PRAGMA application_id`
+  }
+
   /** All that `work` reads is of one moment. */
   read<Result>(work: (reader: Reader) => Result, usage?: Usage): Result {
     const reader = this.#reader
@@ -115,7 +123,11 @@ export class Database {
       if (result instanceof Promise) {
         throw new Error('A transaction must not wait: do slow work before or after it.')
       }
-      if (beforeStored) await beforeStored(result)
+      if (beforeStored) {
+        const last = writer.count`PRAGMA application_id`
+        writer.execute(`PRAGMA application_id = ${last + 1}`)
+        await beforeStored(result)
+      }
       writer.execute('COMMIT')
       return result
     } catch (error) {

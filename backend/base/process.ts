@@ -41,8 +41,8 @@ interface Work {
 }
 
 interface Turn {
-  /** Of the database, when it began. */
-  readonly version: number
+  /** What processes had stored when it began. */
+  readonly lastAnnounced: number
   readonly end: () => void
 }
 
@@ -106,6 +106,8 @@ export class Process {
       // The system had no room for it.
       if (child.pid === undefined) child.once('error', () => end(1))
     })
+    // The call that it was started for may have been given up.
+    this.#rest()
   }
 
   get isFree(): boolean {
@@ -244,7 +246,7 @@ export class Process {
     const begin = () =>
       new Promise<void>((end) => {
         if (this.#hasEnded) return end()
-        this.#turn = { version: this.#version(), end }
+        this.#turn = { lastAnnounced: this.#services.database.lastAnnounced, end }
         this.#tell({ kind: 'YOUR_TURN' })
       })
     void this.#services.database.takeTurn(begin)
@@ -262,11 +264,6 @@ export class Process {
     this.#handedOver = undefined
     this.#turn?.end()
     this.#turn = undefined
-  }
-
-  /** Changes when another process stores something. */
-  #version(): number {
-    return this.#services.database.reader.count`PRAGMA data_version`
   }
 
   /** Lets leave what was stored. */
@@ -287,7 +284,8 @@ export class Process {
     const isUnheard = !this.#hasBegun && !this.#hasEnded
     this.#hasEnded = true
     clearTimeout(this.#timer)
-    const hasStored = this.#turn !== undefined && this.#turn.version !== this.#version()
+    const hasStored =
+      this.#turn !== undefined && this.#turn.lastAnnounced !== this.#services.database.lastAnnounced
     this.#endTurn(hasStored, { queries: 0, milliseconds: 0 })
     this.#leave()
     this.#work?.reject(isUnheard ? new Unheard(reason.message) : reason)
@@ -313,7 +311,19 @@ function answerQuestion({ limits, mailer, outside }: MainServices, question: Que
 function toResponse({ status, body: pieces, headers: sent }: WholeAnswer): Response {
   const headers = new Headers([...sent])
   if (pieces.length === 0) return new Response(null, { status, headers })
-  const body = Buffer.concat(pieces)
-  headers.set('Content-Length', String(body.byteLength))
-  return new Response(body, { status, headers })
+  const size = pieces.reduce((sum, { byteLength }) => sum + byteLength, 0)
+  headers.set('Content-Length', String(size))
+  return new Response(inPieces(pieces), { status, headers })
+}
+
+/** To join the pieces of a large answer would keep everybody waiting for up to a second. */
+function inPieces(pieces: readonly Uint8Array[]): ReadableStream<Uint8Array> {
+  const left = pieces.values()
+  return new ReadableStream({
+    pull: (body) => {
+      const { value, done } = left.next()
+      if (done) body.close()
+      else body.enqueue(value)
+    },
+  })
 }

@@ -162,6 +162,26 @@ test.each([
   },
 )
 
+test('lists of long texts are read elsewhere', async () => {
+  const path = `/api/workspaces/${workspaceId}`
+  const headers = [{ keyName: 'X-Long', valueExample: 'a'.repeat(60_000), description: '' }]
+  const { id } = (await anna.post(`${path}/documents`, { document: {} })).body
+  const versionComment = '가'.repeat(20_000)
+  for (let number = 0; number < 20; number++) {
+    const template = await anna.post(`${path}/header-templates`, { name: `${number}`, headers })
+    const document = { title: `${number}`, expectedLatestVersionNumber: number + 1 }
+    const version = await anna.put(`/api/documents/${id}`, { document, versionComment })
+    expect([template.status, version.status]).toEqual([200, 200])
+  }
+  const elsewhere = vi.spyOn(Process.prototype, 'answer')
+  onTestFinished(() => elsewhere.mockRestore())
+  for (const list of [`${path}/header-templates`, `/api/documents/${id}/versions`]) {
+    elsewhere.mockClear()
+    expect((await anna.get(list)).body.length).toBeGreaterThanOrEqual(20)
+    expect(elsewhere).toHaveBeenCalledOnce()
+  }
+})
+
 test('a large call counts, mails and tells its status like a small one', async () => {
   const elsewhere = vi.spyOn(Process.prototype, 'answer')
   const counted = vi.spyOn(server.services.limits, 'count')
@@ -348,6 +368,19 @@ function watchProcesses() {
   }
 }
 
+test('a process without work ends, also when its first call was given up', async () => {
+  const { latest } = watchProcesses()
+  const limits = { idleMilliseconds: 1 }
+  const processes = new Processes(built.longCalls, database, server.services, limits)
+  const members = route('GET /api/workspaces/:workspaceId/members', member, {
+    long: true,
+    run: () => [],
+  })
+  const gone = () => AbortSignal.abort()
+  await processes.take(members).answer({ ...incoming(anna.cookie, workspaceId, {}), gone })
+  await expect.poll(() => latest().signalCode).toBe('SIGKILL')
+})
+
 /** A team of its own with documents to publish, where the database comes to no end when it should `hold`. */
 async function newTeam() {
   const file = join(mkdtempSync(join(folder, 'team-')), 'test.db')
@@ -370,12 +403,14 @@ async function newTeam() {
     post: (end: string, body: object) => admin.post(`/api/workspaces/${id}/${end}`, body),
     events: vi.spyOn(own.services.hub, 'send'),
     sourceDocumentIds,
+    dataVersion: () => count`PRAGMA data_version`,
     countDocuments: () => count`SELECT count(*) FROM documents`,
     countPublished: () => count`SELECT count(*) FROM documents WHERE published_version_number = 2`,
     hold: (event: string) =>
       own.database.execute(`
         CREATE TRIGGER hold AFTER ${event}
-        BEGIN SELECT count(*) FROM documents a, documents b, documents c, documents d; END`),
+        BEGIN SELECT count(*) FROM documents a, documents b, documents c, documents d; END;
+        PRAGMA wal_checkpoint`),
     letGo: () => own.database.execute('DROP TRIGGER hold'),
     isBeingWritten: () => {
       try {
@@ -412,6 +447,22 @@ test.each([
     expect(team.events).toHaveBeenCalled()
   },
 )
+
+test('what a process has announced, but not stored when it is killed, is neither answered nor told', async () => {
+  const { latest } = watchProcesses()
+  const team = await newTeam()
+  const before = team.dataVersion()
+  team.hold('INSERT ON documents')
+  const answer = team.post('documents', { document: { description: 'a'.repeat(2 ** 24) } })
+  // So long a text is written to the disk before it is stored.
+  await expect.poll(team.dataVersion).toBeGreaterThan(before + 1)
+  const sending = { kind: 'EVENT', userIds: [1], name: 'team-workflow-updated', data: {} }
+  const announced = { sendings: [sending], answer: { status: 200, headers: [] } }
+  latest().emit('message', { kind: 'HANDS_OVER', ...announced })
+  latest().kill('SIGKILL')
+  expect((await answer).status).toBe(413)
+  expect(team.events).not.toHaveBeenCalled()
+})
 
 test('a process that is killed between two calls fails neither', async () => {
   const { latest } = watchProcesses()

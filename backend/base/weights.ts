@@ -87,6 +87,19 @@ export function weighPublications(database: Reader, publishedDocumentId: Id): nu
     WHERE published.id = ${publishedDocumentId} AND published_at IS NOT NULL`
 }
 
+/** For the list of versions, which tells the comment of each. */
+export function weighComments(database: Reader, documentId: Id): number {
+  return database.count`
+    SELECT coalesce(sum(octet_length(comment)), 0) FROM document_versions
+    WHERE document_id = ${documentId}`
+}
+
+export function weighHeaderTemplates(database: Reader, workspaceId: Id): number {
+  return database.count`
+    SELECT coalesce(sum(octet_length(headers)), 0) FROM header_templates
+    WHERE workspace_id = ${workspaceId}`
+}
+
 /** Texts are looked through many times as fast as documents are read. */
 const SEARCH_SPEED = 16
 

@@ -283,3 +283,22 @@ test('a deeper tree from earlier times can be deleted, alone or with its workspa
   await addLevels(1100)
   expect((await anna.delete(path.replace('/categories', ''))).status).toBe(204)
 })
+
+test('an answer carries 1 MiB of inherited headers, the nearest first', async () => {
+  const outer = await add('a')
+  const middle = await add('b', outer)
+  const inner = await add('c', middle)
+  const inheritedWith = async (mebibytes: number) => {
+    const valueExample = 'x'.repeat(mebibytes * 1024 * 1024)
+    await server.change(({ database }) => {
+      for (const id of [outer, middle, inner]) {
+        const headers = [{ keyName: `X-${id}`, valueExample, description: '', sortOrder: 0 }]
+        database.run`UPDATE categories SET headers = ${JSON.stringify(headers)} WHERE id = ${id}`
+      }
+    })
+    const { effectiveHeaders } = (await anna.get(`${path}/${inner}`)).body
+    return effectiveHeaders.map(({ keyName }: { keyName: string }) => keyName)
+  }
+  expect(await inheritedWith(0.3)).toEqual([outer, middle, inner].map((id) => `X-${id}`))
+  expect(await inheritedWith(0.4)).toEqual([middle, inner].map((id) => `X-${id}`))
+})

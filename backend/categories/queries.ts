@@ -40,17 +40,25 @@ interface ChainLink extends CategorySettings {
   readonly size: number
 }
 
-/** A category with all above it, the root first; nothing for a document without a category. */
+/** Far more than anybody needs; each document below would carry all of them. */
+const MOST_HEADER_BYTES = 1024 * 1024
+
+/**
+ * A category with all above it, the root first; nothing for a document without a category. When the headers are more
+ * than one answer may carry, the outermost are left out.
+ */
 export function categoryChain(database: Reader, categoryId: Id | null): ChainLink[] {
   if (categoryId === null) return []
   return database.all<Omit<ChainLink, 'headers'> & { readonly headers: string }>`
-    WITH RECURSIVE above (id, parent_id, distance) AS (
-      SELECT id, parent_id, 0 FROM categories WHERE id = ${categoryId}
+    WITH RECURSIVE above (id, parent_id, distance, header_bytes) AS (
+      SELECT id, parent_id, 0, octet_length(headers) FROM categories WHERE id = ${categoryId}
       UNION ALL
-      SELECT categories.id, categories.parent_id, distance + 1
+      SELECT categories.id, categories.parent_id, distance + 1, header_bytes + octet_length(headers)
       FROM categories JOIN above ON categories.id = above.parent_id
     )
-    SELECT categories.id, name, base_url AS baseUrl, headers, octet_length(guide_content) AS size
+    SELECT categories.id, name, base_url AS baseUrl,
+      iif(header_bytes <= ${MOST_HEADER_BYTES}, headers, '[]') AS headers,
+      octet_length(guide_content) AS size
     FROM above JOIN categories USING (id) ORDER BY distance DESC`.map((row) => ({
     ...row,
     headers: JSON.parse(row.headers),

@@ -3,7 +3,7 @@ import { inWorkspace, member, onDocument } from '../base/access.ts'
 import { id, queryId } from '../base/input.ts'
 import { madeOnce } from '../base/madeOnce.ts'
 import { route } from '../base/route.ts'
-import { weighSearch } from '../base/weights.ts'
+import { weighComments, weighHeaderTemplates, weighSearch } from '../base/weights.ts'
 import { documentPayload, headerRows } from './content.ts'
 import { deleteDocument, expectedDeletion } from './deletion.ts'
 import { documentFailure } from './failures.ts'
@@ -33,6 +33,18 @@ const anyAuthor = inWorkspace('WORKER', undefined, ({ rights }) => rights.anywhe
 const searcher: typeof member = {
   ...member,
   weigh: (database, { workspaceId }) => weighSearch(database, workspaceId),
+}
+
+const reader = onDocument('read')
+
+const versionReader: typeof reader = {
+  ...reader,
+  weigh: (database, { documentId }) => weighComments(database, documentId),
+}
+
+const templateReader: typeof member = {
+  ...member,
+  weigh: (database, { workspaceId }) => weighHeaderTemplates(database, workspaceId),
 }
 
 /** The list of versions carries them all. */
@@ -70,16 +82,16 @@ export const documentRoutes = [
       return documentDetail(call, createDocument(call, call.body, withVersion))
     },
   }),
-  route('GET /api/workspaces/:workspaceId/header-templates', member, ({ database, workspace }) =>
-    listHeaderTemplates(database, workspace.id),
+  route(
+    'GET /api/workspaces/:workspaceId/header-templates',
+    templateReader,
+    ({ database, workspace }) => listHeaderTemplates(database, workspace.id),
   ),
   route('POST /api/workspaces/:workspaceId/header-templates', anyAuthor, {
     body: z.object({ name: z.string().default(''), headers: headerRows }),
     run: (call) => saveHeaderTemplate(call, call.workspace.id, call.body),
   }),
-  route('GET /api/documents/:documentId', onDocument('read'), (call) =>
-    documentDetail(call, call.document.id),
-  ),
+  route('GET /api/documents/:documentId', reader, (call) => documentDetail(call, call.document.id)),
   route('PUT /api/documents/:documentId', onDocument('administer', needsReview), {
     largeBody: true,
     body: save,
@@ -103,15 +115,15 @@ export const documentRoutes = [
     query: expectedDeletion,
     run: (call) => deleteDocument(call, call.document, call.query),
   }),
-  route('GET /api/documents/:documentId/impact', onDocument('read'), (call) =>
+  route('GET /api/documents/:documentId/impact', reader, (call) =>
     documentImpact(call.database, call.document.id, call.now),
   ),
-  route('GET /api/documents/:documentId/versions', onDocument('read'), ({ database, document }) =>
+  route('GET /api/documents/:documentId/versions', versionReader, ({ database, document }) =>
     listVersions(database, document.id),
   ),
   route(
     'GET /api/documents/:documentId/versions/:versionId',
-    onDocument('read'),
+    reader,
     ({ database, document, parameters }) =>
       documentVersionDetail(database, document.id, parameters.versionId),
   ),
