@@ -199,9 +199,9 @@ test('tabs with equal names show the names of their menus', async ({ desktop, us
     await page.getByText('Recent work', { exact: true }).waitFor()
     await page.evaluate(() => document.fonts.ready.then(() => undefined))
     /** How much is seen of the menu's name and of the target's, from 0 to 1. */
-    const seenParts = () =>
+    const seenParts = (target = TABS[0]) =>
       tabsOf(page)
-        .filter({ hasText: TABS[0] })
+        .filter({ hasText: target })
         .locator('.app-recent-tab-name')
         .evaluateAll((names) =>
           names.flatMap((name) =>
@@ -215,6 +215,18 @@ test('tabs with equal names show the names of their menus', async ({ desktop, us
     expect(await seenParts()).toEqual([1, 1, 1, 1])
     await page.setViewportSize({ width: 960, height: 900 })
     expect(Math.min(...(await seenParts()))).toBeGreaterThan(0.3)
+
+    await page.evaluate(
+      ([long, key]) => {
+        localStorage.setItem(key, localStorage.getItem(key)?.replaceAll(long, '주문') ?? '')
+      },
+      [TABS[0] ?? '', `quorvane.recent-work.v1:${user.id}`] as const,
+    )
+    await page.setViewportSize({ width: 1440, height: 900 })
+    await page.reload()
+    await tabsOf(page).getByText('주문', { exact: true }).first().waitFor()
+    await page.evaluate(() => document.fonts.ready.then(() => undefined))
+    expect(await seenParts('주문')).toEqual([1, 1, 1, 1])
   } finally {
     await page.evaluate(() => window.quorvaneDesktop?.setAppLanguage('ko'))
   }

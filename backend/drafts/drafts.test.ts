@@ -357,6 +357,29 @@ test('every step is refused when the draft is in another state', async () => {
   })
 })
 
+test('a reviewer reads only what was sent', async () => {
+  const { body: draft } = await worker.post(`/api/workspaces/${workspaceId}/drafts/new`)
+  const path = `/api/drafts/${draft.id}`
+  const reviews = `/api/workspaces/${workspaceId}/review-drafts`
+  const ask = () => worker.post(`${path}/request-review`, { comment: 'x' })
+  const read = async (url = path) => {
+    const { body } = await editor.get(url)
+    return body.code ?? body.title
+  }
+  await worker.put(path, { ...order, title: '보낸 글' })
+  await ask()
+  expect(await read()).toBe('보낸 글')
+  await worker.post(`${path}/cancel-review-request`)
+  expect(await read()).toBe('DRAFTS_FORBIDDEN')
+
+  await ask()
+  await editor.post(`${path}/reject`, { reason: 'x' })
+  await worker.put(path, { ...order, title: '아직 안 보낸 글' })
+  expect(await read()).toBe('DRAFTS_FORBIDDEN')
+  const [decided] = (await editor.get(`${reviews}/processed?page=0&size=10`)).body.items
+  expect(await read(`/api/drafts/${decided.id}`)).toBe('보낸 글')
+})
+
 test('everybody may ask for the lists, and sees what concerns them', async () => {
   const document = await addDocument()
   await worker.post(`/api/documents/${document.id}/drafts/start`)

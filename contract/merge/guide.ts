@@ -18,11 +18,13 @@ export function mergeGuides(guides: Sides<string>, wordsOf: WordsOf): Outcome<st
   const { value, hasReplaced } = mergeRows({ base, mine, theirs }, BLOCKS, wordsOf)
   if (value === theirs) return { value: guides.theirs, hasReplaced }
   if (value === mine) return { value: guides.mine, hasReplaced }
-  return { value: value.map(({ html }) => html).join(''), hasReplaced }
+  return { value: joinBlocks(value), hasReplaced }
 }
 
 interface Block {
+  /** Of a text block only the tag that opens it: its paragraphs are blocks below it. */
   readonly html: string
+  readonly depth: 0 | 1
   /** What is left of it when its markup is tidied. */
   readonly words: string
 }
@@ -32,18 +34,47 @@ const KNOWN_BY = 12
 
 const BLOCKS: RowKind<Block> = {
   ...FLAT,
-  placed: (block) => block,
+  depthOf: ({ depth }) => depth,
+  placed: (block, depth) => ({ ...block, depth: depth === 0 ? 0 : 1 }),
+  isPlain: ({ html }) => !TEXT_BLOCK.test(html),
   // A changed block is known by its neighbours; among new ones, by how it begins or ends.
   keys: [],
   nearKeys: [({ words }) => words.slice(0, KNOWN_BY), ({ words }) => words.slice(-KNOWN_BY)],
   cells: [['html', 'words']],
-  bare: () => ({ html: '', words: '' }),
-  counted: ({ words }) => ({ html: '', words }),
+  bare: ({ depth }) => ({ html: '', depth, words: '' }),
+  counted: ({ depth, words }) => ({ html: '', depth, words }),
 }
 
 function splitGuide(guide: string): readonly Block[] | null {
   const html = HTML_TAG.test(guide) ? guide : markdownLinesToHtml(guide)
-  return splitHtml(html)?.map((block) => ({ html: block, words: tidy(block) })) ?? null
+  return splitHtml(html)?.flatMap(splitTextBlock) ?? null
+}
+
+const TEXT_BLOCK = /^<section data-text-block="rich"[^<>]*>/
+
+/** The editor puts all that is written between two other blocks into one. */
+function splitTextBlock(html: string): readonly Block[] {
+  const [opening = ''] = TEXT_BLOCK.exec(html) ?? []
+  const paragraphs = opening && splitHtml(html.slice(opening.length, -SECTION_END.length))
+  if (!paragraphs) return [toBlock(html, 0)]
+  return [toBlock(opening, 0), ...paragraphs.map((paragraph) => toBlock(paragraph, 1))]
+}
+
+function toBlock(html: string, depth: Block['depth']): Block {
+  return { html, depth, words: tidy(html) }
+}
+
+const SECTION_END = '</section>'
+
+function joinBlocks(blocks: readonly Block[]): string {
+  let joined = ''
+  let isInside = false
+  for (const { html, depth } of blocks) {
+    if (isInside && depth === 0) joined += SECTION_END
+    if (depth === 0) isInside = TEXT_BLOCK.test(html) && !html.endsWith(SECTION_END)
+    joined += html
+  }
+  return isInside ? joined + SECTION_END : joined
 }
 
 // Whoever can store a guide must not be able to keep the backend busy: no part of it is searched twice.

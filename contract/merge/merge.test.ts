@@ -255,6 +255,17 @@ const CASES: Readonly<Record<string, Case>> = {
     merged: guide('<p>t</p><p>Orders are made M</p>'),
     replaced: ['content'],
   },
+  'paragraphs of one text block': {
+    document: 'TEXT',
+    base: guide('<section data-text-block="rich"><h2>a</h2><p>b</p><p>c</p></section><hr>'),
+    mine: guide('<section data-text-block="rich"><h2>a</h2><p>M</p><p>c</p></section><hr>'),
+    theirs: guide(
+      '<section data-text-block="rich"><h2>a</h2><p>b</p><p>T</p><p>t</p></section><p>n</p><hr>',
+    ),
+    merged: guide(
+      '<section data-text-block="rich"><h2>a</h2><p>M</p><p>T</p><p>t</p></section><p>n</p><hr>',
+    ),
+  },
   'a guide whose tags don’t fit together': {
     of: text,
     base: guide('<p>a<div>b</p>'),

@@ -8,7 +8,7 @@ import { setAppLanguage } from '../core/language/languageStore.ts'
 import type { OpenRequest } from '../core/screens/place.tsx'
 import type { RecentWorkRestore } from '../core/screens/recentWork.ts'
 import { ScreenContext } from '../core/screens/screenContext.ts'
-import { forgetUnsentTexts } from '../core/state/unsentTexts.ts'
+import { forgetUnsentTexts, hasUnsentText } from '../core/state/unsentTexts.ts'
 import { aUser, aWorkspace } from '../core/testing/records.ts'
 import { heldAnswer, refusal, stubBackend } from '../core/testing/stubBackend.ts'
 import { asking, TestPlace, targetKeysOf } from '../core/testing/TestPlace.tsx'
@@ -269,6 +269,19 @@ describe('a decision', () => {
       await press('반려')
       expect(screen.getByLabelText<HTMLTextAreaElement>('반려 사유').value).toBe(reason)
     }
+  })
+
+  it('leaves no reason behind that was begun before the approval', async () => {
+    const { backend } = open({ 'POST /api/drafts/1/merge': {} })
+    await press('반려')
+    type('반려 사유', 'Too')
+    await press('취소')
+    backend.answers[PENDING] = heldAnswer().answer
+    expect(hasUnsentText()).toBe(true)
+    await askToApprove()
+    await answerQuestion(true)
+    await screen.findByText(/^문서 검토 요청을 승인했습니다/)
+    expect(hasUnsentText()).toBe(false)
   })
 
   it('leaves its reviewer where they have gone meanwhile', async () => {

@@ -12,7 +12,7 @@ import { PLACEHOLDER_BASE_URL, trimBaseUrl } from '../../model/request/requestUr
 import type { Change } from '../editing.ts'
 import { EditableHeaderTable } from '../fieldTable/EditableHeaderTable.tsx'
 import { useHeaderRows } from '../fieldTable/useHeaderRows.ts'
-import { baseUrlHint, headerHint, inheritedHeaderRows } from './inheritance.ts'
+import { appliedBaseUrl, baseUrlHint, headerHint, inheritedHeaderRows } from './inheritance.ts'
 import '../../core/components/Field.css'
 
 interface SettingsProps {
@@ -45,7 +45,7 @@ export function CommonSettingsSection(props: SettingsProps) {
           hint={baseUrlHint(detail, form.baseUrl)}
           spellCheck={false}
           isEditable={isEditable}
-          value={isEditable ? form.baseUrl : trimBaseUrl(form.baseUrl) || effectiveBaseUrl}
+          value={isEditable ? form.baseUrl : appliedBaseUrl(detail, form.baseUrl)}
           onChange={(baseUrl) => change((old) => ({ ...old, baseUrl }))}
         />
       </div>

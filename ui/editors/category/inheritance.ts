@@ -1,6 +1,7 @@
 // What a category gets from its parents, as the form being typed leaves it.
 import type { CategoryDetail } from '../../../contract/api/categories.ts'
 import { translate } from '../../core/language/translate.ts'
+import { trimBaseUrl } from '../../model/request/requestUrl.ts'
 import { type HeaderEditRow, toHeaderEditRows } from '../../model/rows.ts'
 
 /**
@@ -15,6 +16,15 @@ export function inheritedHeaderRows(
   const comparable = ({ key }: HeaderEditRow) => key.trim().toLowerCase()
   const hidden = new Set(['', ...[...toHeaderEditRows(detail.headers), ...ownRows].map(comparable)])
   return toHeaderEditRows(detail.effectiveHeaders).filter((row) => !hidden.has(comparable(row)))
+}
+
+/**
+ * What applies to a category that would be saved with this URL of its own. The saved one no longer counts: a draft
+ * may be about to remove it, or be older.
+ */
+export function appliedBaseUrl(detail: CategoryDetail, ownBaseUrl: string): string {
+  const inherited = detail.baseUrlInherited ? detail.effectiveBaseUrl : null
+  return trimBaseUrl(ownBaseUrl) || trimBaseUrl(inherited)
 }
 
 export function baseUrlHint(detail: CategoryDetail, ownBaseUrl: string): string {

@@ -5,7 +5,7 @@ import { FormActions } from '../../core/dialogs/FormActions.tsx'
 import { useUnsavedOnScreen } from '../../core/dialogs/unsavedWork.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { Message } from '../../core/message.ts'
-import { keepUnsentText, useUnsentText } from '../../core/state/unsentTexts.ts'
+import { useUnsentText } from '../../core/state/unsentTexts.ts'
 import type { ReviewQueueEntry } from '../entries.ts'
 import { REVIEW_KINDS, targetKeyOf } from '../kinds.ts'
 
@@ -38,7 +38,6 @@ export function ReviewRejectDialog({
     setFailure(null)
     const outcome = await onReject(reason.trim())
     if (outcome.tone === 'error') setFailure(outcome.text)
-    else keepUnsentText(about, '')
   }
   return (
     <Dialog

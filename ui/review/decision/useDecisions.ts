@@ -6,6 +6,7 @@ import { deleteOwn } from '../../core/events/ownDeletions.ts'
 import { isOvertaken } from '../../core/http/isOvertaken.ts'
 import { translate } from '../../core/language/translate.ts'
 import { failed, type Message, muted, NO_MESSAGE } from '../../core/message.ts'
+import { keepUnsentText } from '../../core/state/unsentTexts.ts'
 import type { Proposal } from '../detail/useReviewDetail.ts'
 import type { ReviewQueueEntry } from '../entries.ts'
 import { REVIEW_KINDS, targetKeyOf } from '../kinds.ts'
@@ -70,6 +71,8 @@ export function useDecisions({ onRejected, onDecided, onOutdated }: DecisionList
     let isOutdated = false
     try {
       await call()
+      // Also of a rejection that was begun before the approval.
+      keepUnsentText(targetKeyOf({ kind: entry.kind, id: entry.draft.id }), '')
       onDecided(entry)
     } catch (failure) {
       message = failed(errorText(failure, FAILURE_TEXTS[type]))

@@ -16,6 +16,7 @@ import { nextCategoryName } from '../../model/records.ts'
 import { provisionalId, withoutRow, withRow } from '../lists/rows.ts'
 import { KINDS } from '../page/kinds.ts'
 import { holdTurn, type Page, tell } from '../page/page.ts'
+import { keyOf } from '../page/pageState.ts'
 import { findBase, followSave, OVERTAKEN } from '../page/save.ts'
 import { haveSameContent, isUnsaved } from '../page/unsaved.ts'
 import { write, writeFromNavigation } from '../page/write.ts'
@@ -65,10 +66,15 @@ export async function renameCategory(page: Page, categoryId: Id, name: string): 
   const turn = holdTurn(page)
   turn.changeOpen('category', (open) => {
     if (open.record.id !== categoryId) return open
-    const saved = { ...open.saved, name: renamed.name }
+    const withName = (form: CategoryForm) => ({ ...form, name: renamed.name })
     const isNameEdited = open.form.name.trim() !== open.saved.name.trim()
-    const form = isNameEdited ? open.form : { ...open.form, name: renamed.name }
-    return { ...open, record: { ...open.record, name: renamed.name }, saved, form }
+    return {
+      ...open,
+      record: { ...open.record, name: renamed.name },
+      saved: withName(open.saved),
+      sent: open.sent.map(withName),
+      form: isNameEdited ? open.form : withName(open.form),
+    }
   })
   turn.set({ isStale: true })
   return true
@@ -139,7 +145,7 @@ export async function deleteOpenCategory(page: Page): Promise<void> {
     deletedDocumentIds: documents.filter((row) => subtree.has(row.categoryId)).map(({ id }) => id),
   }
   await deleteOpen(page, {
-    targetKey: `category:${record.id}`,
+    targetKey: keyOf(open),
     ask: () => categoryDeletionQuestion(workspaceId, record, known),
     call: (confirmed) => deleteCategory(workspaceId, record.id, confirmed),
     failureText: '카테고리를 삭제하지 못했습니다.',

@@ -67,6 +67,7 @@ export async function startEditing(page: Page): Promise<void> {
   const { open } = page.read()
   if (open.kind !== 'document') return
   if (isUnsaved(open)) return setMode(page, 'edit')
+  if (page.returnToText(keyOf(open))) return
   await write(page, 'start', '편집할 최신 문서를 확인하지 못했습니다.', async (turn) => {
     const stored = await readStored(page.workspace.id, { kind: 'document', id: open.record.id })
     turn.changeOpen('document', (now) => ({ ...takeStored(now, stored), mode: 'edit' }))
@@ -136,7 +137,7 @@ export async function deleteOpenDocument(page: Page): Promise<void> {
   if (open.kind !== 'document') return
   const { id, title } = open.record
   await deleteOpen(page, {
-    targetKey: `document:${id}`,
+    targetKey: keyOf(open),
     ask: () => documentDeletionQuestion(id, open.form.title.trim() || title),
     async call(confirmed) {
       await deleteDocument(id, confirmed)

@@ -116,7 +116,7 @@ export async function removeDraft(page: Page, how: keyof typeof REMOVALS): Promi
   const rules = DRAFT_KINDS[open.kind]
   const { documentId, categoryId } = sourcesOf(page.read().open)
   await write(page, how, rules.texts[REMOVALS[how].failure], (turn) =>
-    deleteOwn(`${open.kind}:${open.record.id}`, async () => {
+    deleteOwn(keyOf(open), async () => {
       await rules[how](open.record.id, asSeen(open.record))
       keepUnsentText(keyOf(open), '')
       page.lists.change((rows) => rules.unlist(rows, open.record.id))

@@ -2,7 +2,7 @@ import { describe, expect, it, onTestFinished, vi } from 'vitest'
 import { getCurrentDecision } from '../../core/dialogs/decisionQueue.ts'
 import { changeCurrentUser } from '../../core/session/currentUser.ts'
 import { aUser } from '../../core/testing/records.ts'
-import { heldAnswer, refusal } from '../../core/testing/stubBackend.ts'
+import { heldAnswer, NO_NETWORK, refusal } from '../../core/testing/stubBackend.ts'
 import { aCategoryDetail, aDocumentDetail } from '../../model/testing/details.ts'
 import { aDocumentForm } from '../../model/testing/forms.ts'
 import { openDialog, type Page } from '../page/page.ts'
@@ -118,6 +118,20 @@ describe('a personal category', () => {
     expect(backend.calls.filter((call) => call.startsWith('PUT'))).toEqual(
       ['', '/guide', '/guide'].map((part) => `PUT ${CATEGORY}${part}`),
     )
+  })
+
+  it('is known as saved where the answer was lost and the name has changed since', async () => {
+    const { page, backend } = await aPage('category')
+    backend.answers[`PUT ${CATEGORY}/guide`] = NO_NETWORK
+    edit(page, { guideContent: '<p>Guide</p>' })
+    await saveCategory(page)
+    const renamed = aRecord('category', 'renamed', { guideContent: '<p>Guide</p>' })
+    Object.assign(backend.answers, { [`PUT ${CATEGORY}`]: renamed, [`GET ${CATEGORY}`]: renamed })
+    await renameCategory(page, 1, 'renamed')
+    edit(page, { guideContent: '<p>Guide and more</p>' })
+    backend.answers[`PUT ${CATEGORY}/guide`] = { ...renamed, guideContent: '<p>Guide and more</p>' }
+    await saveCategory(page)
+    expect([page.read().message.tone, isUnsaved(openOf(page))]).toEqual(['muted', false])
   })
 
   it("is not saved over another page's save", async () => {

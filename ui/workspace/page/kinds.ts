@@ -25,7 +25,8 @@ interface KindRules<K extends Kind> {
 }
 
 interface DraftFacts {
-  readonly review: Pick<DocumentDraft, 'status' | 'reviewComment' | 'rejectionReason'>
+  /** What its author reads of it also while they have unsaved edits. */
+  readonly news: Pick<DocumentDraft, 'status' | 'reviewComment' | 'rejectionReason' | 'savedBy'>
   readonly categoryId: Id | null
 }
 
@@ -46,8 +47,8 @@ export const KINDS: { readonly [K in Kind]: KindRules<K> } = {
     toForm: toDocumentForm,
     blank: EMPTY_DOCUMENT_FORM,
     toBody: buildDocumentBody,
-    draftOf: ({ status, reviewComment, rejectionReason, categoryId }) => ({
-      review: { status, reviewComment, rejectionReason },
+    draftOf: ({ status, reviewComment, rejectionReason, savedBy, categoryId }) => ({
+      news: { status, reviewComment, rejectionReason, savedBy },
       categoryId,
     }),
     readFailure: '수정본을 불러오지 못했습니다.',
@@ -67,8 +68,8 @@ export const KINDS: { readonly [K in Kind]: KindRules<K> } = {
     toForm: toCategoryForm,
     blank: EMPTY_CATEGORY_FORM,
     toBody: buildCategoryBody,
-    draftOf: ({ status, reviewComment, rejectionReason, sourceCategoryId }) => ({
-      review: { status, reviewComment, rejectionReason },
+    draftOf: ({ status, reviewComment, rejectionReason, savedBy, sourceCategoryId }) => ({
+      news: { status, reviewComment, rejectionReason, savedBy },
       categoryId: sourceCategoryId,
     }),
     readFailure: '카테고리 수정본을 불러오지 못했습니다.',
@@ -101,8 +102,8 @@ export async function withCategory<K extends Kind>(
 export function toOpened<K extends Kind>(stored: StoredOf<K>): OpenedOf<K> {
   const rules: KindRules<K> = KINDS[stored.kind]
   const form = rules.toForm(stored.record)
-  const review = rules.draftOf(stored.record)?.review
-  const mode = review && isEditableStatus(review.status) ? 'edit' : 'view'
+  const news = rules.draftOf(stored.record)?.news
+  const mode = news && isEditableStatus(news.status) ? 'edit' : 'view'
   return {
     ...stored,
     form,

@@ -98,16 +98,20 @@ it('ends the editing of a draft that was sent for review elsewhere, and keeps th
   expect(shownName(page)).toBe('mine')
 })
 
-describe.each(['document-draft', 'category-draft'] as const)('a %s rejected meanwhile', (kind) => {
-  const review = { status: 'REJECTED', reviewComment: 'Please', rejectionReason: 'Too short' }
-
-  it('says why under unsaved edits', async () => {
+describe.each(['document-draft', 'category-draft'] as const)('over unsaved edits, a %s', (kind) => {
+  it.each([
+    [
+      'why it was rejected',
+      { status: 'REJECTED', reviewComment: 'Please', rejectionReason: 'Too short' },
+    ],
+    ['which colleague has saved it', { savedBy: 'mina' }],
+  ])('says %s', async (_, news) => {
     const { page, backend } = await aPage(kind, 'TEAM')
     const { record } = openOf(page)
     typeName(page, 'mine')
-    backend.answers[`GET ${PATHS[kind]}`] = aRecord(kind, 'theirs', { ...LATER, ...review })
+    backend.answers[`GET ${PATHS[kind]}`] = aRecord(kind, 'theirs', { ...LATER, ...news })
     await refresh(page)
-    expect(openOf(page)).toMatchObject({ record: { ...record, ...review } })
+    expect(openOf(page)).toMatchObject({ record: { ...record, ...news } })
   })
 })
 

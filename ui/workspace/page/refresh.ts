@@ -70,8 +70,8 @@ export function takeStored<K extends Kind>(open: OpenedOf<K>, answer: StoredOf<K
     return open
   }
   const { draftOf, toForm } = KINDS[kind]
-  const review = draftOf(record)?.review
-  const mode = review && !isEditableStatus(review.status) ? 'view' : open.mode
+  const news = draftOf(record)?.news
+  const mode = news && !isEditableStatus(news.status) ? 'view' : open.mode
   const kept = { ...open, category, mode }
   if (haveSameContent(kind, record, open.record)) return { ...kept, record }
   if (isUnsaved(open as Open)) {
@@ -80,7 +80,7 @@ export function takeStored<K extends Kind>(open: OpenedOf<K>, answer: StoredOf<K
     )
     if (stored) return { ...kept, record, saved: stored, sent: [] }
     // The record stays the one that the edits began from, so that their save is refused.
-    return review ? { ...kept, record: { ...open.record, ...review } } : kept
+    return news ? { ...kept, record: { ...open.record, ...news } } : kept
   }
   const form = toForm(record)
   return { ...kept, record, form, saved: form, sent: [], formKey: open.formKey + 1 }

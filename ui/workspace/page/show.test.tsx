@@ -108,6 +108,7 @@ describe.each([
 
 it.each([
   ['a click', 'document:2', (page: Page) => show(page, B)],
+  ['the start of editing', 'document:1', startEditing],
   ['the start of a draft that is known', 'document-draft:1', startDraft],
   ['the start of another', 'document-draft:9', startDraft],
 ])('%s leads to the page that holds typed text', async (_, written, act) => {
@@ -120,6 +121,14 @@ it.each([
   await act(page)
   expect(page.read()).toMatchObject({ open, busy: null })
   expect(backend.countOf(start)).toBe(written === 'document-draft:9' ? 1 : 0)
+})
+
+it('shows a restored version also beside a page that holds typed text of the document', async () => {
+  const { page, backend } = await aPage('document')
+  backend.answers['POST /api/documents/1/versions/5/restore'] = aRecord('document', 'restored')
+  vi.mocked(page.returnToText).mockReturnValue(true)
+  await restore(page)
+  expect(shownName(page)).toBe('restored')
 })
 
 it('asks again only about what was typed while a new document was on its way', async () => {

@@ -83,7 +83,8 @@ export function reserveShowing(page: Page) {
   return async <K extends Kind>(opened: OpenedOf<K>, message: Message = NO_MESSAGE) => {
     if (!turn.isCurrent()) return
     const target = { kind: opened.kind, id: opened.record.id }
-    if (page.returnToText(targetKeyOf(target))) return
+    const isThere = isSameTarget(targetOf(page.read().open), target)
+    if (!isThere && page.returnToText(targetKeyOf(target))) return
     if (formOf() !== formBefore && !((await mayDiscardEdits(page)) && turn.isCurrent())) return
     replaceOpen(page, opened as Open, message)
   }
