@@ -50,12 +50,14 @@ function splitGuide(guide: string): readonly Block[] | null {
   return splitHtml(html)?.flatMap(splitTextBlock) ?? null
 }
 
-const TEXT_BLOCK = /^<section data-text-block="rich"[^<>]*>/
+const TEXT_BLOCK = /^<section data-text-block="rich"[^<>]*><div data-text-role="rich"[^<>]*>/
+const TEXT_BLOCK_END = '</div></section>'
 
 /** The editor puts all that is written between two other blocks into one. */
 function splitTextBlock(html: string): readonly Block[] {
   const [opening = ''] = TEXT_BLOCK.exec(html) ?? []
-  const paragraphs = opening && splitHtml(html.slice(opening.length, -SECTION_END.length))
+  const isWhole = opening !== '' && html.endsWith(TEXT_BLOCK_END)
+  const paragraphs = isWhole && splitHtml(html.slice(opening.length, -TEXT_BLOCK_END.length))
   if (!paragraphs) return [toBlock(html, 0)]
   return [toBlock(opening, 0), ...paragraphs.map((paragraph) => toBlock(paragraph, 1))]
 }
@@ -64,17 +66,15 @@ function toBlock(html: string, depth: Block['depth']): Block {
   return { html, depth, words: tidy(html) }
 }
 
-const SECTION_END = '</section>'
-
 function joinBlocks(blocks: readonly Block[]): string {
   let joined = ''
   let isInside = false
   for (const { html, depth } of blocks) {
-    if (isInside && depth === 0) joined += SECTION_END
-    if (depth === 0) isInside = TEXT_BLOCK.test(html) && !html.endsWith(SECTION_END)
+    if (isInside && depth === 0) joined += TEXT_BLOCK_END
+    if (depth === 0) isInside = TEXT_BLOCK.test(html) && !html.endsWith(TEXT_BLOCK_END)
     joined += html
   }
-  return isInside ? joined + SECTION_END : joined
+  return isInside ? joined + TEXT_BLOCK_END : joined
 }
 
 // Whoever can store a guide must not be able to keep the backend busy: no part of it is searched twice.

@@ -119,6 +119,11 @@ const xmlResponse = { responseBodyFormat, responseBodyRaw, responseFields }
 const list = (exampleValue: string) =>
   withFirst(fields('l'), { type: 'ARRAY' as const, exampleValue })
 const guide = (content: string) => ({ content })
+/** As the editor writes what lies between two other blocks. */
+const textBlock = (html: string, after = '') =>
+  guide(
+    `<section data-text-block="rich"><div data-text-role="rich">${html}</div></section>${after}<hr>`,
+  )
 const specify = (members: object) => ({ content: JSON.stringify(members) })
 const mapping = (id: string, name: string, type = 'STRING', rule = '') => ({
   ...{ id, depth: 0, source: { name, type }, rule, target: { name, type: 'STRING' } },
@@ -256,15 +261,11 @@ const CASES: Readonly<Record<string, Case>> = {
     replaced: ['content'],
   },
   'paragraphs of one text block': {
-    document: 'TEXT',
-    base: guide('<section data-text-block="rich"><h2>a</h2><p>b</p><p>c</p></section><hr>'),
-    mine: guide('<section data-text-block="rich"><h2>a</h2><p>M</p><p>c</p></section><hr>'),
-    theirs: guide(
-      '<section data-text-block="rich"><h2>a</h2><p>b</p><p>T</p><p>t</p></section><p>n</p><hr>',
-    ),
-    merged: guide(
-      '<section data-text-block="rich"><h2>a</h2><p>M</p><p>T</p><p>t</p></section><p>n</p><hr>',
-    ),
+    of: text,
+    base: textBlock('<h2>a</h2><p>b</p><p>c</p>'),
+    mine: textBlock('<h2>a</h2><p>M</p><p>c</p>'),
+    theirs: textBlock('<h2>a</h2><p>b</p><p>T</p><p>t</p>', '<p>n</p>'),
+    merged: textBlock('<h2>a</h2><p>M</p><p>T</p><p>t</p>', '<p>n</p>'),
   },
   'a guide whose tags don’t fit together': {
     of: text,

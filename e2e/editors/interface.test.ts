@@ -172,10 +172,13 @@ test('a comparison marks rows, counts the current ones and offers nothing to cha
   ])
   await page.getByText('8개 매핑').waitFor()
 
+  // Of a row that is new or gone, all that it holds stands there at once.
+  const details = page.getByRole('group', { name: '요청 송신' })
+  const open = await details.count()
+  expect(open).toBeGreaterThan(0)
   await button(mappings(page).nth(4), '상세').click()
-  expect(await page.getByRole('group', { name: '요청 송신' }).textContent()).toBe(
-    '길이-선택PK예시-',
-  )
+  await expect.poll(() => details.count()).toBe(open + 1)
+  expect(await details.allTextContents()).toContain('길이-선택PK예시-')
   expect(await page.locator('input, textarea, select').count()).toBe(0)
   expect(await page.getByRole('button', { name: /추가|삭제/ }).count()).toBe(0)
 })
