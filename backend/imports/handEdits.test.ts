@@ -23,12 +23,18 @@ interface Texts {
 
 const ORDERS = { summary: '주문 목록', description: '모든 주문' }
 
-const send = async (step: string, orders: Texts, person = admin, more: object = {}) => {
-  const content = JSON.stringify({
+const fileOf = (orders: Texts, users: object = {}) =>
+  JSON.stringify({
     openapi: '3.0.0',
     info: { title: '상점' },
-    paths: { '/orders': { get: { ...ORDERS, ...orders } }, '/users': { get: { summary: '회원' } } },
+    paths: {
+      '/orders': { get: { ...ORDERS, ...orders } },
+      '/users': { get: { summary: '회원' }, ...users },
+    },
   })
+
+const send = async (step: string, orders: Texts, person = admin, more: object = {}) => {
+  const content = fileOf(orders)
   return (await person.post(`${workspace}/imports/openapi/${step}`, { content, ...more })).body
 }
 
@@ -92,6 +98,17 @@ test.each([
   // From now on this is what the file said last.
   await edit({ description: '다시 쓴 글' })
   expect(await plan(next)).toEqual(UNCHANGED)
+})
+
+test('the preview names replaced edits before what the file can not bring', async () => {
+  await send('commit', {})
+  await edit({ description: '직접 쓴 글' })
+  const next = { description: '최근 주문' }
+  const { warnings } = await plan(next, admin, { content: fileOf(next, { head: {} }) })
+  expect(warnings).toEqual([
+    ...REPLACED.warnings,
+    '지원하지 않는 메서드는 제외했습니다: HEAD /users',
+  ])
 })
 
 test.each([

@@ -61,7 +61,8 @@ export function previewOf(
       }
     }),
     uncategorizedOperations: operationsIn(pathKey([])),
-    warnings: [...warnings, ...warningsAbout(file, places, compared)],
+    // What people lose comes first: a large file has long lists of what it can't bring.
+    warnings: [...warningsAbout(file, places, compared), ...warnings],
   }
 }
 

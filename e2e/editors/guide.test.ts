@@ -82,6 +82,19 @@ test('a summary keeps two to five cards', async ({ openSheet }) => {
   expect(await button(page, '삭제').first().isDisabled()).toBe(true)
 })
 
+test('a card of a block goes at once only while nobody has described it', async ({ openSheet }) => {
+  const page = await openSheet({ page: 'guide', text: '' })
+  await addAndOpen(page, '단계형 프로세스')
+  const cards = page.locator('.guide-entry')
+  const opened = await cards.count()
+  await cards.first().getByLabel('설명', { exact: true }).fill('what took an hour to write')
+  await button(page, '삭제').first().click()
+  await page.getByRole('alertdialog').getByRole('button', { name: '취소' }).click()
+  expect(await cards.count()).toBe(opened)
+  await button(page, '삭제').last().click()
+  await waitFor(async () => expect(await cards.count()).toBe(opened - 1))
+})
+
 test('a link that cannot be stored says so at its field', async ({ openSheet }) => {
   const page = await openSheet({ page: 'guide', text: '' })
   await addAndOpen(page, '코드·URL')

@@ -200,7 +200,7 @@ test('an administrator and an author know of each other in one draft', async ({
   await question(admin).getByText(email).waitFor()
   await agree(admin)
   await told(admin, '수정본이 저장되었습니다.')
-  await told(author.page, `${username}님이 마지막으로 저장했습니다.`)
+  await told(author.page, `마지막 저장: ${username}`)
   expect(await titleField(author.page).inputValue()).toBe('Orders of today')
 
   // A question of the administrator, after the author has gone on.
@@ -210,7 +210,7 @@ test('an administrator and an author know of each other in one draft', async ({
   await titleField(author.page).fill('Orders of tomorrow')
   await action(author.page, '수정본 저장').click()
   await told(author.page, '수정본이 저장되었습니다.')
-  await workArea(author.page).getByText('마지막으로 저장했습니다.').waitFor({ state: 'detached' })
+  await workArea(author.page).getByText('마지막 저장:').waitFor({ state: 'detached' })
   await agree(admin)
   await told(admin, '변경되었습니다.')
   expect(await call<DocumentDraft[]>(author.page, 'GET', `${path}/drafts`)).toMatchObject([{ id }])

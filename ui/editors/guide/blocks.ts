@@ -53,7 +53,7 @@ interface Callout extends Titled, BlockLink {
   readonly detail: string
 }
 
-interface Titled {
+export interface Titled {
   readonly title: string
   readonly description: string
 }

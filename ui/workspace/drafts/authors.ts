@@ -12,8 +12,6 @@ export function colleagueOf({ actorName }: Pick<Written, 'actorName'>, username:
 export function bylineOf(draft: Written, username: string): string {
   const { savedBy } = draft
   const saver =
-    savedBy !== null &&
-    savedBy !== username &&
-    translate('{0}님이 마지막으로 저장했습니다.', { 0: savedBy })
+    savedBy !== null && savedBy !== username && translate('마지막 저장: {0}', { 0: savedBy })
   return [colleagueOf(draft, username), saver].filter(Boolean).join(' · ')
 }

@@ -1,7 +1,9 @@
 import { Plus, Trash2 } from 'lucide-react'
 import type { MouseEvent, ReactNode } from 'react'
 import { Button } from '../../../core/components/Button.tsx'
+import { useRemoval } from '../../../core/dialogs/useRemoval.ts'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
+import type { Titled } from '../blocks.ts'
 
 interface EntryListProps<Entry> {
   readonly value: readonly Entry[]
@@ -14,7 +16,7 @@ interface EntryListProps<Entry> {
 }
 
 /** The cards or steps of a block, each with the buttons that add one at the end and remove it. */
-export function EntryList<Entry extends { readonly id: string }>({
+export function EntryList<Entry extends Titled & { readonly id: string }>({
   value: entries,
   onChange,
   create,
@@ -23,14 +25,18 @@ export function EntryList<Entry extends { readonly id: string }>({
   children,
 }: EntryListProps<Entry>) {
   const t = useTranslator()
+  const askToRemove = useRemoval()
   const add = () => {
     if (entries.length < most) onChange([...entries, create()])
   }
-  const remove = (index: number, { currentTarget }: MouseEvent) => {
-    const entry = currentTarget.closest('.guide-entry')
-    const neighbour = entry?.nextElementSibling ?? entry?.previousElementSibling
-    neighbour?.querySelector('button')?.focus()
-    onChange(entries.toSpliced(index, 1))
+  const remove = (entry: Entry, { currentTarget }: MouseEvent) => {
+    const card = currentTarget.closest('.guide-entry')
+    const isDescribed = entry.description.trim() && entry.description !== create().description
+    void askToRemove(isDescribed ? entry.title.trim() || '-' : null, () => {
+      const neighbour = card?.nextElementSibling ?? card?.previousElementSibling
+      neighbour?.querySelector('button')?.focus()
+      onChange(entries.filter(({ id }) => id !== entry.id))
+    })
   }
   const addButton = (
     <Button kind="ghost" icon={Plus} onClick={add}>
@@ -50,7 +56,7 @@ export function EntryList<Entry extends { readonly id: string }>({
               kind="ghost"
               icon={Trash2}
               disabled={entries.length <= fewest}
-              onClick={(event) => remove(index, event)}
+              onClick={(event) => remove(entry, event)}
             >
               {t('삭제')}
             </Button>
