@@ -11,13 +11,16 @@ export interface StoredContent extends DocumentIdentity {
   readonly content: string
 }
 
-export function toStored(content: DocumentBodyInput): StoredContent {
+export function toStored(
+  content: DocumentBodyInput,
+  fingerprint = documentComparison.fingerprint(content),
+): StoredContent {
   return {
     title: content.title,
     documentType: content.documentType,
     method: content.method,
     endpoint: content.endpoint,
-    fingerprint: documentComparison.fingerprint(content),
+    fingerprint,
     searchText: searchText(content),
     content: JSON.stringify(content, withoutEmpty),
   }

@@ -29,7 +29,7 @@ export function applyPlan(change: Change, commit: Commit, plan: Plan): Applied {
   const history = new History(change, commit)
   const write = ({ existing, outcome, stored }: ComparedOperation): Id => {
     if (existing && !outcome) return existing.id
-    const result = outcome?.result ?? stored()
+    const result = (outcome?.result.stored ?? stored)()
     const comment = withReplacedEdits(history.comment, outcome?.replacedSections ?? [])
     const version = existing
       ? addVersion(change, existing.id, result, comment)

@@ -80,7 +80,7 @@ function describe(
   { content, stored, existing, outcome }: ComparedOperation,
 ): GitAiPreviewOperation {
   const before = existing ? toOperation(readDocument(database, existing.id)) : null
-  const after = outcome || !before ? toOperation(outcome?.result ?? stored()) : before
+  const after = outcome || !before ? toOperation((outcome?.result.stored ?? stored)()) : before
   return {
     status: statusOf(existing, outcome),
     method: content.method ?? 'GET',

@@ -125,7 +125,7 @@ function writeDocuments(importer: Writing, plan: Plan): Written {
   })
   const changed = plan.changed.map(({ documentId, outcome, ...operation }) => {
     const note = withReplacedEdits(comment, outcome.replacedSections)
-    saveVersion(importer, documentId, outcome.result, note)
+    saveVersion(importer, documentId, outcome.result.stored(), note)
     return { ...operation, id: documentId }
   })
   if (file.origin) {
@@ -146,7 +146,7 @@ function writeDrafts(importer: Writing, plan: Plan): Written {
     return { ...operation, id: proposeDocument(importer, categoryId, operation.stored()) }
   })
   const changed = plan.changed.flatMap(({ documentId, outcome, ...operation }) => {
-    const id = proposeChange(importer, documentId, outcome.result)
+    const id = proposeChange(importer, documentId, outcome.result.stored())
     return id === null ? [] : [{ ...operation, id }]
   })
   if (file.origin) keepDraftOrigin(importer, idsOf([...fresh, ...changed]), file.origin)

@@ -25,7 +25,13 @@ export interface Outcome {
   readonly changedSections: readonly string[]
   /** Those in which the file's text takes the place of what people have changed. */
   readonly replacedSections: readonly string[]
-  readonly result: StoredContent
+  readonly result: Result
+}
+
+/** A preview needs no more than the fingerprint. */
+interface Result {
+  readonly fingerprint: string
+  readonly stored: () => StoredContent
 }
 
 export interface Source {
@@ -47,7 +53,7 @@ export function outcomeOf(
   const current = readCurrent(database, described)
   const { result, replaced } =
     fingerprint === baseFingerprint
-      ? { result: takeOver(file, current), replaced: [] }
+      ? { result: asResult(takeOver(file, current)), replaced: [] }
       : merge(database, described, file, current, source)
   const changedSections = documentComparison.changedSections(fingerprint, result.fingerprint)
   if (changedSections.length === 0) return null
@@ -96,10 +102,15 @@ function merge(
   const isNewReading = baseReading !== null && baseReading !== READING
   if (isAnalysis || isNewReading) {
     const { content } = mergeDocument(base, stands, said, 'ALL')
-    return { result: takeOver(toStored(content), current), replaced: [] }
+    return { result: asResult(takeOver(toStored(content), current)), replaced: [] }
   }
   const { content, replaced } = mergeDocument(base, said, stands, 'ALL')
-  return { result: toStored(content), replaced }
+  const fingerprint = documentComparison.fingerprint(content)
+  return { result: { fingerprint, stored: () => toStored(content, fingerprint) }, replaced }
+}
+
+function asResult(stored: StoredContent): Result {
+  return { fingerprint: stored.fingerprint, stored: () => stored }
 }
 
 /** JSON text. */
@@ -122,7 +133,7 @@ function isTaken(
   database: Reader,
   { id, openDraftCount }: Described,
   current: string,
-  result: StoredContent,
+  result: Result,
   { proposerId }: Source,
 ): boolean {
   if (id === null) return true
@@ -133,7 +144,7 @@ function isTaken(
     FROM drafts JOIN document_versions AS versions ON versions.id = source_version_id
     WHERE source_id = ${id} AND kind = 'DOCUMENT' AND is_open`
   if (drafts.some(({ authorId }) => authorId !== null && authorId === proposerId)) return true
-  const [before, after] = [fromStored(current), fromStored(result.content)]
+  const [before, after] = [fromStored(current), fromStored(result.stored().content)]
   return drafts.some(({ hasChanges, content, sourceContent }) => {
     if (!hasChanges) return false
     const draft = mergeDocument(fromStored(sourceContent), fromStored(content), before).content

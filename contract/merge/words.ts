@@ -4,9 +4,12 @@ export type FreeBlanks = 'AROUND' | 'ALL'
 /** What a value says, as a text that is the same for all values that say the same. */
 export type WordsOf = (value: unknown) => string
 
+/** Most texts have no other blanks than one between two words. */
+const LAID_OUT = /\s\s|[^\S ]/
+
 export function wordsWithout(freeBlanks: FreeBlanks): WordsOf {
   const tidy = (text: string) =>
-    freeBlanks === 'ALL' ? text.replace(/\s+/g, ' ').trim() : text.trim()
+    freeBlanks === 'ALL' && LAID_OUT.test(text) ? text.replace(/\s+/g, ' ').trim() : text.trim()
   return (value) => {
     if (typeof value === 'string') return tidy(value)
     // What is left out says no more than `false`.
