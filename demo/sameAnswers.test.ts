@@ -508,7 +508,7 @@ const MEANT: readonly (readonly [reason: string, call: RegExp, place: RegExp])[]
   ['the partner goes by the name of the firm', /\/shares$/, /^targetLabel$/],
   ['a link shows the new version as unseen', /^GET \/api\/public-links/, /^hasUnseenUpdate$/],
   ["the partner's document borrows a category of the demo", /^GET \/api\/received/, /^(?:headers\..*|guideContent|categoryGuides\..*|.*\.categoryId|publishedAt|receivedVia\.label)$/],
-  ['a new category is numbered behind all others', /^POST .*\/categories$|categories\/9290\//, /^sortOrder$/],
+  ['a new category is numbered behind all others', /^POST .*\/categories$|categories\/9290\//, /^(?:guideTrail\.)?sortOrder$/],
   ['a new draft begins as a sample', /drafts\/new/, /^(?:title|sourceDocumentTitle|description|content|sortOrder|documentStatus)$/],
   ['new drafts of categories and new versions have ids of their own', /\/api\/categories\/|category-drafts\/NEW|9540\/versions/, /^id$/],
   ['a move keeps the time; steps within a millisecond share theirs', /documents\/\d+\/move|drafts\/NEW/, /^updatedAt$/],

@@ -108,7 +108,9 @@ test('keeps an import until the visitor signs out and starts again', async ({
     sourceType: 'DOCUMENT',
     workspaceName: '',
     label: '',
+    categoryPath: imported.categoryPath,
     details,
+    previews: [],
   })
   const storedLinks = () => page.evaluate((key) => localStorage.getItem(key), STORAGE_KEY)
 

@@ -1,15 +1,12 @@
-import { readFileSync } from 'node:fs'
+import { readFile } from 'node:fs/promises'
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import type { Category } from '../contract/api/categories.ts'
-import type { DocumentSummary } from '../contract/api/documents.ts'
-import type { PublishedDocument, PublishedDocumentDetail } from '../contract/api/published.ts'
+import type { DocumentPayload, DocumentSummary } from '../contract/api/documents.ts'
 import type { Workspace } from '../contract/api/workspaces.ts'
-import {
-  buildExportBundle,
-  isApiDocumentDetail,
-} from '../ui/model/interchange/bundle/buildExportBundle.ts'
+import type { ExportBundle } from '../ui/model/interchange/bundle/exportBundle.ts'
 import { call } from './support/api.ts'
+import { addDocument, openMenu, personalWorkspace } from './support/docsPage.ts'
 import { test } from './support/test.ts'
 
 const OPENAPI_FILE = 'e2e/fixtures/petstore.yaml'
@@ -97,47 +94,109 @@ test('the example file of the guides imports as they say: two documents and no w
   await page.getByRole('button', { name: '버전 보기' }).waitFor()
 })
 
-test('an own export brings back documents and categories that were deleted', async ({
+test('an own export brings back what was deleted, and all of it follows its category again', async ({
   desktop: { page },
-  user,
+  user: _,
 }) => {
+  await createNestedApi(page)
   const { path } = await readWorkspace(page)
-  const content = readFileSync(OPENAPI_FILE, 'utf8')
-  await call(page, 'POST', `${path}/imports/openapi/commit`, { content, fileName: null })
-  const exported = await exportAll(page, path, user.displayName)
+  const exported = await exportPublished(page, path)
   const { categories } = await readWorkspace(page)
-  for (const { id } of categories) await call(page, 'DELETE', `${path}/categories/${id}`)
+  const top = categories.find(({ name }) => name === 'Top')
+  await call(page, 'DELETE', `${path}/categories/${top?.id}`)
   await page.reload()
 
-  await openDocuments(page)
+  await openMenu(page, 'API 문서')
   await page.getByRole('button', { name: 'OpenAPI 가져오기' }).click()
   const dialog = page.getByRole('dialog')
   await dialog.getByRole('tab', { name: 'Quorvane' }).click()
   await dialog.getByRole('textbox', { name: '원본 입력' }).fill(JSON.stringify(exported))
-  await dialog.getByRole('button', { name: '문서 20건 반영' }).click()
-  await page.getByText('새 카테고리 3개, 새 문서 20건을 생성했습니다.').waitFor()
-  expect((await exportAll(page, path, user.displayName)).categories).toEqual(exported.categories)
+  await dialog.getByRole('button', { name: '문서 4건 반영' }).click()
+  await page.getByText('새 카테고리 5개, 새 문서 4건을 생성했습니다.').waitFor()
+  const again = await exportPublished(page, path)
+  expect(again.categories).toEqual(exported.categories)
+
+  const { categories: imported } = await readWorkspace(page)
+  const settings = { baseUrl: 'https://new.example.com', headers: [header('X-A', 'new')] }
+  const newTop = imported.find(({ name }) => name === 'Top')
+  await call(page, 'PUT', `${path}/categories/${newTop?.id}/settings`, settings)
+  const changed = await exportPublished(page, path)
+  expect(
+    changed.categories.map(({ path, baseUrl, documents }) => [
+      path.join('/'),
+      baseUrl,
+      ...documents.map(({ headers }) => headers.map((row) => row.valueExample).join()),
+    ]),
+  ).toEqual([
+    ['Top', 'https://new.example.com'],
+    ['Top/Orders', 'https://new.example.com', 'new,own', 'new,own'],
+    ['Top/Twin', 'https://one.example.com', 'new,own'],
+    ['Top/Group', 'https://new.example.com'],
+    ['Top/Group/Twin', 'https://new.example.com', 'new,own'],
+  ])
 })
 
-/** What a new publication changes, what is made from the fields, and the form of guides. */
-const CHANGING = { publishedAt: '', versionNumber: 1, requestBodyRaw: '', guideContent: '' }
+const header = (keyName: string, valueExample: string) => ({
+  keyName,
+  valueExample,
+  description: '',
+  sortOrder: 0,
+})
 
-async function exportAll(page: Page, path: string, label: string) {
+const field = { required: true, defaultValue: '', enumValues: '', description: '', length: '' }
+
+const BODIES: readonly Partial<DocumentPayload>[] = [
+  {
+    method: 'POST',
+    requestBodyFormat: 'JSON',
+    requestBodyRaw: '{\n  "items": [\n    {\n      "count": 2\n    }\n  ]\n}',
+    requestFields: [
+      { ...field, fieldName: 'items', type: 'ARRAY', exampleValue: '', depth: 0, sortOrder: 0 },
+      { ...field, fieldName: 'count', type: 'NUMBER', exampleValue: '2', depth: 1, sortOrder: 1 },
+    ],
+  },
+  { method: 'POST', requestBodyFormat: 'XML', requestBodyRaw: '<order><id>1</id></order>' },
+]
+
+/** Five categories, of which two hold no document. */
+async function createNestedApi(page: Page) {
+  const workspace = await personalWorkspace(page)
+  const path = `/api/workspaces/${workspace.id}`
+  const create = async (name: string, parentId: number | null, baseUrl: string) => {
+    const { id } = await call<Category>(page, 'POST', `${path}/categories`, { name, parentId })
+    const headers = parentId === null ? [header('X-A', 'old')] : []
+    await call(page, 'PUT', `${path}/categories/${id}/settings`, { baseUrl, headers })
+    const guideContent = `<p>${name}</p>`
+    await call(page, 'PUT', `${path}/categories/${id}/guide`, { guideContent })
+    return id
+  }
+  const top = await create('Top', null, 'https://old.example.com')
+  const orders = await create('Orders', top, '')
+  const twin = await create('Twin', top, 'https://one.example.com')
+  const group = await create('Group', top, '')
+  const below = await create('Twin', group, '')
+  for (const [index, categoryId] of [orders, orders, twin, below].entries()) {
+    await addDocument(page, workspace, {
+      title: `Document ${index}`,
+      endpoint: `/things/${index}`,
+      headers: [header('X-B', 'own')],
+      categoryId,
+      ...BODIES[index],
+    })
+  }
+}
+
+/** Publishes all documents, and exports "Top" from their page. */
+async function exportPublished(page: Page, path: string): Promise<ExportBundle> {
   const { documents } = await readWorkspace(page)
   const sourceDocumentIds = documents.map(({ id }) => id)
   await call(page, 'POST', `${path}/shared-documents/publish-latest`, { sourceDocumentIds })
-  const published = await call<PublishedDocument[]>(page, 'GET', `${path}/shared-documents`)
-  const details: PublishedDocumentDetail[] = []
-  for (const { id } of published) {
-    details.push(await call(page, 'GET', `${path}/shared-documents/${id}`))
-  }
-  return buildExportBundle({
-    sourceType: 'CATEGORY',
-    workspaceName: '',
-    label,
-    details: details
-      .filter(isApiDocumentDetail)
-      .sort((a, b) => a.sourceDocumentId - b.sourceDocumentId)
-      .map((detail) => ({ ...detail, ...CHANGING })),
-  })
+  await openMenu(page, '배포 문서')
+  await page.locator('.share-page .app-tree-main', { hasText: 'Top' }).click()
+  await page.getByRole('button', { name: '더보기', exact: true }).click()
+  const saving = page.waitForEvent('download')
+  await page.getByRole('menuitem', { name: 'Quorvane JSON' }).click()
+  const text = await readFile(await (await saving).path(), 'utf8')
+  // What each publication changes.
+  return JSON.parse(text.replace(/"(publishedAt|versionNumber)": [^,\n]+/g, '"$1": null'))
 }

@@ -36,6 +36,7 @@ export function requireCategory(database: Reader, workspaceId: Id, categoryId: I
 }
 
 interface ChainLink extends CategorySettings {
+  readonly sortOrder: number
   /** Of its guide, in bytes. */
   readonly size: number
 }
@@ -56,7 +57,7 @@ export function categoryChain(database: Reader, categoryId: Id | null): ChainLin
       SELECT categories.id, categories.parent_id, distance + 1, header_bytes + octet_length(headers)
       FROM categories JOIN above ON categories.id = above.parent_id
     )
-    SELECT categories.id, name, base_url AS baseUrl,
+    SELECT categories.id, name, sort_order AS sortOrder, base_url AS baseUrl,
       iif(header_bytes <= ${MOST_HEADER_BYTES}, headers, '[]') AS headers,
       octet_length(guide_content) AS size
     FROM above JOIN categories USING (id) ORDER BY distance DESC`.map((row) => ({
@@ -77,10 +78,11 @@ export function guideTrail(database: Reader, chain: readonly ChainLink[]): Guide
     SELECT id, guide_content AS guide FROM categories
     WHERE id IN (SELECT value FROM json_each(${list(carried)}))`
   const guides = new Map(rows.map(({ id, guide }) => [id, guide]))
-  return chain.map(({ id, name }, index) => ({
+  return chain.map(({ id, name, sortOrder }, index) => ({
     categoryId: id,
     categoryName: name,
     categoryPath: chain.slice(0, index + 1).map((ancestor) => ancestor.name),
+    sortOrder,
     guideContent: guides.get(id) ?? '',
   }))
 }

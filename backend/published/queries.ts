@@ -109,14 +109,17 @@ export function readPublished(database: Reader, publishedDocumentId: Id): Publis
   const { content, categoryId, ...published } = database.only<
     Omit<PublicationRow, 'publishedDocumentId' | keyof DocumentIdentity> & {
       readonly id: Id
+      readonly sortOrder: number
       readonly content: string
     }
   >`
     SELECT published.id, published.document_id AS sourceDocumentId,
       versions.id AS sourceVersionId, version_number AS versionNumber,
-      published_at AS publishedAt, published.category_id AS categoryId, content
+      published_at AS publishedAt, published.category_id AS categoryId,
+      documents.sort_order AS sortOrder, versions.content
     FROM published_documents AS published
       JOIN document_versions AS versions ON versions.id = version_id
+      JOIN documents ON documents.id = published.document_id
     WHERE published.id = ${publishedDocumentId}`
   const category = previewCategory(database, categoryId)
   const body = withRowIds(fromStored(content))

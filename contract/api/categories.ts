@@ -39,6 +39,8 @@ export interface GuideTrailEntry {
   readonly categoryId: Id
   readonly categoryName: string
   readonly categoryPath: readonly string[]
+  /** Among its siblings. */
+  readonly sortOrder: number
   readonly guideContent: string
 }
 

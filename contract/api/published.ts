@@ -24,6 +24,8 @@ export interface PublishedDocument extends PublishedVersion, DocumentIdentity {
 
 export interface PublishedDocumentDetail extends PublishedVersion, DocumentBody {
   readonly id: Id
+  /** In its category, as it is now. */
+  readonly sortOrder: number
   readonly guideContent: string
   readonly categoryGuides: readonly GuideTrailEntry[]
   readonly categoryHeaders: readonly HeaderRow[]

@@ -46,6 +46,7 @@ export function demoCategoryDetail(id: Id): CategoryDetail {
       categoryId: step.id,
       categoryName: step.name,
       categoryPath: chain.slice(0, index + 1).map(({ name }) => name),
+      sortOrder: step.sortOrder,
       guideContent: step.guideContent,
     })),
     canEdit: true,

@@ -77,6 +77,7 @@ export function demoPublishedDetail(document: StoredDocument): PublishedDocument
   const category = demoCategoryPreview(publishedCategoryId(document))
   return {
     id: publishedIdOf(document.id),
+    sortOrder: document.sortOrder,
     ...demoPublishedVersion(document),
     ...document.body,
     guideContent: category.guideContent,

@@ -66,6 +66,11 @@ export function demoReceivedComparison(publishedDocumentId: Id): VersionComparis
 }
 
 function guideTrail(guideContent: string): readonly GuideTrailEntry[] {
-  const { categoryPath } = PLACE
-  return [{ categoryId: 9991, categoryName: '출고 결과', categoryPath, guideContent }]
+  return PLACE.categoryPath.map((categoryName, index, path) => ({
+    categoryId: 9990 + index,
+    categoryName,
+    categoryPath: path.slice(0, index + 1),
+    sortOrder: 0,
+    guideContent: index === path.length - 1 ? guideContent : '',
+  }))
 }

@@ -78,7 +78,8 @@ export function newDocumentTitle(type: DocumentType): string {
   }
 }
 
-function firstFree(taken: readonly string[], nameOf: (number: number) => string): string {
+/** The first name that nothing has yet. Numbers begin with 1. */
+export function firstFree(taken: readonly string[], nameOf: (number: number) => string): string {
   const takenNames = new Set(taken)
   for (let number = 1; ; number += 1) {
     const name = nameOf(number)

@@ -1,10 +1,15 @@
-import type { PublishedDocument, PublishedDocumentDetail } from '../../contract/api/published.ts'
+import type {
+  CategoryPreview,
+  PublishedDocument,
+  PublishedDocumentDetail,
+} from '../../contract/api/published.ts'
 import { failed, type Message, muted } from '../core/message.ts'
+import { allBranches, type Branch } from '../editors/published/branches.ts'
 import { publishedPathLabel } from '../editors/published/publishedCategories.ts'
 import { readDetails } from '../editors/reading/readDetails.ts'
 import type { ReadingSource } from '../editors/reading/readingSource.ts'
 import { loadAndExportPdf } from '../editors/report/loadAndExportPdf.ts'
-import type { PdfBranding, PdfExportRequest } from '../editors/report/request.ts'
+import type { PdfBranding } from '../editors/report/request.ts'
 import {
   buildExportBundle,
   isApiDocumentDetail,
@@ -17,7 +22,8 @@ export type ExportSubject = { readonly workspaceName: string } & (
   | { readonly sourceType: 'DOCUMENT'; readonly detail: PublishedDocumentDetail }
   | {
       readonly sourceType: 'CATEGORY'
-      readonly path: readonly string[]
+      readonly category: Branch
+      /** All in and below it. */
       readonly documents: readonly PublishedDocument[]
     }
 )
@@ -38,7 +44,7 @@ export async function exportDocuments(
 ): Promise<readonly Message[]> {
   const { sourceType, workspaceName } = subject
   const isDocument = sourceType === 'DOCUMENT'
-  const categoryPath = isDocument ? subject.detail.categoryPath : subject.path
+  const { categoryPath } = isDocument ? subject.detail : { categoryPath: subject.category.path }
   const label = isDocument ? subject.detail.title : publishedPathLabel(categoryPath)
   const all = isDocument ? [subject.detail] : subject.documents
   // The JSON format has no place for guides and interface specifications.
@@ -49,7 +55,18 @@ export async function exportDocuments(
 
   const details = isDocument ? [subject.detail] : await readDetails(source, ids, signal)
   signal.throwIfAborted()
-  await SAVE[format]({ sourceType, workspaceName, label, categoryPath, details, branding }, signal)
+  const request = { sourceType, workspaceName, label, categoryPath, details, branding }
+  switch (format) {
+    case 'JSON': {
+      const previews = isDocument ? [] : await readPreviews(source, subject.category, signal)
+      const apis = details.filter(isApiDocumentDetail)
+      downloadExportBundle(buildExportBundle({ ...request, details: apis, previews }))
+      break
+    }
+    case 'PDF':
+      await loadAndExportPdf(request, signal)
+      break
+  }
 
   const name = !isDocument && place === 'published' ? (categoryPath.at(-1) ?? label) : label
   const done = muted(EXPORT_TEXTS[place][sourceType][format].done(name, ids.length))
@@ -57,13 +74,21 @@ export async function exportDocuments(
   return leftOut > 0 ? [done, muted(`API 문서가 아닌 ${leftOut}건은 제외했습니다.`)] : [done]
 }
 
-const SAVE: Record<
-  ExportFormat,
-  (request: PdfExportRequest, signal: AbortSignal) => Promise<void>
-> = {
-  JSON: async ({ details, ...request }) =>
-    downloadExportBundle(
-      buildExportBundle({ ...request, details: details.filter(isApiDocumentDetail) }),
-    ),
-  PDF: loadAndExportPdf,
+/** Of the categories that only lead to API documents: no document tells their settings. */
+async function readPreviews(
+  source: ReadingSource,
+  category: Branch,
+  signal: AbortSignal,
+): Promise<readonly CategoryPreview[]> {
+  const previews: CategoryPreview[] = []
+  for (const branch of allBranches([category])) {
+    if (holdsApi(branch) || !allBranches(branch.children).some(holdsApi)) continue
+    signal.throwIfAborted()
+    previews.push(await source.readCategory(branch, signal))
+  }
+  return previews
+}
+
+function holdsApi({ documents }: Branch): boolean {
+  return documents.some(({ documentType }) => documentType === 'API')
 }

@@ -8,6 +8,7 @@ export function aPublishedDocument(id: number, values: Partial<Published> = {}):
   return {
     ...EMPTY_DOCUMENT,
     id,
+    sortOrder: id,
     sourceDocumentId: id,
     sourceVersionId: id,
     versionNumber: 1,

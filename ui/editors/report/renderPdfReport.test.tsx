@@ -121,6 +121,7 @@ it('groups documents by category and prints each different guide once, before th
     categoryId,
     categoryName: 'Guided',
     categoryPath: [],
+    sortOrder: 0,
     guideContent,
   })
   const root = guide(1, '<p>root</p>')

@@ -52,6 +52,7 @@ export function publishSample(name: string, id: number): SampleDocument {
       fields: stored(response.fields, { section: 'RESPONSE' }),
     })),
     id,
+    sortOrder: id,
     sourceDocumentId: id,
     sourceVersionId: id,
     versionNumber: id + 1,

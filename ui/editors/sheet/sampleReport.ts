@@ -21,7 +21,8 @@ export function sampleReport(names = EVERY_KIND, count = names.length): PdfExpor
       const categoryId = id % Math.min(CATEGORIES.length, Math.ceil(count / 4))
       const categoryName = CATEGORIES[categoryId] ?? ''
       const categoryPath = ['Partner API', categoryName]
-      const guide = { categoryId, categoryName, categoryPath, guideContent: GUIDE }
+      const place = { categoryId, categoryName, categoryPath, sortOrder: categoryId }
+      const guide = { ...place, guideContent: GUIDE }
       return { ...detail, id, categoryPath, categoryGuides: [guide] }
     })
   return {

@@ -107,7 +107,7 @@ function ReceivedCategory({ branch, category, exports }: ReceivedCategoryProps) 
       headerActions={
         <ExportButtons
           exports={exports}
-          subject={{ sourceType: 'CATEGORY', workspaceName, path: branch.path, documents }}
+          subject={{ sourceType: 'CATEGORY', workspaceName, category: branch, documents }}
         />
       }
     />

@@ -47,14 +47,16 @@ export function drawCategoryGuides(
   }
 }
 
-function categoryGuidesOf(detail: PublishedDocumentDetail): readonly GuideTrailEntry[] {
+type CategoryGuide = Omit<GuideTrailEntry, 'sortOrder'>
+
+function categoryGuidesOf(detail: PublishedDocumentDetail): readonly CategoryGuide[] {
   const { categoryGuides, categoryPath, guideContent } = detail
   if (categoryGuides.length > 0) return categoryGuides
   const categoryName = categoryPath.at(-1) ?? '현재 카테고리'
   return [{ categoryId: -1, categoryName, categoryPath, guideContent }]
 }
 
-function categoryGuideLabel({ categoryPath, categoryName }: GuideTrailEntry): string {
+function categoryGuideLabel({ categoryPath, categoryName }: CategoryGuide): string {
   return categoryPath.join(' > ') || categoryName || translate('카테고리 안내')
 }
 

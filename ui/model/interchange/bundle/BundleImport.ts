@@ -1,13 +1,22 @@
+import type { CategoryDetail } from '../../../../contract/api/categories.ts'
 import type { DocumentSummary } from '../../../../contract/api/documents.ts'
+import type { HeaderRow, HeaderRowBody } from '../../../../contract/api/rows.ts'
 import {
   createCategory,
+  getCategory,
   updateCategoryGuide,
   updateCategorySettings,
 } from '../../../core/api/categories.ts'
 import { createDocument } from '../../../core/api/documents.ts'
 import { guideHtmlToStore } from '../../guide/guideHtml.ts'
 import { type CategoryPlace, categoryPathIndex, categoryPathKey } from './categoryPaths.ts'
-import type { ExportBundle, ExportCategory, ExportDocument } from './exportBundle.ts'
+import {
+  blankToNull,
+  type ExportBundle,
+  type ExportCategory,
+  type ExportDocument,
+  type ExportHeader,
+} from './exportBundle.ts'
 import { importDocumentPayload, importHeaderRow } from './importDocumentPayload.ts'
 
 interface BundleDestination {
@@ -21,6 +30,9 @@ interface BundleDestination {
 /**
  * Writes a bundle into a workspace, one call after another. Categories that are there already keep
  * their settings. What was created before a failure stays, and the counts tell it.
+ *
+ * A bundle tells what is in force for each category and document. Only what their new place doesn't
+ * give them becomes their own, or they would never follow a change further up.
  */
 export class BundleImport {
   createdCategoryCount = 0
@@ -32,6 +44,7 @@ export class BundleImport {
   private readonly destination: BundleDestination
   private readonly categoryIds: Map<string, number>
   private readonly createdPaths = new Set<string>()
+  private readonly inForce = new Map<number, Inheritance>()
   private nextSortOrder: number
 
   constructor(destination: BundleDestination) {
@@ -46,7 +59,8 @@ export class BundleImport {
   async run({ categories, uncategorizedDocuments }: ExportBundle): Promise<void> {
     this.keptCategoryCount = categories.filter(({ path }) => this.hasCategory(path)).length
     for (const { path } of categories) await this.ensureCategory(path)
-    for (const category of categories) await this.applySettings(category)
+    const fromTheTop = categories.toSorted((a, b) => a.path.length - b.path.length)
+    for (const category of fromTheTop) await this.applySettings(category)
     for (const { path, documents } of categories) await this.createDocuments(documents, path)
     if (uncategorizedDocuments.length === 0) return
     const path = [this.destination.uncategorizedName]
@@ -78,9 +92,11 @@ export class BundleImport {
     const id = this.categoryIds.get(key)
     if (id === undefined || !this.createdPaths.has(key)) return
     const { workspaceId } = this.destination
+    const parentId = this.categoryIds.get(categoryPathKey(path.slice(0, -1))) ?? null
+    const above = await this.givenBy(parentId)
     await updateCategorySettings(workspaceId, id, {
-      baseUrl: baseUrl ?? '',
-      headers: headers.map(importHeaderRow),
+      baseUrl: baseUrl === above.effectiveBaseUrl ? '' : (baseUrl ?? ''),
+      headers: ownHeaders(headers, above),
     })
     await updateCategoryGuide(workspaceId, id, {
       guideContent: guideHtmlToStore(guideContent ?? ''),
@@ -88,9 +104,12 @@ export class BundleImport {
   }
 
   private async createDocuments(documents: readonly ExportDocument[], path: readonly string[]) {
+    if (documents.length === 0) return
     const categoryId = await this.ensureCategory(path)
+    const above = await this.givenBy(categoryId)
     for (const document of documents) {
-      const place = { categoryId, sortOrder: this.nextSortOrder }
+      const headers = ownHeaders(document.headers, above)
+      const place = { categoryId, sortOrder: this.nextSortOrder, headers }
       const { id } = await createDocument(
         this.destination.workspaceId,
         importDocumentPayload(document, place),
@@ -100,4 +119,34 @@ export class BundleImport {
       this.createdDocumentCount += 1
     }
   }
+
+  /** What lies in the category inherits this. It is asked for when all above has its settings. */
+  private async givenBy(categoryId: number | null): Promise<Inheritance> {
+    if (categoryId === null) return NOTHING
+    const known = this.inForce.get(categoryId)
+    if (known) return known
+    const category = await getCategory(this.destination.workspaceId, categoryId)
+    this.inForce.set(categoryId, category)
+    return category
+  }
+}
+
+type Inheritance = Pick<CategoryDetail, 'effectiveBaseUrl' | 'effectiveHeaders'>
+
+const NOTHING: Inheritance = { effectiveBaseUrl: null, effectiveHeaders: [] }
+
+function ownHeaders(
+  headers: readonly ExportHeader[],
+  { effectiveHeaders }: Inheritance,
+): readonly HeaderRowBody[] {
+  const given = new Set(effectiveHeaders.map(headerKey))
+  return headers.filter((row) => !given.has(headerKey(row))).map(importHeaderRow)
+}
+
+function headerKey({ keyName, valueExample, description }: ExportHeader | HeaderRow): string {
+  return JSON.stringify([
+    keyName.trim().toLowerCase(),
+    blankToNull(valueExample),
+    blankToNull(description),
+  ])
 }

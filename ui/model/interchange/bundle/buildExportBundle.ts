@@ -1,4 +1,7 @@
-import type { PublishedDocumentDetail } from '../../../../contract/api/published.ts'
+import type {
+  CategoryPreview,
+  PublishedDocumentDetail,
+} from '../../../../contract/api/published.ts'
 import type {
   BodyFieldRow,
   ErrorResponse,
@@ -8,7 +11,7 @@ import type {
 } from '../../../../contract/api/rows.ts'
 import { compareInKorean } from '../../../core/display/koreanOrder.ts'
 import { translate } from '../../../core/language/translate.ts'
-import { categoryPathKey } from './categoryPaths.ts'
+import { byListPosition } from '../../records.ts'
 import {
   blankToNull,
   EXPORT_FORMAT_ID,
@@ -22,6 +25,7 @@ import {
   type ExportParameter,
   type ExportSourceType,
 } from './exportBundle.ts'
+import { categoryIdOf, type PlacedCategory, placeDocuments } from './placeDocuments.ts'
 
 /** The format has no place for guide documents and interface specifications. */
 export interface ApiDocumentDetail extends PublishedDocumentDetail {
@@ -38,16 +42,19 @@ interface ExportRequest {
   readonly workspaceName: string
   /** The title of the document or the path of the category. */
   readonly label: string
-  readonly categoryPath?: readonly string[]
+  readonly categoryPath: readonly string[]
   readonly details: readonly ApiDocumentDetail[]
+  /** Of the exported category and those below it that hold none of the documents themselves. */
+  readonly previews: readonly CategoryPreview[]
 }
 
 export function buildExportBundle({
   sourceType,
   workspaceName,
   label,
-  categoryPath = [],
+  categoryPath,
   details,
+  previews,
 }: ExportRequest): ExportBundle {
   return {
     format: EXPORT_FORMAT_ID,
@@ -60,35 +67,23 @@ export function buildExportBundle({
       categoryPath: [...categoryPath],
       documentCount: details.length,
     },
-    categories: exportCategories(details.filter(isInCategory)),
-    uncategorizedDocuments: details.filter((detail) => !isInCategory(detail)).map(toExportDocument),
+    categories: placeDocuments(details, previews, categoryPath).map(toExportCategory),
+    uncategorizedDocuments: details
+      .filter((detail) => categoryIdOf(detail) === null)
+      .toSorted(byListPosition)
+      .map(toExportDocument),
   }
 }
 
-function isInCategory({ categoryPath }: ApiDocumentDetail): boolean {
-  return categoryPath.length > 0
-}
-
-/** One entry for each path; its settings are those that its first document carries. */
-function exportCategories(details: readonly ApiDocumentDetail[]): ExportCategory[] {
-  const categories = new Map<string, ExportCategory & { readonly documents: ExportDocument[] }>()
-  for (const detail of details) {
-    const key = categoryPathKey(detail.categoryPath)
-    const document = toExportDocument(detail)
-    const category = categories.get(key)
-    if (category) {
-      category.documents.push(document)
-    } else {
-      categories.set(key, {
-        path: [...detail.categoryPath],
-        baseUrl: blankToNull(detail.baseUrl),
-        guideContent: blankToNull(detail.guideContent),
-        headers: exportHeaders(detail.categoryHeaders),
-        documents: [document],
-      })
-    }
+function toExportCategory(category: PlacedCategory<ApiDocumentDetail>): ExportCategory {
+  const { path, guideContent, settings, documents } = category
+  return {
+    path,
+    baseUrl: blankToNull(settings?.baseUrl),
+    guideContent: blankToNull(guideContent),
+    headers: exportHeaders(settings?.categoryHeaders ?? []),
+    documents: documents.map(toExportDocument),
   }
-  return [...categories.values()]
 }
 
 function toExportDocument(detail: ApiDocumentDetail): ExportDocument {

@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest'
+import type { CategoryPreview } from '../../../../contract/api/published.ts'
 import { analyzeExportBundleImport } from './analyzeExportBundleImport.ts'
 import { type ApiDocumentDetail, buildExportBundle } from './buildExportBundle.ts'
 import { exportFileName } from './downloadExportBundle.ts'
@@ -20,14 +21,14 @@ const row = (sortOrder: number, keyName: string) => ({
 const detail = (categoryPath: string[], values: object = {}): ApiDocumentDetail => ({
   ...({
     id: 901,
+    sortOrder: 0,
     title: '주문 조회',
     description: ' ',
     method: 'GET',
     endpoint: '/orders/{orderId}',
     status: 'PUBLISHED',
-    categoryPath,
+    ...inCategory(...categoryPath.map((name): [number, string] => [name.charCodeAt(0), name])),
     baseUrl: 'https://api.example.com',
-    guideContent: '<p>안내</p>',
     categoryHeaders: [row(0, 'X-Team')],
     pathParameters: [row(1, 'c'), row(0, 'b'), row(0, 'a')],
     queryParameters: [],
@@ -56,24 +57,60 @@ const detail = (categoryPath: string[], values: object = {}): ApiDocumentDetail 
   ...values,
 })
 
-const build = (details: ApiDocumentDetail[], label = '주문') =>
-  buildExportBundle({ sourceType: 'CATEGORY', workspaceName: ' ', label, details })
+const build = (details: ApiDocumentDetail[], label = '주문', previews: CategoryPreview[] = []) =>
+  buildExportBundle({
+    sourceType: 'CATEGORY',
+    workspaceName: ' ',
+    label,
+    categoryPath: [],
+    details,
+    previews,
+  })
+
+/** The chain that leads to a category: each as its id, which is its place too, and its name. */
+const inCategory = (...chain: [id: number, name: string][]) => ({
+  categoryPath: chain.map(([, name]) => name),
+  categoryGuides: chain.map(([categoryId, categoryName]) => ({
+    categoryId,
+    categoryName,
+    categoryPath: [],
+    sortOrder: categoryId,
+    guideContent: `<p>${categoryName}</p>`,
+  })),
+})
 
 describe('an export', () => {
-  it('groups documents by category path, as the first document of each tells it', () => {
-    const bundle = build([
-      detail(['주문 ']),
-      detail([]),
-      detail(['결제']),
-      detail(['주문'], { baseUrl: 'https://other.example.com', title: ' ' }),
+  it('follows the order of the workspace, and keeps apart what readers know by one name', () => {
+    const other = { baseUrl: 'https://other.example.com' }
+    const bundle = build(
+      [
+        detail([], { title: 'loose' }),
+        detail([], { title: 'last', sortOrder: 1, ...inCategory([1, 'Top'], [4, 'Twin']) }),
+        detail([], { title: 'first', ...inCategory([1, 'Top'], [4, 'Twin']) }),
+        detail([], { title: 'same', ...inCategory([1, 'Top'], [5, 'Twin ']) }),
+        detail([], { title: 'other', ...other, ...inCategory([1, 'Top'], [3, 'Twin']) }),
+        detail([], { title: 'below', ...other, ...inCategory([1, 'Top'], [3, 'Twin'], [6, 'A']) }),
+      ],
+      'Top',
+      [{ baseUrl: 'https://top.example.com', categoryHeaders: [], ...inCategory([1, 'Top']) }].map(
+        (preview) => ({ ...preview, guideContent: '' }),
+      ),
+    )
+    expect(bundle.source).toMatchObject({ workspaceName: 'Quorvane', documentCount: 6 })
+    expect(
+      bundle.categories.map(({ path, baseUrl, guideContent, documents }) => [
+        path.join('/'),
+        baseUrl,
+        guideContent,
+        documents.map(({ title }) => title).join(),
+      ]),
+    ).toEqual([
+      ['Top', 'https://top.example.com', '<p>Top</p>', ''],
+      ['Top/Twin', 'https://other.example.com', '<p>Twin</p>', 'other'],
+      ['Top/Twin/A', 'https://other.example.com', '<p>A</p>', 'below'],
+      ['Top/Twin (2)', 'https://api.example.com', '<p>Twin</p>', 'first,last'],
+      ['Top/Twin (3)', 'https://api.example.com', '<p>Twin </p>', 'same'],
     ])
-    expect(bundle.source).toMatchObject({ workspaceName: 'Quorvane', documentCount: 4 })
-    expect(bundle.categories.map(({ path, documents }) => [path, documents.length])).toEqual([
-      [['주문 '], 2],
-      [['결제'], 1],
-    ])
-    expect(bundle.categories[0]).toMatchObject({ baseUrl: 'https://api.example.com' })
-    expect(bundle.categories[0]?.documents[1]?.title).toBe(' ')
     expect(bundle.uncategorizedDocuments).toHaveLength(1)
   })
 
@@ -173,7 +210,7 @@ describe('the preview of an import', () => {
     })
     expect(preview.categories.map(({ name, description }) => [name, description])).toEqual([
       ['주문 ', '기본 URL 포함 · 가이드 포함 · 기존 카테고리 재사용'],
-      ['주문 / 배송', '기본 URL 포함 · 가이드 포함'],
+      ['주문  / 배송', '기본 URL 포함 · 가이드 포함'],
     ])
   })
 

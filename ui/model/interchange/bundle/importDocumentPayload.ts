@@ -6,14 +6,16 @@ import type {
   ParameterRowBody,
 } from '../../../../contract/api/rows.ts'
 import { translate } from '../../../core/language/translate.ts'
+import { fieldRowsToJson } from '../../bodyFields.ts'
 import type { ExportDocument, ExportField, ExportHeader, ExportParameter } from './exportBundle.ts'
 
-/** The document of an export as a new one. Rows keep the order of the file, not its numbers. */
+/** The document of an export as a new one. Rows keep the order of the file, not its numbers; headers depend on the place. */
 export function importDocumentPayload(
   document: ExportDocument,
-  place: Pick<DocumentPayload, 'categoryId' | 'sortOrder'>,
+  place: Pick<DocumentPayload, 'categoryId' | 'sortOrder' | 'headers'>,
 ): DocumentPayload {
   const { requestBodyFormat, responseBodyFormat } = document
+  const requestFields = fieldRows(requestBodyFormat, document.requestFields)
   return {
     ...place,
     title: document.title.trim() || translate('제목 없는 문서'),
@@ -26,10 +28,13 @@ export function importDocumentPayload(
     expectedLatestVersionNumber: null,
     pathParameters: document.pathParameters.map(importParameterRow),
     queryParameters: document.queryParameters.map(importParameterRow),
-    headers: document.headers.map(importHeaderRow),
     requestBodyFormat,
-    requestBodyRaw: rawText(requestBodyFormat, document.requestBodyRaw),
-    requestFields: fieldRows(requestBodyFormat, document.requestFields),
+    // As the editor stores it.
+    requestBodyRaw:
+      requestBodyFormat === 'JSON'
+        ? fieldRowsToJson(requestFields).pretty
+        : rawText(requestBodyFormat, document.requestBodyRaw),
+    requestFields,
     responseBodyFormat,
     responseBodyRaw: rawText(responseBodyFormat, document.responseBodyRaw),
     responseFields: fieldRows(responseBodyFormat, document.responseFields),

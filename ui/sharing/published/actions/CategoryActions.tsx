@@ -25,7 +25,7 @@ export function CategoryActions({ category, exports, onShare }: CategoryActionsP
   const subject: ExportSubject = {
     sourceType: 'CATEGORY',
     workspaceName,
-    path: category.path,
+    category,
     documents,
   }
   return (
