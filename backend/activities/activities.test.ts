@@ -66,6 +66,41 @@ test('administrators read the whole log, others what they did themselves', async
   expect(await types(anna)).toEqual([...bens, 'anna VERSION_CREATED'])
 })
 
+test('a draft is told of only to those who may open it', async () => {
+  const cleo = await server.person('cleo')
+  const eve = await server.person('eve')
+  const workspaceId = await server.team({
+    [anna.id]: 'ADMIN',
+    [ben.id]: 'WORKER',
+    [cleo.id]: 'WORKER',
+    [eve.id]: 'EDITOR',
+  })
+  const path = `/api/workspaces/${workspaceId}`
+  const start = async (title: string) => {
+    const { id } = (await ben.post(`${path}/drafts/new`)).body
+    await ben.put(`/api/drafts/${id}`, { title, documentType: 'TEXT', content: '' })
+    return `/api/drafts/${id}`
+  }
+  await start('secret')
+  const requested = await start('requested')
+  await ben.post(`${requested}/request-review`, { comment: 'please' })
+  const rejected = await start('rejected')
+  await ben.post(`${rejected}/request-review`, { comment: 'please' })
+  await anna.post(`${rejected}/reject`, { reason: 'no' })
+
+  const told = async (person: Person) => {
+    const { recentActivities } = (await person.get(`${path}/dashboard-summary`)).body
+    return recentActivities.map(
+      ({ type, title }: { type: string; title: string }) => `${type} ${title}`,
+    )
+  }
+  const all = await told(anna)
+  expect(all).toContain('draft secret')
+  expect(await told(ben)).toEqual(all)
+  expect(await told(eve)).toEqual(['review rejected', 'review requested'])
+  expect(await told(cleo)).toEqual([])
+})
+
 test('only who may read the shares learns from the dashboard to whom a document went', async () => {
   const targetEmail = 'partner@example.com'
   await server.person('partner')

@@ -1,7 +1,6 @@
 import type { Id, Time } from '../../contract/api/common.ts'
-import type { DashboardActivity, WorkspaceActivity } from '../../contract/api/dashboard.ts'
-import type { Workspace, WorkspaceRole } from '../../contract/api/workspaces.ts'
-import type { AppMenuId } from '../../contract/menus.ts'
+import type { WorkspaceActivity } from '../../contract/api/dashboard.ts'
+import type { WorkspaceRole } from '../../contract/api/workspaces.ts'
 import type { Reader } from '../base/database.ts'
 import { ACTIVITY_KINDS, type ActivityKind } from './kinds.ts'
 
@@ -49,56 +48,4 @@ export function listActivities(
           createdAt: row.created_at,
         }
   })
-}
-
-/**
- * The newest twenty, the same for every member but for the menus that a click may open. A share names
- * its recipient, so it is told only to those who may read the shares.
- */
-export function listRecentActivities(
-  database: Reader,
-  workspace: Workspace,
-  readsShares: boolean,
-): DashboardActivity[] {
-  const rows = database.all<ActivityRow>`
-    SELECT id, kind, title, message, created_at FROM activities
-    WHERE workspace_id = ${workspace.id} AND kind <> 'REVIEW_CANCELED'
-      AND (${readsShares} OR kind <> 'SHARED')
-    ORDER BY id DESC LIMIT 20`
-  return rows.flatMap(({ id, kind, title, message, created_at }) => {
-    const { dashboard } = ACTIVITY_KINDS[kind]
-    if (!dashboard) return []
-    const { type, tone, label, destination } = dashboard
-    return {
-      id: String(id),
-      type,
-      tone,
-      label,
-      title,
-      note: message,
-      timestamp: created_at,
-      destination: openMenu(workspace, destination),
-      method: null,
-      endpoint: null,
-    }
-  })
-}
-
-/** A menu that the user can't open would end on the dashboard. */
-function openMenu(workspace: Workspace, menu: AppMenuId): AppMenuId {
-  const { currentUserRole, sampleWorkspace } = workspace
-  switch (menu) {
-    case 'share-management':
-      return currentUserRole === 'ADMIN' && !sampleWorkspace ? menu : 'shared'
-    case 'review-center':
-      return workspace.canAccessReviewCenter ? menu : 'docs'
-    case 'drafts':
-      return workspace.canAccessDrafts ? menu : 'docs'
-    case 'received-shared':
-      return sampleWorkspace ? 'docs' : menu
-    case 'git-integration':
-      return workspace.canUseGitIntegration ? menu : 'docs'
-    default:
-      return menu
-  }
 }

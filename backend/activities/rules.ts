@@ -14,6 +14,8 @@ interface Activity {
   readonly documentId?: Id | null
   readonly versionId?: Id
   readonly draftId?: Id
+  /** Also of a category's draft. Who may not know of it isn't told. */
+  readonly aboutDraftId?: Id
   readonly draftAuthorName?: string
 }
 
@@ -28,12 +30,14 @@ export function recordActivity(
 ) {
   database.run`
     INSERT INTO activities (workspace_id, kind, title, message, document_id, version_id, draft_id,
-      actor_user_id, actor_role, actor_name, draft_author_name, created_at)
+      actor_user_id, actor_role, actor_name, draft_author_name, about_draft_id,
+      created_at)
     VALUES (${workspaceId}, ${activity.kind}, ${activity.title},
       ${fill(ACTIVITY_KINDS[activity.kind].note, ...(activity.values ?? []))},
       ${activity.documentId ?? null}, ${activity.versionId ?? null}, ${activity.draftId ?? null},
       ${actor?.user.id ?? null}, ${actor?.member.role ?? null},
-      ${actor?.user.displayName ?? 'Git 자동 동기화'}, ${activity.draftAuthorName ?? null}, ${now})`
+      ${actor?.user.displayName ?? 'Git 자동 동기화'}, ${activity.draftAuthorName ?? null},
+      ${activity.aboutDraftId ?? null}, ${now})`
 }
 
 /** A new document gets its id only when its draft is approved; what came before belongs to it, too. */

@@ -1,10 +1,9 @@
 import type { Id } from '../../contract/api/common.ts'
 import type { DashboardSummary } from '../../contract/api/dashboard.ts'
-import { listRecentActivities } from '../activities/queries.ts'
 import type { Membership } from '../base/access.ts'
 import type { Reader } from '../base/database.ts'
-import { publishesAnything } from '../published/access.ts'
 import { listMembers, readWorkspace } from '../workspaces/queries.ts'
+import { listRecentActivities } from './activities.ts'
 import { countDrafts } from './drafts.ts'
 import { countShares } from './shares.ts'
 
@@ -24,8 +23,8 @@ export function readSummary(database: Reader, membership: Membership): Dashboard
     members,
     recentActivities: listRecentActivities(
       database,
+      membership,
       readWorkspace(database, workspaceId, membership.user.id),
-      publishesAnything(membership),
     ),
   }
 }

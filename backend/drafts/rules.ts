@@ -106,7 +106,7 @@ export function setStatus({ database, now }: Change, draft: Draft, status: Draft
     WHERE id = ${draft.id}`
 }
 
-/** The log can't name a category, so what happens to one is told without its draft. */
+/** The log can't name a category, so what happens to one stands there without its draft. */
 export function record(
   change: Actor,
   draft: Pick<Draft, 'id' | 'kind' | 'workspaceId' | 'title' | 'sourceId' | 'authorName'>,
@@ -116,6 +116,7 @@ export function record(
   recordActivity(change, draft.workspaceId, change, {
     kind,
     title: draft.title,
+    aboutDraftId: draft.id,
     ...(draft.kind === 'DOCUMENT' && {
       documentId: draft.sourceId,
       draftId: draft.id,

@@ -26,6 +26,7 @@ const LANDED = [
   '066b32cc71df5fca38414b7f509466fc123db3c2',
   '61b6146f9d32ab8c593b5898efaebac18a8268fb',
   '34a09d611e219e31032251ab73b30882bd29bd56',
+  '7dcbef39046dcad74f3db722ee4e1d210620abc3',
 ]
 
 test('a step that has landed stays as it is', () => {

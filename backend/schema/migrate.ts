@@ -13,6 +13,7 @@ import outsiders from './013-outsiders.ts'
 import linkRequests from './014-link-requests.ts'
 import draftSavers from './015-draft-savers.ts'
 import importBases from './016-import-bases.ts'
+import activitiesOfDrafts from './017-activities-of-drafts.ts'
 import { DERIVED } from './derived.ts'
 
 /** Databases count the steps, so a place stays when nothing is left to do there. */
@@ -39,6 +40,7 @@ export const STEPS: readonly string[] = [
   linkRequests,
   draftSavers,
   importBases,
+  activitiesOfDrafts,
 ]
 
 /** Brings a database of any earlier version up to date. After a stop in between, the next start goes on. */

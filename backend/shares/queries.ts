@@ -18,7 +18,7 @@ type ShareRow = Pick<
   | 'targetDisplayName'
 > & { readonly sharedAt: Time; readonly versionId: Id }
 
-/** Everything that the workspace has shared directly, newest first. */
+/** Everything that the workspace has shared directly, newest first. What was declined ends with the next try. */
 export function listShares(
   database: Reader,
   { workspace, user }: Pick<Membership, 'workspace' | 'user'>,
@@ -38,7 +38,12 @@ export function listShares(
       LEFT JOIN accounts AS sender ON sender.id = shared_by
       LEFT JOIN accounts AS receiver ON receiver.username = target_email
       LEFT JOIN workspaces ON workspaces.id = target_workspace_id
-    WHERE published.workspace_id = ${workspace.id} ORDER BY shared_at DESC, shares.id DESC`
+    WHERE published.workspace_id = ${workspace.id} AND NOT (status = 'DECLINED' AND EXISTS (
+      SELECT 1 FROM direct_shares AS later
+      WHERE later.published_document_id = published.id AND later.id > shares.id
+        AND later.target_email IS shares.target_email
+        AND later.target_workspace_id IS shares.target_workspace_id))
+    ORDER BY shared_at DESC, shares.id DESC`
   // Nor is the name of a workspace, whose number may have been guessed.
   const known = new Set<Id | null>(
     database.all<{ id: Id }>`

@@ -117,7 +117,6 @@ test('what somebody has or still has to answer is not offered again', async () =
   expect(server.mails).toHaveLength(2)
   expect((await sent()).map((one: typeof request) => one.shareStatus).sort()).toEqual([
     'ACCEPTED',
-    'DECLINED',
     'PENDING',
     'PENDING',
   ])
@@ -357,7 +356,7 @@ test('a workspace has only a number for those who may have guessed it', async ()
 
   const [again] = await requests(paul, from(partnerId))
   await answer(paul, 'accept', again.shareIds.slice(1))
-  expect(await told()).toMatchObject({ targetLabel: '팀', names: Array(8).fill('팀') })
+  expect(await told()).toMatchObject({ targetLabel: '팀', names: Array(4).fill('팀') })
 })
 
 test('whoever is a member there shares by name, which a colleague does not learn', async () => {

@@ -1,19 +1,32 @@
+import type { InvitationLink } from '../../contract/api/workspaces.ts'
 import { BrandLogo } from '../core/brand/BrandLogo.tsx'
 import { ButtonLink } from '../core/components/Button.tsx'
 import { CardPage } from '../core/components/CardPage.tsx'
+import { publicCall } from '../core/http/publicCall.ts'
 import { translate } from '../core/language/translate.ts'
 import { useAppLanguage } from '../core/language/useAppLanguage.ts'
+import { useLoaded } from '../core/state/useLoaded.ts'
 import '../core/components/CardPage.css'
 
-/** Sends whoever follows an e-mailed invitation or share to the desktop application. */
-export function OpenInAppNoticePage({ targetEmail }: { readonly targetEmail: string | null }) {
+interface OpenInAppNoticePageProps {
+  /** Whom documents were shared with; without it the page speaks of an invitation. */
+  readonly targetEmail: string | null
+  readonly invitationToken: string | null
+}
+
+/** Sends whoever follows the link of an invitation or share to the desktop application. */
+export function OpenInAppNoticePage({ targetEmail, invitationToken }: OpenInAppNoticePageProps) {
   useAppLanguage()
   return (
     <CardPage isAlwaysLight>
       <a href="/" aria-label={translate('Quorvane 홈페이지')}>
         <BrandLogo />
       </a>
-      {targetEmail ? <ReceivedShareSteps email={targetEmail} /> : <InvitationSteps />}
+      {targetEmail ? (
+        <ReceivedShareSteps email={targetEmail} />
+      ) : (
+        <InvitationSteps token={invitationToken} />
+      )}
       <ButtonLink kind="primary" size="lg" block href="/#download" target="_blank" rel="noreferrer">
         {translate('앱 설치 파일 받기')}
       </ButtonLink>
@@ -48,16 +61,32 @@ function ReceivedShareSteps({ email }: { readonly email: string }) {
   )
 }
 
-function InvitationSteps() {
+function InvitationSteps({ token }: { readonly token: string | null }) {
   useAppLanguage()
+  const {
+    value: invitation,
+    isLoaded,
+    failure,
+  } = useLoaded(token, () => readInvitation(token), null)
   return (
     <>
       <p className="auth-eyebrow">{translate('워크스페이스 초대')}</p>
       <h1 className="auth-title">{translate('워크스페이스 초대는 앱에서 확인하세요.')}</h1>
-      <p className="auth-lead">
-        {translate(
-          'Quorvane 앱에서 초대 메일을 받은 이메일 주소로 로그인해 주세요. 계정이 없다면 같은 이메일 주소로 가입하면 됩니다.',
+      <p className="auth-lead" aria-busy={!isLoaded && !failure}>
+        {invitation && (
+          <>
+            {translate('"{0}" 워크스페이스에 초대되었습니다.', { 0: invitation.workspaceName })}
+            <br />
+          </>
         )}
+        {invitation?.invitedEmail
+          ? translate(
+              'Quorvane 앱에서 {0} 주소로 로그인해 주세요. 계정이 없다면 같은 이메일 주소로 가입하면 됩니다.',
+              { 0: invitation.invitedEmail },
+            )
+          : translate(
+              'Quorvane 앱에서 초대받은 이메일 주소로 로그인해 주세요. 계정이 없다면 같은 이메일 주소로 가입하면 됩니다.',
+            )}
       </p>
       <ol className="auth-steps">
         <li>{translate('설치된 Quorvane 앱을 실행해 로그인합니다.')}</li>
@@ -75,4 +104,10 @@ function InvitationSteps() {
       </p>
     </>
   )
+}
+
+async function readInvitation(token: string | null): Promise<InvitationLink | null> {
+  return token === null
+    ? null
+    : publicCall('GET /api/workspaces/invitations/by-token/:token', { token })
 }

@@ -33,7 +33,9 @@ function selectPage(route: RouteState, path: string, onDemoStart: DemoStart): Re
   if (page !== 'public-link' && (route.invitationToken || route.receivedShareEmail)) {
     return unlisted(
       <LatePart load={loadNotice}>
-        {(Page) => <Page targetEmail={route.receivedShareEmail} />}
+        {(Page) => (
+          <Page targetEmail={route.receivedShareEmail} invitationToken={route.invitationToken} />
+        )}
       </LatePart>,
       route,
     )

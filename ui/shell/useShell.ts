@@ -145,6 +145,7 @@ export function useShell() {
       void workspaces.recheck()
       invitations.reload()
     },
+    onRefused: () => void session.check(),
   })
   useTargetCheck(session.currentUser && workspaceId, places.uncertainTabs, places.takeDeletedDrafts)
 

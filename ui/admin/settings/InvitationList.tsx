@@ -79,17 +79,19 @@ function SentInvitationRow({ invitation, team, isCopied, onCopy }: SentInvitatio
       </div>
       <div>
         {isOpen && (
-          <Badge tone={mailSent ? 'success' : 'neutral'}>
-            {mailSent ? t('메일 전송됨') : t('메일 재전송 필요')}
-          </Badge>
-        )}
-        <Badge tone={isExpired ? 'danger' : 'outline'}>
-          {isExpired ? t('링크 만료됨') : t('만료 {0}', { 0: formatDateTimeOrUnknown(expiresAt) })}
-        </Badge>
-        {isOpen && (
-          <p className={joinClassNames('admin-note', !mailSent && 'is-strong')}>
-            {t(invitation.mailStatusMessage || '메일 상태 정보가 없습니다.')}
-          </p>
+          <>
+            <Badge tone={mailSent ? 'success' : 'neutral'}>
+              {mailSent ? t('메일 전송됨') : t('메일 재전송 필요')}
+            </Badge>
+            <Badge tone={isExpired ? 'danger' : 'outline'}>
+              {isExpired
+                ? t('링크 만료됨')
+                : t('만료 {0}', { 0: formatDateTimeOrUnknown(expiresAt) })}
+            </Badge>
+            <p className={joinClassNames('admin-note', !mailSent && 'is-strong')}>
+              {t(invitation.mailStatusMessage || '메일 상태 정보가 없습니다.')}
+            </p>
+          </>
         )}
       </div>
       <div>

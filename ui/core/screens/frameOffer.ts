@@ -54,4 +54,6 @@ interface Badges {
   readonly reportWaitingReviews: (count: number) => void
   readonly reportWaitingShares: (count: number) => void
   readonly markPublishedSeen: (publishedDocumentIds: readonly Id[]) => void
+  /** Ends the notifications about the document. */
+  readonly markReceivedRead: (publishedDocumentId: Id) => void
 }

@@ -62,6 +62,7 @@ async function open(request: OpenRequest | null = null, answers = {}) {
   })
   const told = {
     onPendingRequestCountChange: vi.fn(),
+    onDocumentRead: vi.fn(),
     onOpenEndpointTest: vi.fn(),
   }
   const context = { user: aUser(), workspace: aWorkspace(1), navigate: () => {} }
@@ -93,10 +94,12 @@ const news = () =>
 
 it('marks a new version as seen only once its text is shown, also with a slow clock', async () => {
   const seen = `POST ${PATH}/1/seen`
-  const { backend, onOpenEndpointTest } = await open(asking({ publishedDocumentId: 1 }), {
-    [seen]: {},
-  })
+  const { backend, onDocumentRead, onOpenEndpointTest } = await open(
+    asking({ publishedDocumentId: 1 }),
+    { [seen]: {} },
+  )
   await shows('Document 1')
+  expect(onDocumentRead).toHaveBeenCalledExactlyOnceWith(1)
 
   const publishedAt = '2999-01-01T00:00:00Z'
   const second = aReceived(1, { title: 'New', versionNumber: 2, sourceVersionId: 9, publishedAt })
@@ -106,12 +109,14 @@ it('marks a new version as seen only once its text is shown, also with a slow cl
   await screen.findByText('새 배포 도착')
   screen.getByText('배포 버전 v1')
   expect(backend.countOf(seen)).toBe(0)
+  expect(onDocumentRead).toHaveBeenCalledOnce()
 
   text.give(second)
   await shows('New')
   screen.getByText('배포 버전 v2')
   await waitFor(() => expect(screen.queryByText('갱신 필요')).toBeNull())
   expect(backend.countOf(seen)).toBe(1)
+  expect(onDocumentRead).toHaveBeenCalledTimes(2)
 
   press('테스트 콘솔')
   expect(onOpenEndpointTest.mock.lastCall?.[0]).toMatchObject({ label: 'Moa · New 배포 버전' })

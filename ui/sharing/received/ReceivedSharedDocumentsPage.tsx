@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useMemo } from 'react'
+import type { Id } from '../../../contract/api/common.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { EndpointTestSeed } from '../../core/screens/endpointTestSeed.ts'
 import { useScreenContext } from '../../core/screens/screenContext.ts'
@@ -19,12 +20,15 @@ import '../sharePage.css'
 interface ReceivedSharedDocumentsPageProps {
   /** Hears how many share requests wait, after each load. */
   readonly onPendingRequestCountChange: (count: number) => void
+  /** The listed version of the document is on the screen. */
+  readonly onDocumentRead: (publishedDocumentId: Id) => void
   readonly onOpenEndpointTest: (seed: EndpointTestSeed) => void
 }
 
 /** What other workspaces share with the user or with this workspace, and their waiting requests. */
 export function ReceivedSharedDocumentsPage({
   onPendingRequestCountChange,
+  onDocumentRead,
   onOpenEndpointTest,
 }: ReceivedSharedDocumentsPageProps) {
   useAppLanguage()
@@ -34,7 +38,7 @@ export function ReceivedSharedDocumentsPage({
   const search = useTreeSearch(tree, filterReceivedTree)
   const open = useTreeReading(source, tree, search, edition)
   const { choice, shown } = open
-  useSeenMark(workspaceId, list, shown.document, shown.reading.document.value)
+  useSeenMark(workspaceId, list, shown.document, shown.reading.document.value, onDocumentRead)
   const exports = useExports('received', source)
 
   const requests = useShareRequests(workspaceId, {

@@ -6,6 +6,7 @@ export const receivedScreen = announceScreen({
   whileHidden: 'unmounted',
   inputs: (frame) => ({
     onPendingRequestCountChange: frame.badges.reportWaitingShares,
+    onDocumentRead: frame.badges.markReceivedRead,
     onOpenEndpointTest: frame.openEndpointTest,
   }),
 })

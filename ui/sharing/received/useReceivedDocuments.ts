@@ -53,12 +53,15 @@ export function useSeenMark(
   list: ReceivedList,
   item: ReceivedDocument | null,
   shown: PublishedDocumentDetail | null,
+  onRead: (publishedDocumentId: Id) => void,
 ): void {
-  const isDue = item?.hasUnseenUpdate && item.sourceVersionId === shown?.sourceVersionId
-  const publication = isDue ? publicationOf(item) : null
+  const isRead = item !== null && item.sourceVersionId === shown?.sourceVersionId
+  const publication = isRead ? publicationOf(item) : null
 
   const mark = useEffectEvent(() => {
     if (!item) return
+    onRead(item.id)
+    if (!item.hasUnseenUpdate) return
     markReceivedSharedDocumentSeen(workspaceId, item.id).then(
       () =>
         list.change((records) =>

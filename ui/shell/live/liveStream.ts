@@ -3,6 +3,8 @@ import { addressOf } from '../../../contract/callAddress.ts'
 import { API_BASE_URL } from '../../core/settings/baseUrls.ts'
 
 const RECONNECT_MS = 3000
+/** The backend gives a sign every 25 s. Who hears none has a connection that ended without a word. */
+const SILENCE_MS = 60_000
 const IDLE_MS = 10 * 60_000
 const RETURN_PAUSE_MS = 5000
 const ACTIVITIES = ['pointerdown', 'keydown', 'wheel', 'touchstart'] as const
@@ -27,6 +29,8 @@ interface LiveStreamOptions {
   readonly onEvent: (event: LiveStreamEvent) => void
   /** Events arrive from now on; what happened before was told to nobody. */
   readonly onOpen: (isAfterBreak: boolean) => void
+  /** No stream could be opened: the session may have ended elsewhere. */
+  readonly onRefused: () => void
   /** The user looks at the window again: events may have been missed. */
   readonly onReturn: () => void
 }
@@ -36,17 +40,20 @@ export function runLiveStream({
   isKeptWhileHidden,
   onEvent,
   onOpen,
+  onRefused,
   onReturn,
 }: LiveStreamOptions): () => void {
   let source: EventSource | null = null
   let reconnectTimer: ReturnType<typeof setTimeout> | undefined
   let idleTimer: ReturnType<typeof setTimeout> | undefined
+  let silenceTimer: ReturnType<typeof setTimeout> | undefined
   let hasBroken = false
   let lastReturn = Date.now()
 
   const close = () => {
     clearTimeout(reconnectTimer)
     clearTimeout(idleTimer)
+    clearTimeout(silenceTimer)
     reconnectTimer = undefined
     source?.close()
     source = null
@@ -60,15 +67,30 @@ export function runLiveStream({
       withCredentials: true,
     })
     source = stream
+    let isOpened = false
+    const forget = () => {
+      hasBroken = true
+      clearTimeout(silenceTimer)
+      stream.close()
+      source = null
+    }
+    const hear = () => {
+      clearTimeout(silenceTimer)
+      silenceTimer = setTimeout(() => {
+        forget()
+        open()
+      }, SILENCE_MS)
+    }
+    hear()
     stream.addEventListener('open', () => {
+      isOpened = true
       onOpen(hasBroken)
       hasBroken = false
     })
     stream.addEventListener('error', () => {
       if (source !== stream) return
-      hasBroken = true
-      stream.close()
-      source = null
+      forget()
+      if (!isOpened) onRefused()
       reconnectTimer = setTimeout(() => {
         reconnectTimer = undefined
         open()
@@ -76,6 +98,7 @@ export function runLiveStream({
     })
     for (const name of EVENT_NAMES) {
       stream.addEventListener(name, ({ data }: MessageEvent<string>) => {
+        if (source === stream) hear()
         const event = parse(name, data)
         if (event) onEvent(event)
       })

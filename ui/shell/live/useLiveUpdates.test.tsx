@@ -58,6 +58,7 @@ const reactions = {
   onTeamChanged: vi.fn(),
   onWorkspacesChanged: vi.fn(),
   onListening: vi.fn(),
+  onRefused: vi.fn(),
 }
 const start = (activeMenu: AppMenuId = 'review-center') => {
   for (const reaction of Object.values(reactions)) reaction.mockClear()
@@ -76,6 +77,8 @@ const send = (name: LiveStreamEventName, data: object) =>
       stream.dispatchEvent(new MessageEvent(name, { data: JSON.stringify(data) }))
     }
   })
+const signal = (name: 'open' | 'error') =>
+  act(async () => void StubbedStream.open[0]?.dispatchEvent(new Event(name)))
 const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms))
 /** The stubbed backend has answered; no time has passed. */
 const answered = () => pass(0)
@@ -177,8 +180,6 @@ it('counts again when the open screen could not mark its documents as seen', asy
 
 it('opens the stream again three seconds after it broke, and makes up for what it missed', async () => {
   const { news } = start()
-  const signal = (name: string) =>
-    act(async () => void StubbedStream.open[0]?.dispatchEvent(new Event(name)))
   await signal('open')
   expect(reactions.onListening).toHaveBeenCalledOnce()
   await signal('error')
@@ -189,6 +190,34 @@ it('opens the stream again three seconds after it broke, and makes up for what i
   await signal('open')
   expect(news).toEqual(NEWS_KINDS)
   expect(reactions.onWorkspacesChanged).toHaveBeenCalledOnce()
+})
+
+it('takes a minute of silence for a break, also of a stream that never opens', async () => {
+  const { news } = start()
+  await signal('open')
+  await pass(50_000)
+  await send('heartbeat', {})
+  await pass(50_000)
+  const [silent] = StubbedStream.open
+  await pass(11_000)
+  const [next] = StubbedStream.open
+  expect(next).not.toBe(silent)
+  await pass(60_000)
+  expect(StubbedStream.open).toHaveLength(1)
+  expect(StubbedStream.open[0]).not.toBe(next)
+  expect(news).toEqual([])
+  await signal('open')
+  expect(news).toEqual(NEWS_KINDS)
+})
+
+it('asks whether the user is still signed in only when no stream could be opened', async () => {
+  start()
+  await signal('open')
+  await signal('error')
+  expect(reactions.onRefused).not.toHaveBeenCalled()
+  await pass(3000)
+  await signal('error')
+  expect(reactions.onRefused).toHaveBeenCalledOnce()
 })
 
 it.each([

@@ -26,6 +26,8 @@ interface LiveUpdateOptions {
   readonly onWorkspacesChanged: () => void
   /** The stream stands. What was read while it was opening may have changed unheard. */
   readonly onListening: () => void
+  /** The stream can't be opened: perhaps the session has ended. */
+  readonly onRefused: () => void
 }
 
 /** Turns what others do into news for the screens, and keeps badges and notifications current. */
@@ -39,6 +41,7 @@ export function useLiveUpdates({
   onTeamChanged,
   onWorkspacesChanged,
   onListening,
+  onRefused,
 }: LiveUpdateOptions) {
   const userId = user?.id ?? null
   const badges = useBadgeCounts({ userId, workspace, activeMenu })
@@ -119,6 +122,8 @@ export function useLiveUpdates({
     onTeamChanged()
   })
 
+  const refuse = useEffectEvent(onRefused)
+
   const streamUserId = user && !user.demoMode ? user.id : null
   useEffect(() => {
     if (streamUserId === null || typeof EventSource === 'undefined') return
@@ -127,6 +132,7 @@ export function useLiveUpdates({
       isKeptWhileHidden: Boolean(desktopBridge()?.isDesktop),
       onEvent: (event) => handleEvent(event, batch),
       onOpen: (isAfterBreak) => catchUp(isAfterBreak),
+      onRefused: () => refuse(),
       onReturn: () => refreshEverything(),
     })
     return () => {

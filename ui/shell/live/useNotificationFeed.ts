@@ -1,3 +1,4 @@
+import type { Id } from '../../../contract/api/common.ts'
 import type { Notification, NotificationFeed } from '../../../contract/api/notifications.ts'
 import {
   listNotifications,
@@ -23,17 +24,25 @@ export function useNotificationFeed(
     EMPTY,
     { isEmptiedByAnyFailure: true },
   )
+  const markRead = async (ids: readonly Id[]) => {
+    const { unreadCount } = await markNotificationsRead(ids)
+    feed.change(({ notifications }) => ({
+      notifications: notifications.filter(({ id }) => !ids.includes(id)),
+      unreadCount,
+    }))
+  }
   return {
     ...feed.value,
     isLoading: feed.isLoading,
     replace: feed.replace,
     reload: feed.reload,
-    markRead: async (id: number) => {
-      const { unreadCount } = await markNotificationsRead([id])
-      feed.change(({ notifications }) => ({
-        notifications: notifications.filter((notification) => notification.id !== id),
-        unreadCount,
-      }))
+    markRead: (id: Id) => markRead([id]),
+    /** Whoever has the document before them needs no word of its new version. */
+    markReceivedRead: async (publishedDocumentId: Id) => {
+      const ids = feed.value.notifications
+        .filter((notification) => notification.publishedDocumentId === publishedDocumentId)
+        .map(({ id }) => id)
+      if (ids.length > 0) await markRead(ids)
     },
     markAllRead: async () => {
       const { unreadCount } = await markAllNotificationsRead()

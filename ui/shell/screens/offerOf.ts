@@ -4,7 +4,7 @@ import type { Shell } from '../useShell.ts'
 /** The part of the shell that screens may have. */
 export function offerOf(shell: Shell): FrameOffer {
   const { workspaces, places } = shell
-  const { badges } = shell.live
+  const { badges, feed } = shell.live
   return {
     workspace: workspaces.activeWorkspace,
     workspaceList: workspaces.list,
@@ -23,6 +23,8 @@ export function offerOf(shell: Shell): FrameOffer {
       reportWaitingReviews: badges.reviews.report,
       reportWaitingShares: badges.requests.report,
       markPublishedSeen: (ids) => void badges.markSeen(ids),
+      // A notification that could not be marked stays in the inbox.
+      markReceivedRead: (id) => void feed.markReceivedRead(id).catch(() => undefined),
     },
     team: shell.membership,
     settings: workspaces.settings,

@@ -78,7 +78,7 @@ export function useAuthSession({
     }
   }
 
-  const hasRestoredSession = useSessionCheck({
+  const { hasRestoredSession, check } = useSessionCheck({
     isDemoMode,
     allowsDemoUser: allowDemoSessionRestore,
     shouldSkipRefresh: shouldSkipExternalSessionRefresh,
@@ -125,6 +125,8 @@ export function useAuthSession({
     setNotice,
     isLoggingIn,
     hasRestoredSession,
+    /** Asks the backend whether the user is still signed in. */
+    check,
     socialConsent,
     login: (credentials: LoginBody) =>
       signIn(() => login(credentials), translate('로그인에 실패했습니다.')),

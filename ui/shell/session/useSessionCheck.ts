@@ -13,11 +13,8 @@ interface SessionCheckOptions {
   readonly shouldSkipRefresh: () => boolean
 }
 
-/**
- * Asks the backend who is signed in: at the start, and when the user comes back to the window.
- * True once the first question is settled.
- */
-export function useSessionCheck(options: SessionCheckOptions): boolean {
+/** Asks the backend who is signed in: at the start, when the user comes back to the window, and by `check`. */
+export function useSessionCheck(options: SessionCheckOptions) {
   const { isDemoMode, allowsDemoUser } = options
   const [hasRestoredSession, setHasRestoredSession] = useState(isDemoMode)
   const lastCheck = useRef({ isRunning: false, at: 0 })
@@ -31,12 +28,9 @@ export function useSessionCheck(options: SessionCheckOptions): boolean {
     })
   }, [isDemoMode, allowsDemoUser])
 
-  const refresh = useEffectEvent(async () => {
-    if (document.visibilityState === 'hidden' || !hasRestoredSession) return
+  const check = async () => {
     const user = readCurrentUser()
-    if (!user || user.demoMode || options.shouldSkipRefresh()) return
-    const { isRunning, at } = lastCheck.current
-    if (isRunning || Date.now() - at < REFRESH_PAUSE_MS) return
+    if (!user || user.demoMode || lastCheck.current.isRunning) return
     lastCheck.current = { isRunning: true, at: Date.now() }
     const mark = sessionMark()
     try {
@@ -47,6 +41,11 @@ export function useSessionCheck(options: SessionCheckOptions): boolean {
     } finally {
       lastCheck.current.isRunning = false
     }
+  }
+  const refresh = useEffectEvent(async () => {
+    if (document.visibilityState === 'hidden' || !hasRestoredSession) return
+    if (options.shouldSkipRefresh()) return
+    if (Date.now() - lastCheck.current.at >= REFRESH_PAUSE_MS) await check()
   })
   useEffect(() => {
     if (isDemoMode) return
@@ -59,7 +58,8 @@ export function useSessionCheck(options: SessionCheckOptions): boolean {
     }
   }, [isDemoMode])
 
-  return hasRestoredSession
+  /** `hasRestoredSession` is true once the first question is settled. */
+  return { hasRestoredSession, check }
 }
 
 async function restoreSession(allowsDemoUser: boolean): Promise<void> {

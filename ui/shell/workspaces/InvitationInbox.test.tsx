@@ -15,15 +15,16 @@ const anInvitation = (expiresAt: string | null): PendingInvitation => ({
   expiresAt,
 })
 
-const open = (expiresAt: string | null, onDecline = async () => {}) => {
-  const onAccept = vi.fn(async () => {})
+const open = (expiresAt: string | null, onAnswer = async () => {}) => {
+  const onAccept = vi.fn(onAnswer)
   render(
     <InvitationInbox
       invitations={[anInvitation(expiresAt)]}
       isLoading={false}
       updatingInvitationId={null}
       onOpen={() => {}}
-      {...{ onAccept, onDecline }}
+      onAccept={onAccept}
+      onDecline={onAnswer}
     />,
   )
   fireEvent.click(screen.getByTitle('워크스페이스 초대함'))
@@ -42,10 +43,10 @@ it.each([
   expect(onAccept).toHaveBeenCalledTimes(isOpen ? 1 : 0)
 })
 
-it('says why an invitation could not be declined', async () => {
+it.each(['수락', '거절'])('says why %s did not work', async (name) => {
   open(null, async () => {
     throw new Error('이미 처리된 초대입니다.')
   })
-  fireEvent.click(screen.getByRole('button', { name: '거절' }))
+  fireEvent.click(screen.getByRole('button', { name }))
   await screen.findByText('이미 처리된 초대입니다.')
 })

@@ -43,13 +43,9 @@ export function InvitationInbox({
     setIsOpen(!isOpen)
     setError('')
   }
-  const decline = async (id: number) => {
+  const answer = async (call: Promise<unknown>, otherwise: string) => {
     setError('')
-    try {
-      await onDecline(id)
-    } catch (failure) {
-      setError(errorText(failure, translate('초대를 거절하지 못했습니다.')))
-    }
+    await call.catch((failure: unknown) => setError(errorText(failure, otherwise)))
   }
   return (
     <>
@@ -93,8 +89,12 @@ export function InvitationInbox({
                   invitation={invitation}
                   isUpdating={invitation.id === updatingInvitationId}
                   nextFocus={button}
-                  onAccept={() => void onAccept(invitation.id)}
-                  onDecline={() => void decline(invitation.id)}
+                  onAccept={() =>
+                    void answer(onAccept(invitation.id), translate('초대를 수락하지 못했습니다.'))
+                  }
+                  onDecline={() =>
+                    void answer(onDecline(invitation.id), translate('초대를 거절하지 못했습니다.'))
+                  }
                 />
               ))}
             </ul>

@@ -188,8 +188,8 @@ it('puts an invitation whose mail failed on top with its link, and changes one a
   expect(added.textContent).toMatch(
     /Guest 3.*메일 재전송 필요.*만료 정보 없음.*2026\. 03\. 29\..*초대 링크 복사/,
   )
-  expect(accepted.textContent).toMatch(/수락됨.*링크 만료됨/)
-  expect(accepted.textContent).not.toContain('메일')
+  expect(accepted.textContent).toContain('수락됨')
+  expect(accepted.textContent).not.toMatch(/메일|만료/)
   expect(within(accepted).queryByRole('button')).toBeNull()
   fireEvent.click(within(added).getByText('다시 보내기'))
   expect(within(older).getByRole('button', { name: '초대 취소' })).toHaveProperty('disabled', true)

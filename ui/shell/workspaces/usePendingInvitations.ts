@@ -5,6 +5,7 @@ import {
   declineWorkspaceInvitation,
   listPendingWorkspaceInvitations,
 } from '../../core/api/members.ts'
+import { isPassingFailure } from '../../core/http/apiError.ts'
 import { useLoaded } from '../../core/state/useLoaded.ts'
 
 const NONE: readonly PendingInvitation[] = []
@@ -38,6 +39,10 @@ export function usePendingInvitations({
       await call()
       invitations.change((list) => list.filter((invitation) => invitation.id !== id))
       onAnswered()
+    } catch (failure) {
+      // It may have been withdrawn, or answered elsewhere.
+      if (!isPassingFailure(failure)) invitations.reload()
+      throw failure
     } finally {
       setUpdatingId(null)
     }
@@ -53,8 +58,6 @@ export function usePendingInvitations({
       await answer(id, async () => {
         const { workspaceId } = await acceptWorkspaceInvitation(id)
         await onAccepted(workspaceId)
-      }).catch(() => {
-        // The invitation stays in the inbox.
       })
     },
     decline: (id: number) => answer(id, () => declineWorkspaceInvitation(id)),

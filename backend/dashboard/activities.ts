@@ -1,0 +1,108 @@
+import type { Id, Time } from '../../contract/api/common.ts'
+import type { DashboardActivity } from '../../contract/api/dashboard.ts'
+import type { Workspace } from '../../contract/api/workspaces.ts'
+import type { AppMenuId } from '../../contract/menus.ts'
+import { ACTIVITY_KINDS, type ActivityKind } from '../activities/kinds.ts'
+import type { Membership } from '../base/access.ts'
+import type { Reader } from '../base/database.ts'
+import { type Draft, mayReview } from '../drafts/queries.ts'
+import { publishesAnything } from '../published/access.ts'
+
+const MOST_SHOWN = 20
+
+/** So many are read at once: some may be about drafts that the member may not open. */
+const PORTION = 100
+
+interface ActivityRow {
+  readonly id: Id
+  readonly kind: ActivityKind
+  readonly title: string
+  readonly message: string
+  readonly createdAt: Time
+  /** Null when there is no such draft any more. */
+  readonly draftKind: Draft['kind'] | null
+  readonly sourceId: Id | null
+  readonly categoryId: Id | null
+  readonly isOwn: 0 | 1
+}
+
+/** The newest that the member may know of: drafts are their author's until others decide on them. */
+export function listRecentActivities(
+  database: Reader,
+  membership: Membership,
+  workspace: Workspace,
+): DashboardActivity[] {
+  const { member, rights } = membership
+  const isAdmin = member.role === 'ADMIN'
+  const mayKnow = ({ kind, isOwn, draftKind, ...draft }: ActivityRow) =>
+    kind !== 'REVIEW_REQUESTED' ||
+    isAdmin ||
+    isOwn === 1 ||
+    (draftKind !== null && mayReview(rights, { kind: draftKind, ...draft }))
+  const shown: DashboardActivity[] = []
+  for (let before = Number.MAX_SAFE_INTEGER; ; ) {
+    const rows = readBefore(database, membership, before)
+    shown.push(...rows.filter(mayKnow).flatMap((row) => toDashboardActivity(row, workspace)))
+    const last = rows.at(PORTION - 1)
+    if (!last || shown.length >= MOST_SHOWN) return shown.slice(0, MOST_SHOWN)
+    before = last.id
+  }
+}
+
+function readBefore(database: Reader, membership: Membership, before: Id): ActivityRow[] {
+  const { user, member, workspace, rights } = membership
+  // A share names its recipient.
+  return database.all<ActivityRow>`
+    SELECT activities.id, activities.kind, activities.title, message,
+      activities.created_at AS createdAt, drafts.kind AS draftKind, source_id AS sourceId,
+      coalesce(documents.category_id, drafts.category_id) AS categoryId,
+      coalesce(author_user_id, actor_user_id) IS ${user.id} AS isOwn
+    FROM activities LEFT JOIN drafts ON drafts.id = about_draft_id
+      LEFT JOIN documents ON drafts.kind = 'DOCUMENT' AND documents.id = source_id
+    WHERE activities.workspace_id = ${workspace.id} AND activities.id < ${before}
+      AND activities.kind <> 'REVIEW_CANCELED'
+      AND (${publishesAnything(membership)} OR activities.kind <> 'SHARED')
+      AND (${member.role === 'ADMIN'} OR isOwn
+        OR activities.kind NOT IN ('DRAFT_STARTED', 'DRAFT_SAVED', 'REVIEW_REJECTED', 'REVIEW_REQUESTED')
+        OR (activities.kind = 'REVIEW_REQUESTED' AND ${rights.anywhere('review')}))
+    ORDER BY activities.id DESC LIMIT ${PORTION}`
+}
+
+function toDashboardActivity(row: ActivityRow, workspace: Workspace): DashboardActivity[] {
+  const { dashboard } = ACTIVITY_KINDS[row.kind]
+  if (!dashboard) return []
+  const { type, tone, label, destination } = dashboard
+  return [
+    {
+      id: String(row.id),
+      type,
+      tone,
+      label,
+      title: row.title,
+      note: row.message,
+      timestamp: row.createdAt,
+      destination: openMenu(workspace, destination),
+      method: null,
+      endpoint: null,
+    },
+  ]
+}
+
+/** A menu that the user can't open would end on the dashboard. */
+function openMenu(workspace: Workspace, menu: AppMenuId): AppMenuId {
+  const { currentUserRole, sampleWorkspace } = workspace
+  switch (menu) {
+    case 'share-management':
+      return currentUserRole === 'ADMIN' && !sampleWorkspace ? menu : 'shared'
+    case 'review-center':
+      return workspace.canAccessReviewCenter ? menu : 'docs'
+    case 'drafts':
+      return workspace.canAccessDrafts ? menu : 'docs'
+    case 'received-shared':
+      return sampleWorkspace ? 'docs' : menu
+    case 'git-integration':
+      return workspace.canUseGitIntegration ? menu : 'docs'
+    default:
+      return menu
+  }
+}
