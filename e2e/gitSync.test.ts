@@ -84,6 +84,30 @@ test('a file with a syntax error leads to its field, in both languages', async (
   await button(page, 'Switch to Korean').click()
 })
 
+test('a branch whose file has moved is chosen again, and goes on with its documents', async ({
+  backend,
+  desktop: { page },
+  user: _,
+}) => {
+  const moved = backend.repositories.add('acme/moved.git')
+  moved.push({ 'openapi.yaml': openApiText({ 'GET /orders': '주문 목록' }) })
+  const workspace = await personalWorkspace(page)
+  await chooseRepository(page, workspace, 'acme/moved.git')
+  await button(page, '연결하고 동기화').click()
+  await page.getByText('문서 반영을 완료했습니다.').waitFor()
+  const [before] = await documentsOf(page, workspace)
+
+  const text = openApiText({ 'GET /orders': '모든 주문' })
+  moved.push({ 'openapi.yaml': null, 'docs/api.json': text })
+  await page.getByText('저장소의 파일 경로를 확인해 주세요.').waitFor()
+  await chooseRepository(page, workspace, 'acme/moved.git')
+  await page.getByLabel('OpenAPI 파일 경로').fill('docs/api.json')
+  await button(page, '기존 문서에 연결하고 동기화').click()
+  await page.getByText('문서와 버전 이력을 이어서 유지합니다.').waitFor()
+  expect(await page.getByRole('article').count()).toBe(1)
+  expect(await documentsOf(page, workspace)).toMatchObject([{ id: before?.id, title: '모든 주문' }])
+})
+
 test('an analysis is applied only to the documents that it was compared with', async ({
   backend,
   desktop: { page, aiTools },

@@ -7,6 +7,7 @@ import { keepImportBases } from '../documents/importBases.ts'
 import { addSavedDocument, addVersion, documentIdsIn, renumber } from '../documents/rules.ts'
 import type { ComparedOperation, ExistingDocument } from '../imports/compare.ts'
 import { withReplacedEdits } from '../imports/versionComment.ts'
+import { countVersion, disclaimDocuments, findUntouched, rememberDocuments } from './documents.ts'
 import { gitFailure } from './failures.ts'
 import { type Commit, History } from './history.ts'
 import type { Plan } from './plan.ts'
@@ -23,6 +24,8 @@ export interface Applied {
 export function applyPlan(change: Change, commit: Commit, plan: Plan): Applied {
   const { connection, job } = commit
   refuseConflicts(plan.operations)
+  // What only an earlier file had has not left this one.
+  if (connection.headCommitSha === null) disclaimDocuments(change, plan.others)
   // An analysis may have overlooked an operation; only a file says that one is gone.
   const gone = connection.documentSource === 'OPENAPI' ? findGone(change, connection, plan) : []
   const categoryId = writeCategory(change, connection, plan)
@@ -43,6 +46,11 @@ export function applyPlan(change: Change, commit: Commit, plan: Plan): Applied {
     stored: operation.stored(),
     before: operation.existing,
   }))
+  rememberDocuments(
+    change,
+    connection.id,
+    contents.map(({ documentId }) => documentId),
+  )
   keepImportBases(change, contents)
   for (const document of gone) history.recordDeletion(document)
   deleteDocuments(change, connection.workspaceId, gone)
@@ -75,14 +83,7 @@ function refuseConflicts(operations: readonly ComparedOperation[]) {
 /** What left the file, as far as this connection made it and nobody else has changed, proposed or published. */
 function findGone({ database }: Change, connection: Connection, { operations, others }: Plan) {
   if (operations.length === 0 && others.length > 0) throw gitFailure('NO_OPERATIONS')
-  const untouched = database.all<{ id: Id }>`
-    SELECT id FROM git_documents JOIN documents ON documents.id = document_id
-    WHERE connection_id = ${connection.id} AND latest_version_number = version_count
-      AND published_version_number IS NULL AND NOT EXISTS (
-        SELECT 1 FROM drafts WHERE source_id = documents.id AND kind = 'DOCUMENT' AND is_open
-          AND fingerprint <> source_fingerprint)`
-  const ids = new Set(untouched.map(({ id }) => id))
-  return others.filter(({ id }) => ids.has(id))
+  return findUntouched(database, connection.id, others)
 }
 
 function writeCategory(change: Change, connection: Connection, { category, baseUrl }: Plan): Id {
@@ -94,18 +95,6 @@ function writeCategory(change: Change, connection: Connection, { category, baseU
   if (name === null) throw gitFailure('CATEGORY_DELETED')
   const content = { name, baseUrl, headers: [], guideContent: '' }
   return addCategory(change, connection.workspaceId, null, content)
-}
-
-function countVersion({ database }: Change, connectionId: Id, documentId: Id, isNew: boolean) {
-  if (isNew) {
-    database.run`
-      INSERT INTO git_documents (document_id, connection_id, version_count)
-      VALUES (${documentId}, ${connectionId}, 1)`
-  } else {
-    database.run`
-      UPDATE git_documents SET version_count = version_count + 1
-      WHERE document_id = ${documentId} AND connection_id = ${connectionId}`
-  }
 }
 
 function deleteDocuments(change: Change, workspaceId: Id, documents: readonly ExistingDocument[]) {

@@ -23,6 +23,7 @@ export const gitFailure = failures({
     'OpenAPI 파일 내용을 읽지 못했습니다. 저장소의 파일 경로를 확인해 주세요.',
   ],
   GIT_OPENAPI_INVALID: [422, 'OpenAPI 문법을 확인해 주세요.'],
+  UNREADABLE_LINE: [422, 'OpenAPI 문법을 확인해 주세요. ({0}행)', 'GIT_OPENAPI_INVALID'],
   OUTER_REFERENCE: [422, '파일 내부 $ref만 지원합니다.', 'GIT_OPENAPI_INVALID'],
   NO_OPERATIONS: [
     422,

@@ -154,7 +154,7 @@ const manyPaths = Object.fromEntries(Array.from({ length: 5001 }, (_, n) => [`GE
 test.each([
   ['no operation', openApiText({}), 'OpenAPI 파일 내용에 API가 하나도 없어 반영하지 않았습니다.'],
   ['no paths', '{"openapi":"3.1.0"}', SYNTAX],
-  ['a syntax error', 'openapi: 3.0.0\npaths: {secret', SYNTAX],
+  ['a syntax error', 'openapi: 3.0.0\npaths: {secret', `${SYNTAX} (2행)`],
   ['another kind of file', '{"paths":{"/a":{"get":{}}}}', SYNTAX],
   [
     'a part in another file',

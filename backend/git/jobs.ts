@@ -1,4 +1,5 @@
 import type { Id } from '../../contract/api/common.ts'
+import type { GitSyncJobStatus } from '../../contract/api/git.ts'
 import { recordActivity } from '../activities/rules.ts'
 import { type Change, changeData } from '../base/change.ts'
 import type { Reader } from '../base/database.ts'
@@ -6,6 +7,7 @@ import { Failure, failure } from '../base/errors.ts'
 import type { Services } from '../base/services.ts'
 import { fill } from '../base/text.ts'
 import { type Applied, applyPlan } from './apply.ts'
+import { gitFailure } from './failures.ts'
 import { planChanges } from './plan.ts'
 import { type Connection, findConnection, jobAwaitingAi, type OpenJob } from './queries.ts'
 import { Repository } from './repositories.ts'
@@ -13,18 +15,38 @@ import { readSpecificationAt, readyToStore } from './specification.ts'
 
 type Target = Pick<Connection, 'id' | 'workspaceId' | 'documentSource'>
 
-/** Only the newest commit counts: it takes the place of one that still waits. */
-export function addJob({ database, now, send }: Change, connection: Target, commitSha: string) {
-  if (jobAwaitingAi(database, connection.id)?.commitSha === commitSha) return
+export function addJob(change: Change, connection: Target, commitSha: string) {
+  if (jobAwaitingAi(change.database, connection.id)?.commitSha === commitSha) return
   const status = connection.documentSource === 'OPENAPI' ? 'WAITING' : 'AWAITING_AI'
+  insertJob(change, connection.id, commitSha, status)
+  if (status === 'WAITING') change.send.jobWaits()
+  else change.send.toTeam('team-workflow-updated', { workspaceId: connection.workspaceId })
+}
+
+/** What Git calls the commit of a branch that is gone. */
+export const NO_COMMIT = '0'.repeat(40)
+
+/** Nothing is left to read; the next head of the branch, whatever it is, makes the next job. */
+export function addJobOfLostBranch(change: Change, connectionId: Id) {
+  const connection = findConnection(change.database, connectionId)
+  if (!connection) return
+  const id = insertJob(change, connectionId, NO_COMMIT, 'RUNNING')
+  endFailed(change, { connection, job: { id } }, gitFailure('GIT_BRANCH_UNAVAILABLE').message)
+}
+
+/** Only the newest commit counts: it takes the place of one that still waits. */
+function insertJob(
+  { database, now }: Change,
+  connectionId: Id,
+  commitSha: string,
+  status: GitSyncJobStatus,
+): Id {
   database.run`
     UPDATE git_jobs SET status = 'SUPERSEDED', finished_at = ${now}
-    WHERE connection_id = ${connection.id} AND status IN ('WAITING', 'AWAITING_AI')`
-  database.run`
+    WHERE connection_id = ${connectionId} AND status IN ('WAITING', 'AWAITING_AI')`
+  return database.insert`
     INSERT INTO git_jobs (connection_id, commit_sha, status, created_at)
-    VALUES (${connection.id}, ${commitSha}, ${status}, ${now})`
-  if (status === 'WAITING') send.jobWaits()
-  else send.toTeam('team-workflow-updated', { workspaceId: connection.workspaceId })
+    VALUES (${connectionId}, ${commitSha}, ${status}, ${now})`
 }
 
 /** One that runs at the moment finds it when it comes to write, and writes nothing. */
@@ -76,17 +98,20 @@ export async function failJob(services: Services, jobId: Id, error: unknown) {
   const { message } = isExpected ? error : failure('SERVER_ERROR')
   await changeData(services, (change) => {
     const running = findRunning(change.database, jobId)
-    if (!running) return
-    const { workspaceId, categoryName, plannedCategoryName, branchName } = running.connection
-    const title = categoryName ?? plannedCategoryName ?? branchName
-    recordActivity(change, workspaceId, null, { kind: 'GIT_FAILED', title })
-    endJob(change, running, 'FAILED', message)
+    if (running) endFailed(change, running, message)
   })
 }
 
 interface Work {
   readonly connection: Connection
-  readonly job: OpenJob
+  readonly job: Pick<OpenJob, 'id'>
+}
+
+function endFailed(change: Change, work: Work, message: string) {
+  const { workspaceId, categoryName, plannedCategoryName, branchName } = work.connection
+  const title = categoryName ?? plannedCategoryName ?? branchName
+  recordActivity(change, workspaceId, null, { kind: 'GIT_FAILED', title })
+  endJob(change, work, 'FAILED', message)
 }
 
 export function finishJob(change: Change, work: Work, { created, updated, deleted }: Applied) {
@@ -106,7 +131,7 @@ function endJob(
   send.toTeam('team-workflow-updated', { workspaceId: connection.workspaceId })
 }
 
-function findRunning(database: Reader, jobId: Id): Work | undefined {
+function findRunning(database: Reader, jobId: Id) {
   const job = database.one<OpenJob>`
     SELECT id, connection_id AS connectionId, commit_sha AS commitSha FROM git_jobs
     WHERE id = ${jobId} AND status = 'RUNNING'`

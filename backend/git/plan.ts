@@ -1,5 +1,4 @@
 import { hash } from 'node:crypto'
-import type { Id } from '../../contract/api/common.ts'
 import type {
   GitAiOperationStatus,
   GitAiPreview,
@@ -7,7 +6,7 @@ import type {
   GitOperation,
 } from '../../contract/api/git.ts'
 import type { Reader } from '../base/database.ts'
-import { type CategoryRow, readCategory, subtreeIds } from '../categories/queries.ts'
+import { type CategoryRow, readCategory } from '../categories/queries.ts'
 import { withRowIds } from '../documents/content.ts'
 import { readDocument } from '../documents/queries.ts'
 import { fromStored } from '../documents/stored.ts'
@@ -15,31 +14,32 @@ import {
   type ComparedOperation,
   type ExistingDocument,
   pairOperations,
-  readExisting,
   withOutcomes,
 } from '../imports/compare.ts'
+import { readDocuments } from './documents.ts'
 import type { Connection } from './queries.ts'
 import type { Specification } from './specification.ts'
 
-/** What a specification would change in the connected category. */
+/** What a specification would change. */
 export interface Plan {
   /** Null until the first commit makes it. */
   readonly category: CategoryRow | null
   readonly baseUrl: string | null
   readonly operations: readonly ComparedOperation[]
-  /** The API documents there that the OpenAPI file says nothing of. */
+  /** The connection's documents that the specification says nothing of. */
   readonly others: readonly ExistingDocument[]
 }
 
 export function planChanges(
   database: Reader,
-  { workspaceId, categoryId, documentSource }: Connection,
+  connection: Connection,
   { operations, serverUrl }: Specification,
 ): Plan {
+  const { categoryId, documentSource } = connection
   const category = categoryId === null ? null : readCategory(database, categoryId)
-  const below = new Set<Id | null>(category ? subtreeIds(database, category.id) : [])
-  const documents = readExisting(database, workspaceId).filter((one) => below.has(one.categoryId))
-  const paired = pairOperations(documents, operations, () => categoryId)
+  const documents = readDocuments(database, connection)
+  // They stand in the order in which they are taken.
+  const paired = pairOperations(documents, operations, () => undefined)
   const matched = new Set(paired.map(({ existing }) => existing))
   return {
     category,

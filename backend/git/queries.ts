@@ -2,6 +2,7 @@ import type { Id } from '../../contract/api/common.ts'
 import type {
   GitDocumentSource,
   GitRepositoryAuthorization,
+  GitSyncJobStatus,
   LocalAiProviderId,
 } from '../../contract/api/git.ts'
 import type { Reader } from '../base/database.ts'
@@ -22,7 +23,9 @@ export interface Connection {
   /** Of the category that the first commit will make. */
   readonly plannedCategoryName: string | null
   readonly automated: 0 | 1
+  /** The last one that was applied; null while none of `path` was. */
   readonly headCommitSha: string | null
+  readonly latestJobStatus: GitSyncJobStatus | null
 }
 
 export function listRepositories(database: Reader): GitRepositoryAuthorization[] {
@@ -38,7 +41,9 @@ export function listConnections(database: Reader, workspaceId: Id, onlyId: Id | 
       repository.path AS repositoryPath, branch_name AS branchName,
       document_source AS documentSource, connection.path, api_path_prefix AS apiPathPrefix,
       ai_provider AS aiProvider, category_id AS categoryId, categories.name AS categoryName,
-      planned_category_name AS plannedCategoryName, automated, head_commit_sha AS headCommitSha
+      planned_category_name AS plannedCategoryName, automated, head_commit_sha AS headCommitSha,
+      (SELECT status FROM git_jobs WHERE connection_id = connection.id ORDER BY id DESC LIMIT 1)
+        AS latestJobStatus
     FROM git_connections AS connection
       JOIN git_repositories AS repository ON repository.id = repository_id
       LEFT JOIN categories ON categories.id = category_id

@@ -7,14 +7,13 @@ import type { ConnectBody } from './input.ts'
 import { addJob, cancelJobs } from './jobs.ts'
 import { type Connection, isCategoryMissing, listConnections } from './queries.ts'
 
-/** A branch that is no longer followed is set up again under the same id. Its first job is stored with it. */
+/**
+ * A branch that is no longer followed, or whose file has moved, is set up again: its connection keeps id and documents.
+ * The first job is stored with it.
+ */
 export function connect(change: Change, workspaceId: Id, wanted: ConnectBody, commitSha: string) {
   const { database, send } = change
-  const earlier = requireConnectable(database, workspaceId, wanted)
-  const goesOn = earlier?.categoryId === wanted.categoryId && earlier.path === wanted.path
-  // What another file described has not left this one.
-  if (earlier && !goesOn)
-    database.run`DELETE FROM git_documents WHERE connection_id = ${earlier.id}`
+  requireConnectable(database, workspaceId, wanted)
   const id = database.count`
     INSERT INTO git_connections (workspace_id, repository_id, branch_name, document_source, path,
       api_path_prefix, ai_provider, category_id, planned_category_name)
@@ -26,23 +25,27 @@ export function connect(change: Change, workspaceId: Id, wanted: ConnectBody, co
       api_path_prefix = excluded.api_path_prefix, ai_provider = excluded.ai_provider,
       category_id = excluded.category_id, planned_category_name = excluded.planned_category_name,
       automated = 1,
-      head_commit_sha = iif(${goesOn} AND excluded.category_id IS NOT NULL, head_commit_sha, NULL)
+      head_commit_sha =
+        iif(category_id = excluded.category_id AND path = excluded.path, head_commit_sha, NULL)
     RETURNING id`
   addJob(change, { id, workspaceId, documentSource: wanted.documentSource }, commitSha)
   send.toTeam('team-workflow-updated', { workspaceId })
 }
 
-/** Answers the connection that the branch had before. */
 export function requireConnectable(database: Reader, workspaceId: Id, wanted: ConnectBody) {
   const connections = listConnections(database, workspaceId)
   const earlier = connections.find(
     (one) => one.repositoryId === wanted.repositoryId && one.branchName === wanted.branchName,
   )
-  if (earlier?.automated && !isCategoryMissing(earlier)) throw gitFailure('ALREADY_CONNECTED')
+  if (earlier && isWorking(earlier)) throw gitFailure('ALREADY_CONNECTED')
   requireCategory(database, workspaceId, wanted.categoryId)
   const isTaken = connections.some((one) => one !== earlier && one.categoryId === wanted.categoryId)
   if (wanted.categoryId !== null && isTaken) throw gitFailure('CATEGORY_TAKEN')
-  return earlier
+}
+
+function isWorking(connection: Connection): boolean {
+  const { automated, latestJobStatus } = connection
+  return automated === 1 && !isCategoryMissing(connection) && latestJobStatus !== 'FAILED'
 }
 
 export function requireFollowed(connection: Connection): Connection {

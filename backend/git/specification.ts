@@ -45,9 +45,10 @@ export function readyToStore(specification: Specification): Specification {
 
 function analyse(text: string): ImportedFile {
   try {
-    const root = readJsonOrYaml(text)
+    const root = readJsonOrYaml(text, (line) => gitFailure('UNREADABLE_LINE', line))
     if (isObject(member(root, 'paths'))) return toImportedFile(analyseOpenApi(root), '', true)
   } catch (error) {
+    if (error instanceof Failure && error.code === 'GIT_OPENAPI_INVALID') throw error
     if (error instanceof Failure && error.code === 'TOO_LARGE') throw gitFailure('FILE_TOO_LARGE')
     if (error instanceof Failure && error.code === 'IMPORT_TOO_MANY') {
       throw new Failure(422, 'GIT_OPENAPI_INVALID', error.message)

@@ -4,11 +4,11 @@ import { list, type Reader } from '../base/database.ts'
 import { Failure } from '../base/errors.ts'
 import { groupBy } from '../base/groupBy.ts'
 import type { Services } from '../base/services.ts'
-import { addJob } from './jobs.ts'
+import { addJob, addJobOfLostBranch, NO_COMMIT } from './jobs.ts'
 import { type Connection, listRepositories } from './queries.ts'
 import { findRepositories, Repository } from './repositories.ts'
 
-/** One round: which repositories there are, and a job for each connected branch that has a new head. */
+/** One round: which repositories there are, and a job for each connected branch that has a new head or is gone. */
 export async function lookForPushes(services: Services) {
   const folder = services.outside.gitRepositories
   await renewList(services, folder === null ? [] : await findRepositories(folder))
@@ -36,15 +36,17 @@ async function renewList(services: Services, paths: readonly string[]) {
 async function lookAt(services: Services, repository: Repository, connections: readonly Watched[]) {
   const heads = new Map((await repository.branches()).map((one) => [one.name, one.commitSha]))
   const pushes = connections.flatMap((connection) => {
-    const head = heads.get(connection.branchName)
-    return head === undefined || head === connection.commitSha ? [] : { connection, head }
+    const head = heads.get(connection.branchName) ?? NO_COMMIT
+    return head === connection.commitSha ? [] : { connection, head }
   })
   if (pushes.length === 0) return
   await changeData(services, (change) => {
     // Meanwhile a connection may have ended, or a sync may have taken a commit that is newer still.
     const unchanged = new Set(readWatched(change.database).map(({ jobId }) => jobId))
     for (const { connection, head } of pushes) {
-      if (unchanged.has(connection.jobId)) addJob(change, connection, head)
+      if (!unchanged.has(connection.jobId)) continue
+      if (head === NO_COMMIT) addJobOfLostBranch(change, connection.id)
+      else addJob(change, connection, head)
     }
   })
 }

@@ -82,26 +82,35 @@ export function compareFile(
 }
 
 /**
- * Of several documents for one operation, the one in the category that `targetOf` names comes first. Two operations
- * never share a document, in which one would replace the other.
+ * Of several documents for one operation, the one in the category that `targetOf` names comes first, then the first in
+ * the list. Two operations never share a document, in which one would replace the other.
  */
 export function pairOperations<Existing extends Known>(
-  existingDocuments: readonly Existing[],
+  documents: readonly Existing[],
   operations: readonly SavedOperation[],
-  targetOf: (operation: SavedOperation) => Id | null,
+  targetOf: (operation: SavedOperation) => Id | null | undefined,
   isOfFile: (document: Existing) => boolean = () => true,
 ): readonly PairedOperation<Existing>[] {
-  const documents = groupBy(existingDocuments, operationKey)
+  const found = new Map<SavedOperation, Existing>()
   const taken = new Set<Existing>()
-  return operations.map((operation) => {
-    const same = (documents.get(operationKey(operation.content)) ?? []).filter(
-      (document) => !taken.has(document) && isOfFile(document),
-    )
-    const target = same.length > 1 ? targetOf(operation) : null
-    const existing = same.find((document) => document.categoryId === target) ?? same[0]
-    if (existing) taken.add(existing)
-    return { ...operation, existing }
-  })
+  const pairBy = (keyOf: typeof operationKey) => {
+    const documentsByKey = groupBy(documents, keyOf)
+    for (const operation of operations) {
+      if (found.has(operation)) continue
+      const same = (documentsByKey.get(keyOf(operation.content)) ?? []).filter(
+        (document) => !taken.has(document) && isOfFile(document),
+      )
+      const target = same.length > 1 ? targetOf(operation) : undefined
+      const existing = same.find(({ categoryId }) => categoryId === target) ?? same[0]
+      if (!existing) continue
+      found.set(operation, existing)
+      taken.add(existing)
+    }
+  }
+  pairBy(operationKey)
+  // Only then, so that a renamed placeholder takes no document from an operation that kept its path.
+  if (found.size < operations.length) pairBy(keyWithoutNames)
+  return operations.map((operation) => ({ ...operation, existing: found.get(operation) }))
 }
 
 export function withOutcomes<Existing extends Known>(
@@ -126,6 +135,10 @@ export function pathOf({ categoryPath }: SavedOperation, uncategorizedName: stri
 export function operationKey({ method, endpoint }: Pick<DocumentIdentity, 'method' | 'endpoint'>) {
   return `${method} ${tidyPath(endpoint ?? '')}`
 }
+
+/** Callers send the same whatever a placeholder is called. */
+const keyWithoutNames: typeof operationKey = (operation) =>
+  operationKey(operation).replace(/\{[^{}]*\}/g, '{}')
 
 export function readExisting(database: Reader, workspaceId: Id): readonly ExistingDocument[] {
   return database.all<ExistingDocument>`

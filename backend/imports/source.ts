@@ -1,12 +1,19 @@
 import { isScalar, LineCounter, parseDocument } from 'yaml'
+import type { Failure } from '../base/errors.ts'
 import { importFailure } from './failures.ts'
 
-/** Reads a source as JSON, and only when that fails as YAML, which is a hundred times slower. */
-export function readJsonOrYaml(text: string): unknown {
+/**
+ * Reads a source as JSON, and only when that fails as YAML, which is a hundred times slower. `unreadable` makes the
+ * refusal of a text with a mistake in this line.
+ */
+export function readJsonOrYaml(
+  text: string,
+  unreadable = (line: number): Failure => importFailure('UNREADABLE', line),
+): unknown {
   try {
     return JSON.parse(withoutMark(text))
   } catch {
-    return readYaml(text)
+    return readYaml(text, unreadable)
   }
 }
 
@@ -21,7 +28,7 @@ export function readJson(text: string): unknown {
 /** Some editors begin a file with an invisible mark. */
 const withoutMark = (text: string) => text.replace(/^\uFEFF/, '')
 
-function readYaml(text: string): unknown {
+function readYaml(text: string, unreadable: (line: number) => Failure): unknown {
   const lineCounter = new LineCounter()
   const document = parseDocument(text, {
     lineCounter,
@@ -31,7 +38,7 @@ function readYaml(text: string): unknown {
     logLevel: 'silent',
   })
   const [error] = document.errors
-  if (error) throw importFailure('UNREADABLE', lineCounter.linePos(error.pos[0]).line)
+  if (error) throw unreadable(lineCounter.linePos(error.pos[0]).line)
   // Unquoted, a version such as 1.0 is a number that loses its last digit.
   for (const path of [['openapi'], ['swagger'], ['info', 'version']]) {
     const node = document.getIn(path, true)

@@ -14,7 +14,7 @@ import { useEarlyScreenContext } from '../../core/screens/screenContext.ts'
 import { CommitAnalysisSection } from './analysis/CommitAnalysisSection.tsx'
 import { useGitCommitAnalysis } from './analysis/useGitCommitAnalysis.ts'
 import { ConnectPanel } from './connect/ConnectPanel.tsx'
-import type { ConnectForm } from './connect/form.ts'
+import type { ConnectEdits } from './connect/form.ts'
 import { ConnectionList } from './connections/ConnectionList.tsx'
 import { PageBanners } from './PageBanners.tsx'
 import { useGitPage } from './useGitPage.ts'
@@ -33,7 +33,7 @@ export function GitSyncPage() {
 /** Each opening has its own key, and so a fresh form. */
 interface PanelOpening {
   readonly key: number
-  readonly filled: Partial<ConnectForm>
+  readonly filled: ConnectEdits
 }
 
 function WorkspaceGitSync({ workspaceId }: { readonly workspaceId: Id }) {
@@ -45,7 +45,7 @@ function WorkspaceGitSync({ workspaceId }: { readonly workspaceId: Id }) {
   const { value: summary, isLoading, reload } = page.summary
   const isBusy = isLoading || page.isRunning('connect') || page.isRunning('sync')
 
-  function openConnectPanel(filled: Partial<ConnectForm> = {}): void {
+  function openConnectPanel(filled: ConnectEdits = {}): void {
     endPanelAction()
     page.showError('')
     page.showNotice('')

@@ -12,9 +12,10 @@ export function hasRunningJob({ latestJob }: GitSyncConnection): boolean {
   return latestJob?.status === 'WAITING' || latestJob?.status === 'RUNNING'
 }
 
-/** Pushes reach its documents. */
+/** Its documents follow the pushes. A branch for which they don't may be set up again. */
 export function isWorking(connection: GitSyncConnection): boolean {
-  return connection.automated && !isGitConnectionCategoryMissing(connection)
+  const { automated, latestJob } = connection
+  return automated && !isGitConnectionCategoryMissing(connection) && latestJob?.status !== 'FAILED'
 }
 
 export function isConnectionOf(repositoryPath: string, branchName: string) {

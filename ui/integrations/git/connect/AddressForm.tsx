@@ -41,7 +41,7 @@ export function AddressForm({ page, state, hosts }: PanelProps & { readonly host
       const { repositories } = await page.summary.read(signal)
       if (signal.aborted) return
       const repository = repositories.find((one) => one.id === id)
-      if (repository) state.change(choiceOf(repository))
+      if (repository) state.change(choiceOf(repository, state.form.preferredBranch))
       page.showNotice(t('Git 인증을 완료했습니다. 연결할 브랜치와 문서 생성 방식을 선택해 주세요.'))
     })
   }

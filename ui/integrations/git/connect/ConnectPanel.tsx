@@ -11,7 +11,7 @@ import { useIsScreenShown } from '../../../core/screens/screenContext.ts'
 import type { GitPage } from '../useGitPage.ts'
 import { ConnectFooter } from './ConnectFooter.tsx'
 import { FailureBox, goToFailure } from './FailureBox.tsx'
-import type { ConnectForm } from './form.ts'
+import type { ConnectEdits } from './form.ts'
 import { RepositoryStep } from './RepositoryStep.tsx'
 import { SettingsStep } from './SettingsStep.tsx'
 import { useConnectForm } from './useConnectForm.ts'
@@ -21,7 +21,7 @@ interface ConnectPanelProps {
   readonly page: GitPage
   readonly summary: GitAutomationSummary
   /** What the form begins with. */
-  readonly filled: Partial<ConnectForm>
+  readonly filled: ConnectEdits
   readonly nextFocus: RefObject<HTMLElement | null>
   readonly onClose: () => void
   readonly onAnalyze: (connection: GitSyncConnection) => void

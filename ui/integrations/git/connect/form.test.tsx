@@ -5,8 +5,9 @@ import {
   type ConnectForm,
   categoryNameOf,
   changeForm,
+  choiceOf,
   EMPTY_FORM,
-  formOfConnection,
+  formOf,
   listCategoryOptions,
   toConnectRequest,
 } from './form.ts'
@@ -64,7 +65,7 @@ test('a request holds only what its source and target need, and only a free cate
   expect(toConnectRequest(form({ openapiPath: ' ' }), 'main', free)).toBeNull()
 
   const lost = aConnection('DONE', { documentSource: 'AI_CODE', aiProvider: 'claude' })
-  const again = form({ ...formOfConnection(lost, [SHOP]), categoryMode: 'existing' })
+  const again = formOf(choiceOf(SHOP), { ...lost, automated: false }, null)
   expect(toConnectRequest(again, 'main', taken)).toBeNull()
   expect(toConnectRequest(again, ' main ', free)).toEqual({
     authorizationId: 3,
@@ -81,9 +82,21 @@ test('a branch that is set up again may keep its category, which no other branch
   const isTaken = (own?: typeof stopped) =>
     listCategoryOptions([category(9, '나', null)], [stopped], own)[0]?.connected
   expect([isTaken(stopped), isTaken()]).toEqual([false, true])
-  expect(formOfConnection(stopped, [SHOP])).toMatchObject({
-    repository: SHOP,
-    categoryMode: 'existing',
-    categoryId: 9,
+})
+
+test('a branch whose sync failed begins with its own settings until somebody changes them', () => {
+  const settings = { openapiPath: 'docs/api.json', categoryMode: 'existing', categoryId: 9 }
+  const failed = aConnection('FAILED', { openapiPath: settings.openapiPath })
+  expect(formOf(choiceOf(SHOP), failed, 'claude')).toMatchObject({
+    ...settings,
+    aiProvider: 'claude',
   })
+  expect(formOf({ openapiPath: 'api.json' }, failed, null)).toMatchObject({
+    ...settings,
+    openapiPath: 'api.json',
+  })
+  expect(formOf({}, aConnection('DONE'), null)).toEqual(EMPTY_FORM)
+  // What was typed for the branch of another repository says nothing of this one.
+  const edits = changeForm({ categoryMode: 'new', categoryName: 'A' }, choiceOf(SHOP))
+  expect(formOf(edits, failed, null)).toMatchObject(settings)
 })

@@ -57,51 +57,73 @@ export const EMPTY_FORM: ConnectForm = {
   failure: null,
 }
 
+/** What the user has typed or picked. All else follows from the branch; so does again what is set to undefined. */
+export type ConnectEdits = Partial<ConnectForm>
+
 /** A failure goes with the edit that may mend it. */
-export function changeForm(form: ConnectForm, edit: Partial<ConnectForm>): ConnectForm {
-  const mending = ['address', 'repository', 'branchName', 'source', form.failure?.field]
+export function changeForm(edits: ConnectEdits, edit: ConnectEdits): ConnectEdits {
+  const mending = ['address', 'repository', 'branchName', 'source', edits.failure?.field]
   const mayMend = Object.keys(edit).some((key) => mending.includes(key))
-  return { ...form, ...(mayMend && { failure: null }), ...edit }
+  return { ...edits, ...(mayMend && { failure: null }), ...edit }
 }
 
 export function choiceOf(
   repository: GitRepositoryAuthorization,
   preferredBranch: string | null = null,
-): Partial<ConnectForm> {
+): ConnectEdits {
   return {
     repository,
     address: repository.repositoryUrl,
     preferredBranch,
-    branchName: null,
-    categoryMode: 'new',
-    categoryName: null,
-    categoryId: null,
+    branchName: undefined,
+    categoryMode: undefined,
+    categoryName: undefined,
+    categoryId: undefined,
   }
 }
 
-/** The form for a connection that is set up again, as far as its repository and category are still there. */
-export function formOfConnection(
-  connection: GitSyncConnection,
+/** With which the panel opens for a connection that is set up again. */
+export function choiceOfConnection(
+  { repositoryPath, repositoryUrl, branchName }: GitSyncConnection,
   repositories: readonly GitRepositoryAuthorization[],
-): Partial<ConnectForm> {
-  const repository = repositories.find((one) => one.repositoryPath === connection.repositoryPath)
+): ConnectEdits {
+  const repository = repositories.find((one) => one.repositoryPath === repositoryPath)
+  return repository
+    ? choiceOf(repository, branchName)
+    : { address: repositoryUrl ?? '', preferredBranch: branchName }
+}
+
+/** A branch that is set up again begins with what its connection had. */
+export function formOf(
+  edits: ConnectEdits,
+  earlier: GitSyncConnection | undefined,
+  savedProvider: LocalAiProviderId | null,
+): ConnectForm {
   return {
-    address: connection.repositoryUrl ?? '',
-    source: connection.documentSource ?? EMPTY_FORM.source,
-    openapiPath: connection.openapiPath ?? EMPTY_FORM.openapiPath,
-    sourcePath: connection.sourcePath ?? EMPTY_FORM.sourcePath,
-    apiPathPrefix: connection.apiPathPrefix ?? '',
-    aiProvider: connection.aiProvider ?? EMPTY_FORM.aiProvider,
-    ...(repository && choiceOf(repository, connection.branchName)),
+    ...EMPTY_FORM,
+    ...(savedProvider && { aiProvider: savedProvider }),
+    ...(earlier && !isWorking(earlier) && formOfConnection(earlier)),
+    ...Object.fromEntries(Object.entries(edits).filter(([, value]) => value !== undefined)),
+  }
+}
+
+function formOfConnection(connection: GitSyncConnection): ConnectEdits {
+  const { documentSource, openapiPath, sourcePath, apiPathPrefix, aiProvider } = connection
+  return {
+    source: documentSource ?? EMPTY_FORM.source,
+    openapiPath: openapiPath ?? EMPTY_FORM.openapiPath,
+    sourcePath: sourcePath ?? EMPTY_FORM.sourcePath,
+    apiPathPrefix: apiPathPrefix ?? '',
+    ...(aiProvider && { aiProvider }),
     ...(connection.categoryName && { categoryMode: 'existing', categoryId: connection.categoryId }),
   }
 }
 
-export function branchNameOf(form: ConnectForm, branches: readonly GitBranch[]): string {
-  const usual = [form.preferredBranch, 'main', 'master'].find((wanted) =>
+export function branchNameOf(edits: ConnectEdits, branches: readonly GitBranch[]): string {
+  const usual = [edits.preferredBranch, 'main', 'master'].find((wanted) =>
     branches.some(({ name }) => name === wanted),
   )
-  return form.branchName ?? usual ?? branches[0]?.name ?? ''
+  return edits.branchName ?? usual ?? branches[0]?.name ?? ''
 }
 
 export function categoryNameOf(form: ConnectForm, branchName: string): string {

@@ -3,6 +3,7 @@ import type { Category } from '../../../../contract/api/categories.ts'
 import type { GitBranch, GitSyncConnection } from '../../../../contract/api/git.ts'
 import { listCategories } from '../../../core/api/categories.ts'
 import { getGitAutomationBranches } from '../../../core/api/git.ts'
+import { useLingering } from '../../../core/state/useLingering.ts'
 import { useLoaded } from '../../../core/state/useLoaded.ts'
 import { useLocalAiProvider } from '../../agent/providerStore.ts'
 import { useLocalAiTools } from '../../agent/useLocalAiTools.ts'
@@ -11,9 +12,9 @@ import type { GitPage } from '../useGitPage.ts'
 import { describeGitError } from './failures.ts'
 import {
   branchNameOf,
-  type ConnectForm,
+  type ConnectEdits,
   changeForm,
-  EMPTY_FORM,
+  formOf,
   listCategoryOptions,
   toConnectRequest,
 } from './form.ts'
@@ -30,18 +31,16 @@ const NOTHING: readonly never[] = []
 
 /** The form of the connect panel, with all that is read for it and follows from it. */
 export function useConnectForm(
-  { workspaceId }: GitPage,
-  connections: readonly GitSyncConnection[],
-  filled: Partial<ConnectForm>,
+  { workspaceId, isRunning }: GitPage,
+  latestConnections: readonly GitSyncConnection[],
+  filled: ConnectEdits,
 ) {
   const savedProvider = useLocalAiProvider()
-  const [form, change] = useReducer(changeForm, {
-    ...EMPTY_FORM,
-    aiProvider: savedProvider ?? EMPTY_FORM.aiProvider,
-    ...filled,
-  })
+  const [edits, change] = useReducer(changeForm, filled)
   const fail = (failure: unknown) => change({ failure: describeGitError(failure) })
-  const { repository } = form
+  const { repository = null } = edits
+  // What is being connected stays as it was sent.
+  const connections = useLingering(latestConnections, isRunning('connect'))
 
   const branches = useLoaded<readonly GitBranch[]>(
     repository && String(repository.id),
@@ -64,10 +63,11 @@ export function useConnectForm(
   )
   const aiTools = useLocalAiTools(false)
 
-  const branchName = branchNameOf(form, branches.value)
+  const branchName = branchNameOf(edits, branches.value)
   const earlier = repository
     ? connections.find(isConnectionOf(repository.repositoryPath, branchName.trim()))
     : undefined
+  const form = formOf(edits, earlier, savedProvider)
   const categoryOptions = useMemo(
     () => listCategoryOptions(categories.value, connections, earlier),
     [categories.value, connections, earlier],

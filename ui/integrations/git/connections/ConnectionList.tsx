@@ -9,7 +9,7 @@ import { SelectField } from '../../../core/components/SelectField.tsx'
 import { Spinner } from '../../../core/components/Spinner.tsx'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import { useHoldArrival } from '../../../core/screens/arrival.ts'
-import { type ConnectForm, formOfConnection } from '../connect/form.ts'
+import { type ConnectEdits, choiceOfConnection } from '../connect/form.ts'
 import type { GitPage } from '../useGitPage.ts'
 import { type CardAction, findConnections, type GitConnectionStatusFilter } from './cardState.ts'
 import { syncConnection } from './connectionActions.ts'
@@ -20,7 +20,7 @@ interface ConnectionListProps {
   readonly page: GitPage
   /** Names the opening of the connect panel; null while that is closed. */
   readonly panelKey: number | null
-  readonly onOpenPanel: (filled?: Partial<ConnectForm>) => void
+  readonly onOpenPanel: (filled?: ConnectEdits) => void
   readonly onAnalyze: (connection: GitSyncConnection) => void
 }
 
@@ -37,7 +37,7 @@ export function ConnectionList({ page, panelKey, onOpenPanel, onAnalyze }: Conne
   useHoldArrival(isAwaited)
 
   async function carryOut({ kind }: CardAction, connection: GitSyncConnection): Promise<void> {
-    if (kind !== 'sync') onOpenPanel(formOfConnection(connection, summary?.repositories ?? []))
+    if (kind !== 'sync') onOpenPanel(choiceOfConnection(connection, summary?.repositories ?? []))
     else if (await syncConnection(page, connection)) onAnalyze(connection)
   }
 

@@ -121,7 +121,5 @@ const FILTERS: Record<GitConnectionStatusFilter, (connection: GitSyncConnection)
   all: () => true,
   running: hasRunningJob,
   attention: (connection) =>
-    !isWorking(connection) ||
-    connection.latestJob?.status === 'FAILED' ||
-    connection.latestJob?.status === 'AWAITING_AI',
+    !isWorking(connection) || connection.latestJob?.status === 'AWAITING_AI',
 }
