@@ -45,6 +45,30 @@ test('a language chosen in the menu shows in every window', async ({ desktop }) 
   expect(await tools.title()).toBe('Quorvane · 개발 도구')
 })
 
+test('a crashed page is loaded anew by itself, and once it crashes again the user decides', async ({
+  openDesktop,
+}) => {
+  const { page, context, observations, tell } = await openDesktop()
+  // Playwright gives up a page that has crashed.
+  const devtools = await context.newCDPSession(page)
+  const crash = () => void devtools.send('Page.crash').catch(() => {})
+  const isAlive = async () => {
+    const expression = `quorvaneDesktop.getAppLanguage().then((language) =>
+      language + document.querySelector('h1').textContent)`
+    const { result } = await devtools.send('Runtime.evaluate', { expression, awaitPromise: true })
+    expect(result.value).toBe('ko워크스페이스에 로그인')
+  }
+  const said = () => observations.flatMap((one) => (one.kind === 'question' ? one.message : []))
+  crash()
+  await waitFor(() => expect(said()).toEqual([expect.stringContaining('다시 불러왔습니다.')]))
+  await waitFor(isAlive)
+
+  tell({ kind: 'answer', value: 0 })
+  crash()
+  await waitFor(() => expect(said()).toHaveLength(2))
+  await waitFor(isAlive)
+})
+
 test('a second start hands its arguments over and ends', async ({ backend, desktop }) => {
   const { page, context, profile } = desktop
   const token = page.evaluate(

@@ -32,7 +32,11 @@ import { createQuitSequence } from './quitSequence.ts'
 import { ApiReadRelay } from './readRelay.ts'
 import { createTextSealer } from './secureStorage.ts'
 import { nativeText } from './texts.ts'
-import { canReplaceApplication, createApplicationUpdater } from './updates/applicationUpdater.ts'
+import {
+  canReplaceApplication,
+  createApplicationUpdater,
+  updateArch,
+} from './updates/applicationUpdater.ts'
 import { createUpdateController } from './updates/controller.ts'
 import { createRequiredUpdate } from './updates/requiredUpdate.ts'
 import { createExternalLinks } from './windows/externalLinks.ts'
@@ -92,6 +96,7 @@ const protocolUrls = createProtocolUrls({
 const windows = createWindows({
   BrowserWindow,
   dialog,
+  Menu,
   nativeTheme,
   platform,
   arch,
@@ -154,7 +159,7 @@ const localAiTasks = createLocalAiTasks({
 const updates = createUpdateController({
   currentVersion: app.getVersion(),
   platform,
-  arch,
+  arch: updateArch(app, platform, arch),
   manifestUrl: configuration.versionManifestUrl,
   cacheDir: join(profile.folder, 'updates'),
   fetcher: fetch,

@@ -116,6 +116,10 @@ export class BrowserWindow extends EventEmitter {
     else windowEvents.emit('refused-to-close')
   }
 
+  destroy(): void {
+    this.webContents.closeNow()
+  }
+
   #change(windowState: WindowState): void {
     void this.#request(windowState).catch(() => {})
   }

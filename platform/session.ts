@@ -1,3 +1,4 @@
+import { EventEmitter } from 'node:events'
 import type { Session as ElectronSession } from 'electron'
 import { runningBrowser } from './browser.ts'
 import { Cookies } from './cookies.ts'
@@ -15,7 +16,7 @@ type RequestHandler = (
 type CheckHandler = (page: WebContents, permission: string, requestingOrigin: string) => boolean
 
 /** What all windows share: cookies, requests, permissions. The browser keeps them in the profile. */
-class Session {
+class Session extends EventEmitter {
   readonly cookies = new Cookies(() => runningBrowser().devtools.browser)
   readonly #requests = new RequestInterceptor({
     cookies: this.cookies,
@@ -54,8 +55,24 @@ class Session {
     return await fetch(request)
   }
 
+  /** The browser doesn't tell what becomes of a file, so whether there is one is asked before. */
   downloadURL(url: string): void {
-    anyPage()?.download(url)
+    const item = Object.assign(new EventEmitter(), {
+      getURLChain: () => [url],
+      getState: () => 'progressing',
+    })
+    this.emit('will-download', {}, item)
+    const end = (isThere: boolean) => {
+      if (isThere) anyPage()?.download(url)
+      item.emit('done', {}, isThere ? 'completed' : 'interrupted')
+    }
+    if (url.startsWith('blob:')) end(true)
+    else {
+      void fetch(url, { method: 'HEAD' }).then(
+        ({ ok }) => end(ok),
+        () => end(false),
+      )
+    }
   }
 
   /** The browser wants to know before the page asks: once for each origin. */

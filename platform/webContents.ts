@@ -41,6 +41,7 @@ export class WebContents extends EventEmitter {
   #opening: Promise<void> | undefined
   #preloadContext: number | undefined
   #isDestroyed = false
+  #isCrashed = false
   /** An address that the host itself loads needs no permission. */
   #ownAddress: string | undefined
   #destination: { readonly url: string; readonly time: number } | undefined
@@ -57,6 +58,14 @@ export class WebContents extends EventEmitter {
 
   isDestroyed(): boolean {
     return this.#isDestroyed
+  }
+
+  isCrashed(): boolean {
+    return this.#isCrashed
+  }
+
+  reload(): void {
+    this.#target?.session.tell('Page.reload')
   }
 
   setWindowOpenHandler(handler: (details: HandlerDetails) => unknown): void {
@@ -95,8 +104,13 @@ export class WebContents extends EventEmitter {
     session.on('Runtime.bindingCalled', ({ payload, executionContextId }) => {
       if (executionContextId === this.#preloadContext) this.#receive(JSON.parse(payload))
     })
+    session.on('Inspector.targetCrashed', () => {
+      this.#isCrashed = true
+      this.emit('render-process-gone', {}, { reason: 'crashed' })
+    })
     session.on('Page.frameNavigated', ({ frame }) => {
       if (frame.id !== id) return
+      this.#isCrashed = false
       this.mainFrame.url = frame.url
       this.#destination = undefined
       if (frame.unreachableUrl)
@@ -126,6 +140,12 @@ export class WebContents extends EventEmitter {
       () => this.#target?.session.tell('Page.close'),
       () => this.destroy(),
     )
+  }
+
+  /** Without asking the page. */
+  closeNow(): void {
+    const targetId = this.#target?.id ?? ''
+    runningBrowser().devtools.browser.tell('Target.closeTarget', { targetId })
   }
 
   bringToFront(): void {
@@ -183,8 +203,7 @@ export class WebContents extends EventEmitter {
       await this.#target?.session.send('Page.navigate', { url })
       this.#mayLeave = false
     } else {
-      const targetId = this.#target?.id ?? ''
-      runningBrowser().devtools.browser.tell('Target.closeTarget', { targetId })
+      this.closeNow()
     }
   }
 

@@ -3,6 +3,7 @@ import { withoutEntryPage } from '../ui/core/routes/locations.ts'
 import {
   GIT_INTEGRATION_GUIDE_PATH,
   type GuideArticleId,
+  HOME_PATHS,
   JSON_FORMATTER_PATH,
   type LegalDocumentId,
   SECURITY_PAGE_PATH,
@@ -42,7 +43,7 @@ export function contentPageAt(route: RouteState, pathname: string): ContentPageN
 export function pathOf(page: SitePageName): string {
   switch (page.kind) {
     case 'home':
-      return page.language === 'en' ? '/en' : '/'
+      return HOME_PATHS[page.language]
     case 'topic':
       return `/${page.id}`
     case 'guide':

@@ -157,7 +157,12 @@ test.each([
   const state = await updates.check()
   expect(state).toMatchObject({ status, mode: 'automatic' })
   expect(state.message).toContain(message)
-  if (status === 'error') return expect(calls).toEqual([])
+  if (status === 'error') {
+    expect(calls).toEqual([])
+    // The installer needs no updater.
+    expect(await updates.check()).toMatchObject({ status: 'ready', mode: 'installer' })
+    return
+  }
   await updates.install()
   expect(calls).toEqual(['download', 'before install: automatic', 'quit and install'])
 })

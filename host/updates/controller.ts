@@ -63,6 +63,8 @@ export function createUpdateController(options: UpdateOptions) {
   let updater: ApplicationUpdater | null = null
   let verified: VerifiedRelease | null = null
   let isInstalling = false
+  /** The user shall not try in vain what has failed: the installer needs no updater. */
+  let hasUpdaterFailed = false
   return { getState, check, install, resume }
 
   function getState(): DesktopUpdateState {
@@ -76,6 +78,7 @@ export function createUpdateController(options: UpdateOptions) {
   }
 
   function publishFailure(error: unknown, fallback: string): string {
+    if (state.mode === 'automatic') hasUpdaterFailed = true
     const message = failureMessage(error, fallback)
     publish({ status: 'error', message })
     return message
@@ -134,7 +137,10 @@ export function createUpdateController(options: UpdateOptions) {
     const release = { origin: new URL(manifestUrl).origin, version, platform, arch }
     const described = manifest.artifacts?.[ARTIFACT_KEYS[`${platform}-${arch}`] ?? '']
     const installer = validateArtifact(described, release)
-    const isAutomatic = manifest.autoUpdate?.[platform] === true && (await options.canAutoUpdate())
+    const isAutomatic =
+      !hasUpdaterFailed &&
+      manifest.autoUpdate?.[platform] === true &&
+      (await options.canAutoUpdate())
     const mode = isAutomatic ? 'automatic' : 'installer'
     publish({
       status: 'downloading',

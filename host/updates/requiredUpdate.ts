@@ -1,4 +1,4 @@
-import type { Session } from 'electron'
+import type { DownloadItem, Session } from 'electron'
 import type { DesktopVersionCheck } from '../../contract/desktop.ts'
 import { nativeText } from '../texts.ts'
 import { isInstallerUrl } from './artifact.ts'
@@ -31,11 +31,33 @@ export function createRequiredUpdate(options: RequiredUpdateOptions) {
     return { currentVersion, manifestUrl, manifest: await answer.json() }
   }
 
-  function downloadInstaller(url: unknown): true {
+  /** Ends when the file is saved, or when the user has cancelled that. */
+  async function downloadInstaller(url: unknown): Promise<true> {
     if (!isInstallerUrl(url, apiOrigin, platform)) {
       throw new Error(nativeText('허용되지 않은 앱 다운로드 주소입니다.'))
     }
-    session().downloadURL(url)
+    if ((await download(session(), url)) === 'interrupted') {
+      throw new Error(nativeText('업데이트 다운로드에 실패했습니다.'))
+    }
     return true
   }
+}
+
+function download(
+  session: Session,
+  url: string,
+): Promise<'completed' | 'cancelled' | 'interrupted'> {
+  return new Promise((resolve) => {
+    const follow = (_event: unknown, item: DownloadItem) => {
+      if (item.getURLChain()[0] !== url) return
+      session.off('will-download', follow)
+      if (item.getState() === 'interrupted') return resolve('interrupted')
+      item.on('updated', (_updated, state) => {
+        if (state === 'interrupted') resolve(state)
+      })
+      item.once('done', (_done, state) => resolve(state))
+    }
+    session.on('will-download', follow)
+    session.downloadURL(url)
+  })
 }

@@ -50,7 +50,7 @@ function open(platform: NodeJS.Platform, isQuitting = false) {
 
 class FakeWindow extends EventEmitter {
   readonly calls: string[] = []
-  readonly webContents = new EventEmitter()
+  readonly webContents = Object.assign(new EventEmitter(), { isCrashed: () => false })
   readonly isDestroyed = () => false
   readonly isMinimized = () => true
   readonly restore = () => this.calls.push('restore')

@@ -53,6 +53,8 @@ export function createMainWindowKeeper(options: MainWindowOptions) {
   function reveal(): void {
     const existing = current()
     if (existing) {
+      // Nobody has answered yet whether it shall be loaded again.
+      if (existing.webContents.isCrashed()) existing.webContents.reload()
       if (existing.isMinimized()) existing.restore()
       existing.show()
       existing.focus()

@@ -1,6 +1,8 @@
-import type { BrowserWindow, Dialog, NativeTheme, Session } from 'electron'
+import type { BrowserWindow, Dialog, Menu, NativeTheme, Session } from 'electron'
 import type { HostConfiguration } from '../configuration.ts'
+import { offerContextMenu } from '../menu/contextMenu.ts'
 import { createDesktopWindowController } from './controller.ts'
+import { reviveAfterCrash } from './crashes.ts'
 import type { ExternalLinks } from './externalLinks.ts'
 import { guardWindow } from './guard.ts'
 import { createKnownWindows } from './knownWindows.ts'
@@ -11,6 +13,7 @@ import { createToolsWindowOpener } from './toolsWindow.ts'
 interface WindowsOptions {
   readonly BrowserWindow: typeof BrowserWindow
   readonly dialog: Dialog
+  readonly Menu: typeof Menu
   readonly nativeTheme: NativeTheme
   readonly platform: NodeJS.Platform
   readonly arch: string
@@ -68,6 +71,10 @@ export function createWindows(options: WindowsOptions) {
     controller.watch(window)
     window.webContents.once('destroyed', () => options.onPageGone(id))
     window.webContents.on('did-navigate', () => options.onPageReplaced(id))
+    // What a crashed page had asked for goes nowhere.
+    window.webContents.on('render-process-gone', () => options.onPageGone(id))
     guardWindow(window, { ...options, ...configuration })
+    reviveAfterCrash(window, options.dialog)
+    offerContextMenu(window, options.Menu)
   }
 }

@@ -188,6 +188,10 @@ export const FOOTER_GUIDE_LINKS: readonly SiteLink[] = [
   ...GUIDE_ARTICLE_IDS.map((id) => ({ href: `/guides/${id}`, label: GUIDE_SHORT_TITLES[id] })),
   { href: '/api-document-writing', label: 'API 문서 작성 툴' },
   { href: '/api-document-sharing', label: 'API 문서 공유' },
+]
+
+/** These follow the language of the page that leads to them. */
+export const FOOTER_TOOL_LINKS: readonly SiteLink[] = [
   { href: '/tools/json-formatter', label: 'JSON Formatter' },
   { href: '/tools/sql-formatter', label: 'SQL Formatter' },
 ]

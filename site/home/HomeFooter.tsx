@@ -1,7 +1,8 @@
 import type { AppLanguage } from '../../contract/desktop.ts'
 import { BrandLogo } from '../../ui/core/brand/BrandLogo.tsx'
+import { rememberAppLanguage } from '../../ui/core/language/languageStore.ts'
 import { BUSINESS_INFO, BUSINESS_REGISTER_LOOKUP_URL } from '../../ui/core/settings/businessInfo.ts'
-import { FOOTER_GUIDE_LINKS, FOOTER_POLICY_LINKS } from '../content/home.ts'
+import { FOOTER_GUIDE_LINKS, FOOTER_POLICY_LINKS, FOOTER_TOOL_LINKS } from '../content/home.ts'
 import type { SiteLink } from '../frame/SiteHeader.tsx'
 import { createSiteTranslator, type SiteTranslator } from '../language/siteTranslator.ts'
 import '../frame/SitePage.css'
@@ -18,6 +19,14 @@ export function HomeFooter({ language, onDemo }: HomeFooterProps) {
       <a href={href}>{t(label)}</a>
     </li>
   )
+  const takeLanguage = () => rememberAppLanguage(language)
+  const toolItem = ({ href, label }: SiteLink) => (
+    <li key={href}>
+      <a href={href} onClick={takeLanguage} onAuxClick={takeLanguage}>
+        {t(label)}
+      </a>
+    </li>
+  )
   return (
     <footer className="qv-plain-footer qv-footer">
       <div className="qv-plain-shell qv-shell">
@@ -32,7 +41,10 @@ export function HomeFooter({ language, onDemo }: HomeFooterProps) {
           <BusinessDetails t={t} />
           <div>
             <h3>{t('가이드')}</h3>
-            <ul className="is-split">{FOOTER_GUIDE_LINKS.map(item)}</ul>
+            <ul className="is-split">
+              {FOOTER_GUIDE_LINKS.map(item)}
+              {FOOTER_TOOL_LINKS.map(toolItem)}
+            </ul>
           </div>
           <div>
             <h3>{t('정책')}</h3>

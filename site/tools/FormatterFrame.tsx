@@ -45,9 +45,9 @@ export function FormatterFrame({ kind, isAuthenticated, children }: FormatterFra
 }
 
 function FormatterHeader({ kind, isAuthenticated }: Omit<FormatterFrameProps, 'children'>) {
-  useAppLanguage()
+  const home = pathOf({ kind: 'home', language: useAppLanguage() })
   const links = [
-    { href: '/', label: translate('홈') },
+    { href: home, label: translate('홈') },
     { href: pathOf({ kind: 'json-formatter' }), label: translate('JSON 도구') },
     { href: pathOf({ kind: 'sql-formatter' }), label: translate('SQL 도구') },
     {
@@ -59,7 +59,7 @@ function FormatterHeader({ kind, isAuthenticated }: Omit<FormatterFrameProps, 'c
     <SiteHeader
       kind="tools"
       label={translate('주요 메뉴')}
-      home={{ href: '/', label: translate('Quorvane 홈페이지') }}
+      home={{ href: home, label: translate('Quorvane 홈페이지') }}
       subtitle={isAuthenticated ? translate('API 문서 공유·명세서 관리') : undefined}
       links={links.map((link) => ({ ...link, isCurrent: link.href === pathOf({ kind }) }))}
     >

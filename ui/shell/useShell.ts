@@ -7,7 +7,9 @@ import {
   useHeldWindow,
 } from '../core/dialogs/unsavedWork.ts'
 import { tellWorkspaceNews } from '../core/events/workspaceNews.ts'
+import { getCurrentAppLanguage } from '../core/language/languageStore.ts'
 import { replaceLocation } from '../core/routes/history.ts'
+import { HOME_PATHS } from '../core/routes/paths.ts'
 import { useRouteState } from '../core/routes/useRouteState.ts'
 import type { EndpointTestSeed } from '../core/screens/endpointTestSeed.ts'
 import { forgetUnsentTexts, hasUnsentText, useHasUnsentText } from '../core/state/unsentTexts.ts'
@@ -220,7 +222,7 @@ export function useShell() {
       // The open screen goes, too, with what the user has just given up.
       showMenu('dashboard')
       if (!isDemoUser) return
-      replaceLocation('/')
+      replaceLocation(HOME_PATHS[getCurrentAppLanguage()])
       window.scrollTo(0, 0)
     },
   }

@@ -42,6 +42,11 @@ export async function setAppLanguage(next: AppLanguage): Promise<void> {
   show(next)
 }
 
+/** For the page that is opened next; this one stays as it is. */
+export function rememberAppLanguage(next: AppLanguage): void {
+  writeStoredText(APP_LANGUAGE_STORAGE_KEY, next)
+}
+
 /** The callback runs after every change; the returned function ends that. */
 export function subscribeAppLanguage(onChange: () => void): () => void {
   subscribers.add(onChange)

@@ -1,5 +1,8 @@
+import type { AppLanguage } from '../../../contract/desktop.ts'
+
 /** Paths and ids of the pages that a location can name. */
 
+export const HOME_PATHS: Readonly<Record<AppLanguage, string>> = { ko: '/', en: '/en' }
 export const DEMO_PATH = '/demo'
 export const SECURITY_PAGE_PATH = '/security'
 export const GIT_INTEGRATION_GUIDE_PATH = '/git-integration'

@@ -21,7 +21,7 @@ const BLOCKED: BlockedGate = {
 
 function show(state: BlockedGate) {
   render(<RequiredDesktopUpdateScreen state={state} isDesktopMacWindow={false} />)
-  return screen.getByRole<HTMLButtonElement>('button')
+  return screen.getAllByRole<HTMLButtonElement>('button')[0] as HTMLButtonElement
 }
 
 describe('the button', () => {
@@ -45,6 +45,17 @@ describe('the button', () => {
     expect(screen.getByRole('alert').textContent).toBe('서명이 다릅니다.')
     await act(async () => fireEvent.click(button))
     expect(screen.getByRole('alert').textContent).toBe('')
+  })
+
+  it('after an error offers the installer, and says when that is missing, too', async () => {
+    const downloadRequiredDesktopUpdate = vi
+      .fn()
+      .mockRejectedValueOnce(new Error('파일이 없습니다.'))
+    stubDesktop({ downloadRequiredDesktopUpdate })
+    show({ ...BLOCKED, update: { status: 'error', currentVersion: '0.0.163' } })
+    await act(async () => fireEvent.click(screen.getByText('새 버전 다운로드')))
+    expect(downloadRequiredDesktopUpdate).toHaveBeenCalledWith(BLOCKED.downloadUrl)
+    expect(screen.getByRole('alert').textContent).toBe('파일이 없습니다.')
   })
 
   it('opens the installer address where no host can download it', async () => {

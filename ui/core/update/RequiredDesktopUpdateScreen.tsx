@@ -90,7 +90,7 @@ function RequiredVersion({ state }: { readonly state: BlockedGate }) {
           <Progress label={translate('업데이트 다운로드')} percent={update.percent ?? 0} />
         </div>
       )}
-      {update ? (
+      {update && (
         <Button
           kind="primary"
           size="lg"
@@ -101,9 +101,10 @@ function RequiredVersion({ state }: { readonly state: BlockedGate }) {
         >
           {nextStepOf(update)}
         </Button>
-      ) : (
+      )}
+      {(!update || (update.status === 'error' && downloadUrl)) && (
         <Button
-          kind="primary"
+          kind={update ? 'default' : 'primary'}
           size="lg"
           block
           icon={Download}

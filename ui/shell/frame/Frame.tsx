@@ -1,13 +1,17 @@
+import { ArrowLeft } from 'lucide-react'
 import { useEffect } from 'react'
 import { WorkspaceCenterDialog } from '../../admin/center/WorkspaceCenterDialog.tsx'
 import { BrandLogo } from '../../core/brand/BrandLogo.tsx'
+import { ButtonLink } from '../../core/components/Button.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { desktopBridge } from '../../core/desktop.ts'
 import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
 import { HiddenScreenContext } from '../../core/dialogs/hiddenScreen.ts'
 import { catchLostFocus } from '../../core/keyboard/focusPlace.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { useRootFlag } from '../../core/layout/useRootFlag.ts'
+import { HOME_PATHS } from '../../core/routes/paths.ts'
 import { APP_VERSION } from '../../core/settings/buildSettings.ts'
 import { isMenuVisible } from '../../core/workspaces/access.ts'
 import { AiAssistantWidget } from '../../integrations/assistant/AiAssistantWidget.tsx'
@@ -142,7 +146,7 @@ function FrameDialogs({ shell }: { readonly shell: Shell }) {
 
 /** Shown in place of the application where the window is too narrow for it. */
 function NarrowWindowNotice() {
-  useAppLanguage()
+  const language = useAppLanguage()
   return (
     <div className="app-narrow-notice">
       <BrandLogo />
@@ -153,6 +157,11 @@ function NarrowWindowNotice() {
         {translate('이어가 주세요')}
       </h1>
       <p>{translate('문서 트리, 편집 본문, 실시간 미리보기를 함께 보는 작업 화면입니다.')}</p>
+      {!desktopBridge() && (
+        <ButtonLink kind="primary" size="lg" icon={ArrowLeft} href={HOME_PATHS[language]}>
+          {translate('홈페이지로 돌아가기')}
+        </ButtonLink>
+      )}
       <p className="app-narrow-foot">{translate('최소 768px 이상 화면에 맞춰 표시됩니다.')}</p>
       <p className="app-narrow-foot">
         {translate('화면을 확대했다면 Ctrl+0(Mac은 ⌘0)으로 실제 크기로 돌아갈 수 있습니다.')}
