@@ -23,13 +23,16 @@ const { text: jsonText } = fc.letrec<{ text: string }>((tie) => ({
 }))
 
 describe('strict JSON', () => {
-  it('has the value and the looks that the platform gives it', () => {
+  it('has the value and the looks that the platform gives it, and differs in blanks alone', () => {
+    const withoutBlanks = (text: string) => text.replace(/("(?:[^"\\]|\\.)*")|\s+/g, '$1')
     fc.assert(
       fc.property(jsonText, (text) => {
         const value = JSON.parse(text)
-        const reading = readJson(text)
-        expect(reading.value).toEqual(value)
-        expect(reading.pretty).toBe(JSON.stringify(value, null, 2))
+        const { value: read, pretty, compact } = readJson(text)
+        expect(read).toEqual(value)
+        expect(compact).toBe(withoutBlanks(text))
+        expect(withoutBlanks(pretty)).toBe(compact)
+        expect(readJson(JSON.stringify(value)).pretty).toBe(JSON.stringify(value, null, 2))
         expect(formatJson(value, 0)).toBe(JSON.stringify(value))
       }),
       { numRuns: 2000, seed: 1 },
@@ -71,10 +74,8 @@ describe('strict JSON', () => {
     ['1.00000000000000000000', '1'],
     ['100000000000000000000', '100000000000000000000'],
     ['1234567890123456e-1', '123456789012345.6'],
-  ])('writes the number %s as %s', (text, written) => {
-    const { parsed, pretty } = validateJson(`{"1": [${text}], "a": ${text}}`)
-    expect(pretty).toBe(`{\n  "1": [\n    ${written}\n  ],\n  "a": ${written}\n}`)
-    expect(formatJson(parsed, 0)).toBe(`{"1":[${written}],"a":${written}}`)
+  ])('reads the number %s as %s', (text, read) => {
+    expect(formatJson(readJson(`[${text}]`).value, 0)).toBe(`[${read}]`)
   })
 
   it('loses nothing of a long text', () => {

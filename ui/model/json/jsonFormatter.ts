@@ -1,6 +1,3 @@
-import { readJsonNumber } from './exactNumber.ts'
-import { MemberNames } from './memberNames.ts'
-
 /** The text stops being JSON at this character. */
 export class JsonPlaceError extends Error {
   readonly offset: number
@@ -38,9 +35,8 @@ const LETTER_T = 116
 const OBJECT_START = 123
 const OBJECT_END = 125
 
-/** The second characters of escapes that are written as they stand. */
-const KEPT_ESCAPES = new Set(Array.from('"\\bfnrt', (character) => character.charCodeAt(0)))
-const OTHER_ESCAPE = /\\(?:\/|u[\da-fA-F]{4})/y
+const SHORT_ESCAPES = new Set(Array.from('"\\/bfnrt', (character) => character.charCodeAt(0)))
+const LONG_ESCAPE = /\\u[\da-fA-F]{4}/y
 const NUMBER = /-?(?:0|[1-9]\d*)(?:\.\d+)?(?:[eE][+-]?\d+)?(?![\d.eE])/y
 
 /** A double holds every number of so many digits. */
@@ -54,16 +50,15 @@ const TOKEN_START =
   /\\(?:u[\da-fA-F]*)?|t(?:ru?)?|f(?:a(?:ls?)?)?|n(?:ul?)?|-?(?:(?:0|[1-9]\d*)(?:\.\d*)?(?:[eE][+-]?\d*)?)?/y
 
 /**
- * Indents a JSON text. It goes over the text once and copies it in long pieces, which is faster
- * than writing the value anew, and keeps every digit.
+ * Checks a JSON text and changes only the blanks between its parts. It goes over the text once and
+ * copies it in long pieces, which is faster than writing the value anew.
  */
 export class JsonFormatter {
-  /** False when the value has fewer members than the text, or has them in another order. */
-  keepsMembers = true
   /** The numbers that a double may be unable to hold. */
   readonly longNumbers: TextRange[] = []
 
   private readonly text: string
+  private readonly isCompact: boolean
   private at = 0
   /** The text before this place is in the output. */
   private copied = 0
@@ -71,11 +66,10 @@ export class JsonFormatter {
   /** Written, but not yet in the output. */
   private pieces: string[] = []
   private readonly lineStarts: string[] = []
-  /** Whether the last text was written in another way. */
-  private isRewritten = false
 
-  constructor(text: string) {
+  constructor(text: string, looks: 'indented' | 'compact') {
     this.text = text
+    this.isCompact = looks === 'compact'
   }
 
   format(): string {
@@ -108,19 +102,18 @@ export class JsonFormatter {
         this.readWord('null')
         break
       default:
-        if (!this.skipPlainNumber()) this.readUnusualNumber()
+        if (!this.skipPlainNumber()) this.readOtherNumber()
     }
   }
 
   private readObject(depth: number): void {
     this.at += 1
     if (this.skipNext(OBJECT_END)) return
-    const names = new MemberNames()
     do {
       this.separate(this.lineStart(depth + 1))
-      this.readName(names)
+      this.readText()
       if (!this.skipNext(COLON)) this.fail()
-      this.separate(' ')
+      this.separate(this.isCompact ? '' : ' ')
       this.readValue(depth + 1)
     } while (this.skipNext(COMMA))
     this.separate(this.lineStart(depth))
@@ -138,17 +131,9 @@ export class JsonFormatter {
     if (!this.skipNext(LIST_END)) this.fail()
   }
 
-  private readName(names: MemberNames): void {
-    const start = this.at
-    this.readText()
-    const isKept = !this.isRewritten && names.add(this.text, start + 1, this.at - 1)
-    if (!isKept) this.keepsMembers = false
-  }
-
   private readText(): void {
     const { text, at: start } = this
     if (text.charCodeAt(start) !== QUOTE) this.fail()
-    this.isRewritten = false
     let at = start + 1
     for (let code = text.charCodeAt(at); code !== QUOTE; code = text.charCodeAt(at)) {
       if (code === BACKSLASH) {
@@ -160,15 +145,13 @@ export class JsonFormatter {
       }
     }
     this.at = at + 1
-    if (this.isRewritten) this.write(JSON.stringify(JSON.parse(text.slice(start, this.at))), start)
   }
 
   private endOfEscape(start: number): number {
-    if (KEPT_ESCAPES.has(this.text.charCodeAt(start + 1))) return start + 2
-    this.isRewritten = true
-    OTHER_ESCAPE.lastIndex = start
-    if (!OTHER_ESCAPE.test(this.text)) this.failInToken(start)
-    return OTHER_ESCAPE.lastIndex
+    if (SHORT_ESCAPES.has(this.text.charCodeAt(start + 1))) return start + 2
+    LONG_ESCAPE.lastIndex = start
+    if (!LONG_ESCAPE.test(this.text)) this.failInToken(start)
+    return LONG_ESCAPE.lastIndex
   }
 
   private readWord(word: string): void {
@@ -176,28 +159,16 @@ export class JsonFormatter {
     this.at += word.length
   }
 
-  /**
-   * Nearly all numbers are written as they stand, whether a double can hold them or not; seeing
-   * that takes far less than reading them.
-   */
+  /** Without an exponent, as nearly all are: going over the digits takes far less than a pattern. */
   private skipPlainNumber(): boolean {
     const { text, at } = this
     const start = text.charCodeAt(at) === MINUS ? at + 1 : at
     const point = this.endOfDigits(start)
-    const digitCount = point - start
-    const startsWithZero = text.charCodeAt(start) === ZERO
-    if (digitCount === 0 || digitCount > 21 || (startsWithZero && digitCount > 1)) return false
-    let end = point
-    if (text.charCodeAt(point) === POINT) {
-      end = this.endOfDigits(point + 1)
-      // So small a number is written with an exponent.
-      const isTiny = startsWithZero && text.startsWith('0.000000', start)
-      if (isTiny || text.charCodeAt(end - 1) <= ZERO) return false
-    } else if (startsWithZero && start > at) {
-      return false
-    }
+    if (point === start || (text.charCodeAt(start) === ZERO && point > start + 1)) return false
+    const hasPoint = text.charCodeAt(point) === POINT
+    const end = hasPoint ? this.endOfDigits(point + 1) : point
     const next = text.charCodeAt(end)
-    if (next === LETTER_E || next === CAPITAL_E) return false
+    if (end === point + 1 || next === LETTER_E || next === CAPITAL_E) return false
     if (end - start > MOST_CERTAIN_DIGITS) this.longNumbers.push({ start: at, end })
     this.at = end
     return true
@@ -212,14 +183,12 @@ export class JsonFormatter {
     return at
   }
 
-  private readUnusualNumber(): void {
-    const { text, at } = this
-    NUMBER.lastIndex = at
-    if (!NUMBER.test(text)) this.failInToken(at)
+  private readOtherNumber(): void {
+    const start = this.at
+    NUMBER.lastIndex = start
+    if (!NUMBER.test(this.text)) this.failInToken(start)
     this.at = NUMBER.lastIndex
-    const number = readJsonNumber(text.slice(at, this.at))
-    if (typeof number === 'number') this.write(String(number), at)
-    else this.longNumbers.push({ start: at, end: this.at })
+    this.longNumbers.push({ start, end: this.at })
   }
 
   /** Puts the separator in place of the blanks here. */
@@ -259,6 +228,7 @@ export class JsonFormatter {
   }
 
   private lineStart(depth: number): string {
+    if (this.isCompact) return ''
     this.lineStarts[depth] ??= `\n${'  '.repeat(depth)}`
     return this.lineStarts[depth]
   }

@@ -5,8 +5,10 @@ import { JsonFormatter, type TextRange } from './jsonFormatter.ts'
 export interface JsonReading {
   /** Read when it is first asked for; numbers that a double can't hold are `ExactNumber`s. */
   readonly value: unknown
-  /** The value as text, indented by two blanks. */
+  /** The text itself, indented by two blanks. */
   readonly pretty: string
+  /** The text itself, without any blanks between its parts. */
+  readonly compact: string
 }
 
 /** Checks and indents a JSON text; fails with a `JsonPlaceError`. */
@@ -22,11 +24,14 @@ class CheckedText implements JsonReading {
   private result: { readonly value: unknown } | undefined
 
   constructor(text: string) {
-    const formatter = new JsonFormatter(text)
-    const formatted = formatter.format()
+    const formatter = new JsonFormatter(text, 'indented')
     this.text = text
+    this.pretty = formatter.format()
     this.longNumbers = formatter.longNumbers
-    this.pretty = formatter.keepsMembers ? formatted : formatJson(this.value)
+  }
+
+  get compact(): string {
+    return new JsonFormatter(this.text, 'compact').format()
   }
 
   get value(): unknown {

@@ -8,8 +8,10 @@ export interface JsonValidation {
   readonly isValid: boolean
   /** Numbers that a double can't hold are `ExactNumber`s; write it with `formatJson`. */
   readonly parsed: unknown
-  /** Indented by two blanks; empty when invalid. */
+  /** The text itself, indented by two blanks; empty when invalid. */
   readonly pretty: string
+  /** The same without any blanks between its parts. */
+  readonly compact: string
   readonly errorMessage: string
   /** The place of the error, both from 1. */
   readonly line: number | null
@@ -64,6 +66,10 @@ class ValidJson implements JsonValidation {
     this.reading = reading
   }
 
+  get compact(): string {
+    return this.reading.compact
+  }
+
   get parsed(): unknown {
     return this.reading.value
   }
@@ -75,6 +81,7 @@ function invalid(errorMessage: string, place: TextPlace | null = null): JsonVali
     isValid: false,
     parsed: null,
     pretty: '',
+    compact: '',
     errorMessage,
     line: place?.line ?? null,
     column: place?.column ?? null,

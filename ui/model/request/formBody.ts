@@ -1,5 +1,5 @@
 import { ExactNumber } from '../json/exactNumber.ts'
-import { isPlainObject, parseJson } from '../json/jsonText.ts'
+import { readWrittenJson, type WrittenMember, WrittenObject } from '../json/writtenJson.ts'
 
 type FormPair = readonly [name: string, value: string]
 
@@ -19,8 +19,8 @@ export function formBodyOf(headers: readonly Header[], body: string): FormBody |
   const kind = formKind(headers.findLast(isContentType)?.value ?? '')
   if (!kind) return null
   try {
-    const value = parseJson(body)
-    return isPlainObject(value) ? { kind, pairs: Object.entries(value).flatMap(pairsOf) } : null
+    const value = readWrittenJson(body)
+    return value instanceof WrittenObject ? { kind, pairs: value.members.flatMap(pairsOf) } : null
   } catch {
     return null
   }
@@ -60,15 +60,14 @@ function formKind(contentType: string): FormBody['kind'] | null {
 }
 
 /** Members are "a[b]", and a list repeats its name. */
-function pairsOf([name, value]: [string, unknown]): FormPair[] {
+function pairsOf([name, value]: WrittenMember): FormPair[] {
+  if (value === null) return [[name, '']]
+  if (typeof value !== 'object') return [[name, String(value)]]
   if (value instanceof ExactNumber) return [[name, value.digits]]
-  if (Array.isArray(value)) return value.flatMap((item) => pairsOf([name, item]))
-  if (isPlainObject(value)) {
-    return Object.entries(value).flatMap(([member, inner]) =>
-      pairsOf([`${name}[${member}]`, inner]),
-    )
+  if (value instanceof WrittenObject) {
+    return value.members.flatMap(([member, inner]) => pairsOf([`${name}[${member}]`, inner]))
   }
-  return [[name, value === null ? '' : String(value)]]
+  return value.flatMap((item) => pairsOf([name, item]))
 }
 
 /** As browsers write names that would end the quoted text. */

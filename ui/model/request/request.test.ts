@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { type HeaderEditRow, type ParameterEditRow, toParameterPayload } from '../rows.ts'
+import { formBodyOf, writeForm } from './formBody.ts'
 import { resolveAppliedHeaders } from './headers.ts'
 import {
   appendPathParam,
@@ -123,4 +124,13 @@ it("a document's headers take the place of the category's", () => {
     ['X-B', '3', 'category'],
     ['X-C', '4', 'document'],
   ])
+})
+
+it('a form has every member of the JSON fields, as it was typed', () => {
+  const headers = [{ key: 'Content-Type', value: 'application/x-www-form-urlencoded' }]
+  const body = '{"2": "\\u0062", "1": 2.10, "code": "A", "code": [1e3, null], "in": {"x": true}}'
+  const form = formBodyOf(headers, body)
+  expect(form && writeForm(form, headers).body).toBe(
+    '2=b&1=2.10&code=A&code=1e3&code=&in%5Bx%5D=true',
+  )
 })

@@ -113,6 +113,23 @@ it('keeps a typed address until the field is left, and one it cannot use also th
   screen.getByText('실행 가능한 URL이 필요합니다.')
 })
 
+it.each(['http://kim:1234@a.test/x', 'curl https://a.test?key=1234'])(
+  'stores nothing of %s, not even what was typed first',
+  async (typed) => {
+    await openConsole()
+    for (let length = 1; length <= typed.length; length++) {
+      enter('요청 URL', typed.slice(0, length))
+    }
+    fireEvent.blur(field('요청 URL'))
+    expect([field('요청 URL').value, button('보내기').disabled]).toEqual([typed, true])
+    expect(storedAfterLeaving()[0]).toMatchObject({
+      baseUrl: 'https://shop.test',
+      pathTemplate: '',
+      queryParams: [],
+    })
+  },
+)
+
 it('refuses a broken JSON body only while that would be sent', async () => {
   await openConsole({ method: 'POST', bodyFormat: 'JSON', body: '{' })
   screen.getByText('JSON 본문을 확인해 주세요.')

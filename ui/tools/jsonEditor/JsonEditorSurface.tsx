@@ -15,7 +15,10 @@ import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { JsonValidation } from '../../model/json/jsonValidation.ts'
 import { jsonTyping } from './typing.ts'
 
-export type JsonVerdict = Omit<JsonValidation, 'parsed' | 'pretty' | 'inputKind'>
+export type JsonVerdict = Pick<
+  JsonValidation,
+  'isEmpty' | 'isValid' | 'errorMessage' | 'line' | 'column'
+>
 
 export interface JsonEditorSurfaceProps {
   readonly ref?: Ref<CodeEditorHandle>

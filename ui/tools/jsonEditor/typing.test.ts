@@ -1,4 +1,10 @@
-import { EditorSelection, EditorState, type TransactionSpec } from '@codemirror/state'
+import { history, undo } from '@codemirror/commands'
+import {
+  EditorSelection,
+  EditorState,
+  type Transaction,
+  type TransactionSpec,
+} from '@codemirror/state'
 import { describe, expect, it } from 'vitest'
 import { indent, outdent, pasteJson, splitBrackets, typeCharacter } from './typing.ts'
 
@@ -26,10 +32,6 @@ const typing =
   (character: string): Edit =>
   (state) =>
     typeCharacter(state, character)
-const pasting =
-  (text: string): Edit =>
-  (state) =>
-    pasteJson(state, text)
 
 describe('an edit', () => {
   it.each<[string, Edit, string, string | null]>([
@@ -50,17 +52,28 @@ describe('an edit', () => {
     ['a closing bracket before the same', typing('}'), '{|}', '{}|'],
     ['a closing bracket before another', typing('}'), '{|]', null],
     ['a letter', typing('a'), '|', null],
-    [
-      'pasted JSON',
-      pasting('{"a":1.0,"id":9007199254740993}'),
-      'x|y|z',
-      'x{\n  "a": 1,\n  "id": 9007199254740993\n}|z',
-    ],
-    ['pasted JSON with a trailing comma', pasting('[1,]'), '|', null],
-    ['pasted blanks', pasting(' '), '|', null],
   ])('%s', (_name, edit, before, after) => {
     const state = readState(before)
     const change = edit(state)
     expect(change && writeState(state.update(change).state)).toBe(after)
   })
+})
+
+it('pasted JSON changes in its blanks alone, and undoing begins with these', () => {
+  let state = EditorState.create({
+    doc: 'xyz',
+    selection: { anchor: 1, head: 2 },
+    extensions: [history()],
+  })
+  const take = (transaction: Transaction) => {
+    state = transaction.state
+  }
+  pasteJson(state, '{"2":1.0,\r\n"1":"\\/"}').forEach(take)
+  const texts = [writeState(state)]
+  while (undo({ state, dispatch: take })) texts.push(writeState(state))
+  expect(texts).toEqual(['x{\n  "2": 1.0,\n  "1": "\\/"\n}|z', 'x{"2":1.0,\n"1":"\\/"}|z', 'x|y|z'])
+})
+
+it.each(['[1,]', ' '])('leaves the pasted text %j to the editor', (text) => {
+  expect(pasteJson(readState('|'), text)).toEqual([])
 })

@@ -1,3 +1,4 @@
+import { isolateHistory } from '@codemirror/commands'
 import {
   EditorSelection,
   type EditorState,
@@ -5,6 +6,7 @@ import {
   type Line,
   Prec,
   type StateCommand,
+  type Transaction,
   type TransactionSpec,
 } from '@codemirror/state'
 import { EditorView, keymap } from '@codemirror/view'
@@ -30,9 +32,11 @@ export const jsonTyping: Extension = Prec.highest([
   EditorView.domEventHandlers({
     paste: (event, view) => {
       const text = event.clipboardData?.getData('text/plain') ?? ''
-      const isFormatted = edit((state) => pasteJson(state, text))(view)
-      if (isFormatted) event.preventDefault()
-      return isFormatted
+      const steps = view.state.readOnly ? [] : pasteJson(view.state, text)
+      if (steps.length === 0) return false
+      event.preventDefault()
+      view.dispatch(steps)
+      return true
     },
   }),
 ])
@@ -110,12 +114,31 @@ export function typeCharacter(state: EditorState, character: string): Transactio
   }
 }
 
-export function pasteJson(state: EditorState, text: string): TransactionSpec | null {
+/** The text as it came, then indented: one can be undone without the other. None for other texts. */
+export function pasteJson(state: EditorState, text: string): readonly Transaction[] {
+  let pretty: string
   try {
-    return { ...state.replaceSelection(readJson(text).pretty), userEvent: 'input.paste' }
+    pretty = readJson(text).pretty
   } catch {
-    return null
+    return []
   }
+  const pasted = state.update({
+    ...state.replaceSelection(text),
+    annotations: isolateHistory.of('before'),
+    scrollIntoView: true,
+    userEvent: 'input.paste',
+  })
+  const { from } = state.selection.main
+  const to = pasted.state.selection.main.head
+  if (pasted.state.sliceDoc(from, to) === pretty) return [pasted]
+  const indented = pasted.state.update({
+    changes: { from, to, insert: pretty },
+    selection: { anchor: from + pretty.length },
+    annotations: isolateHistory.of('full'),
+    scrollIntoView: true,
+    userEvent: 'input.paste',
+  })
+  return [pasted, indented]
 }
 
 function linesOf(doc: EditorState['doc'], from: number, to: number): Line[] {

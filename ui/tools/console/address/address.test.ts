@@ -3,7 +3,7 @@ import type { EndpointHeaderRow } from '../requests/records.ts'
 import { aRequest, aRow } from '../testing.ts'
 import { buildDisplayUrl, buildEndpointRequestUrl } from './address.ts'
 import { applyBulkText, HEADER_BULK_SYNTAX, QUERY_BULK_SYNTAX, rowsToBulkText } from './bulkText.ts'
-import { applyTypedUrl } from './typedAddress.ts'
+import { applyTypedUrl, typedUrlFault } from './typedAddress.ts'
 
 const linesOf = (rows: readonly EndpointHeaderRow[] = []) =>
   rows.map(({ key, value, enabled }) => `${enabled ? '' : 'off '}${key}=${value}`)
@@ -54,7 +54,6 @@ describe('a typed address', () => {
     ['LOCALHOST', 'http://localhost/'],
     ['http:localhost:8080/orders', 'http://localhost:8080/orders'],
     ['https:/api.other.com/v1', 'https://api.other.com/v1'],
-    ['kim:pass@localhost:8080/orders', 'http://localhost:8080/orders'],
     ['localhost?page=2', 'http://localhost/?page=2'],
     ['shop.localhost:3000/{id}', 'http://shop.localhost:3000/7'],
     ['order_service:9000', 'http://order_service:9000/'],
@@ -82,12 +81,22 @@ describe('a typed address', () => {
     expect(buildEndpointRequestUrl({ ...before, ...applyTypedUrl(before, typed) })).toBe(expected)
   })
 
-  test.each(['https://', 'htps://api.other.com', 'localhost:{port}/orders', '10.0.0.256'])(
-    '%s is not applied',
-    (typed) => {
-      expect(applyTypedUrl(before, typed)).toBeNull()
-    },
-  )
+  const [noAddress, noLogin] = [
+    '실행 가능한 URL이 필요합니다.',
+    'HTTP 또는 HTTPS 주소를 입력해 주세요.',
+  ]
+  test.each([
+    ['https://', noAddress],
+    ['htps://api.other.com', noAddress],
+    ['localhost:{port}/orders', noAddress],
+    ['10.0.0.256', noAddress],
+    ["curl -H 'Authorization: key' https://api.other.com", noAddress],
+    ['http://kim:pass@api.other.com/orders', noLogin],
+    ['https:kim@api.other.com', noLogin],
+    ['kim:pass@db/orders', noLogin],
+  ])('%s is not applied', (typed, fault) => {
+    expect([applyTypedUrl(before, typed), typedUrlFault(typed)]).toEqual([null, fault])
+  })
 
   test('changes only what was edited', () => {
     const after = applyTypedUrl(before, `${shown}0`)

@@ -1,3 +1,4 @@
+import { ENDPOINT_TEST_FAILURES } from '../../../../contract/api/endpointTestFailure.ts'
 import { encodeUrlPart } from '../../../model/request/requestUrl.ts'
 import {
   createParamRow,
@@ -36,9 +37,16 @@ export function displayPair({ key, value }: EndpointParamRow): string {
   return `${key.trim()}=${value}`
 }
 
-export function isHttpUrl(text: string): boolean {
-  const protocol = URL.parse(text)?.protocol
-  return protocol === 'http:' || protocol === 'https:'
+/** Why nothing can be sent to an address, as a Korean source text; null if something can. */
+export function addressFault(address: string): string | null {
+  if (holdsLogin(address)) return ENDPOINT_TEST_FAILURES.URL
+  const protocol = URL.parse(address)?.protocol
+  return protocol === 'http:' || protocol === 'https:' ? null : '실행 가능한 URL이 필요합니다.'
+}
+
+/** Whether a name or a password stands before the host. */
+export function holdsLogin(address: string): boolean {
+  return /^\s*https?:[/\\]*[^/\\?#]+@/i.test(address)
 }
 
 /** One row for each name between braces; a name that had a row keeps its value. */

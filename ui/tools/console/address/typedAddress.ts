@@ -1,16 +1,17 @@
 import { createParamRow, type EndpointParamRow, rowsInUse } from '../requests/records.ts'
 import {
+  addressFault,
   buildDisplayUrl,
   displayPair,
-  isHttpUrl,
   pathRowsFromTemplate,
   type RequestAddress,
 } from './address.ts'
 import { withScheme } from './withScheme.ts'
 
-/** The parts of a typed address, given those from before the typing. Null if it can't be read. */
+/** The parts of a typed address, given those from before the typing. Null if it is none. */
 export function applyTypedUrl(before: RequestAddress, typed: string): RequestAddress | null {
   const text = typed.trim()
+  if (CURL_COMMAND.test(typed)) return null
   if (text === buildDisplayUrl(before).trim()) return before
   const [, front = '', query = ''] = /^([^?]*)\??(.*)$/s.exec(text) ?? []
   const place = readPlace(before, front)
@@ -22,6 +23,14 @@ export function applyTypedUrl(before: RequestAddress, typed: string): RequestAdd
     : withUnshownRows(typedRows, before.queryParams, shown)
   return { ...place, queryParams }
 }
+
+/** Why a text is no address, as a Korean source text. */
+export function typedUrlFault(typed: string): string | null {
+  return addressFault(withScheme(typed.trim()) ?? '')
+}
+
+/** With its headers and their secrets it would be taken for a path. */
+const CURL_COMMAND = /^\s*curl\s/i
 
 /** Ids don't count. */
 export function isSameAddress(one: RequestAddress, other: RequestAddress): boolean {
@@ -54,7 +63,7 @@ function readPlace(
   if (address === null) {
     return { baseUrl, pathTemplate: text, pathParams: pathRowsFromTemplate(text, pathParams) }
   }
-  if (!isHttpUrl(address)) return null
+  if (addressFault(address) !== null) return null
   const url = new URL(address)
   const path = decodePath(url.pathname)
   return {

@@ -11,12 +11,12 @@ import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import { CONTROL_NAMES } from '../../../core/menus/controlNames.ts'
 import { PLACEHOLDER_BASE_URL } from '../../../model/request/requestUrl.ts'
 import {
+  addressFault,
   buildDisplayUrl,
   buildEndpointRequestUrl,
-  isHttpUrl,
   type RequestAddress,
 } from '../address/address.ts'
-import { applyTypedUrl, isSameAddress } from '../address/typedAddress.ts'
+import { applyTypedUrl, isSameAddress, typedUrlFault } from '../address/typedAddress.ts'
 import {
   ENDPOINT_TEST_METHODS,
   type EndpointRequestRecord,
@@ -52,8 +52,8 @@ export function AddressBar({
   children,
 }: AddressBarProps) {
   const t = useTranslator()
-  const { text, isUsable, type, leave } = useTypedAddress(request, change)
-  const isReady = isUsable && canSend
+  const { text, fault, type, leave } = useTypedAddress(request, change)
+  const isReady = fault === null && canSend
   const [sendText, runningText] = [t(CONTROL_NAMES.sendTestRequest), t('실행 중')]
   return (
     <div className="app-test-address">
@@ -77,7 +77,7 @@ export function AddressBar({
           placeholder={`${PLACEHOLDER_BASE_URL}/orders/ORD-20260329-0001`}
           autoComplete="off"
           spellCheck={false}
-          isInvalid={!isUsable && text.trim() !== ''}
+          isInvalid={fault !== null && text.trim() !== ''}
           value={text}
           onChange={type}
           onBlur={leave}
@@ -89,7 +89,7 @@ export function AddressBar({
           </ButtonLabel>
         </Button>
       </Form>
-      {!isUsable && <Banner tone="warning">{t('실행 가능한 URL이 필요합니다.')}</Banner>}
+      {fault !== null && <Banner tone="warning">{t(fault)}</Banner>}
       {children}
     </div>
   )
@@ -102,13 +102,18 @@ function useTypedAddress(request: EndpointRequestRecord, change: (edit: RequestE
   const beforeTyping = useRef<RequestAddress>(null)
   return {
     text: typed?.text ?? buildDisplayUrl(request),
-    isUsable: typed?.isApplied !== false && isHttpUrl(buildEndpointRequestUrl(request)),
+    fault:
+      typed?.isApplied === false
+        ? typedUrlFault(typed.text)
+        : addressFault(buildEndpointRequestUrl(request)),
     type(text: string) {
       const { baseUrl, pathTemplate, pathParams, queryParams } = request
       beforeTyping.current ??= { baseUrl, pathTemplate, pathParams, queryParams }
-      const address = applyTypedUrl(beforeTyping.current, text)
-      setTyped({ text, isApplied: address !== null })
-      if (address && !isSameAddress(address, request)) change(() => address)
+      const applied = applyTypedUrl(beforeTyping.current, text)
+      setTyped({ text, isApplied: applied !== null })
+      // The first letters of what is no address may have passed for one.
+      const address = applied ?? beforeTyping.current
+      if (!isSameAddress(address, request)) change(() => address)
     },
     leave({ currentTarget }: { readonly currentTarget: Element }) {
       // Only the window has lost the focus: somebody copies the rest from elsewhere.

@@ -96,6 +96,11 @@ describe('writing', () => {
     expect(store.read().isSaved).toBe(true)
   })
 
+  test('leaves out an address with a password', async () => {
+    await openWith([aRequest({ baseUrl: 'https://kim:SECRET@a.test', pathTemplate: '/orders' })])
+    expect(JSON.parse(storedText())).toMatchObject([{ baseUrl: '', pathTemplate: '/orders' }])
+  })
+
   test('tells of a list that the browser refuses', async () => {
     const store = await openWith([aRequest({ id: 'a' })])
     const refusal = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {

@@ -1,6 +1,7 @@
 import type { Id } from '../../../../contract/api/common.ts'
 import { desktopBridge } from '../../../core/desktop.ts'
 import { holdsSecretMember, isSecretName } from '../../../core/screens/secretNames.ts'
+import { holdsLogin } from '../address/address.ts'
 import type { EndpointHeaderRow, EndpointRequestRecord, SealedValue } from './records.ts'
 
 type Requests = readonly EndpointRequestRecord[]
@@ -92,7 +93,7 @@ export function createSecretKeeper(userId: Id, workspaceId: Id) {
       // Until the host has sealed what was typed last, the text from before is better than none.
       return (text === undefined && written.get(place)) || { value: '' }
     }
-    const stored = mapTexts(requests, (text, place, isSecret) => {
+    const stored = mapTexts(requests.map(withoutLogin), (text, place, isSecret) => {
       const kept = storedForm(text, place, isSecret)
       nowWritten.set(place, kept)
       return kept
@@ -109,6 +110,14 @@ async function askHost(call: 'sealText' | 'openSealedText', text: string): Promi
   } catch {
     return null
   }
+}
+
+/** An address may hold a name and a password when it comes from a document. */
+function withoutLogin(request: EndpointRequestRecord): EndpointRequestRecord {
+  const { baseUrl, pathTemplate } = request
+  if (!holdsLogin(baseUrl) && !holdsLogin(pathTemplate)) return request
+  const without = (address: string) => (holdsLogin(address) ? '' : address)
+  return { ...request, baseUrl: without(baseUrl), pathTemplate: without(pathTemplate) }
 }
 
 function rowsOf({ queryParams, headers }: EndpointRequestRecord): EndpointHeaderRow[] {

@@ -8,6 +8,7 @@ import {
 import { ENDPOINT_TEST_FAILURES as TEXTS } from '../../../../contract/api/endpointTestFailure.ts'
 import { PUBLIC_WEB_ORIGIN } from '../../../../contract/constants.ts'
 import { translate } from '../../../core/language/translate.ts'
+import { isHeaderBlocked } from './blockedHeaders.ts'
 import { isPortBlocked } from './blockedPorts.ts'
 
 /** Sends from the page itself: under the browser's cross-origin rules, and without its cookies. */
@@ -61,15 +62,22 @@ function buildBrowserRequestHeaders(entries: readonly HttpHeaderEntry[]): Header
     if (value.length > LIMITS.headerLength) {
       throw new Error(translate(TEXTS.HEADER))
     }
-    try {
-      headers.set(key, value)
-    } catch {
+    if (!setHeader(headers, key, value)) {
       throw new Error(
         translate('브라우저에서 직접 설정할 수 없는 요청 헤더입니다: {0}', { 0: key }),
       )
     }
   }
   return headers
+}
+
+function setHeader(headers: Headers, key: string, value: string): boolean {
+  try {
+    headers.set(key, value)
+    return !isHeaderBlocked(key)
+  } catch {
+    return false
+  }
 }
 
 /** A text would bring a content type that the user never set. */

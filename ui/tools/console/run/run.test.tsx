@@ -95,6 +95,12 @@ test.each([
   ['a refusal', {}, refuse, 'API 테스트는 대상'],
   ['a port that no page may use', { url: 'http://localhost:6000/' }, refuse, '다른 포트를 쓰게'],
   ['a large answer', {}, async () => new Response('a'.repeat(10 * 1024 * 1024 + 1)), '10MB 제한'],
+  [
+    'a header of its own',
+    { headers: [{ key: 'Cookie', value: 'a' }] },
+    silence,
+    '헤더입니다: Cookie',
+  ],
   ['a Korean header', { headers: [{ key: 'X-A', value: '한' }] }, silence, '헤더입니다: X-A'],
 ])('the page gives up on %s', async (what, values, answer, sentence) => {
   vi.stubGlobal('fetch', answer)

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { formatJsonText, formatSqlText, readSqlError } from './format.ts'
 import type { SqlFormatOptions } from './orders.ts'
-import { guessSqlDialect } from './sqlDialects.ts'
+import { guessSqlDialect, type SqlDialectChoice } from './sqlDialects.ts'
 
 const AUTO: SqlFormatOptions = { kind: 'sql', dialect: 'auto', keywordCase: 'upper', tabWidth: 2 }
 
@@ -38,6 +38,37 @@ it('goes on to the next dialect after a wrong guess, but never leaves a chosen o
     language: 'tsql',
     formatted: null,
     error: { line: 1, column: 8 },
+  })
+})
+
+it.each([
+  ["select d->>'$.a', :b||'  '", "SELECT\n  d ->> '$.a',\n  :b || '  '"],
+  ['set `a`=#{a}, b=?, c=$' + '{c}', 'SET\n  `a` = #{a},\n  b = ?,\n  c = $' + '{c}'],
+  ['select a, #주문  번호\nb', 'SELECT\n  a, #주문  번호\n  b'],
+  ['from #a, #b where #a.c<@d', 'FROM\n  #a,\n  #b\nWHERE\n  #a.c < @d'],
+  ['select serial# from v$a', 'SELECT\n  serial#\nFROM\n  v$a'],
+  ['select 1\ngo\nexec a\ngo', 'SELECT\n  1\nGO\nEXEC a\nGO'],
+  [
+    "select $a$ b  'c $a$,\n/* d\n   e */ e'\\'  '",
+    "SELECT\n  $a$ b  'c $a$,\n  /* d\n  e */\n  e'\\'  '",
+  ],
+])('finds a dialect for %j that takes nothing apart', (text, formatted) => {
+  expect(formatSqlText(text, AUTO).formatted?.text).toBe(formatted)
+})
+
+it.each<[string, SqlDialectChoice]>([
+  ["select d->>'$.a'", 'sql'],
+  ['select a where b = @c', 'postgresql'],
+  ['select a, # b\nc from t', 'postgresql'],
+  ['select a, #b\nc from t', 'tsql'],
+  ['select [a-b] from t', 'postgresql'],
+  ['select 1\ngo\nselect 2', 'sql'],
+  ['select a from t where b = %s', 'auto'],
+  ['select a from t where <if test="b">c = 1</if>', 'auto'],
+])('refuses %j in the dialect %s, which would take it apart', (text, dialect) => {
+  expect(formatSqlText(text, { ...AUTO, dialect })).toMatchObject({
+    formatted: null,
+    error: { message: 'SQL 문법이나 DB 종류를 확인해 주세요.' },
   })
 })
 

@@ -1,7 +1,6 @@
 import { formatDialect, mysql, postgresql, sql, sqlite, transactsql } from 'sql-formatter'
 import { errorText } from '../../../core/errorText.ts'
 import { countJsonStructure, detectApiSpec } from '../../../model/json/jsonStructure.ts'
-import { formatJson } from '../../../model/json/jsonText.ts'
 import { validateJson } from '../../../model/json/jsonValidation.ts'
 import { countLines, utf8ByteLength } from '../../../model/json/textFigures.ts'
 import {
@@ -16,7 +15,9 @@ import {
   type TextSize,
 } from './orders.ts'
 import { type SqlDialect, sqlDialectCandidates } from './sqlDialects.ts'
+import { hideHashes, PARAMETER_TYPES, showHashes } from './sqlParameters.ts'
 import { formatInPortions } from './sqlPortions.ts'
+import { isSameSql } from './sqlTokens.ts'
 
 /** Takes seconds for a megabyte, so only the worker calls it. */
 export function format({ text, options }: FormatOrder): FormatResult {
@@ -31,12 +32,12 @@ export function formatJsonText(text: string, options: JsonFormatOptions): JsonFo
     const { errorMessage: message, line, column } = validation
     return { ...unformatted, error: { message, line, column } }
   }
-  const { pretty, parsed, inputKind } = validation
+  const { pretty, compact, parsed, inputKind } = validation
   return {
     ...unformatted,
     formatted: { text: pretty, ...sizeOf(pretty) },
     isJsonLike: inputKind === 'json-like',
-    compactBytes: utf8ByteLength(formatJson(parsed, 0)),
+    compactBytes: utf8ByteLength(compact),
     counts: countJsonStructure(parsed),
     spec: detectApiSpec(parsed),
   }
@@ -47,15 +48,19 @@ export function formatSqlText(text: string, options: SqlFormatOptions): SqlForma
   return text.trim() ? { ...unformatted, ...formatSqlWithFallback(text, options) } : unformatted
 }
 
+const UNKNOWN_SQL = 'SQL 문법이나 DB 종류를 확인해 주세요.'
+
 function formatSqlWithFallback(text: string, options: SqlFormatOptions) {
   const candidates = sqlDialectCandidates(options.dialect, text)
-  let message = 'SQL 문법이나 DB 종류를 확인해 주세요.'
+  let message = UNKNOWN_SQL
   for (const language of candidates) {
     try {
       const formatted = formatInPortions(text, (part) => formatAs(language, part, options))
+      // A dialect that doesn't know an operator or a parameter takes it apart.
+      if (!isSameSql(text, formatted, language)) throw new Error(UNKNOWN_SQL)
       return { language, formatted: { text: formatted, ...sizeOf(formatted) } }
     } catch (failure) {
-      message = errorText(failure, message)
+      message = showHashes(errorText(failure, message))
     }
   }
   return { language: candidates[0], error: readSqlError(message) }
@@ -65,13 +70,17 @@ const DIALECTS = { tsql: transactsql, postgresql, mysql, sqlite, sql }
 
 function formatAs(language: SqlDialect, text: string, { tabWidth, keywordCase }: SqlFormatOptions) {
   if (isTooLong(text)) throw new Error('SQL이 너무 길어 정렬할 수 없습니다. 나누어 입력해 주세요.')
-  return formatDialect(text, {
+  const formatted = formatDialect(hideHashes(text), {
     dialect: DIALECTS[language],
+    paramTypes: PARAMETER_TYPES,
     tabWidth,
     keywordCase,
     linesBetweenQueries: 1,
     logicalOperatorNewline: 'before',
   })
+  const shown = showHashes(formatted)
+  // The library ends the line of this command only before some statements.
+  return language === 'tsql' ? shown.replace(/^GO +(?=\D)/gim, (go) => `${go.trim()}\n`) : shown
 }
 
 /** Where a text cannot be cut into portions: beyond these, one run may exhaust the page's memory. */
