@@ -1,4 +1,4 @@
-// The line diff beside npm `diff`, and how long a comparison of two huge bodies takes to open.
+// The line diff beside npm `diff`, and how long comparisons of huge bodies and guides take to open.
 import { diffArrays } from 'diff'
 import { launchBrowser } from '../e2e/support/browser.ts'
 import { SHEET_WINDOW, startSheet } from '../e2e/support/sheet.ts'
@@ -7,6 +7,7 @@ import { against, clickTime } from './editors/drawnTime.ts'
 import { medianTimes } from './support/times.ts'
 
 const LINES = 20_000
+const PARAGRAPHS = 3000
 
 const textOf = (lineAt: (index: number) => string) =>
   Array.from({ length: LINES }, (_, index) => lineAt(index)).join('\n')
@@ -30,6 +31,9 @@ try {
   const page = await sheet.open({ page: 'comparison', lines: LINES })
   const opening = await clickTime(page.getByText('Open anew'))
   console.log(`the same, compared and drawn: ${opening.toFixed(0)} ms (at most 1,000)`)
+  const guide = await sheet.open({ page: 'comparison', sample: 'guide', lines: PARAGRAPHS })
+  const reading = await clickTime(guide.getByText('Open anew'))
+  console.log(`a guide of 3,000 paragraphs, one changed: ${reading.toFixed(0)} ms`)
 } finally {
   await browser.close()
   await sheet.end()

@@ -101,6 +101,24 @@ test('new rows take the focus, and the rows below stay folded and open', async (
   })
 })
 
+test('a long name is read whole, and takes no line break from a spreadsheet', async ({
+  openSheet,
+}) => {
+  const page = await openSheet({ page: 'interface' }, 902)
+  const name = field(page, '요청 수신 필드명').first()
+  const { height = 0 } = (await name.boundingBox()) ?? {}
+  await name.fill('cac:PartyLegalEntity')
+  await page.keyboard.insertText('Registration\nName\n')
+  expect(await name.inputValue()).toBe('cac:PartyLegalEntityRegistrationName')
+  expect((await name.boundingBox())?.height).toBeGreaterThan(height)
+  expect(await name.evaluate((area) => area.scrollHeight - area.clientHeight)).toBe(0)
+
+  await field(page, '요청 수신 필드명').nth(1).press('Tab')
+  await page.keyboard.press('Shift+Tab')
+  await page.keyboard.type('anew')
+  expect(await field(page, '요청 수신 필드명').nth(1).inputValue()).toBe('anew')
+})
+
 test('rows are deleted after a question that says what goes', async ({ openSheet }) => {
   const page = await openSheet({ page: 'interface' })
   const dialog = page.getByRole('alertdialog')

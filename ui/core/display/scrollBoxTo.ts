@@ -3,8 +3,13 @@
  * than `scrollIntoView` it moves nothing around the box, and leaves alone what is in sight.
  */
 export function scrollBoxTo(box: Element, element: Element): void {
+  if (isInSight(box, element)) return
+  const { top } = element.getBoundingClientRect()
+  box.scrollTop += top - box.getBoundingClientRect().top - box.clientHeight / 4
+}
+
+export function isInSight(box: Element, element: Element): boolean {
   const { top, bottom } = element.getBoundingClientRect()
   const frame = box.getBoundingClientRect()
-  if (top >= frame.top && bottom <= frame.bottom) return
-  box.scrollTop += top - frame.top - box.clientHeight / 4
+  return top >= frame.top && bottom <= frame.bottom
 }

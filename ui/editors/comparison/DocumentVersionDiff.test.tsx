@@ -1,4 +1,5 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { cloneElement } from 'react'
 import { afterEach, expect, it } from 'vitest'
 import type { DocumentVersionDetail } from '../../../contract/api/documents.ts'
 import { sampleInterface } from '../sheet/sampleInterface.ts'
@@ -70,10 +71,13 @@ it.each<[string, Values | null, Values, string[]]>([
     ['-country|STRING|선택|-|-enum 30개 항목', '+country|STRING|선택|-|-enum XK 외 30개'],
   ],
   [
-    'a description in the comments of an XML body',
+    'the description of an XML node as it was typed',
     { responseBodyRaw: '<a>\n<b/>\n</a>' },
-    { responseBodyRaw: '<a>\n<!-- Number -->\n<b/>\n</a>' },
-    ['+<!-- Number -->'],
+    {
+      responseBodyRaw:
+        '<a>\n<!-- The element b: unique -&#45; id &lt;b&gt; -->\n<b/>\n<!-- &lt; -->\n</a>',
+    },
+    ['+<!-- The element b: unique -- id <b> -->', '+<!-- &lt; -->'],
   ],
   [
     'the field in which two error responses differ',
@@ -132,6 +136,26 @@ it.each<[string, Values | null, Values, string[]]>([
   expect(compare(before, after)).toEqual(expected)
 })
 
+const CATEGORIES = [
+  { id: 1, name: 'Orders', parentId: null, sortOrder: 0, documentCount: 0 },
+  { id: 2, name: 'Claims', parentId: 1, sortOrder: 0, documentCount: 0 },
+]
+
+it.each([
+  ['the team', CATEGORIES, ['-Old name', '+New name', '-미분류', '+Orders / Claims']],
+  ['partners', undefined, ['-Old name', '+New name']],
+])('marks for %s that a document was renamed and moved', (_, categories, expected) => {
+  const previous = aVersion(1, { title: 'Old name' })
+  const current = aVersion(2, { title: 'New name', categoryId: 2 })
+  const page = (
+    <DocumentVersionDiff {...{ current, categories }} contextLabel="" showTitle={false} />
+  )
+  const { rerender } = render(page)
+  expect(screen.queryByText('New name')).toBeNull()
+  rerender(cloneElement(page, { previous }))
+  expect(marks()).toEqual(expected)
+})
+
 it('shows a new document as added throughout, in the words of a review', () => {
   const current = aVersion(1, FULL)
   render(
@@ -166,10 +190,57 @@ it.each<[DiffPlace, string[], string[], string[]]>([
   ['versions', ['A', 'B'], ['B', 'A'], ['-A', '+A']],
   ['versions', ['A'], ['<strong>A</strong>'], []],
   ['versions', [], ['A'], ['+A']],
-  ['review', ['A', 'B'], ['B', 'A'], []],
+  ['review', ['A', 'B'], ['B', 'A'], ['-A', '+A']],
   ['review', ['A'], ['<strong>A</strong>'], ['-A', '+A']],
 ])('in %s marks of the guide %j against %j', (place, before, after, expected) => {
   expect(compare(guide(...before), guide(...after), place)).toEqual(expected)
+})
+
+const textBlock = (html: string) =>
+  `<section data-text-block="rich"><div data-text-role="rich">${html}</div></section>`
+const panel = (tone: string) =>
+  `<section data-text-block="callout" data-text-tone="${tone}"><h3>Keys</h3></section>`
+const linkTo = (address: string) => `<p>Call <a href="${address}">the service</a></p>`
+
+it.each<[string, string, string, string[]]>([
+  [
+    'the one paragraph of a text block that changed',
+    textBlock('<h2>A</h2><p>The old word.</p><ul><li>B</li></ul><hr><p>C</p>'),
+    textBlock('<h2>A</h2><p>The new word.</p><ul><li>B</li></ul><hr><p>C</p>'),
+    ['-The old word.', '+The new word.'],
+  ],
+  [
+    'nothing below a new paragraph, though the editor tidied it',
+    '<hr><ul><li>A<ul><li>B</li></ul></li></ul><blockquote>C</blockquote><table><tr><td>D</td></tr></table><hr>',
+    textBlock(
+      '<p>New</p><hr><ul><li><p>A</p><ul><li><p>B</p></li></ul></li></ul><blockquote><p>C</p></blockquote><table><tr><td><p>D</p></td></tr></table><hr>',
+    ),
+    ['+New'],
+  ],
+  [
+    'a changed paragraph beside its old state, and not beside one that is gone',
+    '<p>This goes.</p><p>Orders are sent by 10.</p>',
+    '<p>Orders are sent by 11.</p>',
+    ['-This goes.', '-Orders are sent by 10.', '+Orders are sent by 11.'],
+  ],
+  [
+    'a line break, which parts two words',
+    '<p>Test<br>keys</p>',
+    '<p>Testkeys</p>',
+    ['-Testkeys', '+Testkeys'],
+  ],
+  [
+    'where a link leads now, and did',
+    linkTo('https://test.example'),
+    linkTo('https://live.example'),
+    ['-Call the service https://test.example', '+Call the service https://live.example'],
+  ],
+  ['another kind of panel', panel('info'), panel('warning'), ['-Keys', '+Keys']],
+])('marks of a guide %s', (_, before, after, expected) => {
+  const stateOf = (content: string): Values => ({ documentType: 'TEXT', content })
+  expect(compare(stateOf(before), stateOf(after))).toEqual(expected)
+  cleanup()
+  expect(compare(stateOf(before), stateOf(after), 'review')).toEqual(expected)
 })
 
 it('lets nothing of either guide past the sanitiser, and reads no text as markup', () => {
@@ -226,8 +297,8 @@ it('opens the details of a mapping that is new or gone, if it has any', () => {
   )
   const toggles = screen.getAllByRole('button', { name: '상세' })
   expect(toggles.map((toggle) => toggle.getAttribute('aria-expanded'))).toEqual([
-    'false',
     'true',
+    'false',
     'true',
   ])
 })

@@ -1,4 +1,6 @@
 import { memo, type ReactElement } from 'react'
+import type { Category } from '../../../contract/api/categories.ts'
+import type { Id } from '../../../contract/api/common.ts'
 import {
   type DocumentBody,
   type DocumentStatus,
@@ -14,6 +16,7 @@ import {
 import { MethodBadge } from '../../core/display/MethodBadge.tsx'
 import { useAppLanguage, useTranslator } from '../../core/language/useAppLanguage.ts'
 import { nothingLeft } from '../../core/nothingLeft.ts'
+import { categoryPathNames } from '../../model/categoryTree.ts'
 import { documentStatusTone } from '../strip/statusBadges.ts'
 import { BodyFieldRowsDiff, HeaderRowsDiff, ParameterRowsDiff } from './DiffTables.tsx'
 import { DIFF_PLACES, type DiffPlace } from './diffPlaces.ts'
@@ -27,6 +30,7 @@ import {
   DiffTiles,
   DiffTitle,
   DiffValueTile,
+  hasChanged,
   InlineValueDiff,
   Replacement,
 } from './marks.tsx'
@@ -38,6 +42,7 @@ export interface DocumentSnapshot extends DocumentBody {
   readonly status: DocumentStatus
   /** The document's own headers, where `headers` may hold more. */
   readonly documentHeaders?: readonly HeaderRow[]
+  readonly categoryId?: Id | null
 }
 
 interface DocumentVersionDiffProps {
@@ -46,7 +51,10 @@ interface DocumentVersionDiffProps {
   readonly previous?: DocumentSnapshot | null
   /** The text of the first chip. */
   readonly contextLabel: string
+  /** Where the page names the document itself, only another title is shown. */
   readonly showTitle?: boolean
+  /** To name another category; left out for partners, whom it does not concern. */
+  readonly categories?: readonly Category[]
   readonly place?: DiffPlace
 }
 
@@ -56,10 +64,12 @@ export const DocumentVersionDiff = memo(function DocumentVersionDiff({
   previous,
   contextLabel,
   showTitle = true,
+  categories,
   place = 'versions',
 }: DocumentVersionDiffProps) {
   useAppLanguage()
   const compared: Compared = { current, previous: previous ?? undefined, place }
+  const title = { value: current.title, previousValue: previous?.title }
   const isApi = current.documentType === 'API'
   return (
     <DiffStack>
@@ -71,7 +81,8 @@ export const DocumentVersionDiff = memo(function DocumentVersionDiff({
           <Badge>{documentTypeLabel(current.documentType)}</Badge>
         )}
       </DiffChips>
-      {showTitle && <DiffTitle value={current.title} previousValue={previous?.title} />}
+      {(showTitle || hasChanged(title)) && <DiffTitle {...title} />}
+      {categories && <CategoryChange {...compared} categories={categories} />}
       {isApi && (
         <p className="review-endpoint">
           <InlineValueDiff value={current.endpoint} previousValue={previous?.endpoint} />
@@ -105,6 +116,30 @@ interface Compared {
   readonly current: DocumentSnapshot
   readonly previous: DocumentSnapshot | undefined
   readonly place: DiffPlace
+}
+
+function CategoryChange({
+  current,
+  previous,
+  categories,
+}: Compared & { readonly categories: readonly Category[] }) {
+  const t = useTranslator()
+  if (!previous || previous.categoryId === current.categoryId) return null
+  const nameOf = ({ categoryId = null }: DocumentSnapshot) => {
+    if (categoryId === null) return t('미분류')
+    const path = categoryPathNames(categories, categoryId).join(' / ')
+    return path || t('카테고리 #{0}', { 0: categoryId })
+  }
+  return (
+    <DiffTiles>
+      <DiffValueTile
+        isWide
+        label={t('카테고리')}
+        value={nameOf(current)}
+        previousValue={nameOf(previous)}
+      />
+    </DiffTiles>
+  )
 }
 
 function ApiChips({ current, previous, place }: Compared) {
@@ -147,7 +182,14 @@ function BodyDiff(compared: Compared): ReactElement {
 /** Without what stands above, and what only the other types have. */
 type Described = Omit<
   DocumentSnapshot,
-  'title' | 'documentType' | 'method' | 'endpoint' | 'description' | 'status' | 'content'
+  | 'title'
+  | 'categoryId'
+  | 'documentType'
+  | 'method'
+  | 'endpoint'
+  | 'description'
+  | 'status'
+  | 'content'
 >
 
 interface ApiDiffProps {

@@ -4,56 +4,71 @@ import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { GUIDE_BODY } from '../../model/guide/guideBody.ts'
 import type { GuideHtmlOptions } from '../../model/guide/sanitize.ts'
 import { GuideHtmlView } from '../reading/guide/GuideHtmlView.tsx'
+import type { DiffKind } from './alignment.ts'
+import { withChangedAddresses } from './changedAddresses.ts'
 import { diffClassName } from './diffColours.ts'
 import { DIFF_PLACES, type DiffPlace } from './diffPlaces.ts'
-import { splitGuideBlocks } from './guideDiff.ts'
+import { diffGuideBlocks, type MarkupDiffBlock, splitGuideBlocks } from './guideDiff.ts'
 import { DiffKindMark } from './marks.tsx'
+import type { DiffRow } from './rowDiff.ts'
 import './GuideContentDiff.css'
 
 interface GuideContentDiffProps extends GuideHtmlOptions {
   readonly content: string | null
   /** Left out, nothing is marked; null is an empty guide. */
   readonly previousContent?: string | null
-  /** Marks a block whose text is the same in other markup. A review always does. */
+  /** Marks a block whose text is the same in other markup. */
   readonly compareFormatting?: boolean
   readonly place?: DiffPlace
   readonly emptyLabel?: string
 }
 
-/** A guide in a frame, block by block. */
+/** A guide in a frame, with its changed paragraphs, lists, tables and blocks marked. */
 export function GuideContentDiff({
   content,
   previousContent = content,
-  compareFormatting = false,
   place = 'versions',
+  compareFormatting = DIFF_PLACES[place].comparesFormatting,
   emptyLabel,
   allowTables = GUIDE_BODY.allowTables,
   allowStructuredBlocks = GUIDE_BODY.allowStructuredBlocks,
 }: GuideContentDiffProps) {
   const t = useTranslator()
-  const entries = useMemo(() => {
+  const runs = useMemo(() => {
     const split = (guide: string | null) =>
       splitGuideBlocks(guide, compareFormatting, { allowTables, allowStructuredBlocks })
     const blocks = split(content)
     const previous = previousContent === content ? blocks : split(previousContent)
-    return DIFF_PLACES[place].diffBlocks(previous, blocks)
-  }, [content, previousContent, compareFormatting, place, allowTables, allowStructuredBlocks])
+    return toRuns(diffGuideBlocks(previous, blocks))
+  }, [content, previousContent, compareFormatting, allowTables, allowStructuredBlocks])
 
   return (
     <div className="review-guide">
-      {entries.length === 0 && <p>{emptyLabel ?? t('작성된 본문이 없습니다.')}</p>}
-      {entries.map(({ id, kind, row }) => (
+      {runs.length === 0 && <p>{emptyLabel ?? t('작성된 본문이 없습니다.')}</p>}
+      {runs.map(({ id, kind, html }) => (
         <div key={id} className={joinClassNames('review-guide-block', diffClassName(kind))}>
           <DiffKindMark {...{ kind, place }} />
-          <GuideHtmlView content={asHtml(row.html)} {...{ allowTables, allowStructuredBlocks }} />
+          <GuideHtmlView content={html} {...{ allowTables, allowStructuredBlocks }} />
         </div>
       ))}
     </div>
   )
 }
 
-/** On its own, a text or an inline element from between two blocks would be read as markdown. */
-function asHtml(markup: string): string {
-  const isBlock = /^<(?:p|h\d|ul|ol|blockquote|pre|hr|div|section|table)\b/.test(markup)
-  return isBlock ? markup : `<p>${markup}</p>`
+/** A changed block, or all that stays between two of them: it is drawn as one text, as it is read. */
+interface Run {
+  readonly id: string
+  readonly kind: DiffKind
+  html: string
+}
+
+function toRuns(entries: readonly DiffRow<MarkupDiffBlock>[]): Run[] {
+  const runs: Run[] = []
+  for (const { id, kind, row, counterpart } of entries) {
+    const last = runs.at(-1)
+    const html = withChangedAddresses(row.html, counterpart?.html)
+    if (kind === 'unchanged' && last?.kind === kind) last.html += html
+    else runs.push({ id, kind, html })
+  }
+  return runs
 }

@@ -39,7 +39,12 @@ function parsePrevious(content: string) {
   return content ? parseInterfaceContent(content) : blankInterfaceContent()
 }
 
-const COMPARING_CONTROLS: InterfaceControls = { ...READING_CONTROLS, Text, Sample }
+const COMPARING_CONTROLS: InterfaceControls = {
+  ...READING_CONTROLS,
+  Text,
+  Sample,
+  hasFullRows: false,
+}
 
 function Text(text: TextProps) {
   if (!hasChanged(text)) return <READING_CONTROLS.Text {...text} />

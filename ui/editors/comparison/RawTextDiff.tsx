@@ -2,6 +2,7 @@ import { useLayoutEffect, useMemo, useRef } from 'react'
 import { codeClassName } from '../../core/components/CodeBlock.tsx'
 import { scrollBoxTo } from '../../core/display/scrollBoxTo.ts'
 import { scrollStop } from '../../core/keyboard/scrollStop.ts'
+import { withReadableXmlNotes } from '../../model/xml/notes.ts'
 import type { DiffKind } from './alignment.ts'
 import { diffClassName } from './diffColours.ts'
 import { type DiffLine, diffLines } from './lineDiff.ts'
@@ -24,9 +25,9 @@ export function LinesDiff({
   className,
 }: ComparedText & { readonly className?: string }) {
   const runs = useMemo(() => {
-    const text = trimmedText(value)
-    const isCompared = hasChanged({ value, previousValue })
-    return toRuns(isCompared ? diffLines(previousValue, value) : diffLines(text, text))
+    const now = withReadableXmlNotes(value ?? '')
+    if (!hasChanged({ value, previousValue })) return toRuns(diffLines(now.trim(), now.trim()))
+    return toRuns(diffLines(withReadableXmlNotes(previousValue ?? ''), now))
   }, [value, previousValue])
 
   const box = useRef<HTMLPreElement>(null)

@@ -1,6 +1,3 @@
-import { diffGuideBlocks, diffKeyedGuideBlocks, type MarkupDiffBlock } from './guideDiff.ts'
-import type { DiffRow } from './rowDiff.ts'
-
 /** Where a comparison is shown: between two versions, or as the preview of a review request. */
 export type DiffPlace = 'versions' | 'review'
 
@@ -11,10 +8,8 @@ interface PlaceRules {
   readonly requiredText: string
   readonly optionalText: string
   readonly noHeadersText: string
-  readonly diffBlocks: (
-    previous: readonly MarkupDiffBlock[],
-    current: readonly MarkupDiffBlock[],
-  ) => DiffRow<MarkupDiffBlock>[]
+  /** Whether a guide differs where the same words stand in other markup. */
+  readonly comparesFormatting: boolean
 }
 
 export const DIFF_PLACES: Readonly<Record<DiffPlace, PlaceRules>> = {
@@ -24,7 +19,7 @@ export const DIFF_PLACES: Readonly<Record<DiffPlace, PlaceRules>> = {
     requiredText: '필수',
     optionalText: '선택',
     noHeadersText: '등록된 요청 헤더가 없습니다.',
-    diffBlocks: diffGuideBlocks,
+    comparesFormatting: false,
   },
   review: {
     hasChips: false,
@@ -32,6 +27,6 @@ export const DIFF_PLACES: Readonly<Record<DiffPlace, PlaceRules>> = {
     requiredText: '예',
     optionalText: '',
     noHeadersText: '승인 후 적용될 헤더가 없습니다.',
-    diffBlocks: diffKeyedGuideBlocks,
+    comparesFormatting: true,
   },
 }

@@ -1,20 +1,20 @@
-import { escapeHtml } from '../../../contract/guide/escapeHtml.ts'
 import { GUIDE_BODY } from '../../model/guide/guideBody.ts'
 import { normalizeGuideHtml } from '../../model/guide/guideHtml.ts'
 import { parseGuideHtml } from '../../model/guide/parseGuideHtml.ts'
 import type { GuideHtmlOptions } from '../../model/guide/sanitize.ts'
-import { align, type DiffKind } from './alignment.ts'
-import { type DiffRow, diffKeyedRows } from './rowDiff.ts'
+import { align } from './alignment.ts'
+import type { DiffRow } from './rowDiff.ts'
 
-/** One top-level node of a sanitised guide. */
+/** A paragraph, a list, a table, or a whole block of another kind. */
 export interface MarkupDiffBlock {
   readonly id: string
-  /** By which two blocks are matched. */
+  /** Equal in blocks that count as the same. */
   readonly signature: string
+  readonly text: string
   readonly html: string
 }
 
-/** Blocks match by their visible text, or with `compareFormatting` by their whole markup. */
+/** Blocks are the same by what they say, or with `compareFormatting` by their whole markup. */
 export function splitGuideBlocks(
   content: string | null | undefined,
   compareFormatting = false,
@@ -23,53 +23,121 @@ export function splitGuideBlocks(
   const whole = normalizeGuideHtml(content, options)
   if (!whole) return []
   const container = parseGuideHtml(whole)
-  if (!container) return [{ id: 'markup', signature: whole, html: whole }]
-  return [...container.childNodes].flatMap((node, index) => {
-    const text = (node.textContent ?? '').trim()
-    const isElement = node.nodeType === Node.ELEMENT_NODE
-    if (!isElement && !text) return []
-    const html = isElement ? (node as Element).outerHTML : escapeHtml(node.textContent ?? '')
-    const signature = compareFormatting ? html : text || `block-${index}`
-    return { id: `markup-${index}`, signature, html }
+  if (!container) return [{ id: 'markup', signature: whole, text: whole, html: whole }]
+  return blocksIn(container).map((block, index) => {
+    const html = block.outerHTML
+    const text = textOf(block).trim()
+    const signature =
+      compareFormatting || !text ? tidyMarkup(html) : [text, ...factsOf(block)].join('\n')
+    return { id: `markup-${index}`, signature, text, html }
   })
 }
 
-/** In reading order; within a run of changes each old block stands before the one that replaces it. */
+/** In reading order; each old block stands before the one that replaces it. */
 export function diffGuideBlocks(
   previous: readonly MarkupDiffBlock[],
   current: readonly MarkupDiffBlock[],
 ): DiffRow<MarkupDiffBlock>[] {
   const entries: DiffRow<MarkupDiffBlock>[] = []
-  const list = (kind: DiffKind, row: MarkupDiffBlock | undefined) => {
-    const id = `${kind === 'unchanged' ? 'same' : kind}-${entries.length}`
-    if (row) entries.push({ id, kind, row })
-  }
-  let i = 0
-  let j = 0
-  const listChangesUpTo = (previousEnd: number, currentEnd: number) => {
-    while (i < previousEnd || j < currentEnd) {
-      if (i < previousEnd) list('removed', previous[i++])
-      if (j < currentEnd) list('added', current[j++])
+  for (const [old, now] of pairBlocks(previous, current)) {
+    if (old && now && old.signature === now.signature) {
+      entries.push({ id: `same-${entries.length}`, kind: 'unchanged', row: now })
+      continue
+    }
+    if (old) {
+      entries.push({ id: `removed-${entries.length}`, kind: 'removed', row: old, counterpart: now })
+    }
+    if (now) {
+      entries.push({ id: `added-${entries.length}`, kind: 'added', row: now, counterpart: old })
     }
   }
-  for (const step of align(previous.map(signatureOf), current.map(signatureOf))) {
-    if (step.kind !== 'unchanged') continue
-    listChangesUpTo(step.previousIndex, step.currentIndex)
-    list('unchanged', current[j++])
-    i += 1
-  }
-  listChangesUpTo(previous.length, current.length)
   return entries
 }
 
-/** A block that only moved is unchanged; one with the same text in other markup is not. */
-export function diffKeyedGuideBlocks(
-  previous: readonly MarkupDiffBlock[],
-  current: readonly MarkupDiffBlock[],
-): DiffRow<MarkupDiffBlock>[] {
-  return diffKeyedRows(previous, current, signatureOf, (a, b) => a.html === b.html)
+function blocksIn(parent: Element): Element[] {
+  const blocks: Element[] = []
+  let paragraph: Element | undefined
+  for (const node of [...parent.childNodes]) {
+    if (node instanceof Element && !INLINE_NAMES.has(node.localName)) {
+      const freeText = freeTextOf(node)
+      blocks.push(...(freeText ? blocksIn(freeText) : [node]))
+      paragraph = undefined
+    } else {
+      if (!paragraph) {
+        paragraph = parent.ownerDocument.createElement('p')
+        blocks.push(paragraph)
+      }
+      paragraph.append(node)
+    }
+  }
+  return blocks.filter((block) => block.localName !== 'p' || block.textContent.trim())
 }
 
-function signatureOf(block: MarkupDiffBlock): string {
-  return block.signature
+/** The editor stores all that is written between two other blocks as one. */
+function freeTextOf(block: Element): Element | undefined {
+  const [text, ...others] = block.children
+  const isFreeText = text?.getAttribute('data-text-role') === 'rich' && others.length === 0
+  return isFreeText ? text : undefined
+}
+
+const INLINE_NAMES = new Set(['a', 'br', 'code', 'em', 'span', 'strong', 'u'])
+
+/** Where a line, a cell or an inner block ends, so does the word. */
+function textOf(node: Node): string {
+  if (!(node instanceof Element)) return node.textContent ?? ''
+  if (node.localName === 'br') return '\n'
+  const text = Array.from(node.childNodes, textOf).join('')
+  return INLINE_NAMES.has(node.localName) ? text : `\f${text}\f`.replace(/\f+/g, '\f')
+}
+
+/** What a block says beside its text: where its links lead, and of which kind a panel is. */
+function factsOf(block: Element): string[] {
+  const facts = [block, ...block.querySelectorAll('a')].map(
+    (element) => element.getAttribute('href') ?? element.getAttribute('data-text-tone'),
+  )
+  return facts.filter((fact) => fact !== null)
+}
+
+const INNER_PARAGRAPH =
+  /(?<=<(?:li|t[dh]|blockquote)>)<p>|<\/p>(?=<(?:\/li|\/t[dh]|\/blockquote|[uo]l)\b)/g
+
+/** The editor makes paragraphs of what stands loose in lists, cells and quotations: it looks the same. */
+function tidyMarkup(html: string): string {
+  return html.replace(INNER_PARAGRAPH, '')
+}
+
+type Pair = readonly [old: MarkupDiffBlock | undefined, now: MarkupDiffBlock | undefined]
+
+/** Letters, of which a changed paragraph mostly keeps some at either end. */
+const KNOWN_BY = 12
+
+/** By which blocks are paired, the surest first. */
+const LIKENESSES: readonly ((block: MarkupDiffBlock) => string)[] = [
+  ({ signature }) => signature,
+  ({ text }) => text,
+  ({ text }) => text.slice(0, KNOWN_BY),
+  ({ text }) => text.slice(-KNOWN_BY),
+]
+
+/** What is between two pairs is paired by the next likeness, and in the end as it stands. */
+function* pairBlocks(
+  previous: readonly MarkupDiffBlock[],
+  current: readonly MarkupDiffBlock[],
+  [likeness, ...others] = LIKENESSES,
+): Generator<Pair> {
+  if (!likeness || previous.length === 0 || current.length === 0) {
+    const length = Math.max(previous.length, current.length)
+    for (let index = 0; index < length; index += 1) yield [previous[index], current[index]]
+    return
+  }
+  let [i, j] = [0, 0]
+  for (const step of align(previous.map(likeness), current.map(likeness))) {
+    if (step.kind !== 'unchanged') continue
+    const { previousIndex, currentIndex } = step
+    yield* pairBlocks(previous.slice(i, previousIndex), current.slice(j, currentIndex), others)
+    yield [previous[previousIndex], current[currentIndex]]
+    i = previousIndex + 1
+    j = currentIndex + 1
+  }
+  yield* pairBlocks(previous.slice(i), current.slice(j), others)
 }

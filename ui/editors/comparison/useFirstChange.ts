@@ -1,6 +1,7 @@
 import { type RefObject, useLayoutEffect, useRef } from 'react'
-import { scrollBoxTo } from '../../core/display/scrollBoxTo.ts'
+import { isInSight } from '../../core/display/scrollBoxTo.ts'
 import { useIsScreenShown } from '../../core/screens/screenContext.ts'
+import { holdInPane } from '../pane/holdInPane.ts'
 
 /** A changed number of rows is told again by the rows themselves. */
 const CHANGE = ':is(.review-diff-added, .review-diff-removed):not(.is-count *)'
@@ -21,7 +22,9 @@ export function useFirstChange(): RefObject<HTMLDivElement | null> {
     opening.current ??= { box, top: box.scrollTop }
     const change = comparison.current.querySelector(CHANGE)
     if (!change) return
-    if (box.scrollTop === opening.current.top) scrollBoxTo(box, change)
+    if (box.scrollTop === opening.current.top && !isInSight(box, change)) {
+      holdInPane(box, change, box.clientHeight / 4)
+    }
     opening.current = 'done'
   })
   return comparison

@@ -25,7 +25,9 @@ export function tabThroughRow(event: KeyboardEvent<HTMLElement>): void {
   )
   if (next) {
     event.preventDefault()
-    if (next instanceof HTMLInputElement) next.select()
+    // A cell with keys of its own holds a name, which is typed anew; a longer text is not.
+    const isName = next instanceof HTMLTextAreaElement && next.dataset.keyboardRow !== undefined
+    if (next instanceof HTMLInputElement || isName) next.select()
   } else {
     // The browser goes on from here, and later comes back to it, not to the button that deletes.
     focusFirstOf(controls.filter((control) => !control.matches('button')))

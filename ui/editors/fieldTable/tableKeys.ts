@@ -120,7 +120,8 @@ export function focusWhenDrawn(selector: string): void {
 
 function focusAtEnd(cell: HTMLElement): void {
   cell.focus()
-  if (cell instanceof HTMLInputElement && cell.type === 'text') {
+  const isText = cell instanceof HTMLInputElement && cell.type === 'text'
+  if (isText || cell instanceof HTMLTextAreaElement) {
     cell.setSelectionRange(cell.value.length, cell.value.length)
   }
 }

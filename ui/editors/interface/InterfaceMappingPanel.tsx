@@ -3,7 +3,7 @@ import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { useToggledIds } from '../../core/state/useToggledIds.ts'
 import { mappingDetailsDiffer } from '../../model/interface/comparison.ts'
 import { createMappingRow, type InterfaceMappingRow } from '../../model/interface/content.ts'
-import { mappingFieldPaths } from '../../model/interface/mappingRows.ts'
+import { type MappingSide, mappingFieldPaths } from '../../model/interface/mappingRows.ts'
 import { useFolding } from '../fieldTable/useFolding.ts'
 import { visibleRows } from '../fieldTable/visibleRows.ts'
 import { InterfacePanel } from './InterfacePanel.tsx'
@@ -51,9 +51,7 @@ export const InterfaceMappingPanel = memo(function InterfaceMappingPanel({
   const { foldedIds, toggle } = useFolding(shown)
   // Kept here: a row that is folded away is not drawn, and comes back as it was.
   const [toggledDetailIds, toggleDetails] = useToggledIds()
-  const allRows = shown.map(({ row }) => row)
-  const sourcePaths = mappingFieldPaths(allRows, 'source')
-  const targetPaths = mappingFieldPaths(allRows, 'target')
+  const paths = pathsByRow([rows, comparisonRows ?? []])
 
   return (
     <InterfacePanel
@@ -70,9 +68,9 @@ export const InterfaceMappingPanel = memo(function InterfaceMappingPanel({
           <MappingRow
             key={id}
             {...{ id, tone, kind, row, editing }}
-            sourcePath={sourcePaths[index] ?? ''}
-            targetPath={targetPaths[index] ?? ''}
-            hasChildren={(allRows[index + 1]?.depth ?? 0) > depth}
+            sourcePath={paths.source.get(row) ?? ''}
+            targetPath={paths.target.get(row) ?? ''}
+            hasChildren={(shown[index + 1]?.depth ?? 0) > depth}
             isFolded={foldedIds.has(id)}
             showsDetails={toggledDetailIds.has(id) !== startsDetailed}
             onToggleFold={toggle}
@@ -84,6 +82,18 @@ export const InterfaceMappingPanel = memo(function InterfaceMappingPanel({
     </InterfacePanel>
   )
 })
+
+/** Each in its own version, which counts and nests the rows without those of the other. */
+function pathsByRow(versions: readonly (readonly InterfaceMappingRow[])[]) {
+  const pathsOn = (side: MappingSide) =>
+    new Map(
+      versions.flatMap((rows) => {
+        const paths = mappingFieldPaths(rows, side)
+        return rows.map((row, index) => [row, paths[index]] as const)
+      }),
+    )
+  return { source: pathsOn('source'), target: pathsOn('target') }
+}
 
 interface MappingHeadsProps
   extends Pick<InterfaceMappingPanelProps, 'tone' | 'sourceName' | 'targetName'> {

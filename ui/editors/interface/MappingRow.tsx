@@ -50,6 +50,7 @@ export const MappingRow = memo(function MappingRow({
   editing,
 }: MappingRowProps) {
   const t = useTranslator()
+  const { hasFullRows } = use(ControlsContext)
   const { Arrow, sideLabels } = MAPPING_TONES[tone]
   const sideOf = (side: MappingSide): SideProps => ({
     field: row[side],
@@ -82,7 +83,7 @@ export const MappingRow = memo(function MappingRow({
         <td className={joinClassNames('spec-mapping-link', hasRule && 'has-rule')}>
           <Arrow />
           <div className="spec-mapping-rule">
-            {hasRule && !showsDetails && <span title={row.rule}>{row.rule}</span>}
+            {hasRule && (hasFullRows || !showsDetails) && <span title={row.rule}>{row.rule}</span>}
             <button type="button" aria-expanded={showsDetails} onClick={() => onToggleDetails(id)}>
               {t('상세')}
             </button>
@@ -102,7 +103,11 @@ export const MappingRow = memo(function MappingRow({
           <AnimatedCollapse open={showsDetails}>
             <div className="spec-mapping-details">
               <FieldDetails {...source} />
-              <RuleField rule={row.rule} onChange={(rule) => editing?.edit(row.id, { rule })} />
+              {hasFullRows ? (
+                <span />
+              ) : (
+                <RuleField rule={row.rule} onChange={(rule) => editing?.edit(row.id, { rule })} />
+              )}
               <FieldDetails {...target} />
             </div>
           </AnimatedCollapse>
@@ -132,13 +137,14 @@ function InterfaceFieldSide({
   children,
 }: InterfaceFieldSideProps) {
   const t = useTranslator()
-  const { Text, Type } = use(ControlsContext)
+  const { Text, Type, hasFullRows } = use(ControlsContext)
   return (
     <>
       <td className="spec-mapping-name" data-side={side}>
         {mark}
         <Text
           isCode
+          isName
           cell={[rowId, side]}
           label={`${sideLabel} ${t('필드명')}`}
           placeholder="fieldName"
@@ -152,6 +158,7 @@ function InterfaceFieldSide({
         <Type
           label={`${sideLabel} ${t('타입')}`}
           value={field.type}
+          isRequired={hasFullRows && field.required}
           onChange={(type) => onChange({ type })}
         />
       </td>

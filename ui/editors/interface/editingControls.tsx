@@ -1,16 +1,31 @@
-import type { SyntheticEvent } from 'react'
+import type { ComponentProps, SyntheticEvent } from 'react'
+import { NameText } from '../../core/components/BreakingText.tsx'
 import { Checkbox } from '../../core/components/Checkbox.tsx'
 import { codeClassName } from '../../core/components/CodeBlock.tsx'
+import { withBreakSigns, withLineBreaks } from '../../core/components/lineBreaks.ts'
 import { INTERFACE_FIELD_TYPES } from '../../model/interface/content.ts'
 import { CellCheckbox, CellInput, CellSelect, CellTextArea } from '../fieldTable/cells.tsx'
 import { cellAt } from '../fieldTable/tableKeys.ts'
-import type { FlagProps, InterfaceControls, TextProps, ValueProps } from './interfaceEditing.ts'
+import type {
+  FlagProps,
+  InterfaceControls,
+  TextProps,
+  TypeProps,
+  ValueProps,
+} from './interfaceEditing.ts'
 import './editingControls.css'
 
-export const EDITING_CONTROLS: InterfaceControls = { Text, Type, Flag, Sample }
+export const EDITING_CONTROLS: InterfaceControls = {
+  Text,
+  Type,
+  Flag,
+  Sample,
+  hasFullRows: false,
+}
 
-function Text({ isMultiline, isUpperCase, cell, previousValue: _, ...field }: TextProps) {
+function Text({ isMultiline, isName, isUpperCase, cell, previousValue: _, ...field }: TextProps) {
   if (isMultiline) return <CellTextArea {...field} className="spec-text" />
+  if (isName) return <NameField {...field} {...(cell && cellAt(...cell))} />
   return (
     <CellInput
       {...field}
@@ -22,6 +37,34 @@ function Text({ isMultiline, isUpperCase, cell, previousValue: _, ...field }: Te
   )
 }
 
+/** A field breaks a name anywhere, so the text under it is seen until the field is typed in. */
+function NameField({ value, onChange, ...rest }: ComponentProps<typeof CellTextArea>) {
+  const name = withBreakSigns(value)
+  return (
+    <span className="spec-name-field">
+      <span className="spec-value is-code" aria-hidden>
+        <NameText name={name} />
+      </span>
+      <CellTextArea
+        {...rest}
+        value={name}
+        autoComplete="off"
+        onInput={removeLineBreaks}
+        onChange={(text) => onChange(withLineBreaks(text))}
+      />
+    </span>
+  )
+}
+
+/** Pasted cells of a spreadsheet end in one. */
+function removeLineBreaks({ currentTarget: area }: SyntheticEvent<HTMLTextAreaElement>): void {
+  const { value, selectionEnd } = area
+  if (!value.includes('\n')) return
+  const caret = value.slice(0, selectionEnd).replaceAll('\n', '').length
+  area.value = value.replaceAll('\n', '')
+  area.setSelectionRange(caret, caret)
+}
+
 /** In the field itself, before the change is read: a value that comes back changed sends the caret to the end. */
 function turnToUpperCase({ currentTarget: input }: SyntheticEvent<HTMLInputElement>): void {
   const { value, selectionStart, selectionEnd } = input
@@ -30,7 +73,7 @@ function turnToUpperCase({ currentTarget: input }: SyntheticEvent<HTMLInputEleme
   input.setSelectionRange(selectionStart, selectionEnd)
 }
 
-function Type(field: ValueProps<string>) {
+function Type({ isRequired: _, ...field }: TypeProps) {
   // Stored content may hold a type that is not on the list.
   return <CellSelect {...field} options={[...new Set([...INTERFACE_FIELD_TYPES, field.value])]} />
 }

@@ -29,9 +29,11 @@ export interface RowsEditing<Row> {
 /** How values are drawn: as text, as fields, or against another version. */
 export interface InterfaceControls {
   readonly Text: ComponentType<TextProps>
-  readonly Type: ComponentType<ValueProps<string>>
+  readonly Type: ComponentType<TypeProps>
   readonly Flag: ComponentType<FlagProps>
   readonly Sample: ComponentType<ValueProps<string>>
+  /** Whether a mapping says at once what is required and how it is converted; else its details do. */
+  readonly hasFullRows: boolean
 }
 
 export interface ValueProps<Value> {
@@ -43,12 +45,18 @@ export interface ValueProps<Value> {
   readonly onChange: (value: Value) => void
 }
 
+export interface TypeProps extends ValueProps<string> {
+  readonly isRequired: boolean
+}
+
 export interface TextProps extends ValueProps<string> {
   readonly placeholder: string
   /** The tooltip; a reader otherwise gets the value. */
   readonly title?: string
   readonly isCode?: boolean
   readonly isMultiline?: boolean
+  /** It takes as many lines as it needs and breaks between its words. */
+  readonly isName?: boolean
   readonly isUpperCase?: boolean
   readonly readOnly?: boolean
   /** Makes it a cell for the keys of its table. */

@@ -1,10 +1,18 @@
 import { createContext } from 'react'
+import { NameText } from '../../core/components/BreakingText.tsx'
 import { CodeBlock } from '../../core/components/CodeBlock.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
-import type { FlagProps, InterfaceControls, TextProps, ValueProps } from './interfaceEditing.ts'
+import { RequiredMark } from '../fieldTable/RequiredMark.tsx'
+import type {
+  FlagProps,
+  InterfaceControls,
+  TextProps,
+  TypeProps,
+  ValueProps,
+} from './interfaceEditing.ts'
 import './readingControls.css'
 
-export const READING_CONTROLS: InterfaceControls = { Text, Type, Flag, Sample }
+export const READING_CONTROLS: InterfaceControls = { Text, Type, Flag, Sample, hasFullRows: true }
 
 export const ControlsContext = createContext(READING_CONTROLS)
 
@@ -17,13 +25,23 @@ function Text({ value, title = value, isCode }: TextProps) {
     )
   return (
     <span className={joinClassNames('spec-value', isCode && 'is-code')} title={title}>
-      {value}
+      {isCode ? <NameText name={value} /> : value}
     </span>
   )
 }
 
-function Type({ value }: ValueProps<string>) {
-  return <span className="spec-value is-code is-type">{value || '-'}</span>
+function Type({ value, isRequired }: TypeProps) {
+  return (
+    <span className="spec-value is-code is-type">
+      {value || '-'}
+      {isRequired && (
+        <>
+          {' '}
+          <RequiredMark />
+        </>
+      )}
+    </span>
+  )
 }
 
 function Flag({ label, value, unsetText }: FlagProps) {

@@ -1,11 +1,4 @@
-import {
-  type ComparedRow,
-  diffMappingRows,
-  headerSignatures,
-  interfaceHeadersEqual,
-  mappingRowSignatures,
-  mappingRowsEqual,
-} from '../../model/interface/comparison.ts'
+import { type ComparedRow, diffHeaders, diffMappings } from '../../model/interface/comparison.ts'
 import type { InterfaceHeaderRow, InterfaceMappingRow } from '../../model/interface/content.ts'
 import type { MappingSide } from '../../model/interface/mappingRows.ts'
 import { diffClassName } from '../comparison/diffColours.ts'
@@ -15,9 +8,7 @@ export function shownHeaders(
   headers: readonly InterfaceHeaderRow[],
   before: readonly InterfaceHeaderRow[] | undefined,
 ): ComparedRow<InterfaceHeaderRow>[] {
-  if (!before) return headers.map(uncompared)
-  const signed = (rows: typeof headers) => ({ rows, signatures: headerSignatures(rows) })
-  return diffMappingRows(signed(before), signed(headers), interfaceHeadersEqual)
+  return before ? diffHeaders(before, headers) : headers.map(uncompared)
 }
 
 /** The same for mappings, which are recognised by the fields of one side. */
@@ -26,9 +17,7 @@ export function shownMappings(
   before: readonly InterfaceMappingRow[] | undefined,
   side: MappingSide,
 ): ComparedRow<InterfaceMappingRow>[] {
-  if (!before) return mappings.map(uncompared)
-  const signed = (rows: typeof mappings) => ({ rows, signatures: mappingRowSignatures(rows, side) })
-  return diffMappingRows(signed(before), signed(mappings), mappingRowsEqual)
+  return before ? diffMappings(before, mappings, side) : mappings.map(uncompared)
 }
 
 export function diffClassOf(kind: ComparedRow<unknown>['kind']): string | undefined {

@@ -1,3 +1,6 @@
+import { nameKey } from '../../../contract/merge/rows/keys.ts'
+import { mergeOrders } from '../../../contract/merge/rows/order.ts'
+import { pairRows } from '../../../contract/merge/rows/pairRows.ts'
 import {
   createDefaultInterfaceContent,
   type InterfaceField,
@@ -5,7 +8,8 @@ import {
   type InterfaceMappingRow,
   type InterfaceSpecContent,
 } from './content.ts'
-import { type MappingSide, mappingFieldPaths } from './mappingRows.ts'
+import type { MappingSide } from './mappingRows.ts'
+import type { ListRow } from './rowLists.ts'
 
 /** A row of one version shown against another. */
 export interface ComparedRow<Row> {
@@ -16,47 +20,84 @@ export interface ComparedRow<Row> {
   readonly counterpart?: Row
 }
 
-export interface ComparedSide<Row> {
-  readonly rows: readonly Row[]
-  /** One for each row: it tells a row whose id has changed, unless it is empty. */
-  readonly signatures: readonly string[]
+/** Where ids tell nothing, the fields of the side that writes the message come first. */
+export function diffMappings(
+  before: readonly InterfaceMappingRow[],
+  after: readonly InterfaceMappingRow[],
+  writer: MappingSide,
+): ComparedRow<InterfaceMappingRow>[] {
+  const sides: MappingSide[] = [writer, writer === 'source' ? 'target' : 'source']
+  const names = sides.map((side) => (row: InterfaceMappingRow) => row[side].name)
+  return diffRows(before, after, names, mappingsEqual)
 }
 
-/** The rows after a change, with those before it; a changed row is removed and added. */
-export function diffMappingRows<Row extends { readonly id: string }>(
-  before: ComparedSide<Row>,
-  after: ComparedSide<Row>,
+export function diffHeaders(
+  before: readonly InterfaceHeaderRow[],
+  after: readonly InterfaceHeaderRow[],
+): ComparedRow<InterfaceHeaderRow>[] {
+  return diffRows(before, after, [({ name }) => name], headersEqual)
+}
+
+/**
+ * The rows after a change, and among them, where they were, those that are gone. A changed row is
+ * removed and added, and so is one that has moved below another.
+ */
+function diffRows<Row extends ListRow>(
+  before: readonly Row[],
+  after: readonly Row[],
+  names: readonly ((row: Row) => string)[],
   isEqual: (first: Row, second: Row) => boolean,
 ): ComparedRow<Row>[] {
-  const matches = new RowMatches(before)
-  const compared = after.rows.flatMap((row, index) => {
-    const oldIndex = matches.take(row.id, after.signatures[index] ?? '')
-    const oldRow = before.rows[oldIndex]
-    if (!oldRow) return comparedRow('added', row, index)
-    if (isEqual(oldRow, row)) return comparedRow('same', row, index)
-    return [
-      { ...comparedRow('removed', oldRow, oldIndex), counterpart: row },
-      { ...comparedRow('added', row, index), counterpart: oldRow },
-    ]
-  })
-  const removed = before.rows.flatMap((row, index) =>
-    matches.isTaken(index) ? [] : comparedRow('removed', row, index),
+  const idsAfter = new Set(after.map(({ id }) => id))
+  const sharedIds = new Set(before.map(({ id }) => id).filter((id) => idsAfter.has(id)))
+  // Names count only for rows whose ids the other version lacks.
+  const nameKeys = names.map(
+    (nameOf) => (row: Row) => (sharedIds.has(row.id) ? null : nameKey(nameOf(row)) || null),
   )
-  return [...compared, ...removed]
+  const keys = [({ id }: Row) => id, ...nameKeys]
+  const rowsBefore = new Set(before)
+  const childrenBefore = groupByParent(before)
+  const childrenAfter = groupByParent(after)
+
+  const compare = (previous: readonly Row[] = [], current: readonly Row[] = []) => {
+    const pairs = pairRows(previous, current, keys)
+    const continued = new Map(Array.from(pairs, ([row, old]) => [old, row]))
+    const theirs = previous.map((row) => continued.get(row) ?? row)
+    return mergeOrders({ mine: current, theirs }, 'mine').flatMap((row): ComparedRow<Row>[] => {
+      const old = pairs.get(row)
+      const below = compare(childrenBefore.get(old ?? row), childrenAfter.get(row))
+      if (!old) return [comparedRow(rowsBefore.has(row) ? 'removed' : 'added', row), ...below]
+      if (isEqual(old, row)) return [comparedRow('same', row), ...below]
+      return [comparedRow('removed', old, row), comparedRow('added', row, old), ...below]
+    })
+  }
+  return compare(childrenBefore.get(null), childrenAfter.get(null))
 }
 
-export function mappingRowSignatures(
-  rows: readonly InterfaceMappingRow[],
-  side: MappingSide,
-): string[] {
-  return mappingFieldPaths(rows, side).map((path) => path.trim().toLowerCase())
+/** The rows of the top level have none. */
+function groupByParent<Row extends ListRow>(rows: readonly Row[]): Map<Row | null, Row[]> {
+  const children = new Map<Row | null, Row[]>()
+  const above: Row[] = []
+  for (const row of rows) {
+    const { depth = 0 } = row
+    above.splice(depth, above.length, row)
+    const parent = above[depth - 1] ?? null
+    const siblings = children.get(parent)
+    if (siblings) siblings.push(row)
+    else children.set(parent, [row])
+  }
+  return children
 }
 
-export function headerSignatures(rows: readonly InterfaceHeaderRow[]): string[] {
-  return rows.map(({ name }) => name.trim().toLowerCase())
+function comparedRow<Row extends ListRow>(
+  kind: ComparedRow<Row>['kind'],
+  row: Row,
+  counterpart?: Row,
+): ComparedRow<Row> {
+  return { key: `${kind}-${row.id}`, kind, row, counterpart }
 }
 
-export function interfaceHeadersEqual(a: InterfaceHeaderRow, b: InterfaceHeaderRow): boolean {
+function headersEqual(a: InterfaceHeaderRow, b: InterfaceHeaderRow): boolean {
   return (
     a.name.trim() === b.name.trim() &&
     a.value.trim() === b.value.trim() &&
@@ -65,9 +106,9 @@ export function interfaceHeadersEqual(a: InterfaceHeaderRow, b: InterfaceHeaderR
   )
 }
 
-export function mappingRowsEqual(a: InterfaceMappingRow, b: InterfaceMappingRow): boolean {
+/** Their depths are those of their parents. */
+function mappingsEqual(a: InterfaceMappingRow, b: InterfaceMappingRow): boolean {
   return (
-    a.depth === b.depth &&
     a.rule.trim() === b.rule.trim() &&
     fieldsEqual(a.source, b.source) &&
     fieldsEqual(a.target, b.target)
@@ -111,55 +152,4 @@ function detailsEqual(a: InterfaceField, b: InterfaceField): boolean {
     a.primaryKey === b.primaryKey &&
     a.example === b.example
   )
-}
-
-function comparedRow<Row extends { readonly id: string }>(
-  kind: ComparedRow<Row>['kind'],
-  row: Row,
-  index: number,
-): ComparedRow<Row> {
-  return { key: `${kind}-${row.id}-${index}`, kind, row }
-}
-
-/** The rows before the change, each of which may be matched once. */
-class RowMatches {
-  private readonly taken = new Set<number>()
-  private readonly indexesById: Map<string, number[]>
-  private readonly indexesBySignature: Map<string, number[]>
-
-  constructor({ rows, signatures }: ComparedSide<{ readonly id: string }>) {
-    this.indexesById = indexesBy(rows.map(({ id }) => id))
-    this.indexesBySignature = indexesBy(signatures)
-  }
-
-  /** The first open row with the id or the signature, or -1. */
-  take(id: string, signature: string): number {
-    const index = Math.min(
-      this.firstOpen(this.indexesById.get(id)),
-      this.firstOpen(this.indexesBySignature.get(signature)),
-    )
-    if (index === Number.POSITIVE_INFINITY) return -1
-    this.taken.add(index)
-    return index
-  }
-
-  isTaken(index: number): boolean {
-    return this.taken.has(index)
-  }
-
-  private firstOpen(indexes: number[] = []): number {
-    while (indexes[0] !== undefined && this.taken.has(indexes[0])) indexes.shift()
-    return indexes[0] ?? Number.POSITIVE_INFINITY
-  }
-}
-
-/** The places of each text but the empty one. */
-function indexesBy(texts: readonly string[]): Map<string, number[]> {
-  const indexes = new Map<string, number[]>()
-  for (const [index, text] of texts.entries()) {
-    const known = indexes.get(text)
-    if (known) known.push(index)
-    else if (text) indexes.set(text, [index])
-  }
-  return indexes
 }

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { diffMappingRows, mappingRowSignatures, mappingRowsEqual } from './comparison.ts'
+import { diffMappings } from './comparison.ts'
 import {
   createInterfaceField,
   createMappingRow,
@@ -93,23 +93,56 @@ describe('mapping rows', () => {
     ])
   })
 
-  it('are compared by id or by path', () => {
-    const before = [row(0, 'a'), row(0, 'b'), row(0, 'c')]
-    const after = [{ ...row(0, 'a'), id: 'new' }, { ...row(0, 'renamed'), id: '0-b' }, row(0, 'd')]
-    const side = (list: readonly InterfaceMappingRow[]) => ({
-      rows: list,
-      signatures: mappingRowSignatures(list, 'source'),
-    })
-    const compared = diffMappingRows(side(before), side(after), mappingRowsEqual)
-    expect(compared.map(({ key }) => key)).toEqual([
-      'same-new-0',
-      'removed-0-b-1',
-      'added-0-b-1',
-      'added-0-d-2',
-      'removed-0-c-2',
-    ])
+  it.each<[string, readonly InterfaceMappingRow[], readonly InterfaceMappingRow[], string]>([
+    [
+      'a fixed value goes, and the others stay',
+      [row(0, 'a'), ...fixedValues(4)],
+      [row(0, 'a'), ...fixedValues(4).toSpliced(1, 1)],
+      'a fixed0 -fixed1 fixed2 fixed3',
+    ],
+    [
+      'what is gone stands where it was, with all below it',
+      [row(0, 'a'), row(1, 'b'), row(1, 'c'), row(2, 'd'), row(1, 'e'), row(0, 'f')],
+      [row(0, 'a'), row(1, 'b'), row(2, 'new'), row(1, 'e'), row(0, 'f')],
+      'a .b +..new -.c -..d .e f',
+    ],
+    [
+      'a new name is a change of the same row',
+      [row(0, 'a'), row(1, 'b')],
+      [{ ...row(0, 'renamed'), id: '0-a' }, row(1, 'b')],
+      '-a +renamed .b',
+    ],
+    [
+      'a row that was written again is the same, one that took a name is not',
+      [row(0, 'a'), row(0, 'b'), row(0, 'c')],
+      [{ ...row(0, 'A '), id: 'new' }, { ...row(0, 'c'), id: '0-b' }, row(0, 'd')],
+      '-a +A  -b +c -c +d',
+    ],
+    [
+      'a field below another parent has moved',
+      [row(0, 'a'), row(1, 'x'), row(0, 'b')],
+      [row(0, 'a'), row(0, 'b'), row(1, 'x')],
+      'a -.x b +.x',
+    ],
+  ])('are compared: %s', (_, before, after, expected) => {
+    const compared = diffMappings(before, structuredClone(after), 'source')
+    const signs = { added: '+', removed: '-', same: '' }
+    const words = compared.map(
+      ({ kind, row: { depth, source, target } }) =>
+        signs[kind] + '.'.repeat(depth) + (source.name || target.name),
+    )
+    expect(words.join(' ')).toBe(expected)
   })
 })
+
+/** Rows that the sender has no field for. */
+function fixedValues(count: number): InterfaceMappingRow[] {
+  return Array.from({ length: count }, (_, index) => ({
+    ...row(0, ''),
+    id: `fixed-${index}`,
+    target: { ...createInterfaceField(), name: `fixed${index}` },
+  }))
+}
 
 describe('a sample', () => {
   const rows = [

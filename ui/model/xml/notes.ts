@@ -41,8 +41,17 @@ export function readXmlNote(comment: string): XmlNote | null {
 
 /** A stored body as it is shown as an example, copied and sent. */
 export function withoutXmlNotes(text: string): string {
+  return replaceNotes(text, () => '')
+}
+
+/** A stored body as a comparison shows it: the descriptions read as they were typed. */
+export function withReadableXmlNotes(text: string): string {
+  return replaceNotes(text, unescapeNote)
+}
+
+function replaceNotes(text: string, replace: (markup: string) => string): string {
   return text.replace(CDATA_OR_COMMENT, (markup, comment?: string) =>
-    comment !== undefined && XML_NOTE.test(comment) ? '' : markup,
+    comment !== undefined && XML_NOTE.test(comment) ? replace(markup) : markup,
   )
 }
 

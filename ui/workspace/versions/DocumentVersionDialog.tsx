@@ -17,6 +17,7 @@ import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { muted } from '../../core/message.ts'
 import { DocumentVersionDiff } from '../../editors/comparison/DocumentVersionDiff.tsx'
 import { documentVersionItem } from '../../editors/comparison/VersionFrame.tsx'
+import { useLists } from '../lists/WorkspaceLists.tsx'
 import { notePublished } from '../operations/publishing.ts'
 import type { Page } from '../page/page.ts'
 import type { Rights } from '../page/rights.ts'
@@ -56,6 +57,7 @@ type DocumentVersions = Versions<DocumentVersion, DocumentVersionDetail>
 export function DocumentVersionDialog(props: DocumentVersionDialogProps) {
   useAppLanguage()
   const { document, title, versionId, onClose } = props
+  const { categories } = useLists()
   const versions: DocumentVersions = useVersions(
     {
       list: () => listDocumentVersions(document.id),
@@ -70,13 +72,14 @@ export function DocumentVersionDialog(props: DocumentVersionDialogProps) {
       toItem={(version) => documentVersionItem(version, version.createdAt)}
       renderDiff={(current, previous) => (
         <DocumentVersionDiff
-          {...{ current, previous }}
+          {...{ current, previous, categories }}
           contextLabel={
             previous
               ? translate('v{0} 대비 변경', { 0: previous.versionNumber })
               : translate('첫 저장 버전')
           }
-          showTitle={false}
+          // What it was called comes back when it is restored.
+          showTitle={current.title !== title}
         />
       )}
       actions={[restoring(props, versions), publishing(props, versions)]}

@@ -146,6 +146,12 @@ it('compares the newest version with the one before, or with any earlier one', a
   expect([marks(), base().disabled, base().textContent]).toEqual([[], true, '신규 상태'])
 })
 
+it('shows which title a version would bring back', async () => {
+  const renamed = { [`GET ${DOCUMENT}/versions/101`]: aVersion(1, { title: 'Old name' }) }
+  await openVersions({ versionId: 101, answers: renamed })
+  await screen.findByRole('heading', { name: 'Old name' })
+})
+
 it('shows the named version again when a notification of it is opened again', async () => {
   const { restoreAgain } = await openVersions({ versionId: 103 })
   await press(/^v1/)

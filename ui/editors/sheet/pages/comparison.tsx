@@ -5,7 +5,7 @@ import { DialogPortal } from '../../../core/dialogs/DialogPortal.tsx'
 import { DocumentVersionDiff } from '../../comparison/DocumentVersionDiff.tsx'
 import { DiffStack } from '../../comparison/marks.tsx'
 import { VersionHistoryModal } from '../../comparison/VersionHistoryModal.tsx'
-import { SAMPLE_BLOCKS, SAMPLE_RICH_TEXT } from '../sampleGuideMarkup.ts'
+import { SAMPLE_BLOCKS } from '../sampleGuideMarkup.ts'
 import { sampleInterface } from '../sampleInterface.ts'
 import { aField, aHeader, anError, aParameter, aVersion } from '../sampleVersions.ts'
 import { sheetSetting } from '../sheetSetting.ts'
@@ -15,6 +15,18 @@ type Pair = readonly [Partial<DocumentVersionDetail>, Partial<DocumentVersionDet
 const LINES = Number(sheetSetting('lines'))
 const linesOf = (word: string) =>
   Array.from({ length: LINES }, (_, index) => `<${word}>${index}</${word}>`).join('\n')
+
+const longGuide = (word: string) => {
+  const paragraphs = Array.from(
+    { length: LINES },
+    (_, index) =>
+      `<p>Rule ${index} holds for <strong>${index === 9 ? word : 'all'}</strong> orders.</p>`,
+  )
+  return (
+    LINES &&
+    `<section data-text-block="rich"><div data-text-role="rich">${paragraphs.join('')}</div></section>`
+  )
+}
 
 const PAIRS: Readonly<Record<string, Pair>> = {
   api: [
@@ -50,8 +62,15 @@ const PAIRS: Readonly<Record<string, Pair>> = {
     },
   ],
   guide: [
-    { documentType: 'TEXT', content: `${SAMPLE_RICH_TEXT}<hr><p>The end.</p>` },
-    { documentType: 'TEXT', content: SAMPLE_RICH_TEXT.replace('whole', 'full') + SAMPLE_BLOCKS },
+    { documentType: 'TEXT', content: longGuide('old') || SAMPLE_BLOCKS },
+    {
+      documentType: 'TEXT',
+      content:
+        longGuide('new') ||
+        SAMPLE_BLOCKS.replace('whole', 'full')
+          .replace('"https://example.com"', '"https://example.org"')
+          .replace('data-text-tone="warning"', 'data-text-tone="info"'),
+    },
   ],
   interface: [
     { documentType: 'INTERFACE', content: sampleInterface('en', 'earlier') },

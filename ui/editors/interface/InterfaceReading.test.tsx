@@ -1,0 +1,18 @@
+import { fireEvent, render, screen, within } from '@testing-library/react'
+import { expect, it } from 'vitest'
+import { InterfaceReading } from './InterfaceReading.tsx'
+
+it('says at once what is required and how a value is converted, and its details only the rest', () => {
+  const requestMappings = [
+    { source: { name: 'orderId', required: true }, target: { name: 'ORD_NO' }, rule: 'Drop zeros' },
+  ]
+  render(<InterfaceReading content={JSON.stringify({ requestMappings })} description="" />)
+  const mappings = within(screen.getByRole('table', { name: '요청 데이터' }))
+  const row = mappings.getByRole('row', { name: /orderId/ })
+  expect(row.textContent).toBe('orderIdSTRING 필수-Drop zeros상세ORD_NOSTRING-')
+
+  fireEvent.click(mappings.getByRole('button', { name: '상세' }))
+  mappings.getByText('길이', { selector: '[aria-label="요청 송신"] *' })
+  mappings.getByText('필수')
+  mappings.getByText('Drop zeros')
+})
