@@ -157,7 +157,7 @@ test('a move and a batch publish that the backend refuses say why', async ({
   const { username: email } = await signUp(backend, page)
   const memberId = await join(owner, team, page, { email, role: 'ADMIN' })
   await openMenu(page, 'API 문서')
-  const failure = page.locator('.docs-navigation-failure')
+  const failure = page.locator('.app-pane-failure')
   /** The colleague is faster than the call. */
   const overtake = (address: string, change: () => Promise<unknown>) =>
     page.route(address, (route) => change().then(() => route.continue()), { times: 1 })

@@ -7,10 +7,13 @@ import {
   MessageSquareText,
   Phone,
   User,
+  Users,
 } from 'lucide-react'
 import { type ChangeEvent, use, useState } from 'react'
+import { Badge } from '../../ui/core/components/Badge.tsx'
 import { Banner } from '../../ui/core/components/Banner.tsx'
 import { Button } from '../../ui/core/components/Button.tsx'
+import { ChoiceCard } from '../../ui/core/components/ChoiceCard.tsx'
 import { inputClassName } from '../../ui/core/components/Field.tsx'
 import { Form } from '../../ui/core/components/Form.tsx'
 import { DialogMotionContext } from '../../ui/core/dialogs/DialogPortal.tsx'
@@ -21,31 +24,47 @@ import { translate } from '../../ui/core/language/translate.ts'
 import { useAppLanguage } from '../../ui/core/language/useAppLanguage.ts'
 import { type Feedback, InquiryFeedback } from './InquiryFeedback.tsx'
 import { InquiryField } from './InquiryField.tsx'
-import { findReportFault, type ReportValues, toReportInquiry } from './inquiry.ts'
+import {
+  createInquiryForm,
+  DEFAULT_INQUIRY_KINDS,
+  findInquiryFault,
+  INQUIRY_KINDS,
+  type InquiryFormValues,
+  type InquiryKind,
+  type InquiryPresentation,
+  toInquiry,
+} from './inquiry.ts'
 import { useInquiry } from './useInquiry.ts'
 import './InquiryModal.css'
 
 export interface InquiryModalProps {
-  readonly initialValues: Pick<ReportValues, 'companyName' | 'contactName' | 'email'>
-  /** What is put before the user's message, and the note that says so. */
-  readonly presentation: {
-    readonly contextNote: string
-    readonly submitMessagePrefix: string
-  }
+  readonly initialKind: InquiryKind
+  /** With several the user chooses. */
+  readonly availableKinds?: readonly InquiryKind[]
+  readonly initialValues?: Parameters<typeof createInquiryForm>[1]
+  readonly presentation?: InquiryPresentation
   readonly onClose: () => void
 }
 
 const TITLE_ID = 'landing-inquiry-title'
 
-/** The application's error report. Mounted while it is open. */
-export function InquiryModal({ initialValues, presentation, onClose }: InquiryModalProps) {
+/** Mounted while it is open. */
+export function InquiryModal({
+  initialKind,
+  availableKinds = DEFAULT_INQUIRY_KINDS,
+  initialValues,
+  presentation = {},
+  onClose,
+}: InquiryModalProps) {
   useAppLanguage()
-  const [untouched] = useState<ReportValues>({ ...initialValues, phone: '', message: '' })
+  const [untouched] = useState(() => createInquiryForm(initialKind, initialValues))
   const [values, setValues] = useState(untouched)
   const [fault, setFault] = useState<string | null>(null)
-  const { isSending, outcome, send } = useInquiry(() => setValues(untouched))
-  const isTyped = JSON.stringify(values) !== JSON.stringify(untouched)
+  const { inquiryKind } = values
+  const { isSending, outcome, send } = useInquiry(() => setValues({ ...untouched, inquiryKind }))
+  const isTyped = JSON.stringify(values) !== JSON.stringify({ ...untouched, inquiryKind })
   useHeldWindow(isTyped)
+  const texts = { ...INQUIRY_KINDS[inquiryKind], ...presentation }
   const feedback: Feedback | null = fault
     ? { tone: 'error', text: translate(fault) }
     : outcome && {
@@ -56,12 +75,12 @@ export function InquiryModal({ initialValues, presentation, onClose }: InquiryMo
       }
 
   function submit() {
-    const found = findReportFault(values)
+    const found = findInquiryFault(values)
     setFault(found)
-    if (!found) void send(toReportInquiry(values, presentation.submitMessagePrefix))
+    if (!found) void send(toInquiry(values, presentation.submitMessagePrefix))
   }
 
-  const control = (name: keyof ReportValues) => ({
+  const control = (name: Exclude<keyof InquiryFormValues, 'inquiryKind'>) => ({
     className: inputClassName(),
     value: values[name],
     // A delivery empties the form, and would take along what was typed meanwhile.
@@ -79,7 +98,7 @@ export function InquiryModal({ initialValues, presentation, onClose }: InquiryMo
       hasBlurredBackdrop
       onDismiss={() => isTyped || onClose()}
     >
-      <Advice contextNote={presentation.contextNote} />
+      <Advice texts={texts} />
       <Form className="qv-inquiry-form" onSubmit={submit}>
         <DialogHeader
           id="inquiry-form"
@@ -88,6 +107,20 @@ export function InquiryModal({ initialValues, presentation, onClose }: InquiryMo
         />
         <InquiryFeedback feedback={feedback} />
         <DialogBody>
+          {availableKinds.length > 1 && (
+            <fieldset className="app-field-row">
+              <legend>{translate('어떤 도움이 필요하신가요?')}</legend>
+              {availableKinds.map((kind) => (
+                <ChoiceCard
+                  key={kind}
+                  title={translate(INQUIRY_KINDS[kind].title)}
+                  description={translate(INQUIRY_KINDS[kind].description)}
+                  isChosen={kind === inquiryKind}
+                  onSelect={() => setValues({ ...values, inquiryKind: kind })}
+                />
+              ))}
+            </fieldset>
+          )}
           <fieldset
             id="inquiry-contact-fields"
             className="app-field-row"
@@ -126,6 +159,19 @@ export function InquiryModal({ initialValues, presentation, onClose }: InquiryMo
                 placeholder={translate('예: 010-1234-5678')}
               />
             </InquiryField>
+            {inquiryKind !== 'error-report' && (
+              <InquiryField
+                icon={Users}
+                label={translate('예상 사용자 수 또는 도입 규모')}
+                optional={translate('선택')}
+              >
+                <input
+                  {...control('teamSize')}
+                  maxLength={80}
+                  placeholder={translate('예: 40명 / 3개 부서 / 워크스페이스 6개')}
+                />
+              </InquiryField>
+            )}
           </fieldset>
           <InquiryField icon={MessageSquareText} label={translate('문의 내용')}>
             <textarea
@@ -133,19 +179,14 @@ export function InquiryModal({ initialValues, presentation, onClose }: InquiryMo
               className={inputClassName('md', 'app-textarea')}
               required
               maxLength={4000}
-              placeholder={translate(
-                '예: 문서에서 저장을 누르면 저장이 끝나지 않습니다. 같은 순서로 두 번 재현했습니다.',
-              )}
+              placeholder={translate(texts.messagePlaceholder)}
             />
           </InquiryField>
         </DialogBody>
         <div className="qv-inquiry-footer">
           <p className="qv-inquiry-note">
             <Mail />
-            <span>
-              {translate('입력한 이메일로 회신드립니다.')} <br />
-              {translate('문의 범위와 일정이 정해져 있다면 함께 적어 주세요.')}
-            </span>
+            <span>{texts.footerNote.map((line) => translate(line)).join('\n')}</span>
           </p>
           <Button
             type="submit"
@@ -156,7 +197,7 @@ export function InquiryModal({ initialValues, presentation, onClose }: InquiryMo
             busy={isSending}
             busyText={translate('전달 중...')}
           >
-            {translate('문의 메일 보내기')}
+            {translate(texts.submitButtonLabel)}
           </Button>
         </div>
       </Form>
@@ -166,27 +207,28 @@ export function InquiryModal({ initialValues, presentation, onClose }: InquiryMo
   )
 }
 
-function Advice({ contextNote }: { readonly contextNote: string }) {
+function Advice({
+  texts,
+}: {
+  readonly texts: (typeof INQUIRY_KINDS)[InquiryKind] & InquiryPresentation
+}) {
   useAppLanguage()
-  const checkpoints = [
-    translate('발생한 화면과 작업'),
-    translate('오류 메시지 또는 캡처'),
-    translate('재현 가능한 순서'),
-  ]
+  const { eyebrow, title, contextNote } = texts
   return (
     <div className="qv-inquiry-side">
       <div>
-        <h2 id={TITLE_ID}>{translate('오류 문의')}</h2>
-        <p>{translate('오류나 평소와 다른 동작을 알려주세요. 화면 정보와 함께 확인하겠습니다.')}</p>
+        {eyebrow !== title && <Badge>{translate(eyebrow)}</Badge>}
+        <h2 id={TITLE_ID}>{translate(title)}</h2>
+        <p>{translate(texts.description)}</p>
       </div>
-      <Banner>{contextNote}</Banner>
+      {contextNote && <Banner>{contextNote}</Banner>}
       <div className="qv-inquiry-points">
-        <strong>{translate('문의에 포함하면 좋은 내용')}</strong>
+        <strong>{translate(texts.checkpointsLabel)}</strong>
         <ul>
-          {checkpoints.map((checkpoint) => (
+          {texts.checkpoints.map((checkpoint) => (
             <li key={checkpoint}>
               <Check />
-              {checkpoint}
+              {translate(checkpoint)}
             </li>
           ))}
         </ul>

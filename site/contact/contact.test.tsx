@@ -95,6 +95,8 @@ describe('the error report', () => {
     const onClose = vi.fn()
     render(
       <InquiryModal
+        initialKind="error-report"
+        availableKinds={['error-report']}
         initialValues={{ companyName: '상점', contactName: '안나', email: 'anna@example.com' }}
         presentation={{ contextNote: '', submitMessagePrefix: '\n메뉴: 설정\n계정: 안나 ' }}
         onClose={onClose}
@@ -137,4 +139,30 @@ describe('the error report', () => {
     act(() => screen.getByRole('button', { name: '문의 화면 닫기' }).click())
     expect(onClose).toHaveBeenCalledTimes(3)
   })
+})
+
+it('an inquiry of several kinds keeps what was typed when another is chosen', async () => {
+  render(
+    <InquiryModal
+      initialKind="error-report"
+      availableKinds={['enterprise', 'error-report']}
+      onClose={() => {}}
+    />,
+  )
+  const size = '예상 사용자 수 또는 도입 규모'
+  expect(screen.queryByText(size)).toBeNull()
+  type({ '문의 내용': '40명이 씁니다.' })
+  fireEvent.click(screen.getByRole('button', { name: /^엔터프라이즈 도입 문의/ }))
+  screen.getByText('도입 목적과 운영 환경')
+  type({
+    '회사 또는 팀 이름': '상점',
+    '담당자 이름': '안나',
+    '회신받을 이메일': 'anna@example.com',
+    [size]: '40명',
+  })
+  submit()
+  await screen.findByText('접수했습니다.')
+  expect(sent).toMatchObject([
+    { inquiryType: 'ENTERPRISE', teamSize: '40명', message: '40명이 씁니다.' },
+  ])
 })

@@ -1,9 +1,8 @@
 import { useEffect, useState } from 'react'
 import { createDemoUser, loadDemoLayer, resetDemoStore } from '../core/http/demoLayer.ts'
-import { getCurrentAppLanguage } from '../core/language/languageStore.ts'
 import { menuIdFromHash } from '../core/menus/menuIds.ts'
 import { replaceLocation } from '../core/routes/history.ts'
-import { DEMO_PATH, HOME_PATHS } from '../core/routes/paths.ts'
+import { DEMO_PATH } from '../core/routes/paths.ts'
 import { enableAutoHideScrollbars } from './autoHideScrollbars.ts'
 
 /**
@@ -21,10 +20,7 @@ export function useWebDemo(loadApp: () => Promise<unknown>, comesFromPublicPage:
   useEffect(() => {
     let isWanted = true
     let endSession = () => {}
-    const leave = () =>
-      comesFromPublicPage
-        ? window.history.back()
-        : replaceLocation(HOME_PATHS[getCurrentAppLanguage()])
+    const leave = () => (comesFromPublicPage ? window.history.back() : replaceLocation('/'))
     // The public pages have no use for a session, so it comes with the application.
     Promise.all([import('../core/session/currentUser.ts'), loadDemoLayer(), loadApp()]).then(
       ([session]) => {

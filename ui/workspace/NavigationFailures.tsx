@@ -1,5 +1,5 @@
-import { RetryButton } from '../core/components/RetryButton.tsx'
 import { useTranslator } from '../core/language/useAppLanguage.ts'
+import { PaneFailure } from '../core/layout/PaneFailure.tsx'
 import type { Lists } from './lists/listsStore.ts'
 import type { NavigationInputs } from './navigationInputs.ts'
 
@@ -15,13 +15,8 @@ export function NavigationFailures({
   const tellsOfLists = lists.failure !== '' && (lists.status === 'ready' || selection !== null)
   return (
     <>
-      {state.failure && <p className="docs-navigation-failure">{t(state.failure)}</p>}
-      {tellsOfLists && (
-        <div role="alert" className="docs-navigation-failure">
-          <p>{t(lists.failure)}</p>
-          <RetryButton onRetry={page.lists.reload} />
-        </div>
-      )}
+      {state.failure && <PaneFailure texts={[t(state.failure)]} />}
+      {tellsOfLists && <PaneFailure texts={[t(lists.failure)]} onRetry={page.lists.reload} />}
     </>
   )
 }

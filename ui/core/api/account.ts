@@ -1,4 +1,5 @@
 import type {
+  CurrentUser,
   EmailCodeBody,
   GoogleSignInBody,
   LoginBody,
@@ -9,11 +10,24 @@ import type {
   VerifyCodeBody,
 } from '../../../contract/api/account.ts'
 import { call } from '../http/call.ts'
-import { changeCurrentUser } from '../session/currentUser.ts'
+import { createDemoUser, isDemo, loadDemoLayer, resetDemoStore } from '../http/demoLayer.ts'
+import { pushLocation } from '../routes/history.ts'
+import { DEMO_PATH } from '../routes/paths.ts'
+import { beginSession, changeCurrentUser } from '../session/currentUser.ts'
 import { endSession, signInWith } from '../session/signIn.ts'
 
 export function login(body: LoginBody) {
   return signInWith(() => call('POST /api/auth/login', { body }))
+}
+
+/** Enters the web demo, which answers in this page: the backend never hears of it. */
+export async function demoLogin(): Promise<CurrentUser> {
+  if (!isDemo()) pushLocation(DEMO_PATH)
+  await loadDemoLayer()
+  resetDemoStore()
+  const user = createDemoUser()
+  beginSession(user)
+  return user
 }
 
 export function register(body: RegistrationBody) {

@@ -57,6 +57,5 @@ export function requireSendable(bytes: number): void {
 async function asFile(body: OpenApiImportBody | PostmanImportBody) {
   const written = await bodyWithFile(body)
   requireSendable(typeof written === 'string' ? written.length : written.size)
-  // The dialog says what is being analysed or written.
-  return { written, progress: 'own' } as const
+  return { written }
 }

@@ -9,24 +9,15 @@ interface SectionTitleProps {
   /** Actions at the end of the line. */
   readonly right?: ReactNode
   readonly tone?: 'default' | 'error'
-  /** Heads the sections that follow, each of which has a title of its own. */
-  readonly isOverSections?: boolean
 }
 
-export function SectionTitle({
-  title,
-  note,
-  right,
-  tone = 'default',
-  isOverSections = false,
-}: SectionTitleProps) {
+export function SectionTitle({ title, note, right, tone = 'default' }: SectionTitleProps) {
   return (
     <div
       className={joinClassNames(
         'app-section-title',
         tone === 'error' && 'is-error',
         note && 'has-note',
-        isOverSections && 'is-over-sections',
       )}
     >
       <h2>{title}</h2>

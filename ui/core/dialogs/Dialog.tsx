@@ -19,7 +19,7 @@ interface DialogProps {
   readonly label?: string
   readonly eyebrow?: ReactNode
   /** One or two sentences under the title. */
-  readonly description?: string
+  readonly description?: ReactNode
   /** A `StatusLine` in the header. */
   readonly status?: ReactNode
   /** `line` puts title, description and status side by side. */

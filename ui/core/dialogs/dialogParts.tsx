@@ -15,7 +15,7 @@ interface DialogHeaderProps {
   readonly id: string
   readonly eyebrow?: ReactNode
   readonly title: string
-  readonly description?: string | undefined
+  readonly description?: ReactNode
   readonly status?: ReactNode
   readonly layout?: 'stack' | 'line'
 }

@@ -75,12 +75,10 @@ export function todayDateKey(time: ServerTime = Date.now()): string {
   return seoulDateKey(time)
 }
 
-/** "03.29 14:20", in English "03/29, 02:20 PM" like every other date there. */
+/** "03.29 14:20". */
 export function formatMonthDayTime(time: ServerTime, fallback?: string): string {
   const parts = seoulDateParts(time)
-  if (!parts || getAppLocale() === 'en-US') {
-    return formatSeoulDate(time, { month: '2-digit', day: '2-digit', ...MINUTE }, fallback)
-  }
+  if (!parts) return fallback ?? (typeof time === 'string' ? time : '')
   return `${parts.month}.${parts.day} ${parts.hour}:${parts.minute}`
 }
 

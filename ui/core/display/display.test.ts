@@ -51,7 +51,7 @@ describe('dates', () => {
     await setAppLanguage('en')
     const time = '2026-03-29T05:20:00'
     expect(formatSeoulDateTime(time)).toBe('03/29/2026, 02:20 PM')
-    expect(formatMonthDayTime(time)).toBe('03/29, 02:20 PM')
+    expect(formatMonthDayTime(time)).toBe('03.29 14:20')
   })
 
   it('that cannot be read give the fallback', () => {

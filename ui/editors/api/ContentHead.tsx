@@ -56,7 +56,6 @@ export function ContentHead({ form, tools: { change, workspace }, onBack }: Cont
   return (
     <div className="docs-api-content-head">
       <SectionTitle
-        isOverSections
         title={t('문서 내용')}
         right={
           <Actions>

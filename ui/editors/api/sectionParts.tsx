@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { MarkedText } from '../../core/components/MarkedText.tsx'
 import '../pane/subheading.css'
 
 interface SubheadProps {
@@ -30,13 +31,12 @@ export function Actions({ children }: { readonly children: ReactNode }) {
   return <div className="docs-api-actions">{children}</div>
 }
 
-/** What stands between backticks is set as code. */
 export function Note({ children }: { readonly children: string }) {
-  const parts = children.split('`').map((part, index) =>
-    // biome-ignore lint/suspicious/noArrayIndexKey: the parts of one sentence never move
-    index % 2 === 1 ? <code key={index}>{part}</code> : part,
+  return (
+    <p className="docs-api-note">
+      <MarkedText>{children}</MarkedText>
+    </p>
   )
-  return <p className="docs-api-note">{parts}</p>
 }
 
 /** In place of a body or of cards that are not there. */

@@ -5,7 +5,11 @@ import type {
 } from '../../../contract/ai.ts'
 import type { Id } from '../../../contract/api/common.ts'
 import type { LocalAiProviderId } from '../../../contract/api/git.ts'
-import type { ImportPreview, OpenApiImportBody } from '../../../contract/api/imports.ts'
+import type {
+  ImportPreview,
+  OpenApiCommitResult,
+  OpenApiImportBody,
+} from '../../../contract/api/imports.ts'
 import { commitOpenApiImport, previewOpenApiImport } from '../../core/api/imports.ts'
 import { desktopBridge } from '../../core/desktop.ts'
 import { dispatchWorkspaceDocumentsUpdated } from '../../core/events/workspaceEvents.ts'
@@ -86,9 +90,20 @@ export function desktopImportSteps(userId: Id, workspaceId: Id): ImportSteps {
       const created = await commitOpenApiImport(workspaceId, file)
       dispatchWorkspaceDocumentsUpdated(workspaceId)
       return {
-        message: describeResult(created),
+        message: describeCreation(created),
         menu: created.createdDraftIds.length > 0 ? 'drafts' : 'docs',
       }
     },
   }
+}
+
+function describeCreation(result: OpenApiCommitResult): string {
+  const { createdCategoryCount, createdDocumentCount, updatedDocumentCount, createdDraftIds } =
+    result
+  const isAllNew = createdDocumentCount > 0 && updatedDocumentCount + createdDraftIds.length === 0
+  if (!isAllNew) return describeResult(result)
+  return translate('카테고리 {0}개와 API 문서 {1}개를 만들었습니다.', {
+    0: createdCategoryCount,
+    1: createdDocumentCount,
+  })
 }

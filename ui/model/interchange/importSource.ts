@@ -1,13 +1,12 @@
 import type { Category } from '../../../contract/api/categories.ts'
 import type { DocumentSummary } from '../../../contract/api/documents.ts'
 import type { ImportPreview } from '../../../contract/api/imports.ts'
-import { translate } from '../../core/language/translate.ts'
 
 /** `openapi` also takes Swagger 2.0, `quorvane` is the product's own JSON export. */
 export type ImportSourceKind = 'openapi' | 'postman' | 'quorvane'
 
-/** The category for documents without one, until the user names another. */
-const uncategorizedName = () => translate('미분류')
+/** The category for documents without one, until the user names another: one in a team, whatever its languages. */
+const UNCATEGORIZED_NAME = '미분류'
 
 /** What the user gives to an import. Text and URL exclude each other. */
 export interface ImportSource {
@@ -26,7 +25,7 @@ export function emptyImportSource(kind: ImportSourceKind): ImportSource {
     content: '',
     fileName: '',
     sourceUrl: '',
-    uncategorizedCategoryName: uncategorizedName(),
+    uncategorizedCategoryName: UNCATEGORIZED_NAME,
   }
 }
 
@@ -38,7 +37,7 @@ export function hasImportInput({
 }
 
 export function uncategorizedNameOf({ uncategorizedCategoryName }: ImportSource): string {
-  return uncategorizedCategoryName.trim() || uncategorizedName()
+  return uncategorizedCategoryName.trim() || UNCATEGORIZED_NAME
 }
 
 /** The workspace that an import goes to. */

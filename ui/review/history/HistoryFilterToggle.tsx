@@ -1,5 +1,4 @@
 import { SlidersHorizontal } from 'lucide-react'
-import { formatSeoulDay } from '../../core/display/dates.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { HISTORY_FILTERS_ID } from './HistoryFilterForm.tsx'
 import { type HistoryFilter, hasProcessedReviewFilter } from './historyFilter.ts'
@@ -27,8 +26,7 @@ export function HistoryFilterToggle({ applied, isOpen, onToggle }: HistoryFilter
         {hasProcessedReviewFilter(applied) && <strong>{t('적용 중')}</strong>}
       </button>
       <p className="review-history-period">
-        {formatSeoulDay(applied.dateFrom) || t('전체 기간')} ~{' '}
-        {formatSeoulDay(applied.dateTo) || t('오늘')}
+        {applied.dateFrom || t('전체 기간')} ~ {applied.dateTo || t('오늘')}
       </p>
     </>
   )

@@ -1,7 +1,6 @@
 import { PackageCheck } from 'lucide-react'
 import { useMemo, useRef } from 'react'
 import { EmptyState } from '../../core/components/EmptyState.tsx'
-import { RetryButton } from '../../core/components/RetryButton.tsx'
 import { FilterChips } from '../../core/components/SegmentedControl.tsx'
 import { Skeleton } from '../../core/components/Skeleton.tsx'
 import { useRecentlyAddedKeys } from '../../core/display/useRecentlyAddedKeys.ts'
@@ -10,7 +9,8 @@ import { errorText } from '../../core/errorText.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { withinSentence } from '../../core/language/withinSentence.ts'
 import { NavigationPane } from '../../core/layout/NavigationPane.tsx'
-import { failed, type Message, NO_MESSAGE } from '../../core/message.ts'
+import { PaneFailure } from '../../core/layout/PaneFailure.tsx'
+import type { Message } from '../../core/message.ts'
 import { PublishedTree } from '../../editors/published/PublishedTree.tsx'
 import { documentHighlightKey } from '../../editors/published/publishedTreeView.ts'
 import { TreeSearchField } from '../../editors/published/TreeSearchField.tsx'
@@ -31,7 +31,7 @@ export function PublishedNavigation({ page, messages }: PublishedNavigationProps
   const failureText = isLoaded
     ? t('최신 목록을 확인하지 못했습니다.')
     : t('{0}를 불러오지 못했습니다.', { 0: withinSentence(name) })
-  const listMessage = failure === null ? NO_MESSAGE : failed(errorText(failure, failureText))
+  const countOf = (label: string, count: number) => (isLoaded ? `${label} ${count}` : label)
   return (
     <NavigationPane
       title={name}
@@ -50,15 +50,17 @@ export function PublishedNavigation({ page, messages }: PublishedNavigationProps
           value={page.filter}
           onChange={page.setFilter}
           options={[
-            { value: 'all', label: `${t('전체')} ${documents.length}` },
-            { value: 'updated', label: `${t('업데이트::state')} ${updateCount}` },
+            { value: 'all', label: countOf(t('전체'), documents.length) },
+            { value: 'updated', label: countOf(t('업데이트::state'), updateCount) },
           ]}
         />
       }
       status={
         <>
-          <StatusLines messages={[...messages, listMessage]} />
-          {failure !== null && <RetryButton onRetry={reload} />}
+          <StatusLines messages={messages} />
+          {failure !== null && (
+            <PaneFailure texts={[t(errorText(failure, failureText))]} onRetry={reload} />
+          )}
         </>
       }
     >

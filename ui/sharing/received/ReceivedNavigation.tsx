@@ -1,12 +1,12 @@
 import { Inbox } from 'lucide-react'
 import { EmptyState } from '../../core/components/EmptyState.tsx'
-import { RetryButton } from '../../core/components/RetryButton.tsx'
 import { Skeleton } from '../../core/components/Skeleton.tsx'
 import { errorText } from '../../core/errorText.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { withinSentence } from '../../core/language/withinSentence.ts'
 import { NavigationPane } from '../../core/layout/NavigationPane.tsx'
-import { failed, type Message } from '../../core/message.ts'
+import { PaneFailure } from '../../core/layout/PaneFailure.tsx'
+import type { Message } from '../../core/message.ts'
 import type { PublishedTreeView } from '../../editors/published/publishedTreeView.ts'
 import { ReceivedTree } from '../../editors/published/ReceivedTree.tsx'
 import { TreeSearchField } from '../../editors/published/TreeSearchField.tsx'
@@ -71,8 +71,9 @@ export function ReceivedNavigation({
       filters={<PendingShareRequests requests={requests} panel={panel} />}
       status={
         <>
-          <StatusLines messages={[...readFailures].map(failed)} />
-          {readFailures.size > 0 && <RetryButton onRetry={reload} />}
+          {readFailures.size > 0 && (
+            <PaneFailure texts={[...readFailures].map((text) => t(text))} onRetry={reload} />
+          )}
           <StatusLines messages={[requests.message, ...exportMessages]} />
         </>
       }

@@ -13,6 +13,8 @@ export function ErrorInquiry({ shell }: { readonly shell: Shell }) {
   return (
     <DialogPortal layer="top">
       <InquiryModal
+        initialKind="error-report"
+        availableKinds={['error-report']}
         initialValues={{
           companyName: workspaces.activeWorkspace?.name ?? translate('Quorvane 사용자'),
           contactName: user?.displayName || username,

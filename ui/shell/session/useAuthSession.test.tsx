@@ -1,6 +1,8 @@
 import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { CurrentUser } from '../../../contract/api/account.ts'
+import { setDemoLayer } from '../../core/http/demoLayer.ts'
+import { replaceLocation } from '../../core/routes/history.ts'
 import {
   CURRENT_USER_STORAGE_KEY,
   changeCurrentUser,
@@ -188,4 +190,22 @@ describe('a sign-in token from the browser', () => {
     const session = await restored()
     await waitFor(() => expect(session.current.currentUser).toEqual(other))
   })
+})
+
+it('enters the demo without a word to the backend, and stores nobody', async () => {
+  const session = await restored()
+  const resetDemoStore = vi.fn()
+  const createDemoUser = () => ({ ...other, demoMode: true })
+  setDemoLayer({ createDemoUser, resetDemoStore, routeDemoRequest: () => ({ handled: false }) })
+  const calls = backend.calls.length
+  await act(() => session.current.demoLogin())
+  expect(session.current.currentUser).toEqual(createDemoUser())
+  expect(session.current.notice).toContain('데모로 입장했습니다.')
+  expect([window.location.pathname, resetDemoStore.mock.calls.length]).toEqual(['/demo', 1])
+  expect([backend.calls.length, localStorage.getItem(CURRENT_USER_STORAGE_KEY)]).toEqual([
+    calls,
+    null,
+  ])
+  setDemoLayer(null)
+  replaceLocation('/')
 })

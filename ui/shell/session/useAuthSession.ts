@@ -12,7 +12,7 @@ import type {
   PasswordResetBody,
   RegistrationBody,
 } from '../../../contract/api/account.ts'
-import { login, logout, register, resetPassword } from '../../core/api/account.ts'
+import { demoLogin, login, logout, register, resetPassword } from '../../core/api/account.ts'
 import { translate } from '../../core/language/translate.ts'
 import {
   AUTH_STATE_CHANGED_EVENT,
@@ -130,6 +130,22 @@ export function useAuthSession({
     socialConsent,
     login: (credentials: LoginBody) =>
       signIn(() => login(credentials), translate('로그인에 실패했습니다.')),
+    /** Enters the web demo; the caller hears of a failure, too. */
+    demoLogin: async () => {
+      startSignIn()
+      try {
+        await demoLogin()
+        finishSignIn()
+      } catch (failure) {
+        failSignIn(failure, translate('데모 세션을 시작하지 못했습니다.'))
+        throw failure
+      }
+      setNotice(
+        translate(
+          '파트너 API 운영 데모로 입장했습니다. 변경 사항은 저장되지 않고, 공개 링크·검토 요청·공유 문서 샘플은 다시 둘러볼 때 초기화됩니다.',
+        ),
+      )
+    },
     register: (registration: RegistrationBody) =>
       signIn(() => register(registration), translate('회원가입에 실패했습니다.')),
     resetPassword: async (reset: PasswordResetBody): Promise<boolean> => {

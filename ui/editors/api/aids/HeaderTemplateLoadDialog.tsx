@@ -1,6 +1,7 @@
 import type { HeaderTemplate } from '../../../../contract/api/drafts.ts'
 import { Button } from '../../../core/components/Button.tsx'
 import { EmptyState } from '../../../core/components/EmptyState.tsx'
+import { MarkedText } from '../../../core/components/MarkedText.tsx'
 import { cardClassName } from '../../../core/components/SectionCard.tsx'
 import { Skeleton } from '../../../core/components/Skeleton.tsx'
 import { StatusLine } from '../../../core/components/StatusLine.tsx'
@@ -46,7 +47,9 @@ export function HeaderTemplateLoadDialog({
       {isLoading && <Skeleton label={translate('헤더 템플릿을 불러오는 중입니다.')} />}
       {!isLoading && templates.length === 0 && message.tone !== 'error' && (
         <EmptyState title={translate('저장된 헤더 템플릿이 없습니다.')}>
-          {translate('현재 헤더를 정리한 뒤 `템플릿 저장`으로 먼저 묶음을 만들어 보세요.')}
+          <MarkedText>
+            {translate('현재 헤더를 정리한 뒤 `템플릿 저장`으로 먼저 묶음을 만들어 보세요.')}
+          </MarkedText>
         </EmptyState>
       )}
       <div className="docs-template-list">

@@ -1,5 +1,6 @@
 import { useRef } from 'react'
 import { inputClassName } from '../../../core/components/Field.tsx'
+import { MarkedText } from '../../../core/components/MarkedText.tsx'
 import { StatusLine } from '../../../core/components/StatusLine.tsx'
 import { Dialog } from '../../../core/dialogs/Dialog.tsx'
 import { FormActions } from '../../../core/dialogs/FormActions.tsx'
@@ -96,7 +97,7 @@ function SampleImportDialog({
       width="choices"
       eyebrow={texts.eyebrow}
       title={texts.title}
-      description={texts.notes.join('\n')}
+      description={<MarkedText>{texts.notes.join('\n')}</MarkedText>}
       closeLabel={texts.closeLabel}
       initialFocus={sampleField}
       needsAnswer={isTyped}
