@@ -1,6 +1,7 @@
 import type { Id } from '../../contract/api/common.ts'
 import type { Change } from '../base/change.ts'
 import { cut } from '../base/text.ts'
+import { keepFileAddress } from '../categories/fileAddress.ts'
 import { addCategory, replaceCategory } from '../categories/rules.ts'
 import { deleteThings } from '../documents/deletion.ts'
 import { keepImportBases } from '../documents/importBases.ts'
@@ -88,13 +89,18 @@ function findGone({ database }: Change, connection: Connection, { operations, ot
 
 function writeCategory(change: Change, connection: Connection, { category, baseUrl }: Plan): Id {
   if (category) {
-    if (category.baseUrl !== baseUrl) replaceCategory(change, category.id, { ...category, baseUrl })
+    if (category.baseUrl !== baseUrl) {
+      replaceCategory(change, category.id, { ...category, baseUrl })
+      keepFileAddress(change, category.id)
+    }
     return category.id
   }
   const name = connection.plannedCategoryName
   if (name === null) throw gitFailure('CATEGORY_DELETED')
   const content = { name, baseUrl, headers: [], guideContent: '' }
-  return addCategory(change, connection.workspaceId, null, content)
+  const categoryId = addCategory(change, connection.workspaceId, null, content)
+  keepFileAddress(change, categoryId)
+  return categoryId
 }
 
 function deleteDocuments(change: Change, workspaceId: Id, documents: readonly ExistingDocument[]) {

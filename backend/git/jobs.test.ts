@@ -269,6 +269,18 @@ test('a push that changes the address of a category undoes nobody who waits for 
   })
 })
 
+test.each([
+  ['https://b.example', 'https://proxy.example', 'https://proxy.example'],
+  ['http://localhost:8080', 'https://a.example', 'https://a.example'],
+  ['https://b.example', 'https://a.example', 'https://b.example'],
+])('a push with the address %s after a person has saved %s leaves %s', async (url, saved, left) => {
+  const { anna, team, documents, push } = await connected()
+  const category = `${team}/categories/${(await documents())[0]?.categoryId}`
+  await anna.put(`${category}/settings`, { baseUrl: saved, headers: [] })
+  await push(file(ORDERS, { servers: [{ url }] }))
+  expect((await anna.get(category)).body.baseUrl).toBe(left)
+})
+
 test.each<[string, (team: Team) => string, string[], string | undefined]>([
   ['disconnecting', ({ git }) => `${git}/connections/1`, ['목록 v1', '생성 v1'], undefined],
   ['revoking', ({ git }) => `${git}/repositories/1`, ['목록 v1', '생성 v1'], 'CANCELED'],

@@ -6,10 +6,12 @@ import type {
   GitOperation,
 } from '../../contract/api/git.ts'
 import type { Reader } from '../base/database.ts'
+import { readFileAddress } from '../categories/fileAddress.ts'
 import { type CategoryRow, readCategory } from '../categories/queries.ts'
 import { withRowIds } from '../documents/content.ts'
 import { readDocument } from '../documents/queries.ts'
 import { fromStored } from '../documents/stored.ts'
+import { mayFollow } from '../imports/addresses.ts'
 import {
   type ComparedOperation,
   type ExistingDocument,
@@ -43,13 +45,27 @@ export function planChanges(
   const matched = new Set(paired.map(({ existing }) => existing))
   return {
     category,
-    baseUrl: serverUrl ?? category?.baseUrl ?? null,
+    baseUrl: nextBaseUrl(database, category, serverUrl, documentSource),
     operations: withOutcomes(database, paired, {
       isAnalysis: documentSource === 'AI_CODE',
       proposerId: null,
     }),
     others: documents.filter((document) => !matched.has(document)),
   }
+}
+
+/** A push changes no address that a person has set. An analysis is applied as its preview showed it. */
+function nextBaseUrl(
+  database: Reader,
+  category: CategoryRow | null,
+  serverUrl: string | null,
+  documentSource: Connection['documentSource'],
+): string | null {
+  const baseUrl = category?.baseUrl ?? null
+  if (serverUrl === null) return baseUrl
+  if (category === null || documentSource === 'AI_CODE') return serverUrl
+  const fileBaseUrl = readFileAddress(database, category.id)
+  return mayFollow({ baseUrl, fileBaseUrl }, serverUrl) ? serverUrl : baseUrl
 }
 
 /** Differs as soon as the category or a matched document is no longer what a preview has shown. */

@@ -26,6 +26,8 @@ export interface ImportedCategory {
 export interface ImportedOperation {
   /** Empty for an operation without a category. */
   readonly categoryPath: readonly string[]
+  /** Where it is called; null when the file doesn't say. */
+  readonly serverUrl: string | null
   readonly content: DocumentBodyInput
 }
 

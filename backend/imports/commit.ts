@@ -1,14 +1,18 @@
 import type { Id } from '../../contract/api/common.ts'
 import type { OpenApiCommitResult, PostmanCommitResult } from '../../contract/api/imports.ts'
 import type { Change } from '../base/change.ts'
+import { keepFileAddress } from '../categories/fileAddress.ts'
+import { readCategory } from '../categories/queries.ts'
+import { replaceCategory } from '../categories/rules.ts'
 import { keepDraftImportBase, keepImportBases } from '../documents/importBases.ts'
 import { keepDraftOrigin, keepOrigin } from '../documents/origin.ts'
 import { saveNewDocument, saveVersion } from '../documents/rules.ts'
 import { tellAuthorAndAdmins } from '../drafts/rules.ts'
 import { proposeChange, proposeDocument } from '../drafts/start.ts'
-import { CategoryPaths } from './categoryPaths.ts'
-import { compareFile, type Importer, pathOf, readExisting, writesOfficially } from './compare.ts'
+import type { AddressChanges } from './addressChanges.ts'
+import { type Comparison, compareFile, type Importer, writesOfficially } from './compare.ts'
 import type { ImportedFile, SavedOperation } from './file.ts'
+import { MissingCategories } from './missingCategories.ts'
 import type { Outcome } from './outcome.ts'
 import { withReplacedEdits } from './versionComment.ts'
 
@@ -18,7 +22,7 @@ type Writing = Change & Importer
 interface Plan {
   readonly file: ImportedFile
   readonly comment: string
-  readonly categories: CategoryPaths
+  readonly comparison: Comparison
   readonly fresh: readonly SavedOperation[]
   readonly changed: readonly ChangedOperation[]
   /** The documents that the file describes and that stay as they are. */
@@ -43,14 +47,15 @@ interface WrittenOperation extends SavedOperation {
 
 /** Changed operations become new versions; a document in which somebody changes the same thing is left alone. */
 export function commitOpenApi(importer: Writing, file: ImportedFile): OpenApiCommitResult {
-  const { categories, operations } = compareFile(importer.database, importer, file, 'OPENAPI')
+  const comparison = compareFile(importer.database, importer, file, 'OPENAPI')
+  const { operations } = comparison
   const known = operations.flatMap(({ existing, ...operation }) =>
     existing && existing.id !== null ? [{ ...operation, existing, documentId: existing.id }] : [],
   )
   const { createdCategoryCount, fresh, changed } = write(importer, {
     file,
     comment: 'OpenAPI 가져오기',
-    categories,
+    comparison,
     fresh: operations.filter(({ existing }) => !existing),
     changed: known.flatMap(({ outcome, ...operation }) =>
       outcome?.changeStatus === 'CHANGED' ? [{ ...operation, outcome }] : [],
@@ -84,20 +89,15 @@ export function commitOpenApi(importer: Writing, file: ImportedFile): OpenApiCom
     createdDraftIds: official ? [] : [...freshIds, ...changedIds],
     firstCreatedDocumentId: official ? (freshIds[0] ?? null) : null,
     updatedDocumentIds: official ? changedIds : [],
+    changedCategoryIds: comparison.addressChanges.changed.map(({ categoryId }) => categoryId),
   }
 }
 /** Every request becomes a new document. */
 export function commitPostman(importer: Writing, file: ImportedFile): PostmanCommitResult {
-  const { database, workspace } = importer
   const { fresh } = write(importer, {
     file,
     comment: 'Postman 가져오기',
-    categories: new CategoryPaths(
-      database,
-      workspace.id,
-      file,
-      readExisting(database, workspace.id),
-    ),
+    comparison: compareFile(importer.database, importer, file, 'POSTMAN'),
     fresh: file.operations,
     changed: [],
     unchangedIds: [],
@@ -114,13 +114,12 @@ function write(importer: Writing, plan: Plan): Written {
 
 function writeDocuments(importer: Writing, plan: Plan): Written {
   const { workspace, send } = importer
-  const { file, categories, comment } = plan
-  let createdCategoryCount = 0
+  const { file, comparison, comment } = plan
+  changeAddresses(importer, comparison.addressChanges)
+  const categories = new MissingCategories(importer, workspace.id, file, comparison)
   const fresh = plan.fresh.map((operation) => {
-    const path = pathOf(operation, file.uncategorizedName)
-    const category = categories.ensure(importer, workspace.id, path)
-    createdCategoryCount += category.createdCount
-    const id = saveNewDocument(importer, category.id, operation.stored(), comment)
+    const categoryId = categories.idOf(comparison.addresses.pathOf(operation))
+    const id = saveNewDocument(importer, categoryId, operation.stored(), comment)
     return { ...operation, id }
   })
   const changed = plan.changed.map(({ documentId, outcome, ...operation }) => {
@@ -134,15 +133,27 @@ function writeDocuments(importer: Writing, plan: Plan): Written {
   if (fresh.length + changed.length > 0) {
     send.toTeam('team-workflow-updated', { workspaceId: workspace.id })
   }
-  return { createdCategoryCount, fresh, changed }
+  return { createdCategoryCount: categories.createdCount, fresh, changed }
+}
+
+function changeAddresses(change: Change, { changed }: AddressChanges) {
+  for (const { categoryId, name, baseUrl } of changed) {
+    replaceCategory(change, categoryId, {
+      ...readCategory(change.database, categoryId),
+      name,
+      baseUrl,
+    })
+    keepFileAddress(change, categoryId)
+  }
 }
 
 /** Who may not write official documents proposes them, so that a long analysis is never lost. */
 function writeDrafts(importer: Writing, plan: Plan): Written {
   const { workspace, user } = importer
-  const { file, categories } = plan
+  const { file, comparison } = plan
+  const { categories, addresses } = comparison
   const fresh = plan.fresh.map((operation) => {
-    const categoryId = categories.find(pathOf(operation, file.uncategorizedName))
+    const categoryId = categories.find(addresses.pathOf(operation))?.id ?? null
     return { ...operation, id: proposeDocument(importer, categoryId, operation.stored()) }
   })
   const changed = plan.changed.flatMap(({ documentId, outcome, ...operation }) => {

@@ -3,7 +3,10 @@ import type { DocumentIdentity } from '../../contract/api/documents.ts'
 import type { Membership } from '../base/access.ts'
 import type { Reader } from '../base/database.ts'
 import { groupBy } from '../base/groupBy.ts'
+import { type AddressChanges, findAddressChanges, NO_ADDRESS_CHANGES } from './addressChanges.ts'
+import { CategoryAddresses } from './categoryAddresses.ts'
 import { CategoryPaths, type Placed } from './categoryPaths.ts'
+import { CategoryTree } from './categoryTree.ts'
 import type { ImportedFile, ImportFormat, SavedOperation } from './file.ts'
 import { type Described, type Outcome, outcomeOf, type Source } from './outcome.ts'
 import { tidyPath } from './parameters.ts'
@@ -43,7 +46,11 @@ export interface Comparison {
   /** A collection only adds documents, an OpenAPI file also changes those that are there. */
   readonly updatesDocuments: boolean
   readonly categories: CategoryPaths
+  readonly addresses: CategoryAddresses
+  readonly addressChanges: AddressChanges
   readonly operations: readonly ComparedOperation<ExistingDocument | ProposedDocument>[]
+  /** Documents of the same API that the file no longer describes. They stay. */
+  readonly gone: readonly ExistingDocument[]
 }
 
 export type Importer = Pick<Membership, 'user' | 'member' | 'workspace'>
@@ -57,14 +64,16 @@ export function compareFile(
   file: ImportedFile,
   format: ImportFormat,
 ): Comparison {
-  const documents = readExisting(database, importer.workspace.id)
+  const workspaceId = importer.workspace.id
+  const documents = readExisting(database, workspaceId)
   const isOfficial = writesOfficially(importer)
   const proposed = isOfficial ? [] : readProposed(database, importer)
-  const categories = new CategoryPaths(database, importer.workspace.id, file, documents)
+  const tree = new CategoryTree(database, workspaceId)
+  const categories = new CategoryPaths(tree, file, documents)
   const paired = pairOperations(
     [...documents, ...proposed],
     file.operations,
-    (operation) => categories.find(pathOf(operation, file.uncategorizedName)),
+    (operation) => categories.find(categories.pathInFile(operation))?.id ?? null,
     categories.isOfFile,
   )
   const source = {
@@ -72,9 +81,16 @@ export function compareFile(
     proposerId: isOfficial ? null : importer.user.id,
   }
   const updatesDocuments = format === 'OPENAPI'
+  const addresses = new CategoryAddresses(file, tree, categories, paired)
+  const places = { id: workspaceId, tree, categories, addresses, documents }
   return {
     updatesDocuments,
     categories,
+    addresses,
+    addressChanges: file.origin
+      ? findAddressChanges(database, places, paired, { updatesDocuments, isOfficial })
+      : NO_ADDRESS_CHANGES,
+    gone: updatesDocuments ? findGone(file, documents, paired).filter(categories.isOfFile) : [],
     operations: updatesDocuments
       ? withOutcomes(database, paired, source)
       : paired.map((operation) => ({ ...operation, outcome: null })),
@@ -126,9 +142,19 @@ export function withOutcomes<Existing extends Known>(
   }))
 }
 
-/** Where a new document of the operation will lie. */
-export function pathOf({ categoryPath }: SavedOperation, uncategorizedName: string) {
-  return categoryPath.length > 0 ? categoryPath : [uncategorizedName]
+/** What had another title is no earlier version of the file, but another part of the API. */
+function findGone(
+  { origin }: ImportedFile,
+  documents: readonly ExistingDocument[],
+  operations: readonly PairedOperation<Known>[],
+): readonly ExistingDocument[] {
+  const title = origin?.apiTitle ?? null
+  if (title === null) return []
+  const found = new Set(operations.map(({ existing }) => existing))
+  const described = new Set(operations.map(({ content }) => operationKey(content)))
+  return documents.filter(
+    (one) => one.apiTitle === title && !found.has(one) && !described.has(operationKey(one)),
+  )
 }
 
 /** Names an operation by what a caller sends. */

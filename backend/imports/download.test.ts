@@ -25,7 +25,8 @@ beforeAll(async () => {
 afterAll(() => server.close())
 
 test.each(['/text', '/redirect3'])('%s is fetched without cookies', async (path) => {
-  expect(await download(origin + path, true)).toBe('cookie: undefined')
+  const file = { text: 'cookie: undefined', address: `${origin}/text` }
+  expect(await download(origin + path, true)).toEqual(file)
 })
 
 test.each(['/redirect4', '/file', '/large', '/missing'])('%s is refused', async (path) => {

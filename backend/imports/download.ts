@@ -8,8 +8,14 @@ const LONGEST_MS = 10_000
 const LARGEST_BYTES = 10 * 1024 * 1024
 const MOST_REDIRECTS = 3
 
+interface Download {
+  readonly text: string
+  /** After all redirects. */
+  readonly address: string
+}
+
 /** Fetches a document from an address that a user typed, without cookies or anything else of ours. */
-export async function download(address: string, allowPrivate: boolean): Promise<string> {
+export async function download(address: string, allowPrivate: boolean): Promise<Download> {
   const signal = AbortSignal.timeout(LONGEST_MS)
   try {
     return await untilAborted(follow(new URL(address), allowPrivate, signal), signal)
@@ -19,11 +25,11 @@ export async function download(address: string, allowPrivate: boolean): Promise<
   }
 }
 
-async function follow(start: URL, allowPrivate: boolean, signal: AbortSignal): Promise<string> {
+async function follow(start: URL, allowPrivate: boolean, signal: AbortSignal): Promise<Download> {
   let url = start
   for (let redirects = 0; redirects <= MOST_REDIRECTS; redirects += 1) {
     const answer = await get(url, allowPrivate, signal)
-    if (typeof answer === 'string') return answer
+    if (typeof answer === 'string') return { text: answer, address: url.href }
     url = answer
   }
   throw new Error('Too many redirects')

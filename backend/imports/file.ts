@@ -4,6 +4,7 @@ import { line, unread } from '../base/input.ts'
 import { complete } from '../documents/complete.ts'
 import type { Origin } from '../documents/origin.ts'
 import { type StoredContent, toStored } from '../documents/stored.ts'
+import { hasHost, wholeAddress } from './addresses.ts'
 import { type Analysis, categoryName, type ImportedOperation } from './analysis.ts'
 import { download } from './download.ts'
 import { importFailure } from './failures.ts'
@@ -11,6 +12,7 @@ import { analyseOpenApi } from './openapi/analyse.ts'
 import { analysePostman } from './postman/analyse.ts'
 import { originOf } from './sameApi.ts'
 import { readJson, readJsonOrYaml } from './source.ts'
+import { Warnings } from './warnings.ts'
 
 const text = z
   .string()
@@ -59,17 +61,25 @@ export async function readImport(
   body: ImportBody,
   allowPrivate: boolean,
 ): Promise<ImportedFile> {
-  const analysis = analyse(format, await textOf(format, body, allowPrivate))
-  return toImportedFile(analysis, body.uncategorizedCategoryName, body.ownCode === true)
+  const { text, address } = await sourceOf(format, body, allowPrivate)
+  const { uncategorizedCategoryName, ownCode } = body
+  return toImportedFile(analyse(format, text), uncategorizedCategoryName, ownCode === true, address)
 }
 
 export function toImportedFile(
   analysis: Analysis,
   uncategorizedName: string,
   isOwnCode: boolean,
+  fileAddress: string | null = null,
 ): ImportedFile {
-  // A part of an address would lead somewhere else.
-  const serverUrl = line.safeParse(analysis.serverUrl).data ?? null
+  const warnings = new Warnings()
+  const addressOf = (server: string | null) => {
+    const address = wholeAddress(server ?? '/', fileAddress)
+    if (server !== null && !hasHost(address)) warnings.add('noHost', address)
+    // A part of an address would lead somewhere else.
+    return (address !== '/' && line.safeParse(address).data) || null
+  }
+  const serverUrl = addressOf(analysis.serverUrl)
   return {
     ...analysis,
     serverUrl,
@@ -77,8 +87,10 @@ export function toImportedFile(
     origin: isOwnCode ? null : originOf({ ...analysis, serverUrl }),
     operations: analysis.operations.map((operation) => ({
       ...operation,
+      serverUrl: addressOf(operation.serverUrl),
       stored: storedWhenAsked(operation),
     })),
+    warnings: [...warnings.texts(), ...analysis.warnings],
   }
 }
 
@@ -90,13 +102,13 @@ function storedWhenAsked({ content }: ImportedOperation): SavedOperation['stored
   }
 }
 
-async function textOf(
+async function sourceOf(
   format: ImportFormat,
   { content, sourceUrl }: ImportBody,
   allowPrivate: boolean,
-): Promise<string> {
+): Promise<{ readonly text: string; readonly address: string | null }> {
   // Kept as typed: YAML counts the blanks at the beginning, and mistakes are named by their line.
-  if (content.trim() !== '') return content
+  if (content.trim() !== '') return { text: content, address: null }
   if (format === 'POSTMAN') throw importFailure('POSTMAN_EMPTY')
   if (sourceUrl.trim() === '') throw importFailure('OPENAPI_EMPTY')
   return download(sourceUrl.trim(), allowPrivate)

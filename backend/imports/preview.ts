@@ -5,21 +5,19 @@ import type {
 } from '../../contract/api/imports.ts'
 import { groupBy } from '../base/groupBy.ts'
 import { type ImportedOperation, pathKey } from './analysis.ts'
-import { type Comparison, operationKey, pathOf } from './compare.ts'
+import { type Comparison, operationKey } from './compare.ts'
 import type { ImportedFile } from './file.ts'
 import { Warnings } from './warnings.ts'
 
 /** Shows what an import would do. Only OpenAPI files change documents that are there. */
-export function previewOf(
-  file: ImportedFile,
-  { updatesDocuments, categories: places, operations: compared }: Comparison,
-): ImportPreview {
+export function previewOf(file: ImportedFile, comparison: Comparison): ImportPreview {
+  const { updatesDocuments, categories: places, operations: compared } = comparison
   // A collection may repeat a request, of which each becomes a document of its own.
   const known = new Set(
     compared.flatMap(({ existing, content }) => (existing ? operationKey(content) : [])),
   )
   const rows = compared.map((operation, index) => ({
-    path: pathKey(operation.categoryPath),
+    path: shownPath(operation, comparison),
     row: {
       operationKey: `${index}:${operationKey(operation.content)}`,
       ...describe(operation.content),
@@ -33,11 +31,16 @@ export function previewOf(
         }),
     } satisfies ImportOperation,
   }))
-  const byPath = groupBy(rows, ({ path }) => path)
+  const byPath = groupBy(rows, ({ path }) => pathKey(path))
   const operationsIn = (path: string) => (byPath.get(path) ?? []).map(({ row }) => row)
   const count = (status: ImportChangeStatus) =>
     rows.filter(({ row }) => row.changeStatus === status).length
   const { detectedFormat, documentTitle, version, serverUrl, categories, warnings } = file
+  const named = new Set([[], ...categories.map(({ path }) => path)].map(pathKey))
+  // Those of a server: the file doesn't name them.
+  const unnamed = [...byPath].flatMap(([key, [{ path }]]) =>
+    named.has(key) ? [] : { path, description: '' },
+  )
   return {
     detectedFormat,
     documentTitle,
@@ -50,7 +53,8 @@ export function previewOf(
       unchangedDuplicateCount: count('UNCHANGED'),
       conflictDuplicateCount: count('CONFLICT'),
     }),
-    categories: categories.flatMap(({ path, description }) => {
+    changedCategoryCount: comparison.addressChanges.changed.length,
+    categories: [...categories, ...unnamed].flatMap(({ path, description }) => {
       const operations = operationsIn(pathKey(path))
       if (operations.length === 0) return []
       return {
@@ -62,22 +66,38 @@ export function previewOf(
     }),
     uncategorizedOperations: operationsIn(pathKey([])),
     // What people lose comes first: a large file has long lists of what it can't bring.
-    warnings: [...warningsAbout(file, places, compared), ...warnings],
+    warnings: [...warningsAbout(comparison), ...warnings],
   }
 }
 
-/** What the workspace keeps or loses. */
-function warningsAbout(
-  { uncategorizedName }: ImportedFile,
-  places: Comparison['categories'],
-  operations: Comparison['operations'],
-) {
+/** Where an operation will be found, with the names of the file. Documents that are there stay where they are. */
+function shownPath(
+  operation: Comparison['operations'][number],
+  { updatesDocuments, categories, addresses }: Comparison,
+): readonly string[] {
+  const { categoryPath, existing } = operation
+  if (updatesDocuments && existing) return categoryPath
+  const path = addresses.pathOf(operation)
+  return path.length > categories.pathInFile(operation).length ? path : categoryPath
+}
+
+const KEPT_ADDRESS = {
+  nothing: 'keptAddress',
+  readers: 'publishedAddress',
+  otherApi: 'sharedAddress',
+} as const
+
+/** What changes in the workspace beside documents, and what stays although the file says something else. */
+function warningsAbout({ operations, addressChanges, gone }: Comparison) {
   const warnings = new Warnings()
+  for (const { place } of addressChanges.changed) warnings.add('changedAddress', place)
+  for (const { place, sharedWith } of addressChanges.kept) {
+    warnings.add(KEPT_ADDRESS[sharedWith ?? 'nothing'], place)
+  }
   for (const operation of operations) {
-    const path = pathOf(operation, uncategorizedName)
-    if (places.keepsAddress(path)) warnings.add('keptAddress', places.namesOf(path)[0] ?? '')
     if (replacesEdits(operation)) warnings.add('replacedEdit', operationKey(operation.content))
   }
+  for (const document of gone) warnings.add('gone', operationKey(document))
   return warnings.texts()
 }
 

@@ -27,6 +27,7 @@ const LANDED = [
   '61b6146f9d32ab8c593b5898efaebac18a8268fb',
   '34a09d611e219e31032251ab73b30882bd29bd56',
   '7dcbef39046dcad74f3db722ee4e1d210620abc3',
+  'fc25c173bfe46cd545c59cdb650b48e7202a2afa',
 ]
 
 test('a step that has landed stays as it is', () => {

@@ -14,6 +14,7 @@ import linkRequests from './014-link-requests.ts'
 import draftSavers from './015-draft-savers.ts'
 import importBases from './016-import-bases.ts'
 import activitiesOfDrafts from './017-activities-of-drafts.ts'
+import fileAddresses from './018-file-addresses.ts'
 import { DERIVED } from './derived.ts'
 
 /** Databases count the steps, so a place stays when nothing is left to do there. */
@@ -41,6 +42,7 @@ export const STEPS: readonly string[] = [
   draftSavers,
   importBases,
   activitiesOfDrafts,
+  fileAddresses,
 ]
 
 /** Brings a database of any earlier version up to date. After a stop in between, the next start goes on. */

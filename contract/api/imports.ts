@@ -27,6 +27,8 @@ export interface ImportPreview {
   readonly changedDuplicateCount?: number
   readonly unchangedDuplicateCount?: number
   readonly conflictDuplicateCount?: number
+  /** Those that get another address. */
+  readonly changedCategoryCount?: number
   readonly categories: readonly ImportCategory[]
   readonly uncategorizedOperations: readonly ImportOperation[]
   readonly warnings: readonly string[]
@@ -66,6 +68,8 @@ export interface OpenApiCommitResult {
   readonly createdDraftIds: readonly Id[]
   readonly firstCreatedDocumentId: Id | null
   readonly updatedDocumentIds: readonly Id[]
+  /** Those that got another address. */
+  readonly changedCategoryIds: readonly Id[]
 }
 
 export interface PostmanCommitResult {

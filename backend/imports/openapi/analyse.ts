@@ -15,12 +15,13 @@ import { MOST_FIELDS } from '../fields.ts'
 import { withContentType } from '../headers.ts'
 import { tidyPath } from '../parameters.ts'
 import { plainText } from '../plainText.ts'
-import { isObject, listOf, member, objectOf, textOf, type Value } from '../values.ts'
+import { isObject, listOf, objectOf, textOf, type Value } from '../values.ts'
 import { Warnings } from '../warnings.ts'
 import { contentOf, readBody } from './bodies.ts'
 import { declaredParameters, readParameters, securityOf } from './parameters.ts'
 import { References } from './references.ts'
 import { Schemas } from './schemas.ts'
+import { serverOfFile, serverOfOperation } from './servers.ts'
 
 const OTHER_METHODS = ['head', 'options', 'trace', 'query']
 
@@ -51,7 +52,7 @@ function analyseWithin(rowLimits: readonly number[], root: Value): Analysis {
     detectedFormat,
     documentTitle: textOf(info.title),
     version: textOf(info.version) || null,
-    serverUrl: serverUrl(root) || null,
+    serverUrl: serverOfFile(root),
     categories: categoriesOf(operations, root),
     operations,
     warnings: reading.warnings.texts(),
@@ -86,27 +87,10 @@ function categoriesOf(
   return [...names].map((name) => ({ path: [name], description: descriptions.get(name) ?? '' }))
 }
 
-function serverUrl(root: Value): string {
-  if (root.swagger !== undefined) {
-    const host = textOf(root.host)
-    const scheme = textOf(listOf(root.schemes)[0]) || 'https'
-    return host && withoutLastSlash(`${scheme}://${host}${textOf(root.basePath)}`)
-  }
-  const server = objectOf(listOf(root.servers)[0])
-  return withoutLastSlash(
-    textOf(server.url).replace(
-      /\{([^{}]+)\}/g,
-      (place, name) => textOf(member(member(server.variables, name), 'default')) || place,
-    ),
-  )
-}
-
 /** Without a status code nothing else says which response it is. */
 function defaultTitle(title: string): string {
   return /^default\b/i.test(title) ? title : ['default', title].filter(Boolean).join(': ')
 }
-
-const withoutLastSlash = (url: string) => url.replace(/\/$/, '')
 
 /** Reads one operation after the other, remembering where something was left out. */
 class Reading {
@@ -143,11 +127,12 @@ class Reading {
   read(found: FoundOperation): ImportedOperation[] {
     this.#place = `${found.method} ${found.path}`
     const tag = categoryName(textOf(listOf(found.operation.tags)[0]))
+    const serverUrl = serverOfOperation(found.operation, found.item) ?? serverOfFile(this.#root)
     for (const schemas of this.#schemas) {
       const described = this.#content(found, schemas)
       this.#size.count(described)
       const content = fitted(described)
-      if (content) return [{ categoryPath: tag ? [tag] : [], content }]
+      if (content) return [{ categoryPath: tag ? [tag] : [], serverUrl, content }]
     }
     this.warnings.add('tooLarge', this.#place)
     return []

@@ -38,8 +38,8 @@ export function readAddress(url: unknown): Address {
   }
 }
 
-/** The address that all requests share, with the collection's own values for its variables. */
-export function commonBaseUrl(origins: readonly string[], variables: unknown): string | null {
+/** The servers of requests, with the collection's own values for its variables; null while one is left. */
+export function serversWith(variables: unknown): (origin: string) => string | null {
   const values = new Map(
     listOf(variables)
       .filter(isObject)
@@ -47,10 +47,12 @@ export function commonBaseUrl(origins: readonly string[], variables: unknown): s
   )
   const resolve = (text: string) =>
     text.replace(/\{\{([^{}]+)\}\}/g, (place, name) => values.get(name.trim()) || place)
-  // A variable may be made of others.
-  const [only = '', another] = new Set(origins.map((origin) => resolve(resolve(origin))))
-  if (another !== undefined || /^\/|^$|\{\{/.test(only)) return null
-  return (/^https?:\/\//i.test(only) ? only : `http://${only}`).replace(/\/$/, '')
+  return (origin) => {
+    // A variable may be made of others.
+    const server = resolve(resolve(origin))
+    if (/^\/|^$|\{\{/.test(server)) return null
+    return (/^https?:\/\//i.test(server) ? server : `http://${server}`).replace(/\/$/, '')
+  }
 }
 
 function parameter(keyName: string, row: Value, required: boolean) {

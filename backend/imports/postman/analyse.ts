@@ -16,7 +16,7 @@ import { hasKey, withContentType } from '../headers.ts'
 import { EMPTY_PARAMETER } from '../parameters.ts'
 import { isObject, listOf, objectOf, textOf, type Value } from '../values.ts'
 import { Warnings } from '../warnings.ts'
-import { commonBaseUrl, readAddress } from './address.ts'
+import { readAddress, serversWith } from './address.ts'
 import { credentialOf } from './authorization.ts'
 import { readRequestBody, readText } from './bodies.ts'
 import { activeRows, describe, writtenDescription } from './rows.ts'
@@ -32,14 +32,14 @@ export function analysePostman(root: unknown): Analysis {
   if (found.some(({ path }) => path.length > MOST_LEVELS))
     throw categoryFailure('CATEGORY_TOO_DEEP')
 
-  const reading = new Reading()
+  const reading = new Reading(root.variable)
   const operations = found.flatMap((request) => reading.read(request))
   const [, version = null] = /\/v(\d[\d.]*)\//.exec(textOf(root.info.schema)) ?? []
   return {
     detectedFormat: 'Postman Collection',
     documentTitle: textOf(root.info.name),
     version,
-    serverUrl: commonBaseUrl(reading.origins, root.variable),
+    serverUrl: commonServer(operations),
     categories: categoriesOf(found),
     operations,
     warnings: reading.warnings.texts(),
@@ -87,9 +87,19 @@ function categoriesOf(requests: readonly FoundRequest[]): readonly ImportedCateg
   return [...byPath.values()]
 }
 
+/** A collection names no server itself. */
+function commonServer(operations: readonly ImportedOperation[]): string | null {
+  const [only = null, ...others] = new Set(operations.map(({ serverUrl }) => serverUrl))
+  return others.length === 0 ? only : null
+}
+
 class Reading {
   readonly warnings = new Warnings()
-  readonly origins: string[] = []
+  readonly #serverOf: ReturnType<typeof serversWith>
+
+  constructor(variables: unknown) {
+    this.#serverOf = serversWith(variables)
+  }
 
   read({ path, auth, item, request }: FoundRequest): ImportedOperation[] {
     const { origin, endpoint, pathParameters, queryParameters } = readAddress(request.url)
@@ -100,7 +110,6 @@ class Reading {
       this.warnings.add('method', place)
       return []
     }
-    this.origins.push(origin)
     const credential = credentialOf(isObject(request.auth) ? request.auth : auth)
     const headers = activeRows(request.header).map((row) => ({
       keyName: textOf(row.key),
@@ -129,7 +138,7 @@ class Reading {
       ...this.#responses(item, place),
     })
     if (!content) this.warnings.add('tooLarge', place)
-    return content ? [{ categoryPath: path, content }] : []
+    return content ? [{ categoryPath: path, serverUrl: this.#serverOf(origin), content }] : []
   }
 
   #responses(item: Value, place: string): ReturnType<typeof responsePart> {

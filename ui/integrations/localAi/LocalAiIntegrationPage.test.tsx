@@ -117,7 +117,11 @@ test('a cancel keeps the folder, and a refused creation keeps the preview', asyn
   expect(request.compareDocumentPosition(found)).toBe(Node.DOCUMENT_POSITION_FOLLOWING)
   await press(CREATE)
   await screen.findByText('지금은 안 됩니다.')
-  backend.answers[`${IMPORTS}/commit`] = { createdDraftIds: [], updatedDocumentCount: 1 }
+  backend.answers[`${IMPORTS}/commit`] = {
+    createdDraftIds: [],
+    changedCategoryIds: [],
+    updatedDocumentCount: 1,
+  }
   await press(CREATE)
   await screen.findByText(/기존 문서 수정 1건/)
 })

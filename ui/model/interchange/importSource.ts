@@ -49,9 +49,10 @@ export interface ImportWorkspace {
 
 export interface ImportOutcome {
   readonly message: string
-  /** What to open, when the workspace has it: the draft, else the document. */
+  /** What to open, when the workspace has it: the draft, else the document, else the category. */
   readonly draftId?: number
   readonly documentId: number | null
+  readonly categoryId?: number
 }
 
 /** How one kind of source is analysed and imported. */

@@ -1,5 +1,6 @@
 import { cleanup, render, screen } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
+import type { ImportPreview } from '../../../contract/api/imports.ts'
 import { DocumentImportDialog } from './DocumentImportDialog.tsx'
 import { useDocumentImport } from './useDocumentImport.ts'
 
@@ -8,7 +9,7 @@ vi.mock('./ImportSourceEditor.tsx', () => {
 })
 afterEach(cleanup)
 
-function Dialog() {
+function Dialog({ preview }: { readonly preview?: ImportPreview }) {
   const dialog = useDocumentImport({
     workspaceId: 3,
     categories: [],
@@ -19,11 +20,32 @@ function Dialog() {
     setSidebarMessage: vi.fn(),
     onClose: vi.fn(),
   })
-  return <DocumentImportDialog {...dialog} />
+  return <DocumentImportDialog {...dialog} preview={preview ?? dialog.preview} />
 }
 
 it('stays with the unsaved page behind it when its editor does not load', async () => {
   render(<Dialog />)
   await screen.findByText('이 화면을 표시하지 못했습니다.')
   expect(screen.getByLabelText('OpenAPI URL')).toBeTruthy()
+})
+
+it.each([
+  [3, '기본 URL 3건 반영', false],
+  [0, '가져올 문서 없음', true],
+])('offers a file that changes no document but %i addresses: %s', (count, label, isDisabled) => {
+  const preview: ImportPreview = {
+    detectedFormat: 'OpenAPI 3.0.0',
+    documentTitle: '상점',
+    version: null,
+    serverUrl: 'https://shop.example/v2',
+    totalOperationCount: 0,
+    duplicateOperationCount: 0,
+    changedCategoryCount: count,
+    categories: [],
+    uncategorizedOperations: [],
+    warnings: [],
+  }
+  render(<Dialog preview={preview} />)
+  const button = screen.getByRole<HTMLButtonElement>('button', { name: label })
+  expect(button.disabled).toBe(isDisabled)
 })

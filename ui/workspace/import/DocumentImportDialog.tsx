@@ -48,7 +48,9 @@ export function DocumentImportDialog(props: DocumentImportDialogProps) {
   const { importType, uncategorizedCategoryName, preview, message, isImporting, onClose } = props
   const sourceField = useRef<HTMLDivElement>(null)
   const texts = importDialogTexts(importType)
-  const applicableCount = preview ? applicableCountOf(preview, importType) : 0
+  const documentCount = preview ? applicableCountOf(preview, importType) : 0
+  // A newer file may bring no more than a new address.
+  const applicableCount = documentCount || (preview?.changedCategoryCount ?? 0)
   // Once folded they stay so: the preview goes and comes with each change of the text.
   const [isFolded, setFolded] = useState(false)
   if (preview && !isFolded) setFolded(true)
@@ -87,7 +89,7 @@ export function DocumentImportDialog(props: DocumentImportDialogProps) {
             onClick={props.onImport}
           >
             {isImporting && <Spinner />}
-            {commitLabel(props, applicableCount)}
+            {commitLabel(props, documentCount, applicableCount)}
           </Button>
         </>
       }
@@ -155,11 +157,13 @@ export function DocumentImportDialog(props: DocumentImportDialogProps) {
 
 function commitLabel(
   { isImporting, preview }: DocumentImportDialogProps,
+  documentCount: number,
   applicableCount: number,
 ): string {
   if (isImporting) return translate('가져오는 중')
   if (!preview) return translate('문서함으로 가져오기')
+  if (documentCount > 0) return translate('문서 {0}건 반영', { 0: documentCount })
   return applicableCount > 0
-    ? translate('문서 {0}건 반영', { 0: applicableCount })
+    ? translate('기본 URL {0}건 반영', { 0: applicableCount })
     : translate('가져올 문서 없음')
 }

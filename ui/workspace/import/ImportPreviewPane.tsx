@@ -113,9 +113,9 @@ function PreviewContent({
         </div>
         {showsWarnings && (
           <Banner tone="warning" title={translate('가져오기 경고')}>
-            <ul>
+            <ul className="docs-import-warnings">
               {warnings.map((warning) => (
-                <li key={warning}>{translate(warning)}</li>
+                <li key={warning}>{withWholeOperations(translate(warning))}</li>
               ))}
             </ul>
           </Banner>
@@ -131,6 +131,9 @@ function PreviewContent({
     </>
   )
 }
+
+/** A method stays on the line of its path. */
+const withWholeOperations = (text: string) => text.replace(/([A-Z]) \//g, '$1\u00a0/')
 
 function PreviewFigures({
   importType,

@@ -2,6 +2,7 @@ import { act, renderHook } from '@testing-library/react'
 import { afterAll, beforeEach, expect, it, vi } from 'vitest'
 import type { Category } from '../../../contract/api/categories.ts'
 import type { DocumentSummary } from '../../../contract/api/documents.ts'
+import type { OpenApiCommitResult } from '../../../contract/api/imports.ts'
 import { tellBackendSign } from '../../core/events/backendSigns.ts'
 import { type DocumentImportPage, useDocumentImport } from './useDocumentImport.ts'
 
@@ -175,6 +176,18 @@ it('takes either a text or a URL', async () => {
   expect(dialog()).toMatchObject({ openApiSourceUrl: '', sourceDraft: 'text' })
 })
 
+const UNCHANGED: OpenApiCommitResult = {
+  createdCategoryCount: 0,
+  createdDocumentCount: 0,
+  updatedDocumentCount: 0,
+  createdDraftCount: 0,
+  skippedDocumentCount: 1,
+  createdDraftIds: [],
+  firstCreatedDocumentId: null,
+  updatedDocumentIds: [],
+  changedCategoryIds: [],
+}
+
 it('stays open while an import runs, and opens what came first', async () => {
   const { dialog, page } = open()
   act(() => dialog().onSourceDraftChange('openapi: 3'))
@@ -194,21 +207,28 @@ it('stays open while an import runs, and opens what came first', async () => {
     sourceDraft: 'openapi: 3',
   })
   finish({
+    ...UNCHANGED,
     createdDocumentCount: 2,
-    updatedDocumentCount: 0,
-    createdDraftCount: 0,
-    skippedDocumentCount: 1,
-    createdDraftIds: [],
     firstCreatedDocumentId: 100,
-    updatedDocumentIds: [],
+    changedCategoryIds: [1],
   })
   await pass(0)
   expect(page.onClose).toHaveBeenCalledOnce()
   expect(page.onSelectDocument).toHaveBeenCalledWith(summary(100, 0))
   expect(page.setSaveMessage).toHaveBeenLastCalledWith({
-    text: 'OpenAPI 가져오기를 완료했습니다. 새 문서 2건, 건너뜀 1건.',
+    text: 'OpenAPI 가져오기를 완료했습니다. 새 문서 2건, 기본 URL 변경 1건, 건너뜀 1건.',
     tone: 'muted',
   })
+})
+
+it('opens a category when a file has changed nothing but addresses', async () => {
+  const { dialog, page } = open({ onSelectCategory: vi.fn() })
+  act(() => dialog().onSourceDraftChange('openapi: 3'))
+  await pass(600)
+  answer = () => ({ ...UNCHANGED, changedCategoryIds: [1, 2] })
+  act(() => dialog().onImport())
+  await pass(0)
+  expect(page.onSelectCategory).toHaveBeenCalledExactlyOnceWith(1)
 })
 
 const exported = (title: string) => ({

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import type { Id } from '../../../contract/api/common.ts'
 import type { DocumentSummary } from '../../../contract/api/documents.ts'
 import type { DocumentDraft } from '../../../contract/api/drafts.ts'
 import type { ImportPreview } from '../../../contract/api/imports.ts'
@@ -36,6 +37,7 @@ export interface DocumentImportPage extends ImportWorkspace, PageStatus {
   readonly reloadWorkspaceLists: () => Promise<ReloadedLists>
   readonly onSelectDocument: (document: DocumentSummary) => Promise<void> | void
   readonly onSelectDraft?: (draft: DocumentDraft) => Promise<void> | void
+  readonly onSelectCategory?: (id: Id) => Promise<void> | void
   readonly onClose: () => void
 }
 
@@ -202,7 +204,7 @@ function emptyImport(kind: ImportSourceKind): OpenImport {
 
 /** Shows the new lists and opens what came first. */
 async function showOutcome(
-  { message, draftId, documentId }: ImportOutcome,
+  { message, draftId, documentId, categoryId }: ImportOutcome,
   page: DocumentImportPage,
 ): Promise<void> {
   let lists: ReloadedLists
@@ -223,6 +225,8 @@ async function showOutcome(
     await page.onSelectDraft(draft)
   } else if (document) {
     await page.onSelectDocument(document)
+  } else if (categoryId !== undefined) {
+    await page.onSelectCategory?.(categoryId)
   }
   // Opening something clears the line.
   page.setSaveMessage(muted(message))

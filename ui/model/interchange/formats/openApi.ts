@@ -24,6 +24,7 @@ export const openApiFormat: ImportFormat = {
       message: describeResult(result),
       draftId: result.createdDraftIds[0],
       documentId: result.firstCreatedDocumentId ?? result.updatedDocumentIds[0] ?? null,
+      categoryId: result.changedCategoryIds[0],
     }
   },
   emptySource: () => translate('OpenAPI 문서를 붙여넣거나 파일 또는 URL을 입력해 주세요.'),
@@ -47,11 +48,13 @@ export function describeResult(result: OpenApiCommitResult): string {
     updatedDocumentCount: updated,
     createdDraftCount: drafts,
     skippedDocumentCount: skipped,
+    changedCategoryIds: { length: addresses },
   } = result
   const parts = [
     created > 0 && translate('새 문서 {0}건', { 0: created }),
     updated > 0 && translate('기존 문서 수정 {0}건', { 0: updated }),
     drafts > 0 && translate('수정사항 {0}건', { 0: drafts }),
+    addresses > 0 && translate('기본 URL 변경 {0}건', { 0: addresses }),
     skipped > 0 && translate('건너뜀 {0}건', { 0: skipped }),
   ].filter(Boolean)
   return parts.length > 0

@@ -1,0 +1,72 @@
+import { isIP } from 'node:net'
+import { isPublicAddress } from '../base/publicAddresses.ts'
+
+interface Address {
+  readonly host: string
+  readonly path: string
+}
+
+/** The whole address of a server, of which a file may name only the path or leave out the scheme. */
+export function wholeAddress(server: string, fileAddress: string | null): string {
+  if (hasHost(server)) return server
+  if (server.startsWith('//')) return `https:${server}`
+  if (HOST_ALONE.test(server)) return `https://${server}`
+  if (fileAddress === null || URL.canParse(server) || !URL.canParse(server, fileAddress)) {
+    return server
+  }
+  const { origin, pathname } = new URL(server, fileAddress)
+  // Names in braces are filled in by the reader.
+  const path = pathname.replaceAll('%7B', '{').replaceAll('%7D', '}')
+  return `${origin}${path}`.replace(/\/$/, '')
+}
+
+/** A variable at the beginning may stand for one. */
+export function hasHost(server: string): boolean {
+  return /^(?:[a-z][a-z\d+.-]*:\/\/|\{)/i.test(server)
+}
+
+const HOST_ALONE = /^(?:[a-z\d-]+\.)+[a-z]{2,}(?::\d+)?(?:\/|$)|^[a-z\d.-]+:\d+(?:\/|$)/i
+
+export function isSameAddress(one: string, other: string): boolean {
+  const [a, b] = [addressOf(one), addressOf(other)]
+  return a.host === b.host && a.path === b.path
+}
+
+/** Whether the server that a file names is at an address. Without a host, only the path tells. */
+export function isCalledAt(server: string, address: string | null): boolean {
+  if (address === null) return false
+  return hasHost(server) ? server === address : addressOf(server).path === addressOf(address).path
+}
+
+interface CategoryAddress {
+  readonly baseUrl: string | null
+  /** The one that the last file gave: empty when it had none, null without a file. */
+  readonly fileBaseUrl: string | null
+}
+
+/** A newer file replaces what an earlier one gave, never what a person has set, nor a public address by a local one. */
+export function mayFollow({ baseUrl, fileBaseUrl }: CategoryAddress, server: string): boolean {
+  if ((baseUrl ?? '') !== (fileBaseUrl ?? '')) return false
+  return publicAddress(baseUrl) === null || publicAddress(server) !== null
+}
+
+/** A path alone or an address of the own network may be that of any API. */
+export function publicAddress(url: string | null): Address | null {
+  const address = addressOf(url ?? '')
+  const name = address.host.replace(/:\d+$/, '')
+  const isLocal = isIP(name) ? !isPublicAddress(name) : !/\.(?!local$|localhost$)[^.]+$/.test(name)
+  return isLocal ? null : address
+}
+
+/** Without what leads to the same place: scheme, usual port, letter case, last slash. */
+function addressOf(url: string): Address {
+  const [, host = '', path = ''] =
+    /^(?:(?:[a-z][a-z\d+.-]*:)?\/\/([^/?#]*))?([^?#]*)/i.exec(url) ?? []
+  return {
+    host: host
+      .toLowerCase()
+      .replace(/^.*@/, '')
+      .replace(/:(80|443)$/, ''),
+    path: path.replace(/\/+$/, ''),
+  }
+}
