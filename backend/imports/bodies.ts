@@ -11,8 +11,10 @@ export interface Body {
   readonly fields: readonly BodyFieldRowBody[]
   /** The text of an XML body. */
   readonly xml: string
-  /** The media type of a form, which JSON fields stand for. */
-  readonly form: string | null
+  /** The media type, where a header has to name it. */
+  readonly type: string | null
+  /** JSON fields stand for those of a form. */
+  readonly isForm: boolean
   /** What the fields leave out. */
   readonly gaps: readonly FieldGap[]
   /** There is a body, but of a kind that can't be described. */
@@ -23,18 +25,19 @@ export const NO_BODY: Body = {
   format: 'NONE',
   fields: [],
   xml: '',
-  form: null,
+  type: null,
+  isForm: false,
   gaps: [],
   unsupported: false,
 }
 
-export function jsonBody({ rows, gaps }: BodyFields, form: string | null = null): Body {
-  return { ...NO_BODY, format: 'JSON', fields: rows, gaps, form }
+export function jsonBody({ rows, gaps }: BodyFields): Body {
+  return { ...NO_BODY, format: 'JSON', fields: rows, gaps }
 }
 
 /** Tells what of a request or of the success response is not as the file has it. */
 export function warnOf(body: Body, warnings: Warnings, place: string) {
-  if (body.form) warnings.add('form', place)
+  if (body.isForm) warnings.add('form', place)
   if (body.unsupported) warnings.add('bodyFormat', place)
   for (const gap of body.gaps) warnings.add(gap, place)
 }

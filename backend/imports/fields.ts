@@ -1,5 +1,5 @@
 import type { BodyFieldRowBody, FieldType } from '../../contract/api/rows.ts'
-import { isObject, type Value } from './values.ts'
+import { isNumber, isObject, textOf, type Value } from './values.ts'
 
 /** A row without its place. */
 export type Field = Omit<BodyFieldRowBody, 'depth' | 'sortOrder'>
@@ -140,10 +140,10 @@ export function* sampleBranches(members: Readonly<Record<string, unknown>>): Ite
   }
 }
 
-function typeOfSample(value: unknown): FieldType {
+export function typeOfSample(value: unknown): FieldType {
   if (Array.isArray(value)) return 'ARRAY'
   if (isObject(value)) return 'OBJECT'
-  if (typeof value === 'number') return 'NUMBER'
+  if (isNumber(value)) return 'NUMBER'
   if (typeof value === 'boolean') return 'BOOLEAN'
   return typeof value === 'string' && ISO_DATE.test(value.trim()) ? 'ISO8601' : 'STRING'
 }
@@ -152,8 +152,5 @@ const ISO_DATE = /^\d{4}-\d{2}-\d{2}([T ]\d{2}:\d{2}(:\d{2}(\.\d{1,3})?)?(Z|[+-]
 
 /** Empty for values whose members are described by rows of their own. */
 export function exampleText(value: unknown): string {
-  if (value === undefined || isObject(value)) return ''
-  if (Array.isArray(value)) return isObject(value[0]) ? '' : JSON.stringify(value)
-  // The editor keeps no blanks around an example.
-  return String(value).trim()
+  return isObject(Array.isArray(value) ? value[0] : value) ? '' : textOf(value)
 }

@@ -4,12 +4,20 @@ import type { Body } from './bodies.ts'
 
 export type Header = Omit<HeaderRowBody, 'sortOrder'>
 
-/** JSON fields don't tell that a body is a form; the header does. */
-export function withContentType(headers: readonly Header[], { form }: Body) {
-  if (form === null || hasKey(headers, 'Content-Type')) return numbered(headers)
-  return numbered([...headers, { keyName: 'Content-Type', valueExample: form, description: '' }])
+/** Examples and the test console name the usual types by themselves. */
+export function withContentType(headers: readonly Header[], { type }: Body) {
+  const named = headers.find((header) => isNamed(header, 'Content-Type'))
+  if (type === null || named?.valueExample) return numbered(headers)
+  const row = { keyName: 'Content-Type', description: '', ...named, valueExample: type }
+  return numbered(named ? headers.with(headers.indexOf(named), row) : [...headers, row])
 }
 
-export function hasKey(rows: readonly { readonly keyName: string }[], keyName: string): boolean {
-  return rows.some((row) => row.keyName.toLowerCase() === keyName.toLowerCase())
+export function hasKey(rows: readonly Named[], keyName: string): boolean {
+  return rows.some((row) => isNamed(row, keyName))
 }
+
+interface Named {
+  readonly keyName: string
+}
+
+const isNamed = (row: Named, keyName: string) => row.keyName.toLowerCase() === keyName.toLowerCase()

@@ -17,6 +17,7 @@ export function tidyPath(path: string): string {
   return `/${path.trim()}`.replace(/\/{2,}/g, '/')
 }
 
+/** One for each place, also where a path repeats a name: so many rows the editor has. */
 export function pathNames(path: string): string[] {
-  return [...new Set([...path.matchAll(/\{([^{}]+)\}/g)].map((match) => (match[1] ?? '').trim()))]
+  return Array.from(path.matchAll(/\{([^{}]*)\}/g), ([, name = '']) => name.trim())
 }

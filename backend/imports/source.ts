@@ -1,4 +1,6 @@
-import { isScalar, LineCounter, parseDocument } from 'yaml'
+import { LineCounter, parseDocument, visit } from 'yaml'
+import { parseExactJson } from '../../contract/json/exactJson.ts'
+import { ExactNumber, isJsonNumber } from '../../contract/json/exactNumber.ts'
 import type { Failure } from '../base/errors.ts'
 import { importFailure } from './failures.ts'
 
@@ -11,7 +13,7 @@ export function readJsonOrYaml(
   unreadable = (line: number): Failure => importFailure('UNREADABLE', line),
 ): unknown {
   try {
-    return JSON.parse(withoutMark(text))
+    return parseExactJson(withoutMark(text))
   } catch {
     return readYaml(text, unreadable)
   }
@@ -19,7 +21,7 @@ export function readJsonOrYaml(
 
 export function readJson(text: string): unknown {
   try {
-    return JSON.parse(withoutMark(text))
+    return parseExactJson(withoutMark(text))
   } catch {
     throw importFailure('NOT_POSTMAN')
   }
@@ -39,11 +41,14 @@ function readYaml(text: string, unreadable: (line: number) => Failure): unknown 
   })
   const [error] = document.errors
   if (error) throw unreadable(lineCounter.linePos(error.pos[0]).line)
-  // Unquoted, a version such as 1.0 is a number that loses its last digit.
-  for (const path of [['openapi'], ['swagger'], ['info', 'version']]) {
-    const node = document.getIn(path, true)
-    if (isScalar(node) && typeof node.value === 'number') node.value = node.source ?? node.value
-  }
+  visit(document, {
+    Scalar(place, node) {
+      const { source, value } = node
+      if (typeof value !== 'number' || source === undefined || source === String(value)) return
+      // A version such as 1.0 keeps its last digit, and a postcode such as 01234 its first.
+      node.value = place !== 'key' && isJsonNumber(source) ? new ExactNumber(source) : source
+    },
+  })
   // Large files name one anchor hundreds of times; nested ones that multiply still go beyond this.
   return document.toJS({ maxAliasCount: 10_000 })
 }

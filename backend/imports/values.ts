@@ -1,10 +1,14 @@
 import { joinEnumValues } from '../../contract/api/enumValues.ts'
+import { formatJson, isPlainObject } from '../../contract/json/exactJson.ts'
+import { ExactNumber } from '../../contract/json/exactNumber.ts'
 
 /** A JSON object of which nothing is known yet. */
 export type Value = Readonly<Record<string, unknown>>
 
-export function isObject(value: unknown): value is Value {
-  return typeof value === 'object' && value !== null && !Array.isArray(value)
+export const isObject: (value: unknown) => value is Value = isPlainObject
+
+export function isNumber(value: unknown): value is number | ExactNumber {
+  return typeof value === 'number' || value instanceof ExactNumber
 }
 
 export function objectOf(value: unknown): Value {
@@ -23,7 +27,7 @@ export function member(value: unknown, name: string): unknown {
 export function textOf(value: unknown): string {
   if (typeof value === 'string') return value.trim()
   if (value === undefined || value === null) return ''
-  return typeof value === 'object' ? JSON.stringify(value) : String(value)
+  return typeof value === 'object' ? formatJson(value, 0) : String(value)
 }
 
 export function enumText(values: unknown): string {

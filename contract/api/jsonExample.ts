@@ -1,3 +1,5 @@
+import { formatJson, parseExactJson } from '../json/exactJson.ts'
+import { readJsonNumber, readNumberText } from '../json/exactNumber.ts'
 import { splitEnumValues } from './enumValues.ts'
 import type { BodyFieldRowBody } from './rows.ts'
 
@@ -6,7 +8,7 @@ type Field = Omit<BodyFieldRowBody, 'sortOrder'>
 /** The JSON example that the editor builds from the rows; empty when no row has a name. */
 export function jsonExample(rows: readonly Field[]): string {
   const [members] = objectAt(rows, 0, 0)
-  return Object.keys(members).length === 0 ? '' : JSON.stringify(members, null, 2)
+  return Object.keys(members).length === 0 ? '' : formatJson(members)
 }
 
 /** The object that begins at a row, and the first row behind it. */
@@ -40,7 +42,7 @@ function typedSample(row: Field): unknown {
     case 'OBJECT':
       return {}
     case 'NUMBER':
-      return Number.isFinite(Number(text)) ? Number(text) : 0
+      return readNumberText(text)
     case 'BOOLEAN':
       return text.toLowerCase() === 'true'
     case 'ARRAY':
@@ -54,7 +56,7 @@ function typedSample(row: Field): unknown {
 function listSample(text: string): unknown[] {
   if (text === '') return []
   try {
-    const value: unknown = JSON.parse(text)
+    const value: unknown = parseExactJson(text, readJsonNumber)
     return Array.isArray(value) ? value : [value]
   } catch {
     return [text]

@@ -50,6 +50,9 @@ export interface BodyFieldRowBody {
   readonly sortOrder: number
 }
 
+/** The example of a form field that takes a file: the request is then sent with one. */
+export const FILE_EXAMPLE = '@file'
+
 export interface ErrorResponseBody<Row = BodyFieldRowBody> {
   readonly statusCode: number | null
   readonly title: string

@@ -18,6 +18,7 @@ import { plainText } from '../plainText.ts'
 import { isObject, listOf, objectOf, textOf, type Value } from '../values.ts'
 import { Warnings } from '../warnings.ts'
 import { contentOf, readBody } from './bodies.ts'
+import { withDeprecation } from './deprecation.ts'
 import { declaredParameters, readParameters, securityOf } from './parameters.ts'
 import { References } from './references.ts'
 import { Schemas } from './schemas.ts'
@@ -148,9 +149,10 @@ class Reading {
     if (parameters.hasCookies) this.warnings.add('cookie', this.#place)
 
     const request = this.#noted(this.#requestBody(operation, declared, schemas))
+    const title = textOf(operation.summary) || textOf(operation.operationId) || this.#place
     return {
-      title: textOf(operation.summary) || textOf(operation.operationId) || this.#place,
-      description: plainText(textOf(operation.description)),
+      title,
+      description: withDeprecation(operation, plainText(textOf(operation.description)), title),
       documentType: 'API',
       content: '',
       method,
@@ -166,11 +168,13 @@ class Reading {
   #requestBody(operation: Value, declared: readonly Value[], schemas: Schemas): Body {
     if (operation.requestBody !== undefined) {
       const body = this.#references.resolve(operation.requestBody)
-      return readBody(body?.content, schemas, this.#references)
+      return readBody(body?.content, 'REQUEST', schemas, this.#references)
     }
     const body = declared.find((parameter) => parameter.in === 'body')
     const types = operation.consumes ?? this.#root.consumes
-    if (body) return readBody(contentOf(body.schema, types, {}), schemas, this.#references)
+    if (body) {
+      return readBody(contentOf(body.schema, types, {}), 'REQUEST', schemas, this.#references)
+    }
     const parts = declared.filter((parameter) => parameter.in === 'formData')
     if (parts.length === 0) return NO_BODY
     const schema = {
@@ -178,9 +182,11 @@ class Reading {
       properties: Object.fromEntries(parts.map((part) => [textOf(part.name), part])),
       required: parts.filter((part) => part.required === true).map((part) => textOf(part.name)),
     }
+    const [inParts, inOneLine] = ['multipart/form-data', 'application/x-www-form-urlencoded']
+    const takesOnlyParts = listOf(types).includes(inParts) && !listOf(types).includes(inOneLine)
     const hasFile = parts.some((part) => part.type === 'file')
-    const form = hasFile ? 'multipart/form-data' : 'application/x-www-form-urlencoded'
-    return readBody({ [form]: { schema } }, schemas, this.#references)
+    const content = { [hasFile || takesOnlyParts ? inParts : inOneLine]: { schema } }
+    return readBody(content, 'REQUEST', schemas, this.#references)
   }
 
   #responses(operation: Value, schemas: Schemas): ReturnType<typeof responsePart> {
@@ -220,7 +226,7 @@ class Reading {
       response.schema === undefined
         ? response.content
         : contentOf(response.schema, operation.produces ?? this.#root.produces, response.examples)
-    return readBody(content, schemas, this.#references)
+    return readBody(content, 'RESPONSE', schemas, this.#references)
   }
 
   #noted(body: Body): Body {

@@ -1,25 +1,41 @@
+import { parseExactJson } from '../../../contract/json/exactJson.ts'
 import { type Body, jsonBody, NO_BODY } from '../bodies.ts'
 import { listOf, member, objectOf, textOf, type Value } from '../values.ts'
+import { exampleOf } from './keywords.ts'
 import type { References } from './references.ts'
-import { exampleOf, type Schemas } from './schemas.ts'
+import type { Schemas } from './schemas.ts'
 
 const isJson = (type: string) => /^(application\/json|[^;]*\+json|\*\/\*)\s*(;|$)/i.test(type)
 const isXml = (type: string) => /^(application\/xml|text\/xml|[^;]*\+xml)\s*(;|$)/i.test(type)
 const isForm = (type: string) =>
   /^(application\/x-www-form-urlencoded|multipart\/form-data)\s*(;|$)/i.test(type)
 
+/** What is sent without a header that names it. A charset makes no other type, and nobody can send a "*". */
+const isUsual = (type: string) =>
+  type.includes('*') || /^application\/(json|xml)\s*(;\s*charset=[^;]*)?$/i.test(type)
+
 /** Reads the `content` of OpenAPI 3: JSON is preferred to XML, and XML to a form. */
-export function readBody(content: unknown, schemas: Schemas, references: References): Body {
-  const types = Object.keys(objectOf(content))
+export function readBody(
+  content: unknown,
+  side: 'REQUEST' | 'RESPONSE',
+  schemas: Schemas,
+  references: References,
+): Body {
+  const types = Object.keys(objectOf(content)).sort(
+    (one, other) => Number(isUsual(other)) - Number(isUsual(one)),
+  )
   const type = types.find(isJson) ?? types.find(isXml) ?? types.find(isForm)
   if (type === undefined) return { ...NO_BODY, unsupported: types.length > 0 }
   const media = objectOf(member(content, type))
   const example = mediaExample(media, references)
+  const named = { type: isUsual(type) ? null : type, isForm: isForm(type) }
   if (isXml(type)) {
     const xml = xmlText(example)
-    return { ...NO_BODY, format: 'XML', ...(xml ? { xml } : schemas.xml(media.schema, example)) }
+    const read = xml ? { xml } : schemas.xml(media.schema, example, side)
+    return { ...NO_BODY, ...named, ...read, format: 'XML' }
   }
-  return jsonBody(schemas.fields(media.schema, example), isForm(type) ? type : null)
+  const hasParts = side === 'REQUEST' && /^multipart/i.test(type)
+  return { ...jsonBody(schemas.fields(media.schema, example, hasParts ? 'PARTS' : side)), ...named }
 }
 
 /** Puts the body of Swagger 2.0, which says once for all what is consumed and produced, in that form. */
@@ -33,17 +49,19 @@ export function contentOf(schema: unknown, types: unknown, examples: unknown): V
 }
 
 function mediaExample(media: Value, references: References): unknown {
-  if (media.example !== undefined) return parsed(media.example)
   const [first] = Object.values(objectOf(media.examples))
-  const named = references.resolve(first)?.value
-  return parsed(named ?? exampleOf(references.resolve(media.schema) ?? {}))
+  return parsed(
+    media.example ??
+      references.resolve(first)?.value ??
+      exampleOf(references.resolve(media.schema) ?? {}),
+  )
 }
 
 /** Some files give JSON examples as text. */
 function parsed(example: unknown): unknown {
   if (typeof example !== 'string' || !/^\s*[[{]/.test(example)) return example
   try {
-    return JSON.parse(example)
+    return parseExactJson(example)
   } catch {
     return example
   }

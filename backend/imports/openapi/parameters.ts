@@ -1,10 +1,16 @@
 import { splitEnumValues } from '../../../contract/api/enumValues.ts'
-import type { ParameterRowBody, ParameterType } from '../../../contract/api/rows.ts'
+import type {
+  BodyFieldRowBody,
+  ParameterRowBody,
+  ParameterType,
+} from '../../../contract/api/rows.ts'
+import { parseExactJson } from '../../../contract/json/exactJson.ts'
 import { numbered } from '../../documents/content.ts'
 import { type Header, hasKey } from '../headers.ts'
 import { EMPTY_PARAMETER, type Parameter, pathNames } from '../parameters.ts'
 import { plainText } from '../plainText.ts'
 import { isObject, listOf, member, objectOf, textOf, type Value } from '../values.ts'
+import { withDeprecation } from './deprecation.ts'
 import type { References } from './references.ts'
 import type { Schemas } from './schemas.ts'
 
@@ -39,7 +45,7 @@ export function readParameters(
     const valueExample = exampleValue || defaultValue || (splitEnumValues(enumValues)[0] ?? '')
     return { keyName, valueExample, description }
   })
-  const query = at('query').map((parameter) => row(parameter, schemas))
+  const query = at('query').flatMap((parameter) => queryRows(parameter, schemas))
   const credentials = security.map(credentialOf)
   return {
     pathParameters: numbered(
@@ -65,22 +71,69 @@ export function readParameters(
   }
 }
 
+/** The members of an object travel one by one: `created[gte]=1` where it is a deep one, else `gte=1`. */
+function queryRows(parameter: Value, schemas: Schemas): readonly Parameter[] {
+  const whole = row(parameter, schemas)
+  const { schema, style, explode } = parameter
+  const isDeep = style === 'deepObject'
+  const isInMembers = schemas.shape(schema)?.type === 'OBJECT' && (isDeep || explode !== false)
+  if (!isInMembers) return [whole]
+  const { rows } = schemas.fields(schema, exampleIn(parameter), 'REQUEST')
+  const members = isDeep
+    ? deepMembers(whole.keyName, rows)
+    : rows.filter(({ depth }) => depth === 0).map((field) => ({ keyName: field.fieldName, field }))
+  if (members.length === 0) return [whole]
+  return members.map(({ keyName, field }) => ({
+    keyName,
+    dataType: PARAMETER_TYPES[field.type] ?? 'STRING',
+    required: whole.required && field.required,
+    exampleValue: field.type === 'ARRAY' ? listedValues(field) : field.exampleValue,
+    defaultValue: field.defaultValue,
+    enumValues: field.enumValues,
+    description: field.description || whole.description,
+  }))
+}
+
+function deepMembers(name: string, rows: readonly BodyFieldRowBody[]) {
+  const way: string[] = []
+  return rows.flatMap((field, index) => {
+    way.splice(field.depth, Infinity, `[${field.fieldName}]`)
+    const hasMembers = (rows[index + 1]?.depth ?? 0) > field.depth
+    return hasMembers ? [] : [{ keyName: `${name}${way.join('')}`, field }]
+  })
+}
+
+const listedValues = ({ exampleValue }: BodyFieldRowBody) =>
+  valueText(parseExactJson(exampleValue || '[]'))
+
+function exampleIn({ example, examples }: Value): unknown {
+  const [named] = Object.values(objectOf(examples))
+  return example ?? member(named, 'value') ?? undefined
+}
+
 function row(parameter: Value, schemas: Schemas): Parameter {
   // Swagger 2.0 describes the value in the parameter itself.
   const [media] = Object.values(objectOf(parameter.content))
   const schema = parameter.schema ?? member(media, 'schema') ?? parameter
   const described = schemas.describe(schema)
-  const [named] = Object.values(objectOf(parameter.examples))
-  const example = parameter.example ?? member(named, 'value') ?? described.example
+  const example = exampleIn(parameter) ?? described.example
   return {
     keyName: textOf(parameter.name),
     dataType: PARAMETER_TYPES[described.type] ?? 'STRING',
     required: parameter.required === true,
-    exampleValue: Array.isArray(example) ? example.map(textOf).join(',') : textOf(example),
+    exampleValue: valueText(example),
     defaultValue: described.defaultValue,
     enumValues: described.enumValues,
-    description: plainText(textOf(parameter.description)) || described.description,
+    description: withDeprecation(
+      parameter,
+      plainText(textOf(parameter.description)) || described.description,
+    ),
   }
+}
+
+/** As it stands in an address. */
+function valueText(value: unknown): string {
+  return Array.isArray(value) ? value.map(textOf).join(',') : textOf(value)
 }
 
 const PARAMETER_TYPES: Readonly<Record<string, ParameterType>> = {

@@ -1,4 +1,4 @@
-import type { FieldType } from '../../../contract/api/rows.ts'
+import { FILE_EXAMPLE, type FieldType } from '../../../contract/api/rows.ts'
 import type { Body } from '../bodies.ts'
 import {
   type BodyFields,
@@ -12,6 +12,8 @@ import {
 } from '../fields.ts'
 import { plainText } from '../plainText.ts'
 import { enumText, isObject, listOf, member, objectOf, textOf, type Value } from '../values.ts'
+import { withDeprecation } from './deprecation.ts'
+import { allowedIn, exampleOf, isFile, lengthOf, typeOf } from './keywords.ts'
 import type { References } from './references.ts'
 import { xmlSample } from './xmlSample.ts'
 
@@ -27,6 +29,19 @@ interface Shape {
   readonly identity: object
   /** Made when it is first asked for: the same few schemas describe most rows of a file. */
   description?: Description
+}
+
+/** What a body belongs to. A request in parts may hold files. */
+export type Side = 'REQUEST' | 'PARTS' | 'RESPONSE'
+
+/** Marks the members that stand only on the other side. */
+const HIDING = { REQUEST: 'readOnly', PARTS: 'readOnly', RESPONSE: 'writeOnly' } as const
+
+/** The way to a row. */
+interface Way {
+  readonly side: Side
+  /** What it leads through, so that no schema is shown inside itself. */
+  readonly open: readonly Shape[]
 }
 
 interface Description
@@ -51,7 +66,11 @@ const NO_SHAPE: Shape = {
 export class Schemas {
   readonly #references: References
   readonly #shapes = new Map<object, Shape>()
-  readonly #fields = new Map<object, BodyFields>()
+  readonly #fields = {
+    REQUEST: new Map<object, BodyFields>(),
+    PARTS: new Map<object, BodyFields>(),
+    RESPONSE: new Map<object, BodyFields>(),
+  } satisfies Record<Side, unknown>
   readonly #mostRows: number
 
   constructor(references: References, mostRows: number) {
@@ -60,44 +79,46 @@ export class Schemas {
   }
 
   /** The rows of a JSON body. Examples fill in what the schema doesn't show. */
-  fields(schema: unknown, example: unknown): BodyFields {
+  fields(schema: unknown, example: unknown, side: Side): BodyFields {
     const { target, beside } = this.#references.follow(schema)
     if (!target || example !== undefined || Object.keys(beside).length > 0) {
-      return this.#collect(schema, example)
+      return this.#collect(schema, example, side)
     }
     // Most operations of a file answer with the same errors.
-    const known = this.#fields.get(target)
+    const known = this.#fields[side].get(target)
     if (known) return known
     const outerBefore = this.#references.outerCount
-    const fields = this.#collect(target, example)
+    const fields = this.#collect(target, example, side)
     // References that lead out of the file are told of wherever they occur.
-    if (this.#references.outerCount === outerBefore) this.#fields.set(target, fields)
+    if (this.#references.outerCount === outerBefore) this.#fields[side].set(target, fields)
     return fields
   }
 
   /** An XML text that shows all of a schema; empty when there is none. */
-  xml(schema: unknown, example: unknown): Pick<Body, 'xml' | 'gaps'> {
+  xml(schema: unknown, example: unknown, side: Side): Pick<Body, 'xml' | 'gaps'> {
     const shape = this.shape(schema)
     if (!shape) return { xml: '', gaps: [] }
     const name = nameOf(schema) ?? nameOf(shape.schema.items) ?? 'root'
-    const root = this.#branch(name, true, schema, example, [])
+    const root = this.#branch(name, true, schema, example, { side, open: [] })
     const { branches, gaps } = collectBranches([root], this.#mostRows)
     return { xml: xmlSample(branches), gaps }
   }
 
-  #collect(schema: unknown, example: unknown): BodyFields {
+  #collect(schema: unknown, example: unknown, side: Side): BodyFields {
     const shape = this.shape(schema)
     if (!shape) return fieldsOfSample(example, this.#mostRows)
     const { type } = shape
     if (type === 'OBJECT' && this.#hasMembers(shape)) {
-      const { rows, gaps } = collectFields(this.#members(shape, example, [shape]), this.#mostRows)
+      const members = this.#members(shape, example, { side, open: [shape] })
+      const { rows, gaps } = collectFields(members, this.#mostRows)
       return { rows, gaps: shape.hasGap ? [...new Set([...gaps, 'structure' as const])] : gaps }
     }
     if (type === 'OBJECT' || (type === 'STRING' && shape.schema.type === undefined)) {
       return fieldsOfSample(example ?? exampleOf(shape.schema), this.#mostRows)
     }
     const name = type === 'ARRAY' ? 'items' : 'value'
-    return collectFields([this.#branch(name, true, schema, example, [])], this.#mostRows)
+    const root = this.#branch(name, true, schema, example, { side, open: [] })
+    return collectFields([root], this.#mostRows)
   }
 
   shape(value: unknown): Shape | undefined {
@@ -123,8 +144,8 @@ export class Schemas {
       type,
       example: exampleOf(schema),
       defaultValue: textOf(schema.default),
-      enumValues: enumText(schema.enum ?? schema.const ?? items?.enum),
-      description: plainText(textOf(schema.description)),
+      enumValues: enumText(allowedIn(schema) ?? (items && allowedIn(items))),
+      description: withDeprecation(schema, plainText(textOf(schema.description))),
       length: lengthOf(schema),
     }
     return shape.description
@@ -203,31 +224,27 @@ export class Schemas {
     return shape?.type === 'OBJECT' ? shape : undefined
   }
 
-  *#members(shape: Shape, example: unknown, open: readonly Shape[]): Iterable<Branch> {
+  *#members(shape: Shape, example: unknown, way: Way): Iterable<Branch> {
     const given = example ?? exampleOf(shape.schema)
     for (const [name, property] of shape.properties) {
-      yield this.#branch(name, shape.required.has(name), property, member(given, name), open)
+      if (this.shape(property)?.schema[HIDING[way.side]] === true) continue
+      yield this.#branch(name, shape.required.has(name), property, member(given, name), way)
     }
     const values = this.#valuesOf(shape)
     if (values === undefined) return
     const [sample] = Object.entries(isObject(given) ? given : {}).flatMap(([name, value]) =>
       shape.properties.has(name) ? [] : [value],
     )
-    yield this.#branch('{key}', false, values, sample, open)
+    yield this.#branch('{key}', false, values, sample, way)
   }
 
-  #branch(
-    fieldName: string,
-    required: boolean,
-    schema: unknown,
-    given: unknown,
-    open: readonly Shape[],
-  ): Branch {
+  #branch(fieldName: string, required: boolean, schema: unknown, given: unknown, way: Way): Branch {
     const shape = this.shape(schema) ?? NO_SHAPE
     const { type } = shape
     const { example, defaultValue, enumValues, description, length } = this.#describe(shape)
-    const sample = example ?? given
     const item = type === 'ARRAY' ? this.shape(shape.schema.items) : undefined
+    const files = way.side === 'PARTS' ? filesOf(fieldName, shape, item) : undefined
+    const sample = files ?? example ?? given
     const inner = this.#inner(shape)
     return {
       field: {
@@ -244,12 +261,14 @@ export class Schemas {
       xml: objectOf(shape.schema.xml),
       itemXml: objectOf(item?.schema.xml),
       below: () => {
-        if (!inner || open.some((outer) => outer.identity === inner.identity)) return []
+        if (!inner || way.open.some((outer) => outer.identity === inner.identity)) return []
         const innerSample = type === 'ARRAY' ? listOf(sample)[0] : sample
         if (item?.type === 'ARRAY') {
-          return [this.#branch('items', true, shape.schema.items, innerSample, open)]
+          return [this.#branch('items', true, shape.schema.items, innerSample, way)]
         }
-        if (this.#hasMembers(inner)) return this.#members(inner, innerSample, [...open, inner])
+        if (this.#hasMembers(inner)) {
+          return this.#members(inner, innerSample, { ...way, open: [...way.open, inner] })
+        }
         return isObject(innerSample) ? sampleBranches(innerSample) : []
       },
     }
@@ -265,30 +284,16 @@ function nameOf(schema: unknown): string | undefined {
 /** A list of values is shown as a JSON list, made of the item's example when it has none itself. */
 function listText(sample: unknown, item: Shape | undefined): string {
   if (Array.isArray(sample)) return exampleText(sample)
-  const one = item && (exampleOf(item.schema) ?? item.schema.default ?? listOf(item.schema.enum)[0])
-  return one === undefined ? '[]' : JSON.stringify([one])
+  const one =
+    item && (exampleOf(item.schema) ?? item.schema.default ?? listOf(allowedIn(item.schema))[0])
+  return one === undefined ? '[]' : exampleText([one])
 }
 
-export function exampleOf(schema: Value): unknown {
-  return schema.example ?? listOf(schema.examples)[0]
-}
-
-function typeOf(schema: Value, properties: Shape['properties']): FieldType {
-  const types: readonly unknown[] = Array.isArray(schema.type) ? schema.type : [schema.type]
-  const type = types.find((name) => name !== 'null')
-  if (type === 'array' || (type === undefined && isObject(schema.items))) return 'ARRAY'
-  if (type === 'object' || properties.size > 0 || isObject(schema.additionalProperties)) {
-    return 'OBJECT'
-  }
-  if (type === 'integer' || type === 'number') return 'NUMBER'
-  if (type === 'boolean') return 'BOOLEAN'
-  return schema.format === 'date' || schema.format === 'date-time' ? 'ISO8601' : 'STRING'
-}
-
-function lengthOf(schema: Value): string {
-  const { minLength, maxLength } = schema
-  if (typeof maxLength !== 'number') return ''
-  return typeof minLength === 'number' ? `${minLength}~${maxLength}` : String(maxLength)
+/** Some files say of an upload no more than that it is a text called "file". */
+function filesOf(name: string, { type, schema }: Shape, item: Shape | undefined): unknown {
+  if (item && isFile(item.schema)) return [FILE_EXAMPLE]
+  const isCalledFile = type === 'STRING' && name === 'file' && exampleOf(schema) === undefined
+  return isCalledFile || isFile(schema) ? FILE_EXAMPLE : undefined
 }
 
 /** The first of several possible schemas that says more than "may be null" or "needs these members". */

@@ -1,4 +1,5 @@
 import { splitEnumValues } from '../../../contract/api/enumValues.ts'
+import { parseExactJson } from '../../../contract/json/exactJson.ts'
 import type { Branch, KeptBranch } from '../fields.ts'
 import { listOf, textOf } from '../values.ts'
 
@@ -44,7 +45,7 @@ function sampleOf({ exampleValue, defaultValue, enumValues }: Branch['field']): 
 
 /** At least one, so that the element is seen. */
 function valuesIn(list: string): readonly string[] {
-  const values = listOf(JSON.parse(list || '[]')).map(textOf)
+  const values = listOf(parseExactJson(list || '[]')).map(textOf)
   return values.length > 0 ? values : ['']
 }
 

@@ -113,7 +113,12 @@ test('real credentials stay behind, placeholders come along', () => {
       }),
       {
         ...get('https://a.example'),
-        response: [{ code: 200, body: '{"accessToken":"a-123","user":{"password":"p-123"}}' }],
+        response: [
+          {
+            code: 200,
+            body: '{"accessToken":"a-123","user":{"password":"p-123"},"tokens":["t-123"]}',
+          },
+        ],
       },
     ]),
   )
@@ -125,6 +130,21 @@ test('real credentials stay behind, placeholders come along', () => {
     { keyName: 'Content-Type' },
   ])
 })
+
+test.each([
+  [{ mode: 'raw', raw: '{"id": 1234567890123456789}' }, 'NUMBER', '1234567890123456789'],
+  [
+    { mode: 'formdata', formdata: [{ key: 'scan', type: 'file', src: '/home/kim/scan.png' }] },
+    'STRING',
+    '@file',
+  ],
+])(
+  'of the body %j comes a field of the type %s with the example %s',
+  (body, type, exampleValue) => {
+    const { operations } = analysePostman(collection([get('https://a.example', { body })]))
+    expect(operations[0]?.content.requestFields).toMatchObject([{ type, exampleValue }])
+  },
+)
 
 test.each([
   [['https://a.example/x', 'https://a.example/y'], 'https://a.example'],

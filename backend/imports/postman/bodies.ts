@@ -1,3 +1,5 @@
+import { FILE_EXAMPLE } from '../../../contract/api/rows.ts'
+import { parseExactJson } from '../../../contract/json/exactJson.ts'
 import { type Body, jsonBody, NO_BODY } from '../bodies.ts'
 import { collectFields, EMPTY_FIELD, fieldsOfSample } from '../fields.ts'
 import { objectOf, textOf } from '../values.ts'
@@ -19,11 +21,12 @@ export function readRequestBody(value: unknown): Body {
   if (rows.length === 0) return NO_BODY
   const branches = rows.map((row) => {
     const fieldName = textOf(row.key)
-    const exampleValue = withoutSecret(fieldName, textOf(row.value))
+    const exampleValue =
+      row.type === 'file' ? FILE_EXAMPLE : withoutSecret(fieldName, textOf(row.value))
     const field = { ...EMPTY_FIELD, fieldName, exampleValue, description: describe(row) }
     return { field, below: () => [] }
   })
-  return jsonBody(collectFields(branches), form)
+  return { ...jsonBody(collectFields(branches)), type: form, isForm: true }
 }
 
 /** The body of a request or a saved response as it was typed. */
@@ -41,7 +44,7 @@ export function readText(text: string): Body {
 function parseSample(text: string): unknown {
   for (const json of [text, text.replace(/([:[,]\s*)(\{\{[^{}]*\}\})/g, '$1"$2"')]) {
     try {
-      return JSON.parse(json)
+      return parseExactJson(json)
     } catch {}
   }
   return undefined

@@ -1,3 +1,5 @@
+import { isObject } from '../values.ts'
+
 const SECRET_NAME = /authorization|cookie|token|secret|api[-_ ]?key|password/i
 
 /** Exports hold real credentials, and documents get published: those become placeholders. */
@@ -8,10 +10,15 @@ export function withoutSecret(name: string, value: string): string {
 }
 
 /** A sample body without the texts of its secret members. */
-export function withoutSecrets(sample: unknown): unknown {
-  return JSON.parse(JSON.stringify(sample), (name, value) =>
-    typeof value === 'string' && SECRET_NAME.test(name) && !isPlaceholder(value) ? '' : value,
-  )
+export function withoutSecrets(sample: unknown, name = ''): unknown {
+  if (Array.isArray(sample)) return sample.map((item) => withoutSecrets(item, name))
+  if (isObject(sample)) {
+    return Object.fromEntries(
+      Object.entries(sample).map(([member, value]) => [member, withoutSecrets(value, member)]),
+    )
+  }
+  const isSecret = typeof sample === 'string' && SECRET_NAME.test(name) && !isPlaceholder(sample)
+  return isSecret ? '' : sample
 }
 
 function isPlaceholder(value: string): boolean {

@@ -1,5 +1,5 @@
 import { defaultKeymap, history, historyKeymap } from '@codemirror/commands'
-import { bracketMatching, indentOnInput } from '@codemirror/language'
+import { indentOnInput } from '@codemirror/language'
 import { EditorState, type Extension } from '@codemirror/state'
 import {
   drawSelection,
@@ -11,6 +11,7 @@ import {
   lineNumbers,
   placeholder,
 } from '@codemirror/view'
+import { bracketPairs } from './brackets.ts'
 import { codeEditorLook } from './look.ts'
 
 interface CodeEditorSetup {
@@ -32,7 +33,7 @@ export function codeEditorSetup(options: CodeEditorSetup): Extension {
     highlightSpecialChars(),
     drawSelection(),
     indentOnInput(),
-    bracketMatching(),
+    bracketPairs,
     EditorView.lineWrapping,
     EditorState.tabSize.of(2),
     EditorState.readOnly.of(options.readOnly ?? false),

@@ -1,6 +1,7 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
 import type { VersionComparison } from '../../../contract/api/published.ts'
+import { setAppLanguage } from '../../core/language/languageStore.ts'
 import { aVersion } from '../sheet/sampleVersions.ts'
 import { VersionHistoryModal } from './VersionHistoryModal.tsx'
 
@@ -52,6 +53,19 @@ it('keeps the choice until another version is the current one', () => {
   expect(listed()).toEqual(['v3', 'v1*'])
   rerender(modal(comparisonOf([5, 3, 1], 5)))
   expect(listed()).toEqual(['v5*', 'v3', 'v1'])
+})
+
+it.each([
+  ['OpenAPI 가져오기', 'Imported from OpenAPI'],
+  [
+    'Postman 가져오기 · 직접 고친 내용 대체: 문서 제목',
+    'Imported from Postman · Replaced manual edits: Document title',
+  ],
+])('says in English where a version came from: %s', async (versionComment, english) => {
+  await setAppLanguage('en')
+  render(modal({ ...comparisonOf([], 1), versions: [{ ...aVersion(1), versionComment }] }))
+  screen.getByText(english)
+  await setAppLanguage('ko')
 })
 
 it('closes by Escape, not by a press beside it', () => {

@@ -53,9 +53,9 @@ it.each([
   ],
   [
     'multipart/form-data',
-    '{"note": "hi"}',
-    "--form-string 'note=hi'",
-    /^--(\S+)\r\nContent-Disposition: form-data; name="note"\r\n\r\nhi\r\n--\1--\r\n$/,
+    '{"note": "@/etc/passwd", "scan": "@file", "a=@/etc/passwd;b": "@file"}',
+    "--form-string 'note=@/etc/passwd' --form 'scan=@file' --form-string 'a=@/etc/passwd;b=@file'",
+    /^--(\S+)\r\nContent-Disposition: form-data; name="note"\r\n\r\n@\/etc\/passwd\r\n--\1\r\nContent-Disposition: form-data; name="scan"; filename="file"\r\nContent-Type: application\/octet-stream\r\n\r\n\r\n--\1/,
   ],
   [
     'application/x-www-form-urlencoded',
@@ -69,6 +69,22 @@ it.each([
     `curl --request POST --url '/a' ${curl}`,
   )
   expect(sentBody(request)).toEqual(typeof sent === 'string' ? sent : expect.stringMatching(sent))
+})
+
+it.each([
+  ['JSON', [], 'Content-Type: application/json'],
+  ['XML', [], 'Content-Type: application/xml'],
+  ['XML', [' '], 'Content-Type: application/xml'],
+  ['JSON', ['application/merge-patch+json'], 'content-type: application/merge-patch+json'],
+] as const)('a %s body with the types %j is sent as "%s"', (requestBodyFormat, types, line) => {
+  const { request } = examplesOf({
+    method: 'POST',
+    requestBodyFormat,
+    requestBodyFields: jsonToFieldRows({ a: 1 }, 'body'),
+    requestXmlNodes: parseXmlNodesOrEmpty('<a>1</a>'),
+    headers: types.map((value) => ({ id: 'type', key: 'content-type', value, description: '' })),
+  })
+  expect(httpText(request)).toBe(`POST https://x.example/a\n${line}`)
 })
 
 it('shows cURL while the chosen body is gone, and the body again when it is back', () => {

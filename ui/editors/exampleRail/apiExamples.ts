@@ -1,7 +1,7 @@
 import type { BodyFormat } from '../../../contract/api/rows.ts'
 import { bodyPreview } from '../../model/request/bodyPreview.ts'
 import { formBodyOf } from '../../model/request/formBody.ts'
-import { toHeaderPairs } from '../../model/request/headers.ts'
+import { requestHeaders } from '../../model/request/headers.ts'
 import { documentRequestUrl, trimBaseUrl } from '../../model/request/requestUrl.ts'
 import type { ReadingDocument } from '../reading/readingDocument.ts'
 import type { ExampleRequest } from './requestTexts.ts'
@@ -27,12 +27,12 @@ export interface ErrorExample {
 
 export function apiExamples(document: ReadingDocument, untitledError = ''): ApiExamples {
   const { requestBodyFormat, responseBodyFormat } = document
-  const headers = toHeaderPairs(document.headers)
   const body = bodyPreview(
     requestBodyFormat,
     document.requestBodyRaw,
     document.requestFields,
   ).pretty
+  const headers = requestHeaders(document.headers, body ? requestBodyFormat : 'NONE')
   return {
     endpoint: `${trimBaseUrl(document.baseUrl)}${document.endpoint ?? ''}`,
     request: {

@@ -1,3 +1,4 @@
+import { FILE_EXAMPLE } from '../../../contract/api/rows.ts'
 import { methodAllowsBody } from '../../core/display/httpMethod.ts'
 import { shellQuote } from '../../core/display/shellQuote.ts'
 import { formBodyOf, isContentType, writeForm } from '../../model/request/formBody.ts'
@@ -26,15 +27,27 @@ function curlBody({ method, headers, body }: ExampleRequest) {
   const text = methodAllowsBody(method) ? body.trim() : ''
   const form = formBodyOf(headers, text)
   if (!form) return { headers, data: text ? [`--data-raw ${shellQuote(text)}`] : [] }
-  const option = form.kind === 'multipart' ? '--form-string' : '--data-urlencode'
-  return {
-    headers:
-      form.kind === 'multipart' ? headers.filter((header) => !isContentType(header)) : headers,
-    data: form.pairs.map(([name, value]) => {
-      const sentName = form.kind === 'multipart' ? name : encodeFormName(name)
-      return `${option} ${shellQuote(`${sentName}=${value}`)}`
-    }),
-  }
+  return form.kind === 'multipart'
+    ? {
+        headers: headers.filter((header) => !isContentType(header)),
+        data: form.pairs.map(
+          ([name, value]) => `${partOption(name, value)} ${shellQuote(`${name}=${value}`)}`,
+        ),
+      }
+    : {
+        headers,
+        data: form.pairs.map(
+          ([name, value]) => `--data-urlencode ${shellQuote(`${encodeFormName(name)}=${value}`)}`,
+        ),
+      }
+}
+
+/**
+ * After `--form`, "@" names a file of whoever runs the command. So that stays with the one example that means it, and
+ * with names that can't hold another.
+ */
+function partOption(name: string, value: string): string {
+  return value === FILE_EXAMPLE && !name.includes('=') ? '--form' : '--form-string'
 }
 
 /** curl encodes only the values. Brackets may stand as they are, and read better. */

@@ -1,5 +1,5 @@
+import { isPlainObject } from '../../../contract/json/exactJson.ts'
 import { translate } from '../../core/language/translate.ts'
-import { isPlainObject } from '../json/jsonText.ts'
 import { makeRowId } from '../rowId.ts'
 
 /** How one system's message maps onto another's; stored as JSON text. */

@@ -1,5 +1,10 @@
-import { ExactNumber, isJsonNumber, keepJsonNumber, readNumberText } from '../json/exactNumber.ts'
-import { formatJson, isPlainObject, parseJsonToEdit } from '../json/jsonText.ts'
+import { formatJson, isPlainObject, parseExactJson } from '../../../contract/json/exactJson.ts'
+import {
+  ExactNumber,
+  isJsonNumber,
+  keepJsonNumber,
+  readNumberText,
+} from '../../../contract/json/exactNumber.ts'
 import { rowsToObject } from '../rowObject.ts'
 import type { InterfaceField, InterfaceMappingRow, InterfaceSpecContent } from './content.ts'
 import { isContainerInterfaceField, type MappingSide } from './mappingRows.ts'
@@ -197,7 +202,7 @@ function exampleValue({ type, example }: InterfaceField): unknown {
 
 function parseOrNothing(text: string): unknown {
   try {
-    return parseJsonToEdit(text)
+    return parseExactJson(text)
   } catch {
     return undefined
   }

@@ -1,7 +1,8 @@
 import fc from 'fast-check'
 import { describe, expect, it } from 'vitest'
+import { formatJson } from '../../../contract/json/exactJson.ts'
 import { countJsonStructure, detectApiSpec } from './jsonStructure.ts'
-import { formatJson, readJson } from './jsonText.ts'
+import { readJson } from './jsonText.ts'
 import { validateJson } from './jsonValidation.ts'
 import { countLines, formatByteCount } from './textFigures.ts'
 

@@ -8,11 +8,6 @@ export class JsonPlaceError extends Error {
   }
 }
 
-export interface TextRange {
-  readonly start: number
-  readonly end: number
-}
-
 const TAB = 9
 const LINE_FEED = 10
 const CARRIAGE_RETURN = 13
@@ -39,9 +34,6 @@ const SHORT_ESCAPES = new Set(Array.from('"\\/bfnrt', (character) => character.c
 const LONG_ESCAPE = /\\u[\da-fA-F]{4}/y
 const NUMBER = /-?(?:0|[1-9]\d*)(?:\.\d+)?(?:[eE][+-]?\d+)?(?![\d.eE])/y
 
-/** A double holds every number of so many digits. */
-const MOST_CERTAIN_DIGITS = 15
-
 /** Millions of small pieces, kept until the end, would cost more than the reading. */
 const MOST_PIECES = 4096
 
@@ -54,9 +46,6 @@ const TOKEN_START =
  * copies it in long pieces, which is faster than writing the value anew.
  */
 export class JsonFormatter {
-  /** The numbers that a double may be unable to hold. */
-  readonly longNumbers: TextRange[] = []
-
   private readonly text: string
   private readonly isCompact: boolean
   private at = 0
@@ -169,7 +158,6 @@ export class JsonFormatter {
     const end = hasPoint ? this.endOfDigits(point + 1) : point
     const next = text.charCodeAt(end)
     if (end === point + 1 || next === LETTER_E || next === CAPITAL_E) return false
-    if (end - start > MOST_CERTAIN_DIGITS) this.longNumbers.push({ start: at, end })
     this.at = end
     return true
   }
@@ -188,7 +176,6 @@ export class JsonFormatter {
     NUMBER.lastIndex = start
     if (!NUMBER.test(this.text)) this.failInToken(start)
     this.at = NUMBER.lastIndex
-    this.longNumbers.push({ start, end: this.at })
   }
 
   /** Puts the separator in place of the blanks here. */

@@ -1,5 +1,5 @@
+import { isPlainObject } from '../../../contract/json/exactJson.ts'
 import { translate } from '../../core/language/translate.ts'
-import { isPlainObject } from './jsonText.ts'
 
 export interface JsonStructureCounts {
   readonly objectCount: number

@@ -1,4 +1,4 @@
-import { ExactNumber, isJsonNumber } from './exactNumber.ts'
+import { ExactNumber, isJsonNumber } from '../../../contract/json/exactNumber.ts'
 import { JsonFormatter } from './jsonFormatter.ts'
 
 /** A JSON value as its text has it. A number keeps its digits. */

@@ -4,6 +4,7 @@ import type { ParameterRowBody } from '../../../contract/api/rows.ts'
 import type { EndpointTestSeed, SeedRow } from '../../core/screens/endpointTestSeed.ts'
 import { sampleValueOf } from '../sampleValue.ts'
 import { bodyPreview } from './bodyPreview.ts'
+import { requestHeaders } from './headers.ts'
 import { pathParamNames } from './pathTemplate.ts'
 import { trimBaseUrl } from './requestUrl.ts'
 
@@ -13,8 +14,6 @@ export interface SeedDocument extends DocumentBodyInput {
   readonly categoryPath: readonly string[]
   readonly baseUrl: string | null
 }
-
-const CONTENT_TYPES = { JSON: 'application/json', XML: 'application/xml' }
 
 export function buildEndpointTestSeed(document: SeedDocument, label: string): EndpointTestSeed {
   const { requestBodyFormat: bodyFormat } = document
@@ -32,22 +31,11 @@ export function buildEndpointTestSeed(document: SeedDocument, label: string): En
       .filter((key) => key !== '')
       .map((key) => pathRows.find((row) => row.key === key) ?? { key, value: '', description: '' }),
     queryParams: document.queryParameters.map(toSeedRow),
-    headers: headersOf(document),
+    // Without an example, too: the body may be typed in the console.
+    headers: requestHeaders(document.headers, bodyFormat),
     bodyFormat,
     body: bodyPreview(bodyFormat, document.requestBodyRaw, document.requestFields).pretty,
   }
-}
-
-function headersOf({ headers, requestBodyFormat }: SeedDocument): SeedRow[] {
-  const rows = headers.map(({ keyName, valueExample, description }) => ({
-    key: keyName.trim(),
-    value: valueExample.trim(),
-    description,
-  }))
-  const hasContentType = rows.some(({ key }) => key.toLowerCase() === 'content-type')
-  return requestBodyFormat === 'NONE' || hasContentType
-    ? rows
-    : [...rows, { key: 'Content-Type', value: CONTENT_TYPES[requestBodyFormat], description: '' }]
 }
 
 function toSeedRow(row: ParameterRowBody): SeedRow {

@@ -1,4 +1,5 @@
-import { ExactNumber } from '../json/exactNumber.ts'
+import { FILE_EXAMPLE } from '../../../contract/api/rows.ts'
+import { ExactNumber } from '../../../contract/json/exactNumber.ts'
 import { readWrittenJson, type WrittenMember, WrittenObject } from '../json/writtenJson.ts'
 
 type FormPair = readonly [name: string, value: string]
@@ -34,17 +35,13 @@ export function writeForm<Row extends Header>(
   if (kind === 'urlencoded') {
     return { headers, body: new URLSearchParams(pairs.map(([...pair]) => pair)).toString() }
   }
-  const parts = pairs.map(
-    ([name, value]) =>
-      `--${BORDER}\r\nContent-Disposition: form-data; name="${quoted(name)}"\r\n\r\n${value}\r\n`,
-  )
   return {
     headers: headers.map((header) =>
       isContentType(header)
         ? { ...header, value: `multipart/form-data; boundary=${BORDER}` }
         : header,
     ),
-    body: `${parts.join('')}--${BORDER}--\r\n`,
+    body: `${pairs.map(writePart).join('')}--${BORDER}--\r\n`,
   }
 }
 
@@ -68,6 +65,13 @@ function pairsOf([name, value]: WrittenMember): FormPair[] {
     return value.members.flatMap(([member, inner]) => pairsOf([`${name}[${member}]`, inner]))
   }
   return value.flatMap((item) => pairsOf([name, item]))
+}
+
+function writePart([name, value]: FormPair): string {
+  const head = `--${BORDER}\r\nContent-Disposition: form-data; name="${quoted(name)}"`
+  if (value !== FILE_EXAMPLE) return `${head}\r\n\r\n${value}\r\n`
+  // An empty one: no page may open the reader's files.
+  return `${head}; filename="file"\r\nContent-Type: application/octet-stream\r\n\r\n\r\n`
 }
 
 /** As browsers write names that would end the quoted text. */

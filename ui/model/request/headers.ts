@@ -1,5 +1,6 @@
-import type { HeaderRowBody } from '../../../contract/api/rows.ts'
+import type { BodyFormat, HeaderRowBody } from '../../../contract/api/rows.ts'
 import { cleanHeaderEditRows, type HeaderEditRow } from '../rows.ts'
+import { isContentType } from './formBody.ts'
 
 /** `override`: the document's header stands in place of the category's. */
 export type HeaderSource = 'category' | 'document' | 'override'
@@ -34,11 +35,25 @@ export function mergeHeaderRows(
   return [...merged.values()]
 }
 
-export function toHeaderPairs(rows: readonly HeaderRowBody[]): { key: string; value: string }[] {
-  return rows
-    .map(({ keyName, valueExample }) => ({ key: keyName.trim(), value: valueExample.trim() }))
+/** All headers of a request. The type of a JSON or XML body needs no row, and nothing is accepted without it. */
+export function requestHeaders(
+  rows: readonly HeaderRowBody[],
+  bodyFormat: BodyFormat,
+): readonly Omit<HeaderEditRow, 'id'>[] {
+  const headers = rows
+    .map(({ keyName, valueExample, description }) => ({
+      key: keyName.trim(),
+      value: valueExample.trim(),
+      description,
+    }))
     .filter(({ key }) => key !== '')
+  if (bodyFormat === 'NONE') return headers
+  const telling = headers.filter((header) => !isContentType(header) || header.value !== '')
+  if (telling.some(isContentType)) return telling
+  return [...telling, { key: 'Content-Type', value: BODY_TYPES[bodyFormat], description: '' }]
 }
+
+const BODY_TYPES = { JSON: 'application/json', XML: 'application/xml' }
 
 function headerKey(row: HeaderEditRow): string {
   return row.key.toLowerCase()

@@ -1,8 +1,8 @@
+import { isPlainObject } from '../../../../contract/json/exactJson.ts'
 import { translate } from '../../../core/language/translate.ts'
 import { withinSentence } from '../../../core/language/withinSentence.ts'
 import { fieldRowsToJson, jsonToFieldRows } from '../../../model/bodyFields.ts'
 import { errorCardOf, fieldIdPrefixOf } from '../../../model/formBodies.ts'
-import { isPlainObject } from '../../../model/json/jsonText.ts'
 import { type JsonValidation, validateJson } from '../../../model/json/jsonValidation.ts'
 import { type SampleImport, useSampleImport } from './useSampleImport.ts'
 

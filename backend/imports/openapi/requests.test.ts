@@ -1,0 +1,146 @@
+import { expect, test } from 'vitest'
+import type { DocumentBodyInput } from '../../../contract/api/documents.ts'
+import { readJsonOrYaml } from '../source.ts'
+import { analyseOpenApi } from './analyse.ts'
+
+/** What becomes of `POST /a`, from an object or the text of one. */
+function imported(operation: object | string, schemas: object = {}): DocumentBodyInput {
+  const text = typeof operation === 'string' ? operation : JSON.stringify(operation)
+  const rest = `"components": {"schemas": ${JSON.stringify(schemas)}}`
+  const file = readJsonOrYaml(`{"openapi": "3.1.0", "paths": {"/a": {"post": ${text}}}, ${rest}}`)
+  return analyseOpenApi(file).operations[0]?.content as DocumentBodyInput
+}
+
+const sent = (schema: object, type = 'application/json') => ({
+  requestBody: { content: { [type]: { schema } } },
+})
+const namesOf = (fields: DocumentBodyInput['requestFields']) =>
+  fields.map(({ fieldName, depth }) => '  '.repeat(depth) + fieldName)
+
+test('requests and answers leave out what stands only on the other side', () => {
+  const schemas = {
+    Id: { type: 'integer', readOnly: true },
+    User: {
+      allOf: [{ properties: { id: { $ref: '#/components/schemas/Id' } } }],
+      properties: {
+        name: {},
+        password: { allOf: [{ type: 'string' }, { writeOnly: true }] },
+        homes: { items: { properties: { city: {}, since: { readOnly: true } } } },
+      },
+    },
+  }
+  const user = { $ref: '#/components/schemas/User' }
+  const example = { id: 7, name: 'Kim' }
+  const { requestFields, requestBodyRaw, responseFields } = imported(
+    {
+      requestBody: { content: { 'application/json': { schema: user, example } } },
+      responses: { 200: { content: { 'application/json': { schema: user } } } },
+    },
+    schemas,
+  )
+  expect(namesOf(requestFields)).toEqual(['name', 'password', 'homes', '  city'])
+  expect(JSON.parse(requestBodyRaw)).toEqual({ name: 'Kim', password: '', homes: [{ city: '' }] })
+  expect(namesOf(responseFields)).toEqual(['id', 'name', 'homes', '  city', '  since'])
+  const xml = imported(sent(user, 'application/xml'), schemas).requestBodyRaw
+  expect(xml.match(/\w+(?= \/>)/g)).toEqual(['name', 'password', 'city'])
+})
+
+test.each([
+  ['{"const": "card"}', { type: 'STRING', enumValues: 'card' }],
+  ['{"const": true, "example": null, "default": null}', { type: 'BOOLEAN', exampleValue: '' }],
+  ['{"type": "array", "items": {"const": 2}}', { exampleValue: '[2]', enumValues: '2' }],
+  ['{"deprecated": true, "description": "Old."}', { description: 'Deprecated. Old.' }],
+  [
+    '{"deprecated": true, "description": "Deprecation notice"}',
+    { description: 'Deprecation notice' },
+  ],
+  ['{"maxLength": 20.0}', { length: '20' }],
+])('a field with %s is shown as %j', (schema, row) => {
+  const body = `{"schema": {"properties": {"a": ${schema}}}}`
+  const { requestFields } = imported(`{"requestBody": {"content": {"application/json": ${body}}}}`)
+  expect(requestFields).toEqual([expect.objectContaining(row)])
+})
+
+test.each(['', '\n# no JSON'])('numbers keep all their digits, whatever follows: "%s"', (end) => {
+  const example = '{"id": 1234567890123456789, "price": 1.10, "all": [12345678901234567.89]}'
+  const file = `{"openapi": "3.0.0", "info": {"version": 1.10}, "paths": {"/a": {"post":
+    {"requestBody": {"content": {"application/json": {"example": ${example}}}}}}}}${end}`
+  const { version, operations } = analyseOpenApi(readJsonOrYaml(file))
+  expect(version).toBe('1.10')
+  const content = operations[0]?.content
+  expect(content?.requestFields.map(({ type, exampleValue }) => [type, exampleValue])).toEqual([
+    ['NUMBER', '1234567890123456789'],
+    ['NUMBER', '1.10'],
+    ['ARRAY', '[12345678901234567.89]'],
+  ])
+  expect(content?.requestBodyRaw).toContain('"id": 1234567890123456789')
+  expect(content?.requestBodyRaw).toContain('12345678901234567.89')
+})
+
+test('YAML keeps the first digit of a postcode, and names that are numbers', () => {
+  const content = '{ application/json: { example: { zip: 01234, 1.10: yes } } }'
+  const file = `openapi: 3.0.0\npaths: { /a: { post: { requestBody: { content: ${content} } } } }`
+  const [operation] = analyseOpenApi(readJsonOrYaml(file)).operations
+  expect(operation?.content.requestFields).toMatchObject([
+    { fieldName: 'zip', exampleValue: '01234' },
+    { fieldName: '1.10' },
+  ])
+})
+
+test.each([
+  [['application/json'], []],
+  [['application/merge-patch+json'], ['application/merge-patch+json']],
+  [['application/json-patch+json', 'application/json; charset=utf-8'], []],
+  [['application/*+json'], []],
+  [['text/xml'], ['text/xml']],
+  [['multipart/form-data'], ['multipart/form-data']],
+])('a body that may be %j has the header %j', (types, values) => {
+  const schema = { properties: { a: {} } }
+  const content = Object.fromEntries(types.map((type) => [type, { schema }]))
+  const { headers } = imported({ requestBody: { content } })
+  expect(headers.map(({ valueExample }) => valueExample)).toEqual(values)
+})
+
+test('a header that is declared without a value gets the type of the body', () => {
+  const parameters = [{ in: 'header', name: 'content-type' }]
+  const { headers } = imported({ ...sent({}, 'text/xml'), parameters })
+  expect(headers).toMatchObject([{ keyName: 'content-type', valueExample: 'text/xml' }])
+})
+
+test('the files of a form have the example that is sent as one', () => {
+  const binary = { type: 'string', format: 'binary' }
+  const properties = {
+    scan: { ...binary, example: 'scan.png' },
+    pages: { type: 'array', items: binary },
+    file: { type: 'string' },
+    note: { type: 'string' },
+  }
+  const examplesIn = (type: string) =>
+    imported(sent({ properties }, type)).requestFields.map(({ exampleValue }) => exampleValue)
+  expect(examplesIn('multipart/form-data')).toEqual(['@file', '["@file"]', '@file', ''])
+  expect(examplesIn('application/json')).toEqual(['scan.png', '[]', '', ''])
+})
+
+test.each([
+  [{ style: 'deepObject' }, ['created[gte]: NUMBER 5', 'created[by][name]: STRING ']],
+  [{}, ['gte: NUMBER 5', 'by: STRING ']],
+  [{ explode: false }, ['created: STRING {"gte":5}']],
+])('an object in the query with %j has the rows %j', (way, rows) => {
+  const schema = {
+    properties: { gte: { type: 'integer' }, by: { properties: { name: {} } } },
+  }
+  const parameter = { in: 'query', name: 'created', ...way, schema, example: { gte: 5 } }
+  const { queryParameters } = imported({ parameters: [parameter] })
+  expect(
+    queryParameters.map((row) => `${row.keyName}: ${row.dataType} ${row.exampleValue}`),
+  ).toEqual(rows)
+})
+
+test('a path that names a parameter twice has a row for each place', () => {
+  const parameters = [{ in: 'path', name: 'id', example: 7 }]
+  const paths = { '/a/{id}/b/{id}': { get: { parameters } } }
+  const [operation] = analyseOpenApi({ openapi: '3.0.0', paths }).operations
+  expect(operation?.content.pathParameters).toMatchObject(
+    Array(2).fill({ keyName: 'id', exampleValue: '7' }),
+  )
+})
