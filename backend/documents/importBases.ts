@@ -8,7 +8,7 @@ import { fromStored, type StoredContent } from './stored.ts'
 
 /**
  * The number of the rules by which files are read. Raise it when the same file gives another content than before: its
- * next import then takes nothing for a change of the file that is only the new reading.
+ * next import then takes nothing for a change of the file that is only the new reading. `reading.test.ts` notices.
  */
 export const READING = 2
 

@@ -20,6 +20,7 @@ export interface Analysis {
 export interface ImportedCategory {
   /** Names from the root. */
   readonly path: readonly string[]
+  /** Markup, as the file has it. */
   readonly description: string
 }
 

@@ -193,3 +193,25 @@ test.each([
   expect(await plan({ summary: '주문' })).toEqual(changed('문서 제목'))
   expect(await plan({})).toEqual(UNCHANGED)
 })
+
+test('a file that was imported before its texts were read by newer rules changes no line breaks', async () => {
+  // So they were kept until then.
+  await send('commit', { description: 'All orders,  \nalso those that are paid' })
+  server.database.execute('UPDATE import_bases SET reading = 1')
+  const same = { description: 'All orders,\nalso those that are paid' }
+  expect(await plan(same)).toEqual(UNCHANGED)
+  await edit({ title: '직접 쓴 제목' })
+  expect(await plan(same)).toEqual(UNCHANGED)
+})
+
+test('what a newer reading makes of the same file takes the place of no hand edit', async () => {
+  await send('commit', { summary: '106 orders', description: '모든 주문' })
+  server.database.execute('UPDATE import_bases SET reading = 1')
+  const same = { summary: '10<sup>6</sup> orders', description: '모든 주문' }
+  await edit({ title: '직접 쓴 제목' })
+  expect(await plan(same)).toEqual(UNCHANGED)
+  await send('commit', same)
+  expect(await read()).toMatchObject({ title: '직접 쓴 제목', description: '모든 주문' })
+  // From now on a change is one of the file again.
+  expect(await plan({ ...same, summary: 'Orders' })).toMatchObject({ changeStatus: 'CHANGED' })
+})

@@ -46,7 +46,14 @@ test('a file is imported once, and again only where it has changed', async () =>
   expect((await request('preview', shop())).body).toMatchObject({
     detectedFormat: 'OpenAPI 3.0.0',
     totalOperationCount: 2,
-    categories: [{ name: '주문', operationCount: 1, operations: [{ duplicate: false }] }],
+    categories: [
+      {
+        name: '주문',
+        description: '주문 안내',
+        operationCount: 1,
+        operations: [{ duplicate: false }],
+      },
+    ],
     uncategorizedOperations: [{ title: '회원', parameterCount: 1 }],
   })
   expect((await admin.get(`${workspace}/documents`)).body).toEqual([])
@@ -65,7 +72,7 @@ test('a file is imported once, and again only where it has changed', async () =>
     latestVersionNumber: 1,
   })
   const category = await admin.get(`${workspace}/categories/${document.categoryId}`)
-  expect(category.body.guideContent).toBe('**주문** 안내')
+  expect(category.body.guideContent).toBe('<p><strong>주문</strong> 안내</p>')
 
   // Saving a document as it is changes nothing, neither for versions nor for the next import.
   const saved = await admin.put(`/api/documents/${document.id}`, {

@@ -5,6 +5,7 @@ import { addCategory } from '../categories/rules.ts'
 import { pathKey } from './analysis.ts'
 import type { Comparison } from './compare.ts'
 import type { ImportedFile } from './file.ts'
+import { guideHtml } from './texts/guideHtml.ts'
 
 type Places = Pick<Comparison, 'categories' | 'addresses'>
 
@@ -35,13 +36,12 @@ export class MissingCategories {
   #add(path: readonly string[], key: string): Id {
     const { categories, addresses } = this.#places
     const parentId = this.idOf(path.slice(0, -1))
+    const described = this.#file.categories.find((category) => pathKey(category.path) === key)
     const id = addCategory(this.#change, this.#workspaceId, parentId, {
       name: categories.namesOf(path).at(-1) ?? '',
       baseUrl: addresses.baseUrlOf(path),
       headers: [],
-      // Guides may be written like Markdown, as descriptions are.
-      guideContent:
-        this.#file.categories.find((category) => pathKey(category.path) === key)?.description ?? '',
+      guideContent: guideHtml(described?.description ?? ''),
     })
     keepFileAddress(this.#change, id)
     this.createdCount += 1

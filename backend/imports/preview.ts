@@ -7,6 +7,7 @@ import { groupBy } from '../base/groupBy.ts'
 import { type ImportedOperation, pathKey } from './analysis.ts'
 import { type Comparison, operationKey } from './compare.ts'
 import type { ImportedFile } from './file.ts'
+import { plainText } from './texts/plainText.ts'
 import { Warnings } from './warnings.ts'
 
 /** Shows what an import would do. Only OpenAPI files change documents that are there. */
@@ -59,7 +60,7 @@ export function previewOf(file: ImportedFile, comparison: Comparison): ImportPre
       if (operations.length === 0) return []
       return {
         name: places.namesOf(path).join(' / '),
-        description: description || null,
+        description: plainText(description) || null,
         operationCount: operations.length,
         operations,
       }

@@ -339,6 +339,30 @@ test.each([
   expect(errorResponses.map((one) => `${one.statusCode} ${one.title}`)).toEqual(errors)
 })
 
+test('titles are one line without markup, and descriptions have the whole text', () => {
+  const responses = {
+    204: {},
+    409: { description: '**Paid** already, see [states](/states)' },
+    410: { description: 'Gone:\n* `A`\n* `B`' },
+    423: { description: '`locked`' },
+  }
+  const summary = 'Pay an\n[order](https://a.example)\n\nIn parts.'
+  const description = 'Only *once*.'
+  const { operations } = analyseOpenApi({
+    openapi: '3.0.0',
+    paths: { '/a': { get: { summary, description, responses } } },
+  })
+  expect(operations[0]?.content).toMatchObject({
+    title: 'Pay an order',
+    description: 'Pay an order (https://a.example)\n\nIn parts.\n\nOnly once.',
+    errorResponses: [
+      { title: 'Paid already, see states', description: 'Paid already, see states (/states)' },
+      { title: 'Gone:', description: 'Gone:\n\n- A\n- B' },
+      { title: 'locked', description: '' },
+    ],
+  })
+})
+
 test('nothing outside the file is read', () => {
   const { operations, warnings } = analyseOpenApi({
     openapi: '3.0.0',

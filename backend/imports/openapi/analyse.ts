@@ -14,7 +14,8 @@ import { importFailure } from '../failures.ts'
 import { MOST_FIELDS } from '../fields.ts'
 import { withContentType } from '../headers.ts'
 import { tidyPath } from '../parameters.ts'
-import { plainText } from '../plainText.ts'
+import { plainText } from '../texts/plainText.ts'
+import { readTitle, withWhole } from '../texts/title.ts'
 import { isObject, listOf, objectOf, textOf, type Value } from '../values.ts'
 import { Warnings } from '../warnings.ts'
 import { contentOf, readBody } from './bodies.ts'
@@ -149,10 +150,12 @@ class Reading {
     if (parameters.hasCookies) this.warnings.add('cookie', this.#place)
 
     const request = this.#noted(this.#requestBody(operation, declared, schemas))
-    const title = textOf(operation.summary) || textOf(operation.operationId) || this.#place
+    const summary = readTitle(textOf(operation.summary))
+    const title = summary.title || textOf(operation.operationId) || this.#place
+    const description = withWhole(summary, plainText(textOf(operation.description)))
     return {
       title,
-      description: withDeprecation(operation, plainText(textOf(operation.description)), title),
+      description: withDeprecation(operation, description, title),
       documentType: 'API',
       content: '',
       method,
@@ -203,12 +206,14 @@ class Reading {
       .filter((one) => one !== success && /^([45](\d\d|XX)|DEFAULT)$/.test(one.status))
       .map(({ status, response }) => {
         const ownTitle = textOf(response['x-quorvane-title'])
-        const description = plainText(textOf(response.description))
-        const title = ownTitle || description
+        const said = textOf(response.description)
+        const { title, whole } = ownTitle
+          ? { title: ownTitle, whole: plainText(said) }
+          : readTitle(said)
         return {
           statusCode: /^\d+$/.test(status) ? Number(status) : null,
           title: status === 'DEFAULT' ? defaultTitle(title) : title,
-          description: ownTitle && description,
+          description: whole,
           body: this.#responseBody(response, operation, schemas),
         }
       })

@@ -10,7 +10,7 @@ import {
   fieldsOfSample,
   sampleBranches,
 } from '../fields.ts'
-import { plainText } from '../plainText.ts'
+import { plainText } from '../texts/plainText.ts'
 import { enumText, isObject, listOf, member, objectOf, textOf, type Value } from '../values.ts'
 import { withDeprecation } from './deprecation.ts'
 import { allowedIn, exampleOf, isFile, lengthOf, typeOf } from './keywords.ts'

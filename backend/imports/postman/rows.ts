@@ -1,4 +1,4 @@
-import { plainText } from '../plainText.ts'
+import { plainText } from '../texts/plainText.ts'
 import { isObject, listOf, member, textOf, type Value } from '../values.ts'
 
 /** The rows of a list that are switched on and have a name. */

@@ -1,5 +1,6 @@
 import fc from 'fast-check'
 import { describe, expect, it, vi } from 'vitest'
+import { guideHtml } from '../../../backend/imports/texts/guideHtml.ts'
 import { normalizeGuideHtml, toStyledGuideHtml } from './guideHtml.ts'
 import { guideHtmlToPlainText } from './plainText.ts'
 
@@ -182,9 +183,9 @@ const TEXTS = [
   '<!-- c -->',
 ]
 
-it('has its one form after one pass, however broken it was', () => {
+const markup = (() => {
   const name = fc.constantFrom(...NAMES.split(' '))
-  const markup = fc.array(
+  return fc.array(
     fc.oneof(
       fc.constantFrom(...TEXTS),
       fc.tuple(name, fc.constantFrom(...ATTRIBUTES)).map(([tag, rest]) => `<${tag}${rest}>`),
@@ -192,11 +193,24 @@ it('has its one form after one pass, however broken it was', () => {
     ),
     { maxLength: 20 },
   )
+})()
+
+it('has its one form after one pass, however broken it was', () => {
   fc.assert(
     fc.property(markup, fc.boolean(), (parts, allowsAll) => {
       const options = allowsAll ? EVERYTHING : {}
       const normalized = normalizeGuideHtml(parts.join(''), options)
       expect(normalizeGuideHtml(normalized, options)).toBe(normalized)
+    }),
+    { numRuns: 2000, seed: 1 },
+  )
+})
+
+it('comes from an imported file in this form', () => {
+  fc.assert(
+    fc.property(markup, (parts) => {
+      const guide = guideHtml(parts.join(''))
+      expect(normalizeGuideHtml(guide)).toBe(guide)
     }),
     { numRuns: 2000, seed: 1 },
   )
