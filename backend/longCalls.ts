@@ -64,7 +64,7 @@ async function answer({ method, path, url, headers, bringsOnlyBody, ...call }: S
     body: new CallBody(sent),
     isAdmitted: true,
     gone: () => new AbortController().signal,
-    answered: () => ({ over: answered, hurry: () => {} }),
+    answered: () => ({ over: answered, taken: () => 0, hangUp: () => {} }),
   })
   await main.answer(response, bodyValue)
   leave()

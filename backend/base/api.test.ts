@@ -191,22 +191,25 @@ async function openPort(): Promise<number> {
 const requestOf = (path: string, header: string) =>
   `GET ${path} HTTP/1.1\r\nHost: a\r\n${header}\r\n\r\n`
 
-test('answers that waited behind another one of their connection are over when that breaks', async () => {
-  const carry = vi.spyOn(server.services.turns, 'carry')
-  onTestFinished(() => carry.mockRestore())
+test('calls wait for the answer before theirs on the same connection, and end when that breaks', async () => {
+  const read = vi.spyOn(server.services.turns, 'read')
+  onTestFinished(() => read.mockRestore())
   const socket = connect(await openPort(), '127.0.0.1')
   const warned = vi.fn()
   process.on('warning', warned)
   onTestFinished(() => void process.off('warning', warned))
   const paths = ['/api/notifications/stream', ...Array(12).fill('/api/workspaces')]
   socket.write(paths.map((path) => requestOf(path, `Cookie: ${anna.cookie}`)).join(''))
-  await expect.poll(() => carry.mock.results).toHaveLength(12)
+  await once(socket, 'data')
+  expect(read).toHaveBeenCalledTimes(1)
   socket.destroy()
-  await Promise.all(carry.mock.results.map(({ value }) => value))
+  await expect.poll(() => read.mock.results).toHaveLength(13)
+  const answers = await Promise.all(read.mock.results.map(({ value }) => value))
+  expect(answers.slice(1).map(({ status }) => status)).toEqual(Array(12).fill(204))
   expect(warned).not.toHaveBeenCalled()
 })
 
-test('a visitor who does not take large answers holds up only their own calls, and not for long', async () => {
+test('a visitor who does not take a large answer holds up only their own calls, and can be hung up on', async () => {
   const workspaceId = await server.team({ [anna.id]: 'ADMIN' })
   const passwordHash = await hashPassword(anna.id.toString(), 'secret')
   const { token, publishedDocumentId } = await server.change((change) => {
@@ -231,18 +234,22 @@ test('a visitor who does not take large answers holds up only their own calls, a
     const socket = connect(port, '127.0.0.1')
     onTestFinished(() => void socket.destroy())
     socket.write(requestOf(path, 'X-Public-Link-Password: secret').repeat(times))
+    return socket
   }
-  askWithoutReading(1)
+  const slow = askWithoutReading(1)
   await expect.poll(() => carry.mock.calls).toHaveLength(1)
-  // All of them wait for one check of the password.
   askWithoutReading(20)
-  await expect.poll(() => carry.mock.calls).toHaveLength(3)
+  await expect.poll(() => carry.mock.calls).toHaveLength(2)
   const visits = Array.from({ length: 10 }, () =>
     fetch(`http://127.0.0.1:${port}/api/public-links/unknown`),
   )
   expect((await Promise.all(visits)).map(({ status }) => status)).toEqual(Array(10).fill(404))
-  expect(carry).toHaveBeenCalledTimes(3)
-  // Nobody waits for the first connection, which may take its time.
-  const ends = carry.mock.results.map(({ value }, index) => value.then(() => index))
-  expect(await Promise.race(ends)).not.toBe(0)
+  expect(carry).toHaveBeenCalledTimes(2)
+
+  const [slowly, never] = carry.mock.calls.map(([, , departure]) => departure)
+  const takenBefore = slowly?.taken() ?? 0
+  slow.resume()
+  await expect.poll(() => slowly?.taken()).toBeGreaterThan(takenBefore)
+  never?.hangUp()
+  await never?.over
 })

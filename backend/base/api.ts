@@ -5,6 +5,7 @@ import { type Context, Hono } from 'hono'
 import { answerCall, refuse } from './answer.ts'
 import { CallBody } from './body.ts'
 import { type CallerAddress, networkOf } from './callerAddress.ts'
+import type { Departure } from './departures.ts'
 import { failure } from './errors.ts'
 import { corsHeaders, PREFLIGHT_HEADERS } from './origins.ts'
 import type { Incoming, Route } from './route.ts'
@@ -12,8 +13,6 @@ import type { MainServices } from './services.ts'
 
 /** Node.js looks this often whether some of the answer was taken since it looked last. */
 const LONGEST_STANDSTILL_MS = 60_000
-/** The same once somebody waits for it. */
-const WAITED_FOR_MS = 3000
 
 /** Everything below `/api/`: the routes with what holds for all of them. */
 export function createApi(
@@ -42,10 +41,8 @@ export function createApi(
   })
   for (const route of routes) {
     api.on(route.method, withDigits(route.path), (context) => {
-      const { address: connected = '', port } = otherEndOf(context)
-      const address = callerAddress(connected, context.req.header('x-forwarded-for'))
-      const connection = `${connected} ${port}`
-      return answer(route, services, context, { address, network: networkOf(address), connection })
+      const address = callerAddress(otherEndOf(context), context.req.header('x-forwarded-for'))
+      return answer(route, services, context, { address, network: networkOf(address) })
     })
   }
   api.all('/api/*', () => refuse(failure('NOT_FOUND')))
@@ -56,22 +53,11 @@ async function answer(
   route: Route,
   services: MainServices,
   context: Context,
-  caller: Pick<Incoming, 'address' | 'network' | 'connection'>,
+  caller: Pick<Incoming, 'address' | 'network'>,
 ): Promise<Response> {
+  await whenItsTurn(context)
   const begin = performance.now()
   const usage = { queries: 0, milliseconds: 0 }
-  const outgoing: ServerResponse | undefined = context.env?.outgoing
-  let standstill = LONGEST_STANDSTILL_MS
-  const hurry = () => {
-    // To set it anew would begin it anew.
-    if (standstill === WAITED_FOR_MS) return
-    standstill = WAITED_FOR_MS
-    outgoing?.setTimeout(standstill)
-    // Whatever the other end sends meanwhile would count as well.
-    const socket: Socket | undefined = context.env?.incoming?.socket
-    socket?.pause()
-    onceClosed(context, () => socket?.resume())
-  }
   const response = await answerCall(route, {
     services,
     main: services,
@@ -82,10 +68,10 @@ async function answer(
     ...caller,
     body: bodyOf(context),
     gone: () => signalWhenGone(context),
-    answered: () => ({ over: whenAnswered(context), hurry }),
+    answered: () => departureOf(context),
   })
   // Hangs up on whoever has taken nothing of it for so long, however slowly others read.
-  outgoing?.setTimeout(standstill)
+  outgoingOf(context)?.setTimeout(LONGEST_STANDSTILL_MS)
   const app = (performance.now() - begin).toFixed(1)
   const sql = usage.milliseconds.toFixed(1)
   response.headers.set(
@@ -100,9 +86,9 @@ function withDigits(path: string): string {
   return path.replace(/:\w+Id\b/g, '$&{[0-9]+}')
 }
 
-function otherEndOf(context: Context): { readonly address?: string; readonly port?: number } {
+function otherEndOf(context: Context): string {
   // Calls made without a connection, as tests do, have none.
-  return context.env?.incoming ? getConnInfo(context).remote : {}
+  return (context.env?.incoming && getConnInfo(context).remote.address) ?? ''
 }
 
 function bodyOf({ req, env }: Context): CallBody {
@@ -114,21 +100,37 @@ function bodyOf({ req, env }: Context): CallBody {
   )
 }
 
-function whenAnswered(context: Context): Promise<void> {
-  return new Promise((resolve) => onceClosed(context, resolve))
+/** Answers leave a connection one after the other, and to make them all at once would only fill the memory. */
+function whenItsTurn(context: Context): Promise<void> {
+  return new Promise((resolve) => {
+    const outgoing = outgoingOf(context)
+    // Node.js gives it to an answer when the one before has left.
+    if (!outgoing || outgoing.socket) return resolve()
+    outgoing.once('socket', () => resolve())
+    onceClosed(context, resolve)
+  })
+}
+
+function departureOf(context: Context): Departure {
+  const socket = socketOf(context)
+  return {
+    over: new Promise((resolve) => onceClosed(context, resolve)),
+    taken: () => (socket ? socket.bytesWritten - socket.writableLength : 0),
+    hangUp: () => socket?.destroy(),
+  }
 }
 
 function signalWhenGone(context: Context): AbortSignal {
   const gone = new AbortController()
   // Calls made without a connection, as tests do, are always waited for.
-  if (context.env?.outgoing) onceClosed(context, () => gone.abort())
+  if (outgoingOf(context)) onceClosed(context, () => gone.abort())
   return gone.signal
 }
 
 /** An answer that still waits behind another one of its connection is never closed itself when that ends. */
-function onceClosed({ env }: Context, tell: () => void) {
-  const outgoing: ServerResponse | undefined = env?.outgoing
-  const socket: Socket | undefined = env?.incoming?.socket
+function onceClosed(context: Context, tell: () => void) {
+  const outgoing = outgoingOf(context)
+  const socket = socketOf(context)
   if (!outgoing || outgoing.closed || socket?.destroyed) return tell()
   const close = () => {
     outgoing.off('close', close)
@@ -138,4 +140,12 @@ function onceClosed({ env }: Context, tell: () => void) {
   outgoing.once('close', close)
   // Node.js would warn of each connection on which many calls wait.
   socket?.setMaxListeners(0).once('close', close)
+}
+
+function outgoingOf({ env }: Context): ServerResponse | undefined {
+  return env?.outgoing
+}
+
+function socketOf({ env }: Context): Socket | undefined {
+  return env?.incoming?.socket
 }

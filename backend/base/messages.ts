@@ -18,8 +18,7 @@ export interface ProcessSettings extends Pick<Surroundings, 'url' | 'secure'> {
 type HeaderList = readonly [name: string, value: string][]
 
 /** Method and path are those of its route. */
-export interface SentCall
-  extends Pick<Incoming, 'parameters' | 'address' | 'network' | 'connection'> {
+export interface SentCall extends Pick<Incoming, 'parameters' | 'address' | 'network'> {
   readonly kind: 'CALL'
   readonly method: string
   readonly path: string
@@ -62,14 +61,16 @@ export interface Slice {
 }
 
 const SLICE_BYTES = 1024 * 1024
+/** By them is seen whether a caller takes anything of an answer. */
+const PIECE_BYTES = 64 * 1024
 
 /** To copy a large body at once would keep others waiting for a tenth of a second. */
 export function* inSlices(body: readonly Uint8Array[]): Iterable<Slice> {
   let pieces: Uint8Array[] = []
   let size = 0
   for (const piece of body) {
-    for (let start = 0; start < piece.byteLength; start += SLICE_BYTES) {
-      const part = piece.subarray(start, start + SLICE_BYTES)
+    for (let start = 0; start < piece.byteLength; start += PIECE_BYTES) {
+      const part = piece.subarray(start, start + PIECE_BYTES)
       pieces.push(part)
       size += part.byteLength
       if (size < SLICE_BYTES) continue

@@ -83,9 +83,8 @@ const incoming = (cookie: string, id: number, body: object): Incoming => ({
   body: new CallBody([Buffer.from(JSON.stringify(body))]),
   address: '',
   network: '',
-  connection: '',
   gone: waiting,
-  answered: () => ({ over: Promise.resolve(), hurry: () => {} }),
+  answered: () => ({ over: Promise.resolve(), taken: () => 0, hangUp: () => {} }),
   usage: { queries: 0, milliseconds: 0 },
 })
 

@@ -85,7 +85,7 @@ export class Processes {
       })
       return refusal ?? route.answer({ ...incoming, bodyValue: value })
     }
-    return turns.takeTurn(queueOf(route), caller, async () => {
+    const work = async () => {
       const body = await read()
       const leavesOneFree = route.long === 'IMPORT' || !session
       const response = await this.#inProcess(leavesOneFree ? 1 : 0, (process) =>
@@ -96,7 +96,9 @@ export class Processes {
       const size = Number(response.headers.get('content-length') ?? 0)
       void turns.carry(caller, size, incoming.answered())
       return response
-    })
+    }
+    // Any more would only wait in front of other callers.
+    return turns.takeTurn(queueOf(route), caller, work, MOST_PROCESSES - 1)
   }
 
   /** By what it brings and what is stored of the thing that it is about. */
@@ -150,9 +152,9 @@ function queueOf({ long, method }: Route) {
 
 function toSentCall(
   { method, path }: Route,
-  { url, headers, parameters, address, network, connection }: Incoming,
+  { url, headers, parameters, address, network }: Incoming,
 ): SentCall {
-  const caller = { address, network, connection }
+  const caller = { address, network }
   const route = { method, path }
   return {
     kind: 'CALL',

@@ -1,11 +1,18 @@
 /** So many can work at once; the others wait for a place. */
 export class Places {
   readonly #count: number
+  readonly #isShared: boolean
   #free: number
+  #isLastNext = false
   readonly #waiting: { readonly leftFree: number; readonly begin: () => void }[] = []
 
-  constructor(count: number) {
+  /**
+   * Where strangers share the places, who came last and who waits longest begin in turn: a newcomer doesn't wait
+   * for all that one of them has asked for, and everybody comes through.
+   */
+  constructor(count: number, isShared = false) {
     this.#count = count
+    this.#isShared = isShared
     this.#free = count
   }
 
@@ -28,19 +35,23 @@ export class Places {
   }
 
   #letIn() {
-    const index = this.#waiting.findIndex(({ leftFree }) => this.#free > leftFree)
+    const fits = ({ leftFree }: { readonly leftFree: number }) => this.#free > leftFree
+    const index = this.#isLastNext
+      ? this.#waiting.findLastIndex(fits)
+      : this.#waiting.findIndex(fits)
     if (index < 0) return
+    this.#isLastNext = this.#isShared && !this.#isLastNext
     this.#free -= 1
     this.#waiting.splice(index, 1)[0]?.begin()
   }
 }
 
-/** Work with the same key begins in the order in which it came, and so much of it runs at once. */
+/** Work with the same key begins in the order in which it came, unless several run at once: strangers share those. */
 export class Queues {
   readonly #places = new Map<string, Places>()
 
   async run<Result>(key: string, work: () => Promise<Result>, atOnce = 1): Promise<Result> {
-    const places = this.#places.get(key) ?? new Places(atOnce)
+    const places = this.#places.get(key) ?? new Places(atOnce, atOnce > 1)
     this.#places.set(key, places)
     try {
       return await places.run(0, work)

@@ -7,6 +7,7 @@ import { type CallBody, LARGEST_BODY } from './body.ts'
 import { type Change, changeData } from './change.ts'
 import { jsonResponse, type SharedJson, toJson } from './compression.ts'
 import type { Reader, Usage } from './database.ts'
+import type { Departure } from './departures.ts'
 import { Failure } from './errors.ts'
 import { checked } from './input.ts'
 import { parseJson } from './json.ts'
@@ -14,7 +15,7 @@ import { type InPortions, portionsFor } from './portions.ts'
 import type { NoQuery, QuerySchemas, QueryValues, Reading, WithoutInput } from './sent.ts'
 import type { MainServices, Services, Surroundings } from './services.ts'
 import { findSession, type Session } from './sessions.ts'
-import type { Caller, Departure } from './turns.ts'
+import type { Caller } from './turns.ts'
 
 /** What every step of a route can use; `Grant` comes from the access rule. */
 export type Call<Name extends CallName, Grant, Body, Query, Reached = Services> = Grant & {
@@ -132,8 +133,6 @@ export interface Incoming {
   readonly address: string
   /** The same for all addresses that one caller may have: limits count by it. */
   readonly network: string
-  /** The same for all calls that come over one. */
-  readonly connection: string
   /** The main process has admitted the caller already. */
   readonly isAdmitted?: true
   /** What no other process has. */
@@ -242,10 +241,11 @@ async function answer<Name extends CallName, Grant, Body, Query, Prepared, Resul
   if (method === 'GET') {
     // Not after its turn, or all that wait for one check of a password would be answered at once.
     if (access.prove) await admit(access, incoming)
-    return turns.read(caller, async () => {
+    return turns.read(caller, async (requireRoom) => {
       // Nobody would read the answer, or ever close a stream of events.
       if (gone().aborted) return new Response(null, { status: 204 })
-      const finish = await perform(access, steps, { ...incoming, isAdmitted: true }, caller, null)
+      const read = { ...incoming, isAdmitted: true } as const
+      const finish = await perform(access, steps, read, caller, null, requireRoom)
       return finish()
     })
   }
@@ -268,6 +268,8 @@ async function perform<Name extends CallName, Grant, Body, Query, Prepared, Resu
   caller: Caller,
   /** Null for a call that only reads. */
   largestBody: number | null,
+  /** Gives up a call that may be repeated. */
+  requireRoom = (_bytes: number) => {},
 ): Promise<() => Promise<Response>> {
   const { services, usage } = incoming
   const { database, turns } = services
@@ -288,8 +290,7 @@ async function perform<Name extends CallName, Grant, Body, Query, Prepared, Resu
     reply,
   }
   const readingCall = { ...grant, ...call, database: database.reader }
-  const answerWith = (answered: unknown) =>
-    respond(answered, incoming, caller, reply, largestBody === null)
+  const answerWith = (answered: unknown) => respond(answered, incoming, caller, reply, requireRoom)
   if ('answer' in steps) return async () => answerWith(await steps.answer(readingCall))
   if ('runInPortions' in steps) {
     const inPortions = portionsFor(services, (writer) => admitAgain(writer).grant, usage)
@@ -328,12 +329,12 @@ const AT_ONCE_FROM_NETWORK = 8
 
 /** The same for all sessions of one user. */
 export function callerOf(incoming: Incoming): Caller {
-  const { services, headers, network, connection } = incoming
+  const { services, headers, network } = incoming
   const { database, clock } = services
   const session = findSession(database.reader, headers.get('cookie'), clock().toISOString())
   return session
-    ? { name: `user ${session.user.id}`, atOnce: 1, connection }
-    : { name: network, atOnce: AT_ONCE_FROM_NETWORK, connection }
+    ? { name: `user ${session.user.id}`, atOnce: 1 }
+    : { name: network, atOnce: AT_ONCE_FROM_NETWORK }
 }
 
 async function admit<Name extends CallName, Grant>(
@@ -377,7 +378,7 @@ async function respond(
   incoming: Incoming,
   caller: Caller,
   headers: Headers,
-  mayBeRepeated: boolean,
+  requireRoom: (bytes: number) => void,
 ): Promise<Response> {
   if (answered instanceof Failure) return refuse(answered)
   if (answered instanceof Response) {
@@ -386,8 +387,7 @@ async function respond(
   }
   if (answered === undefined) return new Response(null, { status: 204, headers })
   const json = toJson(answered)
-  const { turns } = incoming.services
-  if (mayBeRepeated) turns.requireRoom(caller, json.byteLength)
-  void turns.carry(caller, json.byteLength, incoming.answered())
+  requireRoom(json.byteLength)
+  void incoming.services.turns.carry(caller, json.byteLength, incoming.answered())
   return jsonResponse(json, incoming.headers, headers)
 }

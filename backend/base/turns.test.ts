@@ -1,13 +1,14 @@
 import { setImmediate as nextRound } from 'node:timers/promises'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { Database } from './database.ts'
-import { type Caller, type Departure, MOST_ON_THE_WAY, Turns } from './turns.ts'
+import type { Departure } from './departures.ts'
+import { type Caller, MOST_ON_THE_WAY, Turns } from './turns.ts'
 
-const anna: Caller = { name: 'anna', atOnce: 1, connection: '1' }
-const ben: Caller = { name: 'ben', atOnce: 1, connection: '2' }
-const office: Caller = { name: '10.0.0.1', atOnce: 3, connection: '3' }
+const anna: Caller = { name: 'anna', atOnce: 1 }
+const ben: Caller = { name: 'ben', atOnce: 1 }
+const office: Caller = { name: '10.0.0.1', atOnce: 3 }
 
-const leaving = (over: Promise<void>): Departure => ({ over, hurry: () => {} })
+const untilOver = (over: Promise<void>): Departure => ({ over, taken: () => 0, hangUp: () => {} })
 
 /** How many more are done after each round, until all are. */
 async function countByRound(works: readonly Promise<unknown>[]) {
@@ -49,71 +50,59 @@ test('so do writes that piled up behind a long one', async () => {
   await database.close()
 })
 
-test('who has not taken large answers waits with the next call, and nobody else does', async () => {
+test('who has not taken large answers waits with the next large one, and nobody else does', async () => {
   const turns = new Turns()
   const order: string[] = []
   let take = () => {}
   const taken = new Promise<void>((resolve) => (take = resolve))
-  void turns.carry(anna, MOST_ON_THE_WAY, leaving(taken))
-  await turns.read(anna, async () => undefined)
-  void turns.carry(anna, 1, leaving(taken))
+  void turns.carry(anna, MOST_ON_THE_WAY + 1, untilOver(taken))
+  const read = (caller: Caller, bytes: number) =>
+    turns.read(caller, async (requireRoom) => {
+      requireRoom(bytes)
+      order.push(`${caller.name} reads ${bytes}`)
+    })
   const calls = [
-    turns.read(anna, async () => order.push('anna reads')),
+    read(anna, MOST_ON_THE_WAY),
     turns.write(anna, async () => order.push('anna writes')),
-    turns.read(ben, async () => order.push('ben reads')),
+    read(ben, MOST_ON_THE_WAY),
+    read(anna, 1),
   ]
-  await calls[2]
+  await Promise.all(calls.slice(2))
   await nextRound()
-  expect(order).toEqual(['ben reads'])
+  expect(order).toEqual([`ben reads ${MOST_ON_THE_WAY}`, 'anna reads 1'])
   take()
   await Promise.all(calls)
-  expect(order).toHaveLength(3)
+  expect(order).toHaveLength(4)
 })
 
-test('who shares an address waits only with large answers, and when all from there have taken too little', async () => {
+test('whoever takes nothing gives way to a visitor who waits, however many follow, and slow readers stay', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  onTestFinished(() => void vi.useRealTimers())
   const turns = new Turns()
-  const never = () => leaving(new Promise<void>(() => {}))
-  const visitor = (connection: string) => ({ ...office, connection })
-  const isWaiting = async (caller: Caller, bytes: number) => {
-    let hasRead = false
-    void turns
-      .read(caller, async () => turns.requireRoom(caller, bytes))
-      .then(() => (hasRead = true))
-    for (let round = 0; round < 5; round++) await nextRound()
-    return !hasRead
-  }
-  void turns.carry(visitor('stalled'), MOST_ON_THE_WAY + 1, never())
-  // As many calls as the address may have at once, none of which keeps a place.
-  for (let call = 0; call < office.atOnce; call++) {
-    expect(await isWaiting(visitor('stalled'), 1)).toBe(true)
-  }
-  expect(await isWaiting(visitor('other'), MOST_ON_THE_WAY)).toBe(false)
-  void turns.carry(visitor('stalled, too'), MOST_ON_THE_WAY * 2, never())
-  expect(await isWaiting(visitor('other'), MOST_ON_THE_WAY)).toBe(true)
-  // Behind that one, no more answers are made in vain.
-  expect(await isWaiting(visitor('other'), 1)).toBe(true)
-  expect(await isWaiting(visitor('new'), 1)).toBe(false)
-  expect(await isWaiting(ben, MOST_ON_THE_WAY)).toBe(false)
-})
-
-test('only answers that somebody waits for have to hurry', async () => {
-  const turns = new Turns()
-  const hurried: string[] = []
-  const carry = (connection: string, bytes: number) =>
-    void turns.carry({ ...office, connection }, bytes, {
-      over: new Promise<void>(() => {}),
-      hurry: () => hurried.push(connection),
+  const hungUp = new Set<string>()
+  const read = (name: string, taken = () => 0): Promise<void> =>
+    turns.takeTurn('long reads', office, async () => {
+      let end = () => {}
+      const over = new Promise<void>((resolve) => (end = resolve))
+      const hangUp = () => {
+        hungUp.add(name)
+        end()
+        void nextRound().then(() => read(name, taken))
+      }
+      const bytes = (MOST_ON_THE_WAY * office.atOnce) / 5
+      void turns.carry(office, bytes, { over, taken, hangUp })
     })
-  const read = async (connection: string, bytes: number) => {
-    const caller = { ...office, connection }
-    void turns.read(caller, async () => turns.requireRoom(caller, bytes))
-    for (let round = 0; round < 5; round++) await nextRound()
-    return hurried.splice(0)
-  }
-  carry('slow', 1)
-  carry('stalled', MOST_ON_THE_WAY + 1)
-  expect(await read('new', MOST_ON_THE_WAY)).toEqual([])
-  expect(await read('stalled', 1)).toEqual(['stalled'])
-  carry('stalled, too', MOST_ON_THE_WAY * 2)
-  expect(await read('new', MOST_ON_THE_WAY)).toEqual(['slow', 'stalled', 'stalled, too'])
+  let bytes = 0
+  void read('slow', () => bytes++)
+  void read('stalled')
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect([...hungUp]).toEqual([])
+
+  for (let count = 0; count < 30; count++) void read('stalled')
+  await vi.advanceTimersByTimeAsync(60_000)
+  let isServed = false
+  void read('visitor').then(() => (isServed = true))
+  await vi.advanceTimersByTimeAsync(4000)
+  expect(isServed).toBe(true)
+  expect([...hungUp]).toEqual(['stalled'])
 })

@@ -1,31 +1,17 @@
 import { setImmediate as nextRound } from 'node:timers/promises'
+import { type Departure, Departures, LOOK_MS } from './departures.ts'
 import { Queues } from './queues.ts'
 
 /** Whoever makes calls, and how many of these take turns with those of others at once. */
 export interface Caller {
   readonly name: string
   readonly atOnce: number
-  /** Tells apart those who share a name. */
-  readonly connection: string
 }
 
-/** An answer that its caller has yet to take. */
-export interface Departure {
-  /** Ends when it has left, or its connection is closed. */
-  readonly over: Promise<void>
-  /** Somebody waits for that: who takes nothing of it is soon hung up on. */
-  readonly hurry: () => void
-}
-
-interface AnswerOnTheWay extends Departure {
-  readonly connection: string
-  readonly bytes: number
-}
-
-/** To one connection. A name may have as much on the way for each call that it may make at once. */
+/** A caller may have as much on the way for each call that they may make at once. */
 export const MOST_ON_THE_WAY = 32 * 1024 * 1024
 
-/** Has room on every connection that takes its answers: nobody can lock out all who share their name. */
+/** There is always room for it: nobody can lock out all who share their name. */
 const SHORT_ANSWER = 64 * 1024
 
 /** Ends a read whose answer turned out to be too long for now. */
@@ -38,32 +24,29 @@ const NO_ROOM = new Error('No room')
  */
 export class Turns {
   readonly #queues = new Queues()
-  /** What has not left yet, by the name of the caller. */
-  readonly #onTheWay = new Map<string, Set<AnswerOnTheWay>>()
+  /** By the name of the caller. */
+  readonly #departures = new Map<string, Departures>()
+  #looking: NodeJS.Timeout | undefined
   #last: Promise<void> = Promise.resolve()
 
-  /** `work` hands its answer to `requireRoom`, and is repeated when there was none. */
-  async read<Result>(caller: Caller, work: () => Promise<Result>): Promise<Result> {
+  /** `work` tells how long its answer is before that is sent, and is repeated when there was no room for it. */
+  async read<Result>(
+    caller: Caller,
+    work: (requireRoom: (bytes: number) => void) => Promise<Result>,
+  ): Promise<Result> {
     const { name, atOnce } = caller
-    do {
-      await this.#waitForRoom(caller, true)
-      await this.#queues.run(`reads ${name}`, () => this.waitForRound(), atOnce)
-      // By the end of its round the answer to the read before is counted.
-    } while (!this.#hasRoom(caller, true))
+    await this.#queues.run(`reads ${name}`, () => this.waitForRound(), atOnce)
     try {
-      return await work()
+      return await work((bytes) => {
+        if (bytes > SHORT_ANSWER && this.#departures.get(name)?.isFull) throw NO_ROOM
+      })
     } catch (error) {
       if (error !== NO_ROOM) throw error
     }
-    // It counts from now on, so that no further answers are made in vain for its connection.
-    let end = () => {}
-    const over = new Promise<void>((resolve) => (end = resolve))
-    void this.carry(caller, 1, { over, hurry: () => {} })
-    return this.read(caller, work).finally(() => end())
-  }
-
-  requireRoom(caller: Caller, bytes: number) {
-    if (!this.#hasRoom(caller, bytes <= SHORT_ANSWER)) throw NO_ROOM
+    return this.takeTurn('large reads', caller, async () => {
+      await this.waitForRound()
+      return work(() => {})
+    })
   }
 
   /** Lasts until it is stored, or bodies would pile up in memory, and writes behind a long one. */
@@ -72,35 +55,35 @@ export class Turns {
     work: () => Promise<Result>,
     isAnswerShort = false,
   ): Promise<Result> {
-    return this.takeTurn('writes', caller, work, isAnswerShort)
+    const { name, atOnce } = caller
+    if (!isAnswerShort) return this.takeTurn('writes', caller, work)
+    return this.#queues.run(`short writes ${name}`, work, atOnce)
   }
 
-  /** Whoever has to wait for room keeps no place meanwhile, which others of the same name may need. */
-  async takeTurn<Result>(
+  /** For what may have a large answer. Whoever waits for room keeps the place: all others in the queue need it, too. */
+  takeTurn<Result>(
     queue: string,
-    caller: Caller,
+    { name, atOnce }: Caller,
     work: () => Promise<Result>,
-    isAnswerShort = false,
+    most = atOnce,
   ): Promise<Result> {
-    const { name, atOnce } = caller
-    const begin = async () =>
-      this.#hasRoom(caller, isAnswerShort) ? { result: await work() } : null
-    for (;;) {
-      await this.#waitForRoom(caller, isAnswerShort)
-      const done = await this.#queues.run(`${queue} ${name}`, begin, atOnce)
-      if (done) return done.result
+    const workWithRoom = async () => {
+      await this.#departures.get(name)?.waitForRoom()
+      return work()
     }
+    return this.#queues.run(`${queue} ${name}`, workWithRoom, Math.min(atOnce, most))
   }
 
   /** An answer stays in memory until its caller has taken it, who can have only so much of that. */
-  async carry({ name, connection }: Caller, bytes: number, { over, hurry }: Departure) {
-    const answers = this.#onTheWay.get(name) ?? new Set()
-    this.#onTheWay.set(name, answers)
-    const answer = { connection, bytes, over, hurry }
-    answers.add(answer)
-    await over
-    answers.delete(answer)
-    if (answers.size === 0) this.#onTheWay.delete(name)
+  async carry({ name, atOnce }: Caller, bytes: number, departure: Departure) {
+    const departures = this.#departures.get(name) ?? new Departures(MOST_ON_THE_WAY * atOnce)
+    this.#departures.set(name, departures)
+    this.#looking ??= setInterval(() => this.#look(), LOOK_MS).unref()
+    await departures.add(bytes, departure)
+    // Several may have left at once, and the next one may be on the way.
+    if (departures.isEmpty && this.#departures.get(name) === departures) {
+      this.#departures.delete(name)
+    }
   }
 
   /** For a write whose body has arrived. */
@@ -109,34 +92,10 @@ export class Turns {
     return this.#last
   }
 
-  /** Until enough of the answers to earlier calls was taken. */
-  async #waitForRoom(caller: Caller, isAnswerShort: boolean) {
-    for (;;) {
-      const answers = this.#inTheWay(caller, isAnswerShort)
-      if (answers.length === 0) return
-      for (const { hurry } of answers) hurry()
-      await Promise.race(answers.map(({ over }) => over))
-    }
+  #look() {
+    for (const departures of this.#departures.values()) departures.look()
+    if (this.#departures.size > 0) return
+    clearInterval(this.#looking)
+    this.#looking = undefined
   }
-
-  #hasRoom(caller: Caller, isAnswerShort: boolean): boolean {
-    return this.#inTheWay(caller, isAnswerShort).length === 0
-  }
-
-  /** The answers of which some have to be taken before there is room for another one. */
-  #inTheWay(
-    { name, atOnce, connection }: Caller,
-    isAnswerShort: boolean,
-  ): readonly AnswerOnTheWay[] {
-    const all = [...(this.#onTheWay.get(name) ?? [])]
-    const own = all.filter((answer) => answer.connection === connection)
-    const ownBytes = bytesOf(own)
-    if (ownBytes > MOST_ON_THE_WAY) return own
-    if (ownBytes === 0 && isAnswerShort) return []
-    return bytesOf(all) > MOST_ON_THE_WAY * atOnce ? all : []
-  }
-}
-
-function bytesOf(answers: readonly AnswerOnTheWay[]): number {
-  return answers.reduce((sum, { bytes }) => sum + bytes, 0)
 }

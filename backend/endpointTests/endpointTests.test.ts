@@ -43,8 +43,12 @@ async function tester(privateAddresses: boolean) {
   const stall = () => {
     let take = () => {}
     const over = new Promise<void>((resolve) => (take = resolve))
-    const caller = { name: `user ${vera.id}`, atOnce: 1, connection: '' }
-    void server.services.turns.carry(caller, MOST_ON_THE_WAY + 1, { over, hurry: () => {} })
+    const caller = { name: `user ${vera.id}`, atOnce: 1 }
+    void server.services.turns.carry(caller, MOST_ON_THE_WAY + 1, {
+      over,
+      taken: () => 0,
+      hangUp: () => {},
+    })
     return take
   }
   return Object.assign(run, { stall })

@@ -1,5 +1,9 @@
 import type { Id } from '../../contract/api/common.ts'
-import type { OpenApiCommitResult, PostmanCommitResult } from '../../contract/api/imports.ts'
+import type {
+  ExpectedImport,
+  OpenApiCommitResult,
+  PostmanCommitResult,
+} from '../../contract/api/imports.ts'
 import type { Change } from '../base/change.ts'
 import { keepFileAddress } from '../categories/fileAddress.ts'
 import { readCategory } from '../categories/queries.ts'
@@ -11,12 +15,13 @@ import { tellAuthorAndAdmins } from '../drafts/rules.ts'
 import { proposeChange, proposeDocument } from '../drafts/start.ts'
 import type { AddressChanges } from './addressChanges.ts'
 import { type Comparison, compareFile, type Importer, writesOfficially } from './compare.ts'
+import { requireConfirmed } from './confirmation.ts'
 import type { ImportedFile, SavedOperation } from './file.ts'
 import { MissingCategories } from './missingCategories.ts'
 import type { Outcome } from './outcome.ts'
 import { withReplacedEdits } from './versionComment.ts'
 
-type Writing = Change & Importer
+type Writing = Change & Importer & { readonly body: ExpectedImport }
 
 /** What is to be written, and how. */
 interface Plan {
@@ -48,6 +53,7 @@ interface WrittenOperation extends SavedOperation {
 /** Changed operations become new versions; a document in which somebody changes the same thing is left alone. */
 export function commitOpenApi(importer: Writing, file: ImportedFile): OpenApiCommitResult {
   const comparison = compareFile(importer.database, importer, file, 'OPENAPI')
+  requireConfirmed(file, comparison, importer.body)
   const { operations } = comparison
   const known = operations.flatMap(({ existing, ...operation }) =>
     existing && existing.id !== null ? [{ ...operation, existing, documentId: existing.id }] : [],
@@ -92,12 +98,15 @@ export function commitOpenApi(importer: Writing, file: ImportedFile): OpenApiCom
     changedCategoryIds: comparison.addressChanges.changed.map(({ categoryId }) => categoryId),
   }
 }
+
 /** Every request becomes a new document. */
 export function commitPostman(importer: Writing, file: ImportedFile): PostmanCommitResult {
+  const comparison = compareFile(importer.database, importer, file, 'POSTMAN')
+  requireConfirmed(file, comparison, importer.body)
   const { fresh } = write(importer, {
     file,
     comment: 'Postman 가져오기',
-    comparison: compareFile(importer.database, importer, file, 'POSTMAN'),
+    comparison,
     fresh: file.operations,
     changed: [],
     unchangedIds: [],

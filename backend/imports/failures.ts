@@ -7,5 +7,6 @@ export const importFailure = failures({
   NOT_POSTMAN: [400, 'Postman Collection v2 JSON이 아닙니다.', 'IMPORT_INVALID'],
   UNREADABLE: [400, '문서를 해석하지 못했습니다. ({0}행)', 'IMPORT_INVALID'],
   IMPORT_TOO_MANY: [400, 'API가 5,000개를 넘는 문서는 한 번에 가져올 수 없습니다.'],
+  IMPORT_CHANGED: [409, '가져올 내용이 변경되었습니다. 다시 확인해 주세요.'],
   IMPORT_URL_FAILED: [400, 'URL에서 문서를 불러오지 못했습니다. 주소와 공개 여부를 확인해 주세요.'],
 })

@@ -4,8 +4,8 @@ import { route } from '../base/route.ts'
 import type { Services } from '../base/services.ts'
 import { commitOpenApi, commitPostman } from './commit.ts'
 import { compareFile } from './compare.ts'
+import { expectedImport, previewToConfirm } from './confirmation.ts'
 import { type ImportBody, type ImportFormat, openApiBody, postmanBody, readImport } from './file.ts'
-import { previewOf } from './preview.ts'
 
 /** Those who may not write directly get drafts. */
 const importer = inWorkspace('WORKER')
@@ -20,7 +20,7 @@ export const importRoutes = [
   route('POST /api/workspaces/:workspaceId/imports/openapi/commit', importer, {
     long: 'IMPORT',
     largeBody: true,
-    body: openApiBody,
+    body: openApiBody.and(expectedImport),
     prepare: (call) => readToStore(call, 'OPENAPI'),
     run: commitOpenApi,
   }),
@@ -33,7 +33,7 @@ export const importRoutes = [
   route('POST /api/workspaces/:workspaceId/imports/postman/commit', importer, {
     long: 'IMPORT',
     largeBody: true,
-    body: postmanBody,
+    body: postmanBody.and(expectedImport),
     prepare: (call) => readToStore(call, 'POSTMAN'),
     run: commitPostman,
   }),
@@ -59,6 +59,6 @@ async function readToStore(call: Call, format: ImportFormat) {
 async function preview(call: Call, format: ImportFormat) {
   const file = await read(call, format)
   return call.services.database.read((database) =>
-    previewOf(file, compareFile(database, call, file, format)),
+    previewToConfirm(file, compareFile(database, call, file, format)),
   )
 }

@@ -236,7 +236,7 @@ test('a visit is stored only when its answer has left', async () => {
   const { token } = (await create()).body
   const stored = () =>
     server.change(({ database }) => database.count`SELECT count(*) FROM public_link_visits`)
-  const outgoing = Object.assign(new EventEmitter(), { setTimeout: () => undefined })
+  const outgoing = Object.assign(new EventEmitter(), { socket: {}, setTimeout: () => undefined })
   await server.request(`/api/public-links/${token}/documents/${published.환불}`, {}, { outgoing })
   expect(await stored()).toBe(0)
   outgoing.emit('close')

@@ -17,6 +17,11 @@ export interface PostmanImportBody {
   readonly uncategorizedCategoryName?: string
 }
 
+/** The state of the preview that the user confirmed. When the import would do anything else by now, it is refused. */
+export interface ExpectedImport {
+  readonly expectedState?: string | undefined
+}
+
 export interface ImportPreview {
   readonly detectedFormat: string
   readonly documentTitle: string
@@ -32,6 +37,8 @@ export interface ImportPreview {
   readonly categories: readonly ImportCategory[]
   readonly uncategorizedOperations: readonly ImportOperation[]
   readonly warnings: readonly string[]
+  /** Stands for all of the above, in a preview that the backend has made. */
+  readonly state?: string
 }
 
 export interface ImportCategory {
@@ -85,8 +92,9 @@ export interface ImportCalls {
   }
   'POST /api/workspaces/:workspaceId/imports/openapi/commit': {
     for: 'WORKER'
-    body: OpenApiImportBody
+    body: OpenApiImportBody & ExpectedImport
     answer: OpenApiCommitResult
+    refusals: 'IMPORT_CHANGED'
   }
   'POST /api/workspaces/:workspaceId/imports/postman/preview': {
     for: 'VIEWER'
@@ -95,7 +103,8 @@ export interface ImportCalls {
   }
   'POST /api/workspaces/:workspaceId/imports/postman/commit': {
     for: 'WORKER'
-    body: PostmanImportBody
+    body: PostmanImportBody & ExpectedImport
     answer: PostmanCommitResult
+    refusals: 'IMPORT_CHANGED'
   }
 }

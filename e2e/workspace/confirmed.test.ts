@@ -175,6 +175,37 @@ test('a published version, a withdrawal and a workspace are as their questions s
     .toBe(false)
 })
 
+test('an import brings what its preview showed, also when a colleague imports the same meanwhile', async ({
+  backend,
+  desktop: { page },
+  secondDesktop: { page: colleague },
+  user: _,
+}) => {
+  const { team, path } = await aTeam(backend, page, colleague, 'ADMIN')
+  const file = (...paths: readonly string[]) =>
+    JSON.stringify({
+      openapi: '3.0.0',
+      paths: Object.fromEntries(paths.map((name) => [name, { get: { summary: name } }])),
+    })
+  await openMenu(page, 'API 문서')
+  await page.getByRole('button', { name: 'OpenAPI 가져오기' }).click()
+  const dialog = page.getByRole('dialog')
+  const buffer = Buffer.from(file('/a', '/b', '/c'))
+  await dialog
+    .locator('input[type=file]')
+    .setInputFiles({ name: 'shop.json', mimeType: 'application/json', buffer })
+  const confirm = (count: number) =>
+    dialog.getByRole('button', { name: `문서 ${count}건 반영` }).click()
+  await dialog.getByRole('button', { name: '문서 3건 반영' }).waitFor()
+  await call(colleague, 'POST', `${path}/imports/openapi/commit`, { content: file('/a', '/b') })
+  await confirm(3)
+  await dialog.getByText('가져올 내용이 변경되었습니다.').waitFor()
+  expect(await titles(page, team)).toEqual(['/a', '/b'])
+  await confirm(1)
+  await told(page, '새 문서 1건, 건너뜀 2건.')
+  expect(await titles(page, team)).toEqual(['/a', '/b', '/c'])
+})
+
 test('an administrator and an author know of each other in one draft', async ({
   backend,
   desktop: { page: admin },

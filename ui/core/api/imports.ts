@@ -1,8 +1,13 @@
 import type { Id } from '../../../contract/api/common.ts'
-import type { OpenApiImportBody, PostmanImportBody } from '../../../contract/api/imports.ts'
+import type {
+  ExpectedImport,
+  OpenApiImportBody,
+  PostmanImportBody,
+} from '../../../contract/api/imports.ts'
 import { LARGEST_UPLOAD } from '../../../contract/constants.ts'
 import { call } from '../http/call.ts'
 import { bodyWithFile } from '../http/longBody.ts'
+import { refusalOf } from '../http/refusalOf.ts'
 import { translate } from '../language/translate.ts'
 
 export async function previewOpenApiImport(
@@ -17,7 +22,10 @@ export async function previewOpenApiImport(
   )
 }
 
-export async function commitOpenApiImport(workspaceId: Id, body: OpenApiImportBody) {
+export async function commitOpenApiImport(
+  workspaceId: Id,
+  body: OpenApiImportBody & ExpectedImport,
+) {
   return call(
     'POST /api/workspaces/:workspaceId/imports/openapi/commit',
     { workspaceId, body },
@@ -33,11 +41,23 @@ export async function previewPostmanImport(workspaceId: Id, body: PostmanImportB
   )
 }
 
-export async function commitPostmanImport(workspaceId: Id, body: PostmanImportBody) {
+export async function commitPostmanImport(
+  workspaceId: Id,
+  body: PostmanImportBody & ExpectedImport,
+) {
   return call(
     'POST /api/workspaces/:workspaceId/imports/postman/commit',
     { workspaceId, body },
     await asFile(body),
+  )
+}
+
+/** Anything else would be imported by now than the user has confirmed. */
+export function isOtherImport(failure: unknown): boolean {
+  return (
+    refusalOf<'POST /api/workspaces/:workspaceId/imports/openapi/commit', boolean>(failure, {
+      IMPORT_CHANGED: true,
+    }) ?? false
   )
 }
 

@@ -98,7 +98,7 @@ test('phases only move forward, the clock runs, and the page takes its task with
   expect(host.cancelLocalAiTask).toHaveBeenCalledWith(taskId)
 })
 
-test('a cancel keeps the folder, and a refused creation keeps the preview', async () => {
+test('a cancel keeps the folder, and a refused creation keeps the preview or renews it', async () => {
   const backend = stubBackend({
     [`${IMPORTS}/preview`]: PREVIEW,
     [`${IMPORTS}/commit`]: refusal(409, '지금은 안 됩니다.'),
@@ -117,6 +117,13 @@ test('a cancel keeps the folder, and a refused creation keeps the preview', asyn
   expect(request.compareDocumentPosition(found)).toBe(Node.DOCUMENT_POSITION_FOLLOWING)
   await press(CREATE)
   await screen.findByText('지금은 안 됩니다.')
+
+  const categories = [{ name: '주문', operationCount: 1, operations: [] }]
+  backend.answers[`${IMPORTS}/preview`] = { ...PREVIEW, categories }
+  backend.answers[`${IMPORTS}/commit`] = refusal(409, '변경되었습니다.', 'IMPORT_CHANGED')
+  await press(CREATE)
+  await screen.findByText('변경되었습니다.')
+  await screen.findByText('주문')
   backend.answers[`${IMPORTS}/commit`] = {
     createdDraftIds: [],
     changedCategoryIds: [],

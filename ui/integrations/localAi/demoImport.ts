@@ -26,6 +26,7 @@ export const DEMO_IMPORT_STEPS: ImportSteps = {
       menu: 'docs',
     }
   },
+  previewAgain: async (analysis) => analysis,
 }
 
 function demoAnalysis(): Analysis {

@@ -46,7 +46,9 @@ export interface ImportSteps {
     signal: AbortSignal,
     onPhase: (phase: LocalAiTaskPhase) => void,
   ) => Promise<Analysis>
+  /** Refused when it would do anything else by now than the preview shows. */
   readonly create: (analysis: Analysis) => Promise<Creation>
+  readonly previewAgain: (analysis: Analysis) => Promise<Analysis>
 }
 
 export function desktopImportSteps(userId: Id, workspaceId: Id): ImportSteps {
@@ -86,14 +88,20 @@ export function desktopImportSteps(userId: Id, workspaceId: Id): ImportSteps {
       return { result, file, preview: await previewOpenApiImport(workspaceId, file, signal) }
     },
 
-    async create({ file }) {
-      const created = await commitOpenApiImport(workspaceId, file)
+    async create({ file, preview }) {
+      const body = { ...file, expectedState: preview.state }
+      const created = await commitOpenApiImport(workspaceId, body)
       dispatchWorkspaceDocumentsUpdated(workspaceId)
       return {
         message: describeCreation(created),
         menu: created.createdDraftIds.length > 0 ? 'drafts' : 'docs',
       }
     },
+
+    previewAgain: async (analysis) => ({
+      ...analysis,
+      preview: await previewOpenApiImport(workspaceId, analysis.file),
+    }),
   }
 }
 

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import type { LocalAiClientStatus, LocalAiTaskPhase } from '../../../contract/ai.ts'
+import { isOtherImport } from '../../core/api/imports.ts'
 import { errorText } from '../../core/errorText.ts'
 import { isApiReadCancelled } from '../../core/http/apiError.ts'
 import { trackRequest } from '../../core/http/requestActivity.ts'
@@ -102,7 +103,10 @@ export function useSourceImport(
       setStage({ name: 'created', analysis, menu })
       report(muted(message))
     } catch (error) {
-      setStage({ name: 'previewed', analysis })
+      const now = isOtherImport(error)
+        ? await steps.previewAgain(analysis).catch(() => analysis)
+        : analysis
+      setStage({ name: 'previewed', analysis: now })
       report(failed(errorText(error, 'AI 문서를 워크스페이스에 반영하지 못했습니다.')))
     }
   }

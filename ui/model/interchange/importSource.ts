@@ -65,7 +65,11 @@ export interface ImportFormat {
     signal?: AbortSignal,
   ) => Promise<ImportPreview>
   readonly describePreview: (preview: ImportPreview) => string
-  readonly commit: (source: ImportSource, workspace: ImportWorkspace) => Promise<ImportOutcome>
+  readonly commit: (
+    source: ImportSource,
+    workspace: ImportWorkspace,
+    confirmed: ImportPreview,
+  ) => Promise<ImportOutcome>
   /** For a source in which nothing is written. */
   readonly emptySource: () => string
   /** For failures without a message of their own. */

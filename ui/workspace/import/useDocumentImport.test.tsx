@@ -14,12 +14,13 @@ let answer: (call: string, body: Record<string, unknown>) => unknown
 
 vi.stubGlobal('fetch', async (url: string, { method = 'GET', body }: RequestInit) => {
   const call = `${method} ${url.replace(/^.*\/api\/workspaces\/3/, '')}`
-  const record = JSON.parse(String(body))
+  const record = JSON.parse(String(body ?? '{}'))
   calls.push([call, record])
   try {
     return Response.json((await answer(call, record)) ?? {})
   } catch (refusal) {
     if (refusal instanceof TypeError) throw refusal
+    if (refusal instanceof Response) return refusal
     return Response.json({ message: String(refusal), code: 'X' }, { status: 400 })
   }
 })
@@ -44,6 +45,9 @@ const category = (id: number, name: string, parentId: number | null = null): Cat
   sortOrder: 0,
   documentCount: 0,
 })
+
+/** Also stands for a new document, of which only the id counts. */
+const A_CATEGORY = { id: 100, effectiveBaseUrl: null, effectiveHeaders: [] }
 
 beforeEach(() => {
   calls = []
@@ -277,9 +281,10 @@ async function importBundle(...values: Parameters<typeof open>) {
 }
 
 it('imports an own export into the categories that are there, and creates the others', async () => {
-  answer = () => ({ id: 100 })
+  answer = () => A_CATEGORY
   const { page } = await importBundle()
-  expect(calls.map(([call, { document, ...body }]) => [call, document ?? body])).toEqual([
+  const writes = calls.filter(([call]) => !call.startsWith('GET'))
+  expect(writes.map(([call, { document, ...body }]) => [call, document ?? body])).toEqual([
     ['POST /categories', { name: 'B', parentId: 1 }],
     ['PUT /categories/100/settings', { baseUrl: 'https://b.example', headers: [] }],
     ['PUT /categories/100/guide', { guideContent: '<p>B</p>' }],
@@ -309,8 +314,9 @@ it('imports an own export into the categories that are there, and creates the ot
 
 it('tells what an import has created before it failed', async () => {
   answer = (call) => {
-    if (call === 'POST /documents' && calls.length > 5) throw '권한이 없습니다.'
-    return { id: 100 }
+    const isThird = calls.filter(([one]) => one === 'POST /documents').length > 2
+    if (call === 'POST /documents' && isThird) throw '권한이 없습니다.'
+    return A_CATEGORY
   }
   const { dialog, page } = await importBundle()
   expect(dialog()).toMatchObject({
@@ -347,8 +353,37 @@ it('looks before a second try whether the first was done and only its answer los
   expect(dialog()).toMatchObject({ isImporting: false, preview: { duplicateOperationCount: 1 } })
 })
 
+it('shows what an import would do by now when that is no longer what was confirmed', async () => {
+  const { dialog, page } = open()
+  let state = 'before'
+  answer = (call, { expectedState }) => {
+    if (call.endsWith('/preview')) return { ...PREVIEW, state }
+    if (expectedState !== state) {
+      throw Response.json({ message: 'Changed', code: 'IMPORT_CHANGED' }, { status: 409 })
+    }
+    return { createdDocumentCount: 1, firstCreatedDocumentId: 100 }
+  }
+  act(() => dialog().onImportTypeChange('postman'))
+  act(() => dialog().onSourceDraftChange('{}'))
+  await pass(600)
+  state = 'after'
+  const press = async () => {
+    act(() => dialog().onImport())
+    await pass(0)
+  }
+  await press()
+  expect(dialog()).toMatchObject({
+    sourceDraft: '{}',
+    preview: { state: 'after' },
+    message: { text: 'Changed', tone: 'error' },
+  })
+  expect(page.onClose).not.toHaveBeenCalled()
+  await press()
+  expect(page.onClose).toHaveBeenCalledOnce()
+})
+
 it('does not offer a finished import again when the lists fail to load', async () => {
-  answer = () => ({ id: 100 })
+  answer = () => A_CATEGORY
   const reloadWorkspaceLists = () => Promise.reject(new Error('서버에 연결할 수 없습니다.'))
   const { page } = await importBundle({ reloadWorkspaceLists })
   expect(page.onClose).toHaveBeenCalledOnce()

@@ -3,7 +3,7 @@ import type { Id } from '../../../contract/api/common.ts'
 import type { DocumentSummary } from '../../../contract/api/documents.ts'
 import type { DocumentDraft } from '../../../contract/api/drafts.ts'
 import type { ImportPreview } from '../../../contract/api/imports.ts'
-import { requireSendable } from '../../core/api/imports.ts'
+import { isOtherImport, requireSendable } from '../../core/api/imports.ts'
 import { errorText } from '../../core/errorText.ts'
 import { ApiError, isPassingFailure } from '../../core/http/apiError.ts'
 import { translate } from '../../core/language/translate.ts'
@@ -153,12 +153,15 @@ export function useDocumentImport(page: DocumentImportPage): DocumentImportDialo
         show({ name: 'preview', preview: now }, muted(format.describePreview(now)))
         return
       }
-      outcome = await format.commit(open.source, page)
+      outcome = await format.commit(open.source, page, preview)
     } catch (failure) {
       // Something may be there all the same: a part, or everything without an answer.
       if (isPassingFailure(failure)) await page.reloadWorkspaceLists().catch(() => {})
       const message = failed(errorText(failure, format.commitFailure()))
-      show({ name: 'preview', preview, hasFailed: true }, message)
+      const now = isOtherImport(failure)
+        ? await format.preview(open.source, page).catch(() => preview)
+        : preview
+      show({ name: 'preview', preview: now, hasFailed: now === preview }, message)
       return
     }
     if (isPageThere()) await showOutcome(outcome, page)

@@ -18,8 +18,9 @@ export const openApiFormat: ImportFormat = {
         4: preview.conflictDuplicateCount ?? 0,
       },
     ),
-  commit: async (source, { workspaceId }) => {
-    const result = await commitOpenApiImport(workspaceId, bodyOf(source))
+  commit: async (source, { workspaceId }, { state }) => {
+    const body = { ...bodyOf(source), expectedState: state }
+    const result = await commitOpenApiImport(workspaceId, body)
     return {
       message: describeResult(result),
       draftId: result.createdDraftIds[0],
