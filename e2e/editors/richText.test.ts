@@ -274,7 +274,7 @@ test.for([
     MERGED,
     '<table><tbody><tr><td><p>a</p></td><td><p></p></td><td><p>b</p></td></tr></tbody></table>',
   ],
-  ['no', 'text/html', MERGED, '<p>ab</p>'],
+  ['no', 'text/html', MERGED, '<p>a | b</p>'],
   ['no', 'text/html', '<meta charset="utf-8"><b>a</b><img src=x>', '<p><strong>a</strong></p>'],
   ['no', 'text/plain', 'a\u00a0<b>\r\nc', '<p>a &lt;b&gt;</p><p>c</p>'],
 ] as const)(
@@ -285,6 +285,39 @@ test.for([
     await reports(html)
   },
 )
+
+test('lists that an office program writes as paragraphs are lists again', async ({ openSheet }) => {
+  const { page, reports } = await edit(openSheet({ page: 'richText', text: '' }))
+  const item = (level: number, marker: string, text: string) =>
+    `<p style='mso-list:l0 level${level} lfo1'><![if !supportLists]><span style='mso-list:Ignore'>${marker}<span>&nbsp; </span></span><![endif]>${text}</p>\n`
+  const bullets = item(1, '·', 'a') + item(2, 'o', 'b') + item(1, '·', 'c')
+  const numbers = `${item(1, '1.', 'd')}${item(1, '2.', 'e')}<p>f</p>${item(1, '3.', 'g')}`
+  await paste(page, 'text/html', bullets + numbers)
+  await reports(
+    '<ul><li><p>a</p><ul><li>b</li></ul></li><li>c</li></ul><ol><li>d</li><li>e</li></ol><p>f</p><p>3. g</p>',
+  )
+})
+
+test('a pasted picture is refused with a sentence, and one undo takes back exactly the paste', async ({
+  openSheet,
+}) => {
+  const { page, area, tool, reports } = await edit(
+    openSheet({ page: 'richText', text: '<p>ab</p>' }),
+  )
+  const notice = area.page().getByText('본문에는 그림을 넣을 수 없습니다.')
+  await page.keyboard.type('c')
+  await select(page, { from: 1, to: 3 })
+  await paste(page, 'text/html', '<img src="data:,">')
+  await notice.waitFor()
+  await reports('<p>abc</p>')
+  await paste(page, 'text/html', '<div>x</div><div>y<img src="data:,"></div>')
+  await page.keyboard.type('z')
+  await reports('<p>x</p><p>yzc</p>')
+  await tool('실행 취소').click()
+  await reports('<p>x</p><p>yc</p>')
+  await tool('실행 취소').click()
+  await reports('<p>abc</p>')
+})
 
 test.for(['<p>a</p>', '<table><tr><td>a</table>'])(
   'hostile HTML pasted into %s runs and opens nothing, also with a forged mark',

@@ -62,10 +62,11 @@ it.each([
 it.each([
   [
     'callout',
-    { title: '  ', description: '', detail: 'a\n\n b' },
-    { title: '', description: '', detail: 'a b' },
+    { title: '  ', description: '', detail: 'a\n\n- b <c>\r\nd' },
+    { title: '', description: '', detail: 'a\n\n- b <c>\nd' },
   ],
   ['section', { title: '<b>"&amp;' }, { title: '<b>"&amp;' }],
+  ['section', { description: 'a\nb' }, { description: 'a b' }],
   ['codeUrl', { code: '\n  a\n<b>\n' }, { code: '\n  a\n<b>\n' }],
   [
     'htmlMarkup',

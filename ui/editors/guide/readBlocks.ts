@@ -1,3 +1,4 @@
+import { linesOf } from '../../model/guide/elements.ts'
 import { GUIDE_BODY } from '../../model/guide/guideBody.ts'
 import { CALLOUT_TONES, CARD_ICONS, STEP_LAYOUTS } from '../../model/guide/guideFormat.ts'
 import { normalizeGuideHtml } from '../../model/guide/guideHtml.ts'
@@ -73,15 +74,16 @@ function readContent(section: Element): BlockContent | null {
         tone: listedOrFirst(CALLOUT_TONES, section.getAttribute('data-text-tone')),
         title: textOf(header, 'h3'),
         status: textOf(header, role('status')),
-        description: textOf(section, 'p:not([data-text-role])'),
-        detail: textOf(section, role('detail')),
+        description: textLinesOf(section, 'p:not([data-text-role])'),
+        detail: textLinesOf(section, role('detail')),
         ...readLink(section),
       }
     }
     case 'code-url':
       return {
         type: 'codeUrl',
-        ...readTexts(section),
+        title: textOf(section, 'h3'),
+        description: textOf(section, 'p'),
         code: section.querySelector('pre')?.textContent ?? '',
         ...readLink(section),
       }
@@ -111,7 +113,7 @@ function readItems(section: Element, kind: 'info' | 'step'): Omit<TextBlockItem,
 }
 
 function readTexts(parent: Element) {
-  return { title: textOf(parent, 'h3'), description: textOf(parent, 'p') }
+  return { title: textOf(parent, 'h3'), description: textLinesOf(parent, 'p') }
 }
 
 function readLink(parent: Element): BlockLink {
@@ -135,8 +137,14 @@ function partOf(parent: Element, roleName: string): Element {
   return parent.querySelector(`:scope > ${role(roleName)}`) ?? parent
 }
 
+/** For a field of one line. */
 function textOf(parent: Element, childSelector: string): string {
-  return parent.querySelector(`:scope > ${childSelector}`)?.textContent.trim() ?? ''
+  return textLinesOf(parent, childSelector).replace(/\n+/g, ' ')
+}
+
+function textLinesOf(parent: Element, childSelector: string): string {
+  const child = parent.querySelector(`:scope > ${childSelector}`)
+  return child ? linesOf(child).trim() : ''
 }
 
 function role(name: string): string {

@@ -121,7 +121,8 @@ function blockLinkHtml(fields: BlockLink): string {
 }
 
 function blockParagraphHtml(text: string, roleName?: string): string {
-  return textElement('p', roleName ? role(roleName) : '', text)
+  const paragraph = textElement('p', roleName ? role(roleName) : '', text)
+  return paragraph.replace(/\r?\n/g, '<br />')
 }
 
 function heading(name: 'h2' | 'h3', title: string): string {

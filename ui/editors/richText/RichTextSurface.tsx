@@ -3,14 +3,17 @@ import { Selection } from '@tiptap/pm/state'
 import type { EditorProps } from '@tiptap/pm/view'
 import { EditorContent, useEditor } from '@tiptap/react'
 import { type CSSProperties, useEffect, useEffectEvent, useMemo, useState } from 'react'
+import { StatusLine } from '../../core/components/StatusLine.tsx'
 import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
 import { isFocusWaitingFor } from '../../core/keyboard/focusRegion.ts'
+import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { normalizeGuideHtml, toStyledGuideHtml } from '../../model/guide/guideHtml.ts'
 import { keepCaretInSight } from './caretInSight.ts'
 import { createGuideEditorExtensions } from './extensions.ts'
 import { LinkDialog } from './LinkDialog.tsx'
 import { type LinkTarget, linkTargetOf, removeLink, writeLink } from './linkCommands.ts'
 import { cleanPastedHtml, cleanPastedText, pasteItemsBesideItem } from './pasting.ts'
+import { usePictureNotice } from './pictureNotice.ts'
 import { Toolbar } from './Toolbar.tsx'
 import '../reading/guide/guideText.css'
 
@@ -29,9 +32,11 @@ export interface RichTextSurfaceProps {
 
 /** Toolbar, editing area and link dialog: the part of `RichTextEditor` that is loaded late. */
 export function RichTextSurface(props: RichTextSurfaceProps) {
+  const t = useTranslator()
   const { label, onChange, placeholder = '', disabled = false } = props
   const [{ initialValue, allowTables = false, autoFocus = false }] = useState(props)
   const [linkTarget, setLinkTarget] = useState<LinkTarget | null>(null)
+  const [pictureNotice, notePaste] = usePictureNotice()
 
   const options = useMemo(
     () => ({
@@ -53,9 +58,13 @@ export function RichTextSurface(props: RichTextSurfaceProps) {
       },
       transformPastedHTML: (html) => cleanPastedHtml(html, allowTables),
       transformPastedText: cleanPastedText,
-      handlePaste: (view, _, slice) => pasteItemsBesideItem(view, slice),
+      handlePaste: (view, { clipboardData }, slice) => {
+        notePaste(clipboardData)
+        // An empty paste would take the selected text away.
+        return slice.size === 0 || pasteItemsBesideItem(view, slice)
+      },
     }),
-    [label, placeholder, disabled, allowTables],
+    [label, placeholder, disabled, allowTables, notePaste],
   )
   const editor = useEditor({ ...options, editorProps, editable: !disabled })
   useEffect(() => editor.setEditable(!disabled, false), [editor, disabled])
@@ -84,6 +93,7 @@ export function RichTextSurface(props: RichTextSurfaceProps) {
         editor={editor}
         style={{ '--guide-placeholder': JSON.stringify(placeholder) } as CSSProperties}
       />
+      <StatusLine className="guide-paste-notice">{pictureNotice && t(pictureNotice)}</StatusLine>
       {linkTarget && (
         <DialogPortal>
           <LinkDialog

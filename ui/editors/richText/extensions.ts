@@ -8,6 +8,7 @@ import { Placeholder } from '@tiptap/extensions'
 import { StarterKit } from '@tiptap/starter-kit'
 import { guideFontSizeBucket, guideFontSizeCss } from '../../model/guide/guideFormat.ts'
 import { isWrittenAsLink } from './linkUrl.ts'
+import { pasteAsOwnStep } from './pasting.ts'
 
 /** Exactly the guide format: what the editor could not hold would be lost at the first key. */
 export function createGuideEditorExtensions(allowTables: boolean): Extensions {
@@ -39,6 +40,7 @@ export function createGuideEditorExtensions(allowTables: boolean): Extensions {
     }),
     // It only marks the empty editor. The text comes from the styles, and so follows the language.
     Placeholder.configure({ placeholder: '' }),
+    pasteAsOwnStep,
     ...(allowTables ? [TableKit.configure({ table: { resizable: false } })] : []),
   ]
 }

@@ -1,7 +1,11 @@
+import { Extension } from '@tiptap/core'
+import { closeHistory } from '@tiptap/pm/history'
 import type { Slice } from '@tiptap/pm/model'
+import { Plugin } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
 import { toStyledGuideHtml } from '../../model/guide/guideHtml.ts'
 import { parseGuideHtml } from '../../model/guide/parseGuideHtml.ts'
+import { restoreOfficeLists } from './officeLists.ts'
 
 const MERGED_CELL = '[colspan]:not([colspan="1"]), [rowspan]:not([rowspan="1"])'
 
@@ -10,13 +14,34 @@ export function cleanPastedHtml(html: string, allowTables: boolean): string {
   const pasted = parseGuideHtml(html)
   // The editor's own mark tells that copied items continue a list, and cleaning would remove it.
   const isOwn = pasted?.querySelector('[data-pm-slice]') && !pasted.querySelector(MERGED_CELL)
+  if (isOwn) return html
+  const source = pasted && restoreOfficeLists(pasted) ? pasted.innerHTML : html
   // Without the `div`, a lone `b` or `img` would be taken for typed text.
-  return isOwn ? html : toStyledGuideHtml(`<div>${html}</div>`, { allowTables })
+  return toStyledGuideHtml(`<div>${source}</div>`, { allowTables })
 }
 
 export function cleanPastedText(text: string): string {
   return text.replaceAll('\r\n', '\n').replaceAll('\u00a0', ' ')
 }
+
+/** A paste is taken back by itself, however fast something was typed before or after it. */
+export const pasteAsOwnStep = Extension.create({
+  name: 'pasteAsOwnStep',
+  addProseMirrorPlugins: () => [
+    new Plugin({
+      props: {
+        handleDOMEvents: {
+          paste(view) {
+            view.dispatch(closeHistory(view.state.tr))
+            return false
+          },
+        },
+      },
+      appendTransaction: (transactions, _, { tr }) =>
+        transactions.some((transaction) => transaction.getMeta('paste')) ? closeHistory(tr) : null,
+    }),
+  ],
+})
 
 /**
  * An item may begin with a list, so items pasted at the start of one would become a list inside it.

@@ -36,6 +36,7 @@ afterEach(() => {
   changeCurrentUser(null)
   stubDesktop(null)
   vi.unstubAllGlobals()
+  vi.useRealTimers()
 })
 
 const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }))
@@ -136,6 +137,30 @@ it('takes one question at a time, and answers it also behind a closed panel', as
   expect(runLocalAiTask.mock.calls).toMatchObject([
     [{ message: 'first', context: { catalogLimitations: ['카테고리 목록 조회 실패'] } }],
   ])
+})
+
+it('gives a question that hangs back after a while, also behind a closed panel', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  const held = heldAnswer()
+  runLocalAiTask.mockImplementationOnce(held.answer).mockResolvedValue(anAnswer({}))
+  await openChat()
+  ask('first')
+  await waitFor(() => expect(runLocalAiTask).toHaveBeenCalled())
+  expect(screen.queryByRole('button', { name: '취소' })).toBeNull()
+  press('AI 채팅 닫기')
+  await act(() => vi.advanceTimersByTimeAsync(10_000))
+  vi.useRealTimers()
+  expect(cancelLocalAiTask).not.toHaveBeenCalled()
+  press('Quorvane AI 채팅 열기')
+
+  await act(async () => press('취소'))
+  expect(cancelLocalAiTask).toHaveBeenCalledWith(runLocalAiTask.mock.lastCall?.[0].taskId)
+  await act(async () => held.give(anAnswer({ message: 'Too late' })))
+  expect(box().value).toBe('first')
+  expect(screen.getByRole('log').textContent).not.toMatch(/first|Too late/)
+  expect(screen.queryByRole('alert')).toBeNull()
+  press('메시지 보내기')
+  await screen.findByText('Done')
 })
 
 it('ends the tool and forgets the conversation with the workspace', async () => {

@@ -9,6 +9,7 @@ import {
   STRUCTURED_BLOCK_KINDS,
   TEXT_ROLES,
 } from './guideFormat.ts'
+import { writtenAttribute } from './parseGuideHtml.ts'
 
 // Each function gives the attributes that an element keeps, as they are written in its start tag.
 
@@ -21,8 +22,7 @@ export function alignmentOf(element: Element, inherited: GuideAlignment): GuideA
   return written ?? inherited
 }
 
-export function alignAttribute(element: Element, inherited: GuideAlignment): string {
-  const alignment = alignmentOf(element, inherited)
+export function alignmentAttribute(alignment: GuideAlignment): string {
   return alignment === 'left' ? '' : attribute('data-align', alignment)
 }
 
@@ -73,11 +73,12 @@ function readAlignment(text: string | null): GuideAlignment | null {
 }
 
 /** Read from the text: a page's security policy may keep browsers from reading inline styles. */
-function styleValue(element: Element, property: string): string {
-  const declarations = element.getAttribute('style')?.split(';') ?? []
-  const declaration = declarations.findLast(
-    (text) => text.slice(0, text.indexOf(':')).trim().toLowerCase() === property,
-  )
+export function styleValue(element: Element, property: string): string {
+  const style = writtenAttribute(element, 'style')
+  if (!style?.toLowerCase().includes(property)) return ''
+  const declaration = style
+    .split(';')
+    .findLast((text) => text.slice(0, text.indexOf(':')).trim().toLowerCase() === property)
   return (
     declaration
       ?.slice(declaration.indexOf(':') + 1)

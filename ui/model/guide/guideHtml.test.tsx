@@ -28,7 +28,7 @@ describe('a guide of HTML', () => {
       '<p data-align="center">a</p><p>b</p>',
     ],
     ['nothing that shows nothing', '<p><br></p><p>&nbsp;</p><ul><li></li></ul><pre> </pre>', ''],
-    ['the text of other containers', '<article><p>a</p><p>b</p></article>', '<p>ab</p>'],
+    ['the blocks of other containers', '<article><p>a</p><p>b</p></article>', '<p>a</p><p>b</p>'],
     ['the text of a table', '<table><tr><td>a</td></tr></table>', '<p>a</p>'],
     [
       'items without their only paragraph',
@@ -61,7 +61,7 @@ describe('a guide of HTML', () => {
     const html =
       '<table><caption>t</caption><thead><tr><th>a</th></tr></thead><tr><td><table><tr><td>b</td></tr></table></td></tr><tfoot><tr><td></td></tr></tfoot></table>'
     expect(normalizeGuideHtml(html, { allowTables: true })).toBe(
-      '<p>t</p><table><tbody><tr><th>a</th></tr><tr><td>b</td></tr><tr><td><p></p></td></tr></tbody></table>',
+      '<p>t</p><table><tbody><tr><th>a</th></tr><tr><td><p>b</p></td></tr><tr><td><p></p></td></tr></tbody></table>',
     )
   })
 
@@ -86,7 +86,7 @@ describe('a guide of HTML', () => {
       '<section data-text-block="callout" data-text-tone="warning"><div data-text-role="callout-header"><span data-text-role="icon" data-text-icon="shield">✦</span><h3>a</h3></div><p data-text-role="detail">b</p><a data-text-role="link" href="https://a.b" target="_blank" rel="noreferrer">c</a></section><section data-text-block="summary-cards"><div data-text-card="summary" data-text-icon="list"></div></section>'
     expect(normalizeGuideHtml(section, EVERYTHING)).toBe(section)
     const unknown = '<section data-text-block="poll"><p>a</p><p>b</p></section>'
-    expect(normalizeGuideHtml(unknown, EVERYTHING)).toBe('<p>ab</p>')
+    expect(normalizeGuideHtml(unknown, EVERYTHING)).toBe('<p>a</p><p>b</p>')
   })
 
   it('goes through the rich-text editor with styles in place of its attributes', () => {
@@ -98,6 +98,49 @@ describe('a guide of HTML', () => {
     )
     expect(normalizeGuideHtml(styled)).toBe(guide)
   })
+})
+
+const LINK = '<a href="https://a.b" target="_blank" rel="noreferrer">'
+
+it.each([
+  [
+    'a word processor on the web',
+    '<b style="font-weight:normal"><h2><span style="font-weight:400">a</span></h2><br><ul><li style="font-weight:700"><p><span style="font-weight:700">b</span></p></li><ul><li><span style="font-style:italic">c</span></li></ul></ul></b>',
+    '<h2>a</h2><ul><li><p><strong>b</strong></p><ul><li><em>c</em></li></ul></li></ul>',
+  ],
+  [
+    'a mail',
+    '<div>a<div><br></div><div>b<br></div><div><b>c <span style="font-weight:normal">d</span></b></div></div>',
+    '<p>a</p><p>b</p><p><strong>c </strong>d</p>',
+  ],
+  [
+    'a mail that a table places',
+    '<table><tr><td> </td><td><table><tr><td><h2>a</h2><p>b</p></td></tr><tr><td>c</td><td>d</td></tr></table></td></tr></table>',
+    '<h2>a</h2><p>b</p><p>c | d</p>',
+  ],
+  [
+    'a code editor',
+    '<div style="white-space: pre;"><div><span>a</span>:</div><br><div>  b</div></div>',
+    '<pre><code>a:\n\n  b</code></pre>',
+  ],
+  [
+    'a spreadsheet',
+    '<sheet><table><tr><td style="font-weight:bold">a</td><td>b<br>c</td></tr><tr><td></td><td>d</td></tr></table></sheet>',
+    '<p><strong>a</strong> | b c<br />| d</p>',
+  ],
+  [
+    'a web page',
+    '<main>a<a href="https://a.b"><h3>b</h3><div style="text-decoration:underline">c <i>d</i></div></a><h1><div>e</div><div>f</div></h1></main>',
+    `<p>a</p><h3>${LINK}b</a></h3><p>${LINK}c <em>d</em></a></p><h1>e f</h1>`,
+  ],
+])('keeps the form of what was copied from %s', (_, html, normalized) => {
+  expect(normalizeGuideHtml(html)).toBe(normalized)
+})
+
+it('does not multiply a long address by the blocks in its link', () => {
+  const address = `https://a.b/${'c'.repeat(10_000)}`
+  const blocks = '<p>d</p>'.repeat(1000)
+  expect(normalizeGuideHtml(`<a href="${address}">${blocks}</a>`).length).toBeLessThan(200_000)
 })
 
 describe('a guide of plain text', () => {

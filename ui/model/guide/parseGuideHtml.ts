@@ -12,6 +12,13 @@ export function parseGuideHtml(html: string): Element | null {
   return null
 }
 
+/** An attribute as it came, also of a mark, behind which the parser found it (`withPlainFormatting`). */
+export function writtenAttribute(element: Element, name: string): string | null {
+  const behind = element.firstChild
+  if (element.hasAttributes() || !(behind instanceof Element)) return element.getAttribute(name)
+  return behind.localName === 'wbr' ? behind.getAttribute(name) : null
+}
+
 /** Too short to do harm. */
 const LONGEST_AT_ONCE = 2048
 const PIECE_LENGTH = 1024
@@ -32,7 +39,7 @@ const FORMATTING_TAG_WITH_ATTRIBUTES =
 
 /**
  * The parser opens every unclosed formatting element again in each paragraph, but at most three
- * that are alike. So their attributes, which no guide keeps, go to an empty element behind them:
+ * that are alike. So their attributes go to an empty element behind them:
  * the parser itself then decides where the tag ends, and no quote or comment can hide one from us.
  */
 function withPlainFormatting(html: string): string {

@@ -2,12 +2,15 @@ import { useDeferredValue } from 'react'
 import { TextAreaField } from '../../../core/components/TextField.tsx'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import { GuideHtmlView } from '../../reading/guide/GuideHtmlView.tsx'
+import { pictureNoticeFor, usePictureNotice } from '../../richText/pictureNotice.ts'
 import { type BlockFormProps, fieldsOf } from './fields.ts'
 
 export function HtmlMarkupForm({ block, onChange }: BlockFormProps<'htmlMarkup'>) {
   const t = useTranslator()
   const field = fieldsOf(block, onChange)
   const shownHtml = useDeferredValue(block.html)
+  const [pasteNotice, notePaste] = usePictureNotice()
+  const pictureNotice = pictureNoticeFor(shownHtml) || pasteNotice
   return (
     <div className="guide-form">
       <TextAreaField
@@ -16,6 +19,8 @@ export function HtmlMarkupForm({ block, onChange }: BlockFormProps<'htmlMarkup'>
         placeholder={t('<h2>제목</h2>\n<p>설명</p>\n<ul><li>항목</li></ul>')}
         rows={12}
         spellCheck={false}
+        hint={pictureNotice && t(pictureNotice)}
+        onPaste={({ clipboardData }) => notePaste(clipboardData)}
         {...field('html')}
       />
       <figure className="guide-markup-result is-wide">

@@ -3,7 +3,7 @@ import { mono, type TextStyle } from '../page/fonts.ts'
 import { MARGIN } from '../page/pageFormat.ts'
 import { drawBox, drawTextLines, fullWidth, PANEL } from './shapes.ts'
 import { ELLIPSIS, truncateText } from './textValues.ts'
-import { wrapCode } from './wrapText.ts'
+import { wrapLines } from './wrapText.ts'
 
 const LINE_HEIGHT = 30
 const PADDING = 38
@@ -33,6 +33,6 @@ export function prepareCodeLines(
 ): string[] {
   const whole = text.trim()
   const shown = truncateText(whole, 2800)
-  const lines = wrapCode(report, shown, width, style)
+  const lines = wrapLines(report, shown, width, style)
   return shown === whole ? lines : [...lines, ELLIPSIS]
 }

@@ -19,8 +19,8 @@ export function wrapText(
   })
 }
 
-/** For code, whose lines follow each other without a gap. */
-export function wrapCode(
+/** For code and typed lines, which follow each other without a gap. */
+export function wrapLines(
   report: Measuring,
   text: string,
   width: number,

@@ -51,6 +51,17 @@ it.each([
   ],
   [block('code-url', link('https://a.example')), ['코드 및 URL', 'https://a.example']],
   [
+    block(
+      'table',
+      '<div data-text-role="rich"><p>above</p><table><tr><th>A</th></tr><tr><td>1</td></tr></table>between<table><tr><td>2</td></tr></table><ul><li>below</li></ul></div>',
+    ),
+    ['above', 'A', '1', 'between', '열 1', '2', '•|below'],
+  ],
+  [
+    block('info-cards', '<div data-text-card="info"><h3>A</h3><p>a<br>b</p><p>c</p></div>'),
+    ['1', 'A', 'a', 'b', 'c'],
+  ],
+  [
     block('summary-cards', ['a', 'b', 'c', 'd'].map((text) => card('summary', text)).join('')),
     ['✦|✦|✦', '요약|요약|요약', 'a|b|c', '✦', '요약', 'd'],
   ],

@@ -149,11 +149,7 @@ function drawStructuredGuideBlock(report: PdfReportRenderer, section: Element, s
     case 'code-url':
       drawStructuredCodeUrl(report, section, span)
       break
-    case 'table': {
-      const table = section.querySelector('table')
-      if (table) drawGuideTable(report, table)
-      break
-    }
+    case 'table':
     case 'rich':
     case 'html-markup':
       drawStructuredGuideChildren(report, section.querySelector(role('rich')) ?? section, span)

@@ -1,3 +1,5 @@
+import { linesOf } from '../../../model/guide/elements.ts'
+
 /** The horizontal room of a block. */
 export interface Span {
   readonly x: number
@@ -32,18 +34,9 @@ export function role(name: string): string {
 }
 
 /** With a line break wherever a reader sees one, or "10" above "20" would become "1020". */
-export function textOf(element: Element | null | undefined): string {
-  let text = ''
-  const endLine = () => {
-    if (!text.endsWith('\n')) text += '\n'
-  }
-  const read = (node: Node) => {
-    if (node instanceof Text) text += node.data
-    if (node instanceof HTMLBRElement) text += '\n'
-    if (isGuideBlockElement(node)) endLine()
-    for (const child of node.childNodes) read(child)
-    if (isGuideBlockElement(node)) endLine()
-  }
-  if (element) read(element)
-  return text.trim()
+export function textOf(
+  element: Element | null | undefined,
+  leftOut: readonly (Element | null | undefined)[] = [],
+): string {
+  return element ? linesOf(element, leftOut).trim() : ''
 }

@@ -1,7 +1,7 @@
 import { drawPanel, stackRuns } from '../blocks/panel.ts'
 import { drawBox, PANEL } from '../blocks/shapes.ts'
 import { truncateText } from '../blocks/textValues.ts'
-import { keepLines, wrapCode } from '../blocks/wrapText.ts'
+import { keepLines, wrapLines } from '../blocks/wrapText.ts'
 import type { PdfReportRenderer } from '../frame/PdfReportRenderer.ts'
 import { mono } from '../page/fonts.ts'
 import type { Span } from './guideNodes.ts'
@@ -12,7 +12,7 @@ export function drawGuidePreBlock(report: PdfReportRenderer, code: string, span:
   if (!text) return
   const style = mono(14, 600, 'text')
   const width = span.width - 32
-  const lines = keepLines(report, 38, wrapCode(report, text, width, style), width, style)
+  const lines = keepLines(report, 38, wrapLines(report, text, width, style), width, style)
   const content = stackRuns(30, [{ spaceBefore: 0, lines, x: span.x + 16, lineHeight: 30, style }])
   drawPanel(report, {
     height: content.height + 28,

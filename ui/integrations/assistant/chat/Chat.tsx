@@ -28,7 +28,7 @@ interface ChatProps extends ConversationInputs {
 export function Chat({ isOpen, drafts, onClose, onLeaveFor, ...inputs }: ChatProps) {
   const t = useTranslator()
   const { situation, latestTest, accountId, demoMode } = inputs
-  const { provider, messages, isBusy, error, setError, send } = useConversation(inputs)
+  const { provider, messages, isBusy, error, setError, send, takeBack } = useConversation(inputs)
   const box = useRef<HTMLTextAreaElement>(null)
   const list = useRef<HTMLDivElement>(null)
 
@@ -74,7 +74,7 @@ export function Chat({ isOpen, drafts, onClose, onLeaveFor, ...inputs }: ChatPro
       )}
       <div ref={list} className="ai-messages" role="log">
         {messages.map((message, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: messages are only ever appended
+          // biome-ignore lint/suspicious/noArrayIndexKey: messages come and go only at the end
           <ChatMessage key={index} message={message} onShortcut={onLeaveFor}>
             {message.proposals && (
               <ProposalCard
@@ -122,6 +122,7 @@ export function Chat({ isOpen, drafts, onClose, onLeaveFor, ...inputs }: ChatPro
           box={box}
           isBusy={isBusy}
           onSend={(content) => send({ content })}
+          onTakeBack={takeBack}
         />
         <p className="ai-promise">
           <ShieldCheck />

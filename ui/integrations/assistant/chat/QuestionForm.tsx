@@ -13,12 +13,14 @@ interface QuestionFormProps {
   readonly isBusy: boolean
   /** Answers whether the question was taken. */
   readonly onSend: (text: string) => boolean
+  /** Ends the open question and gives its text; null while that can't be done. */
+  readonly onTakeBack: (() => string) | null
 }
 
 /** The host passes on no more than this. */
 const LONGEST_QUESTION = 8000
 
-export function QuestionForm({ workspaceId, box, isBusy, onSend }: QuestionFormProps) {
+export function QuestionForm({ workspaceId, box, isBusy, onSend, onTakeBack }: QuestionFormProps) {
   const t = useTranslator()
   const [text, setText] = useUnsentText(`assistant:${workspaceId}`)
   const isEmpty = !text.trim()
@@ -47,16 +49,31 @@ export function QuestionForm({ workspaceId, box, isBusy, onSend }: QuestionFormP
         onChange={(event) => setText(event.currentTarget.value)}
         onKeyDown={sendOnEnter}
       />
-      <Button
-        kind="primary"
-        className="ai-form-send"
-        icon={ArrowUp}
-        aria-label={t('메시지 보내기')}
-        title={t('메시지 보내기')}
-        disabled={isBusy || isEmpty}
-        nextFocus={box}
-        onClick={send}
-      />
+      {onTakeBack ? (
+        <Button
+          key="cancel"
+          className="ai-form-cancel"
+          nextFocus={box}
+          onClick={() => {
+            const question = onTakeBack()
+            if (isEmpty) setText(question)
+          }}
+        >
+          {t('취소')}
+        </Button>
+      ) : (
+        <Button
+          key="send"
+          kind="primary"
+          className="ai-form-send"
+          icon={ArrowUp}
+          aria-label={t('메시지 보내기')}
+          title={t('메시지 보내기')}
+          disabled={isBusy || isEmpty}
+          nextFocus={box}
+          onClick={send}
+        />
+      )}
     </div>
   )
 }

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import type { Id } from '../../../../contract/api/common.ts'
 import type { EndpointTestContext } from '../../../core/screens/endpointTestContext.ts'
 import { useExclusiveRun } from '../../../core/state/useExclusiveRun.ts'
@@ -18,6 +18,9 @@ export interface ConversationInputs {
   readonly demoMode: boolean
 }
 
+/** Most answers have come by then, and nobody ends one by mistake. */
+const CANCELLABLE_AFTER_MS = 10_000
+
 /** The chat of one account in one workspace. When it goes away, so does its open question. */
 export function useConversation({
   situation,
@@ -33,13 +36,35 @@ export function useConversation({
     setKnownProvider(provider)
     setError('')
   }
-  const { running, run } = useExclusiveRun<'ask'>()
+  const { running, run, cancel } = useExclusiveRun<'ask'>()
+  const [isSlow, setSlow] = useState(false)
+  useEffect(() => {
+    if (!running) return
+    const timer = setTimeout(() => setSlow(true), CANCELLABLE_AFTER_MS)
+    return () => {
+      clearTimeout(timer)
+      setSlow(false)
+    }
+  }, [running])
   const append = (message: AssistantMessage) => setMessages((earlier) => [...earlier, message])
 
   const awaitAnswer = (ask: (signal: AbortSignal) => Promise<AssistantMessage>) =>
-    run('ask', ask).then(append, (failure) =>
-      setError(desktopErrorMessage(failure) || 'AI 응답을 받지 못했습니다.'),
-    )
+    run('ask', async (signal) => {
+      try {
+        const answer = await ask(signal)
+        if (!signal.aborted) append(answer)
+      } catch (failure) {
+        if (signal.aborted && failure === signal.reason) return
+        setError(desktopErrorMessage(failure) || 'AI 응답을 받지 못했습니다.')
+      }
+    })
+
+  /** Ends the open question and gives its text back, as if it had not been sent. */
+  function takeBack(): string {
+    cancel()
+    setMessages(messages.slice(0, -1))
+    return messages.at(-1)?.content ?? ''
+  }
 
   /** False when the question was not taken, and should stay where it was typed. */
   function send({ content, ...about }: UserQuestion): boolean {
@@ -65,5 +90,6 @@ export function useConversation({
     return true
   }
 
-  return { provider, messages, isBusy: running !== null, error, setError, send }
+  const isBusy = running !== null
+  return { provider, messages, isBusy, error, setError, send, takeBack: isSlow ? takeBack : null }
 }

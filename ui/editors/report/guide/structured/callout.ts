@@ -4,8 +4,8 @@ import { drawBox } from '../../blocks/shapes.ts'
 import type { PdfReportRenderer } from '../../frame/PdfReportRenderer.ts'
 import { sans } from '../../page/fonts.ts'
 import type { Colour } from '../../page/palette.ts'
-import { childOf, childrenOf, role, type Span, textOf } from '../guideNodes.ts'
-import { drawPill, drawRoundMark, structuredLinkText, textRun } from './cardParts.ts'
+import { childOf, role, type Span, textOf } from '../guideNodes.ts'
+import { drawPill, drawRoundMark, linkOf, linkTextOf, textRun } from './cardParts.ts'
 
 type Tone = Readonly<Record<'outline' | 'fill' | 'accent', Colour>>
 
@@ -27,7 +27,9 @@ export function drawStructuredCallout(
   const header = childOf(section, role('callout-header'))
   const title = textOf(header?.querySelector('h3')) || translate('중요 안내')
   const status = textOf(header?.querySelector(role('status')))
-  const body = childrenOf(section, 'p').map(textOf).join('\n').trim()
+  const [detail, link] = [childOf(section, role('detail')), linkOf(section)]
+  const texts = [textOf(section, [header, detail, link]), textOf(detail)]
+  const body = texts.filter(Boolean).join('\n\n')
 
   const inner = { x: span.x + 24, width: span.width - 48 }
   const statusWidth = status ? Math.min(WIDEST_STATUS, 16 * status.length + 32) : 0
@@ -35,7 +37,7 @@ export function drawStructuredCallout(
   const content = stackRuns(45, [
     textRun(report, title, besideStatus, sans(16, 900, 'text'), 31),
     textRun(report, body, inner, sans(14, 600, 'muted'), 29, 18),
-    textRun(report, structuredLinkText(section), inner, sans(12, 800, accent), 25, 12),
+    textRun(report, linkTextOf(link), inner, sans(12, 800, accent), 25, 12),
   ])
 
   drawPanel(report, {

@@ -2,7 +2,7 @@ import { drawLabel } from '../../blocks/label.ts'
 import { drawPanel, type PanelLine, type TextRun } from '../../blocks/panel.ts'
 import { drawBox } from '../../blocks/shapes.ts'
 import { truncateText } from '../../blocks/textValues.ts'
-import { wrapText } from '../../blocks/wrapText.ts'
+import { wrapLines } from '../../blocks/wrapText.ts'
 import type { PdfReportRenderer } from '../../frame/PdfReportRenderer.ts'
 import type { Area, BoxLook, Point } from '../../page/drawing.ts'
 import { sans, type TextStyle } from '../../page/fonts.ts'
@@ -33,18 +33,23 @@ export function structuredCardsOf(section: Element, kind: 'summary' | 'info' | '
 
 function structuredCardOf(card: Element, position: number): Card {
   const body = childOf(card, role('body')) ?? card
+  const [index, icon] = [childOf(card, role('index')), childOf(card, role('icon'))]
+  const [title, tag, link] = [childOf(body, 'h3'), childOf(body, role('tag')), linkOf(body)]
   return {
-    index: textOf(childOf(card, role('index'))) || String(position + 1),
-    title: textOf(childOf(body, 'h3')),
-    description: textOf(childOf(body, 'p')),
-    tag: textOf(childOf(body, role('tag'))),
-    linkText: structuredLinkText(body),
+    index: textOf(index) || String(position + 1),
+    title: textOf(title),
+    description: textOf(body, [index, icon, title, tag, link]),
+    tag: textOf(tag),
+    linkText: linkTextOf(link),
   }
 }
 
+export function linkOf(parent: Element): Element | null {
+  return parent.querySelector(`a${role('link')}`)
+}
+
 /** Paper cannot be clicked, so the address is spelt out. */
-export function structuredLinkText(parent: Element): string {
-  const link = parent.querySelector(`a${role('link')}`)
+export function linkTextOf(link: Element | null): string {
   const parts = new Set([textOf(link), link?.getAttribute('href')?.trim()])
   return [...parts].filter(Boolean).join(' · ')
 }
@@ -88,7 +93,7 @@ export function textRun(
   lineHeight: number,
   spaceBefore = 0,
 ): TextRun {
-  const lines = text ? wrapText(report, text, width, style) : []
+  const lines = text ? wrapLines(report, text, width, style) : []
   return { spaceBefore, lines, x, lineHeight, style }
 }
 

@@ -2,12 +2,12 @@ import { translate } from '../../../../core/language/translate.ts'
 import { drawLabel } from '../../blocks/label.ts'
 import { drawFlowingLines } from '../../blocks/paragraph.ts'
 import { drawBox } from '../../blocks/shapes.ts'
-import { wrapText } from '../../blocks/wrapText.ts'
+import { wrapLines } from '../../blocks/wrapText.ts'
 import type { PdfReportRenderer } from '../../frame/PdfReportRenderer.ts'
 import { sans, type TextStyle } from '../../page/fonts.ts'
 import { childOf, type Span, textOf } from '../guideNodes.ts'
 import { drawGuidePreBlock } from '../preBlock.ts'
-import { structuredLinkText } from './cardParts.ts'
+import { linkOf, linkTextOf } from './cardParts.ts'
 
 export function drawStructuredCodeUrl(
   report: PdfReportRenderer,
@@ -16,14 +16,14 @@ export function drawStructuredCodeUrl(
 ): void {
   const drawLines = (text: string, style: TextStyle, lineHeight: number, spaceAfter: number) => {
     if (!text) return
-    drawFlowingLines(report, wrapText(report, text, span.width, style), span.x, lineHeight, style)
+    drawFlowingLines(report, wrapLines(report, text, span.width, style), span.x, lineHeight, style)
     report.y += spaceAfter
   }
-  const title = textOf(childOf(section, 'h3')) || translate('코드 및 URL')
-  report.keepWithNext(() => drawTitleBox(report, title, span))
-  drawLines(textOf(childOf(section, 'p')), sans(14, 600, 'muted'), 29, 12)
-  drawGuidePreBlock(report, childOf(section, 'pre')?.textContent ?? '', span)
-  drawLines(structuredLinkText(section), sans(12, 800, 'accent'), 25, 8)
+  const [title, code, link] = [childOf(section, 'h3'), childOf(section, 'pre'), linkOf(section)]
+  report.keepWithNext(() => drawTitleBox(report, textOf(title) || translate('코드 및 URL'), span))
+  drawLines(textOf(section, [title, code, link]), sans(14, 600, 'muted'), 29, 12)
+  drawGuidePreBlock(report, code?.textContent ?? '', span)
+  drawLines(linkTextOf(link), sans(12, 800, 'accent'), 25, 8)
 }
 
 function drawTitleBox(report: PdfReportRenderer, title: string, span: Span): void {
