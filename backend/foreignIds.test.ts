@@ -106,6 +106,10 @@ const LINES: readonly (readonly [endpoint: string, line: Line])[] = [
   ]),
 
   [
+    `GET ${TEAM}/shared-documents/category-preview`,
+    ({ categoryId }) => ({ query: { categoryPath: '결제', categoryId } }),
+  ],
+  [
     `POST ${TEAM}/shared-documents/seen`,
     (ids) => ({ body: { publishedDocumentIds: [ids.publishedDocumentId] } }),
   ],
@@ -139,8 +143,8 @@ const LINES: readonly (readonly [endpoint: string, line: Line])[] = [
   [`POST ${RECEIVED}/requests/decline`, shares],
   [
     `GET ${RECEIVED}/category-preview`,
-    ({ workspaceId }) => ({
-      query: { workspaceId, sourceWorkspaceId: workspaceId, categoryPath: '결제' },
+    ({ workspaceId, categoryId }) => ({
+      query: { workspaceId, sourceWorkspaceId: workspaceId, categoryPath: '결제', categoryId },
     }),
   ],
   [`GET ${RECEIVED}/:publishedDocumentId`, fromWorkspace],

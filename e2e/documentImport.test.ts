@@ -111,8 +111,8 @@ test('an own export brings back what was deleted, and all of it follows its cate
   const dialog = page.getByRole('dialog')
   await dialog.getByRole('tab', { name: 'Quorvane' }).click()
   await dialog.getByRole('textbox', { name: '원본 입력' }).fill(JSON.stringify(exported))
-  await dialog.getByRole('button', { name: '문서 4건 반영' }).click()
-  await page.getByText('새 카테고리 5개, 새 문서 4건을 생성했습니다.').waitFor()
+  await dialog.getByRole('button', { name: '문서 5건 반영' }).click()
+  await page.getByText('새 카테고리 7개, 새 문서 5건을 생성했습니다.').waitFor()
   const again = await exportPublished(page, path)
   expect(again.categories).toEqual(exported.categories)
 
@@ -133,6 +133,8 @@ test('an own export brings back what was deleted, and all of it follows its cate
     ['Top/Twin', 'https://one.example.com', 'new,own'],
     ['Top/Group', 'https://new.example.com'],
     ['Top/Group/Twin', 'https://new.example.com', 'new,own'],
+    ['Top/Group (2)', 'https://two.example.com'],
+    ['Top/Group (2)/Last', 'https://two.example.com', 'new,own'],
   ])
 })
 
@@ -158,7 +160,7 @@ const BODIES: readonly Partial<DocumentPayload>[] = [
   { method: 'POST', requestBodyFormat: 'XML', requestBodyRaw: '<order><id>1</id></order>' },
 ]
 
-/** Five categories, of which two hold no document. */
+/** Seven categories, of which three hold no document. */
 async function createNestedApi(page: Page) {
   const workspace = await personalWorkspace(page)
   const path = `/api/workspaces/${workspace.id}`
@@ -175,7 +177,8 @@ async function createNestedApi(page: Page) {
   const twin = await create('Twin', top, 'https://one.example.com')
   const group = await create('Group', top, '')
   const below = await create('Twin', group, '')
-  for (const [index, categoryId] of [orders, orders, twin, below].entries()) {
+  const last = await create('Last', await create('Group', top, 'https://two.example.com'), '')
+  for (const [index, categoryId] of [orders, orders, twin, below, last].entries()) {
     await addDocument(page, workspace, {
       title: `Document ${index}`,
       endpoint: `/things/${index}`,

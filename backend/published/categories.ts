@@ -57,9 +57,13 @@ export function findByPath(
   database: Reader,
   categoryIds: readonly (Id | null)[],
   path: readonly string[],
+  /** Which of several with this path; else the first. */
+  wantedId?: Id,
 ): Id | null | undefined {
   if (path.length === 0) return null
   const paths = [...readPaths(database, categoryIds).values()]
-  const found = paths.find((steps) => path.every((name, index) => steps[index]?.name === name))
-  return found?.[path.length - 1]?.id
+  return paths
+    .filter((steps) => path.every((name, index) => steps[index]?.name === name))
+    .map((steps) => steps[path.length - 1]?.id)
+    .find((id) => wantedId === undefined || id === wantedId)
 }

@@ -120,6 +120,8 @@ test('a published document shows its category as it is now, and its own headers 
     vera.get(`${team}/shared-documents/category-preview?categoryPath=${encodeURI(name)}`)
   expect((await byPath('정산')).body).toMatchObject({ categoryPath: ['정산'], guideContent: '' })
   expect((await byPath('환불')).status).toBe(404)
+  expect((await byPath(`정산&categoryId=${outer}`)).status).toBe(200)
+  expect((await byPath(`정산&categoryId=${inner}`)).status).toBe(404)
 
   // It lies elsewhere by now, but was not published again.
   const target = { categoryId: null, targetIndex: 0, expectedLatestVersionNumber: 1 }

@@ -80,10 +80,10 @@ export const publishedRoutes = [
     runInPortions: (call, inPortions) => publishLatest(call, call.body, inPortions),
   }),
   route('GET /api/workspaces/:workspaceId/shared-documents/category-preview', previewer, {
-    query: { categoryPath: queryList.default([]) },
+    query: { categoryPath: queryList.default([]), categoryId: queryId.optional() },
     run: ({ database, parameters, query }): CategoryPreview => {
       const published = publishedCategories(database, parameters.workspaceId)
-      const categoryId = findByPath(database, published, query.categoryPath)
+      const categoryId = findByPath(database, published, query.categoryPath, query.categoryId)
       if (categoryId === undefined) throw failure('CATEGORY_NOT_FOUND')
       return previewCategory(database, categoryId)
     },

@@ -70,11 +70,16 @@ export const receivedRoutes = [
     }),
   }),
   route('GET /api/received-shared-documents/category-preview', previewer, {
-    query: { ...query, sourceWorkspaceId: queryId, categoryPath: queryList.default([]) },
+    query: {
+      ...query,
+      sourceWorkspaceId: queryId,
+      categoryPath: queryList.default([]),
+      categoryId: queryId.optional(),
+    },
     run: (call): CategoryPreview => {
-      const { sourceWorkspaceId, categoryPath } = call.query
+      const { sourceWorkspaceId, categoryPath, categoryId: wantedId } = call.query
       const received = receivedCategories(call.database, viewpointOf(call), sourceWorkspaceId)
-      const categoryId = findByPath(call.database, received, categoryPath)
+      const categoryId = findByPath(call.database, received, categoryPath, wantedId)
       if (categoryId === undefined) throw failure('CATEGORY_NOT_FOUND')
       return { sourceWorkspaceId, ...previewCategory(call.database, categoryId) }
     },

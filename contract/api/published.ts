@@ -48,6 +48,11 @@ export interface CategoryPathQuery {
   readonly categoryPath?: readonly string[]
 }
 
+export interface CategoryQuery extends CategoryPathQuery {
+  /** Which of several with this path; else the first. */
+  readonly categoryId?: Id | undefined
+}
+
 export interface VersionComparison {
   readonly publishedDocumentId: Id
   readonly sourceDocumentId: Id
@@ -121,7 +126,7 @@ export interface PublishedCalls {
   }
   'GET /api/workspaces/:workspaceId/shared-documents/category-preview': {
     for: 'VIEWER'
-    query: CategoryPathQuery
+    query: CategoryQuery
     answer: CategoryPreview
   }
   'GET /api/workspaces/:workspaceId/shared-documents/:publishedDocumentId': {

@@ -1,8 +1,8 @@
 import type { CountResult, Id, Time, UpdatedResult } from './common.ts'
 import type { DocumentIdentity } from './documents.ts'
 import type {
-  CategoryPathQuery,
   CategoryPreview,
+  CategoryQuery,
   PublishedDocumentDetail,
   PublishedVersion,
   VersionComparison,
@@ -156,7 +156,7 @@ export interface ReceivedCalls {
   }
   'GET /api/received-shared-documents/category-preview': {
     for: 'USER'
-    query: ReceivedQuery & CategoryPathQuery & { readonly sourceWorkspaceId: Id }
+    query: ReceivedQuery & CategoryQuery & { readonly sourceWorkspaceId: Id }
     answer: CategoryPreview
   }
   'GET /api/received-shared-documents/:publishedDocumentId': {

@@ -4,7 +4,7 @@ import { expect, test } from 'vitest'
 import { createRequiredUpdate } from './requiredUpdate.ts'
 
 const ORIGIN = 'https://quorvane.example'
-const INSTALLER = `${ORIGIN}/downloads/Quorvane-Setup-1.2.10-x64.exe`
+const INSTALLER = `${ORIGIN}/downloads/Quorvane%20Setup.exe`
 
 test.each([
   ['arrives', ['done', 'completed'], true],
@@ -13,7 +13,7 @@ test.each([
   ['breaks off', ['updated', 'interrupted'], '업데이트 다운로드에 실패했습니다.'],
 ] as const)('the download of an installer that %s', async (_name, event, outcome) => {
   const { update, begin } = open()
-  const downloading = update.downloadInstaller(INSTALLER).catch(({ message }) => message)
+  const downloading = update.downloadInstaller(decodeURI(INSTALLER)).catch(({ message }) => message)
   begin(`blob:${ORIGIN}/1`).emit('done', {}, 'interrupted')
   begin(INSTALLER).emit(event[0], {}, event[1])
   expect(await downloading).toBe(outcome)

@@ -47,9 +47,11 @@ function download(
   session: Session,
   url: string,
 ): Promise<'completed' | 'cancelled' | 'interrupted'> {
+  // As the session names it.
+  const { href } = new URL(url)
   return new Promise((resolve) => {
     const follow = (_event: unknown, item: DownloadItem) => {
-      if (item.getURLChain()[0] !== url) return
+      if (item.getURLChain()[0] !== href) return
       session.off('will-download', follow)
       if (item.getState() === 'interrupted') return resolve('interrupted')
       item.on('updated', (_updated, state) => {
@@ -58,6 +60,6 @@ function download(
       item.once('done', (_done, state) => resolve(state))
     }
     session.on('will-download', follow)
-    session.downloadURL(url)
+    session.downloadURL(href)
   })
 }

@@ -16,6 +16,15 @@ test('the window opens once, comes forward when asked for and opens anew after i
   expect(opened).toHaveLength(2)
 })
 
+test('a crashed page comes forward only loaded anew', async () => {
+  const { opened, keeper } = open('darwin')
+  await keeper.createMainWindow()
+  const [window] = opened
+  if (window) window.isCrashed = true
+  keeper.reveal()
+  expect(window?.calls).toEqual(['load', 'reload', 'restore', 'show', 'focus'])
+})
+
 test.each([
   ['darwin', false, ['load', 'hide']],
   ['darwin', true, ['load']],
@@ -50,7 +59,11 @@ function open(platform: NodeJS.Platform, isQuitting = false) {
 
 class FakeWindow extends EventEmitter {
   readonly calls: string[] = []
-  readonly webContents = Object.assign(new EventEmitter(), { isCrashed: () => false })
+  isCrashed = false
+  readonly webContents = Object.assign(new EventEmitter(), {
+    isCrashed: () => this.isCrashed,
+    reload: () => this.calls.push('reload'),
+  })
   readonly isDestroyed = () => false
   readonly isMinimized = () => true
   readonly restore = () => this.calls.push('restore')

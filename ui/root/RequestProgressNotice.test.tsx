@@ -1,7 +1,6 @@
 import { act, cleanup, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { deleteDocument } from '../core/api/documents.ts'
-import { previewOpenApiImport } from '../core/api/imports.ts'
 import { trackRequest } from '../core/http/requestActivity.ts'
 import { RequestProgressNotice } from './RequestProgressNotice.tsx'
 
@@ -32,15 +31,10 @@ it('speaks up after 0.6 s, counts the seconds and changes its words after 3 s', 
   expect(screen.queryByRole('status')).toBeNull()
 })
 
-it('speaks of work while something is changed, and leaves an import to its own dialog', async () => {
+it('speaks of work while something is changed, and not of what nobody asked for', async () => {
   vi.stubGlobal('fetch', () => new Promise(() => {}))
   render(<RequestProgressNotice />)
-  const source = { content: '{}', fileName: null, sourceUrl: null }
-  void previewOpenApiImport(1, {
-    ...source,
-    skipDuplicateOperations: true,
-    uncategorizedCategoryName: '',
-  })
+  void trackRequest(() => new Promise(() => {}), 'own')
   await act(() => vi.advanceTimersByTimeAsync(700))
   expect(screen.queryByRole('status')).toBeNull()
   void deleteDocument(1, {})

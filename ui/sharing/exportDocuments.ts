@@ -4,17 +4,19 @@ import type {
   PublishedDocumentDetail,
 } from '../../contract/api/published.ts'
 import { failed, type Message, muted } from '../core/message.ts'
-import { allBranches, type Branch } from '../editors/published/branches.ts'
+import type { Branch } from '../editors/published/branches.ts'
 import { publishedPathLabel } from '../editors/published/publishedCategories.ts'
 import { readDetails } from '../editors/reading/readDetails.ts'
 import type { ReadingSource } from '../editors/reading/readingSource.ts'
 import { loadAndExportPdf } from '../editors/report/loadAndExportPdf.ts'
 import type { PdfBranding } from '../editors/report/request.ts'
 import {
+  type ApiDocumentDetail,
   buildExportBundle,
   isApiDocumentDetail,
 } from '../model/interchange/bundle/buildExportBundle.ts'
 import { downloadExportBundle } from '../model/interchange/bundle/downloadExportBundle.ts'
+import { categoryIdOf } from '../model/interchange/bundle/placeDocuments.ts'
 import { EXPORT_TEXTS, type ExportFormat, type ExportPlace } from './exportTexts.ts'
 
 /** What is exported. `workspaceName` is that of the workspace it was published in. */
@@ -58,8 +60,8 @@ export async function exportDocuments(
   const request = { sourceType, workspaceName, label, categoryPath, details, branding }
   switch (format) {
     case 'JSON': {
-      const previews = isDocument ? [] : await readPreviews(source, subject.category, signal)
       const apis = details.filter(isApiDocumentDetail)
+      const previews = isDocument ? [] : await readPreviews(source, subject.category, apis, signal)
       downloadExportBundle(buildExportBundle({ ...request, details: apis, previews }))
       break
     }
@@ -74,21 +76,24 @@ export async function exportDocuments(
   return leftOut > 0 ? [done, muted(`API 문서가 아닌 ${leftOut}건은 제외했습니다.`)] : [done]
 }
 
-/** Of the categories that only lead to API documents: no document tells their settings. */
+/** Of the categories that only lead to the documents: none of these tells their settings. */
 async function readPreviews(
   source: ReadingSource,
-  category: Branch,
+  exported: Branch,
+  details: readonly ApiDocumentDetail[],
   signal: AbortSignal,
 ): Promise<readonly CategoryPreview[]> {
+  const told = new Set(details.map(categoryIdOf))
+  const leading = details.flatMap(({ categoryGuides }) =>
+    categoryGuides.filter(({ categoryId }, depth) => {
+      const isExported = depth + 1 >= exported.path.length
+      return isExported && !told.has(categoryId)
+    }),
+  )
   const previews: CategoryPreview[] = []
-  for (const branch of allBranches([category])) {
-    if (holdsApi(branch) || !allBranches(branch.children).some(holdsApi)) continue
+  for (const [id, path] of new Map(leading.map((one) => [one.categoryId, one.categoryPath]))) {
     signal.throwIfAborted()
-    previews.push(await source.readCategory(branch, signal))
+    previews.push(await source.readCategory({ ...exported, id, path, documents: [] }, signal))
   }
   return previews
-}
-
-function holdsApi({ documents }: Branch): boolean {
-  return documents.some(({ documentType }) => documentType === 'API')
 }

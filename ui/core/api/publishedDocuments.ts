@@ -50,8 +50,12 @@ export function getSharedDocumentCategoryPreview(workspaceId: Id, publishedDocum
   )
 }
 
-export function getSharedCategoryPreviewByPath(workspaceId: Id, categoryPath: readonly string[]) {
-  const sent = { workspaceId, query: { categoryPath } }
+export function getSharedCategoryPreviewByPath(
+  workspaceId: Id,
+  categoryPath: readonly string[],
+  categoryId?: Id,
+) {
+  const sent = { workspaceId, query: { categoryPath, categoryId } }
   return call('GET /api/workspaces/:workspaceId/shared-documents/category-preview', sent)
 }
 

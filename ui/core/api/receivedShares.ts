@@ -29,8 +29,9 @@ export function getReceivedSharedCategoryPreview(
   workspaceId: Viewpoint,
   sourceWorkspaceId: Id,
   categoryPath: readonly string[],
+  categoryId?: Id,
 ) {
-  const query = { workspaceId, sourceWorkspaceId, categoryPath }
+  const query = { workspaceId, sourceWorkspaceId, categoryPath, categoryId }
   return call('GET /api/received-shared-documents/category-preview', { query })
 }
 

@@ -1,3 +1,4 @@
+import type { Id } from '../../../contract/api/common.ts'
 import type { PublishedDocument } from '../../../contract/api/published.ts'
 
 /** A category as readers know it: by the paths of the documents that were published in it. */
@@ -7,6 +8,8 @@ export interface PublishedCategoryNode {
   readonly name: string
   /** Names from the root. */
   readonly path: readonly string[]
+  /** Which of several with this path; else the first. */
+  readonly id?: Id
   readonly children: readonly PublishedCategoryNode[]
   /** Those that lie directly in it. */
   readonly documents: readonly PublishedDocument[]

@@ -12,10 +12,10 @@ export function publishedSource(workspaceId: Id): ReadingSource {
     key: `workspace:${workspaceId}`,
     readDocument: (id, signal) => getSharedDocument(workspaceId, id, { signal }),
     // A document further down would answer with the settings of its own category.
-    readCategory: ({ path, documents: [own] }) =>
+    readCategory: ({ path, id, documents: [own] }) =>
       own
         ? getSharedDocumentCategoryPreview(workspaceId, own.id)
-        : getSharedCategoryPreviewByPath(workspaceId, path),
+        : getSharedCategoryPreviewByPath(workspaceId, path, id),
     readVersions: (id) => getSharedDocumentVersionComparison(workspaceId, id),
   }
 }

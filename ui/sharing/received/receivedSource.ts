@@ -12,8 +12,8 @@ export function receivedSource(workspaceId: Id): ReadingSource {
   return {
     key: `received:${workspaceId}`,
     readDocument: (id, signal) => getReceivedSharedDocument(workspaceId, id, { signal }),
-    readCategory: ({ key, path }) =>
-      getReceivedSharedCategoryPreview(workspaceId, senderOfBranch(key), path),
+    readCategory: ({ key, path, id }) =>
+      getReceivedSharedCategoryPreview(workspaceId, senderOfBranch(key), path, id),
     readVersions: (id) => getReceivedSharedDocumentVersionComparison(workspaceId, id),
   }
 }

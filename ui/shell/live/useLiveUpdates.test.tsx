@@ -140,6 +140,19 @@ it('takes the list of a notification event, and hands it over as news', async ()
   expect(news).toEqual(['received', 'shares'])
 })
 
+it('ends the news of a received document with its reading, but no request that waits', async () => {
+  const request = aNotification(2, { type: 'PENDING_SHARE_REQUESTED' })
+  backend.answers['GET /api/notifications'] = {
+    notifications: [aNotification(1), request],
+    unreadCount: 2,
+  }
+  backend.answers['POST /api/notifications/read'] = { updatedCount: 1, unreadCount: 1 }
+  const { result } = start('received-shared')
+  await answered()
+  await act(() => result.current.feed.markReceivedRead(4))
+  expect(result.current.feed).toMatchObject({ notifications: [request], unreadCount: 1 })
+})
+
 it('keeps the list of an event when an older answer comes in after it', async () => {
   const older = heldAnswer<NotificationFeed>()
   backend.answers['GET /api/notifications'] = older.answer

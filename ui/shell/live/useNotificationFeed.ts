@@ -40,7 +40,8 @@ export function useNotificationFeed(
     /** Whoever has the document before them needs no word of its new version. */
     markReceivedRead: async (publishedDocumentId: Id) => {
       const ids = feed.value.notifications
-        .filter((notification) => notification.publishedDocumentId === publishedDocumentId)
+        .filter((one) => one.type === 'PUBLISHED_DOCUMENT_UPDATED')
+        .filter((one) => one.publishedDocumentId === publishedDocumentId)
         .map(({ id }) => id)
       if (ids.length > 0) await markRead(ids)
     },

@@ -11,7 +11,7 @@ export interface PlacedCategory<Document> {
   /** Names from the root. No two have the same. */
   readonly path: readonly string[]
   readonly guideContent: string
-  /** Missing where only documents further down are published, and nobody could ask for them. */
+  /** Missing where neither a document nor a preview tells them. */
   readonly settings: CategorySettings | undefined
   readonly documents: readonly Document[]
 }
