@@ -182,56 +182,6 @@ test('names of recent work stay whole while others have room to spare', async ({
   }
 })
 
-test('tabs with equal names show the names of their menus', async ({ desktop, user }) => {
-  const { page } = desktop
-  await openTeam(page, user)
-  await page.evaluate(
-    ([first, second, key]) => {
-      const stored = localStorage.getItem(key) ?? ''
-      const renamed = stored.replace(second, first)
-      localStorage.setItem(key, renamed.replace('"menu":"shared"', '"menu":"review-center"'))
-    },
-    [TABS[0] ?? '', TABS[1] ?? '', `quorvane.recent-work.v1:${user.id}`] as const,
-  )
-  await page.evaluate(() => window.quorvaneDesktop?.setAppLanguage('en'))
-  try {
-    await page.reload()
-    await page.getByText('Recent work', { exact: true }).waitFor()
-    await page.evaluate(() => document.fonts.ready.then(() => undefined))
-    /** How much is seen of the menu's name and of the target's, from 0 to 1. */
-    const seenParts = (target = TABS[0]) =>
-      tabsOf(page)
-        .filter({ hasText: target })
-        .locator('.app-recent-tab-name')
-        .evaluateAll((names) =>
-          names.flatMap((name) =>
-            [...name.querySelectorAll('.ui-truncate, .app-recent-tab-label')].map((part) =>
-              part.getBoundingClientRect().top < name.getBoundingClientRect().top - 4
-                ? 0
-                : part.clientWidth / part.scrollWidth,
-            ),
-          ),
-        )
-    expect(await seenParts()).toEqual([1, 1, 1, 1])
-    await page.setViewportSize({ width: 960, height: 900 })
-    expect(Math.min(...(await seenParts()))).toBeGreaterThan(0.3)
-
-    await page.evaluate(
-      ([long, key]) => {
-        localStorage.setItem(key, localStorage.getItem(key)?.replaceAll(long, '주문') ?? '')
-      },
-      [TABS[0] ?? '', `quorvane.recent-work.v1:${user.id}`] as const,
-    )
-    await page.setViewportSize({ width: 1440, height: 900 })
-    await page.reload()
-    await tabsOf(page).getByText('주문', { exact: true }).first().waitFor()
-    await page.evaluate(() => document.fonts.ready.then(() => undefined))
-    expect(await seenParts('주문')).toEqual([1, 1, 1, 1])
-  } finally {
-    await page.evaluate(() => window.quorvaneDesktop?.setAppLanguage('ko'))
-  }
-})
-
 test('nothing in the frame moves at the start or with the menu', async ({ desktop, user }) => {
   const { page } = desktop
   await openTeam(page, user)

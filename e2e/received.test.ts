@@ -8,6 +8,8 @@ import { test } from './support/test.ts'
 import { signUp } from './support/users.ts'
 import { waitFor } from './support/waitFor.ts'
 
+const LONG_NAME = '박민서 (파트너 정산 운영팀)'
+
 const menu = (page: Page, name: string) =>
   page.locator('#workspace-navigation').getByRole('button', { name })
 
@@ -61,7 +63,7 @@ test('a partner accepts, and reads the next version where they stand', async ({
   secondDesktop: { page: sender },
 }) => {
   const partner = desktop.page
-  await signUp(backend, sender, '박민서')
+  await signUp(backend, sender, LONG_NAME)
   await menu(partner, '받은 문서').click()
   await menu(sender, '공유 버전 현황').click()
   const publishAgain = await share(sender, { targetType: 'USER', targetEmail: user.username })
@@ -71,7 +73,7 @@ test('a partner accepts, and reads the next version where they stand', async ({
   await partner.getByRole('button', { name: '정산 조회 공유 요청 수락' }).press('Enter')
   await sender.getByRole('cell', { name: '수락 1' }).waitFor()
   const tree = partner.getByRole('group', { name: '받은 문서 목록' })
-  await tree.getByRole('button', { name: '박민서의 워크스페이스 1' }).press('Enter')
+  await tree.getByRole('button', { name: `${LONG_NAME}의 워크스페이스 1` }).press('Enter')
   await tree.getByRole('button', { name: '정산 조회' }).press('Enter')
   const endOf = (part: string) =>
     partner.locator(part).evaluate((element) => element.getBoundingClientRect().bottom)
@@ -80,6 +82,12 @@ test('a partner accepts, and reads the next version where they stand', async ({
   expect((await endOf('.docs-section-strip')) - (await endOf('.docs-strip-actions'))).toBeLessThan(
     20,
   )
+  await partner.setViewportSize({ width: 960, height: 640 })
+  await partner.evaluate(() => window.quorvaneDesktop?.setAppLanguage('en'))
+  await partner.getByText('Sharing information').waitFor()
+  expect(await endOf('.share-origin')).toBeLessThanOrEqual(235)
+  await partner.evaluate(() => window.quorvaneDesktop?.setAppLanguage('ko'))
+  await partner.setViewportSize({ width: 1440, height: 900 })
   await partner.getByRole('button', { name: '응답 본문' }).press('Enter')
   const field = partner.getByRole('cell', { name: 'amount50', exact: true })
   const placeOfField = async () => Math.round((await field.boundingBox())?.y ?? Number.NaN)

@@ -3,6 +3,7 @@ import { expect } from 'vitest'
 import { apiDocument, changeFolder } from '../bench/backend/seed.ts'
 import { type LinkSeed, seedLink } from '../bench/support/seedLink.ts'
 import { APP_LANGUAGE_STORAGE_KEY } from '../ui/core/language/languageStore.ts'
+import { gate } from './support/gate.ts'
 import { savedReport } from './support/reportFile.ts'
 import { test as base } from './support/test.ts'
 
@@ -56,6 +57,11 @@ const SENTENCES = {
     expired: 'This link has expired. Ask',
     deleted: 'This link is no longer valid.',
   },
+}
+
+const FIRST_PROMPT = {
+  phone: '위에서 카테고리나 문서를 선택해 주세요',
+  desk: '왼쪽에서 카테고리나 문서를 선택해 주세요',
 }
 
 const VISITORS = [
@@ -176,10 +182,10 @@ test('by keyboard on a phone a stranger reads a document, and after a reload its
   const [{ id }] = await asOwner('GET', `${path}/versions`)
   await asOwner('POST', `${path}/versions/${id}/publish`)
   await page.reload()
-  await openDocument()
   await page.getByText('Public version v2').waitFor()
   await page.getByText(next.description).waitFor()
 
+  await page.locator('.public-share-fold').focus()
   await keys('Tab', 'Tab')
   await hasFocus('View versions')
   await keys('Enter')
@@ -193,6 +199,65 @@ test('by keyboard on a phone a stranger reads a document, and after a reload its
   await keys('Escape')
   await hasFocus('View versions')
 })
+
+test.for([
+  { visitor: PHONE, focused: '.public-share-fold' },
+  { visitor: DESK, focused: '[type="search"]' },
+])(
+  'Back, Forward and a reload lead to what was read, also behind a password: %j',
+  async ({ visitor, focused }, { visit }) => {
+    const { page } = await visit({ password: 'open', documentCount: 3 }, visitor)
+    const unlock = async () => {
+      await enter(page, 'open')
+      await page.locator(`${focused}:focus`).waitFor()
+    }
+    const isShown = (index: number) => heading(page, `Change shop/${index}`)
+    await unlock()
+    for (const index of [0, 1, 2]) {
+      await choose(page, `Change shop/${index}`)
+      await isShown(index)
+    }
+    for (const index of [1, 0]) {
+      await page.goBack()
+      await isShown(index)
+    }
+    await page.goBack()
+    await heading(page, visitor === PHONE ? FIRST_PROMPT.phone : FIRST_PROMPT.desk)
+    await page.getByRole('searchbox').waitFor()
+
+    await page.goForward()
+    await isShown(0)
+    await page.goForward()
+    await isShown(1)
+    await page.reload()
+    await unlock()
+    await isShown(1)
+    await page.goBack()
+    await isShown(0)
+  },
+)
+
+test.for([undefined, 'open'])(
+  'a link says so when its script is late, and then still opens: password %s',
+  async (password, { visit }) => {
+    const { page, token } = await visit({ password })
+    await page.emulateMedia({ reducedMotion: 'reduce' })
+    const scripts = gate()
+    await page.route('**/*.js', (route) => scripts.opened.then(() => route.fallback()))
+    await page.goto(new URL(token, page.url()).href, { waitUntil: 'commit' })
+    const notice = page.locator('h1', { hasText: '공개 문서를 열 수 없습니다' })
+    const seen = () => notice.evaluate((title) => title.checkVisibility({ opacityProperty: true }))
+    await notice.waitFor({ state: 'attached' })
+    expect(await seen()).toBe(false)
+    await page.evaluate(() => {
+      for (const animation of document.getAnimations()) animation.currentTime = 15_000
+    })
+    expect(await seen()).toBe(true)
+    scripts.open()
+    await page.locator(password ? '[type="password"]' : '.public-share').waitFor()
+    expect(await notice.count()).toBe(0)
+  },
+)
 
 test.for(['Europe/Berlin', 'America/Los_Angeles'])(
   'an expiry reads as on a clock in Seoul, also in %s',

@@ -15,7 +15,8 @@ beforeAll(() => {
     'pages/index.html': 'home page',
     'pages/security/index.html': 'security page',
     'pages/blog/404.html': 'no such post',
-    'pages/public/index.html': '<head></head>reading page',
+    'pages/public/index.html': '<head></head>link page',
+    'pages/public/open.html': '<head></head>reading page',
     'downloads/latest-desktop.json': JSON.stringify({
       latestVersion: '1.2.3',
       artifacts: {
@@ -99,9 +100,9 @@ test('only a link that opens at once names its first answers in its page', async
   expect(page).toContain('reading page')
   expect(page).toContain(`href="/api/public-links/${open.token}"`)
   expect(page).toContain(`href="/api/public-links/${open.token}/documents"`)
-  expect(await pageOf((await create('secret')).token)).toBe('entry page')
+  expect(await pageOf((await create('secret')).token)).toBe('<head></head>link page')
   await anna.delete(`${workspace}/public-links/${open.id}`)
-  expect(await pageOf(open.token)).toBe('entry page')
+  expect(await pageOf(open.token)).toBe('<head></head>link page')
 })
 
 test.each([

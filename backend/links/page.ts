@@ -7,20 +7,19 @@ import { findLink } from './queries.ts'
 import { isUsable } from './visitors.ts'
 
 /**
- * The page of a link that opens without a password names all that its first look needs, the answers among it, so
- * that a browser asks for everything at once. Any other link gets the empty page of the interface.
+ * The page of a link says so by itself when the script doesn't come. That of a link that opens without a password also
+ * names all that its first look needs, the answers among it, so that a browser asks for everything at once.
  */
 export function createLinkPages(services: Services, pages: string): Hono {
   const site = new Hono()
-  const file = join(pages, 'public/index.html')
   site.get('/public/*', async (context, next) => {
     const token = context.req.path.split('/').findLast((segment) => segment !== '') ?? ''
-    if (!opensAtOnce(services, token) || !existsSync(file)) return next()
+    const isOpen = opensAtOnce(services, token)
+    const file = join(pages, isOpen ? 'public/open.html' : 'public/index.html')
+    if (!existsSync(file)) return next()
     const page = await readFile(file, 'utf8')
-    return context.html(page.replace('</head>', `${firstAnswers(token)}</head>`), 200, {
-      'Cache-Control': 'no-cache',
-      'X-Robots-Tag': 'noindex',
-    })
+    const html = isOpen ? page.replace('</head>', `${firstAnswers(token)}</head>`) : page
+    return context.html(html, 200, { 'Cache-Control': 'no-cache', 'X-Robots-Tag': 'noindex' })
   })
   return site
 }

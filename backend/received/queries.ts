@@ -35,6 +35,7 @@ interface RouteRow {
   readonly versionId: Id
   readonly publishedAt: Time
   readonly reachedAt: Time
+  readonly deliveredAt: Time
   readonly sourceType: ShareSourceType
   readonly targetWorkspaceId: Id | null
   readonly targetWorkspaceName: string | null
@@ -51,6 +52,7 @@ function readRoutes(database: Reader, { userId, username, workspaceId }: Viewpoi
   return database.all<RouteRow>`
     SELECT published.id AS publishedDocumentId, version_id AS versionId,
       published_at AS publishedAt, max(answered_at, coalesce(seen_at, '')) AS reachedAt,
+      max(published_at, max(answered_at) OVER (PARTITION BY published.id)) AS deliveredAt,
       source_type AS sourceType, target_workspace_id AS targetWorkspaceId,
       target.name AS targetWorkspaceName, target_email AS targetUsername,
       receiver.display_name AS targetDisplayName,
@@ -79,6 +81,7 @@ export function listReceived(database: Reader, viewpoint: Viewpoint): ReceivedSh
   }))
   return withPublications(database, rows).map(([row, publication]) => ({
     latestSharedAt: row.reachedAt,
+    deliveredAt: row.deliveredAt,
     sourceWorkspaceId: row.sourceWorkspaceId,
     sourceWorkspaceName: row.sourceWorkspaceName,
     sharedByUsername: row.sharedByUsername,

@@ -186,7 +186,9 @@ test('an accepted document follows every publication until the user has looked a
     return publishedAt > latestSharedAt
   }
   expect(await isUpdated()).toBe(false)
-  expect((await find()).receivedVia).toHaveLength(2)
+  const accepted = await find()
+  expect(accepted.receivedVia).toHaveLength(2)
+  expect(accepted.deliveredAt).toBe(accepted.latestSharedAt)
 
   await publishNext(document)
   expect(await isUpdated()).toBe(true)
@@ -201,6 +203,8 @@ test('an accepted document follows every publication until the user has looked a
   server.wait(1000)
   await paul.post(`/api/received-shared-documents/${document.id}/seen`)
   expect(await isUpdated()).toBe(false)
+  const seen = await find()
+  expect(seen.deliveredAt).toBe(seen.publishedAt)
   expect(await sent()).toMatchObject([{ versionNumber: 3 }, { versionNumber: 3 }])
 })
 

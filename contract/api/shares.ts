@@ -82,6 +82,8 @@ export interface ReceivedSharedDocument extends PublishedVersion, DocumentIdenti
   readonly publishedDocumentId: Id
   /** The last time it reached this user; the item is updated while `publishedAt` is later. */
   readonly latestSharedAt: Time
+  /** When this version came: with its publication, or with a later acceptance. */
+  readonly deliveredAt: Time
   readonly sourceWorkspaceId: Id
   readonly sourceWorkspaceName: string
   readonly sharedByUsername: string

@@ -33,6 +33,7 @@ export function demoReceivedSummary(): ReceivedSharedDocument {
     publishedDocumentId: RECEIVED_PUBLISHED_ID,
     publishedAt: TIME.partnerPublished,
     latestSharedAt: TIME.received,
+    deliveredAt: TIME.received,
     sourceWorkspaceId: PARTNER.workspaceId,
     sourceWorkspaceName: PARTNER.workspaceName,
     sharedByUsername: PARTNER.contactEmail,

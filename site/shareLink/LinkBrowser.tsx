@@ -1,4 +1,4 @@
-import { useLayoutEffect, useMemo } from 'react'
+import { useEffectEvent, useLayoutEffect, useMemo } from 'react'
 import type { PublicShareLinkMeta } from '../../contract/api/links.ts'
 import type { PublishedDocument } from '../../contract/api/published.ts'
 import { useAppLanguage } from '../../ui/core/language/useAppLanguage.ts'
@@ -6,12 +6,14 @@ import type { Loaded } from '../../ui/core/state/useLoaded.ts'
 import {
   buildPublishedCategoryTree,
   filterPublishedTree,
+  publishedBranchKeys,
 } from '../../ui/editors/published/publishedCategories.ts'
-import { useTreeReading } from '../../ui/editors/published/useTreeReading.ts'
+import { useChosenReading } from '../../ui/editors/published/useTreeReading.ts'
 import { useTreeSearch } from '../../ui/editors/published/useTreeSearch.ts'
 import { LinkContent } from './LinkContent.tsx'
 import { LinkSidePane } from './LinkSidePane.tsx'
 import { type LinkKey, linkSource, withoutRefused } from './linkSource.ts'
+import { useChoiceInHistory } from './useChoiceInHistory.ts'
 import './LinkBrowser.css'
 
 interface LinkBrowserProps {
@@ -25,18 +27,31 @@ export function LinkBrowser({ link, meta, list }: LinkBrowserProps) {
   useAppLanguage()
   const tree = useMemo(() => buildPublishedCategoryTree(list.value ?? []), [list.value])
   const search = useTreeSearch(tree, filterPublishedTree)
-  const chosen = useTreeReading(linkSource(link), tree, search, 0)
+  const isListAwaited = !list.isLoaded && list.failure === null
+  const chosen = useChosenReading(
+    useChoiceInHistory(),
+    linkSource(link),
+    isListAwaited ? null : tree,
+    search,
+    0,
+  )
   const { shown, refusal } = withoutRefused(chosen.shown.reading)
 
-  // On a phone the page itself scrolls.
-  const documentId = chosen.shown.document?.id
+  // So that its mark is seen, also after a reload. A search leaves the tree as it was.
+  const reveal = useEffectEvent(() => {
+    const keys = publishedBranchKeys(chosen.document?.categoryPath ?? chosen.category?.path ?? [])
+    if (!search.isSearching && keys.some((key) => !search.openMap[key])) search.open(keys)
+  })
   useLayoutEffect(() => {
-    if (documentId !== undefined) document.documentElement.scrollTop = 0
-  }, [documentId])
+    if (list.isLoaded && chosen.choice) reveal()
+  }, [list.isLoaded, chosen.choice])
 
   return (
     <div className="app-shell public-share">
-      <LinkSidePane {...{ meta, list, search, chosen, refusal }} />
+      <LinkSidePane
+        {...{ meta, list, search, chosen, refusal }}
+        isBehindGate={link.password !== null}
+      />
       <LinkContent meta={meta} chosen={chosen} reading={shown} />
     </div>
   )

@@ -1,4 +1,4 @@
-import { useMemo } from 'react'
+import { useLayoutEffect, useMemo, useRef } from 'react'
 import type { PublicShareLinkMeta } from '../../contract/api/links.ts'
 import { Badge } from '../../ui/core/components/Badge.tsx'
 import { useTranslator } from '../../ui/core/language/useAppLanguage.ts'
@@ -26,19 +26,25 @@ interface LinkContentProps {
 /** What is chosen in the tree, under a bar with the facts of the link. */
 export function LinkContent({ meta, chosen, reading }: LinkContentProps) {
   const t = useTranslator()
-  const { document, category } = chosen.shown
+  const {
+    isTreeAwaited,
+    shown: { document, category },
+  } = chosen
   const documents = useMemo(() => (category ? publishedSubtreeDocuments(category) : []), [category])
   // A failure that is told over a document on its way out would be missed.
   const documentId = reading.isNextAwaited ? null : reading.document.value?.id
   const pdf = usePdfDownload(meta, documentId ?? null)
+  const content = useBeginningAtTop(chosen.shown.reading)
   return (
-    <main className="public-share-content">
+    <main ref={content} className="public-share-content">
       <InformationBar meta={meta} versionNumber={reading.document.value?.versionNumber} />
       <PaneKindContext value="page">
         <ReadingPane
-          reading={reading}
+          reading={isTreeAwaited ? { ...reading, isNextAwaited: true } : reading}
           place="public"
-          placeholder={<Prompt of={document ? DOCUMENT_PROMPT : FIRST_PROMPT} />}
+          placeholder={
+            isTreeAwaited ? null : <Prompt of={document ? DOCUMENT_PROMPT : FIRST_PROMPT} />
+          }
           loadingText={t('공개 문서를 불러오는 중입니다.')}
           failureText={t('공개 문서 상세를 불러오지 못했습니다.')}
           versionsFailureText={t('공개 문서 버전 이력을 불러오지 못했습니다.')}
@@ -70,6 +76,17 @@ export function LinkContent({ meta, chosen, reading }: LinkContentProps) {
       </PaneKindContext>
     </main>
   )
+}
+
+/** On a phone the page itself scrolls. Who chooses a category goes on in the tree above it. */
+function useBeginningAtTop({ key, selection: { kind } }: OpenReading) {
+  const content = useRef<HTMLElement>(null)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another document begins anew
+  useLayoutEffect(() => {
+    const isTopInSight = (content.current?.getBoundingClientRect().top ?? 0) >= 0
+    if (kind === 'document' || !isTopInSight) document.documentElement.scrollTop = 0
+  }, [key, kind])
+  return content
 }
 
 interface InformationBarProps {

@@ -1,11 +1,12 @@
 import { ChevronDown, Menu } from 'lucide-react'
-import { useMemo } from 'react'
+import { useLayoutEffect, useRef } from 'react'
 import type { PublicShareLinkMeta } from '../../contract/api/links.ts'
 import { EmptyState } from '../../ui/core/components/EmptyState.tsx'
 import { ErrorPanel } from '../../ui/core/components/ErrorPanel.tsx'
 import { Skeleton } from '../../ui/core/components/Skeleton.tsx'
 import { useSearchedTree } from '../../ui/core/components/useSearchedTree.ts'
 import { desktopBridge } from '../../ui/core/desktop.ts'
+import { focusFirstOf } from '../../ui/core/keyboard/listKeys.ts'
 import { useTranslator } from '../../ui/core/language/useAppLanguage.ts'
 import type { Loaded } from '../../ui/core/state/useLoaded.ts'
 import { ThemeButton } from '../../ui/core/theme/ThemeButton.tsx'
@@ -25,20 +26,36 @@ interface LinkSidePaneProps {
   readonly search: TreeSearch
   readonly chosen: TreeReading
   readonly refusal: string | null
+  /** It takes the place of the page that asked for the password, and the focus. */
+  readonly isBehindGate: boolean
 }
 
 /** Brand, search and tree. On a phone they fold away, all but what went wrong. */
-export function LinkSidePane({ meta, list, search, chosen, refusal }: LinkSidePaneProps) {
+export function LinkSidePane({
+  meta,
+  list,
+  search,
+  chosen,
+  refusal,
+  isBehindGate,
+}: LinkSidePaneProps) {
   const t = useTranslator()
   const fold = usePhoneFold(chosen, search)
   const scroller = useSearchedTree(search.searched)
-  const { onSelectDocument } = fold
-  const view = useMemo(
-    () => ({ ...chosen.view, onSelectDocument }),
-    [chosen.view, onSelectDocument],
-  )
+  const pane = useRef<HTMLElement>(null)
+  useLayoutEffect(() => {
+    const places = pane.current?.querySelectorAll<HTMLElement>(
+      '.public-share-fold, [type="search"]',
+    )
+    if (isBehindGate) focusFirstOf([...(places ?? [])])
+  }, [isBehindGate])
   return (
-    <aside className="public-share-side" data-open={fold.isOpen} onKeyDown={fold.onKeyDown}>
+    <aside
+      ref={pane}
+      className="public-share-side"
+      data-open={fold.isOpen}
+      onKeyDown={fold.onKeyDown}
+    >
       <header>
         <PublicShareBrand meta={meta} compact />
         <ThemeButton className="public-share-theme" />
@@ -66,7 +83,7 @@ export function LinkSidePane({ meta, list, search, chosen, refusal }: LinkSidePa
       )}
       <div ref={scroller} className="public-share-tree">
         {list.failure === null && (
-          <Documents isLoaded={list.isLoaded} search={search} view={view} />
+          <Documents isLoaded={list.isLoaded} search={search} view={chosen.view} />
         )}
       </div>
     </aside>

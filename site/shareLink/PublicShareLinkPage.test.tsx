@@ -18,6 +18,7 @@ beforeAll(async () => {
 afterEach(() => {
   cleanup()
   vi.unstubAllGlobals()
+  window.history.replaceState(null, '')
 })
 
 const META: PublicShareLinkMeta = {

@@ -1,43 +1,43 @@
-import { type KeyboardEvent, useCallback, useEffect, useRef, useState } from 'react'
-import type { PublishedDocument } from '../../contract/api/published.ts'
+import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import { isComposing } from '../../ui/core/keyboard/isComposing.ts'
-import type { TreeReading } from '../../ui/editors/published/useTreeReading.ts'
+import type { TreeChoice, TreeReading } from '../../ui/editors/published/useTreeReading.ts'
 import type { TreeSearch } from '../../ui/editors/published/useTreeSearch.ts'
 
+interface Press {
+  readonly on: TreeChoice | null
+  readonly isOpen: boolean
+}
+
 /**
- * Whether a phone shows search and tree: at first, and until a document is chosen. A wide window
- * always shows them and has no button, so there nothing here is seen and the focus stays.
+ * Whether a phone shows search and tree: while it shows no document, and as the button was pressed until the next
+ * choice. A wide window always shows them and has no button, so there nothing here is seen and the focus stays.
  */
-export function usePhoneFold({ document, view }: TreeReading, search: TreeSearch) {
-  const [isOpen, setOpen] = useState(true)
+export function usePhoneFold({ choice, document, isTreeAwaited }: TreeReading, search: TreeSearch) {
+  const [press, setPress] = useState<Press | null>(null)
+  const hasDocument = isTreeAwaited ? choice?.kind === 'document' : document !== null
+  const isOpen = press && press.on === choice ? press.isOpen : !hasDocument
   const ref = useRef<HTMLButtonElement>(null)
-  const close = useCallback(() => {
-    setOpen(false)
-    ref.current?.focus()
-  }, [])
 
-  // A document is also chosen on the page of its category.
+  // What was pressed goes with the tree or with the page before. After a reload nothing was.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the same document may be chosen again
   useEffect(() => {
-    if (document) close()
-  }, [document, close])
-
-  const select = view.onSelectDocument
-  const onSelectDocument = useCallback(
-    (chosen: PublishedDocument) => {
-      select(chosen)
-      close()
-    },
-    [select, close],
-  )
+    if (!document || window.document.activeElement === window.document.body) return
+    // The page before stays where it is until the next one has been read.
+    ref.current?.focus({ preventScroll: true })
+  }, [choice, document])
 
   return {
     isOpen,
-    button: { ref, 'aria-expanded': isOpen, onClick: () => setOpen(!isOpen) },
-    onSelectDocument,
+    button: {
+      ref,
+      'aria-expanded': isOpen,
+      onClick: () => setPress({ on: choice, isOpen: !isOpen }),
+    },
     onKeyDown: (event: KeyboardEvent) => {
       if (event.key !== 'Escape' || isComposing(event)) return
-      if (search.text) search.setText('')
-      else close()
+      if (search.text) return search.setText('')
+      setPress({ on: choice, isOpen: false })
+      ref.current?.focus()
     },
   }
 }

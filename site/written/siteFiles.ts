@@ -1,12 +1,15 @@
+import { createElement } from 'react'
 import { renderToString } from 'react-dom/server'
 import { blogFeed } from '../blog/feed.ts'
 import { BLOG_FEED_PATH, listPublishedPosts } from '../blog/posts.ts'
 import { headHtml } from '../head/headHtml.ts'
 import { pageHead } from '../head/routeHead.ts'
+import { loadSiteTexts } from '../language/siteTranslator.ts'
 import { loadPage } from '../loadPage.tsx'
 import type { ContentPageName, SitePageName } from '../pageNames.ts'
 import { listSitePages } from '../pages.ts'
 import { crawlerFiles } from './crawlerFiles.ts'
+import { LateScriptNotice } from './LateScriptNotice.tsx'
 
 /** The built interface, as `scripts/site.ts` hands it over. */
 interface Bundle {
@@ -48,13 +51,26 @@ export async function listSiteFiles(bundle: Bundle): Promise<Map<string, string>
   }
   // The backend answers with it for every post that is not there.
   files.set('/blog/404.html', await pageHtml({ kind: 'blog', slug: '404' }, bundle))
-  // The backend answers with it for links that open without a password.
-  files.set('/public/index.html', linkPageHtml(bundle))
+  // The backend answers with them for links, with the second for those that open without a password.
+  const linkPage = await linkPageHtml(bundle)
+  files.set('/public/index.html', linkPage)
+  files.set(
+    '/public/open.html',
+    withFiles(linkPage, bundle.filesOf('site/shareLink/LinkBrowser.tsx')),
+  )
   return files
 }
 
-function linkPageHtml({ emptyPage, filesOf }: Bundle): string {
-  return withFiles(emptyPage, filesOf('site/shareLink/LinkBrowser.tsx'))
+async function linkPageHtml({ emptyPage }: Bundle): Promise<string> {
+  await loadSiteTexts('en')
+  const notice = renderToString(createElement(LateScriptNotice))
+  const html = replaceOnce(emptyPage, /<div id="root">/, `<div id="root">${notice}`)
+  // Else the notice waits for this script, too. Fetched first, it comes before the styles, which the first painting awaits.
+  return replaceOnce(
+    html,
+    /<script src="\/theme\.js"/,
+    '<script async fetchpriority="high" src="/theme.js"',
+  )
 }
 
 async function pageHtml(page: SitePageName, { emptyPage, filesOf }: Bundle): Promise<string> {

@@ -72,6 +72,7 @@ describe('the received tree', () => {
       ...aPublishedDocument(id, { title, categoryPath: path, publishedAt: day(2) }),
       publishedDocumentId: id,
       latestSharedAt: day(sharedOn),
+      deliveredAt: day(sharedOn),
       sourceWorkspaceId: from,
       sourceWorkspaceName: from === 7 ? 'Moa · Billing' : 'Dodam',
       sharedByUsername: `sender${id}@example.com`,

@@ -14,6 +14,13 @@ export type TreeChoice =
   | { readonly kind: 'document'; readonly id: Id }
   | { readonly kind: 'category'; readonly key: string }
 
+export interface ChoiceState {
+  /** Another object after every choice, also of the same thing. */
+  readonly choice: TreeChoice | null
+  /** Always the same function. */
+  readonly choose: (choice: TreeChoice) => void
+}
+
 /** At most one of the two; each is as the tree has it. */
 interface Found<Item extends PublishedDocument> {
   readonly document: Item | null
@@ -21,10 +28,10 @@ interface Found<Item extends PublishedDocument> {
 }
 
 export interface TreeReading<Item extends PublishedDocument = PublishedDocument>
-  extends Found<Item> {
-  /** Another object after every choice, also of the same thing. */
-  readonly choice: TreeChoice | null
-  readonly choose: (choice: TreeChoice) => void
+  extends ChoiceState,
+    Found<Item> {
+  /** Something was chosen before there is a tree to find it in. */
+  readonly isTreeAwaited: boolean
   /** For the pane beside the tree: what was chosen before, until what is chosen has been read. */
   readonly shown: Found<Item> & { readonly reading: OpenReading }
   readonly view: PublishedTreeView
@@ -38,9 +45,21 @@ export function useTreeReading<Item extends PublishedDocument>(
   refreshKey: string | number,
 ): TreeReading<Item> {
   const [choice, choose] = useState<TreeChoice | null>(null)
-  const { document, category } = useMemo(() => findChoice(tree, choice), [tree, choice])
-  if (choice && !document && !category) choose(null)
+  const open = useChosenReading({ choice, choose }, source, tree, search, refreshKey)
+  if (choice && !open.document && !open.category) choose(null)
+  return open
+}
 
+/** The same for a choice that is kept elsewhere, where it may wait for its tree: null until that is there. */
+export function useChosenReading<Item extends PublishedDocument>(
+  { choice, choose }: ChoiceState,
+  source: ReadingSource,
+  tree: readonly Branch<Item>[] | null,
+  search: TreeSearch<Item>,
+  refreshKey: string | number,
+): TreeReading<Item> {
+  const { document, category } = useMemo(() => findChoice(tree ?? [], choice), [tree, choice])
+  const isTreeAwaited = tree === null && choice !== null
   const [retries, setRetries] = useState(0)
   const early = useEarlyRead(source)
   const reading = useReadingPane(
@@ -60,11 +79,14 @@ export function useTreeReading<Item extends PublishedDocument>(
     },
     [begin],
   )
-  const onSelectDocument = useCallback(({ id }: PublishedDocument) => {
-    if (id === open.current?.id && open.current.hasFailed) setRetries((count) => count + 1)
-    else choose({ kind: 'document', id })
-  }, [])
-  const onSelectCategory = useCallback((key: string) => choose({ kind: 'category', key }), [])
+  const onSelectDocument = useCallback(
+    ({ id }: PublishedDocument) => {
+      if (id === open.current?.id && open.current.hasFailed) setRetries((count) => count + 1)
+      choose({ kind: 'document', id })
+    },
+    [choose],
+  )
+  const onSelectCategory = useCallback((key: string) => choose({ kind: 'category', key }), [choose])
 
   // Steady while an answer arrives, which is no reason to draw the tree.
   const view = useMemo(
@@ -89,7 +111,7 @@ export function useTreeReading<Item extends PublishedDocument>(
   )
 
   const chosen = { document, category, reading }
-  const isNextAwaited = isAwaited(reading)
+  const isNextAwaited = isTreeAwaited || isAwaited(reading)
   const former = useLingering(chosen, isNextAwaited || areFormerVersionsOpen(reading))
   const { comparison, comparedKey, comparisonCount } = reading
   const shown =
@@ -99,7 +121,7 @@ export function useTreeReading<Item extends PublishedDocument>(
           ...former,
           reading: { ...former.reading, comparison, comparedKey, comparisonCount, isNextAwaited },
         }
-  return { document, category, choice, choose, shown, view }
+  return { document, category, choice, choose, isTreeAwaited, shown, view }
 }
 
 /** Nobody is taken away from the versions that they look at. */

@@ -47,7 +47,7 @@ export function ReceivedReading({ shown, exports, onOpenEndpointTest }: Received
     const version = t('배포 버전 v{0}', { 0: detail.versionNumber })
     return {
       onTest,
-      railNote: `${version} · ${formatSeoulDateTime(item.latestSharedAt)}`,
+      railNote: `${version} · ${formatSeoulDateTime(item.deliveredAt)}`,
       strip: (
         <ReceivedStrip
           detail={detail}

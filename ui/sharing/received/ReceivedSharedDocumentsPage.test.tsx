@@ -30,6 +30,7 @@ function aReceived(id: number, values: Parameters<typeof aPublishedDocument>[1] 
     ...aPublishedDocument(id, { categoryPath: ['Orders'], ...values }),
     publishedDocumentId: id,
     latestSharedAt: '2026-03-02T00:00:00Z',
+    deliveredAt: '2026-03-02T00:00:00Z',
     sourceWorkspaceId: 7,
     sourceWorkspaceName: 'Moa',
     sharedByUsername: 'park@moa.example',

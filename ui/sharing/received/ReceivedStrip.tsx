@@ -43,7 +43,7 @@ export function ReceivedStrip({
             {item.hasUnseenUpdate && <Badge tone="warning">{t('새 배포 도착')}</Badge>}
           </>
         }
-        note={t('최근 공유 {0}::time', { 0: formatSeoulDateTime(item.latestSharedAt) })}
+        note={t('최근 공유 {0}::time', { 0: formatSeoulDateTime(item.deliveredAt) })}
         actions={
           <>
             {documentType === 'API' && (
@@ -71,11 +71,12 @@ export function ReceivedStrip({
 /** Scrolls away with the document: in a low window the strip alone is high enough. */
 function Origin({ item }: Pick<ReceivedStripProps, 'item'>) {
   const t = useTranslator()
+  const sender = [t('보낸 사람:'), item.sharedByDisplayName, accountName(item.sharedByUsername)]
   return (
     <div className="share-origin">
       <b>{t('공유 정보')}</b>
-      <span>
-        {t('보낸 사람:')} {item.sharedByDisplayName} {accountName(item.sharedByUsername)}
+      <span className="share-origin-sender" title={sender.join(' ')}>
+        {sender.join(' ')}
       </span>
       <span className="share-origin-routes">{t('공유 경로')}</span>
       {item.receivedVia.map((route) => (
@@ -94,11 +95,10 @@ function Route({
   const isDirect = targetType === 'USER'
   // A label may itself be the name of the workspace.
   const place = targetWorkspaceName !== label && targetWorkspaceName
+  const route = [t(isDirect ? '직접 공유::one' : label), place].filter(Boolean).join(' · ')
   return (
-    <Badge tone={isDirect ? 'accent' : 'success'} className="share-origin-route">
-      <span className="ui-truncate">
-        {[t(isDirect ? '직접 공유::one' : label), place].filter(Boolean).join(' · ')}
-      </span>
+    <Badge tone={isDirect ? 'accent' : 'success'} title={route} className="share-origin-route">
+      <span className="ui-truncate">{route}</span>
     </Badge>
   )
 }

@@ -39,9 +39,6 @@ export function RecentWorkBar({ places }: { readonly places: Places }) {
             key={item.id}
             item={item}
             isActive={shown !== null && item.id === recentWorkId(shown)}
-            isToldByMenu={tabs.some(
-              ({ label, menu }) => label === item.label && menu !== item.menu,
-            )}
             places={places}
           />
         ))}
@@ -53,13 +50,10 @@ export function RecentWorkBar({ places }: { readonly places: Places }) {
 function RecentWorkTab({
   item,
   isActive,
-  isToldByMenu,
   places,
 }: {
   readonly item: Tab
   readonly isActive: boolean
-  /** Another tab has the same name, in another menu. */
-  readonly isToldByMenu: boolean
   readonly places: Places
 }) {
   useAppLanguage()
@@ -80,7 +74,6 @@ function RecentWorkTab({
       className={joinClassNames(
         'app-recent-tab',
         isActive && 'is-active',
-        isToldByMenu && 'is-told-by-menu',
         !item.isAvailable && 'is-unavailable',
       )}
     >
