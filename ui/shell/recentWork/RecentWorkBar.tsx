@@ -1,7 +1,9 @@
-import { FileText, Folder, Pin, PinOff, X } from 'lucide-react'
-import { useLayoutEffect, useRef } from 'react'
+import { ChevronDown, FileText, Folder, Pin, PinOff, X } from 'lucide-react'
+import { useLayoutEffect, useRef, useState } from 'react'
+import { Button } from '../../core/components/Button.tsx'
 import { IconButton } from '../../core/components/IconButton.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { Popover } from '../../core/dialogs/Popover.tsx'
 import { useRovingFocus } from '../../core/keyboard/useRovingFocus.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
@@ -24,27 +26,70 @@ const CATEGORY_KINDS: ReadonlySet<RecentWorkKind> = new Set([
   'received-category',
 ])
 
+/** More would narrow each other. */
+const MOST_IN_LINE = 5
+
 /** The targets the user last worked on, as tabs under the header. Their row is always there. */
 export function RecentWorkBar({ places }: { readonly places: Places }) {
   useAppLanguage()
   const oneStop = useRovingFocus({ items: 'button', axis: 'horizontal' })
-  const { tabs, shown } = places
+  const { tabs } = places
   if (tabs.length === 0) return <div className="app-recent-work" />
+  const others = tabs.slice(MOST_IN_LINE)
   return (
     <nav className="app-recent-work" aria-label={translate('최근 작업')}>
       <span className="app-recent-work-caption">{translate('최근 작업')}</span>
       <ul {...oneStop}>
-        {tabs.map((item) => (
-          <RecentWorkTab
-            key={item.id}
-            item={item}
-            isActive={shown !== null && item.id === recentWorkId(shown)}
-            places={places}
-          />
-        ))}
+        <Tabs tabs={tabs.slice(0, MOST_IN_LINE)} places={places} />
       </ul>
+      {others.length > 0 && <MoreTabs tabs={others} places={places} />}
     </nav>
   )
+}
+
+interface TabsProps {
+  readonly tabs: readonly Tab[]
+  readonly places: Places
+}
+
+function MoreTabs({ tabs, places }: TabsProps) {
+  useAppLanguage()
+  const button = useRef<HTMLButtonElement>(null)
+  const [isOpen, setOpen] = useState(false)
+  const label = translate('최근 작업 {0}개 더보기', { 0: tabs.length })
+  const openTab: Places['openTab'] = (item) => {
+    setOpen(false)
+    return places.openTab(item)
+  }
+  return (
+    <>
+      <Button
+        ref={button}
+        kind="ghost"
+        icon={ChevronDown}
+        aria-label={label}
+        aria-expanded={isOpen}
+        title={translate('더보기')}
+        onClick={() => setOpen(!isOpen)}
+      >
+        {tabs.length}
+      </Button>
+      {isOpen && (
+        <Popover anchor={button} label={label} width={320} onClose={() => setOpen(false)}>
+          <ul className="app-recent-more">
+            <Tabs tabs={tabs} places={{ ...places, openTab }} />
+          </ul>
+        </Popover>
+      )}
+    </>
+  )
+}
+
+function Tabs({ tabs, places }: TabsProps) {
+  const shownId = places.shown && recentWorkId(places.shown)
+  return tabs.map((item) => (
+    <RecentWorkTab key={item.id} item={item} isActive={item.id === shownId} places={places} />
+  ))
 }
 
 function RecentWorkTab({
