@@ -14,8 +14,8 @@ test.each([
   ['/', FILE, 'https://docs.example'],
   ['{server}/v1', FILE, '{server}/v1'],
   ['/api/v3', null, '/api/v3'],
-])('the server %s of a file from %s is %s', (server, fileAddress, address) => {
-  expect(wholeAddress(server, fileAddress)).toBe(address)
+])('the server %s of a file from %s is %s', (server, sourceAddress, address) => {
+  expect(wholeAddress(server, sourceAddress)).toBe(address)
 })
 
 describe('in a workspace', () => {

@@ -7,14 +7,14 @@ interface Address {
 }
 
 /** The whole address of a server, of which a file may name only the path or leave out the scheme. */
-export function wholeAddress(server: string, fileAddress: string | null): string {
+export function wholeAddress(server: string, sourceAddress: string | null): string {
   if (hasHost(server)) return server
   if (server.startsWith('//')) return `https:${server}`
   if (HOST_ALONE.test(server)) return `https://${server}`
-  if (fileAddress === null || URL.canParse(server) || !URL.canParse(server, fileAddress)) {
+  if (sourceAddress === null || URL.canParse(server) || !URL.canParse(server, sourceAddress)) {
     return server
   }
-  const { origin, pathname } = new URL(server, fileAddress)
+  const { origin, pathname } = new URL(server, sourceAddress)
   // Names in braces are filled in by the reader.
   const path = pathname.replaceAll('%7B', '{').replaceAll('%7D', '}')
   return `${origin}${path}`.replace(/\/$/, '')

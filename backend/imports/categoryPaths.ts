@@ -21,16 +21,17 @@ export class CategoryPaths {
   readonly #tree: CategoryTree
   readonly #file: ImportedFile
   readonly #isSameApi: (origin: Origin) => boolean
-  readonly #documentsByTop: ReadonlyMap<Id | null, readonly Placed[]>
+  /** Whether all documents below a category at the top are of the file's API; missing where there are none. */
+  readonly #isOfFileBelow: ReadonlyMap<Id | null, boolean>
   readonly #chosen = new Map<string, Choice>()
 
   constructor(tree: CategoryTree, file: ImportedFile, documents: readonly Placed[]) {
     this.#tree = tree
     this.#file = file
     this.#isSameApi = file.origin ? sameApiAs(file.origin) : () => true
-    this.#documentsByTop = groupBy(
-      documents,
-      ({ categoryId }) => tree.chain(categoryId).at(-1)?.id ?? null,
+    const byTop = groupBy(documents, ({ categoryId }) => tree.chain(categoryId).at(-1)?.id ?? null)
+    this.#isOfFileBelow = new Map(
+      [...byTop].map(([top, below]) => [top, below.every(this.isOfFile)]),
     )
   }
 
@@ -72,7 +73,7 @@ export class CategoryPaths {
   #fits({ id, baseUrl }: KnownCategory): boolean {
     const { origin, serverUrl } = this.#file
     if (!origin || isSameAddress(baseUrl ?? '', serverUrl ?? '')) return true
-    return this.#documentsByTop.get(id)?.every(this.isOfFile) ?? !baseUrl
+    return this.#isOfFileBelow.get(id) ?? !baseUrl
   }
 }
 

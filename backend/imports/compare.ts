@@ -108,19 +108,22 @@ export function pairOperations<Existing extends Known>(
   isOfFile: (document: Existing) => boolean = () => true,
 ): readonly PairedOperation<Existing>[] {
   const found = new Map<SavedOperation, Existing>()
-  const taken = new Set<Existing>()
   const pairBy = (keyOf: typeof operationKey) => {
-    const documentsByKey = groupBy(documents, keyOf)
+    const taken = new Set(found.values())
+    const free = documents.filter((document) => !taken.has(document) && isOfFile(document))
+    // Thousands may have one key, so what is taken leaves its group.
+    const freeByKey = new Map(
+      [...groupBy(free, keyOf)].map(([key, group]) => [key, new Set(group)]),
+    )
     for (const operation of operations) {
-      if (found.has(operation)) continue
-      const same = (documentsByKey.get(keyOf(operation.content)) ?? []).filter(
-        (document) => !taken.has(document) && isOfFile(document),
-      )
-      const target = same.length > 1 ? targetOf(operation) : undefined
-      const existing = same.find(({ categoryId }) => categoryId === target) ?? same[0]
+      const same = freeByKey.get(keyOf(operation.content))
+      if (!same || found.has(operation)) continue
+      const target = same.size > 1 ? targetOf(operation) : undefined
+      const [first] = same
+      const existing = [...same].find(({ categoryId }) => categoryId === target) ?? first
       if (!existing) continue
       found.set(operation, existing)
-      taken.add(existing)
+      same.delete(existing)
     }
   }
   pairBy(operationKey)

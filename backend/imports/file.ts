@@ -5,13 +5,20 @@ import { complete } from '../documents/complete.ts'
 import type { Origin } from '../documents/origin.ts'
 import { type StoredContent, toStored } from '../documents/stored.ts'
 import { hasHost, wholeAddress } from './addresses.ts'
-import { type Analysis, categoryName, type ImportedOperation } from './analysis.ts'
+import {
+  type Analysis,
+  categoryName,
+  type ImportedCategory,
+  type ImportedOperation,
+} from './analysis.ts'
 import { download } from './download.ts'
 import { importFailure } from './failures.ts'
 import { analyseOpenApi } from './openapi/analyse.ts'
 import { analysePostman } from './postman/analyse.ts'
 import { originOf } from './sameApi.ts'
 import { readJson, readJsonOrYaml } from './source.ts'
+import { guideHtml } from './texts/guideHtml.ts'
+import { plainText } from './texts/plainText.ts'
 import { Warnings } from './warnings.ts'
 
 const text = z
@@ -45,7 +52,14 @@ export interface ImportedFile extends Analysis {
   readonly uncategorizedName: string
   /** Null when it describes the team's own code: then method and path say enough. */
   readonly origin: Origin | null
+  readonly categories: readonly DescribedCategory[]
   readonly operations: readonly SavedOperation[]
+}
+
+/** Its description is read with the file: that may take long, and others wait during a write. */
+export interface DescribedCategory extends ImportedCategory {
+  readonly plainText: string
+  readonly guide: string
 }
 
 export interface SavedOperation extends ImportedOperation {
@@ -70,11 +84,11 @@ export function toImportedFile(
   analysis: Analysis,
   uncategorizedName: string,
   isOwnCode: boolean,
-  fileAddress: string | null = null,
+  sourceAddress: string | null = null,
 ): ImportedFile {
   const warnings = new Warnings()
   const addressOf = (server: string | null) => {
-    const address = wholeAddress(server ?? '/', fileAddress)
+    const address = wholeAddress(server ?? '/', sourceAddress)
     if (server !== null && !hasHost(address)) warnings.add('noHost', address)
     // A part of an address would lead somewhere else.
     return (address !== '/' && line.safeParse(address).data) || null
@@ -85,6 +99,11 @@ export function toImportedFile(
     serverUrl,
     uncategorizedName,
     origin: isOwnCode ? null : originOf({ ...analysis, serverUrl }),
+    categories: analysis.categories.map((category) => ({
+      ...category,
+      plainText: plainText(category.description),
+      guide: guideHtml(category.description),
+    })),
     operations: analysis.operations.map((operation) => ({
       ...operation,
       serverUrl: addressOf(operation.serverUrl),

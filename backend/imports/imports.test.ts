@@ -196,12 +196,16 @@ test('a text is read as it was typed, and a mistake named by its line', async ()
 })
 
 test.each([
-  [100, 200, undefined],
-  [101, 400, 'CATEGORY_TOO_DEEP'],
-])('a collection with %i levels of folders is answered with %i', async (levels, status, code) => {
-  let item: object = { name: '주문', request: { method: 'GET', url: '/orders' } }
-  for (let level = 0; level < levels; level++) item = { name: '폴더', item: [item] }
-  const content = JSON.stringify({ info: {}, item: [item] })
+  [1, 100, 200, undefined],
+  [1, 101, 400, 'CATEGORY_TOO_DEEP'],
+  [51, 100, 413, 'TOO_LARGE'],
+])('%i requests in %i folders each are answered with %i', async (count, levels, status, code) => {
+  const requests = Array.from({ length: count }, (_, index) => {
+    let item: object = { name: '주문', request: { method: 'GET', url: '/orders' } }
+    for (let level = 0; level < levels; level++) item = { name: `폴더 ${index}`, item: [item] }
+    return item
+  })
+  const content = JSON.stringify({ info: {}, item: requests })
   for (const step of ['preview', 'commit']) {
     const answer = await admin.post(`${workspace}/imports/postman/${step}`, { content })
     expect([answer.status, answer.body.code]).toEqual([status, code])

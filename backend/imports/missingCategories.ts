@@ -5,7 +5,6 @@ import { addCategory } from '../categories/rules.ts'
 import { pathKey } from './analysis.ts'
 import type { Comparison } from './compare.ts'
 import type { ImportedFile } from './file.ts'
-import { guideHtml } from './texts/guideHtml.ts'
 
 type Places = Pick<Comparison, 'categories' | 'addresses'>
 
@@ -14,15 +13,15 @@ export class MissingCategories {
   createdCount = 0
   readonly #change: Change
   readonly #workspaceId: Id
-  readonly #file: ImportedFile
   readonly #places: Places
+  readonly #guides: ReadonlyMap<string, string>
   readonly #ids = new Map<string, Id>()
 
   constructor(change: Change, workspaceId: Id, file: ImportedFile, places: Places) {
     this.#change = change
     this.#workspaceId = workspaceId
-    this.#file = file
     this.#places = places
+    this.#guides = new Map(file.categories.map(({ path, guide }) => [pathKey(path), guide]))
   }
 
   idOf(path: readonly string[]): Id | null {
@@ -36,12 +35,11 @@ export class MissingCategories {
   #add(path: readonly string[], key: string): Id {
     const { categories, addresses } = this.#places
     const parentId = this.idOf(path.slice(0, -1))
-    const described = this.#file.categories.find((category) => pathKey(category.path) === key)
     const id = addCategory(this.#change, this.#workspaceId, parentId, {
       name: categories.namesOf(path).at(-1) ?? '',
       baseUrl: addresses.baseUrlOf(path),
       headers: [],
-      guideContent: guideHtml(described?.description ?? ''),
+      guideContent: this.#guides.get(key) ?? '',
     })
     keepFileAddress(this.#change, id)
     this.createdCount += 1

@@ -7,7 +7,6 @@ import { groupBy } from '../base/groupBy.ts'
 import { type ImportedOperation, pathKey } from './analysis.ts'
 import { type Comparison, operationKey } from './compare.ts'
 import type { ImportedFile } from './file.ts'
-import { plainText } from './texts/plainText.ts'
 import { Warnings } from './warnings.ts'
 
 /** Shows what an import would do. Only OpenAPI files change documents that are there. */
@@ -40,7 +39,7 @@ export function previewOf(file: ImportedFile, comparison: Comparison): ImportPre
   const named = new Set([[], ...categories.map(({ path }) => path)].map(pathKey))
   // Those of a server: the file doesn't name them.
   const unnamed = [...byPath].flatMap(([key, [{ path }]]) =>
-    named.has(key) ? [] : { path, description: '' },
+    named.has(key) ? [] : { path, plainText: '' },
   )
   return {
     detectedFormat,
@@ -55,12 +54,12 @@ export function previewOf(file: ImportedFile, comparison: Comparison): ImportPre
       conflictDuplicateCount: count('CONFLICT'),
     }),
     changedCategoryCount: comparison.addressChanges.changed.length,
-    categories: [...categories, ...unnamed].flatMap(({ path, description }) => {
+    categories: [...categories, ...unnamed].flatMap(({ path, plainText }) => {
       const operations = operationsIn(pathKey(path))
       if (operations.length === 0) return []
       return {
         name: places.namesOf(path).join(' / '),
-        description: plainText(description) || null,
+        description: plainText || null,
         operationCount: operations.length,
         operations,
       }

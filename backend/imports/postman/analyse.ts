@@ -1,4 +1,5 @@
 import { HTTP_METHODS } from '../../../contract/api/rows.ts'
+import { failure } from '../../base/errors.ts'
 import { categoryFailure } from '../../categories/failures.ts'
 import { MOST_LEVELS } from '../../categories/levels.ts'
 import { numbered } from '../../documents/content.ts'
@@ -31,6 +32,9 @@ export function analysePostman(root: unknown): Analysis {
   if (found.length > MOST_OPERATIONS) throw importFailure('IMPORT_TOO_MANY')
   if (found.some(({ path }) => path.length > MOST_LEVELS))
     throw categoryFailure('CATEGORY_TOO_DEEP')
+  const categories = categoriesOf(found)
+  // Each request may lie in a hundred folders of its own, and others wait while all of them are made.
+  if (categories.length > MOST_OPERATIONS) throw failure('TOO_LARGE')
 
   const reading = new Reading(root.variable)
   const operations = found.flatMap((request) => reading.read(request))
@@ -40,7 +44,7 @@ export function analysePostman(root: unknown): Analysis {
     documentTitle: textOf(root.info.name),
     version,
     serverUrl: commonServer(operations),
-    categories: categoriesOf(found),
+    categories,
     operations,
     warnings: reading.warnings.texts(),
   }

@@ -6,14 +6,26 @@ import { withMeantBreaks } from './lineBreaks.ts'
 
 /** The HTML of a Markdown text. Tags in it stay as they are. */
 export function markdownToHtml(text: string): string {
+  const source = withoutSharedIndent(text.replace(/\r\n?/g, '\n'))
+  if (mostCells(source) > MOST_CELLS) throw new RangeError('Too many cells')
   const lexer = new Lexer(OPTIONS)
-  lexer.blockTokens(withoutSharedIndent(text.replace(/\r\n?/g, '\n')), lexer.tokens)
+  lexer.blockTokens(source, lexer.tokens)
   for (const { src, tokens } of lexer.inlineQueue) {
     lexer.state.inRawBlock = false
     lexer.inlineTokens(withMeantBreaks(withPatterns(withNamedNote(src))), tokens)
   }
   return Parser.parse(lexer.tokens, OPTIONS)
 }
+
+/** Every row of a table gets as many cells as its head has, so that a short text could ask for millions. */
+function mostCells(source: string): number {
+  const lines = source.split('\n')
+  const columns = lines.map((line) => (UNDER_HEAD.test(line) ? line.split('|').length : 0))
+  return Math.max(...columns) * lines.length
+}
+
+const UNDER_HEAD = /^[\s>|:-]+$/
+const MOST_CELLS = 30_000
 
 /** "[!NOTE]" begins a note. */
 function withNamedNote(paragraph: string): string {

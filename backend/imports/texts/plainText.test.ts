@@ -68,7 +68,9 @@ test.each([
   expect(performance.now() - begin).toBeLessThan(5000)
 })
 
-test('a text with more levels than a parser can follow stays as it is', () => {
-  const text = `${'>'.repeat(20_000)} *a*`
+test.each([
+  ['levels', `${'>'.repeat(20_000)} *a*`],
+  ['cells', `${'|a'.repeat(4000)}\n${'|-'.repeat(4000)}${'\n|b'.repeat(4000)}`],
+])('a text with more %s than a parser can follow stays as it is', (_, text) => {
   expect(plainText(text)).toBe(text)
 })

@@ -41,7 +41,7 @@ function readPiece(piece: string): Blocks {
     try {
       return readHtml(isHtml ? piece : markdownToHtml(piece))
     } catch {
-      // Thousands of levels: one odd text is no reason to refuse the file.
+      // Thousands of levels or cells: one odd text is no reason to refuse the file.
     }
   }
   return [{ kind: 'code', text: piece }]
