@@ -8,10 +8,11 @@ import { previewOf } from './preview.ts'
 
 export const expectedImport = z.object({ expectedState: z.string().optional() })
 
-/** A preview with a state that stands for all that it shows. */
+/** A preview with a state that stands for all that it would do. Some servers give each download another version. */
 export function previewToConfirm(file: ImportedFile, comparison: Comparison): ImportPreview {
   const preview = previewOf(file, comparison)
-  return { ...preview, state: hash('sha1', JSON.stringify(preview), 'base64url') }
+  const { version: _version, ...shown } = preview
+  return { ...preview, state: hash('sha1', JSON.stringify(shown), 'base64url') }
 }
 
 /** Nobody imports anything else than they were shown. */
