@@ -61,6 +61,30 @@ test('a topic enlarges the picture that was pressed, until a press beside it', a
   }
 })
 
+test('a prompt is copied also where pages have no clipboard, as without HTTPS', async ({
+  site,
+  openPage,
+}) => {
+  const page = await openPage({ baseURL: 'http://docs.example' })
+  await page.route('http://docs.example/**', async (route) => {
+    const { pathname } = new URL(route.request().url())
+    await route.fulfill({ response: await route.fetch({ url: new URL(pathname, site.url).href }) })
+  })
+  await page.goto(GUIDE)
+  expect(await page.evaluate(() => 'clipboard' in navigator)).toBe(false)
+  const button = page.getByRole('button', { name: '프롬프트 복사' })
+  await button.click()
+  await page.getByText('프롬프트를 복사했습니다.').waitFor()
+  expect(await button.evaluate((element) => element === document.activeElement)).toBe(true)
+
+  const prompt = await page.getByLabel('복사 가능한 OpenAPI 작성 프롬프트').textContent()
+  await page.goto('/tools/json-formatter')
+  const editor = page.locator('.cm-content')
+  await editor.click()
+  await page.keyboard.press('Control+v')
+  expect(await editor.innerText()).toContain(prompt?.slice(0, 40))
+})
+
 test('the blog answers with and without a slash, and a missing post with its own page', async ({
   backend,
 }) => {

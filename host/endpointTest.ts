@@ -2,9 +2,8 @@ import {
   answerDecoder,
   type EndpointTestRequest,
   type EndpointTestResult,
-  HTTP_HEADER_NAME,
-  HTTP_HEADER_VALUE,
   type HttpHeaderEntry,
+  headerFault,
   ENDPOINT_TEST_LIMITS as LIMITS,
   RESERVED_HTTP_HEADERS,
 } from '../contract/api/endpointTest.ts'
@@ -120,13 +119,9 @@ export function validateEndpointRequest(payload: unknown): ValidatedRequest {
 
 function validateHeader(header: unknown): HttpHeaderEntry {
   const { key, value } = (header ?? {}) as { key?: unknown; value?: unknown }
-  const isWellFormed =
-    typeof key === 'string' &&
-    typeof value === 'string' &&
-    HTTP_HEADER_NAME.test(key) &&
-    value.length <= LIMITS.headerLength &&
-    HTTP_HEADER_VALUE.test(value)
-  if (!isWellFormed) throw new Error(nativeText(TEXTS.HEADER))
+  if (typeof key !== 'string' || typeof value !== 'string' || headerFault({ key, value })) {
+    throw new Error(nativeText(TEXTS.HEADER))
+  }
   if (RESERVED_HTTP_HEADERS.includes(key.toLowerCase())) {
     throw new Error(nativeText(TEXTS.RESERVED_HEADER, { 0: key }))
   }

@@ -1,6 +1,6 @@
+import { DEMO_PATH } from '../contract/routes/paths.ts'
 import { LatePart } from '../ui/core/components/LatePart.tsx'
 import { pushLocation } from '../ui/core/routes/history.ts'
-import { DEMO_PATH } from '../ui/core/routes/paths.ts'
 import type { DemoStart } from './loadPage.tsx'
 import type { SitePageKind } from './publicPages.ts'
 import { ShareLinkRoute } from './shareLink/ShareLinkRoute.tsx'

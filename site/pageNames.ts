@@ -1,5 +1,5 @@
 import type { AppLanguage } from '../contract/desktop.ts'
-import { withoutEntryPage } from '../ui/core/routes/locations.ts'
+import { blogPageFromPath, withoutEntryPage } from '../contract/routes/locations.ts'
 import {
   GIT_INTEGRATION_GUIDE_PATH,
   type GuideArticleId,
@@ -9,8 +9,8 @@ import {
   SECURITY_PAGE_PATH,
   SQL_FORMATTER_PATH,
   type TopicPageId,
-} from '../ui/core/routes/paths.ts'
-import type { RouteState } from '../ui/core/routes/useRouteState.ts'
+} from '../contract/routes/paths.ts'
+import type { RouteState } from '../contract/routes/readRoute.ts'
 
 export type FormatterKind = 'json-formatter' | 'sql-formatter'
 
@@ -29,15 +29,14 @@ export type SitePageName = ContentPageName | { readonly kind: FormatterKind }
 
 /** The page that a location names; the home page where it names none. */
 export function contentPageAt(route: RouteState, pathname: string): ContentPageName {
-  const path = withoutEntryPage(pathname)
-  const blog = /^\/blog(?:\/([^/]+))?\/?$/.exec(path)
-  if (blog) return { kind: 'blog', slug: blog[1] ?? null }
+  const blog = blogPageFromPath(pathname)
+  if (blog) return { kind: 'blog', slug: blog.slug }
   if (route.legalDocumentId) return { kind: 'legal', id: route.legalDocumentId }
   if (route.isSecurityPageRoute) return { kind: 'security' }
   if (route.isGitIntegrationGuideRoute) return { kind: 'git-guide' }
   if (route.publicGuideId) return { kind: 'guide', id: route.publicGuideId }
   if (route.seoTopicId) return { kind: 'topic', id: route.seoTopicId }
-  return { kind: 'home', language: /^\/en\/?$/.test(path) ? 'en' : 'ko' }
+  return { kind: 'home', language: /^\/en\/?$/.test(withoutEntryPage(pathname)) ? 'en' : 'ko' }
 }
 
 export function pathOf(page: SitePageName): string {

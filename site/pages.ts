@@ -1,4 +1,4 @@
-import { GUIDE_ARTICLE_IDS, LEGAL_DOCUMENT_IDS, TOPIC_PAGE_IDS } from '../ui/core/routes/paths.ts'
+import { GUIDE_ARTICLE_IDS, LEGAL_DOCUMENT_IDS, TOPIC_PAGE_IDS } from '../contract/routes/paths.ts'
 import { listPublishedPosts } from './blog/posts.ts'
 import { pathOf, type SitePageName } from './pageNames.ts'
 

@@ -1,4 +1,4 @@
-import type { RouteState } from '../ui/core/routes/useRouteState.ts'
+import type { RouteState } from '../contract/routes/readRoute.ts'
 
 /** The pages that look the same to everybody, signed in or not. */
 export type PublicPageKind = SitePageKind | 'developer-tools' | 'json-formatter' | 'sql-formatter'

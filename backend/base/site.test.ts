@@ -51,8 +51,13 @@ test.each([
   ['/security', 200, 'security page'],
   ['/security/', 200, 'security page'],
   ['/security/INDEX.HTML', 200, 'security page'],
-  ['/security/extra', 200, 'entry page'],
+  ['/security/extra', 404, 'entry page'],
   ['/demo/index.html', 200, 'entry page'],
+  ['/demo/extra', 404, 'entry page'],
+  ['/en/', 200, 'entry page'],
+  ['/tools/developer-tools', 200, 'entry page'],
+  // Cut by a mail program.
+  ['/public/orders', 200, 'entry page'],
   ['/blog/unknown/', 404, 'no such post'],
   ['/examples/orders-openapi.json', 404, ''],
   // The manifest names a file that is not there, and one in another folder.

@@ -3,6 +3,8 @@ import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { serveStatic } from '@hono/node-server/serve-static'
 import { type Context, Hono, type MiddlewareHandler } from 'hono'
+import { blogPageFromPath } from '../../contract/routes/locations.ts'
+import { isUnknownLocation } from '../../contract/routes/readRoute.ts'
 import { createDownloads } from './downloads.ts'
 
 export interface SiteFolders {
@@ -16,7 +18,6 @@ export interface SiteFolders {
 /** The packaged application's own configuration. */
 const PRIVATE_FILE = 'desktop-env.json'
 const ENTRY_PAGE = /\/index\.html$/i
-const BLOG_POST = /^\/blog\/[^/]+\/?$/
 const BLOG_DOWNLOAD = /^\/blog\/downloads\//
 const MARKDOWN = 'text/markdown; charset=utf-8'
 const FILE_ENDING = /\.[a-z\d]+$/i
@@ -34,8 +35,9 @@ export function createSite({ pages, bundle, downloads }: SiteFolders): Hono {
     if (UNLISTED.test(path)) context.header('X-Robots-Tag', 'noindex')
     // A page in its place would be saved under the name of the file.
     else if (FILE_ENDING.test(path)) return context.notFound()
-    if (BLOG_POST.test(path)) return sendPage(context, join(pages, 'blog/404.html'), 404)
-    return sendPage(context, join(bundle, 'index.html'), 200)
+    if (blogPageFromPath(path)?.slug) return sendPage(context, join(pages, 'blog/404.html'), 404)
+    const isUnknown = isUnknownLocation({ pathname: path, hash: '' })
+    return sendPage(context, join(bundle, 'index.html'), isUnknown ? 404 : 200)
   })
   return site
 }

@@ -1,9 +1,8 @@
 import { z } from 'zod'
 import {
   type EndpointTestRequest,
-  HTTP_HEADER_NAME,
-  HTTP_HEADER_VALUE,
   type HttpHeaderEntry,
+  headerFault,
   ENDPOINT_TEST_LIMITS as LIMITS,
   RESERVED_HTTP_HEADERS,
 } from '../../contract/api/endpointTest.ts'
@@ -39,13 +38,9 @@ function isWebAddress(text: string): boolean {
   return /^https?:$/.test(protocol) && username === '' && password === ''
 }
 
-function checkHeader({ key, value }: HttpHeaderEntry) {
-  const isWellFormed =
-    HTTP_HEADER_NAME.test(key) &&
-    value.length <= LIMITS.headerLength &&
-    HTTP_HEADER_VALUE.test(value)
-  if (!isWellFormed) throw endpointTestFailure('HEADER')
-  if (RESERVED_HTTP_HEADERS.includes(key.toLowerCase())) {
-    throw endpointTestFailure('RESERVED_HEADER', key)
+function checkHeader(header: HttpHeaderEntry) {
+  if (headerFault(header)) throw endpointTestFailure('HEADER')
+  if (RESERVED_HTTP_HEADERS.includes(header.key.toLowerCase())) {
+    throw endpointTestFailure('RESERVED_HEADER', header.key)
   }
 }

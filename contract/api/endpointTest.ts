@@ -40,9 +40,16 @@ export function answerDecoder(contentType: string | null | undefined) {
   }
 }
 
-export const HTTP_HEADER_NAME = /^[\w!#$%&'*+.^`|~-]+$/
+const HEADER_NAME = /^[\w!#$%&'*+.^`|~-]+$/
 /** What HTTP can carry; a Korean text, for one, cannot travel in a header. */
-export const HTTP_HEADER_VALUE = /^[\t\x20-\x7e\x80-\xff]*$/
+const HEADER_VALUE = /^[\t\x20-\x7e\x80-\xff]*$/
+
+/** The part of a header that no request can have. */
+export function headerFault({ key, value }: HttpHeaderEntry): keyof HttpHeaderEntry | null {
+  if (!HEADER_NAME.test(key)) return 'key'
+  const canTravel = value.length <= ENDPOINT_TEST_LIMITS.headerLength && HEADER_VALUE.test(value)
+  return canTravel ? null : 'value'
+}
 
 /** Those that the connection itself decides. */
 export const RESERVED_HTTP_HEADERS: readonly string[] = [

@@ -1,4 +1,4 @@
-import { DEMO_PATH, SECURITY_PAGE_PATH } from '../../ui/core/routes/paths.ts'
+import { DEMO_PATH, SECURITY_PAGE_PATH } from '../../contract/routes/paths.ts'
 import { Breadcrumb } from '../frame/Breadcrumb.tsx'
 import { SiteFooter } from '../frame/SiteFooter.tsx'
 import { SiteHeader } from '../frame/SiteHeader.tsx'

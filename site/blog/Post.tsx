@@ -1,6 +1,6 @@
 // biome-ignore-all lint/security/noDangerouslySetInnerHtml: markdown.ts escapes every text
 import { ArrowLeft, ArrowUpRight, Plus } from 'lucide-react'
-import { DEMO_PATH } from '../../ui/core/routes/paths.ts'
+import { DEMO_PATH } from '../../contract/routes/paths.ts'
 import { ArticlePage, Contents } from '../frame/ArticlePage.tsx'
 import { Breadcrumb } from '../frame/Breadcrumb.tsx'
 import { PlaceNumber } from '../frame/PlaceNumber.tsx'

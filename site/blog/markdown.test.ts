@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { blogInlineToHtml, blogMarkdownToHtml, listHeadings } from './markdown.ts'
 
 const table = (head: string, body: string) =>
-  `<div class="qv-blog-table"><table><thead><tr>${head}</tr></thead><tbody>${body}</tbody></table></div>`
+  `<div class="qv-blog-table" tabindex="0" role="group" aria-label="표"><table><thead><tr>${head}</tr></thead><tbody>${body}</tbody></table></div>`
 
 it.each([
   ['', ''],
@@ -14,9 +14,12 @@ it.each([
   ['#### a\n#b\n> c\n1. d\n---', '<p>#### a #b &gt; c 1. d ---</p>'],
   [
     '```Js ("x")\n<b>\n\n# **a**\n```\nb',
-    '<pre><code class="language-Jsx">&lt;b&gt;\n\n# **a**</code></pre>\n<p>b</p>',
+    '<pre tabindex="0" role="group" aria-label="코드"><code class="language-Jsx">&lt;b&gt;\n\n# **a**</code></pre>\n<p>b</p>',
   ],
-  ['a\n```\nnever closed', '<p>a</p>\n<pre><code>never closed</code></pre>'],
+  [
+    'a\n```\nnever closed',
+    '<p>a</p>\n<pre tabindex="0" role="group" aria-label="코드"><code>never closed</code></pre>',
+  ],
   [
     '| a | b | c |\n|:--|--:|-|\n| `1` | & |\nd',
     `${table('<th scope="col">a</th><th scope="col">b</th><th scope="col">c</th>', '<tr><td><code>1</code></td><td>&amp;</td></tr>')}\n<p>d</p>`,

@@ -76,16 +76,19 @@ function inlineForm([, code, label = '', target = '', bold]: RegExpExecArray): s
   return `<a href="${escapeHtml(target)}">${escapeHtml(label)}</a>`
 }
 
+/** Where it is wider than the page it scrolls, which not every browser lets the keyboard do by itself. */
+const scrollBox = (label: string) => `tabindex="0" role="group" aria-label="${label}"`
+
 function codeBlock(fence: string, lines: readonly string[]): string {
   const language = fence.replace(/[^a-zA-Z\d-]/g, '')
   const attribute = language && ` class="language-${language}"`
-  return `<pre><code${attribute}>${escapeHtml(lines.join('\n'))}</code></pre>`
+  return `<pre ${scrollBox('코드')}><code${attribute}>${escapeHtml(lines.join('\n'))}</code></pre>`
 }
 
 function table(head: string, rows: readonly string[]): string {
   const headCells = cellsOf(head).map((cell) => `<th scope="col">${cell}</th>`)
   const body = rows.map((row) => `<tr><td>${cellsOf(row).join('</td><td>')}</td></tr>`)
-  return `<div class="qv-blog-table"><table><thead><tr>${headCells.join('')}</tr></thead><tbody>${body.join('')}</tbody></table></div>`
+  return `<div class="qv-blog-table" ${scrollBox('표')}><table><thead><tr>${headCells.join('')}</tr></thead><tbody>${body.join('')}</tbody></table></div>`
 }
 
 function cellsOf(row: string): string[] {

@@ -1,5 +1,5 @@
 import { Bot, FileText, type LucideIcon, Rocket, Users } from 'lucide-react'
-import { GIT_INTEGRATION_GUIDE_PATH, GUIDE_ARTICLE_IDS } from '../../ui/core/routes/paths.ts'
+import { GIT_INTEGRATION_GUIDE_PATH, GUIDE_ARTICLE_IDS } from '../../contract/routes/paths.ts'
 import type { Question } from '../frame/Questions.tsx'
 import type { SiteLink } from '../frame/SiteHeader.tsx'
 import type { Picture } from '../screenshots/index.ts'

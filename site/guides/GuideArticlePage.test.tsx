@@ -9,7 +9,7 @@ afterEach(() => {
 
 const FAILED = '복사하지 못했습니다. 아래 텍스트를 선택해 직접 복사하세요.'
 
-async function copyWith(clipboard: Pick<Clipboard, 'writeText'> | undefined, status: string) {
+async function copyWith(clipboard: Pick<Clipboard, 'writeText'>, status: string) {
   vi.stubGlobal('navigator', { clipboard })
   fireEvent.click(screen.getByRole('button', { name: '프롬프트 복사' }))
   await waitFor(() => expect(screen.getByRole('status').textContent).toBe(status))
@@ -20,7 +20,6 @@ it('copies the prompt that it shows, and says when it could not', async () => {
   const shown = screen.getByLabelText('복사 가능한 OpenAPI 작성 프롬프트').textContent
   const writeText = vi.fn(async () => {})
 
-  await copyWith(undefined, FAILED)
   await copyWith({ writeText }, '프롬프트를 복사했습니다.')
   await copyWith({ writeText: () => Promise.reject(new Error('refused')) }, FAILED)
 

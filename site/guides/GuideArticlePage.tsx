@@ -1,5 +1,5 @@
 import { ArrowRight, Download } from 'lucide-react'
-import { DEMO_PATH, type GuideArticleId, SECURITY_PAGE_PATH } from '../../ui/core/routes/paths.ts'
+import { DEMO_PATH, type GuideArticleId, SECURITY_PAGE_PATH } from '../../contract/routes/paths.ts'
 import {
   EXAMPLE_OPENAPI_FILE_NAME,
   EXAMPLE_OPENAPI_FILE_PATH,

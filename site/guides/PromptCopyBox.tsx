@@ -1,15 +1,15 @@
 import { Copy } from 'lucide-react'
 import { useState } from 'react'
+import { copyToClipboard } from '../../ui/core/display/clipboard.ts'
 
 export function PromptCopyBox({ prompt }: { readonly prompt: string }) {
   const [status, setStatus] = useState('')
 
   async function copy() {
     try {
-      await navigator.clipboard.writeText(prompt)
+      await copyToClipboard(prompt)
       setStatus('프롬프트를 복사했습니다.')
     } catch {
-      // Refused, or the page has no clipboard at all.
       setStatus('복사하지 못했습니다. 아래 텍스트를 선택해 직접 복사하세요.')
     }
   }

@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
-import { DEMO_PATH, DEVELOPER_TOOLS_WINDOW_PATH } from '../../ui/core/routes/paths.ts'
-import type { RouteState } from '../../ui/core/routes/useRouteState.ts'
+import { DEMO_PATH, DEVELOPER_TOOLS_WINDOW_PATH } from '../../contract/routes/paths.ts'
+import type { RouteState } from '../../contract/routes/readRoute.ts'
 import { NOINDEX_ROBOTS, type PageHead } from './pageHead.ts'
 import { setPageHead } from './setPageHead.ts'
 

@@ -6,7 +6,7 @@ import {
   ReceiptText,
   ShieldCheck,
 } from 'lucide-react'
-import { LEGAL_DOCUMENT_IDS, type LegalDocumentId } from '../../ui/core/routes/paths.ts'
+import { LEGAL_DOCUMENT_IDS, type LegalDocumentId } from '../../contract/routes/paths.ts'
 import { BUSINESS_INFO } from '../../ui/core/settings/businessInfo.ts'
 import { LEGAL_DOCUMENTS } from '../content/legal/index.ts'
 import { LEGAL_EFFECTIVE_DATE_LABEL, type LegalSection } from '../content/legal/legalDocument.ts'
@@ -23,8 +23,12 @@ const ICONS: Record<LegalDocumentId, LucideIcon> = {
   refund: ReceiptText,
 }
 
+/** Other texts refer to an article by it, so it is drawn as it is written, and counts for itself. */
+const ARTICLE_NUMBER = /^제\d+조 /
+
 export function LegalDocumentPage({ documentId }: { readonly documentId: LegalDocumentId }) {
   const { title, badge, subtitle, summary, sections } = LEGAL_DOCUMENTS[documentId]
+  const isCounted = !sections.some(({ title: name }) => ARTICLE_NUMBER.test(name))
   const entries = sections.map((section, index) => ({
     id: legalSectionAnchorId(index),
     label: <SectionTitle title={section.title} />,
@@ -51,7 +55,7 @@ export function LegalDocumentPage({ documentId }: { readonly documentId: LegalDo
       </nav>
       <ArticlePage
         className="is-policy"
-        contents={<Contents title="문서 목차" entries={entries} isNumbered />}
+        contents={<Contents title="문서 목차" entries={entries} isNumbered={isCounted} />}
       >
         {summary && (
           <section className="qv-summary" aria-label="핵심 안내">
@@ -64,7 +68,7 @@ export function LegalDocumentPage({ documentId }: { readonly documentId: LegalDo
           </section>
         )}
         {sections.map((section, index) => (
-          <Clause key={section.title} section={section} index={index} />
+          <Clause key={section.title} section={section} index={index} isCounted={isCounted} />
         ))}
         <ContactBox />
       </ArticlePage>
@@ -89,10 +93,16 @@ function EffectiveDate() {
   )
 }
 
-function Clause({ section, index }: { readonly section: LegalSection; readonly index: number }) {
+interface ClauseProps {
+  readonly section: LegalSection
+  readonly index: number
+  readonly isCounted: boolean
+}
+
+function Clause({ section, index, isCounted }: ClauseProps) {
   return (
     <article id={legalSectionAnchorId(index)} className="qv-clause">
-      <PlaceNumber index={index} className="qv-clause-number" />
+      {isCounted && <PlaceNumber index={index} className="qv-clause-number" />}
       <div>
         <h2>
           <SectionTitle title={section.title} />

@@ -1,7 +1,7 @@
 import { Download } from 'lucide-react'
 import { useState } from 'react'
+import type { TopicPageId } from '../../contract/routes/paths.ts'
 import { Banner } from '../../ui/core/components/Banner.tsx'
-import type { TopicPageId } from '../../ui/core/routes/paths.ts'
 import { LANDING_PAGES_BY_ID, type LandingPage } from '../content/topics/index.ts'
 import { DemoBootScreen } from '../demoStart/DemoBootScreen.tsx'
 import { type DemoStarter, useDemoStart } from '../demoStart/useDemoStart.ts'

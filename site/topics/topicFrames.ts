@@ -1,4 +1,4 @@
-import { SECURITY_PAGE_PATH, type TopicPageId } from '../../ui/core/routes/paths.ts'
+import { SECURITY_PAGE_PATH, type TopicPageId } from '../../contract/routes/paths.ts'
 import type { SiteLink } from '../frame/SiteHeader.tsx'
 import { pathOf } from '../pageNames.ts'
 

@@ -1,10 +1,11 @@
 import type { ReactNode } from 'react'
+import { blogPageFromPath } from '../../contract/routes/locations.ts'
+import type { RouteState } from '../../contract/routes/readRoute.ts'
 import type { DemoStart } from '../../site/loadPage.tsx'
 import { loadFormatterFrame, PublicPage } from '../../site/PublicPage.tsx'
 import { choosePublicPage } from '../../site/publicPages.ts'
 import { LatePart } from '../core/components/LatePart.tsx'
 import { useAppLanguage } from '../core/language/useAppLanguage.ts'
-import type { RouteState } from '../core/routes/useRouteState.ts'
 import { useLateComponent } from '../core/state/useLateComponent.ts'
 import { useColorTheme } from '../core/theme/useColorTheme.ts'
 import { isToolPage, ToolRoute } from '../tools/formatters/ToolRoute.tsx'
@@ -13,8 +14,6 @@ interface PublicRouteSwitchProps {
   readonly route: RouteState
   readonly onDemoStart: DemoStart
 }
-
-const BLOG_PATH = /^\/blog(?:\/([^/]+))?\/?$/
 
 /** What a browser shows outside the demo. Each page loads when it is opened. */
 export function PublicRouteSwitch({ route, onDemoStart }: PublicRouteSwitchProps) {
@@ -25,7 +24,7 @@ export function PublicRouteSwitch({ route, onDemoStart }: PublicRouteSwitchProps
 
 /** The first that fits. */
 function selectPage(route: RouteState, path: string, onDemoStart: DemoStart): ReactNode {
-  if (BLOG_PATH.test(path)) return <PublicPage kind="blog" linkToken={null} />
+  if (blogPageFromPath(path)) return <PublicPage kind="blog" linkToken={null} />
   if (route.isDesktopSocialAuthCallbackRoute) {
     return unlisted(<LatePart load={loadSignInCallback}>{(Page) => <Page />}</LatePart>, route)
   }

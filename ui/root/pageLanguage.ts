@@ -1,7 +1,7 @@
+import { isDeveloperToolsWindowLocation } from '../../contract/routes/locations.ts'
 import { desktopBridge } from '../core/desktop.ts'
 import { getCurrentAppLanguage, subscribeAppLanguage } from '../core/language/languageStore.ts'
 import { translate } from '../core/language/translate.ts'
-import { isDeveloperToolsWindowLocation } from '../core/routes/locations.ts'
 
 /** What no component draws follows the language, too: `<html lang>` and the name of the host's tools window. */
 export function installPageLanguage(): void {

@@ -1,10 +1,10 @@
 import { StrictMode } from 'react'
 import { hydrateRoot } from 'react-dom/client'
+import { readRoute } from '../../contract/routes/readRoute.ts'
 import { createSiteTranslator } from '../../site/language/siteTranslator.ts'
 import { type DemoStart, loadPage } from '../../site/loadPage.tsx'
 import { contentPageAt } from '../../site/pageNames.ts'
 import { fillPlaceholders } from '../core/language/placeholders.ts'
-import { readRoute } from '../core/routes/useRouteState.ts'
 import { LateDecisionDialogHost } from './LateDecisionDialogHost.tsx'
 import { RequestProgressNotice } from './RequestProgressNotice.tsx'
 

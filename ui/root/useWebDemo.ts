@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react'
+import { DEMO_PATH } from '../../contract/routes/paths.ts'
 import { createDemoUser, loadDemoLayer, resetDemoStore } from '../core/http/demoLayer.ts'
 import { menuIdFromHash } from '../core/menus/menuIds.ts'
 import { replaceLocation } from '../core/routes/history.ts'
-import { DEMO_PATH } from '../core/routes/paths.ts'
 import { enableAutoHideScrollbars } from './autoHideScrollbars.ts'
 
 /**

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { readRoute } from '../core/routes/useRouteState.ts'
+import { readRoute } from '../../contract/routes/readRoute.ts'
 import { choosePage } from './choosePage.ts'
 
 const visitor = {

@@ -1,5 +1,5 @@
+import type { RouteState } from '../../contract/routes/readRoute.ts'
 import { choosePublicPage, type PublicPageKind } from '../../site/publicPages.ts'
-import type { RouteState } from '../core/routes/useRouteState.ts'
 import type { UpdateGateState } from '../core/update/updateGate.ts'
 
 interface PageFacts {

@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useState } from 'react'
 import type { WorkspaceCreateBody } from '../../contract/api/workspaces.ts'
+import { HOME_PATHS } from '../../contract/routes/paths.ts'
 import { desktopBridge } from '../core/desktop.ts'
 import {
   mayLeaveUnsavedWork,
@@ -9,7 +10,6 @@ import {
 import { tellWorkspaceNews } from '../core/events/workspaceNews.ts'
 import { getCurrentAppLanguage } from '../core/language/languageStore.ts'
 import { replaceLocation } from '../core/routes/history.ts'
-import { HOME_PATHS } from '../core/routes/paths.ts'
 import { useRouteState } from '../core/routes/useRouteState.ts'
 import type { EndpointTestSeed } from '../core/screens/endpointTestSeed.ts'
 import { forgetUnsentTexts, hasUnsentText, useHasUnsentText } from '../core/state/unsentTexts.ts'

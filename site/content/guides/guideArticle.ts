@@ -1,4 +1,4 @@
-import type { GuideArticleId } from '../../../ui/core/routes/paths.ts'
+import type { GuideArticleId } from '../../../contract/routes/paths.ts'
 import type { Question } from '../../frame/Questions.tsx'
 import type { GuideScreenKey } from './screens.ts'
 

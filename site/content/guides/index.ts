@@ -1,4 +1,4 @@
-import { GUIDE_ARTICLE_IDS, type GuideArticleId } from '../../../ui/core/routes/paths.ts'
+import { GUIDE_ARTICLE_IDS, type GuideArticleId } from '../../../contract/routes/paths.ts'
 import { pathOf } from '../../pageNames.ts'
 import { AI_IMPORT } from './aiImport.ts'
 import type { Guide, GuideArticle } from './guideArticle.ts'

@@ -1,4 +1,4 @@
-import type { GuideArticleId } from '../../../ui/core/routes/paths.ts'
+import type { GuideArticleId } from '../../../contract/routes/paths.ts'
 
 /** Apart from the guides, so that a page can link to them without loading their texts. */
 export const GUIDE_SHORT_TITLES: Readonly<Record<GuideArticleId, string>> = {

@@ -1,4 +1,4 @@
-import type { LegalDocumentId } from '../../../ui/core/routes/paths.ts'
+import type { LegalDocumentId } from '../../../contract/routes/paths.ts'
 import type { LegalDocument } from './legalDocument.ts'
 import { PRIVACY } from './privacy.ts'
 import { REFUND } from './refund.ts'

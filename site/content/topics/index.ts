@@ -1,4 +1,4 @@
-import { TOPIC_PAGE_IDS, type TopicPageId } from '../../../ui/core/routes/paths.ts'
+import { TOPIC_PAGE_IDS, type TopicPageId } from '../../../contract/routes/paths.ts'
 import { pathOf } from '../../pageNames.ts'
 import { CHANGE_HISTORY } from './changeHistory.ts'
 import type { LandingPage, Topic } from './landingPage.ts'

@@ -1,5 +1,5 @@
 import type { LucideIcon } from 'lucide-react'
-import type { TopicPageId } from '../../../ui/core/routes/paths.ts'
+import type { TopicPageId } from '../../../contract/routes/paths.ts'
 import type { ScreenshotName } from '../../screenshots/index.ts'
 
 /** Every word of one topic page. */

@@ -1,9 +1,10 @@
 import { Bot, GitBranch } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import { memo, useState } from 'react'
 import type { Id } from '../../../contract/api/common.ts'
 import type {
   IntegrationMemberGrant,
   IntegrationPermissionGrant,
+  IntegrationRoleGrant,
 } from '../../../contract/api/permissions.ts'
 import type { WorkspaceRole } from '../../../contract/api/workspaces.ts'
 import { Checkbox } from '../../core/components/Checkbox.tsx'
@@ -12,10 +13,12 @@ import { ErrorPanel } from '../../core/components/ErrorPanel.tsx'
 import { RowFact, RowName } from '../../core/components/rowTexts.tsx'
 import { SearchField } from '../../core/components/SearchField.tsx'
 import { Skeleton } from '../../core/components/Skeleton.tsx'
-import { translate } from '../../core/language/translate.ts'
+import { Table } from '../../core/components/Table.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { useSteadyInputs } from '../../core/screens/steadyInputs.tsx'
 import { getRoleLabel, ROLE_ORDER } from '../../core/workspaces/roles.ts'
 import { RoleBadge } from '../RoleBadge.tsx'
+import type { Changes, Ticks } from './changes.ts'
 import { findMembers } from './findMembers.ts'
 import { GrantsFooter } from './GrantsFooter.tsx'
 import {
@@ -23,7 +26,6 @@ import {
   type Grantee,
   type IntegrationFeature,
   integrationGrantSource,
-  isAllowedByRole,
   memberCell,
 } from './integrationRules.ts'
 import { useGrants } from './useGrants.ts'
@@ -55,15 +57,15 @@ export function IntegrationGrants({ workspaceId, onSavingChange }: IntegrationGr
   const t = useTranslator()
   const grants = useGrants(integrationGrantSource(workspaceId), onSavingChange)
   const { set, changes, failure, isSaving } = grants
-  const draft = set && draftOf(set, changes)
-
-  const onTick: TableProps['onTick'] = (grantee, feature, isTicked) => {
-    const stored =
-      set?.roles.find(({ role }) => role === grantee) ??
-      set?.members.find(({ memberId }) => memberId === grantee)
-    if (stored) grants.tick(grantee, stored, { [feature]: isTicked })
-    if (grants.message.tone !== 'error') grants.clearMessage()
-  }
+  const { onTick } = useSteadyInputs<Pick<TableProps, 'onTick'>>({
+    onTick: (grantee, feature, isTicked) => {
+      const stored =
+        set?.roles.find(({ role }) => role === grantee) ??
+        set?.members.find(({ memberId }) => memberId === grantee)
+      if (stored) grants.tick(grantee, stored, { [feature]: isTicked })
+      if (grants.message.tone !== 'error') grants.clearMessage()
+    },
+  })
 
   return (
     <>
@@ -89,11 +91,11 @@ export function IntegrationGrants({ workspaceId, onSavingChange }: IntegrationGr
             onReload={grants.reload}
           />
         )}
-        {!failure && !draft && (
+        {!failure && !set && (
           <Skeleton className="admin-grants-waiting" label={t('연동 권한을 불러오는 중입니다.')} />
         )}
-        {draft && <RoleTable {...{ draft, isSaving, onTick }} />}
-        {draft && <AccountTable {...{ draft, isSaving, onTick }} />}
+        {set && <RoleTable {...{ set, changes, isSaving, onTick }} />}
+        {set && <AccountTable {...{ set, changes, isSaving, onTick }} />}
       </section>
       <GrantsFooter
         grants={grants}
@@ -110,13 +112,16 @@ export function IntegrationGrants({ workspaceId, onSavingChange }: IntegrationGr
 }
 
 interface TableProps {
-  readonly draft: IntegrationPermissionGrant
+  readonly set: IntegrationPermissionGrant
+  readonly changes: Changes<Grantee, IntegrationFeature>
   readonly isSaving: boolean
+  /** Keeps its identity, or a tick draws every row anew. */
   readonly onTick: (grantee: Grantee, feature: IntegrationFeature, isTicked: boolean) => void
 }
 
-function RoleTable({ draft, isSaving, onTick }: TableProps) {
+function RoleTable({ set, changes, isSaving, onTick }: TableProps) {
   const t = useTranslator()
+  const draft = draftOf(set, changes)
   return (
     <section aria-label={t('직책별 연동 권한')}>
       <header className="admin-grants-head">
@@ -139,16 +144,22 @@ function RoleTable({ draft, isSaving, onTick }: TableProps) {
               </div>
             ),
           },
-          ...featureColumns<WorkspaceRole>((role, { key, label }) => (
-            <Checkbox
-              hideLabel
-              className="admin-grant"
-              label={`${getRoleLabel(role)} ${t(label)}`}
-              checked={isAllowedByRole(draft, role, key)}
-              disabled={isSaving || role === 'ADMIN'}
-              onChange={(isTicked) => onTick(role, key, isTicked)}
-            />
-          )),
+          ...INTEGRATION_FEATURES.map(
+            ({ key, label }): Column<WorkspaceRole> => ({
+              key,
+              title: t(label),
+              cell: (role) => (
+                <Checkbox
+                  hideLabel
+                  className="admin-grant"
+                  label={`${getRoleLabel(role)} ${t(label)}`}
+                  checked={draft.roles.find((row) => row.role === role)?.[key] ?? false}
+                  disabled={isSaving || role === 'ADMIN'}
+                  onChange={(isTicked) => onTick(role, key, isTicked)}
+                />
+              ),
+            }),
+          ),
         ]}
         rows={ROLE_ORDER}
         keyOf={(role) => role}
@@ -157,10 +168,10 @@ function RoleTable({ draft, isSaving, onTick }: TableProps) {
   )
 }
 
-function AccountTable({ draft, isSaving, onTick }: TableProps) {
+function AccountTable({ set, changes, isSaving, onTick }: TableProps) {
   const t = useTranslator()
   const [query, setQuery] = useState('')
-  const found = findMembers(draft.members, query)
+  const found = findMembers(set.members, query)
   return (
     <section aria-label={t('계정별 연동 권한')}>
       <header className="admin-grants-head">
@@ -180,56 +191,74 @@ function AccountTable({ draft, isSaving, onTick }: TableProps) {
           onChange={setQuery}
         />
       </header>
-      <ColumnTable
+      <Table
         label={t('특정 계정 추가 허용')}
         className="admin-grants-table"
         columns={[
-          {
-            key: 'account',
-            title: t('계정'),
-            cell: ({ displayName, username, role }) => (
-              <>
-                <div className="admin-grantee">
-                  <RowName truncated>{displayName}</RowName>
-                  <RoleBadge of={role} />
-                </div>
-                <RowFact truncated>{username}</RowFact>
-              </>
-            ),
-          },
-          ...featureColumns<IntegrationMemberGrant>((member, { key, label }) => {
-            const { isTicked, isLocked, caption } = memberCell(draft, member, key)
-            return (
-              <>
-                <Checkbox
-                  hideLabel
-                  className="admin-grant"
-                  label={t('{0} {1} 추가 허용', { 0: member.displayName, 1: t(label) })}
-                  checked={isTicked}
-                  disabled={isSaving || isLocked}
-                  onChange={(next) => onTick(member.memberId, key, next)}
-                />
-                <RowFact>{t(caption)}</RowFact>
-              </>
-            )
-          }),
+          { key: 'account', title: t('계정') },
+          ...INTEGRATION_FEATURES.map(({ key, label }) => ({ key, title: t(label) })),
         ]}
-        rows={found}
-        keyOf={({ memberId }) => memberId}
-        rowProps={() => ({ className: 'is-two-line' })}
         emptyText={found.length === 0 && t('검색 결과가 없습니다.')}
-      />
+      >
+        {found.map((member) => (
+          <AccountRow
+            key={member.memberId}
+            member={member}
+            ticks={changes.get(member.memberId)}
+            role={set.roles.find(({ role }) => role === member.role)}
+            roleTicks={changes.get(member.role)}
+            {...{ isSaving, onTick }}
+          />
+        ))}
+      </Table>
     </section>
   )
 }
 
-function featureColumns<Row>(
-  cellOf: (row: Row, feature: (typeof INTEGRATION_FEATURES)[number]) => ReactNode,
-): Column<Row>[] {
-  return INTEGRATION_FEATURES.map((feature) => ({
-    key: feature.key,
-    title: translate(feature.label),
-    width: '160px',
-    cell: (row) => cellOf(row, feature),
-  }))
+interface AccountRowProps extends Pick<TableProps, 'isSaving' | 'onTick'> {
+  readonly member: IntegrationMemberGrant
+  readonly role: IntegrationRoleGrant | undefined
+  /** Those that are not saved yet. */
+  readonly ticks: Ticks<IntegrationFeature> | undefined
+  readonly roleTicks: Ticks<IntegrationFeature> | undefined
 }
+
+const AccountRow = memo(function AccountRow({
+  member,
+  role,
+  ticks,
+  roleTicks,
+  isSaving,
+  onTick,
+}: AccountRowProps) {
+  const t = useTranslator()
+  const byAccount = { ...member, ...ticks }
+  const byRole = { ai: false, git: false, ...role, ...roleTicks }
+  return (
+    <tr className="is-two-line">
+      <td>
+        <div className="admin-grantee">
+          <RowName truncated>{member.displayName}</RowName>
+          <RoleBadge of={member.role} />
+        </div>
+        <RowFact truncated>{member.username}</RowFact>
+      </td>
+      {INTEGRATION_FEATURES.map(({ key, label }) => {
+        const { isTicked, isLocked, caption } = memberCell(member.role, byRole[key], byAccount[key])
+        return (
+          <td key={key}>
+            <Checkbox
+              hideLabel
+              className="admin-grant"
+              label={t('{0} {1} 추가 허용', { 0: member.displayName, 1: t(label) })}
+              checked={isTicked}
+              disabled={isSaving || isLocked}
+              onChange={(next) => onTick(member.memberId, key, next)}
+            />
+            <RowFact>{t(caption)}</RowFact>
+          </td>
+        )
+      })}
+    </tr>
+  )
+})

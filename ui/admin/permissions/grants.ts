@@ -7,7 +7,7 @@ import {
   getWorkspaceResourcePermissions,
   updateWorkspaceResourcePermissions,
 } from '../../core/api/permissions.ts'
-import type { Changes } from './changes.ts'
+import type { Ticks } from './changes.ts'
 import type { PermissionTargetRow } from './targetTree.ts'
 import type { GrantSource } from './useGrants.ts'
 
@@ -41,7 +41,7 @@ export function targetGrantSource(
       updateWorkspaceResourcePermissions(workspaceId, targetType, targetId, {
         members: stored.members.map((grant) => ({
           memberId: grant.memberId,
-          ...draftOf(grant, changes),
+          ...draftOf(grant, changes.get(grant.memberId)),
         })),
       }),
     texts: {
@@ -62,9 +62,9 @@ export function directGrantOf(grant: ResourcePermissionGrant): DirectGrant {
 
 export function draftOf(
   grant: ResourcePermissionGrant,
-  changes: Changes<Id, ResourcePermission>,
+  ticks: Ticks<ResourcePermission> | undefined,
 ): DirectGrant {
-  return { ...directGrantOf(grant), ...changes.get(grant.memberId) }
+  return { ...directGrantOf(grant), ...ticks }
 }
 
 /** A right that comes from the role or from a category above cannot be changed on this target. */

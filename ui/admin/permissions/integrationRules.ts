@@ -1,8 +1,5 @@
 import type { Id } from '../../../contract/api/common.ts'
-import type {
-  IntegrationMemberGrant,
-  IntegrationPermissionGrant,
-} from '../../../contract/api/permissions.ts'
+import type { IntegrationPermissionGrant } from '../../../contract/api/permissions.ts'
 import type { WorkspaceRole } from '../../../contract/api/workspaces.ts'
 import {
   getWorkspaceIntegrationPermissions,
@@ -50,23 +47,10 @@ export function draftOf(
   }
 }
 
-export function isAllowedByRole(
-  { roles }: IntegrationPermissionGrant,
-  role: WorkspaceRole,
-  feature: IntegrationFeature,
-): boolean {
-  return roles.find((row) => row.role === role)?.[feature] ?? false
-}
-
 /** The caption is a Korean source text. */
-export function memberCell(
-  draft: IntegrationPermissionGrant,
-  member: IntegrationMemberGrant,
-  feature: IntegrationFeature,
-) {
-  const isByRole = isAllowedByRole(draft, member.role, feature)
-  const isTicked = isByRole || member[feature]
-  if (member.role === 'ADMIN') return { isTicked, isLocked: true, caption: '항상 허용' }
-  if (member[feature]) return { isTicked, isLocked: false, caption: '계정 추가 허용' }
+export function memberCell(role: WorkspaceRole, isByRole: boolean, isByAccount: boolean) {
+  const isTicked = isByRole || isByAccount
+  if (role === 'ADMIN') return { isTicked, isLocked: true, caption: '항상 허용' }
+  if (isByAccount) return { isTicked, isLocked: false, caption: '계정 추가 허용' }
   return { isTicked, isLocked: isByRole, caption: isByRole ? '직책에서 허용' : '허용 안 함' }
 }

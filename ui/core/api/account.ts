@@ -9,10 +9,10 @@ import type {
   SignupConsentBody,
   VerifyCodeBody,
 } from '../../../contract/api/account.ts'
+import { DEMO_PATH } from '../../../contract/routes/paths.ts'
 import { call } from '../http/call.ts'
 import { createDemoUser, isDemo, loadDemoLayer, resetDemoStore } from '../http/demoLayer.ts'
 import { pushLocation } from '../routes/history.ts'
-import { DEMO_PATH } from '../routes/paths.ts'
 import { beginSession, changeCurrentUser } from '../session/currentUser.ts'
 import { endSession, signInWith } from '../session/signIn.ts'
 

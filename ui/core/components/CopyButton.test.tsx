@@ -1,5 +1,6 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { getCurrentDecision, resolveDecision } from '../dialogs/decisionQueue.ts'
 import { CopyButton } from './CopyButton.tsx'
 
 const writeText = vi.fn()
@@ -36,4 +37,14 @@ it('does not claim a copy that failed, and copies no blanks', async () => {
   expect(button().textContent).toBe('복사')
   rerender(<CopyButton value="  " />)
   expect(button()).toHaveProperty('disabled', true)
+})
+
+it('shows the text where the page can copy in no way', async () => {
+  Reflect.deleteProperty(navigator, 'clipboard')
+  document.execCommand = () => false
+  render(<CopyButton value="a" />)
+  await press()
+  const shown = getCurrentDecision()
+  expect(shown).toMatchObject({ kind: 'prompt', readOnly: true, defaultValue: 'a' })
+  resolveDecision(shown?.id ?? 0, null)
 })

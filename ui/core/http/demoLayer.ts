@@ -1,8 +1,8 @@
 import type { CurrentUser } from '../../../contract/api/account.ts'
 import type { AnswerOf, CallName } from '../../../contract/calls.ts'
 import type { DemoLayer, DemoRefusal, DemoRouteResult } from '../../../contract/demo.ts'
+import { isDemoLocation } from '../../../contract/routes/locations.ts'
 import { desktopBridge } from '../desktop.ts'
-import { isDemoLocation } from '../routes/locations.ts'
 import type { TypedCall } from './apiCall.ts'
 import { createApiError } from './apiError.ts'
 

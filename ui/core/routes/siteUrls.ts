@@ -1,5 +1,5 @@
-import { withoutEntryPage } from './locations.ts'
-import { type LegalDocumentId, TOPIC_PAGE_IDS } from './paths.ts'
+import { withoutEntryPage } from '../../../contract/routes/locations.ts'
+import { type LegalDocumentId, TOPIC_PAGE_IDS } from '../../../contract/routes/paths.ts'
 
 const SITE_SECTIONS = ['public', 'invite', 'legal', 'tools', 'security', ...TOPIC_PAGE_IDS]
 const FIRST_SECTION_TO_END = new RegExp(`/(?:${SITE_SECTIONS.join('|')})(?:/.*)?$`, 'i')

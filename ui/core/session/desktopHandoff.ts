@@ -1,6 +1,6 @@
+import { DESKTOP_AUTH_CALLBACK_PATH } from '../../../contract/routes/paths.ts'
 import { desktopBridge } from '../desktop.ts'
 import { isPlainRecord } from '../isPlainRecord.ts'
-import { DESKTOP_AUTH_CALLBACK_PATH } from '../routes/paths.ts'
 import { readStoredJson, writeStoredJson, writeStoredText } from '../storage.ts'
 
 /**

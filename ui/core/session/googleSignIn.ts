@@ -1,6 +1,6 @@
 import type { GoTrueClient } from '@supabase/auth-js'
+import { isDesktopSocialAuthCallbackLocation } from '../../../contract/routes/locations.ts'
 import { translate } from '../language/translate.ts'
-import { isDesktopSocialAuthCallbackLocation } from '../routes/locations.ts'
 import { getAppBaseUrl } from '../settings/baseUrls.ts'
 import { readBuildSetting } from '../settings/buildSettings.ts'
 import { markSocialAuthBackGuard } from './socialAuthBackGuard.ts'

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
-import { DEVELOPER_TOOLS_CLOSED_AT_STORAGE_KEY } from '../../core/routes/paths.ts'
+import { DEVELOPER_TOOLS_CLOSED_AT_STORAGE_KEY } from '../../../contract/routes/paths.ts'
 import { openToolsWindow } from '../../tools/formatters/tools/toolsWindow.ts'
 
 const GRACE_MS = 1000

@@ -8,6 +8,7 @@ import { Dialog } from '../../../core/dialogs/Dialog.tsx'
 import { errorText } from '../../../core/errorText.ts'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import { failed, type Message, muted, NO_MESSAGE } from '../../../core/message.ts'
+import { randomId } from '../../../core/randomId.ts'
 import { useScreenContext } from '../../../core/screens/screenContext.ts'
 import { buildPublicShareUrl } from '../../../core/settings/publicShareUrl.ts'
 import { CreatedLink, type CreatedPublicLink } from './CreatedLink.tsx'
@@ -35,7 +36,7 @@ export function PublicLinkDialog({
   const [isCreating, setCreating] = useState(false)
   const [message, setMessage] = useState(NO_MESSAGE)
   const [created, setCreated] = useState<CreatedPublicLink | null>(null)
-  const [requestKey, setRequestKey] = useState(() => crypto.randomUUID())
+  const [requestKey, setRequestKey] = useState(randomId)
 
   const { sourceType: targetType, name, categoryPath, publishedDocumentIds } = subject
   const label = t(targetType === 'CATEGORY' ? '"{0}" 카테고리 공개 링크' : '"{0}" 문서 공개 링크', {
@@ -60,7 +61,7 @@ export function PublicLinkDialog({
         customDomain,
       })
       setCreated({ url, response })
-      setRequestKey(crypto.randomUUID())
+      setRequestKey(randomId())
       setMessage(muted('외부 공개 링크를 생성했습니다.'))
     } catch (failure) {
       const outcome = failed(errorText(failure, '외부 공개 링크를 생성하지 못했습니다.'))

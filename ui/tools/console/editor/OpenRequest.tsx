@@ -52,7 +52,7 @@ export function OpenRequest({
         onSend={() => void run.start(request)}
       >
         {hasBrokenBody && <Banner tone="danger">{t('JSON 본문을 확인해 주세요.')}</Banner>}
-        {run.failure !== null && <Banner tone="danger">{t(run.failure)}</Banner>}
+        {run.failure && <Banner tone="danger">{t(run.failure.text)}</Banner>}
         {losesSecrets && (
           <Banner>
             {t('암호화해 저장할 수 없는 비밀 값과 이를 담은 본문은 창을 닫으면 사라집니다.')}
@@ -61,7 +61,7 @@ export function OpenRequest({
       </AddressBar>
       <SplitPanes
         workspaceId={workspaceId}
-        editor={<RequestEditor {...editor} validation={validation} />}
+        editor={<RequestEditor {...editor} validation={validation} failure={run.failure} />}
         answer={<AnswerView answer={run.answer} isRunning={run.isRunning} />}
       />
     </>

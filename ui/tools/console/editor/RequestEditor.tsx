@@ -1,10 +1,11 @@
-import { useId } from 'react'
+import { useEffect, useId, useRef } from 'react'
 import { TabPanel, Tabs } from '../../../core/components/Tabs.tsx'
 import { bodyFormatLabel } from '../../../core/display/documentLabels.ts'
 import { isBodylessMethod } from '../../../core/display/httpMethod.ts'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import type { JsonValidation } from '../../../model/json/jsonValidation.ts'
 import { type EndpointRequestRecord, type RequestEdit, rowsInUse } from '../requests/records.ts'
+import type { RunFailure } from '../run/run.ts'
 import { BodyEditor, BodyFormatMenu } from './BodyEditor.tsx'
 import { RowActions, RowEditor } from './RowEditor.tsx'
 import { HEADER_ROWS, QUERY_ROWS } from './rowKinds.ts'
@@ -17,6 +18,8 @@ interface RequestEditorProps {
   readonly change: (edit: RequestEdit) => void
   /** Of the body, where that is JSON. */
   readonly validation: JsonValidation
+  /** Of the last run. */
+  readonly failure: RunFailure | null
   readonly tab: EditorTab
   readonly onTabChange: (tab: EditorTab) => void
 }
@@ -25,6 +28,7 @@ export function RequestEditor({
   request,
   change,
   validation,
+  failure,
   tab,
   onTabChange,
 }: RequestEditorProps) {
@@ -37,6 +41,7 @@ export function RequestEditor({
     body: null,
   }
   const editing = rowsOfTab[tab]
+  useWayToRefusedHeader(failure, tab, onTabChange, panelId)
   const bodyLabel = isBodylessMethod(method) ? t('본문 없음') : bodyFormatLabel(bodyFormat)
   return (
     <>
@@ -64,11 +69,28 @@ export function RequestEditor({
       </header>
       <TabPanel key={tab} id={panelId} active={tab} className="app-test-scroll">
         {editing ? (
-          <RowEditor editing={editing} />
+          <RowEditor editing={editing} refusedId={failure?.headerId} />
         ) : (
           <BodyEditor request={request} change={change} validation={validation} />
         )}
       </TabPanel>
     </>
   )
+}
+
+/** Leads to the header once, so that the tab can be left and come back to. */
+function useWayToRefusedHeader(
+  failure: RunFailure | null,
+  tab: EditorTab,
+  onTabChange: (tab: EditorTab) => void,
+  panelId: string,
+): void {
+  const shown = useRef(failure)
+  useEffect(() => {
+    if (!failure?.headerId || failure === shown.current) return
+    if (tab !== 'headers') return onTabChange('headers')
+    shown.current = failure
+    const panel = document.getElementById(panelId)
+    panel?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
+  }, [failure, tab, onTabChange, panelId])
 }

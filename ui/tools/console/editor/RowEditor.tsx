@@ -1,58 +1,68 @@
 import { Plus } from 'lucide-react'
+import { headerFault } from '../../../../contract/api/endpointTest.ts'
 import { Button } from '../../../core/components/Button.tsx'
 import { TextAreaField } from '../../../core/components/TextField.tsx'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import { CellCheckbox, CellInput, RemoveRowButton } from '../../../editors/fieldTable/cells.tsx'
+import { headerOf } from '../requests/records.ts'
 import type { RowEditing } from './useRowEditing.ts'
 import './RowEditor.css'
 
 interface RowEditorProps {
   readonly editing: RowEditing
+  /** The row because of which nothing was sent. It is marked until it is put right. */
+  readonly refusedId?: string | null
 }
 
 /** Query parameters or headers. */
-export function RowEditor({ editing }: RowEditorProps) {
+export function RowEditor({ editing, refusedId }: RowEditorProps) {
   const t = useTranslator()
   const { rows, words, bulkText, patch } = editing
   if (bulkText !== null) return <BulkEditor editing={editing} />
   return (
     <div className="app-test-rows" data-keyboard-group tabIndex={-1}>
       {rows.length === 0 && <p className="app-test-nothing">{t(words.none)}</p>}
-      {rows.map(({ id, key, value, description, enabled }) => (
-        <div key={id} className="app-test-row" data-enabled={enabled}>
-          <CellCheckbox
-            label={t('사용')}
-            title={t('사용')}
-            value={enabled}
-            onChange={(next) => patch(id, { enabled: next })}
-          />
-          <CellInput
-            className="app-test-cell"
-            ref={(field) => editing.focusIfAdded(id, field)}
-            isCode
-            label={t(words.key)}
-            placeholder={t('키')}
-            title={description || undefined}
-            value={key}
-            onChange={(next) => patch(id, { key: next })}
-          />
-          <CellInput
-            className="app-test-cell"
-            isCode
-            label={t(words.value)}
-            placeholder={t('값')}
-            autoComplete="off"
-            value={value}
-            onChange={(next) => patch(id, { value: next, sealed: undefined })}
-          />
-          <RemoveRowButton label={t('삭제')} onRemove={() => editing.remove(id)} />
-        </div>
-      ))}
+      {rows.map((row) => {
+        const { id, key, value, description, enabled } = row
+        const fault = id === refusedId ? headerFault(headerOf(row)) : null
+        return (
+          <div key={id} className="app-test-row" data-enabled={enabled}>
+            <CellCheckbox
+              label={t('사용')}
+              title={t('사용')}
+              value={enabled}
+              onChange={(next) => patch(id, { enabled: next })}
+            />
+            <CellInput
+              className="app-test-cell"
+              ref={(field) => editing.focusIfAdded(id, field)}
+              isCode
+              aria-invalid={fault === 'key' || undefined}
+              label={t(words.key)}
+              placeholder={t('키')}
+              title={description || undefined}
+              value={key}
+              onChange={(next) => patch(id, { key: next })}
+            />
+            <CellInput
+              className="app-test-cell"
+              isCode
+              aria-invalid={fault === 'value' || undefined}
+              label={t(words.value)}
+              placeholder={t('값')}
+              autoComplete="off"
+              value={value}
+              onChange={(next) => patch(id, { value: next, sealed: undefined })}
+            />
+            <RemoveRowButton label={t('삭제')} onRemove={() => editing.remove(id)} />
+          </div>
+        )
+      })}
     </div>
   )
 }
 
-export function RowActions({ editing }: RowEditorProps) {
+export function RowActions({ editing }: Pick<RowEditorProps, 'editing'>) {
   const t = useTranslator()
   const isBulk = editing.bulkText !== null
   return (
@@ -69,7 +79,7 @@ export function RowActions({ editing }: RowEditorProps) {
   )
 }
 
-function BulkEditor({ editing }: RowEditorProps) {
+function BulkEditor({ editing }: Pick<RowEditorProps, 'editing'>) {
   const t = useTranslator()
   const { words, bulkText, bulkButton } = editing
   return (

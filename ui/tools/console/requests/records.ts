@@ -1,7 +1,9 @@
 import type { Id } from '../../../../contract/api/common.ts'
+import type { HttpHeaderEntry } from '../../../../contract/api/endpointTest.ts'
 import type { BodyFormat, HttpMethod } from '../../../../contract/api/rows.ts'
 import { isBodylessMethod } from '../../../core/display/httpMethod.ts'
 import { translate } from '../../../core/language/translate.ts'
+import { randomId } from '../../../core/randomId.ts'
 import type { EndpointTestSeed } from '../../../core/screens/endpointTestSeed.ts'
 import { PLACEHOLDER_BASE_URL } from '../../../model/request/requestUrl.ts'
 
@@ -61,7 +63,7 @@ export const ENDPOINT_TEST_METHODS: readonly HttpMethod[] = [
 ]
 
 export function createPrefixedId(prefix: string): string {
-  return `${prefix}-${crypto.randomUUID?.() ?? Math.random().toString(36).slice(2, 10)}`
+  return `${prefix}-${randomId()}`
 }
 
 export function createParamRow(required = false, prefix = 'param'): EndpointParamRow {
@@ -133,6 +135,11 @@ export function requestName({ title }: EndpointRequestRecord): string {
 
 export function sendsBody({ method, bodyFormat }: EndpointRequestRecord): boolean {
   return bodyFormat !== 'NONE' && !isBodylessMethod(method)
+}
+
+/** As it is sent. */
+export function headerOf({ key, value }: EndpointHeaderRow): HttpHeaderEntry {
+  return { key: key.trim(), value }
 }
 
 export function rowsInUse<Row extends EndpointHeaderRow>(rows: readonly Row[]): Row[] {

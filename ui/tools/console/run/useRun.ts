@@ -3,7 +3,7 @@ import type { Id } from '../../../../contract/api/common.ts'
 import { type Answer, prepareAnswer } from '../answer/answer.ts'
 import type { EndpointRequestRecord } from '../requests/records.ts'
 import type { RequestStore } from '../requests/requestStore.ts'
-import { runEndpointTest } from './run.ts'
+import { type RunFailure, runEndpointTest } from './run.ts'
 
 export type Run = ReturnType<typeof useRun>
 
@@ -11,7 +11,7 @@ interface Shown {
   /** The request that both belong to. */
   readonly requestId: string | null
   readonly answer: Answer | null
-  readonly failure: string | null
+  readonly failure: RunFailure | null
 }
 
 /** One run at a time. What comes of it is shown only while its request is the selected one. */

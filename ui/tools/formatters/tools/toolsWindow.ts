@@ -1,6 +1,6 @@
+import { isDeveloperToolsWindowLocation } from '../../../../contract/routes/locations.ts'
+import { DEVELOPER_TOOLS_WINDOW_PATH } from '../../../../contract/routes/paths.ts'
 import { desktopBridge } from '../../../core/desktop.ts'
-import { isDeveloperToolsWindowLocation } from '../../../core/routes/locations.ts'
-import { DEVELOPER_TOOLS_WINDOW_PATH } from '../../../core/routes/paths.ts'
 
 export type ToolTab = 'json' | 'sql'
 

@@ -1,4 +1,4 @@
-import type { AppLanguage } from '../../../contract/desktop.ts'
+import type { AppLanguage } from '../desktop.ts'
 
 /** Paths and ids of the pages that a location can name. */
 

@@ -5,6 +5,7 @@ import {
   GIT_INTEGRATION_GUIDE_PATH,
   GUIDE_ARTICLE_IDS,
   type GuideArticleId,
+  HOME_PATHS,
   JSON_FORMATTER_PATH,
   LEGAL_DOCUMENT_IDS,
   type LegalDocumentId,
@@ -15,7 +16,10 @@ import {
 } from './paths.ts'
 
 /** The part of `window.location` that chooses a page. */
-export type PageLocation = Pick<Location, 'pathname' | 'hash'>
+export interface PageLocation {
+  readonly pathname: string
+  readonly hash: string
+}
 
 const PUBLIC_LINK_TOKEN_PATTERN = /^[\w-]{20,64}$/
 
@@ -29,6 +33,16 @@ export const isDesktopSocialAuthCallbackLocation = isAt(DESKTOP_AUTH_CALLBACK_PA
 /** The demo can be named by the path or by the hash. */
 export function isDemoLocation({ pathname, hash }: PageLocation): boolean {
   return isDemoPath(pathname) || isDemoPath(hashText(hash))
+}
+
+export function isHomeLocation({ pathname }: PageLocation): boolean {
+  return Object.values(HOME_PATHS).includes(normalizeSitePath(pathname))
+}
+
+/** Null outside the blog. Its list has no slug. */
+export function blogPageFromPath(path: string): { readonly slug: string | null } | null {
+  const blog = /^\/blog(?:\/([^/]+))?$/.exec(normalizeSitePath(path))
+  return blog && { slug: blog[1] ?? null }
 }
 
 export function topicPageIdFromLocation({ pathname }: PageLocation): TopicPageId | null {

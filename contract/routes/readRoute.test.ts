@@ -1,6 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { publicBasePath } from './siteUrls.ts'
-import { type RouteState, readRoute } from './useRouteState.ts'
+import { type RouteState, readRoute } from './readRoute.ts'
 
 const TOKEN = 'AbCdEfGhIjKlMnOpQr_-'
 
@@ -56,16 +55,4 @@ describe('what an address selects', () => {
   ])('%s', (address, expected) => {
     expect(selectedBy(address)).toEqual(expected)
   })
-})
-
-describe('publicBasePath', () => {
-  it.each([
-    ['/', ''],
-    ['/index.html', ''],
-    [`/public/orders/${TOKEN}`, ''],
-    ['/base/tools/json-formatter', '/base'],
-    ['/base/Security', '/base'],
-    ['/publicity/', '/publicity'],
-    ['/git-integration', '/git-integration'],
-  ])('%s', (path, expected) => expect(publicBasePath(path)).toBe(expected))
 })
