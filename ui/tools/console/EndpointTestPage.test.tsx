@@ -130,6 +130,15 @@ it.each(['http://kim:1234@a.test/x', 'curl https://a.test?key=1234'])(
   },
 )
 
+it('keeps an address that was sent, whatever is typed after it', async () => {
+  execute.mockResolvedValue(RESULT)
+  await openConsole()
+  enter('요청 URL', 'https://a.test/x')
+  await press('보내기')
+  enter('요청 URL', 'curl https://b.test')
+  expect(storedAfterLeaving()[0]).toMatchObject({ baseUrl: 'https://a.test', pathTemplate: '/x' })
+})
+
 it('refuses a broken JSON body only while that would be sent', async () => {
   await openConsole({ method: 'POST', bodyFormat: 'JSON', body: '{' })
   screen.getByText('JSON 본문을 확인해 주세요.')

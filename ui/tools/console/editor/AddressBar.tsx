@@ -52,7 +52,7 @@ export function AddressBar({
   children,
 }: AddressBarProps) {
   const t = useTranslator()
-  const { text, fault, type, leave } = useTypedAddress(request, change)
+  const { text, fault, type, settle, leave } = useTypedAddress(request, change)
   const isReady = fault === null && canSend
   const [sendText, runningText] = [t(CONTROL_NAMES.sendTestRequest), t('실행 중')]
   return (
@@ -60,7 +60,9 @@ export function AddressBar({
       <Form
         style={{ '--method-color': methodColorVar(request.method) } as CSSProperties}
         onSubmit={() => {
-          if (isReady && !isRunning) onSend()
+          if (!isReady || isRunning) return
+          settle()
+          onSend()
         }}
       >
         <SelectField
@@ -100,6 +102,9 @@ function useTypedAddress(request: EndpointRequestRecord, change: (edit: RequestE
   const [typed, setTyped] = useState<{ text: string; isApplied: boolean } | null>(null)
   /** Every key is applied to this, so that a half-typed address takes nothing away for good. */
   const beforeTyping = useRef<RequestAddress>(null)
+  const settle = () => {
+    beforeTyping.current = null
+  }
   return {
     text: typed?.text ?? buildDisplayUrl(request),
     fault:
@@ -115,10 +120,12 @@ function useTypedAddress(request: EndpointRequestRecord, change: (edit: RequestE
       const address = applied ?? beforeTyping.current
       if (!isSameAddress(address, request)) change(() => address)
     },
+    /** What is typed next begins with the address as it is now. */
+    settle,
     leave({ currentTarget }: { readonly currentTarget: Element }) {
       // Only the window has lost the focus: somebody copies the rest from elsewhere.
       if (document.activeElement === currentTarget) return
-      beforeTyping.current = null
+      settle()
       if (typed?.isApplied) setTyped(null)
     },
   }

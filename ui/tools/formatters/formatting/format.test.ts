@@ -44,6 +44,7 @@ it('goes on to the next dialect after a wrong guess, but never leaves a chosen o
 it.each([
   ["select d->>'$.a', :b||'  '", "SELECT\n  d ->> '$.a',\n  :b || '  '"],
   ['set `a`=#{a}, b=?, c=$' + '{c}', 'SET\n  `a` = #{a},\n  b = ?,\n  c = $' + '{c}'],
+  ['where a=:1 and b~=c', 'WHERE\n  a = :1\n  AND b ~= c'],
   ['select a, #주문  번호\nb', 'SELECT\n  a, #주문  번호\n  b'],
   ['from #a, #b where #a.c<@d', 'FROM\n  #a,\n  #b\nWHERE\n  #a.c < @d'],
   ['select serial# from v$a', 'SELECT\n  serial#\nFROM\n  v$a'],

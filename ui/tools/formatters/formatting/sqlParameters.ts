@@ -1,5 +1,5 @@
-/** `:name`, `$name`, and those of MyBatis and Spring: `#{name}`, `${name}`, `:#{name}`. */
-export const SQL_PARAMETER = String.raw`[:$][\p{L}_][\p{L}\p{N}_]*|:?[#$]\{[^{}]*\}`
+/** `:name`, `:1`, `$name`, and those of MyBatis and Spring: `#{name}`, `${name}`, `:#{name}`. */
+export const SQL_PARAMETER = String.raw`[:$][\p{L}_][\p{L}\p{N}_]*|:\d+|:?[#$]\{[^{}]*\}`
 
 /**
  * The library looks for comments first, and in MySQL each `#` begins one. So it gets another sign
