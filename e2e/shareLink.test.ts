@@ -2,7 +2,10 @@ import type { BrowserContextOptions, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { apiDocument, changeFolder } from '../bench/backend/seed.ts'
 import { type LinkSeed, seedLink } from '../bench/support/seedLink.ts'
+import type { DocumentBodyInput } from '../contract/api/documents.ts'
 import { APP_LANGUAGE_STORAGE_KEY } from '../ui/core/language/languageStore.ts'
+import { manyFieldRows } from '../ui/editors/sheet/sampleApiForm.ts'
+import { toFieldPayload } from '../ui/model/rows.ts'
 import { gate } from './support/gate.ts'
 import { savedReport } from './support/reportFile.ts'
 import { test as base } from './support/test.ts'
@@ -33,7 +36,18 @@ const test = base
         if (!answer.ok) throw new Error(`${method} ${path} answered: ${text}`)
         return text && JSON.parse(text)
       }
-      return { page, asOwner, ...link }
+      /** Version 2 of the first document. */
+      const publishNext = async (document: DocumentBodyInput) => {
+        const path = `/documents/${link.documentIds[0]}`
+        const { categoryId } = await asOwner('GET', path)
+        await asOwner('PUT', path, {
+          document: { ...document, categoryId, expectedLatestVersionNumber: 1 },
+        })
+        const [{ id }] = await asOwner('GET', `${path}/versions`)
+        await asOwner('POST', `${path}/versions/${id}/publish`)
+        await page.reload()
+      }
+      return { page, asOwner, publishNext, ...link }
     }
   })
 
@@ -142,10 +156,7 @@ test.for(VISITORS)(
 test('by keyboard on a phone a stranger reads a document, and after a reload its next version', async ({
   visit,
 }) => {
-  const { page, asOwner, documentIds } = await visit(
-    { documentCount: 1 },
-    { ...PHONE, language: 'en' },
-  )
+  const { page, publishNext } = await visit({ documentCount: 1 }, { ...PHONE, language: 'en' })
   const keys = async (...names: string[]) => {
     for (const name of names) await page.keyboard.press(name)
   }
@@ -170,18 +181,8 @@ test('by keyboard on a phone a stranger reads a document, and after a reload its
   await hasFocus('Select public documents')
   await page.getByRole('searchbox').waitFor({ state: 'hidden' })
 
-  const path = `/documents/${documentIds[0]}`
   const next = { ...apiDocument('shop/0'), description: 'Now it is undone too.' }
-  await asOwner('PUT', path, {
-    document: {
-      ...next,
-      categoryId: (await asOwner('GET', path)).categoryId,
-      expectedLatestVersionNumber: 1,
-    },
-  })
-  const [{ id }] = await asOwner('GET', `${path}/versions`)
-  await asOwner('POST', `${path}/versions/${id}/publish`)
-  await page.reload()
+  await publishNext(next)
   await page.getByText('Public version v2').waitFor()
   await page.getByText(next.description).waitFor()
 
@@ -311,6 +312,26 @@ test('a document becomes a PDF, and a failure is told beside its button alone', 
   await choose(page, 'Change shop/1')
   const { name } = await savedReport(page, () => button.click())
   expect(name).toMatch(/^quorvane-document-change-shop-1-.+\.pdf$/i)
+})
+
+test('a phone draws the rows of a long table that are near, and paper gets all of them', async ({
+  visit,
+}) => {
+  const { page, publishNext } = await visit({ documentCount: 1 }, PHONE)
+  const requestFields = toFieldPayload(manyFieldRows(400))
+  await publishNext({ ...apiDocument('shop/0'), requestFields, responseFields: [] })
+  await choose(page, 'Change shop/0')
+  const names = page.locator('.docs-reading-table td[data-column="name"]')
+  await names.nth(49).waitFor()
+  expect(await names.count()).toBeLessThan(250)
+
+  // The browser of the tests prints without a word. Others tell the page, and take it as it then stands.
+  const printed = await page.evaluate(() => {
+    dispatchEvent(new Event('beforeprint'))
+    const cells = document.querySelectorAll('.docs-reading-table td[data-column="name"]')
+    return Array.from(cells, (cell) => cell.textContent)
+  })
+  expect(printed).toEqual(requestFields.map(({ fieldName }) => fieldName))
 })
 
 test('a link of the demo opens without its backend', async ({ backend, openPage }) => {

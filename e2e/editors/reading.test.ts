@@ -170,9 +170,9 @@ test.for([540, 780])(
   },
 )
 
-// The narrowest pane, tables beside the rail, and room for all of their columns.
-test.for([480, 1064, 1600])(
-  'in a pane of %i px no table scrolls sideways, and its columns stand in line',
+// A phone, the narrowest pane, tables beside the rail, and room for all of their columns.
+test.for([320, 480, 1064, 1600])(
+  'in a pane of %i px no table is cut or scrolls sideways, and its columns stand in line',
   async (width, { openSheet }) => {
     for (const [document, columnsFrom] of [
       ['wide', 1600],
@@ -224,14 +224,17 @@ function isFound(box: Element, text: string): boolean {
 /** Runs in the page. */
 function tableFaults(tables: Element[]): string[] {
   const left = (cell: Element) => Math.round(cell.getBoundingClientRect().left)
+  const right = (box: Element) => box.getBoundingClientRect().right
   const isWiderThanItself = (box: Element) => box.scrollWidth > box.clientWidth + 1
   return tables.flatMap((table) => {
     const name = table.parentElement?.ariaLabel ?? table.ariaLabel
+    const pane = table.closest('.docs-sections')
     const heads = [...table.querySelectorAll('th')]
     const cells = [...table.querySelectorAll('td')]
     const hasColumns = heads.some((head) => head.checkVisibility())
     return [
       table.parentElement && isWiderThanItself(table.parentElement) && `${name} scrolls`,
+      pane && right(table) > right(pane) && `${name} is cut`,
       cells.some(isWiderThanItself) && `${name} has texts over each other`,
       hasColumns &&
         cells.some((cell) => left(cell) !== left(heads[cell.cellIndex] ?? cell)) &&

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import type { PublishedDocumentDetail } from '../../contract/api/published.ts'
 import { Badge } from '../../ui/core/components/Badge.tsx'
-import { UrlText } from '../../ui/core/components/BreakingText.tsx'
+import { TitleText, UrlText } from '../../ui/core/components/BreakingText.tsx'
 import { documentStatusLabel } from '../../ui/core/display/documentLabels.ts'
 import { translate } from '../../ui/core/language/translate.ts'
 import { useAppLanguage } from '../../ui/core/language/useAppLanguage.ts'
@@ -32,7 +32,9 @@ export function PublicStrip({ detail, brandName, actions }: PublicStripProps) {
           <Badge tone="success">{documentStatusLabel('PUBLISHED')}</Badge>
           <Badge>{translate('공유 버전 v{0}', { 0: versionNumber })}</Badge>
         </div>
-        <h1>{title}</h1>
+        <h1>
+          <TitleText title={title} />
+        </h1>
       </div>
       <div className="docs-strip-actions">{actions}</div>
       {description.trim() && (

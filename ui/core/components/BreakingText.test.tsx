@@ -1,6 +1,6 @@
 import { cleanup, render } from '@testing-library/react'
 import { afterEach, expect, it } from 'vitest'
-import { UrlText } from './BreakingText.tsx'
+import { TitleText, UrlText } from './BreakingText.tsx'
 
 afterEach(cleanup)
 
@@ -12,4 +12,10 @@ it.each([
 ])('breaks "%s" after a slash, but leaves none alone', (text, parts) => {
   const { container } = render(<UrlText text={text} />)
   expect([...container.childNodes].flatMap((node) => node.textContent || [])).toEqual(parts)
+})
+
+it('breaks a title within its long names only', () => {
+  const { container } = render(<TitleText title="GitHub: PostCustomersCustomer" />)
+  const parts = [...container.childNodes].flatMap((node) => node.textContent || [])
+  expect(parts).toEqual(['GitHub: ', 'Post', 'Customers', 'Customer'])
 })

@@ -10,6 +10,17 @@ export function NameText({ name }: { readonly name: string }) {
   return <Parts parts={nameParts(name)} />
 }
 
+/** So long a word may not fit a line on a phone. */
+const LONG_WORD = 18
+
+/** A title, whose long names break between their words, and in which "GitHub" stays whole. */
+export function TitleText({ title }: { readonly title: string }) {
+  const words = title.split(/(?<=\s)(?=\S)/)
+  return (
+    <Parts parts={words.flatMap((word) => (word.length > LONG_WORD ? nameParts(word) : word))} />
+  )
+}
+
 export function nameParts(name: string): string[] {
   return name.split(/(?<=[_./-])(?=[A-Za-z{])|(?<=[a-z\d])(?=[A-Z])/)
 }

@@ -1,5 +1,6 @@
 import { X } from 'lucide-react'
 import type { ComponentProps, ReactNode } from 'react'
+import { TitleText } from '../components/BreakingText.tsx'
 import { Form } from '../components/Form.tsx'
 import { IconButton } from '../components/IconButton.tsx'
 import { joinClassNames } from '../components/joinClassNames.ts'
@@ -32,7 +33,7 @@ export function DialogHeader({
     <div className={joinClassNames('app-dialog-header', layout === 'line' && 'is-line')}>
       {eyebrow && <p className="app-dialog-eyebrow">{eyebrow}</p>}
       <h2 id={`${id}-title`} className="app-dialog-title">
-        {title}
+        <TitleText title={title} />
       </h2>
       {description && (
         <p id={`${id}-text`} className="app-dialog-text">

@@ -128,6 +128,8 @@ interface Column<Row> extends Titled {
   readonly column: FieldColumn
   /** Its values need the title also where there is no room for heads. */
   readonly isLabelled?: boolean
+  /** Which values look as what is required does wherever it is read. */
+  readonly isRequired?: (row: Row) => boolean
   readonly textOf: (row: Row) => string
 }
 
@@ -152,6 +154,7 @@ function valueColumns<Row extends ValueRow>(
       column: 'required',
       title: translate('필수'),
       isLabelled: place === 'review',
+      isRequired: (row) => row.required,
       textOf: (row) => (row.required ? required : optional),
     },
     exampleColumn((row) => row.exampleValue),
@@ -250,11 +253,12 @@ function DiffTable<Row extends { readonly description: string; readonly depth?: 
               <DiffKindMark {...{ kind, place }} />
             </div>
           </td>
-          {columns.map(({ column, title, isLabelled, textOf }) => (
+          {columns.map(({ column, title, isLabelled, isRequired, textOf }) => (
             <ValueCell
               key={column}
               column={column}
               label={isLabelled ? title : undefined}
+              className={isRequired?.(row) ? 'docs-required' : undefined}
               text={textOf(row)}
             />
           ))}
@@ -278,15 +282,16 @@ function markWidth(kind: DiffKind, place: DiffPlace): number {
 interface ValueCellProps {
   readonly column: FieldColumn
   readonly label?: string | undefined
+  readonly className?: string | undefined
   readonly text: string
   readonly children?: readonly ReactNode[] | undefined
 }
 
-function ValueCell({ column, label, text, children = [] }: ValueCellProps) {
+function ValueCell({ column, label, className, text, children = [] }: ValueCellProps) {
   const value = trimmedText(text)
   const isEmpty = !value && children.length === 0
   return (
-    <td data-column={column} data-label={label} className={isEmpty ? 'is-empty' : undefined}>
+    <td data-column={column} data-label={label} className={isEmpty ? 'is-empty' : className}>
       {value ? <CellContent column={column} text={value} /> : '-'}
       {children}
     </td>

@@ -2,6 +2,7 @@ import type { ComponentProps, CSSProperties, ReactNode } from 'react'
 import type { Id, Time } from '../../../contract/api/common.ts'
 import type { DocumentVersion } from '../../../contract/api/documents.ts'
 import { Badge } from '../../core/components/Badge.tsx'
+import { TitleText } from '../../core/components/BreakingText.tsx'
 import { Skeleton } from '../../core/components/Skeleton.tsx'
 import { Dialog } from '../../core/dialogs/Dialog.tsx'
 import { formatSeoulDateTime } from '../../core/display/dates.ts'
@@ -122,7 +123,9 @@ export function documentVersionItem(version: DocumentVersion, time: Time): Versi
         ) : (
           <KindBadge>{documentTypeLabel(documentType)}</KindBadge>
         )}
-        <span>{version.title}</span>
+        <span>
+          <TitleText title={version.title} />
+        </span>
       </>
     ),
     comment: version.versionComment && translateComment(version.versionComment),

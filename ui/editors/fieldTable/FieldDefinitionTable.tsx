@@ -42,21 +42,27 @@ export function FieldDefinitionTable({ rows, ...choice }: FieldDefinitionTablePr
   }, [isLong])
 
   return (
-    <FieldTableFrame
-      columns={columns}
-      className="spec-schema-list-read docs-reading-frame"
-      style={room}
-      table={{ ref: table, className: 'docs-reading-table', 'aria-rowcount': shownRows.length + 1 }}
-    >
-      {rows.length > 0 &&
-        blocks.map((block, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: a block is its place, whatever is folded
-          <RowBlock key={index} rows={block} isDrawnAtOnce={index === 0}>
-            {(row, place) => (
-              <FieldRow key={row.id} {...propsOf(row)} place={index * BLOCK_ROWS + place} />
-            )}
-          </RowBlock>
-        ))}
-    </FieldTableFrame>
+    <div className="docs-reading-room">
+      <FieldTableFrame
+        columns={columns}
+        className="spec-schema-list-read docs-reading-frame"
+        style={room}
+        table={{
+          ref: table,
+          className: 'docs-reading-table',
+          'aria-rowcount': shownRows.length + 1,
+        }}
+      >
+        {rows.length > 0 &&
+          blocks.map((block, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: a block is its place, whatever is folded
+            <RowBlock key={index} rows={block} isDrawnAtOnce={index === 0}>
+              {(row, place) => (
+                <FieldRow key={row.id} {...propsOf(row)} place={index * BLOCK_ROWS + place} />
+              )}
+            </RowBlock>
+          ))}
+      </FieldTableFrame>
+    </div>
   )
 }

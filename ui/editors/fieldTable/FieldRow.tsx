@@ -7,6 +7,7 @@ import { CellContent } from './CellContent.tsx'
 import { cellText, fieldColumnTitle } from './fieldColumns.ts'
 import { type FieldColumn, fieldValuesOf } from './fieldValues.ts'
 import { indentStyle } from './indent.ts'
+import { RequiredCell } from './ReadingTable.tsx'
 import type { PlacedRow } from './visibleRows.ts'
 
 export interface FieldRowProps extends PlacedRow {
@@ -37,6 +38,7 @@ export const FieldRow = memo(function FieldRow(props: FieldRowProps) {
       </td>
       {props.columns.slice(1).map((column) => {
         const text = cellText(column, values, props.hasChildren)
+        if (column === 'required' && text) return <RequiredCell key={column} />
         return (
           <td
             key={column}

@@ -2,7 +2,9 @@ import type { ReactNode } from 'react'
 import { NameText, UrlText } from '../../core/components/BreakingText.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { Table } from '../../core/components/Table.tsx'
+import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { type ColumnContent, columnRoom } from './columnRoom.ts'
+import './RequiredMark.css'
 import './readingTable.css'
 
 interface ReadingTableProps {
@@ -16,15 +18,17 @@ interface ReadingTableProps {
 /** A structure to read, whose columns follow from what they show. */
 export function ReadingTable({ label, columns, className, children }: ReadingTableProps) {
   return (
-    <Table
-      label={label}
-      className={joinClassNames('docs-reading-table', className)}
-      frameClassName="docs-reading-frame"
-      style={columnRoom(columns)}
-      columns={columns.map(({ heading }) => ({ key: heading, title: heading }))}
-    >
-      {children}
-    </Table>
+    <div className="docs-reading-room">
+      <Table
+        label={label}
+        className={joinClassNames('docs-reading-table', className)}
+        frameClassName="docs-reading-frame"
+        style={columnRoom(columns)}
+        columns={columns.map(({ heading }) => ({ key: heading, title: heading }))}
+      >
+        {children}
+      </Table>
+    </div>
   )
 }
 
@@ -45,6 +49,16 @@ export function TextCell({ column, label, text }: TextCellProps) {
           <NameText name={text} />
         </code>
       )}
+    </td>
+  )
+}
+
+/** The word has a column of its own. Where rows have none, the heading stands in its place. */
+export function RequiredCell() {
+  const t = useTranslator()
+  return (
+    <td data-column="required" data-label={t('필수')} className="docs-required">
+      <span>{t('예')}</span>
     </td>
   )
 }

@@ -1,9 +1,10 @@
 import { type CSSProperties, type ReactNode, useLayoutEffect, useRef, useState } from 'react'
-import { paneOf } from '../pane/paneOf.ts'
+import { useIsPrinting } from '../../core/display/useIsPrinting.ts'
+import { scrollerOf } from '../pane/paneOf.ts'
 import { fieldValuesOf } from './fieldValues.ts'
 import type { PlacedRow } from './visibleRows.ts'
 
-/** How far outside the pane rows are drawn, in heights of the pane: nobody scrolls so far in a frame. */
+/** How far out of sight rows are drawn, in heights of what scrolls them: nobody scrolls so far in a frame. */
 const MARGIN = '300%'
 
 interface RowBlockProps {
@@ -19,18 +20,19 @@ interface RowBlockProps {
  */
 export function RowBlock({ rows, isDrawnAtOnce, children }: RowBlockProps) {
   const [isDrawn, setDrawn] = useState(isDrawnAtOnce)
+  const isPrinting = useIsPrinting()
   const block = useRef<HTMLTableSectionElement>(null)
   useLayoutEffect(() => {
     if (isDrawn || !block.current) return
     const observer = new IntersectionObserver(
       (entries) => entries.some(({ isIntersecting }) => isIntersecting) && setDrawn(true),
-      { root: paneOf(block.current), rootMargin: MARGIN },
+      { root: scrollerOf(block.current), rootMargin: MARGIN },
     )
     observer.observe(block.current)
     return () => observer.disconnect()
   }, [isDrawn])
 
-  return isDrawn ? (
+  return isDrawn || isPrinting ? (
     <tbody>{rows.map(children)}</tbody>
   ) : (
     <tbody

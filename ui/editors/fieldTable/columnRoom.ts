@@ -76,7 +76,8 @@ export function columnRoom(columns: readonly ColumnContent[]): CSSProperties {
   })
   return {
     '--columns': widths.join(' '),
-    '--more-room': `${Math.max(0, wholeWord - NARROW)}px`,
+    // No wider than the parent of the frame, with a pixel for each of its edges.
+    '--more-room': `min(${Math.max(0, wholeWord - NARROW)}px, 100cqi - 2px)`,
   } as CSSProperties
 }
 

@@ -1,5 +1,6 @@
 import type { PublishedDocument } from '../../../contract/api/published.ts'
 import { Badge } from '../../core/components/Badge.tsx'
+import { TitleText } from '../../core/components/BreakingText.tsx'
 import { RowFact, RowName } from '../../core/components/rowTexts.tsx'
 import { SectionTitle } from '../../core/components/SectionTitle.tsx'
 import { formatSeoulDateTime } from '../../core/display/dates.ts'
@@ -40,7 +41,9 @@ export function CategoryDocumentList({ documents, onSelectDocument }: CategoryDo
               <Badge tone="outline">v{document.versionNumber}</Badge>
               {document.hasUnseenUpdate && <Badge tone="warning">{translate('업데이트됨')}</Badge>}
             </span>
-            <RowName>{document.title}</RowName>
+            <RowName>
+              <TitleText title={document.title} />
+            </RowName>
             {document.endpoint && <RowFact isCode>{document.endpoint}</RowFact>}
             <RowFact>
               {translate('배포 시각 {0}', { 0: formatSeoulDateTime(document.publishedAt) })}

@@ -1,5 +1,6 @@
 import type { BodyFormat, ErrorResponseBody } from '../../../contract/api/rows.ts'
 import { Badge } from '../../core/components/Badge.tsx'
+import { TitleText } from '../../core/components/BreakingText.tsx'
 import { EmptyState } from '../../core/components/EmptyState.tsx'
 import { SectionTitle } from '../../core/components/SectionTitle.tsx'
 import { errorCodeLabel } from '../../core/display/fieldText.ts'
@@ -54,7 +55,9 @@ function ErrorHeading({ response }: { readonly response: ErrorResponseBody }) {
   return (
     <span className="docs-error-heading">
       <Badge tone="danger">{errorCodeLabel(statusCode)}</Badge>
-      <span>{title}</span>
+      <span>
+        <TitleText title={title} />
+      </span>
       {saysMore && <span className="docs-error-description">{description}</span>}
     </span>
   )

@@ -2,7 +2,7 @@ import { ChevronRight } from 'lucide-react'
 import { Fragment, type ReactNode } from 'react'
 import type { ReplacedSection } from '../../../contract/api/drafts.ts'
 import { Banner } from '../../core/components/Banner.tsx'
-import { NameText } from '../../core/components/BreakingText.tsx'
+import { TitleText } from '../../core/components/BreakingText.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { StatusLine } from '../../core/components/StatusLine.tsx'
 import { translate } from '../../core/language/translate.ts'
@@ -64,7 +64,7 @@ export function DocumentStrip({
         <div className="docs-strip-title">
           {isRead ? (
             <h1 title={title}>
-              <NameText name={title} />
+              <TitleText title={title} />
             </h1>
           ) : (
             title

@@ -5,7 +5,7 @@ import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { flattenXmlNodeRows, type XmlNodeRow, xmlKindLabel } from '../../model/xml/nodeRows.ts'
 import type { XmlNode } from '../../model/xml/xmlNode.ts'
 import { DEEPEST_INDENT, indentStyle } from '../fieldTable/indent.ts'
-import { ReadingTable, TextCell } from '../fieldTable/ReadingTable.tsx'
+import { ReadingTable, RequiredCell, TextCell } from '../fieldTable/ReadingTable.tsx'
 import { XmlKind } from './XmlKind.tsx'
 import './XmlNodeTable.css'
 
@@ -69,8 +69,14 @@ function NodeRow({ row }: { readonly row: XmlNodeRow }) {
       <td data-column="type">
         <XmlKind kind={row.kind} />
       </td>
-      <FlagCell column="required" label={translate('필수')} isSet={row.required} />
-      <FlagCell column="repeatable" label={translate('반복')} isSet={row.repeatable} />
+      {row.required ? <RequiredCell /> : <td className="is-empty">-</td>}
+      {row.repeatable ? (
+        <td data-column="repeatable" data-label={translate('반복')}>
+          {translate('예')}
+        </td>
+      ) : (
+        <td className="is-empty">-</td>
+      )}
       <TextCell column="example" label={translate('예시')} text={textOf(row.example)} />
       <TextCell column="desc" label={translate('설명')} text={textOf(row.description)} />
     </tr>
@@ -78,19 +84,3 @@ function NodeRow({ row }: { readonly row: XmlNodeRow }) {
 }
 
 const textOf = (text: string) => (text === NOTHING ? '' : text)
-
-interface FlagCellProps {
-  readonly column: string
-  readonly label: string
-  readonly isSet: boolean
-}
-
-function FlagCell({ column, label, isSet }: FlagCellProps) {
-  useAppLanguage()
-  if (!isSet) return <td className="is-empty">-</td>
-  return (
-    <td data-column={column} data-label={label}>
-      {translate('예')}
-    </td>
-  )
-}
