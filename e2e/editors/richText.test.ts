@@ -286,6 +286,37 @@ test.for([
   },
 )
 
+test.for([
+  ['ab', 'after typed text', 3, '<p>ab</p><pre><code>x\n  y!</code></pre>'],
+  ['ab', 'within it', 2, '<p>a</p><pre><code>x\n  y</code></pre><p>!b</p>'],
+  ['', 'into an empty line', 1, '<pre><code>x\n  y!</code></pre>'],
+] as const)(
+  'code of several lines keeps them: pasted into "%s" %s',
+  async ([text, , at, html], { openSheet }) => {
+    const { page, reports } = await edit(
+      openSheet({ page: 'richText', text: text && `<p>${text}</p>` }),
+    )
+    await select(page, { from: at, to: at })
+    await paste(page, 'text/html', '<pre>x\n  y</pre>')
+    await page.keyboard.type('!')
+    await reports(html)
+  },
+)
+
+test('a table pasted with other text into a cell is shown there as it is stored', async ({
+  openSheet,
+}) => {
+  const table = '<table><tr><td>a<td>b</table>'
+  const { page, area } = await edit(openSheet({ page: 'richText', text: table, tables: 'yes' }))
+  await select(page, { from: 4, to: 4 })
+  await paste(page, 'text/html', `<p>c</p><table><tr><td>d<td>e</table>`)
+  await waitFor(async () =>
+    expect(await area.locator('td').allInnerTexts()).toEqual(['c\n\nd | ea', 'b']),
+  )
+  await paste(page, 'text/html', '<table><tr><td>f<td>g</table>')
+  await waitFor(async () => expect(await area.locator('td').allInnerTexts()).toEqual(['f', 'g']))
+})
+
 test('lists that an office program writes as paragraphs are lists again', async ({ openSheet }) => {
   const { page, reports } = await edit(openSheet({ page: 'richText', text: '' }))
   const item = (level: number, marker: string, text: string) =>

@@ -230,6 +230,12 @@ it.each<[string, string, string, string[]]>([
     ['-Testkeys', '+Testkeys'],
   ],
   [
+    'a value that stands in another column',
+    '<table><tr><td>D</td><td></td></tr></table>',
+    '<table><tr><td></td><td>D</td></tr></table>',
+    ['-D', '+D'],
+  ],
+  [
     'where a link leads now, and did',
     linkTo('https://test.example'),
     linkTo('https://live.example'),

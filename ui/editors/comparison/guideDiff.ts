@@ -82,11 +82,18 @@ function freeTextOf(block: Element): Element | undefined {
 
 const INLINE_NAMES = new Set(['a', 'br', 'code', 'em', 'span', 'strong', 'u'])
 
+/** No blank, or a value that moves to another column would look the same. */
+const CELL = '\u001f'
+/** The editor fills short rows with them. */
+const EMPTY_CELLS_AT_END = new RegExp(`${CELL}+$`)
+
 /** Where a line, a cell or an inner block ends, so does the word. */
 function textOf(node: Node): string {
   if (!(node instanceof Element)) return node.textContent ?? ''
   if (node.localName === 'br') return '\n'
   const text = Array.from(node.childNodes, textOf).join('')
+  if (node.matches('td, th')) return CELL + text.trim()
+  if (node.localName === 'tr') return `\f${text.replace(EMPTY_CELLS_AT_END, '')}\f`
   return INLINE_NAMES.has(node.localName) ? text : `\f${text}\f`.replace(/\f+/g, '\f')
 }
 

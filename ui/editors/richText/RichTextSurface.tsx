@@ -1,5 +1,6 @@
 import type { Editor } from '@tiptap/core'
 import { Selection } from '@tiptap/pm/state'
+import { isInTable } from '@tiptap/pm/tables'
 import type { EditorProps } from '@tiptap/pm/view'
 import { EditorContent, useEditor } from '@tiptap/react'
 import { type CSSProperties, useEffect, useEffectEvent, useMemo, useState } from 'react'
@@ -12,7 +13,7 @@ import { keepCaretInSight } from './caretInSight.ts'
 import { createGuideEditorExtensions } from './extensions.ts'
 import { LinkDialog } from './LinkDialog.tsx'
 import { type LinkTarget, linkTargetOf, removeLink, writeLink } from './linkCommands.ts'
-import { cleanPastedHtml, cleanPastedText, pasteItemsBesideItem } from './pasting.ts'
+import { cleanPastedHtml, cleanPastedText, keepCodeApart, pasteItemsBesideItem } from './pasting.ts'
 import { usePictureNotice } from './pictureNotice.ts'
 import { Toolbar } from './Toolbar.tsx'
 import '../reading/guide/guideText.css'
@@ -56,8 +57,10 @@ export function RichTextSurface(props: RichTextSurfaceProps) {
         'aria-placeholder': placeholder,
         'aria-readonly': String(disabled),
       },
-      transformPastedHTML: (html) => cleanPastedHtml(html, allowTables),
+      transformPastedHTML: (html, { state }) =>
+        cleanPastedHtml(html, allowTables, isInTable(state)),
       transformPastedText: cleanPastedText,
+      transformPasted: keepCodeApart,
       handlePaste: (view, { clipboardData }, slice) => {
         notePaste(clipboardData)
         // An empty paste would take the selected text away.

@@ -1,5 +1,5 @@
 import { Bot, FlaskConical, ShieldCheck, X } from 'lucide-react'
-import { useEffect, useRef } from 'react'
+import { useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import { BrandMark } from '../../../core/brand/BrandLogo.tsx'
 import { Banner } from '../../../core/components/Banner.tsx'
 import { Button } from '../../../core/components/Button.tsx'
@@ -32,8 +32,13 @@ export function Chat({ isOpen, drafts, onClose, onLeaveFor, ...inputs }: ChatPro
   const box = useRef<HTMLTextAreaElement>(null)
   const list = useRef<HTMLDivElement>(null)
 
-  useEffect(() => {
+  const takeFocus = useEffectEvent(() => {
     if (isOpen && box.current && isFocusWaitingFor(box.current)) box.current.focus()
+  })
+  // Somebody may be typing while the chat loads: a key pressed before its first effect would be lost.
+  useLayoutEffect(() => takeFocus(), [])
+  useEffect(() => {
+    if (isOpen) takeFocus()
   }, [isOpen])
   // biome-ignore lint/correctness/useExhaustiveDependencies: each of them moves the end of the list
   useEffect(() => {
