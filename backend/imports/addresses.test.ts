@@ -192,6 +192,12 @@ describe('in a workspace', () => {
     expect(await calls()).toEqual([`주문: ${V1}/orders`])
   })
 
+  test('a file without a host takes none away, also in the own network', async () => {
+    await commit(shop('http://10.0.0.5:8080/v1'))
+    await commit(shop('/v1'))
+    expect(await calls()).toEqual(['주문: http://10.0.0.5:8080/v1/orders'])
+  })
+
   test('a proposal and a code analysis change no address', async () => {
     await commit(shop(V1))
     expect(await preview(shop(V2), worker)).toMatchObject({

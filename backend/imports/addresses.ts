@@ -44,9 +44,13 @@ interface CategoryAddress {
   readonly fileBaseUrl: string | null
 }
 
-/** A newer file replaces what an earlier one gave, never what a person has set, nor a public address by a local one. */
+/**
+ * A newer file replaces what an earlier one gave, never what a person has set, nor a public address by a local one, nor
+ * one that can be called by a part of it.
+ */
 export function mayFollow({ baseUrl, fileBaseUrl }: CategoryAddress, server: string): boolean {
   if ((baseUrl ?? '') !== (fileBaseUrl ?? '')) return false
+  if (hasHost(baseUrl ?? '') && !hasHost(server)) return false
   return publicAddress(baseUrl) === null || publicAddress(server) !== null
 }
 

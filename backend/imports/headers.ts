@@ -4,10 +4,11 @@ import type { Body } from './bodies.ts'
 
 export type Header = Omit<HeaderRowBody, 'sortOrder'>
 
-/** Examples and the test console name the usual types by themselves. */
-export function withContentType(headers: readonly Header[], { type }: Body) {
+/** Examples and the test console name the usual types by themselves. A form can't be sent under another one. */
+export function withContentType(headers: readonly Header[], { type, isForm }: Body) {
   const named = headers.find((header) => isNamed(header, 'Content-Type'))
-  if (type === null || named?.valueExample) return numbered(headers)
+  const isTold = named?.valueExample && (!isForm || /form-/i.test(named.valueExample))
+  if (type === null || isTold) return numbered(headers)
   const row = { keyName: 'Content-Type', description: '', ...named, valueExample: type }
   return numbered(named ? headers.with(headers.indexOf(named), row) : [...headers, row])
 }

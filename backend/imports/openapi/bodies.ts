@@ -35,7 +35,10 @@ export function readBody(
     return { ...NO_BODY, ...named, ...read, format: 'XML' }
   }
   const hasParts = side === 'REQUEST' && /^multipart/i.test(type)
-  return { ...jsonBody(schemas.fields(media.schema, example, hasParts ? 'PARTS' : side)), ...named }
+  const pairs = isForm(type) && !hasParts ? formPairs(example) : null
+  const schema = pairs && schemas.shape(media.schema)?.type !== 'OBJECT' ? undefined : media.schema
+  const fields = schemas.fields(schema, pairs ?? example, hasParts ? 'PARTS' : side)
+  return { ...jsonBody(fields), ...named }
 }
 
 /** Puts the body of Swagger 2.0, which says once for all what is consumed and produced, in that form. */
@@ -65,6 +68,12 @@ function parsed(example: unknown): unknown {
   } catch {
     return example
   }
+}
+
+/** Some describe a form only by the line that is sent. */
+function formPairs(example: unknown): Value | null {
+  const isLine = typeof example === 'string' && example.includes('=')
+  return isLine ? Object.fromEntries(new URLSearchParams(example)) : null
 }
 
 function xmlText(example: unknown): string {

@@ -107,6 +107,16 @@ test('a header that is declared without a value gets the type of the body', () =
   expect(headers).toMatchObject([{ keyName: 'content-type', valueExample: 'text/xml' }])
 })
 
+test('a form that is described by the line that is sent arrives as one', () => {
+  const media = { schema: { type: 'string' }, example: 'title=Roast pork&count=3' }
+  const { headers, requestBodyRaw } = imported({
+    parameters: [{ in: 'header', name: 'Content-Type', example: 'application/json' }],
+    requestBody: { content: { 'application/x-www-form-urlencoded': media } },
+  })
+  expect(headers).toMatchObject([{ valueExample: 'application/x-www-form-urlencoded' }])
+  expect(JSON.parse(requestBodyRaw)).toEqual({ title: 'Roast pork', count: '3' })
+})
+
 test('the files of a form have the example that is sent as one', () => {
   const binary = { type: 'string', format: 'binary' }
   const properties = {

@@ -18,6 +18,8 @@ export class Emphasis extends Hooks {
         .replace(/_+(?=["'])/g, (marks) => '+'.repeat(marks.length))
         // Korean goes on without a blank, which else needs a letter before the stars.
         .replace(/[)\]}"'”’」』>.%!?](?=\*+[\u1100-\uD7FF])/g, 'a')
+        // So do others behind "**Note:**".
+        .replace(/[:.](?=\*\*[a-z])/gi, 'a')
     )
   }
 }

@@ -15,7 +15,8 @@ export function withoutFalseTags(html: string): string {
     /<!--|<[!?]|<(\/?)([a-z][^\s<>/]*)[^<>]*(>?)/gi,
     (written, slash: string, typedName = '', end: string, at: number) => {
       const name = typedName.toLowerCase()
-      const hasEnd = slash || mayLackEnd(name) || (lastEnds.get(name) ?? -1) > at
+      const isStyled = name === 'span' && written.includes('=')
+      const hasEnd = slash || isStyled || mayLackEnd(name) || (lastEnds.get(name) ?? -1) > at
       const isMarkup = written === '<!--' ? lastCommentEnd > at : end && isTag(name) && hasEnd
       return isMarkup ? written : `&lt;${written.slice(1)}`
     },

@@ -22,10 +22,18 @@ class Line {
   read(nodes: readonly Node[]): Inline[] {
     const content: Inline[] = []
     for (const node of nodes) {
-      if (typeof node === 'string') this.#addText(node, content)
+      if (typeof node === 'string') this.#addWritten(node, content)
       else this.#addElement(node, content)
     }
     return content
+  }
+
+  /** Markdown's mark for code is common between tags, where no parser of Markdown looks for it. */
+  #addWritten(written: string, content: Inline[]) {
+    for (const [index, part] of written.split(CODE).entries()) {
+      if (index % 2 === 1) this.#addCode(part, content)
+      else this.#addText(part, content)
+    }
   }
 
   #addText(written: string, content: Inline[]) {
@@ -34,6 +42,16 @@ class Line {
     if (!text) return
     this.#isAfterBlank = text.endsWith(' ')
     content.push({ kind: 'text', text })
+  }
+
+  #addCode(written: string, content: Inline[]) {
+    const text = written.replace(/\s+/g, ' ')
+    if (text.startsWith(' ')) this.#addText(' ', content)
+    if (text.trim()) {
+      this.#isAfterBlank = false
+      content.push({ kind: 'code', text: text.trim() })
+    }
+    if (text.endsWith(' ')) this.#addText(' ', content)
   }
 
   #addElement(element: Element, content: Inline[]) {
@@ -56,16 +74,9 @@ class Line {
       case 'code':
       case 'tt':
       case 'kbd':
-      case 'samp': {
-        const text = textOf(children).replace(/\s+/g, ' ')
-        if (text.startsWith(' ')) this.#addText(' ', content)
-        if (text.trim()) {
-          this.#isAfterBlank = false
-          content.push({ kind: 'code', text: text.trim() })
-        }
-        if (text.endsWith(' ')) this.#addText(' ', content)
+      case 'samp':
+        this.#addCode(textOf(children), content)
         return
-      }
       case 'sup':
         // 10 to the power of 6 is not 106.
         if (/^\s*[-+\u2212]?\d+\s*$/.test(textOf(children))) this.#addText('^', content)
@@ -96,6 +107,8 @@ class Line {
     else content.push(...inner)
   }
 }
+
+const CODE = /(?<![`\w])`([^`\n]+)`(?![`\w])/
 
 const MARKS: ReadonlyMap<string, Mark> = new Map([
   ['strong', 'strong'],

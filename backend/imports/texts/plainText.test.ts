@@ -37,6 +37,13 @@ test.each([
     'Call:\n\n{"a": "*b*"}\n\nthen <b> &lt;\n\nGET  /a_b_',
   ],
   ['A comment.\n        Goes on.\n\n        * One', 'A comment.\nGoes on.\n\n- One'],
+  ['A comment.\n\n        Goes on.\n        * One', 'A comment.\n\nGoes on.\n\n- One'],
+  [
+    '<h3>Since 4.1</h3>\n\n### Result:\nThe `name`, **never** null.\n\n<details>\n<ul><li>`a` - One</li></ul>\n</details>',
+    'Since 4.1\n\nResult:\n\nThe name, never null.\n\n- a - One',
+  ],
+  ['<span class="note">Old</a>, not <span> or <b', 'Old, not <span> or <b'],
+  ['**Note:**This is old.', 'Note:This is old.'],
   ['See [tabs][A] and [b][].\n\n[a]: /tabs "Tabs"\n[b]: /b', 'See tabs (/tabs) and b (/b).'],
   ['At:[https://a.example](https://a.example/).', 'At:https://a.example.'],
 ])('%j reads %j', (source, expected) => {

@@ -36,7 +36,7 @@ function piecesOf(source: string): readonly string[] {
 }
 
 function readPiece(piece: string): Blocks {
-  const isHtml = HTML.test(piece)
+  const isHtml = HTML.test(piece) && !MARKDOWN.test(piece)
   if (piece.length <= (isHtml ? LONGEST.html : LONGEST.markdown)) {
     try {
       return readHtml(isHtml ? piece : markdownToHtml(piece))
@@ -49,3 +49,6 @@ function readPiece(piece: string): Blocks {
 
 /** From the first tag to the last. */
 const HTML = /^\s*<(?:p|div|ul|ol|dl|table|h[1-6]|note|important|fullname)\b.*>\s*$/is
+
+/** What begins a block between the tags. */
+const MARKDOWN = /^(?:#{1,6} |```|[-*] |\| *:?--)/m
