@@ -39,7 +39,7 @@ test('a folder becomes documents, and for a worker drafts', async ({
   const folder = await prepare(desktop, 'Codex')
   await press(page, 'AI로 문서 초안 만들기')
   await press(page, '검토한 내용으로 문서 만들기')
-  await page.getByText('새 문서 1건').waitFor()
+  await page.getByText('API 문서 1개를 만들었습니다.').waitFor()
   await press(page, '문서에서 확인')
   await listed(page, '주문').waitFor()
   await unfoldTree(page)

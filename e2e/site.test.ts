@@ -75,11 +75,13 @@ test('without a script each address has its own head and its whole text', async 
 })
 
 test.for(['/public/orders/abc', '/invite/abc', '/demo', '/x/y'])(
-  '%s is an empty page that nobody shall list',
+  '%s is a page without a text that nobody shall list',
   async (path, { backend }) => {
     const html = await (await fetch(backend.url + path)).text()
     expect(html).toContain('<meta name="robots" content="noindex')
-    expect(html).toContain('<div id="root"></div>')
+    // A link says so itself when its script is late.
+    const isLink = path.startsWith('/public')
+    expect(html.includes('<div id="root"></div>')).toBe(!isLink)
     expect(html).not.toContain('canonical')
   },
 )

@@ -212,7 +212,8 @@ test('guessing passwords is slowed down, also when many tries come at once', asy
     server.signedOut.post('/api/auth/login', { username: 'anna@example.com', password: 'guess' })
   const answers = await Promise.all(Array.from({ length: 12 }, login))
   expect(answers.map(({ status }) => status).sort()).toEqual([...Array(10).fill(400), 429, 429])
-  expect(answers.at(-1)?.headers.get('retry-after')).toBe('600')
+  const refused = answers.find(({ status }) => status === 429)
+  expect(refused?.headers.get('retry-after')).toBe('600')
 
   server.setClockBack(23 * 60 * 60_000)
   server.wait(10 * 60_000)

@@ -57,7 +57,7 @@ test.each([
   ['/en/', 200, 'entry page'],
   ['/tools/developer-tools', 200, 'entry page'],
   // Cut by a mail program.
-  ['/public/orders', 200, 'entry page'],
+  ['/public/orders', 200, 'link page'],
   ['/blog/unknown/', 404, 'no such post'],
   ['/examples/orders-openapi.json', 404, ''],
   // The manifest names a file that is not there, and one in another folder.

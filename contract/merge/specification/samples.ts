@@ -1,6 +1,7 @@
+import { formatJson, isPlainObject, parseExactJson } from '../../json/exactJson.ts'
 import { mergeWhole, type Outcome, ofEach, type Sides } from '../decision.ts'
 import type { WordsOf } from '../words.ts'
-import { isMembers, mergeMembers, readJson } from './members.ts'
+import { mergeMembers, readJson } from './members.ts'
 
 /** Samples are merged by member if all three are JSON; any other text stays whole. */
 export function mergeSamples(texts: Sides<string>, wordsOf: WordsOf): Outcome<string> {
@@ -8,20 +9,20 @@ export function mergeSamples(texts: Sides<string>, wordsOf: WordsOf): Outcome<st
   if (!whole.hasReplaced) return whole
   const { base, mine, theirs } = ofEach(
     texts,
-    (text) => readJson(text) && readJson(markNumbers(text)),
+    (text) => readJson(text) && parseExactJson(text.trim() || '{}'),
   )
   if (!base || !mine || !theirs) return whole
   const { value, hasReplaced } = mergeJson({ base, mine, theirs })
-  return { value: restoreNumbers(JSON.stringify(value, null, 2)), hasReplaced }
+  return { value: formatJson(value), hasReplaced }
 }
 
 /** By member where both sides have members, and by place in lists of one length. */
 function mergeJson(values: Sides<unknown>): Outcome<unknown> {
-  const whole = mergeWhole(values, (value) => JSON.stringify(value) ?? '')
+  const whole = mergeWhole(values, (value) => (value === undefined ? '' : formatJson(value, 0)))
   if (!whole.hasReplaced) return whole
   const { base, mine, theirs } = values
-  if (isMembers(mine) && isMembers(theirs)) {
-    return mergeMembers({ base: isMembers(base) ? base : {}, mine, theirs }, mergeJson)
+  if (isPlainObject(mine) && isPlainObject(theirs)) {
+    return mergeMembers({ base: isPlainObject(base) ? base : {}, mine, theirs }, mergeJson)
   }
   const lists = [base, mine, theirs].filter((value) => Array.isArray(value))
   if (lists.length < 3 || new Set(lists.map((list) => list.length)).size > 1) return whole
@@ -30,17 +31,4 @@ function mergeJson(values: Sides<unknown>): Outcome<unknown> {
     mergeJson,
   )
   return { value: Object.values(value), hasReplaced }
-}
-
-/** A text that no sample holds: JavaScript would round long numbers. */
-const MARK = '\0'
-
-function markNumbers(json: string): string {
-  return json.replace(/("[^"\\]*(?:\\.[^"\\]*)*")|-?\d[\d.eE+-]*/gs, (found, text) =>
-    text === undefined ? JSON.stringify(MARK + found) : found,
-  )
-}
-
-function restoreNumbers(json: string): string {
-  return json.replace(/"\\u0000([^"]*)"/g, '$1')
 }

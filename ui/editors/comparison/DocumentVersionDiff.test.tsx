@@ -241,6 +241,12 @@ it.each<[string, string, string, string[]]>([
     linkTo('https://live.example'),
     ['-Call the service https://test.example', '+Call the service https://live.example'],
   ],
+  [
+    'where a link leads that was renamed, too',
+    linkTo('https://test.example'),
+    linkTo('https://live.example').replace('the', 'our'),
+    ['-Call the service https://test.example', '+Call our service https://live.example'],
+  ],
   ['another kind of panel', panel('info'), panel('warning'), ['-Keys', '+Keys']],
 ])('marks of a guide %s', (_, before, after, expected) => {
   const stateOf = (content: string): Values => ({ documentType: 'TEXT', content })

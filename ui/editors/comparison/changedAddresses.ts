@@ -5,14 +5,17 @@ export function withChangedAddresses(html: string, otherHtml: string | undefined
   if (!html.includes('<a ') || !otherHtml?.includes('<a ')) return html
   const [container, other] = [parseGuideHtml(html), parseGuideHtml(otherHtml)]
   if (!container || !other) return html
-  const otherAddresses = new Map<string, Set<string>>()
-  for (const link of other.querySelectorAll('a')) {
-    const namesakes = otherAddresses.get(link.textContent) ?? new Set()
-    otherAddresses.set(link.textContent, namesakes.add(addressOf(link)))
+  const otherLinks = [...other.querySelectorAll('a')]
+  const otherAddresses = new Set(otherLinks.map(addressOf))
+  const namesakes = new Map<string, Set<string>>()
+  for (const link of otherLinks) {
+    const addresses = namesakes.get(link.textContent) ?? new Set()
+    namesakes.set(link.textContent, addresses.add(addressOf(link)))
   }
   for (const link of container.querySelectorAll('a')) {
-    const others = otherAddresses.get(link.textContent)
-    if (!others || others.has(addressOf(link))) continue
+    // A link that also has another text is known by nothing but its address.
+    const others = namesakes.get(link.textContent) ?? otherAddresses
+    if (others.has(addressOf(link)) || addressOf(link) === link.textContent) continue
     const address = container.ownerDocument.createElement('code')
     address.textContent = addressOf(link)
     link.after(' ', address)

@@ -1,3 +1,4 @@
+import { isBlock, linesOf } from '../../model/guide/elements.ts'
 import { GUIDE_BODY } from '../../model/guide/guideBody.ts'
 import { normalizeGuideHtml } from '../../model/guide/guideHtml.ts'
 import { parseGuideHtml } from '../../model/guide/parseGuideHtml.ts'
@@ -26,7 +27,7 @@ export function splitGuideBlocks(
   if (!container) return [{ id: 'markup', signature: whole, text: whole, html: whole }]
   return blocksIn(container).map((block, index) => {
     const html = block.outerHTML
-    const text = textOf(block).trim()
+    const text = linesOf(block).trim()
     const signature =
       compareFormatting || !text ? tidyMarkup(html) : [text, ...factsOf(block)].join('\n')
     return { id: `markup-${index}`, signature, text, html }
@@ -58,7 +59,7 @@ function blocksIn(parent: Element): Element[] {
   const blocks: Element[] = []
   let paragraph: Element | undefined
   for (const node of [...parent.childNodes]) {
-    if (node instanceof Element && !INLINE_NAMES.has(node.localName)) {
+    if (node instanceof Element && isBlock(node)) {
       const freeText = freeTextOf(node)
       blocks.push(...(freeText ? blocksIn(freeText) : [node]))
       paragraph = undefined
@@ -80,29 +81,15 @@ function freeTextOf(block: Element): Element | undefined {
   return isFreeText ? text : undefined
 }
 
-const INLINE_NAMES = new Set(['a', 'br', 'code', 'em', 'span', 'strong', 'u'])
-
-/** No blank, or a value that moves to another column would look the same. */
-const CELL = '\u001f'
-/** The editor fills short rows with them. */
-const EMPTY_CELLS_AT_END = new RegExp(`${CELL}+$`)
-
-/** Where a line, a cell or an inner block ends, so does the word. */
-function textOf(node: Node): string {
-  if (!(node instanceof Element)) return node.textContent ?? ''
-  if (node.localName === 'br') return '\n'
-  const text = Array.from(node.childNodes, textOf).join('')
-  if (node.matches('td, th')) return CELL + text.trim()
-  if (node.localName === 'tr') return `\f${text.replace(EMPTY_CELLS_AT_END, '')}\f`
-  return INLINE_NAMES.has(node.localName) ? text : `\f${text}\f`.replace(/\f+/g, '\f')
-}
-
-/** What a block says beside its text: where its links lead, and of which kind a panel is. */
+/** What a block says beside its text: where links lead, of which kind a panel is, in which columns values stand. */
 function factsOf(block: Element): string[] {
   const facts = [block, ...block.querySelectorAll('a')].map(
     (element) => element.getAttribute('href') ?? element.getAttribute('data-text-tone'),
   )
-  return facts.filter((fact) => fact !== null)
+  const columns = Array.from(block.querySelectorAll<HTMLTableCellElement>('td, th'), (cell) =>
+    cell.textContent.trim() ? String(cell.cellIndex) : null,
+  )
+  return [...facts, ...columns].filter((fact) => fact !== null)
 }
 
 const INNER_PARAGRAPH =
@@ -113,13 +100,15 @@ function tidyMarkup(html: string): string {
   return html.replace(INNER_PARAGRAPH, '')
 }
 
+type Likeness = (block: MarkupDiffBlock) => string
+
 type Pair = readonly [old: MarkupDiffBlock | undefined, now: MarkupDiffBlock | undefined]
 
 /** Letters, of which a changed paragraph mostly keeps some at either end. */
 const KNOWN_BY = 12
 
 /** By which blocks are paired, the surest first. */
-const LIKENESSES: readonly ((block: MarkupDiffBlock) => string)[] = [
+const LIKENESSES: readonly Likeness[] = [
   ({ signature }) => signature,
   ({ text }) => text,
   ({ text }) => text.slice(0, KNOWN_BY),
@@ -137,14 +126,27 @@ function* pairBlocks(
     for (let index = 0; index < length; index += 1) yield [previous[index], current[index]]
     return
   }
+  // What only one side has can't be paired, and would make the search for the rest long.
+  const olds = withPartner(previous, current, likeness)
+  const nows = withPartner(current, previous, likeness)
   let [i, j] = [0, 0]
-  for (const step of align(previous.map(likeness), current.map(likeness))) {
-    if (step.kind !== 'unchanged') continue
-    const { previousIndex, currentIndex } = step
+  for (const step of align(olds.map(likeness), nows.map(likeness))) {
+    const [old, now] = [olds[step.previousIndex], nows[step.currentIndex]]
+    if (step.kind !== 'unchanged' || !old || !now) continue
+    const [previousIndex, currentIndex] = [previous.indexOf(old, i), current.indexOf(now, j)]
     yield* pairBlocks(previous.slice(i, previousIndex), current.slice(j, currentIndex), others)
-    yield [previous[previousIndex], current[currentIndex]]
+    yield [old, now]
     i = previousIndex + 1
     j = currentIndex + 1
   }
   yield* pairBlocks(previous.slice(i), current.slice(j), others)
+}
+
+function withPartner(
+  blocks: readonly MarkupDiffBlock[],
+  others: readonly MarkupDiffBlock[],
+  likeness: Likeness,
+): MarkupDiffBlock[] {
+  const known = new Set(others.map(likeness))
+  return blocks.filter((block) => known.has(likeness(block)))
 }

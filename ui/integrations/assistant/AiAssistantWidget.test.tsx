@@ -153,10 +153,11 @@ it('gives a question that hangs back after a while, also behind a closed panel',
   expect(cancelLocalAiTask).not.toHaveBeenCalled()
   press('Quorvane AI 채팅 열기')
 
+  fireEvent.change(box(), { target: { value: 'second' } })
   await act(async () => press('취소'))
   expect(cancelLocalAiTask).toHaveBeenCalledWith(runLocalAiTask.mock.lastCall?.[0].taskId)
   await act(async () => held.give(anAnswer({ message: 'Too late' })))
-  expect(box().value).toBe('first')
+  expect(box().value).toBe('first\n\nsecond')
   expect(screen.getByRole('log').textContent).not.toMatch(/first|Too late/)
   expect(screen.queryByRole('alert')).toBeNull()
   press('메시지 보내기')

@@ -130,7 +130,7 @@ it.each([
   ],
   [
     'a web page',
-    '<main>a<a href="https://a.b"><h3>b</h3><div style="text-decoration:underline">c <i>d</i></div></a><h1><div>e</div><div>f</div></h1></main>',
+    '<main>a<a href="https://a.b" style="text-decoration:underline"><h3>b</h3><div style="text-decoration:underline">c <i>d</i></div></a><h1><div>e</div><div>f</div></h1></main>',
     `<p>a</p><h3>${LINK}b</a></h3><p>${LINK}c <em>d</em></a></p><h1>e f</h1>`,
   ],
 ])('keeps the form of what was copied from %s', (_, html, normalized) => {

@@ -15,10 +15,11 @@ export function textMarksOf(element: Element, around: readonly Mark[]): readonly
   const { localName } = element
   const ownKind = TEXT_MARKS.find(({ names }) => names.includes(localName))
   if (writtenAttribute(element, 'style') === null) return ownKind ? [ownKind.mark] : NO_MARKS
+  const names = [localName, ...around.map(({ name }) => name)]
   return TEXT_MARKS.filter(
     (kind) =>
       isGivenBy(element, kind) &&
-      (kind === ownKind || !around.some(({ name }) => kind.looksLike.includes(name))),
+      (kind === ownKind || !names.some((name) => kind.looksLike.includes(name))),
   ).map(({ mark }) => mark)
 }
 

@@ -67,6 +67,8 @@ class GuideWriter {
   private isAfterBlank = false
   /** Those that stand around what is being written. */
   private marksAround = NO_MARKS
+  /** The last block that was read for lines of code and has only one: so have those inside it. */
+  private singleLine: Element | undefined
 
   constructor(container: Element, options: GuideHtmlOptions) {
     this.container = container
@@ -163,11 +165,19 @@ class GuideWriter {
         if (attributes) return this.writeStructuredBlock(block, attributes, place)
       }
     }
-    // Code editors copy their lines so.
-    const code = styleValue(block, 'white-space') === 'pre' ? linesOf(block) : ''
-    return code.includes('\n')
+    const code = this.copiedCodeOf(block)
+    return code
       ? this.writeCode(code, place)
       : this.writeChildren(block, { ...place, content: 'lines' })
+  }
+
+  /** Code editors copy their lines so; a single one is text. */
+  private copiedCodeOf(block: Element): string {
+    if (styleValue(block, 'white-space') !== 'pre' || this.singleLine?.contains(block)) return ''
+    const code = linesOf(block)
+    if (code.includes('\n')) return code
+    this.singleLine = block
+    return ''
   }
 
   private writeTextBlock(

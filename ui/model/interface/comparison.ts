@@ -74,12 +74,15 @@ function diffRows<Row extends ListRow>(
   return compare(childrenBefore.get(null), childrenAfter.get(null))
 }
 
+/** Beyond what anybody writes: each level takes room on the stack. */
+const DEEPEST = 100
+
 /** The rows of the top level have none. */
 function groupByParent<Row extends ListRow>(rows: readonly Row[]): Map<Row | null, Row[]> {
   const children = new Map<Row | null, Row[]>()
   const above: Row[] = []
   for (const row of rows) {
-    const { depth = 0 } = row
+    const depth = Math.min(row.depth ?? 0, DEEPEST)
     above.splice(depth, above.length, row)
     const parent = above[depth - 1] ?? null
     const siblings = children.get(parent)

@@ -133,6 +133,11 @@ describe('mapping rows', () => {
     )
     expect(words.join(' ')).toBe(expected)
   })
+
+  it('are compared however deep a stored text nests them', () => {
+    const rows = Array.from({ length: 10_000 }, (_, depth) => row(depth, `${depth}`))
+    expect(diffMappings(rows, rows, 'source')).toHaveLength(rows.length)
+  })
 })
 
 /** Rows that the sender has no field for. */

@@ -56,7 +56,7 @@ export function QuestionForm({ workspaceId, box, isBusy, onSend, onTakeBack }: Q
           nextFocus={box}
           onClick={() => {
             const question = onTakeBack()
-            if (isEmpty) setText(question)
+            setText(isEmpty ? question : `${question}\n\n${text}`)
           }}
         >
           {t('취소')}

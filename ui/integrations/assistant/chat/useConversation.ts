@@ -91,5 +91,14 @@ export function useConversation({
   }
 
   const isBusy = running !== null
-  return { provider, messages, isBusy, error, setError, send, takeBack: isSlow ? takeBack : null }
+  return {
+    provider,
+    messages,
+    isBusy,
+    error,
+    setError,
+    send,
+    // An effect resets `isSlow` only after the answer is shown, which is no question to take back.
+    takeBack: isBusy && isSlow ? takeBack : null,
+  }
 }

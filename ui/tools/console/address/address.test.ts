@@ -90,7 +90,7 @@ describe('a typed address', () => {
     ['htps://api.other.com', noAddress],
     ['localhost:{port}/orders', noAddress],
     ['10.0.0.256', noAddress],
-    ["curl -H 'Authorization: key' https://api.other.com", noAddress],
+    ["curl -H 'From: kim@other.com' https://api.other.com", noAddress],
     ['http://kim:pass@api.other.com/orders', noLogin],
     ['https:kim@api.other.com', noLogin],
     ['kim:pass@db/orders', noLogin],

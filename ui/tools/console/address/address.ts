@@ -46,7 +46,7 @@ export function addressFault(address: string): string | null {
 
 /** Whether a name or a password stands before the host. */
 export function holdsLogin(address: string): boolean {
-  return /^\s*https?:[/\\]*[^/\\?#]+@/i.test(address)
+  return /^\s*(?:https?:[/\\]*|[/\\]{2,})[^/\\?#]+@/i.test(address)
 }
 
 /** One row for each name between braces; a name that had a row keeps its value. */

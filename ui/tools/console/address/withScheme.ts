@@ -2,7 +2,7 @@ import { isPrivateNetworkUrl } from '../run/privateNetwork.ts'
 
 /** Of the web also without its slashes, which browsers put right. */
 const SCHEME = /^(?:https?:|[a-z][a-z\d+.-]*:\/\/)/i
-const USER_AND_PASSWORD = /^[^:@]+:[^@]*@/
+const USER_AND_PASSWORD = /^[^\s:@]+:[^@]*@/
 const HOST_AND_PORT = /^(?=.*\p{L})[\p{L}\p{N}._-]+:\d+$/u
 const KNOWN_NAME =
   /^(?:localhost|[^\s@:]+\.(?:localhost|com|net|org|io|dev|kr|local|internal))(?::.*)?$/i

@@ -97,8 +97,14 @@ describe('writing', () => {
   })
 
   test('leaves out an address with a password', async () => {
-    await openWith([aRequest({ baseUrl: 'https://kim:SECRET@a.test', pathTemplate: '/orders' })])
-    expect(JSON.parse(storedText())).toMatchObject([{ baseUrl: '', pathTemplate: '/orders' }])
+    await openWith([
+      aRequest({ id: 'a', baseUrl: 'https://kim:SECRET@a.test', pathTemplate: '/orders' }),
+      aRequest({ id: 'b', baseUrl: 'https://a.test', pathTemplate: '//kim:SECRET@a.test' }),
+    ])
+    expect(JSON.parse(storedText())).toMatchObject([
+      { baseUrl: '', pathTemplate: '/orders' },
+      { baseUrl: 'https://a.test', pathTemplate: '' },
+    ])
   })
 
   test('tells of a list that the browser refuses', async () => {

@@ -57,6 +57,11 @@ it.each([
   expect(formatSqlText(text, AUTO).formatted?.text).toBe(formatted)
 })
 
+it('formats a text of mostly blanks, which must not take minutes', () => {
+  const text = `select 1${' '.repeat(100_000)}, 2`
+  expect(formatSqlText(text, AUTO).formatted?.text).toBe('SELECT\n  1,\n  2')
+})
+
 it.each<[string, SqlDialectChoice]>([
   ["select d->>'$.a'", 'sql'],
   ['select a where b = @c', 'postgresql'],

@@ -51,7 +51,7 @@ const HASHES = [
   String.raw`(?<=${HASH_NAME}(?:\s+${LETTER}+)?\s*,\s*)${HASH_NAME}`,
   String.raw`${HASH_NAME}(?=\.)`,
   `(?!${HASH_OPERATOR})#.*`,
-]
+].join('|')
 
 const NAMES_WITH_SIGN = [
   `${NOT_AFTER_OPERAND}(?:@@?|&)${LETTER}+`,
@@ -80,7 +80,8 @@ function tokenPattern(text: string): RegExp {
     COMMAND_LINE,
     DOLLAR_QUOTED,
     SQL_PARAMETER,
-    ...HASHES,
+    // Without the look ahead, every blank would look back over all before it.
+    `(?=#)(?:${HASHES})`,
     String.raw`\be${ESCAPED_TEXT}`,
     text,
     ...QUOTED_NAMES,
