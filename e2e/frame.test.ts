@@ -142,6 +142,7 @@ test('a tab keeps its width, and its buttons work at the first press', async ({
 
   await pressOn('인증 최근 작업에서 닫기')
   await waitFor(async () => expect(await tabsOf(page).count()).toBe(4))
+  await page.setViewportSize({ width: 768, height: 640 })
   await pressOn('배송지 변경 고정')
   await tabsOf(page).first().getByText('배송지 변경').waitFor()
 })

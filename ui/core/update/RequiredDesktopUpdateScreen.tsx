@@ -90,33 +90,35 @@ function RequiredVersion({ state }: { readonly state: BlockedGate }) {
           <Progress label={translate('업데이트 다운로드')} percent={update.percent ?? 0} />
         </div>
       )}
-      {update && (
-        <Button
-          kind="primary"
-          size="lg"
-          block
-          icon={Download}
-          busy={update.status !== 'ready' && update.status !== 'error'}
-          onClick={continueUpdate}
-        >
-          {nextStepOf(update)}
-        </Button>
-      )}
-      {(!update || (update.status === 'error' && downloadUrl)) && (
-        <Button
-          kind={update ? 'default' : 'primary'}
-          size="lg"
-          block
-          icon={Download}
-          disabled={!downloadUrl}
-          busy={isDownloadStarting}
-          busyText={translate('다운로드 시작 중...')}
-          onClick={download}
-        >
-          {translate('새 버전 다운로드')}
-        </Button>
-      )}
-      <StatusLine tone="error">{translate(error)}</StatusLine>
+      <div className="auth-actions">
+        {update && (
+          <Button
+            kind="primary"
+            size="lg"
+            block
+            icon={Download}
+            busy={update.status !== 'ready' && update.status !== 'error'}
+            onClick={continueUpdate}
+          >
+            {nextStepOf(update)}
+          </Button>
+        )}
+        {(!update || (update.status === 'error' && downloadUrl)) && (
+          <Button
+            kind={update ? 'default' : 'primary'}
+            size="lg"
+            block
+            icon={Download}
+            disabled={!downloadUrl}
+            busy={isDownloadStarting}
+            busyText={translate('다운로드 시작 중...')}
+            onClick={download}
+          >
+            {translate('새 버전 다운로드')}
+          </Button>
+        )}
+        <StatusLine tone="error">{translate(error)}</StatusLine>
+      </div>
       {!update && !downloadUrl && (
         <p className="auth-note">
           {translate('다운로드 링크가 설정되지 않았습니다. 운영자에게 문의해 주세요.')}

@@ -10,7 +10,6 @@ import { withinSentence } from '../../core/language/withinSentence.ts'
 import type { Shell } from '../useShell.ts'
 import { workspaceKindLabel } from '../workspaces/workspaceNames.ts'
 import '../../core/components/CardPage.css'
-import './landing.css'
 
 /** Where an invitation mail leads. */
 export function InvitationLanding({ shell }: { readonly shell: Shell }) {

@@ -6,7 +6,6 @@ import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { Shell } from '../useShell.ts'
 import '../../core/components/CardPage.css'
-import './landing.css'
 
 /** Where the mail about shared documents leads. */
 export function SharedDocumentsLanding({ shell }: { readonly shell: Shell }) {

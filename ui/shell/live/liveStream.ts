@@ -5,6 +5,8 @@ import { API_BASE_URL } from '../../core/settings/baseUrls.ts'
 const RECONNECT_MS = 3000
 /** The backend gives a sign every 25 s. Who hears none has a connection that ended without a word. */
 const SILENCE_MS = 60_000
+/** A network that comes back is noticed sooner than the end of a silence. */
+const OPENING_MS = 20_000
 const IDLE_MS = 10 * 60_000
 const RETURN_PAUSE_MS = 5000
 const ACTIVITIES = ['pointerdown', 'keydown', 'wheel', 'touchstart'] as const
@@ -76,14 +78,18 @@ export function runLiveStream({
     }
     const hear = () => {
       clearTimeout(silenceTimer)
-      silenceTimer = setTimeout(() => {
-        forget()
-        open()
-      }, SILENCE_MS)
+      silenceTimer = setTimeout(
+        () => {
+          forget()
+          open()
+        },
+        isOpened ? SILENCE_MS : OPENING_MS,
+      )
     }
     hear()
     stream.addEventListener('open', () => {
       isOpened = true
+      hear()
       onOpen(hasBroken)
       hasBroken = false
     })

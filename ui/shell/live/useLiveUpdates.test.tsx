@@ -205,7 +205,7 @@ it('opens the stream again three seconds after it broke, and makes up for what i
   expect(reactions.onWorkspacesChanged).toHaveBeenCalledOnce()
 })
 
-it('takes a minute of silence for a break, also of a stream that never opens', async () => {
+it('takes a minute of silence for a break, and a stream that never opens as one sooner', async () => {
   const { news } = start()
   await signal('open')
   await pass(50_000)
@@ -215,7 +215,7 @@ it('takes a minute of silence for a break, also of a stream that never opens', a
   await pass(11_000)
   const [next] = StubbedStream.open
   expect(next).not.toBe(silent)
-  await pass(60_000)
+  await pass(20_000)
   expect(StubbedStream.open).toHaveLength(1)
   expect(StubbedStream.open[0]).not.toBe(next)
   expect(news).toEqual([])

@@ -56,6 +56,7 @@ function MoreTabs({ tabs, places }: TabsProps) {
   useAppLanguage()
   const button = useRef<HTMLButtonElement>(null)
   const [isOpen, setOpen] = useState(false)
+  const oneStop = useRovingFocus({ items: 'button' })
   const label = translate('최근 작업 {0}개 더보기', { 0: tabs.length })
   const openTab: Places['openTab'] = (item) => {
     setOpen(false)
@@ -76,7 +77,7 @@ function MoreTabs({ tabs, places }: TabsProps) {
       </Button>
       {isOpen && (
         <Popover anchor={button} label={label} width={320} onClose={() => setOpen(false)}>
-          <ul className="app-recent-more">
+          <ul className="app-recent-more" {...oneStop}>
             <Tabs tabs={tabs} places={{ ...places, openTab }} />
           </ul>
         </Popover>

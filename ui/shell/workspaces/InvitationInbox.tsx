@@ -74,7 +74,9 @@ export function InvitationInbox({
               <p>{translate('수락하면 목록에 바로 추가됩니다.')}</p>
             </div>
           </div>
-          <StatusLine tone="error">{error}</StatusLine>
+          <StatusLine tone="error" className="app-invitation-failure">
+            {error}
+          </StatusLine>
           {invitations.length === 0 ? (
             <p className="app-inbox-empty">
               {isLoading

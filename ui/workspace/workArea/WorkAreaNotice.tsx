@@ -71,13 +71,9 @@ export function EditorNotice({ hasFailed, onRetry }: { hasFailed: boolean; onRet
 function NoSelectionState(props: WorkAreaNoticeProps & { readonly categoryId: Id | null }) {
   const { page, mode, rights, navigation, categoryId } = props
   const t = useTranslator()
-  const { status, failure, categories, categoriesById } = useLists()
+  const { status, categories, categoriesById } = useLists()
   if (status === 'loading') return <Loading label={t('문서를 불러오는 중입니다.')} />
-  if (status === 'failed') {
-    return <Failure title={t(TEXTS.document.failed)} text={failure} onRetry={page.lists.reload} />
-  }
-
-  if (mode === 'documents' && categories.length === 0) {
+  if (status === 'ready' && mode === 'documents' && categories.length === 0) {
     const action = rights.canManageCategories && (
       <Button kind="primary" size="md" onClick={() => void openFirstCategory(page)}>
         {t('카테고리 만들기')}
