@@ -184,6 +184,7 @@ const requiredUpdate = createRequiredUpdate({
   manifestUrl: configuration.versionManifestUrl,
   apiOrigin,
   platform,
+  findInstaller: updates.findInstaller,
 })
 
 app.on('open-url', (event, url) => {

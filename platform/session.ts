@@ -60,6 +60,8 @@ class Session extends EventEmitter {
     const item = Object.assign(new EventEmitter(), {
       getURLChain: () => [url],
       getState: () => 'progressing',
+      // The browser chooses the folder and doesn't name it.
+      getSavePath: () => '',
     })
     this.emit('will-download', {}, item)
     const end = (isThere: boolean) => {

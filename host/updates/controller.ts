@@ -62,10 +62,15 @@ export function createUpdateController(options: UpdateOptions) {
   let runningCheck: Promise<DesktopUpdateState> | null = null
   let updater: ApplicationUpdater | null = null
   let verified: VerifiedRelease | null = null
+  let described: ReleaseArtifact | null = null
   let isInstalling = false
   /** The user shall not try in vain what has failed: the installer needs no updater. */
   let hasUpdaterFailed = false
-  return { getState, check, install, resume }
+  return { getState, check, install, resume, findInstaller }
+
+  function findInstaller(url: string): ReleaseArtifact | null {
+    return described?.url === url ? described : null
+  }
 
   function getState(): DesktopUpdateState {
     return { ...state }
@@ -135,8 +140,9 @@ export function createUpdateController(options: UpdateOptions) {
 
   async function downloadRelease(version: string, manifest: Manifest): Promise<VerifiedRelease> {
     const release = { origin: new URL(manifestUrl).origin, version, platform, arch }
-    const described = manifest.artifacts?.[ARTIFACT_KEYS[`${platform}-${arch}`] ?? '']
-    const installer = validateArtifact(described, release)
+    const entry = manifest.artifacts?.[ARTIFACT_KEYS[`${platform}-${arch}`] ?? '']
+    const installer = validateArtifact(entry, release)
+    described = installer
     const isAutomatic =
       !hasUpdaterFailed &&
       manifest.autoUpdate?.[platform] === true &&
@@ -156,9 +162,7 @@ export function createUpdateController(options: UpdateOptions) {
       return { mode, file, artifact: installer }
     }
     const artifact =
-      platform === 'darwin'
-        ? validateArtifact(described?.update, release, { update: true })
-        : installer
+      platform === 'darwin' ? validateArtifact(entry?.update, release, { update: true }) : installer
     return { mode, file: await downloadWithUpdater(artifact, release), artifact }
   }
 

@@ -1,7 +1,8 @@
+import { rm } from 'node:fs/promises'
 import type { DownloadItem, Session } from 'electron'
 import type { DesktopVersionCheck } from '../../contract/desktop.ts'
 import { nativeText } from '../texts.ts'
-import { isInstallerUrl } from './artifact.ts'
+import { isInstallerUrl, type ReleaseArtifact, verifyFile } from './artifact.ts'
 
 const TIMEOUT_MS = 8000
 
@@ -12,6 +13,8 @@ interface RequiredUpdateOptions {
   readonly manifestUrl: string
   readonly apiOrigin: string
   readonly platform: NodeJS.Platform
+  /** What the manifest says of the file at the address, as far as it was read. */
+  readonly findInstaller: (url: string) => ReleaseArtifact | null
 }
 
 export type RequiredUpdate = ReturnType<typeof createRequiredUpdate>
@@ -36,28 +39,43 @@ export function createRequiredUpdate(options: RequiredUpdateOptions) {
     if (!isInstallerUrl(url, apiOrigin, platform)) {
       throw new Error(nativeText('허용되지 않은 앱 다운로드 주소입니다.'))
     }
-    if ((await download(session(), url)) === 'interrupted') {
-      throw new Error(nativeText('업데이트 다운로드에 실패했습니다.'))
-    }
+    const { state, file } = await download(session(), url)
+    if (state === 'interrupted') throw new Error(nativeText('업데이트 다운로드에 실패했습니다.'))
+    const artifact = options.findInstaller(new URL(url).href)
+    if (state === 'completed' && file && artifact) await keepVerified(file, artifact)
     return true
   }
 }
 
-function download(
-  session: Session,
-  url: string,
-): Promise<'completed' | 'cancelled' | 'interrupted'> {
+/** The user would open it next. */
+async function keepVerified(file: string, artifact: ReleaseArtifact): Promise<void> {
+  try {
+    await verifyFile(file, artifact)
+  } catch (error) {
+    await rm(file, { force: true })
+    throw error
+  }
+}
+
+interface Download {
+  readonly state: 'completed' | 'cancelled' | 'interrupted'
+  /** Where the user has saved it. */
+  readonly file: string
+}
+
+function download(session: Session, url: string): Promise<Download> {
   // As the session names it.
   const { href } = new URL(url)
   return new Promise((resolve) => {
     const follow = (_event: unknown, item: DownloadItem) => {
       if (item.getURLChain()[0] !== href) return
       session.off('will-download', follow)
-      if (item.getState() === 'interrupted') return resolve('interrupted')
+      const end = (state: Download['state']) => resolve({ state, file: item.getSavePath() })
+      if (item.getState() === 'interrupted') return end('interrupted')
       item.on('updated', (_updated, state) => {
-        if (state === 'interrupted') resolve(state)
+        if (state === 'interrupted') end(state)
       })
-      item.once('done', (_done, state) => resolve(state))
+      item.once('done', (_done, state) => end(state))
     }
     session.on('will-download', follow)
     session.downloadURL(href)
