@@ -332,6 +332,11 @@ test('a phone draws the rows of a long table that are near, and paper gets all o
     return Array.from(cells, (cell) => cell.textContent)
   })
   expect(printed).toEqual(requestFields.map(({ fieldName }) => fieldName))
+
+  await page.getByRole('button', { name: '버전 보기' }).click()
+  await page.getByRole('dialog').waitFor()
+  await page.emulateMedia({ media: 'print' })
+  await page.getByRole('dialog').waitFor({ state: 'hidden' })
 })
 
 test('a link of the demo opens without its backend', async ({ backend, openPage }) => {
