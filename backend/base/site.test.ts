@@ -12,6 +12,7 @@ beforeAll(() => {
     'bundle/index.html': 'entry page',
     'bundle/desktop-env.json': '{}',
     'bundle/assets/main-1a2b.js': 'code',
+    'bundle/theme.js': 'theme',
     'pages/index.html': 'home page',
     'pages/security/index.html': 'security page',
     'pages/blog/404.html': 'no such post',
@@ -128,6 +129,7 @@ test.each([
   ['/api/unknown', 'X-Content-Type-Options', 'nosniff'],
   ['/assets/main-1a2b.js', 'X-Content-Type-Options', 'nosniff'],
   ['/assets/main-1a2b.js', 'Cache-Control', 'max-age=31536000, immutable'],
+  ['/theme.js', 'Cache-Control', expect.stringContaining('stale-while-revalidate')],
 ])('%s has the header %s: %s', async (path, name, value) => {
   const answer = await server.request(`http://127.0.0.1${path}`)
   expect(answer.headers.get(name)).toEqual(value)

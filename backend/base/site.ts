@@ -54,15 +54,21 @@ function serveBuilt(root: string): MiddlewareHandler {
   return async (context, next) => {
     const found = await serve(context, async () => {})
     if (!found) return next()
-    // Names below assets/ carry a hash of their content.
-    const isLasting = context.req.path.startsWith('/assets/')
-    found.headers.set('Cache-Control', isLasting ? 'max-age=31536000, immutable' : 'no-cache')
+    found.headers.set('Cache-Control', keepingOf(context.req.path))
     // The table of types knows no Markdown.
     if (context.req.path.endsWith('.md')) found.headers.set('Content-Type', MARKDOWN)
     // Links in an article cannot say so themselves.
     if (BLOG_DOWNLOAD.test(context.req.path)) found.headers.set('Content-Disposition', 'attachment')
     return found
   }
+}
+
+function keepingOf(path: string): string {
+  // Names there carry a hash of their content.
+  if (path.startsWith('/assets/')) return 'max-age=31536000, immutable'
+  // The page of a link is painted without waiting for it: only at hand can it come first.
+  if (path === '/theme.js') return 'max-age=0, stale-while-revalidate=31536000'
+  return 'no-cache'
 }
 
 async function sendPage(context: Context, file: string, status: 200 | 404): Promise<Response> {

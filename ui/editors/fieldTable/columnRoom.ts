@@ -74,10 +74,12 @@ export function columnRoom(columns: readonly ColumnContent[]): CSSProperties {
     const whole = more && ` + clamp(0px, ${spare} * ${(more / missing).toFixed(3)}, ${more}px)`
     return `minmax(${word}px, calc(min(${text}px, ${word}px + ${besideProse})${whole || ''}))`
   })
+  const moreRoom = Math.max(0, wholeWord - NARROW)
   return {
     '--columns': widths.join(' '),
-    // No wider than the parent of the frame, with a pixel for each of its edges.
-    '--more-room': `min(${Math.max(0, wholeWord - NARROW)}px, 100cqi - 2px)`,
+    // No wider than the parent of the frame, with a pixel for each of its edges. Narrow ones reserve nothing, so a
+    // plain length mostly does, which saves a fifth of the layout.
+    '--more-room': moreRoom <= NARROW - 2 ? `${moreRoom}px` : `min(${moreRoom}px, 100cqi - 2px)`,
   } as CSSProperties
 }
 

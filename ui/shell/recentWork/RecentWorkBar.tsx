@@ -55,8 +55,16 @@ interface TabsProps {
 function MoreTabs({ tabs, places }: TabsProps) {
   useAppLanguage()
   const button = useRef<HTMLButtonElement>(null)
+  const list = useRef<HTMLDivElement>(null)
   const [isOpen, setOpen] = useState(false)
   const oneStop = useRovingFocus({ items: 'button' })
+  // The button goes with the last of them, and would take along the focus that the list hands to it.
+  useLayoutEffect(
+    () => () => {
+      if (list.current?.contains(document.activeElement)) focusContent()
+    },
+    [],
+  )
   const label = translate('최근 작업 {0}개 더보기', { 0: tabs.length })
   const openTab: Places['openTab'] = (item) => {
     setOpen(false)
@@ -77,9 +85,11 @@ function MoreTabs({ tabs, places }: TabsProps) {
       </Button>
       {isOpen && (
         <Popover anchor={button} label={label} width={320} onClose={() => setOpen(false)}>
-          <ul className="app-recent-more" {...oneStop}>
-            <Tabs tabs={tabs} places={{ ...places, openTab }} />
-          </ul>
+          <div ref={list}>
+            <ul className="app-recent-more" {...oneStop}>
+              <Tabs tabs={tabs} places={{ ...places, openTab }} />
+            </ul>
+          </div>
         </Popover>
       )}
     </>
