@@ -38,15 +38,17 @@ export function useUnsentText(
   otherwise = '',
 ): readonly [text: string, change: (text: string) => void] {
   const kept = useSyncExternalStore(subscribe, () => readUnsentText(about))
-  const [isEmptied, setEmptied] = useState(false)
+  // React listens to the texts only after it has drawn the field. A key pressed before that would be
+  // undone, but for this state, which has the field drawn anew.
+  const [typed, setTyped] = useState<string | null>(null)
   const change = useCallback(
     (text: string) => {
-      setEmptied(text === '')
+      setTyped(text)
       keepUnsentText(about, text === otherwise ? '' : text)
     },
     [about, otherwise],
   )
-  return [kept || (isEmptied ? '' : otherwise), change]
+  return [kept || (typed === '' ? '' : otherwise), change]
 }
 
 /** While nobody is signed in they wait for their author, and another user never sees them. */
