@@ -325,15 +325,14 @@ test.for(['nobody', 'another window'])(
     const { id } = await addDocument(page, await personalWorkspace(page), { title: 'Orders' })
     await edit(page, 'Orders')
     await titleField(page).fill('stored')
-    await page.route(
-      `**/api/documents/${id}`,
-      async (route) => {
-        await route.fetch()
-        await page.context().setOffline(true)
-        await route.abort()
-      },
-      { times: 1 },
-    )
+    // The browser's own way to be offline lets through what the page reads at once.
+    let isOnline = true
+    await page.route('**/api/**', async (route) => {
+      if (isOnline && route.request().method() !== 'PUT') return route.continue()
+      if (isOnline) await route.fetch()
+      isOnline = false
+      await route.abort()
+    })
     await action(page, '저장').click()
     await workArea(page).getByRole('alert').waitFor()
     await titleField(page).fill('typed on')
@@ -346,7 +345,7 @@ test.for(['nobody', 'another window'])(
       await titleField(other).fill('theirs')
       await save(other)
     }
-    await page.context().setOffline(false)
+    await page.unroute('**/api/**')
     await action(page, '저장').click()
     await told(page, who === 'nobody' ? SAVED : '복사해 두고 다시 열어 주세요.')
     const { title } = await call<DocumentDetail>(page, 'GET', `/api/documents/${id}`)
