@@ -30,8 +30,7 @@ export function recordActivity(
 ) {
   database.run`
     INSERT INTO activities (workspace_id, kind, title, message, document_id, version_id, draft_id,
-      actor_user_id, actor_role, actor_name, draft_author_name, about_draft_id,
-      created_at)
+      actor_user_id, actor_role, actor_name, draft_author_name, about_draft_id, created_at)
     VALUES (${workspaceId}, ${activity.kind}, ${activity.title},
       ${fill(ACTIVITY_KINDS[activity.kind].note, ...(activity.values ?? []))},
       ${activity.documentId ?? null}, ${activity.versionId ?? null}, ${activity.draftId ?? null},

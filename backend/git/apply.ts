@@ -21,7 +21,7 @@ export interface Applied {
   readonly hasChangedCategory: boolean
 }
 
-/** Writes all of a plan, or throws. What readers see stays as it is. */
+/** Writes all of a plan, or throws. It publishes nothing. */
 export function applyPlan(change: Change, commit: Commit, plan: Plan): Applied {
   const { connection, job } = commit
   refuseConflicts(plan.operations)

@@ -8,6 +8,7 @@ const FILE = 'https://user:secret@docs.example/apis/v2/openapi.json?key=1'
 test.each([
   ['https://api.example/v1', FILE, 'https://api.example/v1'],
   ['//api.example/v1', FILE, 'https://api.example/v1'],
+  ['https://user:p@ss@api.example/v1', null, 'https://api.example/v1'],
   ['api.example/v1', null, 'https://api.example/v1'],
   ['/api/{tenant}', FILE, 'https://docs.example/api/{tenant}'],
   ['../v3', FILE, 'https://docs.example/apis/v3'],
@@ -71,17 +72,19 @@ describe('in a workspace', () => {
   const setAddress = (baseUrl: string | null, id = 1) =>
     admin.put(`${workspace}/categories/${id}/settings`, { baseUrl, headers: [] })
 
+  /** Operations with servers of their own among them. */
+  const files = (version: string) =>
+    shop(`https://shop.example/${version}`, {
+      '/orders': operation('주문'),
+      '/orders/{id}': operation('주문'),
+      '/orders/files': operation('주문', `https://files.example/${version}`),
+      '/vectors': {
+        ...operation('벡터'),
+        servers: [{ url: 'https://{index}.example', variables: { index: { default: 'a' } } }],
+      },
+    })
+
   test('operations with a server of their own are called there, also after a newer file', async () => {
-    const files = (version: string) =>
-      shop(`https://shop.example/${version}`, {
-        '/orders': operation('주문'),
-        '/orders/{id}': operation('주문'),
-        '/orders/files': operation('주문', `https://files.example/${version}`),
-        '/vectors': {
-          ...operation('벡터'),
-          servers: [{ url: 'https://{index}.example', variables: { index: { default: 'a' } } }],
-        },
-      })
     expect((await preview(files('v1'))).categories).toMatchObject([
       { name: '주문', operationCount: 2 },
       { name: '벡터' },
@@ -104,6 +107,43 @@ describe('in a workspace', () => {
       'files.example/v2: https://files.example/v2/orders/images',
       '벡터: https://a.example/vectors',
       '주문: https://shop.example/v2/orders',
+      '주문: https://shop.example/v2/orders/{id}',
+    ])
+  })
+
+  test('documents that keep no file are known by each server of theirs', async () => {
+    await commit(files('v1'))
+    // So the own export brings them into another workspace.
+    server.database.execute('UPDATE documents SET api_title = NULL, api_server = NULL')
+    for (const version of ['v1', 'v2']) {
+      expect(await preview(files(version))).toMatchObject({ duplicateOperationCount: 4 })
+    }
+    await commit(files('v2'))
+    expect(await calls()).toEqual([
+      'files.example/v2: https://files.example/v2/orders/files',
+      '벡터: https://a.example/vectors',
+      '주문: https://shop.example/v2/orders',
+      '주문: https://shop.example/v2/orders/{id}',
+    ])
+    const other = { ...shop('https://other.example'), info: { title: '다른 API' } }
+    expect(await preview(other)).toMatchObject({ duplicateOperationCount: 0 })
+  })
+
+  test('new documents lie beside those that keep no file', async () => {
+    await commit(files('v1'))
+    server.database.execute('UPDATE documents SET api_title = NULL, api_server = NULL')
+    const newer = files('v2')
+    const more = {
+      '/orders/new': operation('주문'),
+      '/vectors/new': operation('벡터', 'https://a.example'),
+    }
+    await commit({ ...newer, paths: { ...newer.paths, ...more } })
+    expect(await calls()).toEqual([
+      'files.example/v2: https://files.example/v2/orders/files',
+      '벡터: https://a.example/vectors',
+      '벡터: https://a.example/vectors/new',
+      '주문: https://shop.example/v2/orders',
+      '주문: https://shop.example/v2/orders/new',
       '주문: https://shop.example/v2/orders/{id}',
     ])
   })

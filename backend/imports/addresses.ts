@@ -1,5 +1,7 @@
 import { isIP } from 'node:net'
+import { groupBy } from '../base/groupBy.ts'
 import { isPublicAddress } from '../base/publicAddresses.ts'
+import type { ImportedOperation } from './analysis.ts'
 
 interface Address {
   readonly host: string
@@ -7,7 +9,9 @@ interface Address {
 }
 
 /** The whole address of a server, of which a file may name only the path or leave out the scheme. */
-export function wholeAddress(server: string, sourceAddress: string | null): string {
+export function wholeAddress(named: string, sourceAddress: string | null): string {
+  // Readers of published documents see it, and nothing can be sent to an address with a password.
+  const server = named.replace(USER, '$1')
   if (hasHost(server)) return server
   if (server.startsWith('//')) return `https:${server}`
   if (HOST_ALONE.test(server)) return `https://${server}`
@@ -25,6 +29,7 @@ export function hasHost(server: string): boolean {
   return /^(?:[a-z][a-z\d+.-]*:\/\/|\{)/i.test(server)
 }
 
+const USER = /^((?:[a-z][a-z\d+.-]*:)?\/\/)[^/?#]*@/i
 const HOST_ALONE = /^(?:[a-z\d-]+\.)+[a-z]{2,}(?::\d+)?(?:\/|$)|^[a-z\d.-]+:\d+(?:\/|$)/i
 
 export function isSameAddress(one: string, other: string): boolean {
@@ -36,6 +41,17 @@ export function isSameAddress(one: string, other: string): boolean {
 export function isCalledAt(server: string, address: string | null): boolean {
   if (address === null) return false
   return hasHost(server) ? server === address : addressOf(server).path === addressOf(address).path
+}
+
+/** In a tie the first that is preferred. */
+export function mostCommonServer(
+  operations: readonly Pick<ImportedOperation, 'serverUrl'>[],
+  preferred: readonly (string | null)[],
+): string | null {
+  const groups = [...groupBy(operations, ({ serverUrl }) => serverUrl)]
+  const most = Math.max(...groups.map(([, group]) => group.length))
+  const servers = groups.filter(([, group]) => group.length === most).map(([server]) => server)
+  return preferred.find((server) => servers.includes(server)) ?? servers[0] ?? null
 }
 
 interface CategoryAddress {

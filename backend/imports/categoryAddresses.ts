@@ -1,6 +1,7 @@
 import type { Id } from '../../contract/api/common.ts'
 import { groupBy } from '../base/groupBy.ts'
 import { MOST_LEVELS } from '../categories/levels.ts'
+import { mostCommonServer } from './addresses.ts'
 import { categoryName, type ImportedOperation, pathKey } from './analysis.ts'
 import type { CategoryPaths, Placed } from './categoryPaths.ts'
 import type { CategoryTree, KnownCategory } from './categoryTree.ts'
@@ -112,15 +113,4 @@ export class CategoryAddresses {
 /** Without its scheme. */
 export function serverName(server: string): string {
   return categoryName(server.replace(/^[a-z\d+.-]*:\/\//i, ''))
-}
-
-/** In a tie the first that is preferred. */
-function mostCommonServer(
-  operations: Operations,
-  preferred: readonly (string | null)[],
-): string | null {
-  const groups = [...groupBy(operations, ({ serverUrl }) => serverUrl)]
-  const most = Math.max(...groups.map(([, group]) => group.length))
-  const servers = groups.filter(([, group]) => group.length === most).map(([server]) => server)
-  return preferred.find((server) => servers.includes(server)) ?? servers[0] ?? null
 }

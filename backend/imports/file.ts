@@ -57,7 +57,7 @@ export interface ImportedFile extends Analysis {
 }
 
 /** Its description is read with the file: that may take long, and others wait during a write. */
-export interface DescribedCategory extends ImportedCategory {
+interface DescribedCategory extends ImportedCategory {
   readonly plainText: string
   readonly guide: string
 }

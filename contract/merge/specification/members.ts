@@ -1,16 +1,13 @@
+import { isPlainObject } from '../../json/exactJson.ts'
 import { type Outcome, ofEach, type Sides } from '../decision.ts'
 
 /** What JSON has between braces. */
 export type Members = Readonly<Record<string, unknown>>
 
-export function isMembers(value: unknown): value is Members {
-  return typeof value === 'object' && value !== null && !Array.isArray(value)
-}
-
 /** Null for a text that is anything else. */
 export function readMembers(json: string): Members | null {
   const value = readJson(json)
-  return isMembers(value) ? value : null
+  return isPlainObject(value) ? value : null
 }
 
 /** Members or a list; null for a text that is neither, or has more levels than anybody writes. */

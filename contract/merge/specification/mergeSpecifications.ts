@@ -1,7 +1,8 @@
+import { isPlainObject } from '../../json/exactJson.ts'
 import { mergeWhole, type Outcome, ofEach, type Sides } from '../decision.ts'
 import type { WordsOf } from '../words.ts'
 import { BLANK_SPECIFICATION, unsaidBefore } from './blankSpecification.ts'
-import { isMembers, type Members, mergeMembers, readMembers } from './members.ts'
+import { type Members, mergeMembers, readMembers } from './members.ts'
 import { mergeSamples } from './samples.ts'
 import { isRowList, mergeSpecificationRows } from './specificationRows.ts'
 
@@ -18,10 +19,10 @@ export function mergeSpecifications(texts: Sides<string>, wordsOf: WordsOf): Out
 function mergeSaid(sides: Sides<Members>, blank: Members, wordsOf: WordsOf): Outcome<Members> {
   return mergeMembers(sides, (values, name) => {
     const inner = blank[name]
-    const hasInner = isMembers(inner) && values.mine !== undefined
+    const hasInner = isPlainObject(inner) && values.mine !== undefined
     const unsaid = hasInner ? {} : unsaidBefore(values.mine, inner)
     const { base = unsaid, mine, theirs = unsaid } = values
-    const merged = mergeMember({ base, mine, theirs }, isMembers(inner) ? inner : {}, wordsOf)
+    const merged = mergeMember({ base, mine, theirs }, isPlainObject(inner) ? inner : {}, wordsOf)
     const staysUnsaid = values.theirs === undefined && wordsOf(merged.value) === wordsOf(unsaid)
     return staysUnsaid ? { ...merged, value: undefined } : merged
   })
@@ -32,7 +33,7 @@ function mergeMember(
   blank: Members,
   wordsOf: WordsOf,
 ): Outcome<unknown> {
-  if (isMembers(base) && isMembers(mine) && isMembers(theirs)) {
+  if (isPlainObject(base) && isPlainObject(mine) && isPlainObject(theirs)) {
     return mergeSaid({ base, mine, theirs }, blank, wordsOf)
   }
   if (isRowList(base) && isRowList(mine) && isRowList(theirs)) {

@@ -1,13 +1,14 @@
+import { isPlainObject } from '../../json/exactJson.ts'
 import { mergeWhole, type Outcome, ofEach, type Sides } from '../decision.ts'
 import { nameKey } from '../rows/keys.ts'
 import { cellsOf, type RowKind } from '../rows/kinds.ts'
 import { mergeRows } from '../rows/mergeRows.ts'
 import type { WordsOf } from '../words.ts'
 import { BLANK_SPECIFICATION } from './blankSpecification.ts'
-import { isMembers, type Members } from './members.ts'
+import type { Members } from './members.ts'
 
 export function isRowList(value: unknown): value is readonly Members[] {
-  return Array.isArray(value) && value.every(isMembers)
+  return Array.isArray(value) && value.every(isPlainObject)
 }
 
 /** Mappings and headers of an interface specification. */
@@ -70,7 +71,7 @@ function textOf(value: unknown): string {
 function flatten(row: Members): Members {
   return Object.fromEntries(
     Object.entries(row).flatMap(([name, value]) =>
-      isMembers(value) && Object.keys(value).length > 0
+      isPlainObject(value) && Object.keys(value).length > 0
         ? Object.entries(value).map(([inner, text]) => [name + IN_FIELD + inner, text])
         : [[name, value]],
     ),
@@ -82,7 +83,8 @@ function nest(row: Members): Members {
   for (const [path, value] of Object.entries(row)) {
     const [name = '', inner] = path.split(IN_FIELD)
     const field = nested[name]
-    nested[name] = inner === undefined ? value : { ...(isMembers(field) && field), [inner]: value }
+    nested[name] =
+      inner === undefined ? value : { ...(isPlainObject(field) && field), [inner]: value }
   }
   return nested
 }
