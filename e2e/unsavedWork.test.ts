@@ -6,9 +6,12 @@ import {
   action,
   addDocument,
   edit,
+  open,
   openMenu,
+  personalWorkspace,
   question,
   switchTo,
+  tab,
   titleField,
   told,
   typeUnsaved,
@@ -39,6 +42,30 @@ describe('unsaved work', () => {
     for (const menu of ['대시보드', '설정', 'API 테스트', 'API 문서']) await openMenu(page, menu)
     expect(await titleField(page).inputValue()).toBe('half a sentence')
     expect(await question(page).count()).toBe(0)
+  })
+
+  test('keeps its tab behind five newer ones, in reach in the smallest English window, too', async ({
+    desktop: { page },
+    user: _,
+  }) => {
+    const workspace = await personalWorkspace(page)
+    const [typed, free, ...others] = ['First', 'Second', 'Third', 'Fourth', 'Fifth', 'Sixth']
+    for (const title of [typed, free, ...others]) await addDocument(page, workspace, { title })
+    await openMenu(page, 'API 문서')
+    for (const title of [typed, free]) await open(page, title)
+    await tab(page, typed).click()
+    await action(page, '수정 시작').click()
+    await titleField(page).fill('half a sentence')
+    await tab(page, free).click()
+    for (const title of others) await open(page, title)
+
+    await page.setViewportSize({ width: 768, height: 640 })
+    await page.evaluate(() => window.quorvaneDesktop?.setAppLanguage('en'))
+    await page.getByRole('button', { name: 'Show 1 more in recent work' }).click()
+    await page.locator('.app-recent-more').getByText(typed).click()
+    await page.evaluate(() => window.quorvaneDesktop?.setAppLanguage('ko'))
+    await page.setViewportSize({ width: 1440, height: 920 })
+    expect(await titleField(page).inputValue()).toBe('half a sentence')
   })
 
   test('is asked about before the workspace changes', async ({ desktop: { page }, user }) => {

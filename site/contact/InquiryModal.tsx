@@ -233,7 +233,10 @@ function Advice({
           ))}
         </ul>
       </div>
-      <p className="qv-inquiry-reply">{translate('입력한 이메일로 안내드립니다')}</p>
+      <div className="qv-inquiry-reply">
+        <p>{translate('입력한 이메일로 안내드립니다')}</p>
+        {texts.nextSteps && <p>{translate(texts.nextSteps)}</p>}
+      </div>
     </div>
   )
 }

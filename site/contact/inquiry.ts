@@ -67,6 +67,11 @@ export interface InquiryPresentation extends Partial<InquiryTexts> {
   readonly submitMessagePrefix?: string
 }
 
+interface InquiryKindRecord extends InquiryTexts, Pick<ContactInquiryBody, 'inquiryType'> {
+  /** What follows the first answer. */
+  readonly nextSteps?: string
+}
+
 const COMMON_TEXTS = {
   submitButtonLabel: '문의 메일 보내기',
   checkpointsLabel: '문의에 포함하면 좋은 내용',
@@ -76,9 +81,7 @@ const COMMON_TEXTS = {
   ],
 }
 
-export const INQUIRY_KINDS: Readonly<
-  Record<InquiryKind, InquiryTexts & Pick<ContactInquiryBody, 'inquiryType'>>
-> = {
+export const INQUIRY_KINDS: Readonly<Record<InquiryKind, InquiryKindRecord>> = {
   enterprise: {
     ...COMMON_TEXTS,
     inquiryType: 'ENTERPRISE',
@@ -88,6 +91,7 @@ export const INQUIRY_KINDS: Readonly<
     checkpoints: ['도입 목적과 운영 환경', '예상 사용자 수와 부서 범위', '필요한 보안·계약 검토'],
     messagePlaceholder:
       '예: 3개 부서 40명이 쓰려고 합니다. 기존 문서 200건을 옮기고 접근 기록 보관을 확인하고 싶습니다.',
+    nextSteps: '검토 후 파일럿 진행 방법과 다음 단계를 안내해 드립니다.',
   },
   'error-report': {
     ...COMMON_TEXTS,

@@ -12,6 +12,7 @@ import type {
 import { DEMO_PATH } from '../../../contract/routes/paths.ts'
 import { call } from '../http/call.ts'
 import { createDemoUser, isDemo, loadDemoLayer, resetDemoStore } from '../http/demoLayer.ts'
+import { invalidateApiReadCache } from '../http/readCache.ts'
 import { pushLocation } from '../routes/history.ts'
 import { beginSession, changeCurrentUser } from '../session/currentUser.ts'
 import { endSession, signInWith } from '../session/signIn.ts'
@@ -25,6 +26,8 @@ export async function demoLogin(): Promise<CurrentUser> {
   if (!isDemo()) pushLocation(DEMO_PATH)
   await loadDemoLayer()
   resetDemoStore()
+  // Whoever was in the demo before has answers of it.
+  invalidateApiReadCache()
   const user = createDemoUser()
   beginSession(user)
   return user

@@ -2,9 +2,11 @@ import { afterAll, afterEach, beforeEach, describe, expect, it, vi } from 'vites
 import type { DocumentPayload } from '../../../contract/api/documents.ts'
 import type { PublishedDocumentDetail } from '../../../contract/api/published.ts'
 import { isApiReadCancelled } from '../http/apiError.ts'
+import { setDemoLayer } from '../http/demoLayer.ts'
 import { getApiPerformanceReport } from '../http/timingReport.ts'
+import { replaceLocation } from '../routes/history.ts'
 import { changeCurrentUser, readCurrentUser } from '../session/currentUser.ts'
-import { getCurrentUser, logout } from './account.ts'
+import { demoLogin, getCurrentUser, logout } from './account.ts'
 import { listCategories, restoreCategoryVersion } from './categories.ts'
 import { listWorkspaceCategoryReviewDrafts, mergeCategoryDraft } from './categoryDrafts.ts'
 import {
@@ -206,4 +208,19 @@ describe('an ended session', () => {
     await expect(logout()).rejects.toMatchObject({ status: 0 })
     expect(readCurrentUser()).toBeNull()
   })
+})
+
+it('a demo that begins anew shows nothing of the one before', async () => {
+  setDemoLayer({
+    createDemoUser: () => ({ ...USER, demoMode: true }),
+    resetDemoStore: () => {},
+    routeDemoRequest: () => ({ handled: false }),
+  })
+  for (const _ of ['before', 'anew']) {
+    await demoLogin()
+    await listDocuments(3)
+  }
+  expect(sent()).toEqual(['GET /workspaces/3/documents', 'GET /workspaces/3/documents'])
+  setDemoLayer(null)
+  replaceLocation('/')
 })

@@ -67,7 +67,7 @@ export function PublishedDocumentsPage({
   }
 
   return (
-    <div className="share-page share-published">
+    <div className="share-page">
       <PublishedNavigation page={page} messages={[...sharing.messages, ...exports.messages]} />
       <div className="share-published-reading">
         <ReadingPane

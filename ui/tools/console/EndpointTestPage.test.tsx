@@ -176,24 +176,31 @@ it('shows a failure above the answer from before', async () => {
   screen.getByText('1023 B')
 })
 
-it('leads once to the header that cannot be sent, and marks it until it is put right', async () => {
-  execute.mockRejectedValue(new Error('요청 헤더 형식이 올바르지 않습니다.'))
-  await openConsole({
-    headers: [aRow('X-Note', 'a'), aRow('X-Name', '한'), aRow('X Off', '', false)],
-  })
-  await press('보내기')
-  const wrong = screen.getByDisplayValue('한')
-  expect(document.activeElement).toBe(wrong)
-  expect([...document.querySelectorAll('[aria-invalid=true]')]).toEqual([wrong])
+it.each([
+  ['the parameters', /Params/, []],
+  ['the headers as a text', /^Headers 2/, ['Bulk Edit']],
+])(
+  'leads once from %s to the header that cannot be sent, and marks it until it is put right',
+  async (_, place, presses) => {
+    execute.mockRejectedValue(new Error('요청 헤더 형식이 올바르지 않습니다.'))
+    await openConsole({
+      headers: [aRow('X-Note', 'a'), aRow('X-Name', '한'), aRow('X Off', '', false)],
+    })
+    fireEvent.click(screen.getByRole('tab', { name: place }))
+    for (const name of [...presses, '보내기']) await press(name)
+    const wrong = screen.getByDisplayValue('한')
+    expect(document.activeElement).toBe(wrong)
+    expect([...document.querySelectorAll('[aria-invalid=true]')]).toEqual([wrong])
 
-  fireEvent.click(screen.getByRole('tab', { name: /Params/ }))
-  const tab = screen.getByRole('tab', { name: 'Headers 2' })
-  tab.focus()
-  fireEvent.click(tab)
-  expect(document.activeElement).toBe(tab)
-  fireEvent.change(screen.getByDisplayValue('한'), { target: { value: 'Han' } })
-  expect(document.querySelector('[aria-invalid=true]')).toBeNull()
-})
+    fireEvent.click(screen.getByRole('tab', { name: /Params/ }))
+    const tab = screen.getByRole('tab', { name: 'Headers 2' })
+    tab.focus()
+    fireEvent.click(tab)
+    expect(document.activeElement).toBe(tab)
+    fireEvent.change(screen.getByDisplayValue('한'), { target: { value: 'Han' } })
+    expect(document.querySelector('[aria-invalid=true]')).toBeNull()
+  },
+)
 
 it('drops the text of a bulk editor when another request or tab is chosen', async () => {
   await openConsole()

@@ -9,7 +9,7 @@ import type { RunFailure } from '../run/run.ts'
 import { BodyEditor, BodyFormatMenu } from './BodyEditor.tsx'
 import { RowActions, RowEditor } from './RowEditor.tsx'
 import { HEADER_ROWS, QUERY_ROWS } from './rowKinds.ts'
-import { useRowEditing } from './useRowEditing.ts'
+import { type RowEditing, useRowEditing } from './useRowEditing.ts'
 
 export type EditorTab = 'params' | 'headers' | 'body'
 
@@ -41,7 +41,7 @@ export function RequestEditor({
     body: null,
   }
   const editing = rowsOfTab[tab]
-  useWayToRefusedHeader(failure, tab, onTabChange, panelId)
+  useWayToRefusedHeader(failure, tab, onTabChange, rowsOfTab.headers, panelId)
   const bodyLabel = isBodylessMethod(method) ? t('본문 없음') : bodyFormatLabel(bodyFormat)
   return (
     <>
@@ -83,14 +83,16 @@ function useWayToRefusedHeader(
   failure: RunFailure | null,
   tab: EditorTab,
   onTabChange: (tab: EditorTab) => void,
+  { isBulkTextUntouched, setBulkText }: RowEditing,
   panelId: string,
 ): void {
   const shown = useRef(failure)
   useEffect(() => {
     if (!failure?.headerId || failure === shown.current) return
     if (tab !== 'headers') return onTabChange('headers')
+    if (isBulkTextUntouched) return setBulkText(null)
     shown.current = failure
     const panel = document.getElementById(panelId)
     panel?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
-  }, [failure, tab, onTabChange, panelId])
+  }, [failure, tab, onTabChange, isBulkTextUntouched, setBulkText, panelId])
 }

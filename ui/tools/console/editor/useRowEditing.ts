@@ -20,6 +20,8 @@ export function useRowEditing<Row extends EndpointHeaderRow>(
     rows,
     bulkText,
     setBulkText,
+    /** The rows can take the place of the text, and nothing is lost. */
+    isBulkTextUntouched: bulkText !== null && bulkText === rowsToBulkText(rows, syntax),
     bulkButton,
     toggleBulk: () => setBulkText(bulkText === null ? rowsToBulkText(rows, syntax) : null),
     applyBulk() {
