@@ -46,8 +46,11 @@ it.each([
   ['set `a`=#{a}, b=?, c=$' + '{c}', 'SET\n  `a` = #{a},\n  b = ?,\n  c = $' + '{c}'],
   ['where a=:1 and b~=c', 'WHERE\n  a = :1\n  AND b ~= c'],
   ['select a, #주문  번호\nb', 'SELECT\n  a, #주문  번호\n  b'],
+  ['select a # b  c', 'SELECT\n  a # b  c'],
   ['from #a, #b where #a.c<@d', 'FROM\n  #a,\n  #b\nWHERE\n  #a.c < @d'],
   ['select serial# from v$a', 'SELECT\n  serial#\nFROM\n  v$a'],
+  ['select |/a<%b', 'SELECT\n  |/ a <% b'],
+  ['select now() from member', 'SELECT\n  now()\nFROM\n  member'],
   ['select 1\ngo\nexec a\ngo', 'SELECT\n  1\nGO\nEXEC a\nGO'],
   [
     "select $a$ b  'c $a$,\n/* d\n   e */ e'\\'  '",
@@ -69,6 +72,8 @@ it.each<[string, SqlDialectChoice]>([
   ['select a, #b\nc from t', 'tsql'],
   ['select [a-b] from t', 'postgresql'],
   ['select 1\ngo\nselect 2', 'sql'],
+  ['select a <% b', 'tsql'],
+  ["select 'a'\n'b'", 'auto'],
   ['select a from t where b = %s', 'auto'],
   ['select a from t where <if test="b">c = 1</if>', 'auto'],
 ])('refuses %j in the dialect %s, which would take it apart', (text, dialect) => {

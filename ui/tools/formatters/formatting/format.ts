@@ -1,8 +1,9 @@
-import { formatDialect, mysql, postgresql, sql, sqlite, transactsql } from 'sql-formatter'
+import { formatDialect } from 'sql-formatter'
 import { errorText } from '../../../core/errorText.ts'
 import { countJsonStructure, detectApiSpec } from '../../../model/json/jsonStructure.ts'
 import { validateJson } from '../../../model/json/jsonValidation.ts'
 import { countLines, utf8ByteLength } from '../../../model/json/textFigures.ts'
+import { LIBRARY_DIALECTS } from './libraryDialects.ts'
 import {
   EMPTY_RESULTS,
   type FormatError,
@@ -66,12 +67,10 @@ function formatSqlWithFallback(text: string, options: SqlFormatOptions) {
   return { language: candidates[0], error: readSqlError(message) }
 }
 
-const DIALECTS = { tsql: transactsql, postgresql, mysql, sqlite, sql }
-
 function formatAs(language: SqlDialect, text: string, { tabWidth, keywordCase }: SqlFormatOptions) {
   if (isTooLong(text)) throw new Error('SQL이 너무 길어 정렬할 수 없습니다. 나누어 입력해 주세요.')
   const formatted = formatDialect(hideHashes(text), {
-    dialect: DIALECTS[language],
+    dialect: LIBRARY_DIALECTS[language],
     paramTypes: PARAMETER_TYPES,
     tabWidth,
     keywordCase,

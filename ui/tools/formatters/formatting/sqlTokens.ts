@@ -16,9 +16,9 @@ export function isSameSql(source: string, formatted: string, dialect: SqlDialect
 }
 
 function isSameToken(one: string, other: string): boolean {
-  if (one === other) return true
-  // The lines of a comment are indented anew.
-  if (COMMENT.test(one)) return withSingleBlanks(one) === withSingleBlanks(other)
+  if (one.trimEnd() === other.trimEnd()) return true
+  // The lines of such a comment are indented anew.
+  if (one.startsWith('/*')) return withSingleBlanks(one) === withSingleBlanks(other)
   return KEYWORD.test(one) && one.toUpperCase() === other.toUpperCase()
 }
 
@@ -26,7 +26,6 @@ function withSingleBlanks(text: string): string {
   return text.replace(/\s+/g, ' ').trim()
 }
 
-const COMMENT = /^(?:--|\/\*|#)/
 const KEYWORD = /^\$?[a-z_]+$/i
 
 const LETTER = String.raw`[\p{L}\p{M}\p{N}_$]`
@@ -61,13 +60,18 @@ const NAMES_WITH_SIGN = [
 const NUMBER = String.raw`0x[\da-f]+|\.?\d(?:e[+-]\d|[\w.])*`
 const NAME = `${LETTER}(?:${LETTER}|(?!${HASH_OPERATOR})#)*`
 
+/** No operand begins with these: behind another sign they go on with the same operator. */
+const FURTHER_SIGN = String.raw`(?:[<>=^|]|%(?!s\b|\()|/(?!\*))`
 const OPERATORS = [
-  String.raw`->>?|#>>?|#[-=]|<->|<=>|<#>|-\|-|!?~~?[*=]?|<<=?|>>=?|::|:=|=[>=]|@>|@@|@\?`,
-  String.raw`<@(?!${LETTER})|\?\|(?!\|)|\?&(?!&)|&[&<>]|\|\||<>|\.\.|[-+*/%&|^!<>]=|![<>]`,
+  `[-+/%&|^!~@#<>=](?:[-+~@#&]?${FURTHER_SIGN})+`,
+  String.raw`#-|!?~~?\*?|::|:=|(?<!\.)\*=|@@|@\?|&&|\.\.`,
+  String.raw`[<^]@(?!@?${LETTER})|\?\|(?!\|)|\?&(?!&)`,
 ]
 
 /** The line break before a command of the client, which has a line of its own. */
 const COMMAND_LINE = String.raw`\n(?=[ \t]*(?:go\s*$|delimiter\s))`
+/** Literals on lines of their own are one; on the same line most databases refuse the second. */
+const LITERAL_BREAK = String.raw`\n(?<='[^\S\n]*\n)(?=\s*')`
 /** What mappers of Java put between the SQL. */
 const XML_TAG = String.raw`</\w+>|<\w+(?:\s+\w+="[^"]*")+\s*/?>`
 
@@ -78,6 +82,7 @@ function tokenPattern(text: string): RegExp {
   const tokens = [
     String.raw`/\*[^]*?(?:\*/|(?![^]))|--.*`,
     COMMAND_LINE,
+    LITERAL_BREAK,
     DOLLAR_QUOTED,
     SQL_PARAMETER,
     // Without the look ahead, every blank would look back over all before it.
