@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import type { Category } from '../../../contract/api/categories.ts'
 import type { Id } from '../../../contract/api/common.ts'
 import type { DocumentVersionDetail } from '../../../contract/api/documents.ts'
 import type { VersionComparison } from '../../../contract/api/published.ts'
@@ -14,8 +15,13 @@ import {
   versionsBelow,
 } from './VersionFrame.tsx'
 
+export interface PublishedVersions extends VersionComparison {
+  /** Of the workspace, for its members: to partners a moved document is the same. */
+  readonly categories?: readonly Category[]
+}
+
 interface VersionHistoryModalProps {
-  readonly comparison: VersionComparison | null
+  readonly comparison: PublishedVersions | null
   readonly isLoading: boolean
   /** Empty for none. */
   readonly error: string
@@ -49,6 +55,7 @@ export function VersionHistoryModal({
       <DocumentVersionDiff
         current={shown}
         previous={base}
+        categories={comparison?.categories}
         contextLabel={
           base ? t('v{0} 대비 변경', { 0: base.versionNumber }) : (olderNote ?? t('첫 배포 버전'))
         }

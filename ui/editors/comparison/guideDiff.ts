@@ -4,6 +4,7 @@ import { normalizeGuideHtml } from '../../model/guide/guideHtml.ts'
 import { parseGuideHtml } from '../../model/guide/parseGuideHtml.ts'
 import type { GuideHtmlOptions } from '../../model/guide/sanitize.ts'
 import { align } from './alignment.ts'
+import { dropUnseenBlanks, lookOf } from './guideLook.ts'
 import type { DiffRow } from './rowDiff.ts'
 
 /** A paragraph, a list, a table, or a whole block of another kind. */
@@ -25,11 +26,12 @@ export function splitGuideBlocks(
   if (!whole) return []
   const container = parseGuideHtml(whole)
   if (!container) return [{ id: 'markup', signature: whole, text: whole, html: whole }]
+  dropUnseenBlanks(container)
   return blocksIn(container).map((block, index) => {
     const html = block.outerHTML
     const text = linesOf(block).trim()
     const signature =
-      compareFormatting || !text ? tidyMarkup(html) : [text, ...factsOf(block)].join('\n')
+      compareFormatting || !text ? lookOf(block) : [text, ...factsOf(block)].join('\n')
     return { id: `markup-${index}`, signature, text, html }
   })
 }
@@ -90,14 +92,6 @@ function factsOf(block: Element): string[] {
     cell.textContent.trim() ? String(cell.cellIndex) : null,
   )
   return [...facts, ...columns].filter((fact) => fact !== null)
-}
-
-const INNER_PARAGRAPH =
-  /(?<=<(?:li|t[dh]|blockquote)>)<p>|<\/p>(?=<(?:\/li|\/t[dh]|\/blockquote|[uo]l)\b)/g
-
-/** The editor makes paragraphs of what stands loose in lists, cells and quotations: it looks the same. */
-function tidyMarkup(html: string): string {
-  return html.replace(INNER_PARAGRAPH, '')
 }
 
 type Likeness = (block: MarkupDiffBlock) => string

@@ -1,9 +1,6 @@
 import type { Id } from '../../../contract/api/common.ts'
-import type {
-  CategoryPreview,
-  PublishedDocumentDetail,
-  VersionComparison,
-} from '../../../contract/api/published.ts'
+import type { CategoryPreview, PublishedDocumentDetail } from '../../../contract/api/published.ts'
+import type { PublishedVersions } from '../comparison/VersionHistoryModal.tsx'
 import type { PublishedCategoryNode } from '../published/publishedCategoryNode.ts'
 
 /** The routes by which one place reads published documents. */
@@ -15,7 +12,7 @@ export interface ReadingSource {
     node: PublishedCategoryNode,
     signal: AbortSignal,
   ) => Promise<CategoryPreview>
-  readonly readVersions: (id: Id, signal: AbortSignal) => Promise<VersionComparison>
+  readonly readVersions: (id: Id, signal: AbortSignal) => Promise<PublishedVersions>
 }
 
 /** What is chosen in the tree, as the list knows it now. */

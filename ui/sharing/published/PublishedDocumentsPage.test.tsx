@@ -3,6 +3,7 @@ import { afterEach, expect, it, vi } from 'vitest'
 import { heldAnswer, NO_NETWORK, refusal } from '../../core/testing/stubBackend.ts'
 import { asking, targetKeysOf } from '../../core/testing/TestPlace.tsx'
 import { aPublishedDocument } from '../../editors/published/testing.ts'
+import { aVersion } from '../../editors/sheet/sampleVersions.ts'
 import { LIST, openPublishedPage, press, type } from './testing.tsx'
 
 afterEach(() => {
@@ -177,6 +178,18 @@ it('opens the versions of what is still shown while the next document loads, and
   expect(headings()).toContain('Refund')
   press('버전 보기 닫기')
   await heading('Order')
+})
+
+it('tells the team in which version a document was moved', async () => {
+  const { backend } = await openPublishedPage([REFUND])
+  const [current, previous] = [aVersion(2, { categoryId: 5 }), aVersion(1)]
+  const comparison = { currentVersionId: current.id, versions: [current, previous] }
+  backend.answers[`${LIST}/2/version-comparison`] = comparison
+  backend.answers['GET /api/workspaces/7/categories'] = [{ id: 5, name: 'Shop', parentId: null }]
+  press('Refund')
+  await heading('Refund')
+  press('변경 비교')
+  expect((await screen.findByText('Shop')).className).toContain('review-diff-added')
 })
 
 it('reads a document that failed again when its row is pressed, and hands it to the console', async () => {

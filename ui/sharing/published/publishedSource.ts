@@ -1,4 +1,5 @@
 import type { Id } from '../../../contract/api/common.ts'
+import { listCategories } from '../../core/api/categories.ts'
 import {
   getSharedCategoryPreviewByPath,
   getSharedDocument,
@@ -16,6 +17,12 @@ export function publishedSource(workspaceId: Id): ReadingSource {
       own
         ? getSharedDocumentCategoryPreview(workspaceId, own.id)
         : getSharedCategoryPreviewByPath(workspaceId, path, id),
-    readVersions: (id) => getSharedDocumentVersionComparison(workspaceId, id),
+    readVersions: async (id) => {
+      const [versions, categories] = await Promise.all([
+        getSharedDocumentVersionComparison(workspaceId, id),
+        listCategories(workspaceId),
+      ])
+      return { ...versions, categories }
+    },
   }
 }
