@@ -87,6 +87,10 @@ test('a draft is told of only to those who may open it', async () => {
   const rejected = await start('rejected')
   await ben.post(`${rejected}/request-review`, { comment: 'please' })
   await anna.post(`${rejected}/reject`, { reason: 'no' })
+  const withdrawn = await start('withdrawn')
+  await ben.post(`${withdrawn}/request-review`, { comment: 'please' })
+  await ben.post(`${withdrawn}/cancel-review-request`)
+  await ben.delete(await start('deleted'))
 
   const told = async (person: Person) => {
     const { recentActivities } = (await person.get(`${path}/dashboard-summary`)).body
@@ -96,6 +100,7 @@ test('a draft is told of only to those who may open it', async () => {
   }
   const all = await told(anna)
   expect(all).toContain('draft secret')
+  expect(all).not.toContain('draft deleted')
   expect(await told(ben)).toEqual(all)
   expect(await told(eve)).toEqual(['review rejected', 'review requested'])
   expect(await told(cleo)).toEqual([])

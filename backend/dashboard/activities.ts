@@ -19,7 +19,7 @@ interface ActivityRow {
   readonly title: string
   readonly message: string
   readonly createdAt: Time
-  /** Null when there is no such draft any more. */
+  /** Null for what is about no draft. */
   readonly draftKind: Draft['kind'] | null
   readonly sourceId: Id | null
   readonly categoryId: Id | null
@@ -51,7 +51,7 @@ export function listRecentActivities(
 
 function readBefore(database: Reader, membership: Membership, before: Id): ActivityRow[] {
   const { user, member, workspace, rights } = membership
-  // A share names its recipient.
+  // A share names its recipient. A request that was taken back is its author's draft again.
   return database.all<ActivityRow>`
     SELECT activities.id, activities.kind, activities.title, message,
       activities.created_at AS createdAt, drafts.kind AS draftKind, source_id AS sourceId,
@@ -62,9 +62,10 @@ function readBefore(database: Reader, membership: Membership, before: Id): Activ
     WHERE activities.workspace_id = ${workspace.id} AND activities.id < ${before}
       AND activities.kind <> 'REVIEW_CANCELED'
       AND (${publishesAnything(membership)} OR activities.kind <> 'SHARED')
-      AND (${member.role === 'ADMIN'} OR isOwn
-        OR activities.kind NOT IN ('DRAFT_STARTED', 'DRAFT_SAVED', 'REVIEW_REJECTED', 'REVIEW_REQUESTED')
-        OR (activities.kind = 'REVIEW_REQUESTED' AND ${rights.anywhere('review')}))
+      AND (activities.kind NOT IN ('DRAFT_STARTED', 'DRAFT_SAVED', 'REVIEW_REJECTED', 'REVIEW_REQUESTED')
+        OR (drafts.id IS NOT NULL AND (${member.role === 'ADMIN'} OR isOwn
+          OR (activities.kind = 'REVIEW_REQUESTED' AND drafts.status <> 'WORKING'
+            AND ${rights.anywhere('review')}))))
     ORDER BY activities.id DESC LIMIT ${PORTION}`
 }
 

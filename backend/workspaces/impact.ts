@@ -33,7 +33,11 @@ function stateOf(database: Reader, workspaceId: Id, now: Time): string {
   const newDocuments = database.all<{ id: Id }>`
     SELECT id FROM drafts
     WHERE workspace_id = ${workspaceId} AND is_open AND source_id IS NULL ORDER BY id`
+  const accepted = database.all<{ id: Id }>`
+    SELECT direct_shares.id FROM direct_shares
+      JOIN published_documents AS published ON published.id = published_document_id
+    WHERE workspace_id = ${workspaceId} AND status = 'ACCEPTED' ORDER BY direct_shares.id`
   const idsOf = (rows: readonly { readonly id: Id }[]) => rows.map(({ id }) => id)
   const { state } = readReach(database, idsOf(documents), idsOf(categories), now)
-  return hash('sha1', JSON.stringify([state, idsOf(newDocuments)]), 'base64url')
+  return hash('sha1', JSON.stringify([state, idsOf(newDocuments), idsOf(accepted)]), 'base64url')
 }

@@ -109,13 +109,15 @@ test('a workspace is deleted only as it was confirmed, and says what recipients 
   const share = { ...target, publishedDocumentIds: [published], sourceType: 'DOCUMENT' }
   await anna.post(`${team}/shared-documents/shares`, share)
   const impact = async () => (await anna.get(`${team}/impact`)).body
-  expect(await impact()).toMatchObject({ receivedDocumentCount: 0, recipientCount: 0 })
+  const offered = await impact()
+  expect(offered).toMatchObject({ receivedDocumentCount: 0, recipientCount: 0 })
   const [request] = (await ben.get('/api/received-shared-documents/requests')).body
   await ben.post('/api/received-shared-documents/requests/accept', { shareIds: request.shareIds })
   const confirmed = await impact()
   expect(confirmed).toMatchObject({ receivedDocumentCount: 1, recipientCount: 1 })
 
   const remove = (state: string) => anna.delete(`${team}?expectedState=${state}`)
+  expect((await remove(offered.state)).body.code).toBe('DELETION_CHANGED')
   await ben.post(`${team}/drafts/new`)
   expect((await remove(confirmed.state)).body.code).toBe('DELETION_CHANGED')
   expect((await remove((await impact()).state)).status).toBe(204)

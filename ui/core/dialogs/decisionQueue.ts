@@ -73,6 +73,11 @@ function withdrawDecision(id: number): void {
   else resolveDecision(id, null)
 }
 
+/** Takes back every question, which counts as a no: whoever was asked is gone. */
+export function withdrawDecisions(): void {
+  for (const { id } of [...waiting, ...(current ? [current] : [])]) withdrawDecision(id)
+}
+
 /** Closes the dialog on screen; a late click on one that is gone changes nothing. */
 export function resolveDecision(id: number, answer: DecisionAnswer): void {
   if (current?.id !== id) return

@@ -1,6 +1,7 @@
 import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { CurrentUser } from '../../../contract/api/account.ts'
+import { confirmAction } from '../../core/dialogs/decisionQueue.ts'
 import { setDemoLayer } from '../../core/http/demoLayer.ts'
 import { replaceLocation } from '../../core/routes/history.ts'
 import {
@@ -99,13 +100,15 @@ describe('the session at start', () => {
     expect(onAuthenticated).toHaveBeenCalledOnce()
   })
 
-  it('signs out a user whose session has ended, and says so', async () => {
+  it('signs out a user whose session has ended, takes back what they were asked, and says so', async () => {
     changeCurrentUser(seoyun)
+    const answers = Promise.all([confirmAction('나갈까요?'), confirmAction('삭제할까요?')])
     backend.answers[ME] = refusal(401)
     const session = await restored()
     await waitFor(() => expect(session.current.currentUser).toBeNull())
     expect(session.current.notice).toBe('로그인이 만료되었습니다. 다시 로그인해 주세요.')
     expect(readCurrentUser()).toBeNull()
+    expect(await answers).toEqual([false, false])
   })
 })
 

@@ -13,6 +13,7 @@ import type {
   RegistrationBody,
 } from '../../../contract/api/account.ts'
 import { demoLogin, login, logout, register, resetPassword } from '../../core/api/account.ts'
+import { withdrawDecisions } from '../../core/dialogs/decisionQueue.ts'
 import { translate } from '../../core/language/translate.ts'
 import {
   AUTH_STATE_CHANGED_EVENT,
@@ -96,6 +97,10 @@ export function useAuthSession({
     window.addEventListener(AUTH_STATE_CHANGED_EVENT, follow)
     return () => window.removeEventListener(AUTH_STATE_CHANGED_EVENT, follow)
   }, [])
+
+  // Their questions would lie over the sign-in page.
+  const userId = currentUser?.id ?? null
+  useEffect(() => (userId === null ? undefined : withdrawDecisions), [userId])
 
   useDesktopTokens({
     // Until the first check has ended, a refusal of the old session could undo the new one.
