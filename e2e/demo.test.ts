@@ -5,6 +5,7 @@ import { expect } from 'vitest'
 import { APP_MENU_IDS } from '../contract/menus.ts'
 import { demoPublishedDetail } from '../demo/answers/published.ts'
 import { DOCUMENTS, ORDER_SYNC } from '../demo/story/documents.ts'
+import { APP_LANGUAGE_STORAGE_KEY } from '../ui/core/language/languageStore.ts'
 import {
   buildExportBundle,
   isApiDocumentDetail,
@@ -153,6 +154,17 @@ test("leaves the home page where it is when the demo's file can't be loaded", as
   await failure
   await page.waitForURL('/')
   await page.getByRole('button', { name: '데모 보기' }).first().waitFor()
+})
+
+test('who comes for the demo alone is led home in their language when it is missing', async ({
+  site,
+  openPage,
+}) => {
+  const page = await openPage({ baseURL: site.url })
+  await page.addInitScript((key) => localStorage.setItem(key, 'en'), APP_LANGUAGE_STORAGE_KEY)
+  await page.route(`**${demoFile().path}`, (route) => route.abort())
+  await page.goto('/demo')
+  await page.waitForURL('/en')
 })
 
 test('the desktop application never asks for the demo', async ({ desktop: { page } }) => {

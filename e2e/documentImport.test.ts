@@ -194,6 +194,8 @@ async function exportPublished(page: Page, path: string): Promise<ExportBundle> 
   const { documents } = await readWorkspace(page)
   const sourceDocumentIds = documents.map(({ id }) => id)
   await call(page, 'POST', `${path}/shared-documents/publish-latest`, { sourceDocumentIds })
+  // Else the page would export what it read a moment ago, until it hears of the change.
+  await page.reload()
   await openMenu(page, '배포 문서')
   await page.locator('.share-page .app-tree-main', { hasText: 'Top' }).click()
   await page.getByRole('button', { name: '더보기', exact: true }).click()

@@ -91,6 +91,10 @@ const told = (page: Page, text: string | RegExp) =>
 const heading = (page: Page, name: string) =>
   page.getByRole('heading', { name, level: 1 }).waitFor()
 
+/** The browser's own way to be offline lets through what the page reads at once. */
+const disconnect = (page: Page) => page.route('**', (route) => route.abort())
+const reconnect = (page: Page) => page.unroute('**')
+
 async function enter(page: Page, password: string) {
   await page.locator('[type="password"]').fill(password)
   await page.keyboard.press('Enter')
@@ -117,10 +121,10 @@ test.for(VISITORS)(
     await told(page, says.blank)
     await enter(page, 'wrong')
     await told(page, says.wrong)
-    await page.context().setOffline(true)
+    await disconnect(page)
     await enter(page, '열려라 참깨')
     await told(page, says.offline)
-    await page.context().setOffline(false)
+    await reconnect(page)
     await enter(page, ' 열려라 참깨 ')
     await choose(page, 'Change shop/0')
     await heading(page, 'Change shop/0')
@@ -300,10 +304,10 @@ test('a document becomes a PDF, and a failure is told beside its button alone', 
   const button = page.getByRole('button', { name: 'PDF 다운로드' })
   await choose(page, 'Change shop/0')
   await button.waitFor()
-  await page.context().setOffline(true)
+  await disconnect(page)
   await button.click()
   await told(page, 'PDF를 생성하지 못했습니다.')
-  await page.context().setOffline(false)
+  await reconnect(page)
   await choose(page, 'Change shop/1')
   await heading(page, 'Change shop/1')
   expect((await page.getByRole('alert').allInnerTexts()).join('')).toBe('')

@@ -435,7 +435,7 @@ test('lists that cannot be read show their failure, until the page is shown agai
     route.fulfill({ status: 500, json: { message: 'Out of order' } }),
   )
   await openMenu(page, 'API 문서')
-  await told(page, 'Out of order')
+  await page.locator('.app-pane-failure').getByText('Out of order').waitFor()
   expect(await page.getByText('카테고리가 없습니다.').count()).toBe(0)
   await page.unroute(lists)
   for (const menu of ['API 테스트', 'API 문서']) await openMenu(page, menu)

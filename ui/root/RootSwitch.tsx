@@ -44,6 +44,7 @@ export async function startWebDemo(): Promise<void> {
 }
 
 function WebDemo({ comesFromPublicPage }: { readonly comesFromPublicPage: boolean }) {
+  useAppLanguage()
   const isReady = useWebDemo(loadAppAhead, comesFromPublicPage)
   return isReady ? <Application /> : <PageLoading />
 }

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
-import { DEMO_PATH } from '../../contract/routes/paths.ts'
+import { DEMO_PATH, HOME_PATHS } from '../../contract/routes/paths.ts'
 import { createDemoUser, loadDemoLayer, resetDemoStore } from '../core/http/demoLayer.ts'
+import { getCurrentAppLanguage } from '../core/language/languageStore.ts'
 import { menuIdFromHash } from '../core/menus/menuIds.ts'
 import { replaceLocation } from '../core/routes/history.ts'
 import { enableAutoHideScrollbars } from './autoHideScrollbars.ts'
@@ -20,7 +21,10 @@ export function useWebDemo(loadApp: () => Promise<unknown>, comesFromPublicPage:
   useEffect(() => {
     let isWanted = true
     let endSession = () => {}
-    const leave = () => (comesFromPublicPage ? window.history.back() : replaceLocation('/'))
+    const leave = () => {
+      if (comesFromPublicPage) window.history.back()
+      else replaceLocation(HOME_PATHS[getCurrentAppLanguage()])
+    }
     // The public pages have no use for a session, so it comes with the application.
     Promise.all([import('../core/session/currentUser.ts'), loadDemoLayer(), loadApp()]).then(
       ([session]) => {

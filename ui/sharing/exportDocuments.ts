@@ -46,7 +46,7 @@ export async function exportDocuments(
 ): Promise<readonly Message[]> {
   const { sourceType, workspaceName } = subject
   const isDocument = sourceType === 'DOCUMENT'
-  const { categoryPath } = isDocument ? subject.detail : { categoryPath: subject.category.path }
+  const categoryPath = isDocument ? subject.detail.categoryPath : subject.category.path
   const label = isDocument ? subject.detail.title : publishedPathLabel(categoryPath)
   const all = isDocument ? [subject.detail] : subject.documents
   // The JSON format has no place for guides and interface specifications.

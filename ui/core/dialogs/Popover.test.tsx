@@ -1,6 +1,8 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { useRef, useState } from 'react'
 import { afterEach, beforeEach, expect, it } from 'vitest'
+import { Dialog } from './Dialog.tsx'
+import { DialogPortal } from './DialogPortal.tsx'
 import { Popover } from './Popover.tsx'
 
 function Example() {
@@ -52,6 +54,18 @@ it('closes by Escape, with the focus back on its button, and by a press outside'
   render(<Example />)
   fireEvent.pointerDown(document.body)
   expect(panel()).toBeNull()
+})
+
+it('stays under a question, whose answer is no press outside', () => {
+  render(
+    <DialogPortal>
+      <Dialog title="question" closeLabel="answer" onClose={() => {}}>
+        {null}
+      </Dialog>
+    </DialogPortal>,
+  )
+  fireEvent.pointerDown(screen.getByRole('button', { name: 'answer' }))
+  expect(panel()).not.toBeNull()
 })
 
 it('gives the focus back to its button when a choice in it closes it', () => {

@@ -1,14 +1,22 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react'
 
-/** Calls `onPress` for every pointer press that hits none of the elements. */
+/**
+ * Calls `onPress` for every pointer press outside the elements. A question that lies over them is not outside: what
+ * comes of its answer may be told in them.
+ */
 export function useOutsidePress(
   isActive: boolean,
   elements: readonly RefObject<HTMLElement | null>[],
   onPress: () => void,
 ): void {
   const handlePress = useEffectEvent((event: PointerEvent) => {
-    const target = event.target
-    if (target instanceof Node && elements.some(({ current }) => current?.contains(target))) return
+    const { target } = event
+    const own = elements.flatMap(({ current }) => current ?? [])
+    if (target instanceof Element) {
+      if (own.some((element) => element.contains(target))) return
+      const modal = target.closest('.app-dialog-scrim')
+      if (modal && !own.some((element) => modal.contains(element))) return
+    }
     onPress()
   })
   useEffect(() => {

@@ -127,6 +127,20 @@ it('collapses on every screen at once, but not where it is bare', () => {
   expect(screen.getAllByRole('link')).toHaveLength(3)
 })
 
+it('is open while it has to say that its list could not be read', () => {
+  localStorage.setItem(KEY, '{"collapsed":true}')
+  const pane = (isListMissing: boolean) => (
+    <NavigationPane title="문서" status="실패" isListMissing={isListMissing}>
+      목록
+    </NavigationPane>
+  )
+  const { rerender } = render(pane(true))
+  const isFolded = () => screen.getByText('실패').closest('[hidden]') !== null
+  expect(isFolded()).toBe(false)
+  rerender(pane(false))
+  expect(isFolded()).toBe(true)
+})
+
 it('has a handle that also splits a height by percent', () => {
   const values: unknown[] = []
   const note = (value: number | null) => values.push(value)

@@ -25,6 +25,8 @@ interface NavigationPaneProps {
   readonly hits?: readonly string[]
   readonly filters?: ReactNode
   readonly status?: ReactNode
+  /** Its list could not be read, and `status` says so. Collapsed, the pane would look as if nothing were there. */
+  readonly isListMissing?: boolean
   /** The footer. */
   readonly actions?: ReactNode
   /** Only the body, whose parts scroll by themselves, and the handle. It is never collapsed. */
@@ -45,6 +47,7 @@ export function NavigationPane({
   hits,
   filters,
   status,
+  isListMissing = false,
   actions,
   bare = false,
   preferenceKey = 'quorvane-document-navigation-v1',
@@ -64,7 +67,7 @@ export function NavigationPane({
   const { bounds, measuredWidth } = usePaneMeasures(pane)
   const scroller = useSearchedTree(searched, hits)
 
-  const isCollapsed = layout.collapsed && !bare
+  const isCollapsed = layout.collapsed && !bare && !isListMissing
   const chosenWidth = draggedWidth ?? layout.width
   // The bounds cut only what is shown: the stored width returns when the window grows.
   const width = chosenWidth === null ? undefined : clampSize(Math.round(chosenWidth), bounds)
@@ -104,6 +107,7 @@ export function NavigationPane({
               title={t(isCollapsed ? '탐색 펼치기' : '탐색 접기')}
               aria-expanded={!isCollapsed}
               aria-controls={contentId}
+              disabled={isListMissing}
               onClick={() => setLayout({ ...layout, collapsed: !isCollapsed })}
             />
           </header>

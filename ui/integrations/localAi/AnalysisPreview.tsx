@@ -4,6 +4,7 @@ import { Figure, Figures } from '../../core/components/Figures.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { CONTROL_NAMES } from '../../core/menus/controlNames.ts'
 import { useScreenContext } from '../../core/screens/screenContext.ts'
+import { UNCATEGORIZED_NAME } from '../../model/interchange/importSource.ts'
 import type { Stage } from './useSourceImport.ts'
 import './AnalysisPreview.css'
 
@@ -32,7 +33,7 @@ export function AnalysisPreview({ stage, onCreate }: AnalysisPreviewProps) {
         {preview.categories.map(({ name, operationCount }) => (
           <CategoryRow key={name} name={name} count={operationCount} />
         ))}
-        {uncategorized > 0 && <CategoryRow name={t('미분류')} count={uncategorized} />}
+        {uncategorized > 0 && <CategoryRow name={UNCATEGORIZED_NAME} count={uncategorized} />}
       </ul>
       {warnings.length > 0 && <Banner tone="warning">{warnings.join(' · ')}</Banner>}
       <footer>

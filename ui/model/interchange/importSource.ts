@@ -6,7 +6,7 @@ import type { ImportPreview } from '../../../contract/api/imports.ts'
 export type ImportSourceKind = 'openapi' | 'postman' | 'quorvane'
 
 /** The category for documents without one, until the user names another: one in a team, whatever its languages. */
-const UNCATEGORIZED_NAME = '미분류'
+export const UNCATEGORIZED_NAME = '미분류'
 
 /** What the user gives to an import. Text and URL exclude each other. */
 export interface ImportSource {
@@ -36,7 +36,9 @@ export function hasImportInput({
   return /\S/.test(content) || /\S/.test(sourceUrl)
 }
 
-export function uncategorizedNameOf({ uncategorizedCategoryName }: ImportSource): string {
+export function uncategorizedNameOf({
+  uncategorizedCategoryName,
+}: Pick<ImportSource, 'uncategorizedCategoryName'>): string {
   return uncategorizedCategoryName.trim() || UNCATEGORIZED_NAME
 }
 

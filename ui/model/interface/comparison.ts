@@ -1,6 +1,7 @@
 import { nameKey } from '../../../contract/merge/rows/keys.ts'
 import { mergeOrders } from '../../../contract/merge/rows/order.ts'
 import { pairRows } from '../../../contract/merge/rows/pairRows.ts'
+import { groupBy } from '../../core/groupBy.ts'
 import {
   createDefaultInterfaceContent,
   type InterfaceField,
@@ -78,18 +79,13 @@ function diffRows<Row extends ListRow>(
 const DEEPEST = 100
 
 /** The rows of the top level have none. */
-function groupByParent<Row extends ListRow>(rows: readonly Row[]): Map<Row | null, Row[]> {
-  const children = new Map<Row | null, Row[]>()
+function groupByParent<Row extends ListRow>(rows: readonly Row[]) {
   const above: Row[] = []
-  for (const row of rows) {
+  return groupBy(rows, (row) => {
     const depth = Math.min(row.depth ?? 0, DEEPEST)
     above.splice(depth, above.length, row)
-    const parent = above[depth - 1] ?? null
-    const siblings = children.get(parent)
-    if (siblings) siblings.push(row)
-    else children.set(parent, [row])
-  }
-  return children
+    return above[depth - 1] ?? null
+  })
 }
 
 function comparedRow<Row extends ListRow>(

@@ -63,6 +63,7 @@ export function PublishedNavigation({ page, messages }: PublishedNavigationProps
           )}
         </>
       }
+      isListMissing={!isLoaded && failure !== null}
     >
       {isLoaded && <TreeArea page={page} />}
       {!isLoaded && failure === null && (

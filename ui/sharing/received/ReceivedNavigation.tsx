@@ -77,6 +77,7 @@ export function ReceivedNavigation({
           <StatusLines messages={[requests.message, ...exportMessages]} />
         </>
       }
+      isListMissing={!list.isLoaded && list.failure !== null}
     >
       {!list.isLoaded && list.failure === null && (
         <Skeleton

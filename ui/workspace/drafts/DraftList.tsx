@@ -100,6 +100,7 @@ export function DraftList(props: DraftListProps) {
         />
       }
       status={<NavigationFailures {...props} lists={lists} />}
+      isListMissing={lists.status === 'failed'}
     >
       {lists.status === 'loading' && (
         <Skeleton

@@ -11,7 +11,11 @@ import { Dialog } from '../../core/dialogs/Dialog.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { Message } from '../../core/message.ts'
-import type { ImportSourceKind } from '../../model/interchange/importSource.ts'
+import {
+  type ImportSourceKind,
+  UNCATEGORIZED_NAME,
+  uncategorizedNameOf,
+} from '../../model/interchange/importSource.ts'
 import { importDialogTexts, importKindItems } from './dialogTexts.ts'
 import { ImportExplanation } from './ImportExplanation.tsx'
 import { ImportPreviewPane } from './ImportPreviewPane.tsx'
@@ -117,7 +121,7 @@ export function DocumentImportDialog(props: DocumentImportDialogProps) {
             label={translate('기본 카테고리명')}
             labelPlace="beside"
             size="sm"
-            placeholder={translate('미분류')}
+            placeholder={UNCATEGORIZED_NAME}
             maxLength={80}
             disabled={isImporting}
             value={uncategorizedCategoryName}
@@ -146,7 +150,7 @@ export function DocumentImportDialog(props: DocumentImportDialogProps) {
             preview={preview}
             isLoading={props.isPreviewLoading}
             applicableCount={applicableCount}
-            uncategorizedName={uncategorizedCategoryName.trim() || translate('미분류')}
+            uncategorizedName={uncategorizedNameOf(props)}
             emptyNote={texts.previewNote}
           />
         </TabPanel>

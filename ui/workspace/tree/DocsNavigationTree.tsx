@@ -114,6 +114,7 @@ export function DocsNavigationTree(props: DocsNavigationTreeProps) {
         )
       }
       status={<NavigationFailures {...props} lists={lists} />}
+      isListMissing={lists.status === 'failed'}
       actions={
         isReady &&
         (rights.canManageCategories || rights.canCreateDocument) && (
