@@ -98,10 +98,13 @@ test('a comparison opens at its first change, and then leaves the scrolling to t
   await expectInSight('X-Header-90')
   await press(page, /^v2/)
   await expectInSight('X-Header-150')
-  await pane.evaluate((box) => box.scrollTo({ top: 0, behavior: 'instant' }))
+  const scrolled = () => pane.evaluate((box) => box.scrollTop)
+  await pane.hover()
+  await page.mouse.wheel(0, -100_000)
+  await waitFor(async () => expect(await scrolled()).toBe(0))
   await press(page, '배포 버전 지정', '이 버전으로 배포')
   await inDialog(page, /^v2 배포 버전/).waitFor()
-  expect(await pane.evaluate((box) => box.scrollTop)).toBe(0)
+  expect(await scrolled()).toBe(0)
 })
 
 test('a restored category returns under its parent in the tree, with its old name', async ({
