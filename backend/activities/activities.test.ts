@@ -41,7 +41,7 @@ test('the dashboard counts what is there and sends everybody to a menu they can 
     pendingReviewCount: 1,
     memberCount: 2,
     recentActivities: [
-      { type: 'review', tone: 'alert', label: '변경 검토', destination: 'docs' },
+      { type: 'review', tone: 'alert', label: '변경 검토', destination: 'drafts' },
       { type: 'draft', title: draft.title, destination: 'drafts' },
       {
         type: 'document',
@@ -66,7 +66,7 @@ test('administrators read the whole log, others what they did themselves', async
   expect(await types(anna)).toEqual([...bens, 'anna VERSION_CREATED'])
 })
 
-test('a draft is told of only to those who may open it', async () => {
+test('a draft is told of only to those who may open it, and leads to where it is', async () => {
   const cleo = await server.person('cleo')
   const eve = await server.person('eve')
   const workspaceId = await server.team({
@@ -101,27 +101,49 @@ test('a draft is told of only to those who may open it', async () => {
   const all = await told(anna)
   expect(all).toContain('draft secret')
   expect(all).not.toContain('draft deleted')
+  expect(all).not.toContain('review withdrawn')
   expect(await told(ben)).toEqual(all)
   expect(await told(eve)).toEqual(['review rejected', 'review requested'])
   expect(await told(cleo)).toEqual([])
+
+  const menusOfRequests = async (person: Person) => {
+    const { recentActivities } = (await person.get(`${path}/dashboard-summary`)).body
+    return recentActivities
+      .filter(({ note }: { note: string }) => note === '변경안의 검토를 요청했습니다.')
+      .map(({ title, destination }: Record<string, string>) => `${title}: ${destination}`)
+  }
+  const approved = await start('approved')
+  await ben.post(`${approved}/request-review`, { comment: 'please' })
+  await anna.post(`${approved}/merge`)
+  const [merged, waiting] = ['approved: docs', 'requested: review-center']
+  expect(await menusOfRequests(anna)).toEqual([merged, 'rejected: drafts', waiting])
+  expect(await menusOfRequests(eve)).toEqual([merged, 'rejected: review-center', waiting])
+  expect(await menusOfRequests(ben)).toEqual([merged, 'rejected: drafts', 'requested: drafts'])
 })
 
-test('only who may read the shares learns from the dashboard to whom a document went', async () => {
+test('the dashboard tells of shares and of offers only those who find them', async () => {
   const targetEmail = 'partner@example.com'
   await server.person('partner')
+  const targetWorkspaceId = await server.team({ [anna.id]: 'ADMIN', [ben.id]: 'EDITOR' })
   const [document] = (await anna.get(`${team}/documents`)).body
   const published = `${team}/shared-documents`
   await anna.post(`${published}/publish-latest`, { sourceDocumentIds: [document.id] })
   const [publication] = (await anna.get(published)).body
-  await anna.post(`${published}/shares`, {
-    publishedDocumentIds: [publication.id],
-    sourceType: 'DOCUMENT',
-    targetType: 'USER',
-    targetEmail,
-  })
+  for (const target of [
+    { targetType: 'USER', targetEmail },
+    { targetType: 'WORKSPACE', targetWorkspaceId },
+  ]) {
+    const share = { publishedDocumentIds: [publication.id], sourceType: 'DOCUMENT', ...target }
+    await anna.post(`${published}/shares`, share)
+  }
 
-  const dashboard = async (person: Person) =>
-    JSON.stringify((await person.get(`${team}/dashboard-summary`)).body)
-  expect(await dashboard(anna)).toContain(targetEmail)
-  expect(await dashboard(ben)).not.toContain(targetEmail)
+  const dashboard = async (person: Person, workspace: string) =>
+    JSON.stringify((await person.get(`${workspace}/dashboard-summary`)).body)
+  for (const [workspace, told] of [
+    [team, targetEmail],
+    [`/api/workspaces/${targetWorkspaceId}`, '새 공유 요청이 도착했습니다.'],
+  ] as const) {
+    expect(await dashboard(anna, workspace)).toContain(told)
+    expect(await dashboard(ben, workspace)).not.toContain(told)
+  }
 })

@@ -1,5 +1,6 @@
 import type { Id, Time } from '../../contract/api/common.ts'
 import type { DashboardActivity } from '../../contract/api/dashboard.ts'
+import type { DraftStatus } from '../../contract/api/drafts.ts'
 import type { Workspace } from '../../contract/api/workspaces.ts'
 import type { AppMenuId } from '../../contract/menus.ts'
 import { ACTIVITY_KINDS, type ActivityKind } from '../activities/kinds.ts'
@@ -21,6 +22,7 @@ interface ActivityRow {
   readonly createdAt: Time
   /** Null for what is about no draft. */
   readonly draftKind: Draft['kind'] | null
+  readonly draftStatus: DraftStatus | null
   readonly sourceId: Id | null
   readonly categoryId: Id | null
   readonly isOwn: 0 | 1
@@ -51,10 +53,13 @@ export function listRecentActivities(
 
 function readBefore(database: Reader, membership: Membership, before: Id): ActivityRow[] {
   const { user, member, workspace, rights } = membership
-  // A share names its recipient. A request that was taken back is its author's draft again.
+  const isAdmin = member.role === 'ADMIN'
+  // A share names its recipient, and only administrators find what is offered to the workspace. A review request
+  // that was taken back is found nowhere.
   return database.all<ActivityRow>`
     SELECT activities.id, activities.kind, activities.title, message,
-      activities.created_at AS createdAt, drafts.kind AS draftKind, source_id AS sourceId,
+      activities.created_at AS createdAt, drafts.kind AS draftKind, drafts.status AS draftStatus,
+      source_id AS sourceId,
       coalesce(documents.category_id, drafts.category_id) AS categoryId,
       coalesce(author_user_id, actor_user_id) IS ${user.id} AS isOwn
     FROM activities LEFT JOIN drafts ON drafts.id = about_draft_id
@@ -62,10 +67,11 @@ function readBefore(database: Reader, membership: Membership, before: Id): Activ
     WHERE activities.workspace_id = ${workspace.id} AND activities.id < ${before}
       AND activities.kind <> 'REVIEW_CANCELED'
       AND (${publishesAnything(membership)} OR activities.kind <> 'SHARED')
+      AND (${isAdmin} OR activities.kind <> 'SHARE_REQUEST_RECEIVED')
+      AND (activities.kind <> 'REVIEW_REQUESTED' OR drafts.status <> 'WORKING')
       AND (activities.kind NOT IN ('DRAFT_STARTED', 'DRAFT_SAVED', 'REVIEW_REJECTED', 'REVIEW_REQUESTED')
-        OR (drafts.id IS NOT NULL AND (${member.role === 'ADMIN'} OR isOwn
-          OR (activities.kind = 'REVIEW_REQUESTED' AND drafts.status <> 'WORKING'
-            AND ${rights.anywhere('review')}))))
+        OR (drafts.id IS NOT NULL AND (${isAdmin} OR isOwn
+          OR (activities.kind = 'REVIEW_REQUESTED' AND ${rights.anywhere('review')}))))
     ORDER BY activities.id DESC LIMIT ${PORTION}`
 }
 
@@ -82,11 +88,22 @@ function toDashboardActivity(row: ActivityRow, workspace: Workspace): DashboardA
       title: row.title,
       note: row.message,
       timestamp: row.createdAt,
-      destination: openMenu(workspace, destination),
+      destination: openMenu(workspace, followDraft(row, workspace, destination)),
       method: null,
       endpoint: null,
     },
   ]
+}
+
+/** What was approved lies among the documents by now, what was rejected among the drafts of those who may open it. */
+function followDraft(
+  { draftStatus, isOwn }: ActivityRow,
+  { currentUserRole }: Workspace,
+  menu: AppMenuId,
+): AppMenuId {
+  if (draftStatus === 'MERGED') return 'docs'
+  const maySeeDraft = isOwn === 1 || currentUserRole === 'ADMIN'
+  return draftStatus === 'REJECTED' && maySeeDraft ? 'drafts' : menu
 }
 
 /** A menu that the user can't open would end on the dashboard. */
@@ -96,7 +113,8 @@ function openMenu(workspace: Workspace, menu: AppMenuId): AppMenuId {
     case 'share-management':
       return currentUserRole === 'ADMIN' && !sampleWorkspace ? menu : 'shared'
     case 'review-center':
-      return workspace.canAccessReviewCenter ? menu : 'docs'
+      // Whoever can't decide on reviews is told only of their own requests.
+      return workspace.canAccessReviewCenter ? menu : openMenu(workspace, 'drafts')
     case 'drafts':
       return workspace.canAccessDrafts ? menu : 'docs'
     case 'received-shared':
