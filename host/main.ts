@@ -115,7 +115,7 @@ const windows = createWindows({
   onPageReplaced: (pageId) => localAiTasks.cancelOwner(pageId),
   onStay: () => {
     quitSequence.cancel()
-    updates.resume()
+    void updates.resume()
   },
   onFailure: endFailedStart,
 })

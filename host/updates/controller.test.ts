@@ -14,7 +14,7 @@ import { createServer, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { DesktopUpdateState } from '../../contract/desktop.ts'
 import project from '../../package.json' with { type: 'json' }
 import type { ApplicationUpdater } from './applicationUpdater.ts'
@@ -42,6 +42,7 @@ beforeEach(async () => {
 })
 
 afterEach(() => {
+  vi.restoreAllMocks()
   server.closeAllConnections()
   server.close()
   rmSync(cacheDir, { recursive: true })
@@ -101,12 +102,24 @@ test('an installer that changed on the disk is not opened, and the application g
   expect((await updates.check()).status).toBe('ready')
 })
 
+test('an automatic installation that left the old version in place is followed by the installer', async () => {
+  publish({ autoUpdate: { win32: true } })
+  const host = { feed: { version: '1.2.10', listed: LISTED } }
+  const { updates } = open(host)
+  await updates.check()
+  await updates.install()
+  await updates.resume()
+  expect((await open(host).updates.check()).mode).toBe('automatic')
+  await updates.install()
+  expect((await open(host).updates.check()).mode).toBe('installer')
+})
+
 test('after the user stayed for unsaved changes the update can be installed again', async () => {
   publish()
   const { updates } = open()
   await updates.check()
   await updates.install()
-  updates.resume()
+  await updates.resume()
   expect(updates.getState().status).toBe('ready')
   await updates.install()
 })
@@ -151,7 +164,9 @@ test.each([
     'error',
     '허용되지 않은 업데이트 목록입니다.',
   ],
+  ['nothing', { version: '', listed: [] }, 'error', '업데이트를 내려받지 못했습니다.'],
 ])('the platform updater finds %s', async (_name, feed, status, message) => {
+  vi.spyOn(console, 'error').mockReturnValue()
   publish({ autoUpdate: { win32: true } })
   const { updates, calls } = open({ feed })
   const state = await updates.check()
@@ -216,9 +231,10 @@ function open({ feed, manifestUrl, ...host }: Host = {}) {
   const states: DesktopUpdateState[] = []
   const downloaded = join(cacheDir, 'downloaded.exe')
   const updater = Object.assign(new EventEmitter(), {
-    checkForUpdates: async () => ({
-      updateInfo: { version: feed?.version, files: feed?.listed.map((url) => ({ url })) },
-    }),
+    checkForUpdates: async () => {
+      if (!feed?.version) throw new Error('404 Not Found\nHeaders: {}\n    at createHttpError')
+      return { updateInfo: { version: feed.version, files: feed.listed.map((url) => ({ url })) } }
+    },
     downloadUpdate: async () => {
       calls.push('download')
       writeFileSync(downloaded, INSTALLER)

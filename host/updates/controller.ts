@@ -9,6 +9,7 @@ import {
   validateArtifact,
   verifyFile,
 } from './artifact.ts'
+import { createInstallAttempt } from './installAttempt.ts'
 import { deleteOldDownloads, downloadInstaller } from './installerDownload.ts'
 
 const MANIFEST_TIMEOUT_MS = 8000
@@ -44,6 +45,7 @@ interface Manifest {
 
 /** A downloaded release, ready to be installed. */
 interface VerifiedRelease {
+  readonly version: string
   readonly mode: DesktopUpdateMode
   readonly file: string
   readonly artifact: ReleaseArtifact
@@ -54,6 +56,7 @@ export type UpdateController = ReturnType<typeof createUpdateController>
 /** Finds, downloads, verifies and installs new releases. A page can ask for it but names no address or file. */
 export function createUpdateController(options: UpdateOptions) {
   const { currentVersion, platform, arch, manifestUrl, cacheDir, fetcher } = options
+  const attempt = createInstallAttempt(cacheDir)
   let state: DesktopUpdateState = {
     status: 'checking',
     currentVersion,
@@ -146,7 +149,8 @@ export function createUpdateController(options: UpdateOptions) {
     const isAutomatic =
       !hasUpdaterFailed &&
       manifest.autoUpdate?.[platform] === true &&
-      (await options.canAutoUpdate())
+      (await options.canAutoUpdate()) &&
+      !(await attempt.wasMadeFor(version))
     const mode = isAutomatic ? 'automatic' : 'installer'
     publish({
       status: 'downloading',
@@ -159,11 +163,11 @@ export function createUpdateController(options: UpdateOptions) {
     if (!isAutomatic) {
       const onProgress = (percent: number) => publish({ percent })
       const file = await downloadInstaller({ artifact: installer, cacheDir, fetcher, onProgress })
-      return { mode, file, artifact: installer }
+      return { version, mode, file, artifact: installer }
     }
     const artifact =
       platform === 'darwin' ? validateArtifact(entry?.update, release, { update: true }) : installer
-    return { mode, file: await downloadWithUpdater(artifact, release), artifact }
+    return { version, mode, file: await downloadWithUpdater(artifact, release), artifact }
   }
 
   async function downloadWithUpdater(
@@ -172,7 +176,7 @@ export function createUpdateController(options: UpdateOptions) {
   ): Promise<string> {
     const feedUrl = `${origin}/downloads/`
     updater ??= await openUpdater(feedUrl)
-    const { updateInfo } = (await updater.checkForUpdates()) ?? {}
+    const { updateInfo } = (await updater.checkForUpdates().catch(failDownload)) ?? {}
     const listed = updateInfo?.files.map(({ url }) => new URL(url, feedUrl)) ?? []
     if (updateInfo?.version !== version || !listed.some(({ href }) => href === artifact.url)) {
       throw new Error(nativeText('업데이트 목록과 배포 버전이 일치하지 않습니다.'))
@@ -180,8 +184,8 @@ export function createUpdateController(options: UpdateOptions) {
     if (!listed.every((address) => isReleaseFile(address, origin))) {
       throw new Error(nativeText('허용되지 않은 업데이트 목록입니다.'))
     }
-    const [file] = await updater.downloadUpdate()
-    if (!file) throw new Error(nativeText('업데이트를 내려받지 못했습니다.'))
+    const [file] = await updater.downloadUpdate().catch(failDownload)
+    if (!file) failDownload('It names no file.')
     await verifyFile(file, artifact)
     return file
   }
@@ -224,7 +228,7 @@ export function createUpdateController(options: UpdateOptions) {
     return publishFailure(error, nativeText('설치를 시작하지 못했습니다.'))
   }
 
-  async function handOver({ mode, file, artifact }: VerifiedRelease): Promise<void> {
+  async function handOver({ version, mode, file, artifact }: VerifiedRelease): Promise<void> {
     // The file has lain on the disk since it was checked.
     await verifyFile(file, artifact)
     publish({
@@ -236,12 +240,17 @@ export function createUpdateController(options: UpdateOptions) {
     })
     if (mode === 'installer') await options.openInstaller(file)
     await options.beforeInstall(mode)
-    if (mode === 'automatic') updater?.quitAndInstall(false, true)
+    if (mode === 'automatic') {
+      await attempt.begin(version)
+      updater?.quitAndInstall(false, true)
+    }
   }
 
   /** The user kept the application open for unsaved changes: the release can be installed later. */
-  function resume(): void {
-    if (state.status === 'installing' && verified) publishReady(verified.mode)
+  async function resume(): Promise<void> {
+    if (state.status !== 'installing' || !verified) return
+    publishReady(verified.mode)
+    await attempt.withdraw()
   }
 
   function publishReady(mode: DesktopUpdateMode): void {
@@ -258,4 +267,10 @@ export function createUpdateController(options: UpdateOptions) {
         )
       : nativeText('다운로드가 완료되었습니다. 설치 화면의 안내에 따라 업데이트해 주세요.')
   }
+}
+
+/** The updater's own words, with headers, whole pages and a stack, would push the buttons out of the window. */
+function failDownload(reason: unknown): never {
+  console.error('The updater has failed:', reason)
+  throw new Error(nativeText('업데이트를 내려받지 못했습니다.'))
 }
