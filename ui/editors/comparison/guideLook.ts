@@ -7,16 +7,17 @@ import { attribute } from '../../model/guide/guideAttributes.ts'
 export function dropUnseenBlanks(container: Element): void {
   let lastOfLine: Text | undefined
   const endLine = () => {
-    if (lastOfLine) lastOfLine.data = lastOfLine.data.trimEnd()
+    if (lastOfLine?.data.endsWith(' ')) lastOfLine.data = lastOfLine.data.trimEnd()
     lastOfLine = undefined
   }
   const read = (parent: Element) => {
-    for (const node of parent.childNodes) {
+    for (let node = parent.firstChild; node; node = node.nextSibling) {
       if (node instanceof Text) {
-        const text = node.data.replace(/\s+/g, ' ')
+        const text = node.data.replace(/\s{2,}|[^\S ]/g, ' ')
         const isAfterBlank = !lastOfLine || lastOfLine.data.endsWith(' ')
-        node.data = isAfterBlank ? text.trimStart() : text
-        if (node.data) lastOfLine = node
+        const seen = isAfterBlank ? text.trimStart() : text
+        if (seen !== node.data) node.data = seen
+        if (seen) lastOfLine = node
       } else if (node instanceof Element) {
         const isInLine = !isBlock(node) && node.localName !== 'br'
         if (!isInLine) endLine()
@@ -40,15 +41,20 @@ export function lookOf(block: Element): string {
       const tag = startTagOf(node)
       const isMark = !isBlock(node) && node.localName !== 'br'
       if (!isMark) look += tag
-      for (const child of node.childNodes) read(child, isMark ? [...marks, tag] : marks)
+      const inner = isMark ? [...marks, tag] : marks
+      for (let child = node.firstChild; child; child = child.nextSibling) read(child, inner)
       if (!isMark) look += `</${node.localName}>`
       return
     }
-    if (!node.nodeValue) return
+    const text = node.nodeValue ?? ''
+    const words = text.trimStart()
+    // Nobody sees whether a blank between two words belongs to the marks of the one or the other.
+    look += text.slice(0, text.length - words.length)
+    if (!words) return
     const marksHere = [...new Set(marks)].sort().join('')
     if (marksHere !== marksBefore) look += `<text>${marksHere}`
     marksBefore = marksHere
-    look += escapeHtml(node.nodeValue)
+    look += escapeHtml(words)
   }
   read(block, [])
   return look.replace(INNER_PARAGRAPH, '')
@@ -56,7 +62,10 @@ export function lookOf(block: Element): string {
 
 const BLOCK_TAG = String.raw`<\/?(?:p|h\d|[uo]l|li|pre|blockquote|hr|table|tr|t[dh])\b`
 
-const INNER_PARAGRAPH = new RegExp(`(?<=<(?:li|t[dh]|blockquote)>)<p>|</p>(?=${BLOCK_TAG})`, 'g')
+const INNER_PARAGRAPH = new RegExp(
+  `(?<=<(?:li|t[dh]|blockquote)[^>]*>)<p>|</p>(?=${BLOCK_TAG})`,
+  'g',
+)
 
 function startTagOf({ localName, attributes }: Element): string {
   const written = Array.from(attributes, ({ name, value }) => attribute(name, value))
