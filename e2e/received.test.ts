@@ -86,6 +86,11 @@ test('a partner accepts, and reads the next version where they stand', async ({
   await partner.evaluate(() => window.quorvaneDesktop?.setAppLanguage('en'))
   await partner.getByText('Sharing information').waitFor()
   expect(await endOf('.share-origin')).toBeLessThanOrEqual(235)
+  await partner.setViewportSize({ width: 768, height: 640 })
+  const areCut = await partner
+    .locator('.docs-breadcrumb, .share-origin')
+    .evaluateAll((lines) => lines.map((line) => line.scrollWidth > line.clientWidth))
+  expect(areCut).toEqual([false, false])
   await partner.evaluate(() => window.quorvaneDesktop?.setAppLanguage('ko'))
   await partner.setViewportSize({ width: 1440, height: 900 })
   await partner.getByRole('button', { name: '응답 본문' }).press('Enter')

@@ -343,6 +343,22 @@ test('a phone draws the rows of a long table that are near, and paper gets all o
   await page.getByRole('dialog').waitFor({ state: 'hidden' })
 })
 
+const LONG_LINE = 'curl '.repeat(99)
+
+test.for([
+  { documentType: 'TEXT', content: `<pre><code>${LONG_LINE}</code></pre>` },
+  { documentType: 'INTERFACE', content: JSON.stringify({ requestSample: LONG_LINE }) },
+] as const)('paper gets long lines of code in full: $documentType', async (written, { visit }) => {
+  const { page, publishNext } = await visit({ documentCount: 1 })
+  await publishNext({ ...apiDocument('shop/0'), ...written })
+  await choose(page, 'Change shop/0')
+  const code = page.locator('pre', { hasText: 'curl' })
+  const isCut = () => code.evaluate((box) => box.scrollWidth > box.clientWidth)
+  expect(await isCut()).toBe(true)
+  await page.emulateMedia({ media: 'print' })
+  expect(await isCut()).toBe(false)
+})
+
 test('a link of the demo opens without its backend', async ({ backend, openPage }) => {
   const page = await openPage()
   await page.route('**/api/**', (route) => route.abort())

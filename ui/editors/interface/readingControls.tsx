@@ -45,9 +45,15 @@ function Type({ value, isRequired }: TypeProps) {
 }
 
 function Flag({ label, value, unsetText }: FlagProps) {
+  // Only "required" has a word for its contrary.
+  const isRequired = value && unsetText !== undefined
   return (
-    // A word that only differs in its look would be read out as if it were set.
-    <span className="spec-value spec-flag" data-set={value} aria-hidden={!value && !unsetText}>
+    <span
+      className={joinClassNames('spec-value spec-flag', isRequired && 'is-required')}
+      data-set={value}
+      // A word that only differs in its look would be read out as if it were set.
+      aria-hidden={!value && !unsetText}
+    >
       {value ? label : (unsetText ?? label)}
     </span>
   )
