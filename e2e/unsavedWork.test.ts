@@ -129,6 +129,18 @@ describe('unsaved work', () => {
     expect(await titleField(page).inputValue()).toBe('for the same user')
   })
 
+  test('waits there under no question, though one was about to come', async ({
+    desktop: { page },
+    user,
+  }) => {
+    await typeUnsaved(page, 'for the same user')
+    await page.context().clearCookies()
+    await action(page, '더보기').click()
+    await page.getByRole('menuitem', { name: '삭제', exact: true }).click()
+    await signIn(page, user)
+    expect(await titleField(page).inputValue()).toBe('for the same user')
+  })
+
   test('is dropped when another user signs in', async ({
     backend,
     desktop: { page },

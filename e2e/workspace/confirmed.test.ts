@@ -233,6 +233,10 @@ test('an administrator and an author know of each other in one draft', async ({
   await told(admin, '수정본이 저장되었습니다.')
   await told(author.page, `마지막 저장: ${username}`)
   expect(await titleField(author.page).inputValue()).toBe('Orders of today')
+  await author.page.setViewportSize({ width: 768, height: 640 })
+  const saver = workArea(author.page).getByText('마지막 저장:')
+  expect(await saver.evaluate((line) => line.scrollWidth - line.clientWidth)).toBe(0)
+  await author.page.setViewportSize({ width: 1440, height: 920 })
 
   // A question of the administrator, after the author has gone on.
   await action(admin, '더보기').click()

@@ -1,3 +1,5 @@
+import { useEffect } from 'react'
+import { subscribeDecisions, withdrawDecisions } from '../../core/dialogs/decisionQueue.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { startGoogleSignIn } from '../links/startGoogleSignIn.ts'
@@ -7,6 +9,8 @@ import { AuthScreen } from './AuthScreen.tsx'
 /** The sign-in card, prepared by the link through which the user came. */
 export function SignInPage({ shell }: { readonly shell: Shell }) {
   useAppLanguage()
+  // It asks nothing itself: what comes now was begun in the frame below, and would lie over it.
+  useEffect(() => subscribeDecisions(withdrawDecisions), [])
   const { session, route, invitationLink, receivedShareLink } = shell
   const invitedEmail = invitationLink.invitation?.invitedEmail ?? ''
   const sharedWith = receivedShareLink.address
