@@ -9,7 +9,7 @@ test('a file that reads otherwise than before needs a higher READING, written he
   const { operations } = toImportedFile(analyseOpenApi(readJsonOrYaml(FILE)), '미분류', false)
   const contents = operations.map((operation) => operation.stored().content).join('\n')
   const fingerprint = createHash('sha256').update(contents).digest('hex').slice(0, 16)
-  expect({ READING, fingerprint }).toEqual({ READING: 2, fingerprint: 'b25bfb42ca302e8e' })
+  expect({ READING, fingerprint }).toEqual({ READING: 3, fingerprint: 'fe35334b1241d246' })
 })
 
 const FILE = `
@@ -57,11 +57,18 @@ paths:
   /scans:
     put:
       operationId: addScan
+      description: "<p>One of the \`scans\`, **never** null.</p>\\n<ul><li>**Note:**At <span>most</a> 5</li></ul>"
       requestBody:
         content:
           multipart/form-data:
             schema: { required: [scan], properties: { scan: { type: string, format: binary }, tags: { items: { type: string } } } }
       responses: { 4XX: { description: Refused, content: { application/xml: { schema: { $ref: '#/components/schemas/Payment' } } } } }
+  /forms:
+    post:
+      description: "As a form.\\n\\n        * One\\n        * Two"
+      requestBody:
+        content: { application/x-www-form-urlencoded: { schema: { type: string }, example: title=Pork&count=3 } }
+      responses: { 200: { description: Sent } }
 components:
   securitySchemes: { login: { type: http, scheme: bearer } }
   schemas:
@@ -70,7 +77,7 @@ components:
         - required: [amount]
           properties: { id: { type: string, readOnly: true }, pin: { type: string, writeOnly: true, minLength: 4, maxLength: 6 } }
         - properties:
-            amount: { type: number, example: 10.5, description: 'Won, *without* taxes' }
+            amount: { type: number, example: 10.50, description: 'Won, *without* taxes' }
             state: { enum: [OPEN, PAID], default: OPEN, deprecated: true }
             parts: { type: array, items: { $ref: '#/components/schemas/Payment' } }
             notes: { type: object, additionalProperties: { type: object, properties: { at: { type: string, format: date-time } } } }

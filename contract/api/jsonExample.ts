@@ -1,5 +1,5 @@
 import { formatJson, parseExactJson } from '../json/exactJson.ts'
-import { readJsonNumber, readNumberText } from '../json/exactNumber.ts'
+import { readNumberText } from '../json/exactNumber.ts'
 import { splitEnumValues } from './enumValues.ts'
 import type { BodyFieldRowBody } from './rows.ts'
 
@@ -56,7 +56,7 @@ function typedSample(row: Field): unknown {
 function listSample(text: string): unknown[] {
   if (text === '') return []
   try {
-    const value: unknown = parseExactJson(text, readJsonNumber)
+    const value: unknown = parseExactJson(text)
     return Array.isArray(value) ? value : [value]
   } catch {
     return [text]

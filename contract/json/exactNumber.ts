@@ -34,9 +34,9 @@ export function isJsonNumber(text: string): boolean {
   return JSON_NUMBER.test(text)
 }
 
-/** The number that people wrote in a text; 0 when it is none. */
+/** The number that people wrote in a text, as they wrote it; 0 when it is none. */
 export function readNumberText(text: string): number | ExactNumber {
-  if (isJsonNumber(text)) return readJsonNumber(text)
+  if (isJsonNumber(text)) return keepJsonNumber(text)
   const value = Number(text)
   return Number.isFinite(value) ? value : 0
 }

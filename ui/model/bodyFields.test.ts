@@ -1,5 +1,6 @@
 import fc from 'fast-check'
 import { describe, expect, it } from 'vitest'
+import { ExactNumber } from '../../contract/json/exactNumber.ts'
 import { coerceSampleValue, fieldRowsToJson, jsonToFieldRows } from './bodyFields.ts'
 import { parseJson } from './json/jsonText.ts'
 import type { FieldEditRow } from './rows.ts'
@@ -46,7 +47,7 @@ describe('the example of body fields', () => {
   })
 
   it.each([
-    ['NUMBER', '12.50', 12.5],
+    ['NUMBER', '12.50', new ExactNumber('12.50')],
     ['NUMBER', 'many', 0],
     ['ARRAY', '', []],
     ['ARRAY', '[1, 2]', [1, 2]],

@@ -1,8 +1,7 @@
 import type { BodyFieldRowBody, FieldType } from '../../contract/api/rows.ts'
-import { formatJson, isPlainObject } from '../../contract/json/exactJson.ts'
+import { formatJson, isPlainObject, parseExactJson } from '../../contract/json/exactJson.ts'
 import { ExactNumber, readNumberText } from '../../contract/json/exactNumber.ts'
 import { oncePerValue } from '../core/oncePerValue.ts'
-import { parseJson } from './json/jsonText.ts'
 import { createFieldRow } from './newRows.ts'
 import { rowsToObject } from './rowObject.ts'
 import type { FieldEditRow } from './rows.ts'
@@ -115,7 +114,7 @@ function exampleTextOf(value: unknown): string {
 function readListText(text: string): unknown[] {
   if (!text) return []
   try {
-    const value = parseJson(text)
+    const value = parseExactJson(text)
     return Array.isArray(value) ? value : [value]
   } catch {
     return [text]

@@ -73,8 +73,7 @@ test.each(['', '\n# no JSON'])('numbers keep all their digits, whatever follows:
     ['NUMBER', '1.10'],
     ['ARRAY', '[12345678901234567.89]'],
   ])
-  expect(content?.requestBodyRaw).toContain('"id": 1234567890123456789')
-  expect(content?.requestBodyRaw).toContain('12345678901234567.89')
+  expect(content?.requestBodyRaw.replace(/\s/g, '')).toBe(example.replace(/\s/g, ''))
 })
 
 test('YAML keeps the first digit of a postcode, and names that are numbers', () => {

@@ -1,10 +1,5 @@
 import { formatJson, isPlainObject, parseExactJson } from '../../../contract/json/exactJson.ts'
-import {
-  ExactNumber,
-  isJsonNumber,
-  keepJsonNumber,
-  readNumberText,
-} from '../../../contract/json/exactNumber.ts'
+import { ExactNumber, readNumberText } from '../../../contract/json/exactNumber.ts'
 import { rowsToObject } from '../rowObject.ts'
 import type { InterfaceField, InterfaceMappingRow, InterfaceSpecContent } from './content.ts'
 import { isContainerInterfaceField, type MappingSide } from './mappingRows.ts'
@@ -192,7 +187,7 @@ function exampleValue({ type, example }: InterfaceField): unknown {
     case 'NUMBER':
     case 'INT':
     case 'DECIMAL':
-      return isJsonNumber(text) ? keepJsonNumber(text) : readNumberText(text)
+      return readNumberText(text)
     case 'BOOLEAN':
       return text.toLowerCase() === 'true'
     default:
