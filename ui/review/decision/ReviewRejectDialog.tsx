@@ -7,7 +7,8 @@ import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { Message } from '../../core/message.ts'
 import { useUnsentText } from '../../core/state/unsentTexts.ts'
 import type { ReviewQueueEntry } from '../entries.ts'
-import { REVIEW_KINDS, targetKeyOf } from '../kinds.ts'
+import { REVIEW_KINDS } from '../kinds.ts'
+import { reasonKeyOf } from './useDecisions.ts'
 
 const REVIEW_REJECT_REASON_MAX_LENGTH = 1000
 
@@ -26,8 +27,7 @@ export function ReviewRejectDialog({
   onClose,
 }: ReviewRejectDialogProps) {
   const t = useTranslator()
-  const about = targetKeyOf({ kind: entry.kind, id: entry.draft.id })
-  const [reason, setReason] = useUnsentText(about)
+  const [reason, setReason] = useUnsentText(reasonKeyOf(entry))
   /** Korean source text, or the backend's. */
   const [failure, setFailure] = useState<string | null>(null)
   // Whoever loses the role meanwhile keeps the screen, and can copy the reason.

@@ -53,6 +53,11 @@ const FAILURE_TEXTS = {
   reject: '검토 요청을 반려하지 못했습니다.',
 }
 
+const draftKeyOf = ({ kind, draft: { id } }: ReviewQueueEntry) => targetKeyOf({ kind, id })
+
+/** Of the unsent reason: the draft's own key is that of the memo to its reviewers. */
+export const reasonKeyOf = (entry: ReviewQueueEntry) => `${draftKeyOf(entry)}:reason`
+
 const NO_DECISION = { message: NO_MESSAGE, decided: null }
 
 export function useDecisions({ onRejected, onDecided, onOutdated }: DecisionListeners): Decisions {
@@ -71,8 +76,8 @@ export function useDecisions({ onRejected, onDecided, onOutdated }: DecisionList
     let isOutdated = false
     try {
       await call()
-      // Also of a rejection that was begun before the approval.
-      keepUnsentText(targetKeyOf({ kind: entry.kind, id: entry.draft.id }), '')
+      // What else was begun about the draft would wait where nobody looks.
+      for (const about of [draftKeyOf(entry), reasonKeyOf(entry)]) keepUnsentText(about, '')
       onDecided(entry)
     } catch (failure) {
       message = failed(errorText(failure, FAILURE_TEXTS[type]))
