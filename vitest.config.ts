@@ -99,6 +99,8 @@ export default defineConfig({
           // What takes seconds takes minutes on a machine that others use, too; each wait has its own limit.
           testTimeout: 600_000,
           hookTimeout: 600_000,
+          // Left out, it is a second. As long as every other wait (`WAIT_LIMIT_MS`).
+          expect: { poll: { timeout: 90_000 } },
           isolate: false,
         },
       },

@@ -78,6 +78,7 @@ test('two administrators grant side by side, until one of them is none', async (
   await expect(call(b, 'PUT', grants, { members: [] })).rejects.toThrow('관리자')
 
   // The keys go on at the next member.
+  await a.getByLabel('변경할 권한').waitFor({ state: 'detached' })
   await row.getByRole('button', { name: '내보내기' }).press('Enter')
   await question(a).getByRole('button', { name: '내보내기' }).click()
   await a.locator('.admin-member', { hasText: '박서준' }).locator('button:focus').waitFor()

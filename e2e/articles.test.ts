@@ -1,6 +1,7 @@
 import { expect } from 'vitest'
 import { PUBLIC_WEB_ORIGIN } from '../contract/constants.ts'
 import { listPublishedPosts } from '../site/blog/posts.ts'
+import { comesToLife } from './support/comesToLife.ts'
 import { test as base } from './support/test.ts'
 import { waitFor } from './support/waitFor.ts'
 
@@ -50,6 +51,7 @@ test('a guide keeps as much room for a picture as it needs', async ({ open }) =>
 
 test('a topic enlarges the picture that was pressed, until a press beside it', async ({ open }) => {
   const page = await open(TOPIC)
+  await comesToLife(page)
   const pictures = page.getByRole('button', { name: 'API 문서 배포와 공유 화면 크게 보기' })
   const enlarged = page.getByRole('dialog').getByRole('img')
   for (const [index, name] of ['customer-share', 'deployment-management'].entries()) {
@@ -71,6 +73,7 @@ test('a prompt is copied also where pages have no clipboard, as without HTTPS', 
     await route.fulfill({ response: await route.fetch({ url: new URL(pathname, site.url).href }) })
   })
   await page.goto(GUIDE)
+  await comesToLife(page)
   expect(await page.evaluate(() => 'clipboard' in navigator)).toBe(false)
   const button = page.getByRole('button', { name: '프롬프트 복사' })
   await button.click()

@@ -122,6 +122,8 @@ test("an editor's proposals land in the own draft, which opens, but never over u
   for (const title of ['주문 취소하기', '주문 취소 접수']) {
     await apply(title)
     await waitFor(async () => expect(await docs.titleField(page).inputValue()).toBe(title))
+    // The title may be news of the first change; the chat closes after the last.
+    await button(page, 'Quorvane AI 채팅 열기').waitFor()
   }
 
   await docs.titleField(page).fill('내가 쓰던 제목')

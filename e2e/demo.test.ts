@@ -11,6 +11,7 @@ import {
   isApiDocumentDetail,
 } from '../ui/model/interchange/bundle/buildExportBundle.ts'
 import { accessibilityFaults } from './support/accessibility.ts'
+import { comesToLife } from './support/comesToLife.ts'
 import { unfoldTree } from './support/docsPage.ts'
 import { test as base } from './support/test.ts'
 import { waitFor } from './support/waitFor.ts'
@@ -149,6 +150,7 @@ test("leaves the home page where it is when the demo's file can't be loaded", as
 }) => {
   await page.route(`**${demoFile().path}`, (route) => route.abort())
   await page.goto('/')
+  await comesToLife(page)
   const failure = page.waitForEvent('requestfailed')
   await startDemo(page)
   await failure

@@ -66,7 +66,10 @@ test('who reads a document of a link receives nothing that waits for a press', a
 })
 
 test('an English visitor receives the English texts', async ({ backend, browser }) => {
-  const { code } = await measureFirstLoad(browser, backend.url + PUBLIC_LINK, preferEnglish)
+  const url = backend.url + PUBLIC_LINK
+  const { code } = await measureFirstLoad(browser, url, preferEnglish, (page) =>
+    page.getByRole('alert').waitFor(),
+  )
   expect(englishTextsIn(code)).toEqual(ENGLISH_TEXTS)
 })
 

@@ -4,6 +4,7 @@ import type { DocumentDetail } from '../contract/api/documents.ts'
 import type { BatchPublishResult } from '../contract/api/published.ts'
 import type { Workspace, WorkspaceInvitation } from '../contract/api/workspaces.ts'
 import { call } from './support/api.ts'
+import { atRest } from './support/atRest.ts'
 import { test } from './support/test.ts'
 import { signUp } from './support/users.ts'
 import { waitFor } from './support/waitFor.ts'
@@ -97,7 +98,7 @@ test('a partner accepts, and reads the next version where they stand', async ({
   const field = partner.getByRole('cell', { name: 'amount50', exact: true })
   const placeOfField = async () => Math.round((await field.boundingBox())?.y ?? Number.NaN)
   await field.hover()
-  const place = await placeOfField()
+  const place = await atRest(partner, placeOfField)
 
   await publishAgain('두 번째 설명')
   await partner.getByText('배포 버전 v2', { exact: true }).waitFor()

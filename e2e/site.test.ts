@@ -190,7 +190,9 @@ test.for([
     await page.route(removed, (route) => route.fulfill({ status: 404 }))
     for (const { path } of new Map(TEXT_PAGES.map((one) => [one.name.kind, one])).values()) {
       await written.goto(backend.url + path)
-      await page.goto(backend.url + path, { waitUntil: 'networkidle' })
+      // A slow page may ask for nothing more before all of it has been read.
+      await page.goto(backend.url + path)
+      await page.waitForLoadState('networkidle')
       expect(await readText(page), path).toBe(await readText(written))
       expect(await page.locator('h1').isVisible(), path).toBe(true)
     }

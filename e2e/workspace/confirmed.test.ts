@@ -249,6 +249,8 @@ test('an administrator and an author know of each other in one draft', async ({
   await agree(admin)
   await told(admin, '변경되었습니다.')
   expect(await call<DocumentDraft[]>(author.page, 'GET', `${path}/drafts`)).toMatchObject([{ id }])
+  // Whoever asks again before the page shows the change is refused again.
+  await expect.poll(() => titleField(admin).inputValue()).toBe('Orders of tomorrow')
 
   await author.page.goto('about:blank')
   await destroy(admin, '수정본 삭제')

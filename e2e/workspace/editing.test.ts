@@ -8,6 +8,7 @@ import { manyBlocks } from '../../ui/editors/sheet/sampleGuideMarkup.ts'
 import { buildDocumentBody } from '../../ui/model/payload.ts'
 import { aDocumentForm } from '../../ui/model/testing/forms.ts'
 import { call } from '../support/api.ts'
+import { atRest } from '../support/atRest.ts'
 import {
   action,
   addDocument,
@@ -220,7 +221,7 @@ test('deep in a long guide, the same block stays in sight when another window sa
     })
   await pane.hover()
   while ((await seen()) < 70) await page.mouse.wheel(0, 1000)
-  const before = await seen()
+  const before = await atRest(page, seen)
 
   const expectedLatestVersionNumber = document.latestVersionNumber
   await call(page, 'PUT', `/api/documents/${document.id}`, {

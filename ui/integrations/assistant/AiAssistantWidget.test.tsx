@@ -292,6 +292,15 @@ describe("a team's document", () => {
     expect(screen.queryByRole('textbox')).toBeNull()
   })
 
+  it('opens its draft beside the next question, if that is being typed by then', async () => {
+    const saved = heldAnswer<object>()
+    await applyTitle({ [SAVE]: saved.answer })
+    fireEvent.change(box(), { target: { value: 'And then' } })
+    saved.give({ ...draft, title: '주문 목록' })
+    await waitFor(() => expect(drafts.onOpenDraft).toHaveBeenCalled())
+    expect(box().value).toBe('And then')
+  })
+
   it('stays while its draft waits for review, and the reason is told', async () => {
     await applyTitle({ [START]: refusal(409, 'Under review') })
     expect((await screen.findByRole('alert')).textContent).toBe('Under review')

@@ -11,11 +11,13 @@ import { focusRegion } from '../../core/keyboard/focusRegion.ts'
 import { isComposing } from '../../core/keyboard/isComposing.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { useSteadyInputs } from '../../core/screens/steadyInputs.tsx'
+import { readUnsentText } from '../../core/state/unsentTexts.ts'
 import { useLocalAiAccountId } from '../agent/providerStore.ts'
 import type { ShortcutDocument } from './answers/message.ts'
 import type { Chat } from './chat/Chat.tsx'
 import type { OpenDrafts } from './chat/ProposalCard.tsx'
 import type { Situation } from './evidence/investigation.ts'
+import { questionKey } from './questionKey.ts'
 import { hasFailed, useLatestTest } from './useLatestTest.ts'
 import './AiAssistantWidget.css'
 
@@ -57,7 +59,8 @@ function Dock({
   const steadyDrafts = useSteadyInputs<OpenDrafts>({
     ...drafts,
     onOpenDraft(draft) {
-      close()
+      // Whoever has begun the next question by then goes on with it.
+      if (!readUnsentText(questionKey(situation.workspace.id))) close()
       drafts.onOpenDraft(draft)
     },
   })

@@ -5,6 +5,7 @@ import { Button } from '../../../core/components/Button.tsx'
 import { isComposing } from '../../../core/keyboard/isComposing.ts'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import { useUnsentText } from '../../../core/state/unsentTexts.ts'
+import { questionKey } from '../questionKey.ts'
 import '../../../core/components/Field.css'
 
 interface QuestionFormProps {
@@ -22,7 +23,7 @@ const LONGEST_QUESTION = 8000
 
 export function QuestionForm({ workspaceId, box, isBusy, onSend, onTakeBack }: QuestionFormProps) {
   const t = useTranslator()
-  const [text, setText] = useUnsentText(`assistant:${workspaceId}`)
+  const [text, setText] = useUnsentText(questionKey(workspaceId))
   const isEmpty = !text.trim()
   const send = () => {
     if (onSend(text)) setText('')
