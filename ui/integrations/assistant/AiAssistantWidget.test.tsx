@@ -301,6 +301,17 @@ describe("a team's document", () => {
     expect(box().value).toBe('And then')
   })
 
+  it('opens its draft without taking the caret from another field', async () => {
+    const saved = heldAnswer<object>()
+    await applyTitle({ [SAVE]: saved.answer })
+    const field = document.body.appendChild(document.createElement('input'))
+    field.focus()
+    saved.give({ ...draft, title: '주문 목록' })
+    await waitFor(() => expect(drafts.onOpenDraft).toHaveBeenCalled())
+    expect(document.activeElement).toBe(field)
+    field.remove()
+  })
+
   it('stays while its draft waits for review, and the reason is told', async () => {
     await applyTitle({ [START]: refusal(409, 'Under review') })
     expect((await screen.findByRole('alert')).textContent).toBe('Under review')

@@ -52,8 +52,12 @@ function Dock({
     if (isOpen) focusRegion(region.current)
   }, [isOpen])
   const close = () => {
+    const { activeElement } = document
     setPanel('closed')
-    launcher.current?.focus()
+    // Proposals may be applied only after the user has gone on elsewhere.
+    if (activeElement === document.body || region.current?.contains(activeElement)) {
+      launcher.current?.focus()
+    }
   }
   // Changes take a while, and the user may be on another screen when they are done.
   const steadyDrafts = useSteadyInputs<OpenDrafts>({
