@@ -129,6 +129,18 @@ describe('unsaved work', () => {
     expect(await titleField(page).inputValue()).toBe('for the same user')
   })
 
+  test('waits there in a report of an error, too', async ({ desktop: { page }, user }) => {
+    await page.getByRole('button', { name: '오류 문의' }).click()
+    const report = page.getByLabel('문의 내용')
+    await report.fill('half a sentence')
+    await call(page, 'POST', '/api/auth/logout')
+    await page.getByLabel('비밀번호', { exact: true }).waitFor()
+    expect(await report.isVisible()).toBe(false)
+    await signIn(page, user)
+    await report.waitFor()
+    expect(await report.inputValue()).toBe('half a sentence')
+  })
+
   test('waits there under no question, though one was about to come', async ({
     desktop: { page },
     user,
