@@ -118,7 +118,17 @@ test('a draft is told of only to those who may open it, and leads to where it is
   const [merged, waiting] = ['approved: docs', 'requested: review-center']
   expect(await menusOfRequests(anna)).toEqual([merged, 'rejected: drafts', waiting])
   expect(await menusOfRequests(eve)).toEqual([merged, 'rejected: review-center', waiting])
-  expect(await menusOfRequests(ben)).toEqual([merged, 'rejected: drafts', 'requested: drafts'])
+  const bens = [merged, 'rejected: drafts', 'requested: drafts']
+  expect(await menusOfRequests(ben)).toEqual(bens)
+  const elsewhere = (await anna.post(`${path}/categories`, { name: 'elsewhere' })).body.id
+  const memberId = (await anna.get(`${path}/members`)).body[1].id
+  await anna.put(`${path}/resource-permissions?targetType=CATEGORY&targetId=${elsewhere}`, {
+    members: [{ memberId, canEdit: true, canReview: true, canPublish: false }],
+  })
+  expect((await ben.get('/api/workspaces')).body).toContainEqual(
+    expect.objectContaining({ id: workspaceId, canAccessReviewCenter: true }),
+  )
+  expect(await menusOfRequests(ben)).toEqual(bens)
 })
 
 test('the dashboard tells of shares and of offers only those who find them', async () => {

@@ -34,17 +34,14 @@ export function listRecentActivities(
   membership: Membership,
   workspace: Workspace,
 ): DashboardActivity[] {
-  const { member, rights } = membership
-  const isAdmin = member.role === 'ADMIN'
-  const mayKnow = ({ kind, isOwn, draftKind, ...draft }: ActivityRow) =>
-    kind !== 'REVIEW_REQUESTED' ||
-    isAdmin ||
-    isOwn === 1 ||
-    (draftKind !== null && mayReview(rights, { kind: draftKind, ...draft }))
+  const mayKnow = (row: ActivityRow) =>
+    row.kind !== 'REVIEW_REQUESTED' || mayOpenDraft(row, membership) || mayDecide(row, membership)
   const shown: DashboardActivity[] = []
   for (let before = Number.MAX_SAFE_INTEGER; ; ) {
     const rows = readBefore(database, membership, before)
-    shown.push(...rows.filter(mayKnow).flatMap((row) => toDashboardActivity(row, workspace)))
+    shown.push(
+      ...rows.filter(mayKnow).flatMap((row) => toDashboardActivity(row, membership, workspace)),
+    )
     const last = rows.at(PORTION - 1)
     if (!last || shown.length >= MOST_SHOWN) return shown.slice(0, MOST_SHOWN)
     before = last.id
@@ -75,7 +72,19 @@ function readBefore(database: Reader, membership: Membership, before: Id): Activ
     ORDER BY activities.id DESC LIMIT ${PORTION}`
 }
 
-function toDashboardActivity(row: ActivityRow, workspace: Workspace): DashboardActivity[] {
+function mayOpenDraft({ isOwn }: ActivityRow, { member }: Membership): boolean {
+  return isOwn === 1 || member.role === 'ADMIN'
+}
+
+function mayDecide({ draftKind, sourceId, categoryId }: ActivityRow, { rights }: Membership) {
+  return draftKind !== null && mayReview(rights, { kind: draftKind, sourceId, categoryId })
+}
+
+function toDashboardActivity(
+  row: ActivityRow,
+  membership: Membership,
+  workspace: Workspace,
+): DashboardActivity[] {
   const { dashboard } = ACTIVITY_KINDS[row.kind]
   if (!dashboard) return []
   const { type, tone, label, destination } = dashboard
@@ -88,22 +97,21 @@ function toDashboardActivity(row: ActivityRow, workspace: Workspace): DashboardA
       title: row.title,
       note: row.message,
       timestamp: row.createdAt,
-      destination: openMenu(workspace, followDraft(row, workspace, destination)),
+      destination: openMenu(workspace, followDraft(row, membership, destination)),
       method: null,
       endpoint: null,
     },
   ]
 }
 
-/** What was approved lies among the documents by now, what was rejected among the drafts of those who may open it. */
-function followDraft(
-  { draftStatus, isOwn }: ActivityRow,
-  { currentUserRole }: Workspace,
-  menu: AppMenuId,
-): AppMenuId {
-  if (draftStatus === 'MERGED') return 'docs'
-  const maySeeDraft = isOwn === 1 || currentUserRole === 'ADMIN'
-  return draftStatus === 'REJECTED' && maySeeDraft ? 'drafts' : menu
+/**
+ * What was approved lies among the documents by now, what was rejected among the drafts of those who may open it. A
+ * request waits in the review center only for those who may decide on it; its author finds it among the drafts.
+ */
+function followDraft(row: ActivityRow, membership: Membership, menu: AppMenuId): AppMenuId {
+  if (row.draftStatus === 'MERGED') return 'docs'
+  if (row.draftStatus === 'REJECTED' && mayOpenDraft(row, membership)) return 'drafts'
+  return menu === 'review-center' && !mayDecide(row, membership) ? 'drafts' : menu
 }
 
 /** A menu that the user can't open would end on the dashboard. */
@@ -113,8 +121,7 @@ function openMenu(workspace: Workspace, menu: AppMenuId): AppMenuId {
     case 'share-management':
       return currentUserRole === 'ADMIN' && !sampleWorkspace ? menu : 'shared'
     case 'review-center':
-      // Whoever can't decide on reviews is told only of their own requests.
-      return workspace.canAccessReviewCenter ? menu : openMenu(workspace, 'drafts')
+      return workspace.canAccessReviewCenter ? menu : 'docs'
     case 'drafts':
       return workspace.canAccessDrafts ? menu : 'docs'
     case 'received-shared':

@@ -1,5 +1,6 @@
 import { formatJson, parseExactJson } from '../json/exactJson.ts'
 import { readNumberText } from '../json/exactNumber.ts'
+import { isDeeperThan } from '../json/levels.ts'
 import { splitEnumValues } from './enumValues.ts'
 import type { BodyFieldRowBody } from './rows.ts'
 
@@ -46,17 +47,22 @@ function typedSample(row: Field): unknown {
     case 'BOOLEAN':
       return text.toLowerCase() === 'true'
     case 'ARRAY':
-      return listSample(text)
+      return readListText(text)
     case 'STRING':
     case 'ISO8601':
       return text
   }
 }
 
-function listSample(text: string): unknown[] {
+/** Each level indents all that lies in it: of thousands, a short text would become an example of many megabytes. */
+const MOST_LEVELS = 20
+
+/** The list that people wrote in a text; what is no JSON, or deeper than anybody writes it, is one item as it stands. */
+export function readListText(text: string): unknown[] {
   if (text === '') return []
   try {
     const value: unknown = parseExactJson(text)
+    if (isDeeperThan(MOST_LEVELS, value)) return [text]
     return Array.isArray(value) ? value : [value]
   } catch {
     return [text]

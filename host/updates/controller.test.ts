@@ -111,6 +111,10 @@ test('an automatic installation that left the old version in place is followed b
   await updates.resume()
   expect((await open(host).updates.check()).mode).toBe('automatic')
   await updates.install()
+  const next = open(host).updates
+  expect((await next.check()).mode).toBe('installer')
+  await next.install()
+  await next.resume()
   expect((await open(host).updates.check()).mode).toBe('installer')
 })
 

@@ -250,7 +250,8 @@ export function createUpdateController(options: UpdateOptions) {
   async function resume(): Promise<void> {
     if (state.status !== 'installing' || !verified) return
     publishReady(verified.mode)
-    await attempt.withdraw()
+    // In the other mode the note tells of an earlier attempt, which has failed.
+    if (verified.mode === 'automatic') await attempt.withdraw()
   }
 
   function publishReady(mode: DesktopUpdateMode): void {

@@ -1,5 +1,6 @@
+import { readListText } from '../../contract/api/jsonExample.ts'
 import type { BodyFieldRowBody, FieldType } from '../../contract/api/rows.ts'
-import { formatJson, isPlainObject, parseExactJson } from '../../contract/json/exactJson.ts'
+import { formatJson, isPlainObject } from '../../contract/json/exactJson.ts'
 import { ExactNumber, readNumberText } from '../../contract/json/exactNumber.ts'
 import { oncePerValue } from '../core/oncePerValue.ts'
 import { createFieldRow } from './newRows.ts'
@@ -109,16 +110,6 @@ function exampleTextOf(value: unknown): string {
   if (typeof value === 'string') return value
   const inner = Array.isArray(value) ? value[0] : value
   return isPlainObject(inner) ? '' : formatJson(value, 0)
-}
-
-function readListText(text: string): unknown[] {
-  if (!text) return []
-  try {
-    const value = parseExactJson(text)
-    return Array.isArray(value) ? value : [value]
-  } catch {
-    return [text]
-  }
 }
 
 function isIsoDateText(text: string): boolean {

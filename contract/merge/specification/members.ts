@@ -1,4 +1,5 @@
 import { isPlainObject } from '../../json/exactJson.ts'
+import { isDeeperThan } from '../../json/levels.ts'
 import { type Outcome, ofEach, type Sides } from '../decision.ts'
 
 /** What JSON has between braces. */
@@ -21,11 +22,6 @@ export function readJson(json: string): object | null {
 }
 
 const MOST_LEVELS = 100
-
-function isDeeperThan(levels: number, value: unknown): boolean {
-  if (typeof value !== 'object' || value === null) return false
-  return levels === 0 || Object.values(value).some((inner) => isDeeperThan(levels - 1, inner))
-}
 
 /** Each member by itself; one that a side leaves out is undefined. */
 export function mergeMembers(
