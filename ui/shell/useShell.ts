@@ -47,6 +47,8 @@ export function useShell() {
   const gate = useDesktopUpdateGate(isDesktop)
   const tools = useDeveloperTools()
   const [openDialog, setOpenDialog] = useState<'workspace-center' | 'inquiry' | null>(null)
+  // It lies over every menu and workspace, so only the end of the session could take it away.
+  const isReporting = openDialog === 'inquiry'
 
   // Who is signed in, where, and what is open there
   const ownedPlaces = useReadableState(NO_OWNED_PLACES)
@@ -63,14 +65,17 @@ export function useShell() {
     isDesktopApp: isDesktop,
     onAuthenticated: () => {
       // Unsaved work that outlived the session is what the user comes back to.
-      if (!isAnythingUnsaved()) menus.showStartMenu()
+      if (!isAnythingUnsaved() && !isReporting) menus.showStartMenu()
     },
     shouldSkipExternalSessionRefresh: tools.hasJustClosed,
   })
   const { value: placesNow } = ownedPlaces.value
   const isScreenUnsaved = useHasUnsavedOnScreen()
   useHeldWindow(useHasUnsentText())
-  const user = useFrameUser(session.currentUser, isScreenUnsaved || hasUnsavedPage(placesNow))
+  const user = useFrameUser(
+    session.currentUser,
+    isScreenUnsaved || hasUnsavedPage(placesNow) || isReporting,
+  )
   const userId = user?.id ?? null
   // biome-ignore lint/correctness/useExhaustiveDependencies: nobody finds a dialog that another user left open
   useEffect(() => setOpenDialog(null), [userId])

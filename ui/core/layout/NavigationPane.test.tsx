@@ -127,18 +127,20 @@ it('collapses on every screen at once, but not where it is bare', () => {
   expect(screen.getAllByRole('link')).toHaveLength(3)
 })
 
-it('is open while it has to say that its list could not be read', () => {
+it('is open while it has to say that its list could not be read, and then folds with the focus on its button', () => {
   localStorage.setItem(KEY, '{"collapsed":true}')
   const pane = (isListMissing: boolean) => (
     <NavigationPane title="문서" status="실패" isListMissing={isListMissing}>
-      목록
+      <a href="/">목록</a>
     </NavigationPane>
   )
   const { rerender } = render(pane(true))
   const isFolded = () => screen.getByText('실패').closest('[hidden]') !== null
   expect(isFolded()).toBe(false)
+  screen.getByRole('link').focus()
   rerender(pane(false))
   expect(isFolded()).toBe(true)
+  expect(document.activeElement).toBe(screen.getByRole('button', { name: '문서 탐색 펼치기' }))
 })
 
 it('has a handle that also splits a height by percent', () => {

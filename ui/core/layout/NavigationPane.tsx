@@ -58,6 +58,8 @@ export function NavigationPane({
   const t = useTranslator()
   const contentId = useId()
   const pane = useRef<HTMLElement>(null)
+  const fold = useRef<HTMLButtonElement>(null)
+  const content = useRef<HTMLDivElement>(null)
   const [layout, setLayout] = useLayoutPreference(
     preferenceKey,
     DEFAULT_NAV_PANE_LAYOUT,
@@ -68,6 +70,10 @@ export function NavigationPane({
   const scroller = useSearchedTree(searched, hits)
 
   const isCollapsed = layout.collapsed && !bare && !isListMissing
+  useLayoutEffect(() => {
+    // Whoever has asked for the missing list again has the focus in what is folded now.
+    if (isCollapsed && content.current?.contains(document.activeElement)) fold.current?.focus()
+  }, [isCollapsed])
   const chosenWidth = draggedWidth ?? layout.width
   // The bounds cut only what is shown: the stored width returns when the window grows.
   const width = chosenWidth === null ? undefined : clampSize(Math.round(chosenWidth), bounds)
@@ -101,14 +107,15 @@ export function NavigationPane({
             {Icon && !isCollapsed && <Icon />}
             <h1 className={isCollapsed ? 'ui-visually-hidden' : undefined}>{title}</h1>
             <IconButton
+              ref={fold}
               className="app-pane-fold"
               icon={isCollapsed ? PanelLeftOpen : PanelLeftClose}
               label={t(isCollapsed ? '{0} 탐색 펼치기' : '{0} 탐색 접기', { 0: title })}
               title={t(isCollapsed ? '탐색 펼치기' : '탐색 접기')}
               aria-expanded={!isCollapsed}
               aria-controls={contentId}
-              disabled={isListMissing}
-              onClick={() => setLayout({ ...layout, collapsed: !isCollapsed })}
+              aria-disabled={isListMissing || undefined}
+              onClick={() => isListMissing || setLayout({ ...layout, collapsed: !isCollapsed })}
             />
           </header>
           {isCollapsed && (
@@ -116,7 +123,7 @@ export function NavigationPane({
               {title}
             </span>
           )}
-          <div id={contentId} className="app-pane-content" hidden={isCollapsed}>
+          <div ref={content} id={contentId} className="app-pane-content" hidden={isCollapsed}>
             {(search || filters || status) && (
               <div className="app-pane-tools">
                 {search}

@@ -211,9 +211,9 @@ it.each<[string, string, string, string[]]>([
   ],
   [
     'nothing below a new paragraph, though the editor tidied it',
-    '<hr><ul><li>A<ul><li>B</li></ul> </li><li>1<pre>2</pre></li></ul><blockquote data-align="center">C</blockquote><table><tr><td>D</td></tr></table><p><em><strong>E</strong> F</em><em> G</em> </p><p><em><a href="tel:1">H</a> <a href="tel:2">I</a></em></p><hr>',
+    '<hr><ul><li>A<ul><li>B</li></ul> </li><li>1<pre>2</pre>3</li></ul><blockquote data-align="center">C</blockquote><table><tr><td>D</td></tr></table><p><em><strong>E</strong> F</em><em> G</em> </p><p><em><a href="tel:1">H</a> <a href="tel:2">I</a></em></p><hr><span data-size="large">J <span data-size="small">K </span></span>',
     textBlock(
-      '<p>New</p><hr><ul><li><p>A</p><ul><li><p>B</p></li></ul></li><li><p>1</p><pre>2</pre></li></ul><blockquote data-align="center"><p>C</p></blockquote><table><tr><td><p>D</p></td></tr></table><p><strong><em>E</em></strong><em> F G</em></p><p><a href="tel:1"><em>H</em></a> <a href="tel:2"><em>I</em></a></p><hr>',
+      '<p>New</p><hr><ul><li><p>A</p><ul><li><p>B</p></li></ul></li><li><p>1</p><pre>2</pre><p>3</p></li></ul><blockquote data-align="center"><p>C</p></blockquote><table><tr><td><p>D</p></td></tr></table><p><strong><em>E</em></strong><em> F G</em></p><p><a href="tel:1"><em>H</em></a> <a href="tel:2"><em>I</em></a></p><hr><p><span data-size="large">J </span><span data-size="small">K</span></p>',
     ),
     ['+New'],
   ],

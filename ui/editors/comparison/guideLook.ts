@@ -2,6 +2,7 @@
 import { escapeHtml } from '../../../contract/guide/escapeHtml.ts'
 import { isBlock } from '../../model/guide/elements.ts'
 import { attribute } from '../../model/guide/guideAttributes.ts'
+import { type Mark, NO_MARKS, withInnerMarks } from '../../model/guide/marks.ts'
 
 /** Nobody sees a second blank or one at the end of a line, and the editor drops them. */
 export function dropUnseenBlanks(container: Element): void {
@@ -27,6 +28,7 @@ export function dropUnseenBlanks(container: Element): void {
     }
   }
   read(container)
+  endLine()
 }
 
 /**
@@ -36,14 +38,14 @@ export function dropUnseenBlanks(container: Element): void {
 export function lookOf(block: Element): string {
   let look = ''
   let marksBefore = ''
-  const read = (node: Node, marks: readonly string[]) => {
+  const read = (node: Node, marks: readonly Mark[]) => {
     if (node instanceof Element) {
-      const tag = startTagOf(node)
-      const isMark = !isBlock(node) && node.localName !== 'br'
-      if (!isMark) look += tag
-      const inner = isMark ? [...marks, tag] : marks
+      const tag = { name: node.localName, attributes: attributesOf(node) }
+      const isMark = !isBlock(node) && tag.name !== 'br'
+      if (!isMark) look += startTag(tag)
+      const inner = isMark ? withInnerMarks(marks, [tag]) : marks
       for (let child = node.firstChild; child; child = child.nextSibling) read(child, inner)
-      if (!isMark) look += `</${node.localName}>`
+      if (!isMark) look += `</${tag.name}>`
       return
     }
     const text = node.nodeValue ?? ''
@@ -51,23 +53,26 @@ export function lookOf(block: Element): string {
     // Nobody sees whether a blank between two words belongs to the marks of the one or the other.
     look += text.slice(0, text.length - words.length)
     if (!words) return
-    const marksHere = [...new Set(marks)].sort().join('')
+    const marksHere = marks.map(startTag).sort().join('')
     if (marksHere !== marksBefore) look += `<text>${marksHere}`
     marksBefore = marksHere
     look += escapeHtml(words)
   }
-  read(block, [])
+  read(block, NO_MARKS)
   return look.replace(INNER_PARAGRAPH, '')
 }
 
 const BLOCK_TAG = String.raw`<\/?(?:p|h\d|[uo]l|li|pre|blockquote|hr|table|tr|t[dh])\b`
 
-const INNER_PARAGRAPH = new RegExp(
-  `(?<=<(?:li|t[dh]|blockquote)[^>]*>)<p>|</p>(?=${BLOCK_TAG})`,
-  'g',
-)
+/** Before a text that stands loose: the start of what holds it, or the end of a block above it. */
+const BEFORE_LOOSE_TEXT = String.raw`<(?:li|t[dh]|blockquote)[^>]*>|<\/(?:h\d|[uo]l|pre|blockquote|hr|table)>`
 
-function startTagOf({ localName, attributes }: Element): string {
-  const written = Array.from(attributes, ({ name, value }) => attribute(name, value))
-  return `<${localName}${written.join('')}>`
+const INNER_PARAGRAPH = new RegExp(`(?<=${BEFORE_LOOSE_TEXT})<p>|</p>(?=${BLOCK_TAG})`, 'g')
+
+function startTag({ name, attributes }: Mark): string {
+  return `<${name}${attributes}>`
+}
+
+function attributesOf({ attributes }: Element): string {
+  return Array.from(attributes, ({ name, value }) => attribute(name, value)).join('')
 }
