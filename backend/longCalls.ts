@@ -1,10 +1,10 @@
 // Runs in processes of its own and does the calls and jobs that would keep others waiting.
 import { Worker } from 'node:worker_threads'
-import { answerCall } from './base/answer.ts'
-import { CallBody } from './base/body.ts'
-import { MainProcess } from './base/mainProcess.ts'
-import type { SentCall, SentJob, ToProcess } from './base/messages.ts'
 import { runJob } from './git/jobs.ts'
+import { answerCall } from './http/answer.ts'
+import { CallBody } from './http/body.ts'
+import { MainProcess } from './processes/mainProcess.ts'
+import type { SentCall, SentJob, ToProcess } from './processes/messages.ts'
 import { routes } from './routes.ts'
 
 // In a thread, since this one may be busy for minutes when the main process ends, and hold the turn to write.

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { WorkspaceRole } from '../contract/api/workspaces.ts'
 import { isAtLeast } from './base/rights.ts'
-import type { Route } from './base/route.ts'
+import type { Route } from './http/route.ts'
 import { routes } from './routes.ts'
 import { addExamples, examplePath } from './testing/examples.ts'
 import { createTestServer, type TestServer } from './testing/server.ts'

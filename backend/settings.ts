@@ -2,7 +2,7 @@ import { existsSync, statSync } from 'node:fs'
 import { isIP } from 'node:net'
 import { homedir } from 'node:os'
 import { join, resolve } from 'node:path'
-import { isLoopback } from './base/origins.ts'
+import { isLoopback } from './http/origins.ts'
 
 export interface Settings {
   readonly host: string

@@ -1,7 +1,7 @@
 // Whether a tree of 5,000 documents feels like one of 500, in the whole application.
 import type { Locator, Page } from 'playwright-core'
+import { toStored } from '../backend/content/stored.ts'
 import { addDocument, addVersion } from '../backend/documents/rules.ts'
-import { toStored } from '../backend/documents/stored.ts'
 import { startBackend } from '../e2e/support/backend.ts'
 import { startDesktop } from '../e2e/support/desktop.ts'
 import { openMenu, unfoldTree } from '../e2e/support/docsPage.ts'

@@ -4,12 +4,12 @@
  */
 
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
-import type { Writer } from '../backend/base/database.ts'
 import { createSession } from '../backend/base/sessions.ts'
 import { categoryContent } from '../backend/categories/content.ts'
-import { documentContent } from '../backend/documents/content.ts'
+import { documentContent } from '../backend/content/content.ts'
+import { toStored } from '../backend/content/stored.ts'
+import type { Writer } from '../backend/database/database.ts'
 import { proposeCategory } from '../backend/documents/proposals.ts'
-import { toStored } from '../backend/documents/stored.ts'
 import { createTestServer, type TestServer } from '../backend/testing/server.ts'
 import type { Id } from '../contract/api/common.ts'
 import type { DocumentPayload } from '../contract/api/documents.ts'

@@ -43,10 +43,7 @@ const SOURCE = /\.[cm]?[jt]sx?$/
 const TEST = /\.test\.tsx?$|\/testing\/|^ui\/setup\.ts$/
 
 it('keeps every import within the table', () => {
-  const sources = execFileSync('git', ['ls-files', '-zco', '--exclude-standard', ...PROGRAMS])
-    .toString()
-    .split('\0')
-    .filter((file) => SOURCE.test(file) && !TEST.test(file) && existsSync(file))
+  const sources = listSources(PROGRAMS)
   expect(sources).toContain('ui/main.tsx')
   expect(sources.flatMap((file) => findBreaches(file, readFileSync(file, 'utf8')))).toEqual([])
 })
@@ -62,6 +59,25 @@ it.each([
   ['ui/unlisted/a.ts', '', false],
 ])('%s with `%s` is allowed: %s', (file, code, isAllowed) => {
   expect(findBreaches(file, code).length === 0).toBe(isAllowed)
+})
+
+it('lets no folders of the backend import each other', () => {
+  const imports = listSources(['backend/*/*']).flatMap((file) =>
+    listOwnImports(file, readFileSync(file, 'utf8'))
+      .filter((target) => target.startsWith('backend/'))
+      .map((target) => [file, target] as const),
+  )
+  expect(imports.length).toBeGreaterThan(0)
+  expect(findCircles(imports)).toEqual([])
+})
+
+it.each([
+  ['a/1 b/1, b/2 a/2', ['a → b', 'b → a']],
+  ['a/1 b/1, b/1 c/1, c/1 a/1, d/1 a/1', ['a → b', 'b → c', 'c → a']],
+  ['a/1 b/1, a/1 a/2, b/1 c/1, a/1 c/1', []],
+])('finds the circles of %s', (imports, circles) => {
+  const pairs = imports.split(', ').map((pair) => pair.split(' ').map((file) => `backend/${file}`))
+  expect(findCircles(pairs as [string, string][])).toEqual(circles)
 })
 
 it('keeps what draws out of the documents as data', () => {
@@ -96,6 +112,32 @@ it('lets readers load nothing that edits, and no dialog', () => {
     /editors\/(api|category|guide|richText)\/|Edit(or|able)|Dialog|\/(cells|tableKeys|rowDrag|useInterface\w+|sample)\./
   expect([...loaded].filter((file) => forEditing.test(file))).toEqual([])
 })
+
+function listSources(places: readonly string[]): string[] {
+  return execFileSync('git', ['ls-files', '-zco', '--exclude-standard', ...places])
+    .toString()
+    .split('\0')
+    .filter((file) => SOURCE.test(file) && !TEST.test(file) && existsSync(file))
+}
+
+/** The steps from folder to folder of the backend by which one comes back to where one began. */
+function findCircles(imports: readonly (readonly [file: string, target: string])[]): string[] {
+  const folderOf = (file: string) => file.split('/')[1] ?? ''
+  const steps = new Map<string, Set<string>>()
+  for (const [file, target] of imports) {
+    const [from, to] = [folderOf(file), folderOf(target)]
+    if (from !== to) steps.set(from, (steps.get(from) ?? new Set()).add(to))
+  }
+  const reach = (start: string, reached = new Set<string>()) => {
+    for (const next of steps.get(start) ?? []) {
+      if (!reached.has(next)) reach(next, reached.add(next))
+    }
+    return reached
+  }
+  return [...steps].flatMap(([from, targets]) =>
+    [...targets].filter((to) => reach(to).has(from)).map((to) => `${from} → ${to}`),
+  )
+}
 
 function findBreaches(file: string, code: string): string[] {
   const rule = Object.entries(MAY_IMPORT).find(([folder]) => file.startsWith(folder))

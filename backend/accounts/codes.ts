@@ -1,11 +1,11 @@
 import { randomInt } from 'node:crypto'
 import type { Id, Time } from '../../contract/api/common.ts'
 import { type Change, changeData } from '../base/change.ts'
-import type { Reader } from '../base/database.ts'
 import type { Failure } from '../base/errors.ts'
 import { hashToken } from '../base/secrets.ts'
 import type { Services } from '../base/services.ts'
 import { later, MINUTE_MS } from '../base/time.ts'
+import type { Reader } from '../database/database.ts'
 import { accountFailure } from './failures.ts'
 
 type CodePurpose = 'SIGN_UP' | 'PASSWORD_RESET'

@@ -1,6 +1,6 @@
 import { z } from 'zod'
-import { isEmail } from '../base/input.ts'
 import type { Identify, Identity } from '../base/services.ts'
+import { isEmail } from '../http/input.ts'
 
 const hostedUser = z.object({
   email: z.string(),

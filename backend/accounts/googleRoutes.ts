@@ -1,8 +1,8 @@
 import { z } from 'zod'
 import type { GoogleLoginResult, HandoffAnswer } from '../../contract/api/account.ts'
-import { anyone } from '../base/access.ts'
-import { line } from '../base/input.ts'
-import { route } from '../base/route.ts'
+import { anyone } from '../http/access.ts'
+import { line } from '../http/input.ts'
+import { route } from '../http/route.ts'
 import {
   consumeHandoff,
   createDesktopToken,

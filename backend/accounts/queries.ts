@@ -1,7 +1,7 @@
 import type { CurrentUser } from '../../contract/api/account.ts'
 import type { Id } from '../../contract/api/common.ts'
-import type { Reader } from '../base/database.ts'
 import type { Account } from '../base/sessions.ts'
+import type { Reader } from '../database/database.ts'
 
 interface StoredAccount extends Account {
   readonly passwordHash: string | null

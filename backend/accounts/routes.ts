@@ -1,8 +1,8 @@
 import { z } from 'zod'
-import { anyone, user } from '../base/access.ts'
-import { email, line, name, requireName } from '../base/input.ts'
-import { route } from '../base/route.ts'
 import { hashPassword, isPassword } from '../base/secrets.ts'
+import { anyone, user } from '../http/access.ts'
+import { email, line, name, requireName } from '../http/input.ts'
+import { route } from '../http/route.ts'
 import { createWorkspace } from '../workspaces/rules.ts'
 import {
   CODES,

@@ -1,9 +1,9 @@
 import type { Time } from '../../contract/api/common.ts'
-import type { Reader } from '../base/database.ts'
 import { isKnownNetwork } from '../base/knownNetworks.ts'
 import { countOne, type Limit } from '../base/limits.ts'
-import type { Incoming } from '../base/route.ts'
 import type { Services } from '../base/services.ts'
+import type { Reader } from '../database/database.ts'
+import type { Incoming } from '../http/route.ts'
 import { findAccount } from './queries.ts'
 
 interface Trying {

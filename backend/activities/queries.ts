@@ -1,7 +1,7 @@
 import type { Id, Time } from '../../contract/api/common.ts'
 import type { WorkspaceActivity } from '../../contract/api/dashboard.ts'
 import type { WorkspaceRole } from '../../contract/api/workspaces.ts'
-import type { Reader } from '../base/database.ts'
+import type { Reader } from '../database/database.ts'
 import { ACTIVITY_KINDS, type ActivityKind } from './kinds.ts'
 
 interface ActivityRow {

@@ -1,5 +1,5 @@
-import { member } from '../base/access.ts'
-import { route } from '../base/route.ts'
+import { member } from '../http/access.ts'
+import { route } from '../http/route.ts'
 import { listActivities } from './queries.ts'
 
 export const activityRoutes = [

@@ -1,7 +1,7 @@
 import type { Id } from '../../contract/api/common.ts'
-import type { Membership } from '../base/access.ts'
 import type { Change } from '../base/change.ts'
 import { fill } from '../base/text.ts'
+import type { Membership } from '../http/access.ts'
 import { ACTIVITY_KINDS, type ActivityKind } from './kinds.ts'
 
 interface Activity {

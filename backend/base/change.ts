@@ -1,6 +1,6 @@
 import type { Id, Time } from '../../contract/api/common.ts'
 import type { LiveStreamEvents } from '../../contract/api/notifications.ts'
-import type { Reader, Usage, Writer } from './database.ts'
+import type { Reader, Usage, Writer } from '../database/database.ts'
 import type { Mail } from './mail.ts'
 import type { Sending, WorkspaceEventName } from './sendings.ts'
 import type { Services } from './services.ts'

@@ -1,5 +1,5 @@
 import type { Id, Time } from '../../contract/api/common.ts'
-import type { Reader, Writer } from './database.ts'
+import type { Reader, Writer } from '../database/database.ts'
 import { hashToken } from './secrets.ts'
 import { DAY_MS, later } from './time.ts'
 

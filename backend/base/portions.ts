@@ -1,6 +1,6 @@
 import { setImmediate as letOthersRun } from 'node:timers/promises'
+import type { Reader, Usage } from '../database/database.ts'
 import { type Change, Outgoing, transact } from './change.ts'
-import type { Reader, Usage } from './database.ts'
 import { Failure } from './errors.ts'
 import type { Services } from './services.ts'
 

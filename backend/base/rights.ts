@@ -1,6 +1,6 @@
 import type { Id } from '../../contract/api/common.ts'
 import type { WorkspaceRole } from '../../contract/api/workspaces.ts'
-import type { Reader } from './database.ts'
+import type { Reader } from '../database/database.ts'
 
 export type Right = 'edit' | 'review' | 'publish'
 

@@ -1,4 +1,4 @@
-import type { Database } from './database.ts'
+import type { Database } from '../database/database.ts'
 import type { EventHub } from './events.ts'
 import type { Limits } from './limits.ts'
 import type { KeepMail, Mailer } from './mail.ts'

@@ -1,6 +1,6 @@
 import { parse, serialize } from 'hono/utils/cookie'
 import type { Id, Time } from '../../contract/api/common.ts'
-import type { Database, Reader, Writer } from './database.ts'
+import type { Database, Reader, Writer } from '../database/database.ts'
 import { rememberNetwork } from './knownNetworks.ts'
 import { hashToken, newToken } from './secrets.ts'
 import type { Log } from './services.ts'

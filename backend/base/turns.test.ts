@@ -1,6 +1,6 @@
 import { setImmediate as nextRound } from 'node:timers/promises'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { Database } from './database.ts'
+import { Database } from '../database/database.ts'
 import type { Departure } from './departures.ts'
 import { type Caller, MOST_ON_THE_WAY, Turns } from './turns.ts'
 

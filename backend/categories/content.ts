@@ -1,6 +1,6 @@
 import { z } from 'zod'
-import { line, name } from '../base/input.ts'
-import { headerRows } from '../documents/content.ts'
+import { headerRows } from '../content/content.ts'
+import { line, name } from '../http/input.ts'
 
 export const baseUrl = line.nullish().transform((sent) => sent?.trim().replace(/\/$/, '') || null)
 

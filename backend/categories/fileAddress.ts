@@ -1,6 +1,6 @@
 import type { Id } from '../../contract/api/common.ts'
 import type { Change } from '../base/change.ts'
-import type { Reader } from '../base/database.ts'
+import type { Reader } from '../database/database.ts'
 
 /** Lets the next file change what this one gave a category, also if that is no address, until a person sets another. */
 export function keepFileAddress({ database }: Change, categoryId: Id) {

@@ -1,5 +1,5 @@
 import type { Id } from '../../contract/api/common.ts'
-import type { Reader } from '../base/database.ts'
+import type { Reader } from '../database/database.ts'
 
 export const MOST_LEVELS = 100
 

@@ -1,13 +1,5 @@
 import { z } from 'zod'
 import type { Category } from '../../contract/api/categories.ts'
-import { admin, member, onCategory } from '../base/access.ts'
-import { id, name, queryId } from '../base/input.ts'
-import { madeOnce } from '../base/madeOnce.ts'
-import { route } from '../base/route.ts'
-import { headerRows } from '../documents/content.ts'
-import { expectedDeletion } from '../documents/deletion.ts'
-import { baseUrl, guideContent } from './content.ts'
-import { categoryFailure } from './failures.ts'
 import {
   categoryDetail,
   categoryImpact,
@@ -15,7 +7,15 @@ import {
   listCategories,
   listCategoryVersions,
   readCategory,
-} from './queries.ts'
+} from '../content/categories.ts'
+import { headerRows } from '../content/content.ts'
+import { expectedDeletion } from '../documents/deletion.ts'
+import { admin, member, onCategory } from '../http/access.ts'
+import { id, name, queryId } from '../http/input.ts'
+import { madeOnce } from '../http/madeOnce.ts'
+import { route } from '../http/route.ts'
+import { baseUrl, guideContent } from './content.ts'
+import { categoryFailure } from './failures.ts'
 import {
   createCategory,
   deleteCategory,

@@ -1,17 +1,8 @@
 import type { CategoryContent, CategoryDeletion } from '../../contract/api/categories.ts'
 import type { ExpectedDeletion, Id } from '../../contract/api/common.ts'
-import type { Membership } from '../base/access.ts'
 import type { Change } from '../base/change.ts'
-import { list } from '../base/database.ts'
 import { type Failure, failure } from '../base/errors.ts'
 import { later } from '../base/time.ts'
-import { deleteThings, requireConfirmed } from '../documents/deletion.ts'
-import { documentFailure } from '../documents/failures.ts'
-import { tellReaders } from '../documents/reach.ts'
-import { rebaseRequests } from '../documents/rebase.ts'
-import { categoryComparison } from './changes.ts'
-import { categoryFailure } from './failures.ts'
-import { heightOf, levelOf, MOST_LEVELS } from './levels.ts'
 import {
   type CategoryRow,
   categoryVersionDetail,
@@ -20,7 +11,16 @@ import {
   readCategory,
   requireCategory,
   subtreeIds,
-} from './queries.ts'
+} from '../content/categories.ts'
+import { categoryComparison } from '../content/categoryChanges.ts'
+import { documentFailure } from '../content/failures.ts'
+import { tellReaders } from '../content/reach.ts'
+import { list } from '../database/database.ts'
+import { deleteThings, requireConfirmed } from '../documents/deletion.ts'
+import { rebaseRequests } from '../documents/rebase.ts'
+import type { Membership } from '../http/access.ts'
+import { categoryFailure } from './failures.ts'
+import { heightOf, levelOf, MOST_LEVELS } from './levels.ts'
 
 /** Puts a category behind its siblings, with its first version. */
 export function addCategory(

@@ -4,12 +4,12 @@ import type {
   ContactInquiryBody,
   HomepageVisitBody,
 } from '../../contract/api/site.ts'
-import { anyone } from '../base/access.ts'
 import { type Change, changeData } from '../base/change.ts'
-import { isEmail } from '../base/input.ts'
 import { countOne } from '../base/limits.ts'
-import { route } from '../base/route.ts'
 import { DAY_MS, later } from '../base/time.ts'
+import { anyone } from '../http/access.ts'
+import { isEmail } from '../http/input.ts'
+import { route } from '../http/route.ts'
 
 const INQUIRIES = { name: 'contact inquiries', most: 5, seconds: 600 }
 const VISITS = { name: 'homepage visits', most: 60, seconds: 60 }

@@ -4,9 +4,9 @@ import type { DraftStatus } from '../../contract/api/drafts.ts'
 import type { Workspace } from '../../contract/api/workspaces.ts'
 import type { AppMenuId } from '../../contract/menus.ts'
 import { ACTIVITY_KINDS, type ActivityKind } from '../activities/kinds.ts'
-import type { Membership } from '../base/access.ts'
-import type { Reader } from '../base/database.ts'
+import type { Reader } from '../database/database.ts'
 import { type Draft, mayReview } from '../drafts/queries.ts'
+import type { Membership } from '../http/access.ts'
 import { publishesAnything } from '../published/access.ts'
 
 const MOST_SHOWN = 20

@@ -1,7 +1,7 @@
 import type { DashboardSummary } from '../../contract/api/dashboard.ts'
-import type { Membership } from '../base/access.ts'
-import type { Reader } from '../base/database.ts'
+import type { Reader } from '../database/database.ts'
 import { type Draft, mayReview } from '../drafts/queries.ts'
+import type { Membership } from '../http/access.ts'
 
 type DraftCounts = Pick<
   DashboardSummary,

@@ -1,6 +1,6 @@
 import type { DashboardSummary } from '../../contract/api/dashboard.ts'
-import type { Membership } from '../base/access.ts'
-import type { Reader } from '../base/database.ts'
+import type { Reader } from '../database/database.ts'
+import type { Membership } from '../http/access.ts'
 import { countReceived, countRequests, viewpointIn } from '../received/queries.ts'
 
 type ShareCounts = Pick<

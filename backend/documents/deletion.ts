@@ -1,12 +1,12 @@
 import { z } from 'zod'
 import type { CategoryDeletion } from '../../contract/api/categories.ts'
 import type { ExpectedDeletion, Id } from '../../contract/api/common.ts'
-import type { DocumentPlace } from '../base/access.ts'
 import type { Change } from '../base/change.ts'
-import { list } from '../base/database.ts'
+import { documentFailure } from '../content/failures.ts'
+import { publishedIds, readReach } from '../content/reach.ts'
+import { list } from '../database/database.ts'
+import type { DocumentPlace } from '../http/access.ts'
 import { receiversOf } from '../notifications/receivers.ts'
-import { documentFailure } from './failures.ts'
-import { publishedIds, readReach } from './reach.ts'
 import { documentIdsIn, renumber } from './rules.ts'
 
 export const expectedDeletion = { expectedState: z.string().optional() }

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import type { DocumentBodyInput } from '../../contract/api/documents.ts'
 import { buildDocumentBody, toDocumentForm } from '../../ui/model/payload.ts'
+import { documentContent, withRowIds } from '../content/content.ts'
+import { documentComparison } from '../content/documentChanges.ts'
 import { analyseOpenApi } from '../imports/openapi/analyse.ts'
 import { SAMPLE_CATEGORIES } from '../workspaces/sampleDocuments.ts'
-import { documentComparison } from './changes.ts'
-import { documentContent, withRowIds } from './content.ts'
 
 /** What arrives when somebody opens a document in the editor and saves it as it is. */
 function savedByEditor(content: DocumentBodyInput): DocumentBodyInput {

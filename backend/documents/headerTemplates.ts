@@ -2,12 +2,12 @@ import type { Id } from '../../contract/api/common.ts'
 import type { HeaderTemplate } from '../../contract/api/drafts.ts'
 import type { HeaderRowBody } from '../../contract/api/rows.ts'
 import type { Change } from '../base/change.ts'
-import { list, type Reader } from '../base/database.ts'
 import { failure } from '../base/errors.ts'
-import { firstWithinSize } from '../base/firstWithinSize.ts'
-import { requireName } from '../base/input.ts'
-import { headersWithIds } from './content.ts'
-import { documentFailure } from './failures.ts'
+import { headersWithIds } from '../content/content.ts'
+import { documentFailure } from '../content/failures.ts'
+import { list, type Reader } from '../database/database.ts'
+import { firstWithinSize } from '../database/firstWithinSize.ts'
+import { requireName } from '../http/input.ts'
 
 const LARGEST_TEMPLATE_BYTES = 64 * 1024
 const MOST_LISTED_BYTES = 4 * 1024 * 1024

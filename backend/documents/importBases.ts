@@ -1,8 +1,8 @@
 import type { Id } from '../../contract/api/common.ts'
 import type { DocumentBodyInput } from '../../contract/api/documents.ts'
 import type { Change } from '../base/change.ts'
-import { list, type Reader } from '../base/database.ts'
-import { fromStored, type StoredContent } from './stored.ts'
+import { fromStored, type StoredContent } from '../content/stored.ts'
+import { list, type Reader } from '../database/database.ts'
 
 // What a file said of a document is kept, so that the next one tells its own changes from those of people.
 

@@ -1,6 +1,6 @@
 import type { Id } from '../../contract/api/common.ts'
 import type { Change } from '../base/change.ts'
-import { list } from '../base/database.ts'
+import { list } from '../database/database.ts'
 
 /** The API that a file describes, by its title and the address of its server; null for what it doesn't say. */
 export interface Origin {

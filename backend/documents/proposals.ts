@@ -1,11 +1,11 @@
 import type { CategoryContent } from '../../contract/api/categories.ts'
 import type { Id, Time } from '../../contract/api/common.ts'
 import type { Change } from '../base/change.ts'
-import { list } from '../base/database.ts'
 import { later } from '../base/time.ts'
-import { categoryComparison } from '../categories/changes.ts'
-import { documentComparison } from './changes.ts'
-import type { StoredContent } from './stored.ts'
+import { categoryComparison } from '../content/categoryChanges.ts'
+import { documentComparison } from '../content/documentChanges.ts'
+import type { StoredContent } from '../content/stored.ts'
+import { list } from '../database/database.ts'
 
 export type DraftKind = 'DOCUMENT' | 'CATEGORY'
 

@@ -6,16 +6,16 @@ import type {
   DocumentVersion,
   DocumentVersionDetail,
 } from '../../contract/api/documents.ts'
-import type { Membership } from '../base/access.ts'
-import { list, type Reader } from '../base/database.ts'
 import { failure } from '../base/errors.ts'
-import { inheritedSettings } from '../categories/inheritance.ts'
-import { categoryChain } from '../categories/queries.ts'
-import { withRowIds } from './content.ts'
-import { documentFailure } from './failures.ts'
-import { readReach } from './reach.ts'
-import { findPlace, searchTerms } from './search.ts'
-import { fromStored } from './stored.ts'
+import { categoryChain } from '../content/categories.ts'
+import { withRowIds } from '../content/content.ts'
+import { documentFailure } from '../content/failures.ts'
+import { inheritedSettings } from '../content/inheritance.ts'
+import { readReach } from '../content/reach.ts'
+import { findPlace, searchTerms } from '../content/search.ts'
+import { fromStored } from '../content/stored.ts'
+import { list, type Reader } from '../database/database.ts'
+import type { Membership } from '../http/access.ts'
 
 /**
  * The JSON of `DocumentSummary[]`, as `documents.test.ts` checks: all of the workspace, those that lie in one

@@ -2,10 +2,11 @@ import type { Id, Time } from '../../contract/api/common.ts'
 import { mergeCategory } from '../../contract/merge/mergeCategory.ts'
 import { mergeDocument } from '../../contract/merge/mergeDocument.ts'
 import type { Change } from '../base/change.ts'
-import type { Reader } from '../base/database.ts'
-import { categoryComparison } from '../categories/changes.ts'
-import { readCategoryVersion } from '../categories/queries.ts'
-import { documentComparison } from './changes.ts'
+import { readCategoryVersion } from '../content/categories.ts'
+import { categoryComparison } from '../content/categoryChanges.ts'
+import { documentComparison } from '../content/documentChanges.ts'
+import { fromStored, toStored } from '../content/stored.ts'
+import type { Reader } from '../database/database.ts'
 import {
   changedSections,
   type DraftKind,
@@ -13,7 +14,6 @@ import {
   proposeCategory,
   writeProposal,
 } from './proposals.ts'
-import { fromStored, toStored } from './stored.ts'
 
 /** For every new official version: whatever waits for review must not undo it when it is approved. */
 export function rebaseRequests(change: Change, kind: DraftKind, sourceId: Id) {

@@ -1,12 +1,13 @@
 import { z } from 'zod'
-import { inWorkspace, member, onDocument } from '../base/access.ts'
-import { id, queryId } from '../base/input.ts'
-import { madeOnce } from '../base/madeOnce.ts'
-import { route } from '../base/route.ts'
-import { weighComments, weighHeaderTemplates, weighSearch } from '../base/weights.ts'
-import { documentPayload, headerRows } from './content.ts'
+import { documentPayload, headerRows } from '../content/content.ts'
+import { documentFailure } from '../content/failures.ts'
+import { toStored } from '../content/stored.ts'
+import { weighComments, weighHeaderTemplates, weighSearch } from '../database/weights.ts'
+import { inWorkspace, member, onDocument } from '../http/access.ts'
+import { id, queryId } from '../http/input.ts'
+import { madeOnce } from '../http/madeOnce.ts'
+import { route } from '../http/route.ts'
 import { deleteDocument, expectedDeletion } from './deletion.ts'
-import { documentFailure } from './failures.ts'
 import { listHeaderTemplates, saveHeaderTemplate } from './headerTemplates.ts'
 import {
   documentDetail,
@@ -23,7 +24,6 @@ import {
   restoreVersion,
   saveDocument,
 } from './rules.ts'
-import { toStored } from './stored.ts'
 
 const needsReview = () => documentFailure('TEAM_DOCUMENT_NEEDS_REVIEW')
 

@@ -1,13 +1,13 @@
 import type { Id } from '../../contract/api/common.ts'
 import { recordActivity } from '../activities/rules.ts'
-import type { Membership } from '../base/access.ts'
 import type { Change } from '../base/change.ts'
-import { list, type Reader } from '../base/database.ts'
-import { requireCategory } from '../categories/queries.ts'
-import { documentFailure } from './failures.ts'
+import { requireCategory } from '../content/categories.ts'
+import { documentFailure } from '../content/failures.ts'
+import { fromStored, type StoredContent, toStored } from '../content/stored.ts'
+import { list, type Reader } from '../database/database.ts'
+import type { Membership } from '../http/access.ts'
 import { type DocumentRow, latestVersion, readDocument } from './queries.ts'
 import { rebaseRequests } from './rebase.ts'
-import { fromStored, type StoredContent, toStored } from './stored.ts'
 
 type Author = Pick<Membership, 'user' | 'member' | 'workspace'>
 

@@ -1,6 +1,6 @@
-import { accessTo, inWorkspace } from '../base/access.ts'
-import { weighDraft } from '../base/weights.ts'
+import { weighDraft } from '../database/weights.ts'
 import type { DraftKind } from '../documents/proposals.ts'
+import { accessTo, inWorkspace } from '../http/access.ts'
 import { draftFailure } from './failures.ts'
 import { type Draft, findDraft, mayReview } from './queries.ts'
 

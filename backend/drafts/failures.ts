@@ -1,6 +1,6 @@
 import { failures } from '../base/errors.ts'
 import { categoryFailure } from '../categories/failures.ts'
-import { documentFailure } from '../documents/failures.ts'
+import { documentFailure } from '../content/failures.ts'
 
 const shared = {
   COMMENT_REQUIRED: [400, '검토 요청 메모를 입력해 주세요.'],

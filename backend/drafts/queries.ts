@@ -9,12 +9,12 @@ import type {
   DraftStatus,
 } from '../../contract/api/drafts.ts'
 import type { HttpMethod } from '../../contract/api/rows.ts'
-import { list, type Reader } from '../base/database.ts'
 import type { Rights } from '../base/rights.ts'
-import { ownHeaders } from '../categories/inheritance.ts'
-import { withRowIds } from '../documents/content.ts'
+import { withRowIds } from '../content/content.ts'
+import { ownHeaders } from '../content/inheritance.ts'
+import { fromStored } from '../content/stored.ts'
+import { list, type Reader } from '../database/database.ts'
 import { changedSections, type DraftKind } from '../documents/proposals.ts'
-import { fromStored } from '../documents/stored.ts'
 
 /** A proposed change of a document or a category, without its content. */
 export interface Draft {

@@ -7,8 +7,8 @@ import {
   parseInterfaceContent,
   serializeInterfaceContent,
 } from '../../ui/model/interface/content.ts'
-import { documentComparison, withoutIds } from '../documents/changes.ts'
-import { documentContent } from '../documents/content.ts'
+import { documentContent } from '../content/content.ts'
+import { documentComparison, withoutIds } from '../content/documentChanges.ts'
 import { fullDocuments } from '../testing/fullContents.ts'
 import { createTestServer, type TestServer } from '../testing/server.ts'
 

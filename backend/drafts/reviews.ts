@@ -1,8 +1,8 @@
 import type { Id, Time } from '../../contract/api/common.ts'
 import type { ProcessedReviewPage } from '../../contract/api/drafts.ts'
-import type { Membership } from '../base/access.ts'
-import type { Reader } from '../base/database.ts'
+import type { Reader } from '../database/database.ts'
 import type { DraftKind } from '../documents/proposals.ts'
+import type { Membership } from '../http/access.ts'
 import { type Draft, mayReview, readDrafts } from './queries.ts'
 
 type Reviewer = { readonly database: Reader } & Pick<Membership, 'workspace' | 'rights'>

@@ -2,9 +2,8 @@ import type { Id } from '../../contract/api/common.ts'
 import type { DraftStatus, ExpectedDraft, ExpectedReview } from '../../contract/api/drafts.ts'
 import type { ActivityKind } from '../activities/kinds.ts'
 import { recordActivity } from '../activities/rules.ts'
-import type { Membership } from '../base/access.ts'
 import type { Change } from '../base/change.ts'
-import { hasCategory } from '../categories/queries.ts'
+import { hasCategory } from '../content/categories.ts'
 import {
   changedSections,
   nextUpdate,
@@ -12,6 +11,7 @@ import {
   writeProposal,
 } from '../documents/proposals.ts'
 import { rebaseDraft } from '../documents/rebase.ts'
+import type { Membership } from '../http/access.ts'
 import { draftConflict, draftFailure } from './failures.ts'
 import { type Draft, readDraft } from './queries.ts'
 

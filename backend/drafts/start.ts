@@ -4,13 +4,13 @@ import {
   type DocumentType,
   EMPTY_DOCUMENT,
 } from '../../contract/api/documents.ts'
-import type { Membership } from '../base/access.ts'
 import type { Change } from '../base/change.ts'
-import { readCategory, requireCategory } from '../categories/queries.ts'
-import { EMPTY_API } from '../documents/content.ts'
+import { readCategory, requireCategory } from '../content/categories.ts'
+import { EMPTY_API } from '../content/content.ts'
+import { fromStored, toStored } from '../content/stored.ts'
 import { type DraftKind, type Proposal, proposeCategory } from '../documents/proposals.ts'
 import { latestVersion } from '../documents/queries.ts'
-import { fromStored, toStored } from '../documents/stored.ts'
+import type { Membership } from '../http/access.ts'
 import { draftFailure } from './failures.ts'
 import { readDraft } from './queries.ts'
 import { onLatestVersion, record, tellAuthorAndAdmins } from './rules.ts'

@@ -7,7 +7,7 @@ import {
   RESERVED_HTTP_HEADERS,
 } from '../../contract/api/endpointTest.ts'
 import { HTTP_METHODS } from '../../contract/api/rows.ts'
-import { rows } from '../base/input.ts'
+import { rows } from '../http/input.ts'
 import { endpointTestFailure } from './failures.ts'
 
 const LONGEST_URL = 16_384

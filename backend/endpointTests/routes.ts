@@ -1,5 +1,5 @@
-import { member } from '../base/access.ts'
-import { callerOf, route } from '../base/route.ts'
+import { member } from '../http/access.ts'
+import { callerOf, route } from '../http/route.ts'
 import { endpointTest } from './input.ts'
 import { writeResult } from './result.ts'
 import { runEndpointTest } from './run.ts'

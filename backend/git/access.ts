@@ -1,6 +1,6 @@
 import type { Id } from '../../contract/api/common.ts'
-import { type Access, accessTo, inWorkspace, isSmall, type Membership } from '../base/access.ts'
-import type { Reader } from '../base/database.ts'
+import type { Reader } from '../database/database.ts'
+import { type Access, accessTo, inWorkspace, isSmall, type Membership } from '../http/access.ts'
 import { readIntegrationAccess } from '../workspaces/queries.ts'
 import { gitFailure } from './failures.ts'
 import { findConnection } from './queries.ts'

@@ -1,6 +1,6 @@
 import type { Id } from '../../contract/api/common.ts'
 import type { Change } from '../base/change.ts'
-import { list, type Reader } from '../base/database.ts'
+import { list, type Reader } from '../database/database.ts'
 import { type ExistingDocument, readExisting } from '../imports/compare.ts'
 import type { Connection } from './queries.ts'
 

@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { failure } from '../base/errors.ts'
-import { id, line, name } from '../base/input.ts'
+import { id, line, name } from '../http/input.ts'
 import type { Connection } from './queries.ts'
 
 /** As Git lists it. What leads out of the repository is in no list, and so is never found. */

@@ -5,19 +5,19 @@ import type {
   GitAiPreviewOperation,
   GitOperation,
 } from '../../contract/api/git.ts'
-import type { Reader } from '../base/database.ts'
 import { readFileAddress } from '../categories/fileAddress.ts'
-import { type CategoryRow, readCategory } from '../categories/queries.ts'
-import { withRowIds } from '../documents/content.ts'
+import { type CategoryRow, readCategory } from '../content/categories.ts'
+import { withRowIds } from '../content/content.ts'
+import { fromStored } from '../content/stored.ts'
+import type { Reader } from '../database/database.ts'
 import { readDocument } from '../documents/queries.ts'
-import { fromStored } from '../documents/stored.ts'
-import { mayFollow } from '../imports/addresses.ts'
 import {
   type ComparedOperation,
   type ExistingDocument,
   pairOperations,
   withOutcomes,
 } from '../imports/compare.ts'
+import { mayFollow } from '../imports/places/addresses.ts'
 import { readDocuments } from './documents.ts'
 import type { Connection } from './queries.ts'
 import type { Specification } from './specification.ts'

@@ -5,7 +5,7 @@ import type {
   GitSyncJobStatus,
   LocalAiProviderId,
 } from '../../contract/api/git.ts'
-import type { Reader } from '../base/database.ts'
+import type { Reader } from '../database/database.ts'
 
 export interface Connection {
   readonly id: Id

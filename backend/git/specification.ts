@@ -1,5 +1,5 @@
-import { LARGEST_BODY } from '../base/body.ts'
 import { Failure } from '../base/errors.ts'
+import { LARGEST_BODY } from '../http/body.ts'
 import { operationKey } from '../imports/compare.ts'
 import { type ImportedFile, toImportedFile } from '../imports/file.ts'
 import { analyseOpenApi } from '../imports/openapi/analyse.ts'

@@ -1,6 +1,6 @@
 import type { Id } from '../../contract/api/common.ts'
 import type { GitAutomationSummary, GitSyncJobStatus } from '../../contract/api/git.ts'
-import type { Reader } from '../base/database.ts'
+import type { Reader } from '../database/database.ts'
 
 /**
  * The JSON of a `GitAutomationSummary`. Windows ask for it every few seconds, so SQLite writes the

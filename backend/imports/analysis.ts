@@ -1,9 +1,9 @@
 import type { DocumentBodyInput } from '../../contract/api/documents.ts'
-import { LARGEST_BODY } from '../base/body.ts'
 import { failure } from '../base/errors.ts'
-import { LONGEST_LINE } from '../base/input.ts'
 import { cut } from '../base/text.ts'
-import { countRows, isTooLarge } from '../documents/size.ts'
+import { countRows, isTooLarge } from '../content/size.ts'
+import { LARGEST_BODY } from '../http/body.ts'
+import { LONGEST_LINE } from '../http/input.ts'
 
 /** What an imported file describes, whatever its format. */
 export interface Analysis {

@@ -1,7 +1,7 @@
 import type { DocumentBodyInput } from '../../contract/api/documents.ts'
 import { jsonExample } from '../../contract/api/jsonExample.ts'
 import type { BodyFieldRowBody, BodyFormat } from '../../contract/api/rows.ts'
-import { numbered } from '../documents/content.ts'
+import { numbered } from '../content/content.ts'
 import type { BodyFields, FieldGap } from './fields.ts'
 import type { Warnings } from './warnings.ts'
 

@@ -1,15 +1,19 @@
 import type { Id } from '../../contract/api/common.ts'
 import type { DocumentIdentity } from '../../contract/api/documents.ts'
-import type { Membership } from '../base/access.ts'
-import type { Reader } from '../base/database.ts'
 import { groupBy } from '../base/groupBy.ts'
-import { type AddressChanges, findAddressChanges, NO_ADDRESS_CHANGES } from './addressChanges.ts'
-import { CategoryAddresses } from './categoryAddresses.ts'
-import { CategoryPaths, type Placed } from './categoryPaths.ts'
-import { CategoryTree } from './categoryTree.ts'
+import type { Reader } from '../database/database.ts'
+import type { Membership } from '../http/access.ts'
 import type { ImportedFile, ImportFormat, SavedOperation } from './file.ts'
 import { type Described, type Outcome, outcomeOf, type Source } from './outcome.ts'
 import { tidyPath } from './parameters.ts'
+import {
+  type AddressChanges,
+  findAddressChanges,
+  NO_ADDRESS_CHANGES,
+} from './places/addressChanges.ts'
+import { CategoryAddresses } from './places/categoryAddresses.ts'
+import { CategoryPaths, type Placed } from './places/categoryPaths.ts'
+import { CategoryTree } from './places/categoryTree.ts'
 
 /** What describes an operation already. */
 interface Known extends Described, Placed {

@@ -1,10 +1,9 @@
 import { z } from 'zod'
 import { Failure } from '../base/errors.ts'
-import { line, unread } from '../base/input.ts'
-import { complete } from '../documents/complete.ts'
+import { complete } from '../content/complete.ts'
+import { type StoredContent, toStored } from '../content/stored.ts'
 import type { Origin } from '../documents/origin.ts'
-import { type StoredContent, toStored } from '../documents/stored.ts'
-import { hasHost, wholeAddress } from './addresses.ts'
+import { line, unread } from '../http/input.ts'
 import {
   type Analysis,
   categoryName,
@@ -14,6 +13,7 @@ import {
 import { download } from './download.ts'
 import { importFailure } from './failures.ts'
 import { analyseOpenApi } from './openapi/analyse.ts'
+import { hasHost, wholeAddress } from './places/addresses.ts'
 import { analysePostman } from './postman/analyse.ts'
 import { originOf } from './sameApi.ts'
 import { readJson, readJsonOrYaml } from './source.ts'

@@ -1,5 +1,5 @@
 import type { HeaderRowBody } from '../../contract/api/rows.ts'
-import { numbered } from '../documents/content.ts'
+import { numbered } from '../content/content.ts'
 import type { Body } from './bodies.ts'
 
 export type Header = Omit<HeaderRowBody, 'sortOrder'>

@@ -3,11 +3,11 @@ import { EMPTY_DOCUMENT } from '../../contract/api/documents.ts'
 import type { ImportChangeStatus } from '../../contract/api/imports.ts'
 import { mergeDocument } from '../../contract/merge/mergeDocument.ts'
 import { wordsWithout } from '../../contract/merge/words.ts'
-import type { Reader } from '../base/database.ts'
-import { documentComparison } from '../documents/changes.ts'
+import { documentComparison } from '../content/documentChanges.ts'
+import { fromStored, type StoredContent, toStored } from '../content/stored.ts'
+import type { Reader } from '../database/database.ts'
 import { type ImportBase, READING, readImportBase } from '../documents/importBases.ts'
 import { readDocument } from '../documents/queries.ts'
-import { fromStored, type StoredContent, toStored } from '../documents/stored.ts'
 
 /** A document, or a draft of a new one, that a file describes. */
 export interface Described extends ImportBase {

@@ -1,7 +1,7 @@
 import { cut } from '../base/text.ts'
 import type { Origin } from '../documents/origin.ts'
-import { publicAddress } from './addresses.ts'
 import type { Analysis } from './analysis.ts'
+import { publicAddress } from './places/addresses.ts'
 
 const LONGEST_TITLE = 300
 

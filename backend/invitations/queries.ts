@@ -6,7 +6,7 @@ import type {
   WorkspaceInvitation,
   WorkspaceRole,
 } from '../../contract/api/workspaces.ts'
-import type { Reader } from '../base/database.ts'
+import type { Reader } from '../database/database.ts'
 
 export interface StoredInvitation {
   readonly id: Id

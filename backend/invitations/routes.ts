@@ -1,6 +1,10 @@
 import { z } from 'zod'
 import type { Id } from '../../contract/api/common.ts'
 import type { WorkspaceInvitation } from '../../contract/api/workspaces.ts'
+import type { Change } from '../base/change.ts'
+import { sendWithStatus } from '../base/mail.ts'
+import type { Services } from '../base/services.ts'
+import type { Reader } from '../database/database.ts'
 import {
   accessTo,
   admin,
@@ -9,13 +13,9 @@ import {
   type Membership,
   type SignedIn,
   user,
-} from '../base/access.ts'
-import type { Change } from '../base/change.ts'
-import type { Reader } from '../base/database.ts'
-import { email, role } from '../base/input.ts'
-import { sendWithStatus } from '../base/mail.ts'
-import { route } from '../base/route.ts'
-import type { Services } from '../base/services.ts'
+} from '../http/access.ts'
+import { email, role } from '../http/input.ts'
+import { route } from '../http/route.ts'
 import { workspaceFailure } from '../workspaces/failures.ts'
 import { isSameMailbox } from './addresses.ts'
 import {

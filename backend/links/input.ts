@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import type { Time } from '../../contract/api/common.ts'
-import { ids, line } from '../base/input.ts'
+import { ids, line } from '../http/input.ts'
 import { plainPassword } from './passwords.ts'
 
 /** A time without a zone is one on a clock in Seoul, where the form shows it. */

@@ -6,8 +6,8 @@ import type {
   PublicShareLinkDocument,
   PublicShareLinkMeta,
 } from '../../contract/api/links.ts'
-import { list, type Reader } from '../base/database.ts'
 import { groupBy } from '../base/groupBy.ts'
+import { list, type Reader } from '../database/database.ts'
 import { type Publication, withPublications } from '../published/queries.ts'
 import { describeSource } from '../shares/source.ts'
 import { linkFailure } from './failures.ts'

@@ -4,7 +4,7 @@ import type {
   NotificationFeed,
   NotificationType,
 } from '../../contract/api/notifications.ts'
-import type { Reader } from '../base/database.ts'
+import type { Reader } from '../database/database.ts'
 
 interface NotificationRow {
   id: Id

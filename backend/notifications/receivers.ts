@@ -1,9 +1,9 @@
 import type { Id } from '../../contract/api/common.ts'
 import { recordActivity } from '../activities/rules.ts'
-import type { Membership } from '../base/access.ts'
 import type { Change } from '../base/change.ts'
-import { list, type Reader } from '../base/database.ts'
 import { groupBy } from '../base/groupBy.ts'
+import { list, type Reader } from '../database/database.ts'
+import type { Membership } from '../http/access.ts'
 import { notify } from './rules.ts'
 
 /** Who has to read anew what they received when something about these documents changes. */

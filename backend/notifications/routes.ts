@@ -1,9 +1,9 @@
 import { z } from 'zod'
 import type { ReadMarkResult } from '../../contract/api/notifications.ts'
-import { user } from '../base/access.ts'
-import { list } from '../base/database.ts'
-import { ids } from '../base/input.ts'
-import { route } from '../base/route.ts'
+import { list } from '../database/database.ts'
+import { user } from '../http/access.ts'
+import { ids } from '../http/input.ts'
+import { route } from '../http/route.ts'
 import { countUnread, readFeed } from './queries.ts'
 
 // Marking as read sends no event: it would empty the caches that these calls deliberately keep.

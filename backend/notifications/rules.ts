@@ -1,7 +1,7 @@
 import type { Id } from '../../contract/api/common.ts'
 import type { Notification } from '../../contract/api/notifications.ts'
 import type { Change } from '../base/change.ts'
-import { list } from '../base/database.ts'
+import { list } from '../database/database.ts'
 
 type News = Omit<Notification, 'id' | 'createdAt' | 'readAt'> & {
   /** What it is about, such as "published:12". Newer news take the place of older ones, unread again. */

@@ -7,7 +7,7 @@ import type {
 } from '../../contract/api/permissions.ts'
 import type { WorkspaceRole } from '../../contract/api/workspaces.ts'
 import type { Change } from '../base/change.ts'
-import type { Reader } from '../base/database.ts'
+import type { Reader } from '../database/database.ts'
 import { tellTeam } from '../workspaces/events.ts'
 
 const ROLES = ['ADMIN', 'EDITOR', 'WORKER', 'VIEWER'] as const satisfies readonly WorkspaceRole[]

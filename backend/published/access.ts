@@ -1,4 +1,4 @@
-import type { Membership } from '../base/access.ts'
+import type { Membership } from '../http/access.ts'
 
 /** By role or by any grant. */
 export function publishesAnything({ rights }: Membership): boolean {

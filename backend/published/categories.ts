@@ -1,8 +1,8 @@
 import type { Id } from '../../contract/api/common.ts'
 import type { CategoryPreview } from '../../contract/api/published.ts'
-import { list, type Reader } from '../base/database.ts'
-import { inheritedSettings } from '../categories/inheritance.ts'
-import { categoryChain, guideTrail } from '../categories/queries.ts'
+import { categoryChain, guideTrail } from '../content/categories.ts'
+import { inheritedSettings } from '../content/inheritance.ts'
+import { list, type Reader } from '../database/database.ts'
 
 /** What readers see of a category as it is now; all values are empty for an uncategorised document. */
 export function previewCategory(database: Reader, categoryId: Id | null): CategoryPreview {

@@ -7,11 +7,11 @@ import type {
   VersionComparison,
 } from '../../contract/api/published.ts'
 import type { HeaderRow } from '../../contract/api/rows.ts'
-import { list, type Reader } from '../base/database.ts'
-import { firstWithinSize } from '../base/firstWithinSize.ts'
-import { withRowIds } from '../documents/content.ts'
+import { withRowIds } from '../content/content.ts'
+import { fromStored } from '../content/stored.ts'
+import { list, type Reader } from '../database/database.ts'
+import { firstWithinSize } from '../database/firstWithinSize.ts'
 import { documentVersionDetail } from '../documents/queries.ts'
-import { fromStored } from '../documents/stored.ts'
 import { isGitVersionComment } from '../git/versionComment.ts'
 import { previewCategory, readPaths } from './categories.ts'
 

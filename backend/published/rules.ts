@@ -5,11 +5,11 @@ import type {
   ExpectedPublication,
 } from '../../contract/api/published.ts'
 import { recordActivity } from '../activities/rules.ts'
-import type { Membership } from '../base/access.ts'
 import type { Change } from '../base/change.ts'
-import { list, type Reader } from '../base/database.ts'
 import type { InPortions } from '../base/portions.ts'
-import { documentFailure } from '../documents/failures.ts'
+import { documentFailure } from '../content/failures.ts'
+import { list, type Reader } from '../database/database.ts'
+import type { Membership } from '../http/access.ts'
 import { announceVersion } from '../notifications/receivers.ts'
 import { readEntries } from './queries.ts'
 

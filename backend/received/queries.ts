@@ -5,9 +5,9 @@ import type {
   ReceivedViaEntry,
   ShareSourceType,
 } from '../../contract/api/shares.ts'
-import type { Membership } from '../base/access.ts'
-import type { Reader } from '../base/database.ts'
 import { groupBy } from '../base/groupBy.ts'
+import type { Reader } from '../database/database.ts'
+import type { Membership } from '../http/access.ts'
 import { withPublications } from '../published/queries.ts'
 import { describeSource } from '../shares/source.ts'
 

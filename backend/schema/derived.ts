@@ -1,4 +1,4 @@
-import type { Writer } from '../base/database.ts'
+import type { Writer } from '../database/database.ts'
 import { rebaseWaitingDrafts } from './rebaseWaitingDrafts.ts'
 import { renewCategoryFingerprints } from './renewCategoryFingerprints.ts'
 import { renewDerivedTexts } from './renewDerivedTexts.ts'

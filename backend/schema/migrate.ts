@@ -1,4 +1,4 @@
-import type { Database } from '../base/database.ts'
+import type { Database } from '../database/database.ts'
 import people from './001-people.ts'
 import documents from './002-documents.ts'
 import sharing from './003-sharing.ts'

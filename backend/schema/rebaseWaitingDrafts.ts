@@ -1,5 +1,5 @@
 import type { Id, Time } from '../../contract/api/common.ts'
-import type { Writer } from '../base/database.ts'
+import type { Writer } from '../database/database.ts'
 import { rebaseDraft } from '../documents/rebase.ts'
 
 /** What waits for review lies on the latest version. Earlier ones were left where they had begun. */

@@ -1,7 +1,7 @@
 import type { Id } from '../../contract/api/common.ts'
-import type { Writer } from '../base/database.ts'
-import { categoryComparison } from '../categories/changes.ts'
-import { readCategoryVersion } from '../categories/queries.ts'
+import { readCategoryVersion } from '../content/categories.ts'
+import { categoryComparison } from '../content/categoryChanges.ts'
+import type { Writer } from '../database/database.ts'
 
 /** Of all versions, one at a time: the guides of all may not fit into the memory. */
 export function renewCategoryFingerprints(writer: Writer) {

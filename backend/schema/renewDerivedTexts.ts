@@ -1,8 +1,8 @@
 import type { Id } from '../../contract/api/common.ts'
-import type { Writer } from '../base/database.ts'
-import { documentComparison } from '../documents/changes.ts'
-import { searchText } from '../documents/search.ts'
-import { fromStored } from '../documents/stored.ts'
+import { documentComparison } from '../content/documentChanges.ts'
+import { searchText } from '../content/search.ts'
+import { fromStored } from '../content/stored.ts'
+import type { Writer } from '../database/database.ts'
 
 /**
  * Makes the fingerprints and search texts of all documents anew. Contents are read one at a time, since all of them

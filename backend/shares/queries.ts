@@ -1,7 +1,7 @@
 import type { Id, Time } from '../../contract/api/common.ts'
 import type { DirectShare } from '../../contract/api/shares.ts'
-import type { Membership } from '../base/access.ts'
-import type { Reader } from '../base/database.ts'
+import type { Reader } from '../database/database.ts'
+import type { Membership } from '../http/access.ts'
 import { withPublications } from '../published/queries.ts'
 
 type ShareRow = Pick<

@@ -1,7 +1,7 @@
 import type { Id } from '../../contract/api/common.ts'
 import { findAccount } from '../accounts/queries.ts'
-import type { Membership } from '../base/access.ts'
-import type { Reader } from '../base/database.ts'
+import type { Reader } from '../database/database.ts'
+import type { Membership } from '../http/access.ts'
 import { shareFailure } from './failures.ts'
 
 export type Target =

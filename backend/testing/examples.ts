@@ -1,8 +1,8 @@
 import type { Id } from '../../contract/api/common.ts'
 import type { Change } from '../base/change.ts'
-import { EMPTY_API } from '../documents/content.ts'
+import { EMPTY_API } from '../content/content.ts'
+import { toStored } from '../content/stored.ts'
 import { addDocument, addVersion } from '../documents/rules.ts'
-import { toStored } from '../documents/stored.ts'
 
 /**
  * One thing of each kind in a team workspace, by the names that paths use for their ids. Whatever has an

@@ -3,9 +3,9 @@ import { expect } from 'vitest'
 import type { Id } from '../../contract/api/common.ts'
 import type { WorkspaceRole } from '../../contract/api/workspaces.ts'
 import { type Change, changeData } from '../base/change.ts'
-import type { Writer } from '../base/database.ts'
 import type { Mail } from '../base/mail.ts'
 import { createSession } from '../base/sessions.ts'
+import type { Writer } from '../database/database.ts'
 import { createServer, type ServerOptions } from '../server.ts'
 
 type TestOptions = Partial<Omit<ServerOptions, 'outside'>> & {

@@ -1,8 +1,8 @@
 import type { Id } from '../../contract/api/common.ts'
 import type { Change } from '../base/change.ts'
-import { EMPTY_API } from '../documents/content.ts'
+import { EMPTY_API } from '../content/content.ts'
+import { toStored } from '../content/stored.ts'
 import { addSavedDocument, addVersion } from '../documents/rules.ts'
-import { toStored } from '../documents/stored.ts'
 
 /** Documents whose first version a partner has accepted, while the second is not published yet. */
 export function addSharedDocuments(change: Change, workspaceId: Id, partnerId: Id, count: number) {

@@ -2,9 +2,9 @@ import { hash } from 'node:crypto'
 import type { ExpectedDeletion, Id, Time } from '../../contract/api/common.ts'
 import type { WorkspaceImpact } from '../../contract/api/workspaces.ts'
 import type { Change } from '../base/change.ts'
-import type { Reader } from '../base/database.ts'
-import { documentFailure } from '../documents/failures.ts'
-import { readReach } from '../documents/reach.ts'
+import { documentFailure } from '../content/failures.ts'
+import { readReach } from '../content/reach.ts'
+import type { Reader } from '../database/database.ts'
 
 export function workspaceImpact(database: Reader, workspaceId: Id, now: Time): WorkspaceImpact {
   const received = database.only<Omit<WorkspaceImpact, 'state'>>`

@@ -7,8 +7,8 @@ import type {
   WorkspaceScope,
   WorkspaceUsage,
 } from '../../contract/api/workspaces.ts'
-import type { Reader } from '../base/database.ts'
 import { Rights } from '../base/rights.ts'
+import type { Reader } from '../database/database.ts'
 
 interface WorkspaceRow {
   id: Id

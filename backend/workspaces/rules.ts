@@ -4,12 +4,12 @@ import type {
   WorkspaceScope,
   WorkspaceSettingsBody,
 } from '../../contract/api/workspaces.ts'
-import type { Membership, WorkspaceIdentity } from '../base/access.ts'
 import { type Change, teamOf } from '../base/change.ts'
-import type { Reader } from '../base/database.ts'
 import { countOne } from '../base/limits.ts'
 import { MAILS } from '../base/mail.ts'
 import type { Services } from '../base/services.ts'
+import type { Reader } from '../database/database.ts'
+import type { Membership, WorkspaceIdentity } from '../http/access.ts'
 import { receiversOf } from '../notifications/receivers.ts'
 import { tellTeam, tellUsers } from './events.ts'
 import { workspaceFailure } from './failures.ts'

@@ -1,11 +1,11 @@
 import type { Id } from '../../contract/api/common.ts'
 import type { DocumentBodyInput } from '../../contract/api/documents.ts'
-import { requireMembership } from '../base/access.ts'
 import type { Change } from '../base/change.ts'
 import type { Account } from '../base/sessions.ts'
 import { addCategory } from '../categories/rules.ts'
+import { toStored } from '../content/stored.ts'
 import { createDocument } from '../documents/rules.ts'
-import { toStored } from '../documents/stored.ts'
+import { requireMembership } from '../http/access.ts'
 import { createWorkspace } from './rules.ts'
 import { SAMPLE_CATEGORIES, SAMPLE_GUIDE } from './sampleDocuments.ts'
 

@@ -2,7 +2,7 @@ import type { CategoryContent } from '../../contract/api/categories.ts'
 import type { DocumentBodyInput } from '../../contract/api/documents.ts'
 import { jsonExample } from '../../contract/api/jsonExample.ts'
 import type { BodyFieldRowBody, HeaderRowBody, ParameterRowBody } from '../../contract/api/rows.ts'
-import { EMPTY_API, numbered } from '../documents/content.ts'
+import { EMPTY_API, numbered } from '../content/content.ts'
 import { SAMPLE_INTERFACE } from './sampleInterface.ts'
 
 interface SampleCategory extends CategoryContent {

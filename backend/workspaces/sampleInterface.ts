@@ -1,5 +1,5 @@
 import type { DocumentBodyInput } from '../../contract/api/documents.ts'
-import { EMPTY_API } from '../documents/content.ts'
+import { EMPTY_API } from '../content/content.ts'
 
 interface Item {
   readonly name: string

@@ -5,7 +5,7 @@ import type {
   ParameterType,
 } from '../../../contract/api/rows.ts'
 import { parseExactJson } from '../../../contract/json/exactJson.ts'
-import { numbered } from '../../documents/content.ts'
+import { numbered } from '../../content/content.ts'
 import { type Header, hasKey } from '../headers.ts'
 import { EMPTY_PARAMETER, type Parameter, pathNames } from '../parameters.ts'
 import { plainText } from '../texts/plainText.ts'

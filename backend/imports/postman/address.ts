@@ -1,5 +1,5 @@
 import type { ParameterRowBody } from '../../../contract/api/rows.ts'
-import { numbered } from '../../documents/content.ts'
+import { numbered } from '../../content/content.ts'
 import { EMPTY_PARAMETER, pathNames, tidyPath } from '../parameters.ts'
 import { isObject, listOf, member, objectOf, textOf, type Value } from '../values.ts'
 import { activeRows, describe } from './rows.ts'

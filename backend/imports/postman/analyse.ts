@@ -2,7 +2,7 @@ import { HTTP_METHODS } from '../../../contract/api/rows.ts'
 import { failure } from '../../base/errors.ts'
 import { categoryFailure } from '../../categories/failures.ts'
 import { MOST_LEVELS } from '../../categories/levels.ts'
-import { numbered } from '../../documents/content.ts'
+import { numbered } from '../../content/content.ts'
 import {
   type Analysis,
   categoryName,

@@ -1,5 +1,5 @@
-import { LONGEST_LINE } from '../../base/input.ts'
 import { cut } from '../../base/text.ts'
+import { LONGEST_LINE } from '../../http/input.ts'
 import { plainText, textWithoutAddresses } from './plainText.ts'
 
 /** A text that names something, although files put anything there. */

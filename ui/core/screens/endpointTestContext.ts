@@ -1,7 +1,7 @@
 import type { Id } from '../../../contract/api/common.ts'
 import type { EndpointTestRequest, EndpointTestResult } from '../../../contract/api/endpointTest.ts'
-import { maskTextForAi } from './maskText.ts'
-import { hiddenValue, isSecretName, maskHeaderValueForAi } from './secretNames.ts'
+import { maskTextForAi } from '../secrets/maskText.ts'
+import { hiddenValue, isSecretName, maskHeaderValueForAi } from '../secrets/secretNames.ts'
 
 export const AI_ENDPOINT_TEST_CONTEXT_EVENT = 'quorvane:ai-endpoint-test-context'
 

@@ -10,7 +10,7 @@ import {
 import type { DocsPage } from '../../core/screens/frameOffer.ts'
 import type { RecentWorkReport } from '../../core/screens/recentWork.ts'
 import { isMenuVisible } from '../../core/workspaces/access.ts'
-import { forgetDeletedSelection } from './docsViewState.ts'
+import { forgetDeletedSelection } from './deletedSelection.ts'
 import { isDocsMenu, type Places, placeOnScreen, shownOnScreen } from './places.ts'
 import {
   idsDeletedWith,

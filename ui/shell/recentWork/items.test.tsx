@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it } from 'vitest'
 import type { RecentWorkReport } from '../../core/screens/recentWork.ts'
-import { forgetDeletedSelection } from '../places/docsViewState.ts'
+import { forgetDeletedSelection } from '../places/deletedSelection.ts'
 import { makeRecentWorkItem, neighbourOf, type RecentWorkItem, withRecentWork } from './items.ts'
 import { loadRecentWork, saveRecentWork } from './storage.ts'
 

@@ -1,5 +1,5 @@
-import { maskTextForAi } from '../../../core/screens/maskText.ts'
-import { hiddenValue, isSecretName } from '../../../core/screens/secretNames.ts'
+import { maskTextForAi } from '../../../core/secrets/maskText.ts'
+import { hiddenValue, isSecretName } from '../../../core/secrets/secretNames.ts'
 
 const PRIVATE_PROPERTY =
   /token|password|secret|authorization|cookie|inviteUrl|clientIp|userAgent|username|email/i

@@ -5,7 +5,7 @@ import type {
   ParameterRow,
   ParameterRowBody,
 } from '../../../../contract/api/rows.ts'
-import { hiddenValue, isSecretName } from '../../../core/screens/secretNames.ts'
+import { hiddenValue, isSecretName } from '../../../core/secrets/secretNames.ts'
 import { maskTextProperty } from './mask.ts'
 
 /** Which members are compared as they stand, in the order in which the tool reads them. */
