@@ -1,19 +1,12 @@
 import { beforeEach, expect, test } from 'vitest'
 import importBases from '../schema/016-import-bases.ts'
-import { createTestServer, type TestServer } from '../testing/server.ts'
+import { createEmptyTeam, type EmptyTeam } from '../testing/emptyTeam.ts'
 
-let server: TestServer
-let admin: Awaited<ReturnType<TestServer['person']>>
-let worker: typeof admin
-let workspace: string
+let team: EmptyTeam
 
 beforeEach(async () => {
-  server = createTestServer()
-  admin = await server.person('admin')
-  worker = await server.person('worker')
-  const id = await server.team({ [admin.id]: 'ADMIN', [worker.id]: 'WORKER' })
-  workspace = `/api/workspaces/${id}`
-  return () => server.close()
+  team = await createEmptyTeam()
+  return () => team.server.close()
 })
 
 interface Texts {
@@ -33,24 +26,24 @@ const fileOf = (orders: Texts, users: object = {}) =>
     },
   })
 
-const send = async (step: string, orders: Texts, person = admin, more: object = {}) => {
+const send = async (step: string, orders: Texts, person = team.admin, more: object = {}) => {
   const content = fileOf(orders)
-  return (await person.post(`${workspace}/imports/openapi/${step}`, { content, ...more })).body
+  return (await person.post(`${team.workspace}/imports/openapi/${step}`, { content, ...more })).body
 }
 
 /** What an import would do with the orders. */
-async function plan(orders: Texts, person = admin, more: object = {}) {
+async function plan(orders: Texts, person = team.admin, more: object = {}) {
   const { uncategorizedOperations, warnings } = await send('preview', orders, person, more)
   const { changeStatus, changedSections } = uncategorizedOperations[0]
   return { changeStatus, changedSections, warnings }
 }
 
-const read = async () => (await admin.get('/api/documents/1')).body
+const read = async () => (await team.admin.get('/api/documents/1')).body
 
 async function edit(change: object) {
   const document = await read()
   const expectedLatestVersionNumber = document.latestVersionNumber
-  await admin.put('/api/documents/1', {
+  await team.admin.put('/api/documents/1', {
     document: { ...document, ...change, expectedLatestVersionNumber },
   })
 }
@@ -92,7 +85,7 @@ test.each([
   expect(await plan(next)).toEqual(planned)
   await send('commit', next)
   expect(await read()).toMatchObject(content)
-  const [version] = (await admin.get('/api/documents/1/versions')).body
+  const [version] = (await team.admin.get('/api/documents/1/versions')).body
   expect(version).toMatchObject({ versionComment })
 
   // From now on this is what the file said last.
@@ -104,7 +97,7 @@ test('the preview names replaced edits before what the file can not bring', asyn
   await send('commit', {})
   await edit({ description: '직접 쓴 글' })
   const next = { description: '최근 주문' }
-  const { warnings } = await plan(next, admin, { content: fileOf(next, { head: {} }) })
+  const { warnings } = await plan(next, team.admin, { content: fileOf(next, { head: {} }) })
   expect(warnings).toEqual([
     ...REPLACED.warnings,
     '지원하지 않는 메서드는 제외했습니다: HEAD /users',
@@ -115,19 +108,19 @@ test.each([
   ['an analysis of the code', { ownCode: true }, ''],
   ['a file whose last text was read by older rules', {}, 'UPDATE import_bases SET reading = 0'],
 ])('%s takes the place of no text that somebody wrote', async (_, more, sql) => {
-  await send('commit', {}, admin, more)
+  await send('commit', {}, team.admin, more)
   await edit({ description: '직접 쓴 글' })
-  server.database.execute(sql)
+  team.server.database.execute(sql)
   const next = { summary: '새 제목', description: '새 설명' }
-  expect(await plan({ description: '새 설명' }, admin, more)).toEqual(UNCHANGED)
-  expect(await plan(next, admin, more)).toEqual(changed('문서 제목'))
-  await send('commit', next, admin, more)
+  expect(await plan({ description: '새 설명' }, team.admin, more)).toEqual(UNCHANGED)
+  expect(await plan(next, team.admin, more)).toEqual(changed('문서 제목'))
+  await send('commit', next, team.admin, more)
   expect(await read()).toMatchObject({ title: '새 제목', description: '직접 쓴 글' })
 })
 
 test('the first file about a document takes nothing away', async () => {
   const headers = [{ keyName: 'X-Shop', valueExample: '1', description: '' }]
-  await admin.post(`${workspace}/documents`, {
+  await team.admin.post(`${team.workspace}/documents`, {
     document: { method: 'GET', endpoint: '/orders', title: '주문', description: '', headers },
   })
   expect(await plan({})).toMatchObject({ changedSections: ['문서 제목', '문서 설명'] })
@@ -141,30 +134,30 @@ test.each([
   ['the same thing', { description: '급한 주문' }, 'CONFLICT', 'CONFLICT'],
 ])('an open draft that changes %s', async (_, change, forAdmin, forAuthor) => {
   await send('commit', {})
-  const draft = (await worker.post('/api/documents/1/drafts/start')).body
-  await worker.put(`/api/drafts/${draft.id}`, { ...draft, ...change })
+  const draft = (await team.worker.post('/api/documents/1/drafts/start')).body
+  await team.worker.put(`/api/drafts/${draft.id}`, { ...draft, ...change })
   // What others changed officially since then is no matter between the draft and the file.
   await edit({ title: '주문 조회' })
   const next = { description: '최근 주문' }
   expect(await plan(next)).toMatchObject({ changeStatus: forAdmin })
-  expect(await plan(next, worker)).toMatchObject({ changeStatus: forAuthor })
+  expect(await plan(next, team.worker)).toMatchObject({ changeStatus: forAuthor })
 
   // A document that was left out gets the change as soon as nobody stands in the way.
   await send('commit', next)
-  await worker.delete(`/api/drafts/${draft.id}`)
+  await team.worker.delete(`/api/drafts/${draft.id}`)
   await send('commit', next)
   expect(await read()).toMatchObject({ title: '주문 조회', description: '최근 주문' })
 })
 
 async function propose(description: string): Promise<string> {
-  const { createdDraftIds } = await send('commit', { description }, worker)
+  const { createdDraftIds } = await send('commit', { description }, team.worker)
   return `/api/drafts/${createdDraftIds[0]}`
 }
 
 async function approve(draft: string, change: object = {}) {
-  await worker.put(draft, { ...(await worker.get(draft)).body, ...change })
-  await worker.post(`${draft}/request-review`, { comment: '검토' })
-  expect((await admin.post(`${draft}/merge`)).status).toBe(200)
+  await team.worker.put(draft, { ...(await team.worker.get(draft)).body, ...change })
+  await team.worker.post(`${draft}/request-review`, { comment: '검토' })
+  expect((await team.admin.post(`${draft}/merge`)).status).toBe(200)
 }
 
 test('what was proposed of a file and then edited stays, too', async () => {
@@ -189,7 +182,7 @@ test.each([
 ])('of an earlier %s import, the database finds what its file said', async (_, bring) => {
   await bring()
   await edit({ description: '직접 쓴 글' })
-  server.database.execute(`DROP TABLE import_bases; ${importBases}`)
+  team.server.database.execute(`DROP TABLE import_bases; ${importBases}`)
   expect(await plan({ summary: '주문' })).toEqual(changed('문서 제목'))
   expect(await plan({})).toEqual(UNCHANGED)
 })
@@ -197,7 +190,7 @@ test.each([
 test('a file that was imported before its texts were read by newer rules changes no line breaks', async () => {
   // So they were kept until then.
   await send('commit', { description: 'All orders,  \nalso those that are paid' })
-  server.database.execute('UPDATE import_bases SET reading = 1')
+  team.server.database.execute('UPDATE import_bases SET reading = 1')
   const same = { description: 'All orders,\nalso those that are paid' }
   expect(await plan(same)).toEqual(UNCHANGED)
   await edit({ title: '직접 쓴 제목' })
@@ -206,7 +199,7 @@ test('a file that was imported before its texts were read by newer rules changes
 
 test('what a newer reading makes of the same file takes the place of no hand edit', async () => {
   await send('commit', { summary: '106 orders', description: '모든 주문' })
-  server.database.execute('UPDATE import_bases SET reading = 1')
+  team.server.database.execute('UPDATE import_bases SET reading = 1')
   const same = { summary: '10<sup>6</sup> orders', description: '모든 주문' }
   await edit({ title: '직접 쓴 제목' })
   expect(await plan(same)).toEqual(UNCHANGED)

@@ -1,18 +1,11 @@
 import { beforeEach, expect, test } from 'vitest'
-import { createTestServer, type TestServer } from '../testing/server.ts'
+import { createEmptyTeam, type EmptyTeam } from '../testing/emptyTeam.ts'
 
-let server: TestServer
-let admin: Awaited<ReturnType<TestServer['person']>>
-let worker: typeof admin
-let workspace: string
+let team: EmptyTeam
 
 beforeEach(async () => {
-  server = createTestServer()
-  admin = await server.person('admin')
-  worker = await server.person('worker')
-  const id = await server.team({ [admin.id]: 'ADMIN', [worker.id]: 'WORKER' })
-  workspace = `/api/workspaces/${id}`
-  return () => server.close()
+  team = await createEmptyTeam()
+  return () => team.server.close()
 })
 
 const shop = (orders: object = {}, users: object = {}) => ({
@@ -26,8 +19,8 @@ const shop = (orders: object = {}, users: object = {}) => ({
   },
 })
 
-const request = (step: string, file: unknown, person = admin) =>
-  person.post(`${workspace}/imports/openapi/${step}`, {
+const request = (step: string, file: unknown, person = team.admin) =>
+  person.post(`${team.workspace}/imports/openapi/${step}`, {
     content: typeof file === 'string' ? file : JSON.stringify(file),
   })
 
@@ -42,7 +35,7 @@ const counts = async (file: unknown) => {
 }
 
 test('a file is imported once, and again only where it has changed', async () => {
-  await admin.post(`${workspace}/categories`, { name: '미분류', parentId: null })
+  await team.admin.post(`${team.workspace}/categories`, { name: '미분류', parentId: null })
   expect((await request('preview', shop())).body).toMatchObject({
     detectedFormat: 'OpenAPI 3.0.0',
     totalOperationCount: 2,
@@ -56,7 +49,7 @@ test('a file is imported once, and again only where it has changed', async () =>
     ],
     uncategorizedOperations: [{ title: '회원', parameterCount: 1 }],
   })
-  expect((await admin.get(`${workspace}/documents`)).body).toEqual([])
+  expect((await team.admin.get(`${team.workspace}/documents`)).body).toEqual([])
 
   const { body: result } = await request('commit', shop())
   expect(result).toMatchObject({
@@ -65,17 +58,17 @@ test('a file is imported once, and again only where it has changed', async () =>
     skippedDocumentCount: 0,
     createdDraftIds: [],
   })
-  const document = (await admin.get(`/api/documents/${result.firstCreatedDocumentId}`)).body
+  const document = (await team.admin.get(`/api/documents/${result.firstCreatedDocumentId}`)).body
   expect(document).toMatchObject({
     title: '주문 목록',
     effectiveCategoryBaseUrl: 'https://shop.example',
     latestVersionNumber: 1,
   })
-  const category = await admin.get(`${workspace}/categories/${document.categoryId}`)
+  const category = await team.admin.get(`${team.workspace}/categories/${document.categoryId}`)
   expect(category.body.guideContent).toBe('<p><strong>주문</strong> 안내</p>')
 
   // Saving a document as it is changes nothing, neither for versions nor for the next import.
-  const saved = await admin.put(`/api/documents/${document.id}`, {
+  const saved = await team.admin.put(`/api/documents/${document.id}`, {
     document: { ...document, expectedLatestVersionNumber: 1 },
   })
   expect(saved.body.latestVersionNumber).toBe(1)
@@ -89,11 +82,11 @@ test('a file is imported once, and again only where it has changed', async () =>
     skippedDocumentCount: 1,
     updatedDocumentIds: [document.id],
   })
-  const [version] = (await admin.get(`/api/documents/${document.id}/versions`)).body
+  const [version] = (await team.admin.get(`/api/documents/${document.id}/versions`)).body
   expect(version).toMatchObject({ versionNumber: 2, versionComment: 'OpenAPI 가져오기' })
 
-  const { body: draft } = await worker.post(`/api/documents/${document.id}/drafts/start`)
-  await worker.put(`/api/drafts/${draft.id}`, { ...draft, description: '최근 90일' })
+  const { body: draft } = await team.worker.post(`/api/documents/${document.id}/drafts/start`)
+  await team.worker.put(`/api/drafts/${draft.id}`, { ...draft, description: '최근 90일' })
   expect(await counts(shop())).toEqual([2, 0, 1, 1])
   expect((await request('commit', shop())).body).toMatchObject({ skippedDocumentCount: 2 })
 })
@@ -102,7 +95,7 @@ test('who may not write directly gets drafts', async () => {
   await request('commit', shop())
   const file = shop({ description: '최근 30일' })
   const more = { ...file, paths: { ...file.paths, '/carts': { post: { tags: ['주문'] } } } }
-  const { body } = await request('commit', more, worker)
+  const { body } = await request('commit', more, team.worker)
   expect(body).toMatchObject({
     createdCategoryCount: 0,
     createdDocumentCount: 1,
@@ -111,26 +104,26 @@ test('who may not write directly gets drafts', async () => {
     skippedDocumentCount: 1,
     firstCreatedDocumentId: null,
   })
-  const drafts = (await worker.get(`${workspace}/drafts`)).body
+  const drafts = (await team.worker.get(`${team.workspace}/drafts`)).body
   expect(drafts.map((draft: { id: number }) => draft.id).sort()).toEqual(body.createdDraftIds)
   expect(drafts.map((draft: { changedSections: string[] }) => draft.changedSections)).toEqual([
     ['문서 설명'],
     ['새 문서'],
   ])
-  expect((await admin.get(`${workspace}/documents`)).body).toHaveLength(2)
+  expect((await team.admin.get(`${team.workspace}/documents`)).body).toHaveLength(2)
 })
 
 test('an import that fails half-way leaves nothing', async () => {
-  server.database.execute(`
+  team.server.database.execute(`
     CREATE TRIGGER broken BEFORE INSERT ON documents WHEN NEW.title = '회원'
     BEGIN SELECT RAISE(ABORT, 'disk full'); END`)
-  const refused = await server.expectFault('disk full', () => request('commit', shop()))
+  const refused = await team.server.expectFault('disk full', () => request('commit', shop()))
   expect(refused).toMatchObject({
     status: 500,
     body: { message: '요청을 완료하지 못했습니다. 다시 시도해 주세요.' },
   })
-  expect((await admin.get(`${workspace}/documents`)).body).toEqual([])
-  expect((await admin.get(`${workspace}/categories`)).body).toEqual([])
+  expect((await team.admin.get(`${team.workspace}/documents`)).body).toEqual([])
+  expect((await team.admin.get(`${team.workspace}/categories`)).body).toEqual([])
 })
 
 test('Postman requests become new documents each time, below their folders', async () => {
@@ -138,7 +131,7 @@ test('Postman requests become new documents each time, below their folders', asy
   const ask = (step: string, ...requests: object[]) => {
     const item = [{ name: 'A', item: [{ name: 'B', item: [request, ...requests] }] }]
     const content = JSON.stringify({ info: { name: '상점' }, item })
-    return admin.post(`${workspace}/imports/postman/${step}`, { content })
+    return team.admin.post(`${team.workspace}/imports/postman/${step}`, { content })
   }
   expect((await ask('commit')).body.createdDocumentCount).toBe(1)
   const { body } = await ask('preview', request)
@@ -146,8 +139,8 @@ test('Postman requests become new documents each time, below their folders', asy
   expect(body.categories).toMatchObject([{ name: 'A / B', operations: [duplicate, duplicate] }])
   expect(body).not.toHaveProperty('changedDuplicateCount')
   await ask('commit')
-  expect((await admin.get(`${workspace}/documents`)).body).toHaveLength(2)
-  const categories = (await admin.get(`${workspace}/categories`)).body
+  expect((await team.admin.get(`${team.workspace}/documents`)).body).toHaveLength(2)
+  const categories = (await team.admin.get(`${team.workspace}/categories`)).body
   expect(categories.map((category: { name: string }) => category.name)).toEqual(['A', 'B'])
 })
 
@@ -207,7 +200,7 @@ test.each([
   })
   const content = JSON.stringify({ info: {}, item: requests })
   for (const step of ['preview', 'commit']) {
-    const answer = await admin.post(`${workspace}/imports/postman/${step}`, { content })
+    const answer = await team.admin.post(`${team.workspace}/imports/postman/${step}`, { content })
     expect([answer.status, answer.body.code]).toEqual([status, code])
   }
 })
@@ -251,12 +244,14 @@ test.each([
   'an API with more %s than a save takes is left out of %s, and a long title is cut',
   async (_, format, file) => {
     const send = (step: string) =>
-      admin.post(`${workspace}/imports/${format}/${step}`, { content: JSON.stringify(file) })
+      team.admin.post(`${team.workspace}/imports/${format}/${step}`, {
+        content: JSON.stringify(file),
+      })
     expect((await send('preview')).body.warnings).toEqual([
       '너무 큰 API는 제외했습니다: GET /large',
     ])
     await send('commit')
-    expect((await admin.get(`${workspace}/documents`)).body).toMatchObject([
+    expect((await team.admin.get(`${team.workspace}/documents`)).body).toMatchObject([
       { endpoint: '/kept', title: '가'.repeat(1999) },
     ])
   },
@@ -264,13 +259,16 @@ test.each([
 
 test('an import knows nothing of what other workspaces hold', async () => {
   await request('commit', shop())
-  workspace = `/api/workspaces/${await server.team({ [admin.id]: 'ADMIN' })}`
+  team = {
+    ...team,
+    workspace: `/api/workspaces/${await team.server.team({ [team.admin.id]: 'ADMIN' })}`,
+  }
   expect((await request('commit', shop({ summary: '다른 제목' }))).body).toMatchObject({
     createdCategoryCount: 2,
     createdDocumentCount: 2,
     updatedDocumentCount: 0,
   })
-  expect((await admin.get(`${workspace}/categories`)).body).toMatchObject([
+  expect((await team.admin.get(`${team.workspace}/categories`)).body).toMatchObject([
     { sortOrder: 0 },
     { sortOrder: 1 },
   ])

@@ -1,18 +1,11 @@
 import { beforeEach, expect, test } from 'vitest'
-import { createTestServer, type TestServer } from '../testing/server.ts'
+import { createEmptyTeam, type EmptyTeam } from '../testing/emptyTeam.ts'
 
-let server: TestServer
-let admin: Awaited<ReturnType<TestServer['person']>>
-let worker: typeof admin
-let workspace: string
+let team: EmptyTeam
 
 beforeEach(async () => {
-  server = createTestServer()
-  admin = await server.person('admin')
-  worker = await server.person('worker')
-  const id = await server.team({ [admin.id]: 'ADMIN', [worker.id]: 'WORKER' })
-  workspace = `/api/workspaces/${id}`
-  return () => server.close()
+  team = await createEmptyTeam()
+  return () => team.server.close()
 })
 
 const api = (title: string, url: string, operation: object = {}) => ({
@@ -22,17 +15,23 @@ const api = (title: string, url: string, operation: object = {}) => ({
   paths: { '/search': { get: operation } },
 })
 
-const send = async (step: string, file: object, person = admin, more: object = {}) =>
-  (await person.post(`${workspace}/imports/${step}`, { content: JSON.stringify(file), ...more }))
-    .body
+const send = async (step: string, file: object, person = team.admin, more: object = {}) =>
+  (
+    await person.post(`${team.workspace}/imports/${step}`, {
+      content: JSON.stringify(file),
+      ...more,
+    })
+  ).body
 
-const commit = (file: object, person = admin, more: object = {}) =>
+const commit = (file: object, person = team.admin, more: object = {}) =>
   send('openapi/commit', file, person, more)
 
 /** Address and title of each document. */
 async function shown(): Promise<readonly string[]> {
-  const documents: { id: number }[] = (await admin.get(`${workspace}/documents`)).body
-  const details = await Promise.all(documents.map(({ id }) => admin.get(`/api/documents/${id}`)))
+  const documents: { id: number }[] = (await team.admin.get(`${team.workspace}/documents`)).body
+  const details = await Promise.all(
+    documents.map(({ id }) => team.admin.get(`/api/documents/${id}`)),
+  )
   return details.map(({ body }) => `${body.effectiveCategoryBaseUrl} ${body.title}`).sort()
 }
 
@@ -53,7 +52,7 @@ test('each API keeps its address and its documents beside others', async () => {
     'https://radio.example/v1 Stations',
   ]
   expect(await shown()).toEqual(all)
-  expect((await admin.get(`${workspace}/categories`)).body).toMatchObject([
+  expect((await team.admin.get(`${team.workspace}/categories`)).body).toMatchObject([
     { name: '미분류' },
     { name: '미분류 (Radio)' },
     { name: '미분류 (Books)' },
@@ -68,7 +67,7 @@ test('an address is not lost in a category without one, or the import says so', 
   await commit(music)
   expect(await shown()).toEqual(['https://music.example/v1 Songs', 'null Numbers'])
 
-  await admin.post(`${workspace}/categories`, { name: 'Stations' })
+  await team.admin.post(`${team.workspace}/categories`, { name: 'Stations' })
   const tagged = api('Radio', 'https://radio.example/v1', { tags: ['Stations'] })
   expect((await send('openapi/preview', tagged)).warnings).toEqual([
     '기본 URL을 그대로 둔 카테고리: Stations',
@@ -89,13 +88,13 @@ test.each([
 })
 
 test('a newer file finds its documents after the team gave them another address', async () => {
-  const { id } = (await admin.post(`${workspace}/categories`, { name: '미분류' })).body
+  const { id } = (await team.admin.post(`${team.workspace}/categories`, { name: '미분류' })).body
   const settings = (baseUrl: string) =>
-    admin.put(`${workspace}/categories/${id}/settings`, { baseUrl, headers: [] })
+    team.admin.put(`${team.workspace}/categories/${id}/settings`, { baseUrl, headers: [] })
   // Written by hand: its address alone tells whose it is.
   await settings('https://music.example/v1')
   const written = { title: 'Songs', method: 'GET', endpoint: '/search', categoryId: id }
-  await admin.post(`${workspace}/documents`, { document: written })
+  await team.admin.post(`${team.workspace}/documents`, { document: written })
   expect(await commit(music)).toMatchObject({ createdDocumentCount: 0 })
 
   await settings('https://staging.example')
@@ -112,19 +111,23 @@ test('a newer file finds its documents after the team gave them another address'
 })
 
 test('what an editor has proposed is not proposed twice, and found after its approval', async () => {
-  expect(await commit(music, worker)).toMatchObject({ createdDocumentCount: 1 })
-  expect(await send('openapi/preview', music, worker)).toMatchObject({ unchangedDuplicateCount: 1 })
-  expect(await commit(music, worker)).toMatchObject({ skippedDocumentCount: 1 })
+  expect(await commit(music, team.worker)).toMatchObject({ createdDocumentCount: 1 })
+  expect(await send('openapi/preview', music, team.worker)).toMatchObject({
+    unchangedDuplicateCount: 1,
+  })
+  expect(await commit(music, team.worker)).toMatchObject({ skippedDocumentCount: 1 })
   const changed = api('Music', 'https://music.example/v1', { summary: 'All songs' })
-  expect(await send('openapi/preview', changed, worker)).toMatchObject({
+  expect(await send('openapi/preview', changed, team.worker)).toMatchObject({
     conflictDuplicateCount: 1,
   })
-  expect(await send('openapi/preview', radio, worker)).toMatchObject({ duplicateOperationCount: 0 })
+  expect(await send('openapi/preview', radio, team.worker)).toMatchObject({
+    duplicateOperationCount: 0,
+  })
   expect(await send('openapi/preview', music)).toMatchObject({ duplicateOperationCount: 0 })
 
-  const [draft] = (await worker.get(`${workspace}/drafts`)).body
-  await worker.post(`/api/drafts/${draft.id}/request-review`, { comment: 'new' })
-  expect((await admin.post(`/api/drafts/${draft.id}/merge`)).status).toBe(200)
+  const [draft] = (await team.worker.get(`${team.workspace}/drafts`)).body
+  await team.worker.post(`/api/drafts/${draft.id}/request-review`, { comment: 'new' })
+  expect((await team.admin.post(`/api/drafts/${draft.id}/merge`)).status).toBe(200)
   expect(await send('openapi/preview', radio)).toMatchObject({ duplicateOperationCount: 0 })
   expect(await send('openapi/preview', music)).toMatchObject({ unchangedDuplicateCount: 1 })
 })
@@ -132,7 +135,7 @@ test('what an editor has proposed is not proposed twice, and found after its app
 test("a file about the team's own code is known by method and path", async () => {
   await commit(music)
   const described = api('The service', 'http://other.example', { summary: 'Search' })
-  expect(await commit(described, admin, { ownCode: true })).toMatchObject({
+  expect(await commit(described, team.admin, { ownCode: true })).toMatchObject({
     updatedDocumentCount: 1,
   })
   expect(await send('openapi/preview', music)).toMatchObject({ changedDuplicateCount: 1 })

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test } from 'vitest'
 import fileAddresses from '../../schema/018-file-addresses.ts'
-import { createTestServer, type TestServer } from '../../testing/server.ts'
+import { createEmptyTeam, type EmptyTeam } from '../../testing/emptyTeam.ts'
 import { wholeAddress } from './addresses.ts'
 
 const FILE = 'https://user:secret@docs.example/apis/v2/openapi.json?key=1'
@@ -20,18 +20,11 @@ test.each([
 })
 
 describe('in a workspace', () => {
-  let server: TestServer
-  let admin: Awaited<ReturnType<TestServer['person']>>
-  let worker: typeof admin
-  let workspace: string
+  let team: EmptyTeam
 
   beforeEach(async () => {
-    server = createTestServer()
-    admin = await server.person('admin')
-    worker = await server.person('worker')
-    const id = await server.team({ [admin.id]: 'ADMIN', [worker.id]: 'WORKER' })
-    workspace = `/api/workspaces/${id}`
-    return () => server.close()
+    team = await createEmptyTeam()
+    return () => team.server.close()
   })
 
   const V1 = 'https://shop.example/v1'
@@ -48,19 +41,21 @@ describe('in a workspace', () => {
     paths,
   })
 
-  const send = async (step: string, file: object, person = admin, more: object = {}) => {
+  const send = async (step: string, file: object, person = team.admin, more: object = {}) => {
     const content = JSON.stringify(file)
-    return (await person.post(`${workspace}/imports/${step}`, { content, ...more })).body
+    return (await person.post(`${team.workspace}/imports/${step}`, { content, ...more })).body
   }
   const commit = (file: object) => send('openapi/commit', file)
-  const preview = (file: object, person = admin, more: object = {}) =>
+  const preview = (file: object, person = team.admin, more: object = {}) =>
     send('openapi/preview', file, person, more)
 
   /** Where each document is called, and its category. */
   async function calls(): Promise<readonly string[]> {
-    const documents: { id: number }[] = (await admin.get(`${workspace}/documents`)).body
-    const details = await Promise.all(documents.map(({ id }) => admin.get(`/api/documents/${id}`)))
-    const categories = (await admin.get(`${workspace}/categories`)).body
+    const documents: { id: number }[] = (await team.admin.get(`${team.workspace}/documents`)).body
+    const details = await Promise.all(
+      documents.map(({ id }) => team.admin.get(`/api/documents/${id}`)),
+    )
+    const categories = (await team.admin.get(`${team.workspace}/categories`)).body
     const nameOf = (id: number) => categories.find((one: { id: number }) => one.id === id)?.name
     return details
       .map(({ body }) => {
@@ -70,7 +65,7 @@ describe('in a workspace', () => {
   }
 
   const setAddress = (baseUrl: string | null, id = 1) =>
-    admin.put(`${workspace}/categories/${id}/settings`, { baseUrl, headers: [] })
+    team.admin.put(`${team.workspace}/categories/${id}/settings`, { baseUrl, headers: [] })
 
   /** Operations with servers of their own among them. */
   const files = (version: string) =>
@@ -114,7 +109,7 @@ describe('in a workspace', () => {
   test('documents that keep no file are known by each server of theirs', async () => {
     await commit(files('v1'))
     // So the own export brings them into another workspace.
-    server.database.execute('UPDATE documents SET api_title = NULL, api_server = NULL')
+    team.server.database.execute('UPDATE documents SET api_title = NULL, api_server = NULL')
     for (const version of ['v1', 'v2']) {
       expect(await preview(files(version))).toMatchObject({ duplicateOperationCount: 4 })
     }
@@ -131,7 +126,7 @@ describe('in a workspace', () => {
 
   test('new documents lie beside those that keep no file', async () => {
     await commit(files('v1'))
-    server.database.execute('UPDATE documents SET api_title = NULL, api_server = NULL')
+    team.server.database.execute('UPDATE documents SET api_title = NULL, api_server = NULL')
     const newer = files('v2')
     const more = {
       '/orders/new': operation('주문'),
@@ -161,14 +156,14 @@ describe('in a workspace', () => {
   })
 
   const publish = async () => {
-    const [version] = (await admin.get('/api/documents/1/versions')).body
-    await admin.post(`/api/documents/1/versions/${version.id}/publish`)
+    const [version] = (await team.admin.get('/api/documents/1/versions')).body
+    await team.admin.post(`/api/documents/1/versions/${version.id}/publish`)
   }
   const addOtherApi = async () => {
     const file = { ...shop('https://other.example'), info: { title: '다른 API' } }
     const { firstCreatedDocumentId } = await commit(file)
     const move = { categoryId: 1, targetIndex: 0, expectedLatestVersionNumber: 1 }
-    await admin.put(`/api/documents/${firstCreatedDocumentId}/move`, move)
+    await team.admin.put(`/api/documents/${firstCreatedDocumentId}/move`, move)
   }
   const KEPT = '기본 URL을 그대로 둔 카테고리: 주문'
 
@@ -211,7 +206,9 @@ describe('in a workspace', () => {
       await commit(shop(V1))
       await change()
       // What an earlier program stored says the same.
-      server.database.execute(`ALTER TABLE categories DROP COLUMN file_base_url; ${fileAddresses}`)
+      team.server.database.execute(
+        `ALTER TABLE categories DROP COLUMN file_base_url; ${fileAddresses}`,
+      )
       const isChanged = address === url
       expect(await preview(shop(url))).toMatchObject({
         changedCategoryCount: isChanged ? 1 : 0,
@@ -219,7 +216,7 @@ describe('in a workspace', () => {
       })
       await commit(shop(url))
       expect(await calls()).toContain(`주문: ${address}/orders`)
-      const { body } = await admin.get(`${workspace}/categories/1/versions`)
+      const { body } = await team.admin.get(`${team.workspace}/categories/1/versions`)
       if (isChanged) expect(body).toHaveLength(2)
       expect(await preview(shop(url))).toMatchObject({ changedCategoryCount: 0 })
     },
@@ -240,11 +237,11 @@ describe('in a workspace', () => {
 
   test('a proposal and a code analysis change no address', async () => {
     await commit(shop(V1))
-    expect(await preview(shop(V2), worker)).toMatchObject({
+    expect(await preview(shop(V2), team.worker)).toMatchObject({
       changedCategoryCount: 0,
       warnings: [KEPT],
     })
-    await send('openapi/commit', shop(V2), admin, { ownCode: true })
+    await send('openapi/commit', shop(V2), team.admin, { ownCode: true })
     expect(await calls()).toEqual([`주문: ${V1}/orders`])
   })
 
