@@ -1,4 +1,4 @@
-import { cleanup, render, screen } from '@testing-library/react'
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { StrictMode } from 'react'
 import { afterAll, afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { DesktopSocialAuthCallbackPage } from './DesktopSocialAuthCallbackPage.tsx'
@@ -51,15 +51,22 @@ async function handOver(address: string) {
 }
 
 describe('the sign-in', () => {
-  it('goes through the backend and opens the application', async () => {
+  it('goes by itself only to the application on this computer', async () => {
     const { steps, opened } = await handOver(
       'https://app.example/?desktopSocialAuthToken=a%2Bb&desktopAuthRequestId=r1',
+    )
+    expect([calls, steps]).toEqual([[], []])
+    expect(opened).toEqual([`${APP_ADDRESS}a%2Bb`])
+  })
+
+  it('goes through the backend on a local host', async () => {
+    const { steps } = await handOver(
+      'http://localhost/?desktopSocialAuthToken=a%2Bb&desktopAuthRequestId=r1',
     )
     expect(calls).toEqual([
       ['/api/auth/desktop/handoff/publish', { requestId: 'r1', token: 'a+b' }],
     ])
     expect(steps).toEqual([{ step: 'delivered', token: 'a+b' }])
-    expect(opened).toEqual([`${APP_ADDRESS}a%2Bb`])
     vi.advanceTimersByTime(800)
     expect(close).toHaveBeenCalledOnce()
   })
@@ -118,6 +125,20 @@ describe('the page', () => {
     await expect.poll(told).not.toBeNull()
     expect(screen.getByText('Quorvane 앱 열기').closest('a')?.href).toBe(`${APP_ADDRESS}t`)
     expect(calls).toHaveLength(1)
+  })
+
+  it('delivers what did not arrive by itself once the user has compared the codes', async () => {
+    answers['/api/auth/desktop/handoff/publish'] = 503
+    window.history.replaceState({}, '', '/?desktopSocialAuthToken=t&desktopAuthRequestId=8f3a-1')
+    render(<DesktopSocialAuthCallbackPage />)
+    await expect.poll(() => screen.queryByText(/^요청 실패/)).not.toBeNull()
+    expect(screen.queryByText(/같은 코드\(8f3a\)가 보일 때만/)).not.toBeNull()
+
+    answers['/api/auth/desktop/handoff/publish'] = 204
+    fireEvent.click(screen.getByText('코드가 같습니다. 앱에 로그인'))
+    await expect.poll(() => screen.queryByText(/전달했습니다\.$/)).not.toBeNull()
+    expect(calls.at(-1)?.[1]).toEqual({ requestId: '8f3a-1', token: 't' })
+    expect(screen.queryByText('코드가 같습니다. 앱에 로그인')).toBeNull()
   })
 
   it.each([

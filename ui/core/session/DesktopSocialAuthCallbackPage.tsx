@@ -1,11 +1,20 @@
 import { useEffect, useRef, useState } from 'react'
 import { BrandLogo } from '../brand/BrandLogo.tsx'
-import { ButtonLink } from '../components/Button.tsx'
+import { Button, ButtonLink } from '../components/Button.tsx'
 import { CardPage } from '../components/CardPage.tsx'
 import { translate } from '../language/translate.ts'
 import { useAppLanguage } from '../language/useAppLanguage.ts'
-import { type HandoffProgress, handSignInOver, readHandoff } from './desktopCallback.ts'
-import { buildDesktopAuthProtocolUrl } from './desktopHandoff.ts'
+import {
+  deliverSignIn,
+  type HandoffProgress,
+  handSignInOver,
+  readHandoff,
+} from './desktopCallback.ts'
+import {
+  buildDesktopAuthProtocolUrl,
+  confirmationCodeOf,
+  readDesktopAuthRequestIdParam,
+} from './desktopHandoff.ts'
 import { readSocialConsentRequiredParam } from './socialProviders.ts'
 import '../components/CardPage.css'
 
@@ -23,6 +32,7 @@ export function DesktopSocialAuthCallbackPage() {
   }, [])
 
   const { title, text } = describe(progress)
+  const code = confirmationCodeOf(readDesktopAuthRequestIdParam(window.location))
   return (
     <CardPage isAlwaysLight>
       <BrandLogo subtitle={translate('데스크톱 로그인 연결')} />
@@ -40,7 +50,43 @@ export function DesktopSocialAuthCallbackPage() {
           {translate('Quorvane 앱 열기')}
         </ButtonLink>
       )}
+      {progress.step === 'opening' && code && (
+        <DeliveryByCode
+          code={code}
+          onConfirm={() => deliverSignIn(window.location, progress.token, setProgress)}
+        />
+      )}
     </CardPage>
+  )
+}
+
+/** For a computer on which the application's own address opens nothing. */
+function DeliveryByCode({
+  code,
+  onConfirm,
+}: {
+  readonly code: string
+  readonly onConfirm: () => Promise<unknown>
+}) {
+  useAppLanguage()
+  const [isDelivering, setIsDelivering] = useState(false)
+  const deliver = async () => {
+    setIsDelivering(true)
+    await onConfirm()
+    setIsDelivering(false)
+  }
+  return (
+    <>
+      <p className="auth-lead">
+        {translate(
+          '앱이 열리지 않나요? Quorvane 앱에 같은 코드({0})가 보일 때만 아래 버튼을 눌러 주세요. 다른 사람이 보낸 링크로 왔다면 이 창을 닫아 주세요.',
+          { 0: code },
+        )}
+      </p>
+      <Button size="lg" block busy={isDelivering} onClick={() => void deliver()}>
+        {translate('코드가 같습니다. 앱에 로그인')}
+      </Button>
+    </>
   )
 }
 

@@ -26,17 +26,36 @@ export function readHandoff(location: Location): HandoffProgress {
   return { step: readAccessTokenFromHash(location) ? 'checking' : 'missing' }
 }
 
-/** Gives the sign-in to the desktop application, through the backend and through its own address. */
+/**
+ * Gives the sign-in to the application on this computer by its own address. A local application has none, and
+ * fetches what was delivered.
+ */
 export async function handSignInOver(location: Location, report: Report): Promise<void> {
   const token = await findDesktopToken(location, report)
   if (!token) return
+  const isDelivered =
+    isLocalHostName(location.hostname) && (await deliverSignIn(location, token, report))
+  if (!isDelivered) location.assign(buildDesktopAuthProtocolUrl(token))
+}
+
+/** Gives the sign-in to whoever made the request id, wherever they are: only the user can tell that it was they. */
+export async function deliverSignIn(
+  location: Location,
+  token: string,
+  report: Report,
+): Promise<boolean> {
   const requestId = readDesktopAuthRequestIdParam(location)
-  const delivered = requestId !== '' && (await deliver(requestId, token, report))
-  // A local application has no address of its own; it fetches what was delivered.
-  if (!delivered || !isLocalHostName(location.hostname)) {
-    location.assign(buildDesktopAuthProtocolUrl(token))
+  if (!requestId) return false
+  try {
+    await publishDesktopSocialAuthHandoff(requestId, token)
+    report({ step: 'delivered', token })
+    setTimeout(() => window.close(), CLOSES_AFTER_MS)
+    return true
+  } catch (error) {
+    const failure = errorText(error, translate('앱 로그인 연결 정보를 전달하지 못했습니다.'))
+    report({ step: 'opening', token, failure })
+    return false
   }
-  if (delivered) setTimeout(() => window.close(), CLOSES_AFTER_MS)
 }
 
 async function findDesktopToken(location: Location, report: Report): Promise<string | null> {
@@ -71,16 +90,4 @@ async function requestDesktopToken(): Promise<string> {
     throw new Error(translate('데스크톱 로그인 연결 정보를 만들지 못했습니다. 다시 시도해 주세요.'))
   }
   return result.desktopSocialAuthToken
-}
-
-async function deliver(requestId: string, token: string, report: Report): Promise<boolean> {
-  try {
-    await publishDesktopSocialAuthHandoff(requestId, token)
-    report({ step: 'delivered', token })
-    return true
-  } catch (error) {
-    const failure = errorText(error, translate('앱 로그인 연결 정보를 전달하지 못했습니다.'))
-    report({ step: 'opening', token, failure })
-    return false
-  }
 }

@@ -5,7 +5,8 @@ import { readStoredJson, writeStoredJson, writeStoredText } from '../storage.ts'
 
 /**
  * A social sign-in of the desktop application happens in the default browser. The browser gives its
- * result back under the request id that the desktop window made before it sent the user away.
+ * result back under the request id that the desktop window made before it sent the user away. The
+ * request outlives the window: the result may start an application that was closed meanwhile.
  */
 interface DesktopSocialAuthRequest {
   readonly requestId: string
@@ -25,7 +26,7 @@ export function createDesktopSocialAuthCallbackUrl(): string {
     requestId: crypto.randomUUID(),
     startedAt: Date.now(),
   }
-  writeStoredJson(DESKTOP_SOCIAL_AUTH_REQUEST_STORAGE_KEY, request, 'session')
+  writeStoredJson(DESKTOP_SOCIAL_AUTH_REQUEST_STORAGE_KEY, request)
   const base = desktopBridge()?.appBaseUrl || window.location.origin
   const url = new URL(DESKTOP_AUTH_CALLBACK_PATH, base)
   url.searchParams.set(REQUEST_ID_PARAMETER, request.requestId)
@@ -34,7 +35,7 @@ export function createDesktopSocialAuthCallbackUrl(): string {
 
 /** The id of the request that waits for its result, or an empty text. */
 export function readDesktopSocialAuthRequestId(): string {
-  const request = readStoredJson(DESKTOP_SOCIAL_AUTH_REQUEST_STORAGE_KEY, 'session')
+  const request = readStoredJson(DESKTOP_SOCIAL_AUTH_REQUEST_STORAGE_KEY)
   if (isRequest(request) && Date.now() - request.startedAt <= VALID_FOR_MS) {
     return request.requestId.trim()
   }
@@ -42,10 +43,18 @@ export function readDesktopSocialAuthRequestId(): string {
   return ''
 }
 
+/**
+ * Application and browser both show this part of the id. Any link can name a request of whoever sent it, and
+ * only the user sees whether it is their own.
+ */
+export function confirmationCodeOf(requestId: string): string {
+  return requestId.slice(0, 4)
+}
+
 /** Forgets the request; with an id, only that one. */
 export function clearDesktopSocialAuthRequest(requestId?: string): void {
   if (requestId !== undefined && readDesktopSocialAuthRequestId() !== requestId) return
-  writeStoredText(DESKTOP_SOCIAL_AUTH_REQUEST_STORAGE_KEY, null, 'session')
+  writeStoredText(DESKTOP_SOCIAL_AUTH_REQUEST_STORAGE_KEY, null)
 }
 
 export function readDesktopSocialAuthTokenParam({ search }: Pick<Location, 'search'>): string {

@@ -17,6 +17,7 @@ beforeEach(() => vi.useFakeTimers({ toFake: ['Date'] }))
 afterEach(() => {
   vi.useRealTimers()
   sessionStorage.clear()
+  localStorage.clear()
   Reflect.deleteProperty(window, 'quorvaneDesktop')
 })
 
@@ -32,7 +33,7 @@ describe('the request of a desktop sign-in', () => {
     expect(readDesktopSocialAuthRequestId()).toBe(requestId)
     vi.advanceTimersByTime(1)
     expect(readDesktopSocialAuthRequestId()).toBe('')
-    expect(sessionStorage).toHaveLength(0)
+    expect(localStorage).toHaveLength(0)
   })
 
   it('returns to the application’s web address', () => {
@@ -48,9 +49,9 @@ describe('the request of a desktop sign-in', () => {
   it.each(['{"requestId":" ","startedAt":1}', '{"requestId":"a"}', 'null', '{'])(
     '%s reads as none',
     (text) => {
-      sessionStorage.setItem('quorvane.desktopSocialAuthRequest', text)
+      localStorage.setItem('quorvane.desktopSocialAuthRequest', text)
       expect(readDesktopSocialAuthRequestId()).toBe('')
-      expect(sessionStorage).toHaveLength(0)
+      expect(localStorage).toHaveLength(0)
     },
   )
 })

@@ -26,7 +26,7 @@ export function SignInPage({ shell }: { readonly shell: Shell }) {
       onRefusalOutdated={() => session.setError('')}
       onLogin={session.login}
       onGoogleLogin={() =>
-        startGoogleSignIn(session.setError, cameByLink ? window.location.href : undefined)
+        startGoogleSignIn(session, cameByLink ? window.location.href : undefined)
       }
       onRegister={session.register}
       onResetPassword={session.resetPassword}

@@ -3,17 +3,19 @@ import { errorText } from '../../core/errorText.ts'
 import { translate } from '../../core/language/translate.ts'
 import { createDesktopSocialAuthCallbackUrl } from '../../core/session/desktopHandoff.ts'
 import { startGoogleLoginRedirect } from '../../core/session/googleSignIn.ts'
+import type { AuthSession } from '../session/useAuthSession.ts'
+import { waitingForBrowserText } from '../session/useDesktopTokens.ts'
 
 /** Leaves for Google. The desktop application gets the result through the default browser. */
 export async function startGoogleSignIn(
-  setError: (text: string) => void,
+  { setError, setNotice }: Pick<AuthSession, 'setError' | 'setNotice'>,
   returnAddress?: string,
 ): Promise<void> {
   setError('')
+  const isDesktop = desktopBridge()?.isDesktop
   try {
-    await startGoogleLoginRedirect(
-      desktopBridge()?.isDesktop ? createDesktopSocialAuthCallbackUrl() : returnAddress,
-    )
+    await startGoogleLoginRedirect(isDesktop ? createDesktopSocialAuthCallbackUrl() : returnAddress)
+    if (isDesktop) setNotice(waitingForBrowserText())
   } catch (failure) {
     setError(errorText(failure, translate('Supabase Google 로그인을 시작하지 못했습니다.')))
   }

@@ -145,7 +145,7 @@ export function useInvitationLink({ token, session, mayLeave, onAccepted }: Invi
     accept,
     signInWithGoogle: () => {
       if (token) storePendingInvitationSocialAuth('google', token)
-      return startGoogleSignIn(session.setError, window.location.href)
+      return startGoogleSignIn(session, window.location.href)
     },
     signInWithEmail: () => {
       clearPendingInvitationSocialAuth()

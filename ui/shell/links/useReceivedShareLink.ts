@@ -60,7 +60,7 @@ export function useReceivedShareLink({
   return {
     address,
     wantsEmailSignIn,
-    signInWithGoogle: () => startGoogleSignIn(session.setError, window.location.href),
+    signInWithGoogle: () => startGoogleSignIn(session, window.location.href),
     signInWithEmail: () => {
       setWantsEmailSignIn(true)
       session.setNotice(translate('{0} 계정으로 로그인하거나 회원가입해 주세요.', { 0: address }))

@@ -54,7 +54,7 @@ afterEach(() => {
   vi.unstubAllGlobals()
   stubDesktop(null)
   changeCurrentUser(null)
-  sessionStorage.clear()
+  localStorage.clear()
 })
 
 const start = () =>
@@ -161,8 +161,9 @@ describe('a sign-in token from the browser', () => {
     backend.answers[exchange] = other
   })
 
-  it('signs in when nobody is signed in, once', async () => {
+  it('signs in who asked for it, once', async () => {
     backend.answers[ME] = refusal(401)
+    createDesktopSocialAuthCallbackUrl()
     const session = await restored()
     await waitFor(() => expect(session.current.currentUser).toEqual(other))
     pendingToken = 'token-1'
@@ -174,17 +175,24 @@ describe('a sign-in token from the browser', () => {
   it('is not tried again with every return once it was refused', async () => {
     backend.answers[ME] = refusal(401)
     backend.answers[exchange] = refusal(400, '만료된 요청입니다.')
+    createDesktopSocialAuthCallbackUrl()
     const session = await restored()
     await waitFor(() => expect(pendingToken).toBeNull())
     expect(session.current.error).toBe('만료된 요청입니다.')
   })
 
-  it('is dropped while somebody is signed in who did not ask for it', async () => {
-    changeCurrentUser(seoyun)
+  it.each([
+    { user: seoyun, error: '' },
+    { user: null, error: expect.stringMatching(/^로그인 인증 정보가 만료되었거나/) },
+  ])('is dropped when nobody asked for it within ten minutes: $user', async ({ user, error }) => {
+    changeCurrentUser(user)
+    backend.answers[ME] = user ?? refusal(401)
+    createDesktopSocialAuthCallbackUrl()
+    vi.advanceTimersByTime(600_001)
     const session = await restored()
     await waitFor(() => expect(pendingToken).toBeNull())
     expect(backend.calls).not.toContain(exchange)
-    expect(session.current.currentUser).toEqual(seoyun)
+    expect(session.current).toMatchObject({ currentUser: user, error })
   })
 
   it('switches the account when this window asked for it', async () => {

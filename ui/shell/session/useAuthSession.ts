@@ -21,7 +21,7 @@ import {
   subscribeCurrentUser,
 } from '../../core/session/currentUser.ts'
 import { failureProblem, type Problem } from '../auth/problem.ts'
-import { useDesktopTokens } from './useDesktopTokens.ts'
+import { useDesktopTokens, waitingForBrowserText } from './useDesktopTokens.ts'
 import { useSessionCheck } from './useSessionCheck.ts'
 import { useSocialConsent } from './useSocialConsent.ts'
 
@@ -51,7 +51,7 @@ export function useAuthSession({
     (text: string) => setProblem(text ? { text, field: null } : null),
     [],
   )
-  const [notice, setNotice] = useState('')
+  const [notice, setNotice] = useState(isDesktopApp ? waitingForBrowserText : '')
   const [isLoggingIn, setIsLoggingIn] = useState(false)
   const isSigningOut = useRef(false)
 

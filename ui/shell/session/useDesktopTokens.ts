@@ -5,9 +5,11 @@ import {
 } from '../../core/api/account.ts'
 import { desktopBridge } from '../../core/desktop.ts'
 import { ApiError } from '../../core/http/apiError.ts'
+import { translate } from '../../core/language/translate.ts'
 import { readCurrentUser } from '../../core/session/currentUser.ts'
 import {
   clearDesktopSocialAuthRequest,
+  confirmationCodeOf,
   readDesktopSocialAuthRequestId,
 } from '../../core/session/desktopHandoff.ts'
 
@@ -33,9 +35,11 @@ export function useDesktopTokens(options: DesktopTokenOptions): void {
     const token = received?.trim()
     if (!token || token === exchanging.current) return
     // Any web page can open the application with a token of its own account.
-    const isForeign = readCurrentUser() !== null && !isOwnRequest
-    if (isForeign || exchanged.current.has(token)) {
+    if (!isOwnRequest || exchanged.current.has(token)) {
       await forgetInHost(token)
+      if (!isOwnRequest && !exchanging.current && !readCurrentUser()) {
+        options.onFailed(new Error(requestOverText()))
+      }
       return
     }
     exchanging.current = token
@@ -104,6 +108,18 @@ export function useDesktopTokens(options: DesktopTokenOptions): void {
       document.removeEventListener('visibilitychange', askBoth)
     }
   }, [isEnabled])
+}
+
+/** While a sign-in waits for the browser: what both must show. Else an empty text. */
+export function waitingForBrowserText(): string {
+  const code = confirmationCodeOf(readDesktopSocialAuthRequestId())
+  return code && translate('브라우저에서 로그인을 마쳐 주세요. 확인 코드: {0}', { 0: code })
+}
+
+function requestOverText(): string {
+  return translate(
+    '로그인 인증 정보가 만료되었거나 누락되었습니다. Quorvane 앱에서 다시 시도해 주세요.',
+  )
 }
 
 function hasOwnRequest(): boolean {
