@@ -53,6 +53,7 @@ function createToken(email: string): string {
     aud: 'authenticated',
     email,
     app_metadata: { provider: 'google', providers: ['google'] },
+    identities: [{ provider: 'google', identity_data: { email, email_verified: true } }],
     user_metadata: { full_name: email.split('@')[0] },
     iat: now,
     exp: now + LIFE_SECONDS,

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { createTestServer, type TestServer } from '../testing/server.ts'
+import { readIdentity } from './google.ts'
 
 let server: TestServer
 beforeEach(() => {
@@ -103,3 +104,24 @@ test('tokens that the hosted sign-in does not vouch for, and foreign return page
   )
   expect(foreign.status).toBe(400)
 })
+
+test.each([
+  [
+    'proved',
+    [identity('email', 'eve@example.com'), identity('google', 'Min@example.com')],
+    'min@example.com',
+  ],
+  ['unproved', [identity('google', 'min@example.com', false)], undefined],
+  ['of another provider', [identity('email', 'min@example.com')], undefined],
+])('an address that is %s', (_name, identities, email) => {
+  const user = {
+    email: 'victim@example.com',
+    app_metadata: { provider: 'email', providers: ['email', 'google'] },
+    identities,
+  }
+  expect(readIdentity(user)?.email).toBe(email)
+})
+
+function identity(provider: string, email: string, email_verified = true) {
+  return { provider, identity_data: { email, email_verified } }
+}

@@ -2,8 +2,12 @@ import { z } from 'zod'
 import type { Identify, Identity } from '../base/services.ts'
 import { isEmail } from '../http/input.ts'
 
+const googleIdentity = z.object({
+  provider: z.literal('google'),
+  identity_data: z.object({ email: z.string(), email_verified: z.literal(true).optional() }),
+})
+
 const hostedUser = z.object({
-  email: z.string(),
   user_metadata: z
     .object({ full_name: z.string().optional(), name: z.string().optional() })
     .optional(),
@@ -11,9 +15,10 @@ const hostedUser = z.object({
     provider: z.string().optional(),
     providers: z.array(z.string()).optional(),
   }),
+  identities: z.array(googleIdentity.nullable().catch(null)),
 })
 
-/** Asks the hosted sign-in whose token this is. Only Google accounts count: other addresses may be unproved. */
+/** Asks the hosted sign-in whose token this is. Only the address that Google has proved counts: it may hold another. */
 export function identifyAt(projectUrl: string, key: string): Identify {
   return async (token) => {
     const answer = await fetch(`${projectUrl}/auth/v1/user`, {
@@ -30,7 +35,8 @@ export function readIdentity(body: unknown): Identity | null {
   const { success, data } = hostedUser.safeParse(body)
   if (!success) return null
   const { provider, providers = [] } = data.app_metadata
-  const email = data.email.trim().toLowerCase()
+  const google = data.identities.find((identity) => identity !== null)
+  const email = google?.identity_data.email.trim().toLowerCase() ?? ''
   if (!isEmail(email) || ![provider, ...providers].includes('google')) return null
   return { email, name: data.user_metadata?.full_name ?? data.user_metadata?.name ?? '' }
 }
