@@ -73,19 +73,54 @@ test.each([
   expect(server.database.reader.count`SELECT count(*) FROM accounts`).toBe(0)
 })
 
-test('a code is dead after five wrong tries, and after ten minutes', async () => {
-  const code = await mailedCode('/api/auth/register/email-code', 'anna@example.com')
+test('a code is dead after ten minutes, and when the same network asked for another', async () => {
   const register = async (text: string) =>
     (await server.signedOut.post('/api/auth/register', registration(text))).body.code
-  for (let tries = 0; tries < 5; tries++) expect(await register('wrong')).toBe('EMAIL_CODE_INVALID')
-  expect(await register(code)).toBe('EMAIL_CODE_EXPIRED')
-
+  const code = await mailedCode('/api/auth/register/email-code', 'anna@example.com')
   const next = await mailedCode('/api/auth/register/email-code', 'anna@example.com')
+  expect(await register(code)).toBe('EMAIL_CODE_INVALID')
   server.wait(10 * 60 * 1000)
   expect(await register(next)).toBe('EMAIL_CODE_EXPIRED')
 })
 
-test('of many wrong codes at once none costs the hash of a password, and five count', async () => {
+test('whoever knows an address has ten guesses a day, and keeps its owner from nothing', async () => {
+  await server.close()
+  server = createTestServer({ limits: true })
+  const username = 'anna@example.com'
+  const stranger = server.caller(undefined, '198.51.100.1')
+  const attack = async (askPath: string, guessPath: string) => {
+    await stranger.post(askPath, { username })
+    const guess = { ...registration('wrong'), newPassword: 'stolen for good' }
+    const answers = Array.from({ length: 12 }, () => stranger.post(guessPath, guess))
+    return (await Promise.all(answers)).filter(({ status }) => status === 400).length
+  }
+  let networks = 0
+  const elsewhere = () => server.caller(undefined, `203.0.113.${++networks}`)
+
+  const signUpPaths = ['/api/auth/register/email-code', '/api/auth/register'] as const
+  const code = await mailedCode(signUpPaths[0], username)
+  expect(await attack(...signUpPaths)).toBe(10)
+  expect((await elsewhere().post(signUpPaths[1], registration(code))).status).toBe(200)
+
+  const path = '/api/auth/reset-password'
+  for (let hour = 0; hour < 20; hour += 5) {
+    const verify = {
+      username,
+      emailVerificationCode: await mailedCode(`${path}/email-code`, username),
+    }
+    expect(await attack(`${path}/email-code`, `${path}/verify-code`)).toBe(0)
+    expect((await elsewhere().post(`${path}/verify-code`, verify)).status).toBe(204)
+    server.wait(10 * 60_000)
+    expect(await attack(`${path}/email-code`, path)).toBe(0)
+    const reset = { ...verify, newPassword: 'battery staple' }
+    expect((await elsewhere().post(path, reset)).status).toBe(204)
+    server.wait(5 * 60 * 60_000)
+  }
+})
+
+test('of many wrong codes at once none costs the hash of a password, and ten count', async () => {
+  await server.close()
+  server = createTestServer({ limits: true })
   const derive = vi.spyOn(crypto, 'scrypt')
   syncBuiltinESMExports()
   onTestFinished(() => {
@@ -95,17 +130,17 @@ test('of many wrong codes at once none costs the hash of a password, and five co
   const { post } = server.signedOut
   const codes = async (answers: Promise<{ body: { code: string } }>[]) =>
     (await Promise.all(answers)).map(({ body }) => body.code).sort()
-  const expected = [...Array(3).fill('EMAIL_CODE_EXPIRED'), ...Array(5).fill('EMAIL_CODE_INVALID')]
+  const expected = [...Array(10).fill('EMAIL_CODE_INVALID'), ...Array(2).fill('TOO_MANY_REQUESTS')]
 
   await mailedCode('/api/auth/register/email-code', 'anna@example.com')
   const register = () => post('/api/auth/register', registration('wrong'))
-  expect(await codes(Array.from({ length: 8 }, register))).toEqual(expected)
+  expect(await codes(Array.from({ length: 12 }, register))).toEqual(expected)
 
   const { username } = (await (await server.person('ben')).get('/api/auth/me')).body
   await mailedCode('/api/auth/reset-password/email-code', username)
   const body = { username, emailVerificationCode: 'wrong', newPassword: 'battery staple' }
   const reset = () => post('/api/auth/reset-password', body)
-  expect(await codes(Array.from({ length: 8 }, reset))).toEqual(expected)
+  expect(await codes(Array.from({ length: 12 }, reset))).toEqual(expected)
   expect(derive).not.toHaveBeenCalled()
 })
 
@@ -242,6 +277,21 @@ test.each([
   }
   expect([await tries(), await tries()]).toEqual([most, 0])
   expect([await tries(home), await tries(home), await tries(office)]).toEqual([most, 0, most])
+})
+
+test('one stranger leaves others of what all unknown networks may try', async () => {
+  await server.close()
+  server = createTestServer({ limits: true })
+  await server.person('anna')
+  const username = 'anna@example.com'
+  const sent: number[] = []
+  for (const network of [1, 1, 2, 3, 4]) {
+    const { post } = server.caller(undefined, `198.51.100.${network}`)
+    const ask = () => post('/api/auth/reset-password/email-code', { username })
+    const answers = await Promise.all(Array.from({ length: 6 }, ask))
+    sent.push(answers.filter(({ status }) => status === 204).length)
+  }
+  expect(sent).toEqual([5, 0, 5, 5, 0])
 })
 
 test('who shares a network with many is not shut out by what they try', async () => {

@@ -1,19 +1,18 @@
 import { randomInt } from 'node:crypto'
-import type { Id, Time } from '../../contract/api/common.ts'
-import { type Change, changeData } from '../base/change.ts'
-import type { Failure } from '../base/errors.ts'
+import type { Change } from '../base/change.ts'
 import { hashToken } from '../base/secrets.ts'
 import type { Services } from '../base/services.ts'
-import { later, MINUTE_MS } from '../base/time.ts'
-import type { Reader } from '../database/database.ts'
+import { DAY_MS, later, MINUTE_MS } from '../base/time.ts'
 import { accountFailure } from './failures.ts'
+import { countTry, type Trying } from './tries.ts'
 
 type CodePurpose = 'SIGN_UP' | 'PASSWORD_RESET'
+
+type Moment = Pick<Trying, 'database' | 'now'>
 
 const LIFE_MS = 10 * MINUTE_MS
 /** The form locks a verified code for good, so it has to outlive the choice of a password. */
 const VERIFIED_LIFE_MS = 30 * MINUTE_MS
-const MOST_WRONG_TRIES = 5
 
 /** How many are sent. */
 export const CODES = {
@@ -21,13 +20,24 @@ export const CODES = {
   byNetwork: { name: 'codes by address', most: 30, seconds: 60 * 60 },
 }
 
-/** Takes the place of an earlier code. */
-export function createCode({ database, now }: Change, purpose: CodePurpose, email: string): string {
+/** They kill no code: whoever knows an address could kill its owner's. */
+const WRONG_CODES = {
+  byAccount: { name: 'wrong codes by email', most: 10, seconds: DAY_MS / 1000 },
+  byNetwork: { name: 'wrong codes by address', most: 50, seconds: 60 * 60 },
+}
+
+/** Takes the place of an earlier code that the same network asked for. */
+export function createCode(
+  { database, now, request }: Change & Pick<Trying, 'request'>,
+  purpose: CodePurpose,
+  email: string,
+): string {
   const code = String(randomInt(1_000_000)).padStart(6, '0')
   database.run`DELETE FROM email_codes WHERE expires_at <= ${now}`
   database.run`
-    INSERT OR REPLACE INTO email_codes (email, purpose, code_hash, expires_at)
-    VALUES (${email}, ${purpose}, ${hashCode(email, code)}, ${later(now, LIFE_MS)})`
+    INSERT OR REPLACE INTO email_codes (email, purpose, network_hash, code_hash, expires_at)
+    VALUES (${email}, ${purpose}, ${hashToken(`${email} ${request.network}`)},
+      ${hashCode(email, code)}, ${later(now, LIFE_MS)})`
   return code
 }
 
@@ -46,51 +56,47 @@ export async function mailCode(services: Services, email: string, code: string) 
   if (!mailer.delivers) log(`Verification code for ${email}: ${code}`)
 }
 
-/** Counts a wrong try at once, which spares the slow hashing of a password that can't be set. */
-export async function requireCode(
-  { services, database }: { readonly services: Services; readonly database: Reader },
-  purpose: CodePurpose,
-  email: string,
-  code: string,
-) {
-  // Without a write, however often somebody goes on trying.
-  const now = services.clock().toISOString()
-  if (!findLiveCode(database, purpose, email, now)) throw accountFailure('EMAIL_CODE_EXPIRED')
-  const refusal = await changeData(services, (change) => refuseCode(change, purpose, email, code))
-  if (refusal) throw refusal
+/** Counts the try unless the code is right, before the slow hashing of a password that could not be set. */
+export async function tryCode(call: Trying, purpose: CodePurpose, email: string, code: string) {
+  // Where there is none, nothing can be guessed.
+  if (findLiveCodes(call, purpose, email).length === 0) throw accountFailure('EMAIL_CODE_EXPIRED')
+  const takeBack = await countTry(call, email, WRONG_CODES)
+  requireCode(call, purpose, email, code)
+  await takeBack()
 }
 
-/** Answers what is wrong with the code; return it rather than throw, so that the try is counted. */
-export function refuseCode(
+export function requireCode(at: Moment, purpose: CodePurpose, email: string, code: string) {
+  const live = findLiveCodes(at, purpose, email)
+  if (live.length === 0) throw accountFailure('EMAIL_CODE_EXPIRED')
+  if (!live.includes(hashCode(email, code))) throw accountFailure('EMAIL_CODE_INVALID')
+}
+
+export function prolongCode(
   { database, now }: Change,
   purpose: CodePurpose,
   email: string,
   code: string,
-): Failure | null {
-  const live = findLiveCode(database, purpose, email, now)
-  if (!live) return accountFailure('EMAIL_CODE_EXPIRED')
-  if (live.hash === hashCode(email, code.trim())) return null
-  database.run`UPDATE email_codes SET wrong_tries = wrong_tries + 1 WHERE id = ${live.id}`
-  return accountFailure('EMAIL_CODE_INVALID')
-}
-
-export function prolongCode({ database, now }: Change, purpose: CodePurpose, email: string) {
+) {
   database.run`
     UPDATE email_codes SET expires_at = ${later(now, VERIFIED_LIFE_MS)}
-    WHERE email = ${email} AND purpose = ${purpose}`
+    WHERE email = ${email} AND purpose = ${purpose} AND code_hash = ${hashCode(email, code)}`
 }
 
 export function spendCode({ database }: Change, purpose: CodePurpose, email: string) {
   database.run`DELETE FROM email_codes WHERE email = ${email} AND purpose = ${purpose}`
 }
 
-function findLiveCode(database: Reader, purpose: CodePurpose, email: string, now: Time) {
-  return database.one<{ id: Id; hash: string }>`
-    SELECT id, code_hash AS hash FROM email_codes
-    WHERE email = ${email} AND purpose = ${purpose} AND expires_at > ${now}
-      AND wrong_tries < ${MOST_WRONG_TRIES}`
+/** One for each network that asked. */
+function findLiveCodes(
+  { database, now }: Moment,
+  purpose: CodePurpose,
+  email: string,
+): readonly string[] {
+  return database.all<{ hash: string }>`
+    SELECT code_hash AS hash FROM email_codes
+    WHERE email = ${email} AND purpose = ${purpose} AND expires_at > ${now}`.map(({ hash }) => hash)
 }
 
 function hashCode(email: string, code: string): string {
-  return hashToken(`${email} ${code}`)
+  return hashToken(`${email} ${code.trim()}`)
 }

@@ -9,9 +9,9 @@ import {
   createCode,
   mailCode,
   prolongCode,
-  refuseCode,
   requireCode,
   spendCode,
+  tryCode,
 } from './codes.ts'
 import { accountFailure } from './failures.ts'
 import { consents, newPassword, password, requireConsents, username } from './input.ts'
@@ -61,13 +61,12 @@ export const accountRoutes = [
       return hashPassword(username, password, () => {
         requireConsents(call.body)
         if (findAccount(call.database, username)) throw accountFailure('EMAIL_TAKEN')
-        return requireCode(call, 'SIGN_UP', username, emailVerificationCode)
+        return tryCode(call, 'SIGN_UP', username, emailVerificationCode)
       })
     },
     run: (call, passwordHash) => {
       const { username, displayName, emailVerificationCode, onboarding } = call.body
-      const refusal = refuseCode(call, 'SIGN_UP', username, emailVerificationCode)
-      if (refusal) return refusal
+      requireCode(call, 'SIGN_UP', username, emailVerificationCode)
       spendCode(call, 'SIGN_UP', username)
       const id = createAccount(call, {
         username,
@@ -138,12 +137,10 @@ export const accountRoutes = [
 
   route('POST /api/auth/reset-password/verify-code', anyone, {
     body: z.object({ username, emailVerificationCode: line }),
-    run: (call) => {
-      const { username, emailVerificationCode } = call.body
-      const refusal = refuseCode(call, 'PASSWORD_RESET', username, emailVerificationCode)
-      if (refusal) return refusal
-      return prolongCode(call, 'PASSWORD_RESET', username)
-    },
+    prepare: (call) =>
+      tryCode(call, 'PASSWORD_RESET', call.body.username, call.body.emailVerificationCode),
+    run: (call) =>
+      prolongCode(call, 'PASSWORD_RESET', call.body.username, call.body.emailVerificationCode),
   }),
 
   route('POST /api/auth/reset-password', anyone, {
@@ -151,13 +148,12 @@ export const accountRoutes = [
     prepare: (call) => {
       const { username, newPassword, emailVerificationCode } = call.body
       return hashPassword(username, newPassword, () =>
-        requireCode(call, 'PASSWORD_RESET', username, emailVerificationCode),
+        tryCode(call, 'PASSWORD_RESET', username, emailVerificationCode),
       )
     },
     run: (call, passwordHash) => {
       const { username, emailVerificationCode } = call.body
-      const refusal = refuseCode(call, 'PASSWORD_RESET', username, emailVerificationCode)
-      if (refusal) return refusal
+      requireCode(call, 'PASSWORD_RESET', username, emailVerificationCode)
       spendCode(call, 'PASSWORD_RESET', username)
       const account = findAccount(call.database, username)
       if (!account) throw accountFailure('ACCOUNT_NOT_FOUND')

@@ -6,7 +6,7 @@ import type { Reader } from '../database/database.ts'
 import type { Incoming } from '../http/route.ts'
 import { findAccount } from './queries.ts'
 
-interface Trying {
+export interface Trying {
   readonly database: Reader
   readonly now: Time
   readonly request: Incoming
@@ -15,7 +15,8 @@ interface Trying {
 
 /**
  * Counts one more try for an account, or refuses it. A network in which the account signed in lately counts for
- * itself, so that nobody else uses it up; all others share one limit. Answers how to take the try back.
+ * itself, so that nobody else uses it up; all others share three times as much as one of them may try. Answers how
+ * to take the try back.
  */
 export async function countTry(
   { database, now, request: { network }, services: { limits } }: Trying,
@@ -28,7 +29,8 @@ export async function countTry(
       ? [[{ ...byAccount, name: `known ${byAccount.name}` }, `${id} ${network}`]]
       : [
           [byNetwork, network],
-          [byAccount, username],
+          [byAccount, `${username} ${network}`],
+          [{ ...byAccount, name: `all ${byAccount.name}`, most: 3 * byAccount.most }, username],
         ]
   for (const [limit, subject] of counts) await countOne(limits, limit, subject)
   return async () => {

@@ -28,6 +28,8 @@ const LANDED = [
   '34a09d611e219e31032251ab73b30882bd29bd56',
   '7dcbef39046dcad74f3db722ee4e1d210620abc3',
   'fc25c173bfe46cd545c59cdb650b48e7202a2afa',
+  'da39a3ee5e6b4b0d3255bfef95601890afd80709',
+  '857f6a36efe4524859b826cc22cc37adb67c3df9',
 ]
 
 test('a step that has landed stays as it is', () => {

@@ -15,6 +15,7 @@ import draftSavers from './015-draft-savers.ts'
 import importBases from './016-import-bases.ts'
 import activitiesOfDrafts from './017-activities-of-drafts.ts'
 import fileAddresses from './018-file-addresses.ts'
+import codesByNetwork from './020-codes-by-network.ts'
 import { DERIVED } from './derived.ts'
 
 /** Databases count the steps, so a place stays when nothing is left to do there. */
@@ -43,6 +44,8 @@ export const STEPS: readonly string[] = [
   importBases,
   activitiesOfDrafts,
   fileAddresses,
+  NOTHING,
+  codesByNetwork,
 ]
 
 /** Brings a database of any earlier version up to date. After a stop in between, the next start goes on. */

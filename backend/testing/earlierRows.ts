@@ -13,7 +13,8 @@ export const EARLIER_ROWS: Readonly<Record<number, string>> = {
 INSERT INTO accounts (username, display_name, created_at)
 VALUES ('anna@example.com', 'Anna', ${DAY}), ('ben@example.com', 'Ben', ${DAY});
 INSERT INTO sessions VALUES ('VVebVXiW0M4XZMR_7WRPmzX1i61iBnSvI_NW2A7QxQM', 1, ${NEXT_DAY}, ${LATER});
-INSERT INTO email_codes (email, purpose, code_hash, expires_at) VALUES ('cleo@example.com', 'SIGN_UP', 'x', ${LATER});
+-- Left out since 20, where the table is another.
+INSERT OR IGNORE INTO email_codes (email, purpose, code_hash, expires_at) VALUES ('cleo@example.com', 'SIGN_UP', 'x', ${LATER});
 INSERT INTO pending_signups VALUES ('x', 'cleo@example.com', 'Cleo', ${LATER});
 INSERT INTO desktop_tokens (token_hash, user_id, expires_at) VALUES ('x', 2, ${LATER});
 INSERT INTO workspaces (name, scope, owner_user_id, created_at, branding_logo)
@@ -119,4 +120,7 @@ INSERT INTO known_networks VALUES (1, 'x', ${NEXT_DAY});`,
 INSERT INTO import_bases (document_id, reading, version_id, fingerprint) VALUES (1, 1, 1, 'old');
 INSERT INTO import_bases (draft_id, reading, fingerprint, content)
 VALUES (2, 1, 'old', '{"title":"주문","endpoint":"/orders"}');`,
+
+  20: `
+INSERT INTO email_codes VALUES ('cleo@example.com', 'SIGN_UP', 'x', 'x', ${LATER});`,
 }
