@@ -1,5 +1,7 @@
+import crypto from 'node:crypto'
 import { EventEmitter } from 'node:events'
-import { beforeEach, expect, test } from 'vitest'
+import { syncBuiltinESMExports } from 'node:module'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { VersionComparison } from '../../contract/api/published.ts'
 import { createTestServer, type TestServer } from '../testing/server.ts'
 
@@ -61,7 +63,7 @@ test('who asks again with the same key gets the same link, with the later terms'
   expect((await create({ requestKey })).body.id).not.toBe(id)
 })
 
-const PASSWORD = '비밀 번호 ☂'
+const PASSWORD = '비밀 번호 ☂ 고'
 
 /** As a browser sends it: one character for each byte of the UTF-8 text. */
 const asHeader = (password: string) => Buffer.from(password).toString('latin1')
@@ -129,7 +131,8 @@ test('a password may hold any letters, however they are composed', async () => {
     401,
     '비밀번호가 맞지 않습니다.',
   ])
-  for (const password of [PASSWORD, PASSWORD.normalize('NFD')]) {
+  // The last as browsers built on WebKit send it; of such a text, the middle of a letter may look like a blank.
+  for (const password of [PASSWORD, PASSWORD.normalize('NFD'), asHeader(PASSWORD)]) {
     expect((await visit(link.token, '/documents', password)).status).toBe(200)
   }
   const stored = server.database.reader.one<{ hash: string }>`
@@ -162,6 +165,27 @@ test('ten wrong passwords close the link for five minutes, for the right one too
   expect(await refusal(token, '/documents')).toEqual(closed)
   server.wait(60_000)
   expect((await visit(token, '/documents', PASSWORD)).status).toBe(200)
+})
+
+test('a hundred wrong passwords close the link for a day', async () => {
+  const { token } = (await create({ password: PASSWORD })).body
+  const derive = vi.spyOn(crypto, 'scrypt')
+  derive.mockImplementation((_password, _salt, _length, _options, done) =>
+    done(null, Buffer.alloc(32)),
+  )
+  syncBuiltinESMExports()
+  onTestFinished(() => {
+    derive.mockRestore()
+    syncBuiltinESMExports()
+  })
+  let wrong = 0
+  for (let guess = 0; guess < 120; guess++) {
+    if ((await visit(token, '/documents', `guess ${guess}`)).status === 401) wrong += 1
+    if (guess % 10 === 9) server.wait(5 * 60_000)
+  }
+  expect([wrong, (await visit(token, '/documents', PASSWORD)).status]).toEqual([100, 403])
+  server.wait(24 * 60 * 60_000)
+  expect((await visit(token, '/documents', 'guess')).status).toBe(401)
 })
 
 test('a whole office may open a link at once, and its one wrong password is one try', async () => {

@@ -2,7 +2,7 @@ import type { Id, Time } from '../../contract/api/common.ts'
 import { LINK_PASSWORD_HEADER } from '../../contract/constants.ts'
 import type { Change } from '../base/change.ts'
 import type { Session } from '../base/sessions.ts'
-import { later, MINUTE_MS } from '../base/time.ts'
+import { DAY_MS, later, MINUTE_MS } from '../base/time.ts'
 import type { Access, Entry } from '../http/access.ts'
 import type { FinishingCall } from '../http/route.ts'
 import { linkFailure } from './failures.ts'
@@ -37,6 +37,12 @@ export function requireUsable({ link, now }: Pick<Visit, 'link' | 'now'>) {
 }
 
 const WRONG_PASSWORDS = { name: 'link passwords', most: 10, seconds: 5 * 60 }
+/** Whoever keeps to the other limit would know four digits within days. */
+const WRONG_PASSWORDS_A_DAY = {
+  name: 'link passwords a day',
+  most: 100,
+  seconds: DAY_MS / 1000,
+}
 
 /** For every later call, which brings the password along. */
 export const byPassword: Access<{ readonly token: string }, Visitor, 'ANYONE'> = {
@@ -50,12 +56,12 @@ async function requireEntry(visit: Visit) {
   if (link.revokedAt !== null) throw linkFailure('DELETED_AT_PASSWORD')
   if (isExpired(link, now)) throw linkFailure('EXPIRED_AT_PASSWORD')
 
-  const password = readPassword(request.headers)
+  const passwords = readPasswords(request.headers)
   const tries = `${link.id} ${request.network}`
-  const key = `${tries} ${link.passwordHash} ${password}`
+  const key = `${tries} ${link.passwordHash} ${passwords[0]}`
   const check =
     runningChecks.get(key) ??
-    tryPassword(visit, tries, password, link.passwordHash).finally(() => runningChecks.delete(key))
+    tryPassword(visit, tries, passwords, link.passwordHash).finally(() => runningChecks.delete(key))
   runningChecks.set(key, check)
   await check
 }
@@ -66,26 +72,48 @@ const runningChecks = new Map<string, Promise<void>>()
 async function tryPassword(
   { services: { limits }, request }: Visit,
   tries: string,
-  password: string,
+  passwords: readonly string[],
   hash: string,
 ) {
-  if ((await limits.count(WRONG_PASSWORDS, tries)) !== null) throw linkFailure('TOO_MANY_TRIES')
-  if (password !== '' && !(await isLinkPassword(request.network, password, hash))) {
+  const counts = [WRONG_PASSWORDS, WRONG_PASSWORDS_A_DAY]
+  for (const limit of counts) {
+    if ((await limits.count(limit, tries)) !== null) throw linkFailure('TOO_MANY_TRIES')
+  }
+  const isEmpty = passwords[0] === ''
+  if (!isEmpty && !(await isAnyPassword(request.network, passwords, hash))) {
     await limits.prolong(WRONG_PASSWORDS, tries)
     throw linkFailure('PASSWORD_WRONG')
   }
-  await limits.giveBack(WRONG_PASSWORDS, tries)
-  if (password === '') throw linkFailure('PASSWORD_REQUIRED')
+  for (const limit of counts) await limits.giveBack(limit, tries)
+  if (isEmpty) throw linkFailure('PASSWORD_REQUIRED')
+}
+
+async function isAnyPassword(network: string, passwords: readonly string[], hash: string) {
+  for (const password of passwords) if (await isLinkPassword(network, password, hash)) return true
+  return false
 }
 
 function isExpired({ expiresAt }: OpenedLink, now: Time): boolean {
   return expiresAt !== null && expiresAt <= now
 }
 
-/** A header carries bytes, one a character; here they are the UTF-8 text of the password. */
-function readPassword(headers: Headers): string {
-  const bytes = Buffer.from(headers.get(LINK_PASSWORD_HEADER) ?? '', 'latin1')
-  return plainPassword(bytes.toString('utf8'))
+/**
+ * What the visitor may have typed. A header carries bytes, one a character; here they are the UTF-8 text of the
+ * password, which browsers built on WebKit encode once more.
+ */
+function readPasswords(headers: Headers): readonly string[] {
+  const text = fromHeaderText(headers.get(LINK_PASSWORD_HEADER) ?? '')
+  const inner = fromHeaderText(text)
+  const isEncodedTwice = inner !== text && toHeaderText(inner) === text
+  return (isEncodedTwice ? [text, inner] : [text]).map(plainPassword)
+}
+
+function fromHeaderText(text: string): string {
+  return Buffer.from(text, 'latin1').toString('utf8')
+}
+
+function toHeaderText(text: string): string {
+  return Buffer.from(text, 'utf8').toString('latin1')
 }
 
 const REPEATED_VISIT_MS = 10 * MINUTE_MS
