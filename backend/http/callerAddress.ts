@@ -9,9 +9,15 @@ export function callerAddressBehind(trustedProxy: string | null): CallerAddress 
   const proxies = new BlockList()
   if (trustedProxy !== null) proxies.addAddress(trustedProxy, familyOf(trustedProxy))
   return (connected, forwardedFor) => {
-    const last = forwardedFor?.split(',').at(-1)?.trim() ?? ''
+    const last = withoutPort(forwardedFor?.split(',').at(-1)?.trim() ?? '')
     return isIP(last) && proxies.check(connected, familyOf(connected)) ? last : connected
   }
+}
+
+/** Each connection has another: "1.2.3.4:5678", "[2001:db8::7]:443". */
+function withoutPort(entry: string): string {
+  const [, inBrackets, ipv4] = /^(?:\[(.*)\]|([\d.]+))(?::\d+)?$/.exec(entry) ?? []
+  return inBrackets ?? ipv4 ?? entry
 }
 
 /** What limits count by: a single connection to the Internet has all addresses of an IPv6 network of 64 bits. */
