@@ -4,6 +4,7 @@ import { domainToASCII } from 'node:url'
 import { createTransport } from 'nodemailer'
 import type { Services } from './services.ts'
 import type { Account } from './sessions.ts'
+import { DAY_MS } from './time.ts'
 
 export interface Mail {
   readonly to: string
@@ -41,6 +42,8 @@ export function createSmtpMailer(url: string, from: string): Mailer {
 
 /** Counted for each account and address that it writes to. */
 export const MAILS = { name: 'mails', most: 20, seconds: 10 * 60 }
+/** For each account, whoever it writes to: their subjects hold what it likes. */
+const MAILS_A_DAY = { name: 'mails a day', most: 500, seconds: DAY_MS / 1000 }
 
 /** Hands a user's mail over and says how that went, in a sentence for them. */
 export async function sendWithStatus<Sentence extends string | null>(
@@ -55,6 +58,12 @@ export async function sendWithStatus<Sentence extends string | null>(
     return {
       mailSent: false,
       mailStatusMessage: '같은 주소로 보낸 메일이 너무 많아 메일을 보내지 않았습니다.',
+    }
+  }
+  if ((await limits.count(MAILS_A_DAY, String(user.id))) !== null) {
+    return {
+      mailSent: false,
+      mailStatusMessage: '하루에 보낼 수 있는 메일 수를 넘어 메일을 보내지 않았습니다.',
     }
   }
   try {

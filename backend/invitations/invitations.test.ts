@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { sendWithStatus } from '../base/mail.ts'
 import { createTestServer, type TestServer } from '../testing/server.ts'
 
 let server: TestServer
@@ -104,4 +105,26 @@ test('one account mails one address twenty times in ten minutes; the invitation 
   server.wait(10 * 60_000)
   await resend()
   expect(mailCount()).toBe(22)
+})
+
+test('one account sends 500 mails a day; an invitation beyond them stands', async () => {
+  const ida = await server.person('ida')
+  const user = (await ida.get('/api/auth/me')).body
+  for (let guest = 0; guest < 500; guest++) {
+    const mail = { to: `guest${guest}@example.com`, subject: '', text: '' }
+    await sendWithStatus({ services: server.services, user }, mail, null)
+  }
+  const path = `/api/workspaces/${await server.team({ [ida.id]: 'ADMIN' })}/invitations`
+  const inviteMore = async () =>
+    (await ida.post(path, { email: 'late@example.com', role: 'VIEWER' })).body
+  const sent = server.mails.length
+  expect(await inviteMore()).toMatchObject({
+    status: 'PENDING',
+    mailSent: false,
+    mailStatusMessage: '하루에 보낼 수 있는 메일 수를 넘어 메일을 보내지 않았습니다.',
+  })
+  expect(server.mails).toHaveLength(sent)
+  server.wait(DAY)
+  await inviteMore()
+  expect(server.mails).toHaveLength(sent + 1)
 })

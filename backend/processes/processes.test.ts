@@ -202,8 +202,8 @@ test('a large call counts, mails and tells its status like a small one', async (
   expect(elsewhere).not.toHaveBeenCalled()
   const large = await invite('carl@example.com', { unread: 'a'.repeat(300_000) })
   expect(elsewhere).toHaveBeenCalledOnce()
-  expect(small).toEqual([200, expect.any(String), 'ben@example.com', 1])
-  expect(large).toEqual([200, small[1], 'carl@example.com', 2])
+  expect(small).toEqual([200, expect.any(String), 'ben@example.com', 2])
+  expect(large).toEqual([200, small[1], 'carl@example.com', 4])
 })
 
 test('a fault in another process is logged with the place where it happened', async () => {
