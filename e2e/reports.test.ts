@@ -149,3 +149,33 @@ test('a document that is deleted during the export of its category leaves no fil
   expect(pictures).toHaveLength(3)
   expect(downloads).toBe(1)
 })
+
+test('a report goes on while another menu is open, where it is saved or its failure told', async ({
+  desktop: { page },
+  user: _,
+}) => {
+  const { sourceDocumentIds, publishedDocumentIds } = await publish(page, 'Kept', 'Deleted')
+  const exportAndLeave = async () => {
+    await openMenu(page, '배포 문서')
+    await row(page, 'Orders').click()
+    await exportFromMenu(page)
+    await openMenu(page, '대시보드')
+  }
+  const answering = `**/shared-documents/${publishedDocumentIds[1]}`
+  await page.route(answering, async (route) => {
+    await page.locator('.share-page').waitFor({ state: 'detached' })
+    await page.getByText('PDF를 만들고 있어요').waitFor()
+    await route.fallback()
+  })
+  const { pictures } = await savedReport(page, exportAndLeave)
+  expect(pictures).toHaveLength(4)
+
+  // Else it would take what it has just read.
+  await page.reload()
+  await page.route(answering, async (route) => {
+    await call(page, 'DELETE', `/api/documents/${sourceDocumentIds[1]}`)
+    await route.fallback()
+  })
+  await exportAndLeave()
+  await page.getByRole('dialog').getByText('찾을 수 없습니다.').waitFor()
+})

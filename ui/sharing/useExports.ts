@@ -1,7 +1,10 @@
 import { useState } from 'react'
+import { showAlert } from '../core/dialogs/decisionQueue.ts'
 import { errorText } from '../core/errorText.ts'
+import { trackRequest } from '../core/http/requestActivity.ts'
 import { failed, type Message } from '../core/message.ts'
 import { useScreenContext } from '../core/screens/screenContext.ts'
+import { whileSignedIn } from '../core/session/whileSignedIn.ts'
 import { useExclusiveRun } from '../core/state/useExclusiveRun.ts'
 import type { ReadingSource } from '../editors/reading/readingSource.ts'
 import { type ExportSubject, exportDocuments } from './exportDocuments.ts'
@@ -14,7 +17,7 @@ export interface Exports {
   readonly start: (format: ExportFormat, subject: ExportSubject) => void
 }
 
-/** The exports of a page: one at a time, and none outlives the page. */
+/** The exports of a page: one at a time. What has begun is saved, also when the page is left. */
 export function useExports(place: ExportPlace, source: ReadingSource): Exports {
   const { brandingName, brandingLogoDataUrl, hideQuorvaneBranding } = useScreenContext().workspace
   const branding = { name: brandingName, logoDataUrl: brandingLogoDataUrl, hideQuorvaneBranding }
@@ -25,13 +28,23 @@ export function useExports(place: ExportPlace, source: ReadingSource): Exports {
   const start: Exports['start'] = (format, subject) => {
     if (running) return
     setMessages([])
-    void run(format, async (signal) => {
-      const otherwise = EXPORT_TEXTS[place][subject.sourceType][format].failed
-      const outcome = await exportDocuments(format, subject, setting, signal).catch(
-        (failure: unknown) => [failed(errorText(failure, otherwise))],
-      )
-      if (!signal.aborted) setMessages(outcome)
-    })
+    void run(format, (signal) =>
+      whileSignedIn(async (signedIn) => {
+        const otherwise = EXPORT_TEXTS[place][subject.sourceType][format].failed
+        const outcome = await trackRequest(
+          () => exportDocuments(format, subject, setting, signedIn),
+          format === 'PDF' ? PDF_NOTICE : 'own',
+        ).catch((failure: unknown) => [failed(errorText(failure, otherwise))])
+        if (!signal.aborted) return setMessages(outcome)
+        const failure = outcome.find(({ tone }) => tone === 'error')
+        if (failure && !signedIn.aborted) await showAlert(failure.text)
+      }),
+    )
   }
   return { isExporting: running !== null, messages, start }
+}
+
+const PDF_NOTICE = {
+  label: 'PDF를 만들고 있어요',
+  detail: '완료되면 저장됩니다. 다른 메뉴를 사용해도 됩니다.',
 }

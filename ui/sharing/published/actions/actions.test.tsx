@@ -1,5 +1,8 @@
 import { act, cleanup, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { getCurrentDecision, withdrawDecisions } from '../../../core/dialogs/decisionQueue.ts'
+import { changeCurrentUser } from '../../../core/session/currentUser.ts'
+import { aUser } from '../../../core/testing/records.ts'
 import { heldAnswer, NO_NETWORK, refusal } from '../../../core/testing/stubBackend.ts'
 import { aPublishedDocument } from '../../../editors/published/testing.ts'
 import { LIST, openPublishedPage, press, type } from '../testing.tsx'
@@ -27,6 +30,7 @@ beforeEach(() => {
 
 afterEach(() => {
   cleanup()
+  withdrawDecisions()
   vi.unstubAllGlobals()
   vi.restoreAllMocks()
 })
@@ -183,11 +187,27 @@ describe('the export of a category', () => {
     expect([files.length, detailReads(backend.calls).length]).toEqual([0, 6])
   })
 
-  it('ends with the page', async () => {
+  it('goes on without its page, where only a failure is told', async () => {
+    for (const [answer, saved, told] of [
+      [inShop(20), 1, undefined],
+      [refusal(404, 'Gone'), 0, 'Gone'],
+    ] as const) {
+      const { answers, release } = holdAll()
+      const { files, unmount } = await start(TWENTY, { ...answers, [`${LIST}/20`]: answer })
+      unmount()
+      await release()
+      await waitFor(() =>
+        expect([files.length, getCurrentDecision()?.message]).toEqual([saved, told]),
+      )
+    }
+  })
+
+  it('ends when its user signs out', async () => {
+    changeCurrentUser(aUser())
     const { answers, release } = holdAll()
-    const { backend, files, unmount } = await start(TWENTY, answers)
+    const { backend, files } = await start(TWENTY, answers)
     await waitFor(() => expect(detailReads(backend.calls)).toHaveLength(6))
-    unmount()
+    act(() => changeCurrentUser(null))
     await release()
     expect([files.length, detailReads(backend.calls).length]).toEqual([0, 6])
   })
