@@ -4,6 +4,8 @@ import { nativeText } from '../texts.ts'
 import { type ReleaseArtifact, sizeMismatch, verifyFile } from './artifact.ts'
 
 const TIMEOUT_MS = 10 * 60_000
+/** The window offers nothing to press until the download ends. */
+const STANDSTILL_MS = 30_000
 const FOLDER_PREFIX = 'release-'
 
 interface InstallerDownload {
@@ -32,16 +34,11 @@ export async function downloadInstaller(download: InstallerDownload): Promise<st
 }
 
 async function writeDownload(path: string, download: InstallerDownload): Promise<void> {
-  const { artifact, fetcher, onProgress } = download
+  const { artifact, onProgress } = download
   const file = await open(path, 'wx', 0o600)
   try {
-    const answer = await fetcher(artifact.url, {
-      redirect: 'error',
-      signal: AbortSignal.timeout(TIMEOUT_MS),
-    })
-    if (!answer.ok || !answer.body) throw new Error(nativeText('업데이트 다운로드에 실패했습니다.'))
     let received = 0
-    for await (const chunk of answer.body) {
+    for await (const chunk of receive(download)) {
       received += chunk.byteLength
       if (received > artifact.size) throw sizeMismatch()
       await file.writeFile(chunk)
@@ -50,6 +47,43 @@ async function writeDownload(path: string, download: InstallerDownload): Promise
   } finally {
     await file.close().catch(() => {})
   }
+}
+
+async function* receive({ artifact, fetcher }: InstallerDownload): AsyncGenerator<Uint8Array> {
+  const signal = AbortSignal.timeout(TIMEOUT_MS)
+  const answer = await arrival(fetcher(artifact.url, { redirect: 'error', signal }))
+  if (!answer.ok || !answer.body) return failDownload(answer.status)
+  const reader = answer.body.getReader()
+  try {
+    for (;;) {
+      const { done, value } = await arrival(reader.read())
+      if (done) return
+      yield value
+    }
+  } finally {
+    void reader.cancel().catch(() => {})
+  }
+}
+
+/** Watched here, since Node.js 20 can lose the signal of a `fetch` whose body is being read. */
+async function arrival<Part>(awaited: Promise<Part>): Promise<Part> {
+  let timer: NodeJS.Timeout | undefined
+  const standstill = new Promise<never>((_, reject) => {
+    timer = setTimeout(() => reject(new Error('Nothing arrives.')), STANDSTILL_MS)
+  })
+  try {
+    return await Promise.race([awaited, standstill])
+  } catch (error) {
+    return failDownload(error)
+  } finally {
+    clearTimeout(timer)
+  }
+}
+
+/** The reason is for the terminal: the network's own words are English and name no remedy. */
+function failDownload(reason: unknown): never {
+  console.error('The download has failed:', reason)
+  throw new Error(nativeText('업데이트 다운로드에 실패했습니다.'))
 }
 
 /** Installers of earlier checks are never used again. */
