@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs'
+import { address } from './address.mjs'
 
 const project = JSON.parse(readFileSync(new URL('../package.json', import.meta.url), 'utf8'))
 
@@ -18,7 +19,7 @@ export default {
   forceCodeSigning: true,
   protocols: [{ name: 'Quorvane', schemes: ['quorvane'] }],
   // Where installed applications look for the feed of the newest release.
-  publish: { provider: 'generic', url: 'https://quorvane.example/downloads/' },
+  publish: { provider: 'generic', url: `${address}/downloads/` },
   mac: {
     category: 'public.app-category.developer-tools',
     target: ['dmg', 'zip'].map((target) => ({ target, arch: ['arm64', 'x64'] })),

@@ -1,9 +1,10 @@
-// Writes latest-desktop.json beside the files of a release: `node manifest.mjs FOLDER [ORIGIN]`.
+// Writes latest-desktop.json beside the files of a release: `node manifest.mjs FOLDER`.
 import { createHash } from 'node:crypto'
 import { existsSync, readFileSync, statSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { address } from './address.mjs'
 
-const [folder = 'output', origin = 'https://quorvane.example'] = process.argv.slice(2)
+const [folder = 'output'] = process.argv.slice(2)
 const project = JSON.parse(readFileSync(new URL('../package.json', import.meta.url), 'utf8'))
 const { version } = project
 
@@ -34,7 +35,7 @@ function describe(name) {
     process.exit(1)
   }
   return {
-    url: `${origin}/downloads/${name}`,
+    url: `${address}/downloads/${name}`,
     sha256: createHash('sha256').update(readFileSync(file)).digest('hex'),
     size: statSync(file).size,
   }

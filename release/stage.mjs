@@ -3,6 +3,7 @@ import { spawnSync } from 'node:child_process'
 import { cpSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
+import { address } from './address.mjs'
 
 const release = fileURLToPath(new URL('.', import.meta.url))
 const project = join(release, '..')
@@ -19,7 +20,10 @@ for (const folder of ['dist/host', 'dist/desktop-web-dist']) {
     filter: (path) => !/\.(?:map|br|gz)$/.test(path),
   })
 }
-cpSync(join(release, 'desktop-env.json'), join(app, 'dist/desktop-web-dist/desktop-env.json'))
+writeFileSync(
+  join(app, 'dist/desktop-web-dist/desktop-env.json'),
+  `${JSON.stringify({ apiBaseUrl: address })}\n`,
+)
 
 const { name, productName, version, description, type, main } = JSON.parse(
   readFileSync(join(project, 'package.json'), 'utf8'),

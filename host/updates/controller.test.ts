@@ -201,7 +201,9 @@ test.each([
       files[`/downloads/${path}`] = file
     }
   }
-  execFileSync(process.execPath, ['release/manifest.mjs', folder, origin])
+  execFileSync(process.execPath, ['release/manifest.mjs', folder], {
+    env: { ...process.env, APP_BASE_URL: origin },
+  })
   files['/downloads/latest-desktop.json'] = readFileSync(join(folder, 'latest-desktop.json'))
   const { updates } = open({ platform, arch, currentVersion: '0.0.1' })
   const downloadUrl = `${origin}/downloads/${name.replace('VERSION', version)}`
