@@ -90,8 +90,14 @@ function drawHeaders(report: PdfReportRenderer, rows: readonly HeaderRow[]): voi
   drawTable(
     report,
     columns(['헤더', 0.28], ['값 예시', 0.32], ['설명', 0.4]),
-    rows.map((row) => [row.keyName, displayValue(row.valueExample), displayValue(row.description)]),
+    rows.map(headerCells),
   )
+}
+
+function headerCells(row: Omit<HeaderRow, 'id' | 'sortOrder'>): string[] {
+  const { keyName, valueExample, description, ...others } = row
+  nothingLeft(others)
+  return [keyName, displayValue(valueExample), displayValue(description)]
 }
 
 interface Body {

@@ -1,6 +1,8 @@
 import type { PublishedDocumentDetail } from '../../../../contract/api/published.ts'
 import { translate } from '../../../core/language/translate.ts'
+import { nothingLeft } from '../../../core/nothingLeft.ts'
 import { parseInterfaceContent } from '../../../model/interface/content.ts'
+import type { LeadTexts } from '../../reading/readingDocument.ts'
 import { drawInfoBox } from '../blocks/infoBox.ts'
 import { drawLabel } from '../blocks/label.ts'
 import { drawParagraph, drawSectionTitle } from '../blocks/paragraph.ts'
@@ -19,6 +21,8 @@ export function drawDocumentHead(
   detail: PublishedDocumentDetail,
   position: Position,
 ): void {
+  const { description, ...others }: LeadTexts = detail
+  nothingLeft(others)
   const counter = `DOCUMENT ${position.number} / ${position.total}`
   drawDocumentBrandHeader(report, position, detail.documentType)
   drawText(report, counter, MARGIN, report.y, sans(17, 900, 'faint'))
@@ -32,9 +36,9 @@ export function drawDocumentHead(
   if (detail.documentType === 'API') {
     drawInfoBox(report, [[translate('요청 주소'), fullRequestUrl(detail)]], mono)
   }
-  if (detail.description.trim()) {
+  if (description.trim()) {
     drawSectionTitle(report, translate('설명'))
-    drawParagraph(report, detail.description, 19, 'muted', 8)
+    drawParagraph(report, description, 19, 'muted', 8)
   }
 }
 
