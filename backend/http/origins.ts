@@ -1,3 +1,4 @@
+import { BlockList, isIP } from 'node:net'
 import { CLIENT_HEADER, LINK_PASSWORD_HEADER, READ_ID_HEADER } from '../../contract/constants.ts'
 
 /** The pages that may call this server with the user's cookie. */
@@ -10,8 +11,16 @@ export function allowedOrigins(url: string, listening: { host: string; port: num
   return new Set([own, ...local])
 }
 
+const loopback = new BlockList()
+loopback.addSubnet('127.0.0.0', 8, 'ipv4')
+loopback.addAddress('::1', 'ipv6')
+
+/** In each of its spellings, also as part of an address and as IPv4 inside IPv6. */
 export function isLoopback(host: string): boolean {
-  return host === 'localhost' || host === '::1' || host === '[::1]' || /^127\./.test(host)
+  if (host === 'localhost') return true
+  const address = host.replace(/^\[(.*)\]$/, '$1')
+  const version = isIP(address)
+  return version !== 0 && loopback.check(address, `ipv${version === 6 ? 6 : 4}`)
 }
 
 export const PREFLIGHT_HEADERS = {

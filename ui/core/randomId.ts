@@ -1,7 +1,6 @@
-/** No two are alike, also on pages without HTTPS, which have no `randomUUID`. */
+/** A UUID, also on pages without HTTPS, which have no `crypto.randomUUID`. */
 export function randomId(): string {
-  return (
-    crypto.randomUUID?.() ??
-    Array.from(crypto.getRandomValues(new Uint32Array(4)), (part) => part.toString(36)).join('-')
-  )
+  const bytes = crypto.getRandomValues(new Uint8Array(16))
+  const digits = Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('')
+  return digits.replace(/^(.{8})(.{4}).(.{3}).(.{3})/, '$1-$2-4$3-8$4-')
 }

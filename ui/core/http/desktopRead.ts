@@ -1,4 +1,5 @@
 import { desktopBridge } from '../desktop.ts'
+import { randomId } from '../randomId.ts'
 import { readCancelledError } from './apiError.ts'
 
 /** A read that the desktop host knows by an id, because only the host can stop it for sure. */
@@ -17,7 +18,7 @@ export function createDesktopRead(signal?: AbortSignal): DesktopRead | null {
   const beginApiRead = bridge?.beginApiRead
   const cancelApiRead = bridge?.cancelApiRead
   if (!beginApiRead || !cancelApiRead) return null
-  const id = crypto.randomUUID()
+  const id = randomId()
   const cancel = () => {
     cancelApiRead(id).catch(() => {})
   }

@@ -1,6 +1,7 @@
 import { DESKTOP_AUTH_CALLBACK_PATH } from '../../../contract/routes/paths.ts'
 import { desktopBridge } from '../desktop.ts'
 import { isPlainRecord } from '../isPlainRecord.ts'
+import { randomId } from '../randomId.ts'
 import { readStoredJson, writeStoredJson, writeStoredText } from '../storage.ts'
 
 /**
@@ -23,7 +24,7 @@ const PROTOCOL_ADDRESS = 'quorvane://desktop-auth/callback'
 /** Begins a new request; the address is where the browser must arrive at the end. */
 export function createDesktopSocialAuthCallbackUrl(): string {
   const request: DesktopSocialAuthRequest = {
-    requestId: crypto.randomUUID(),
+    requestId: randomId(),
     startedAt: Date.now(),
   }
   writeStoredJson(DESKTOP_SOCIAL_AUTH_REQUEST_STORAGE_KEY, request)
