@@ -1,4 +1,12 @@
-import { mkdtempSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import {
+  copyFileSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  statSync,
+  writeFileSync,
+} from 'node:fs'
 import { createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -93,6 +101,21 @@ test('nothing that was answered is lost when the process is killed while it writ
   const database = new Database(join(data, 'quorvane.db'))
   expect(database.reader.one`PRAGMA integrity_check`).toEqual({ integrity_check: 'ok' })
   await database.close()
+})
+
+test('after a clean end, the file of the database alone holds everything', async () => {
+  const backend = await start({ QUORVANE_FAKE_GOOGLE: '1' })
+  const cookie = await signIn(backend.url ?? '', 'anna@example.com')
+  const listWorkspaces = async (url: string | null) =>
+    (await fetch(`${url}/api/workspaces`, { headers: { cookie } })).json()
+  const before = await listWorkspaces(backend.url)
+  await backend.end('SIGTERM')
+
+  const copied = mkdtempSync(join(folder, 'copied-'))
+  copyFileSync(join(data, 'quorvane.db'), join(copied, 'quorvane.db'))
+  const next = await start({ QUORVANE_DATA: copied })
+  expect(await listWorkspaces(next.url)).toEqual(before)
+  await next.end('SIGTERM')
 })
 
 test('an import that is killed half-way leaves nothing, and works the next time', async () => {
@@ -294,6 +317,27 @@ test('behind its proxy, callers do not use up each other’s limits', async () =
   await backend.end('SIGTERM')
 })
 
+test('an address that does not fit is told in the terminal, each once', async () => {
+  const address = 'https://docs.example/quorvane'
+  const smtp = 'smtps://user:se%2Fcret@host/?pool=true'
+  const backend = await start({ QUORVANE_URL: address, QUORVANE_SMTP_URL: smtp })
+  const signOutAt = (origin: string) =>
+    fetch(`${backend.url}/api/auth/logout`, { method: 'POST', headers: { origin } })
+  const others = Array.from({ length: 12 }, (_, number) => `http://${number}.example`)
+  for (const origin of [...others, ...others, 'https://docs.example']) await signOutAt(origin)
+  await backend.end('SIGTERM')
+  const lines = backend.output().trim().split('\n')
+  expect(lines.filter((line) => /^(Refused|QUORVANE)/.test(line))).toEqual([
+    'QUORVANE_URL has a path, but the pages work only at the top of a site.',
+    ...others
+      .slice(0, 10)
+      .map((origin) => `Refused a call from a page at ${origin}: QUORVANE_URL is ${address}`),
+  ])
+})
+
+const MAIL_SERVER =
+  'QUORVANE_SMTP_URL must look like smtp://user:password@host:587, with %2F for "/", %3F for "?" and %23 for "#" in the password.'
+
 test('whatever keeps it from starting is said in one sentence', async () => {
   const busy = createServer().listen(0, '127.0.0.1')
   await new Promise((resolve) => busy.once('listening', resolve))
@@ -325,6 +369,9 @@ test('whatever keeps it from starting is said in one sentence', async () => {
       { QUORVANE_TRUSTED_PROXY: 'proxy' },
       'QUORVANE_TRUSTED_PROXY must be an IP address, not "proxy".',
     ],
+    [{ QUORVANE_SMTP_URL: 'smtp://user:se/cret@host:587' }, MAIL_SERVER],
+    [{ QUORVANE_SMTP_URL: 'smtp://user:12/3@host' }, MAIL_SERVER],
+    [{ QUORVANE_SMTP_URL: 'smtp://user:1#23@host/?pool=true' }, MAIL_SERVER],
     [
       { QUORVANE_GIT_REPOSITORIES: 'nowhere' },
       'QUORVANE_GIT_REPOSITORIES must be a folder, not "nowhere".',

@@ -35,6 +35,9 @@ function start(settings: Settings) {
       process.once('SIGTERM', stop)
       process.once('SIGINT', stop)
       void server.git.watch()
+      if (settings.url && new URL(settings.url).pathname !== '/') {
+        console.log('QUORVANE_URL has a path, but the pages work only at the top of a site.')
+      }
       console.log(`Quorvane backend: ${address}`)
     },
   )

@@ -94,6 +94,7 @@ export function createServer(options: ServerOptions): Server {
     close: async () => {
       services.hub.close()
       await Promise.all([git.end(), processes?.close()])
+      await database.writeLogBack()
       await database.close()
     },
   }

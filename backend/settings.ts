@@ -47,8 +47,10 @@ export function readSettings(environment: Environment): Settings {
     throw new WrongSetting(`QUORVANE_TRUSTED_PROXY must be an IP address, not "${trustedProxy}".`)
   }
   const smtpUrl = text('QUORVANE_SMTP_URL')
-  if (smtpUrl !== null && !/^smtps?:\/\/[^/]+/.test(smtpUrl)) {
-    throw new WrongSetting('QUORVANE_SMTP_URL must look like smtp://user:password@host:587.')
+  if (smtpUrl !== null && !isMailServer(smtpUrl)) {
+    throw new WrongSetting(
+      'QUORVANE_SMTP_URL must look like smtp://user:password@host:587, with %2F for "/", %3F for "?" and %23 for "#" in the password.',
+    )
   }
   const googleUrl = readAddress('QUORVANE_SIGN_IN_URL', text('QUORVANE_SIGN_IN_URL'))
   const googleKey = text('QUORVANE_SIGN_IN_KEY')
@@ -74,6 +76,11 @@ export function readSettings(environment: Environment): Settings {
     privateAddresses: text('QUORVANE_PRIVATE_ADDRESSES') === '1',
     gitRepositories: readFolder('QUORVANE_GIT_REPOSITORIES', text('QUORVANE_GIT_REPOSITORIES')),
   }
+}
+
+/** A "/" in the password would end the host's name, and mails would go to a server that is called like the user. */
+function isMailServer(text: string): boolean {
+  return /^smtps?:\/\/[^/?#]+([/?#][^@]*)?$/.test(text) && URL.canParse(text)
 }
 
 function readFolder(name: string, text: string | null): string | null {

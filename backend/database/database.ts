@@ -104,6 +104,11 @@ export class Database {
     this.#writer.execute(sql)
   }
 
+  /** Until this is done, all that is new may lie in the log beside the file, which a copy of the file lacks. */
+  writeLogBack(): Promise<void> {
+    return this.takeTurn(() => this.#writer.execute('PRAGMA wal_checkpoint(TRUNCATE)'))
+  }
+
   close(): Promise<void> {
     return this.takeTurn(() => {
       for (const connection of new Set([this.#reader, this.#writer])) connection.close()

@@ -14,6 +14,8 @@ import type { Incoming, Route } from './route.ts'
 /** Node.js looks this often whether some of the answer was taken since it looked last. */
 const LONGEST_STANDSTILL_MS = 60_000
 
+const REFUSED_ORIGINS_TOLD = 10
+
 /** Everything below `/api/`: the routes with what holds for all of them. */
 export function createApi(
   services: MainServices,
@@ -22,6 +24,9 @@ export function createApi(
   callerAddress: CallerAddress,
 ): Hono {
   const api = new Hono()
+  const tellOfRefused = tellOnce((origin) =>
+    services.log(`Refused a call from a page at ${origin}: QUORVANE_URL is ${services.url}`),
+  )
   api.use('/api/*', async (context, next) => {
     const origin = context.req.header('origin')
     const allowed = origin !== undefined && origins.has(origin)
@@ -29,6 +34,7 @@ export function createApi(
     if (method === 'OPTIONS' && allowed) {
       context.res = new Response(null, { status: 204, headers: PREFLIGHT_HEADERS })
     } else if (origin && !allowed && method !== 'GET' && method !== 'HEAD') {
+      tellOfRefused(origin)
       context.res = refuse(failure('FORBIDDEN'))
     } else await next()
     for (const [name, value] of Object.entries(allowed ? corsHeaders(origin) : {})) {
@@ -47,6 +53,16 @@ export function createApi(
   }
   api.all('/api/*', () => refuse(failure('NOT_FOUND')))
   return api
+}
+
+/** Of the first few only: anybody can name any origin. */
+function tellOnce(tell: (origin: string) => void): (origin: string) => void {
+  const told = new Set<string>()
+  return (origin) => {
+    if (told.has(origin) || told.size === REFUSED_ORIGINS_TOLD) return
+    told.add(origin)
+    tell(origin)
+  }
 }
 
 async function answer(
