@@ -13,17 +13,19 @@ export interface Mail {
 export type Backend = Awaited<ReturnType<typeof startBackend>>
 
 /** A backend of its own, with an empty data folder and no Git repositories yet. */
-export async function startBackend() {
+export async function startBackend(environment: Readonly<Record<string, string>> = {}) {
   const dataFolder = mkdtempSync(join(tmpdir(), 'quorvane-data-'))
   const repositories = createRepositories()
   const { url, output, end } = await startProgram('dist/backend/backend.js', {
     QUORVANE_DATA: dataFolder,
     QUORVANE_FAKE_GOOGLE: '1',
     QUORVANE_GIT_REPOSITORIES: repositories.folder,
+    ...environment,
   })
   if (url === null) throw new Error(`The backend did not start: ${output()}`)
   return {
-    url,
+    /** As browsers write it. */
+    url: new URL(url).origin,
     dataFolder,
     /** The backend lists a new one, and notices a push, within 5 s. */
     repositories,
