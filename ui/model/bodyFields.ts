@@ -1,7 +1,7 @@
 import { readListText } from '../../contract/api/jsonExample.ts'
 import type { BodyFieldRowBody, FieldType } from '../../contract/api/rows.ts'
-import { formatJson, isPlainObject } from '../../contract/json/exactJson.ts'
-import { ExactNumber, readNumberText } from '../../contract/json/exactNumber.ts'
+import { formatJson, isPlainObject, parseExactJson } from '../../contract/json/exactJson.ts'
+import { ExactNumber, readJsonNumber, readNumberText } from '../../contract/json/exactNumber.ts'
 import { oncePerValue } from '../core/oncePerValue.ts'
 import { createFieldRow } from './newRows.ts'
 import { rowsToObject } from './rowObject.ts'
@@ -83,6 +83,46 @@ export function jsonToFieldRows(
     }
   }
   return rows
+}
+
+/** A sample tells names, types and examples: the rest stays with the field to which the same names lead. */
+export function keepUnsaid(
+  rows: readonly FieldEditRow[],
+  former: readonly FieldEditRow[],
+): FieldEditRow[] {
+  const formerAt = byPlace(former.map((row) => ({ ...row, name: row.name.trim() })))
+  const shownAt = byPlace(rowsOfExample(former))
+  return placesOf(rows).map(([row, place]) => {
+    const old = formerAt.get(place)
+    if (!old) return row
+    const { type, example } = row
+    const shown = shownAt.get(place)
+    if (shown?.type === type && shown.example === example) return old
+    const { id, required, desc } = old
+    return type === old.type ? { ...old, example } : { ...row, id, required, desc }
+  })
+}
+
+/** What the table's own example says of its rows. */
+function rowsOfExample(rows: readonly FieldEditRow[]): readonly FieldEditRow[] {
+  const { hasField, pretty } = fieldRowsToJson(rows)
+  const example = hasField ? parseExactJson(pretty, readJsonNumber) : null
+  return isPlainObject(example) ? jsonToFieldRows(example, 'body') : []
+}
+
+/** Of equal places the last one counts, as in the example. */
+function byPlace(rows: readonly FieldEditRow[]): ReadonlyMap<string, FieldEditRow> {
+  return new Map(placesOf(rows).map(([row, place]) => [place, row]))
+}
+
+/** Each row with the names that lead to it. */
+function placesOf(rows: readonly FieldEditRow[]): [row: FieldEditRow, place: string][] {
+  const names: string[] = []
+  return rows.map((row) => {
+    names.length = row.depth
+    names[row.depth] = row.name
+    return [row, JSON.stringify(names)]
+  })
 }
 
 export function inferFieldType(value: unknown): FieldType {

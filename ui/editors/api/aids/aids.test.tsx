@@ -66,6 +66,16 @@ it('makes a field table from a pasted list', () => {
   expect(editor.onClose).toHaveBeenCalled()
 })
 
+it('keeps the descriptions of fields that the pasted JSON still has', () => {
+  const [id, name] = jsonToFieldRows({ id: 7, name: 'a' }, 'response')
+  const described = { ...id, desc: '주문 번호', required: true }
+  const card = { ...CARD_404, fields: [described, name] as DocumentForm['responseFields'] }
+  const editor = anEditor({ errorResponses: [card, OTHER_CARD] })
+  const { confirm } = openPaste(useJsonSampleImport, { ...editor, target: CARD })
+  confirm('{"id": 7, "at": ""}')
+  expect(editor.form.errorResponses[0]?.fields).toMatchObject([described, { name: 'at', desc: '' }])
+})
+
 it.each([
   [' ', 'JSON 본문을 입력해 주세요.'],
   ['5', '루트가 객체 또는 배열인 JSON만 가져올 수 있습니다.'],

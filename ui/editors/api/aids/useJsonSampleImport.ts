@@ -1,8 +1,8 @@
 import { isPlainObject } from '../../../../contract/json/exactJson.ts'
 import { translate } from '../../../core/language/translate.ts'
 import { withinSentence } from '../../../core/language/withinSentence.ts'
-import { fieldRowsToJson, jsonToFieldRows } from '../../../model/bodyFields.ts'
-import { errorCardOf, fieldIdPrefixOf } from '../../../model/formBodies.ts'
+import { fieldRowsToJson, jsonToFieldRows, keepUnsaid } from '../../../model/bodyFields.ts'
+import { bodyOf, errorCardOf, fieldIdPrefixOf } from '../../../model/formBodies.ts'
 import { type JsonValidation, validateJson } from '../../../model/json/jsonValidation.ts'
 import { type SampleImport, useSampleImport } from './useSampleImport.ts'
 
@@ -25,7 +25,7 @@ export function useJsonSampleImport(paste: SampleImport) {
         throw new Error(translate('테이블 초안으로 만들 속성이 없습니다.'))
       }
       return {
-        body: { fields },
+        body: { fields: keepUnsaid(fields, bodyOf(paste.form, paste.target).fields) },
         documentText: translate(
           '{0} 테이블 초안을 만들었습니다.{1} 필요한 필수 여부와 길이만 이어서 입력해 보세요.',
           {
