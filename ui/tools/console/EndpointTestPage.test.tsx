@@ -202,15 +202,33 @@ it.each([
   },
 )
 
-it('drops the text of a bulk editor when another request or tab is chosen', async () => {
+it('sends and keeps what stands in the bulk editor, however that is closed', async () => {
+  execute.mockResolvedValue(RESULT)
+  await openConsole({ headers: [aRow('X-Note', 'a')] })
+  fireEvent.click(screen.getByRole('tab', { name: 'Headers 1' }))
+  await press('Bulk Edit')
+  enter('요청 헤더 Bulk Edit', 'X-Note: b\nX-Te')
+  enter('요청 헤더 Bulk Edit', 'X-Note: b\nX-Team: ops\n')
+  expect(field('요청 헤더 Bulk Edit').value).toBe('X-Note: b\nX-Team: ops\n')
+  await press('보내기')
+  expect(execute.mock.lastCall?.[0].headers).toEqual([
+    { key: 'X-Note', value: 'b' },
+    { key: 'X-Team', value: 'ops' },
+  ])
+
+  for (const name of [/Params/, 'Headers 2']) fireEvent.click(screen.getByRole('tab', { name }))
+  await press('Bulk Edit')
+  enter('요청 헤더 Bulk Edit', '')
+  await press('취소')
+  for (const value of ['X-Note', 'b', 'X-Team', 'ops']) screen.getByDisplayValue(value)
+})
+
+it('reads anew what the address has changed below the bulk editor', async () => {
   await openConsole()
   await press('Bulk Edit')
-  enter('쿼리 파라미터 Bulk Edit', 'lost:1')
-  await press(/Second/)
-  await press('Bulk Edit')
-  expect(field('쿼리 파라미터 Bulk Edit').value).toBe('')
-  for (const name of [/^Body 본문/, /Params/]) fireEvent.click(screen.getByRole('tab', { name }))
-  screen.getByText('파라미터 없음')
+  enter('쿼리 파라미터 Bulk Edit', 'a:1')
+  enter('요청 URL', 'https://shop.test/orders?a=1&b=2')
+  expect(field('쿼리 파라미터 Bulk Edit').value).toBe('a:1\nb:2')
 })
 
 it('takes a document once, and shows its row whatever was searched', async () => {

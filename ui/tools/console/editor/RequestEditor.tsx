@@ -57,7 +57,7 @@ export function RequestEditor({
           ]}
           active={tab}
           onChange={(next) => {
-            if (next !== tab) editing?.setBulkText(null)
+            if (next !== tab) editing?.closeBulk()
             onTabChange(next)
           }}
         />
@@ -83,16 +83,16 @@ function useWayToRefusedHeader(
   failure: RunFailure | null,
   tab: EditorTab,
   onTabChange: (tab: EditorTab) => void,
-  { isBulkTextUntouched, setBulkText }: RowEditing,
+  { bulkText, closeBulk }: RowEditing,
   panelId: string,
 ): void {
   const shown = useRef(failure)
   useEffect(() => {
     if (!failure?.headerId || failure === shown.current) return
     if (tab !== 'headers') return onTabChange('headers')
-    if (isBulkTextUntouched) return setBulkText(null)
+    if (bulkText !== null) return closeBulk()
     shown.current = failure
     const panel = document.getElementById(panelId)
     panel?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
-  }, [failure, tab, onTabChange, isBulkTextUntouched, setBulkText, panelId])
+  }, [failure, tab, onTabChange, bulkText, closeBulk, panelId])
 }

@@ -67,7 +67,12 @@ export function RowActions({ editing }: Pick<RowEditorProps, 'editing'>) {
   const isBulk = editing.bulkText !== null
   return (
     <div className="app-test-row-actions">
-      <Button ref={editing.bulkButton} kind="ghost" lang="en" onClick={editing.toggleBulk}>
+      <Button
+        ref={editing.bulkButton}
+        kind="ghost"
+        lang="en"
+        onClick={isBulk ? editing.closeBulk : editing.openBulk}
+      >
         {isBulk ? 'Key-Value Edit' : 'Bulk Edit'}
       </Button>
       {!isBulk && (
@@ -92,13 +97,13 @@ function BulkEditor({ editing }: Pick<RowEditorProps, 'editing'>) {
         autoComplete="off"
         spellCheck={false}
         value={bulkText ?? ''}
-        onChange={editing.setBulkText}
+        onChange={editing.changeBulk}
       />
       <footer>
-        <Button nextFocus={bulkButton} onClick={editing.applyBulk}>
+        <Button nextFocus={bulkButton} onClick={editing.closeBulk}>
           {t('적용')}
         </Button>
-        <Button kind="ghost" nextFocus={bulkButton} onClick={editing.toggleBulk}>
+        <Button kind="ghost" nextFocus={bulkButton} onClick={editing.undoBulk}>
           {t('취소')}
         </Button>
       </footer>

@@ -3,6 +3,14 @@ import { applyBulkText, rowsToBulkText } from '../address/bulkText.ts'
 import type { EndpointHeaderRow } from '../requests/records.ts'
 import type { RowKind } from './rowKinds.ts'
 
+/** The rows as a text, which they follow at each key. */
+interface Bulk<Row> {
+  readonly text: string
+  /** What the text is read against: the rows as it found them. */
+  readonly former: readonly Row[]
+  readonly rows: readonly Row[]
+}
+
 export type RowEditing = ReturnType<typeof useRowEditing<EndpointHeaderRow>>
 
 /** What can be done to a list of rows: one by one, or all at once as a text. */
@@ -11,22 +19,29 @@ export function useRowEditing<Row extends EndpointHeaderRow>(
   rows: readonly Row[],
   setRows: (rows: readonly Row[]) => void,
 ) {
-  /** Null while the rows are shown. */
-  const [bulkText, setBulkText] = useState<string | null>(null)
+  const [begun, setBulk] = useState<Bulk<Row> | null>(null)
+  const begin = () => ({ text: rowsToBulkText(rows, syntax), former: rows, rows })
+  // The address field writes parameters, too.
+  const bulk = begun && begun.rows !== rows ? begin() : begun
   const addedId = useRef<string>(null)
   const bulkButton = useRef<HTMLButtonElement>(null)
   return {
     words,
     rows,
-    bulkText,
-    setBulkText,
-    /** The rows can take the place of the text, and nothing is lost. */
-    isBulkTextUntouched: bulkText !== null && bulkText === rowsToBulkText(rows, syntax),
+    /** Null while the rows are shown. */
+    bulkText: bulk?.text ?? null,
     bulkButton,
-    toggleBulk: () => setBulkText(bulkText === null ? rowsToBulkText(rows, syntax) : null),
-    applyBulk() {
-      if (bulkText !== null) setRows(applyBulkText(bulkText, rows, syntax))
-      setBulkText(null)
+    openBulk: () => setBulk(begin()),
+    closeBulk: () => setBulk(null),
+    changeBulk(text: string) {
+      if (!bulk) return
+      const changed = applyBulkText(text, bulk.former, syntax)
+      setBulk({ ...bulk, text, rows: changed })
+      setRows(changed)
+    },
+    undoBulk() {
+      if (bulk) setRows(bulk.former)
+      setBulk(null)
     },
     add() {
       const row = syntax.createRow()
