@@ -1,5 +1,5 @@
 import { ChevronRight } from 'lucide-react'
-import { useRef } from 'react'
+import { useRef, useState } from 'react'
 import { Field } from '../../core/components/Field.tsx'
 import { showWholeText } from '../../core/components/showWholeText.ts'
 import { TextAreaField, TextField } from '../../core/components/TextField.tsx'
@@ -31,6 +31,8 @@ export function OverviewSection({
 }: OverviewSectionProps) {
   const t = useTranslator()
   const fallenRows = useRef<readonly ParameterEditRow[]>([])
+  // A memo that was begun earlier must not go into this version unseen.
+  const [holdsMemo] = useState(() => Boolean(versionMemo?.text))
   const shownBaseUrl = trimBaseUrl(baseUrl) || PLACEHOLDER_BASE_URL
 
   function changePath(text: string) {
@@ -70,7 +72,7 @@ export function OverviewSection({
         onChange={(description) => change((current) => ({ ...current, description }))}
       />
       {versionMemo && (
-        <details className="docs-api-memo">
+        <details className="docs-api-memo" open={holdsMemo}>
           <summary>
             <ChevronRight className="ui-disclosure-icon" />
             {t('버전 메모 추가')}

@@ -64,6 +64,7 @@ it("shows one's own open draft before a colleague's later one, which its status 
         aDocumentDraftDetail(5, { ...own, status: 'MERGED', updatedAt: '2026-03-04T00:00:00Z' }),
         drafts[1],
         aDocumentDraftDetail(6, { ...own, sourceDocumentTitle: 'mine' }),
+        aDocumentDraftDetail(8, { sourceDocumentId: 7, updatedAt: '2026-03-05T00:00:00Z' }),
       ],
     },
     { scope: 'TEAM' },
@@ -75,6 +76,8 @@ it("shows one's own open draft before a colleague's later one, which its status 
   expect(opened()).toEqual({ kind: 'document-draft', id: 6 })
   expect(current().getAttribute('aria-label')).toMatch(/^mine [A-Z]+ 작업중$/)
 
+  filterBy('WORKING')
+  expect(rowTitles()).toEqual(['mine'])
   filterBy('REVIEW_REQUESTED')
   expect([filterField().selectedOptions[0]?.text, ...rowTitles()]).toEqual([
     '검토요청 · 1',

@@ -48,8 +48,8 @@ export function groupDrafts(
 }
 
 /**
- * Of each kind the newest first. A draft of a new document is a group of its own. Among all, work of the user's own
- * that is still open comes before whatever colleagues did with the same document.
+ * Of each kind the newest first. A draft of a new document is a group of its own. Work of the user's own that is
+ * still open comes before whatever colleagues did with the same document.
  */
 function groupsUnder(
   filter: DraftStatusFilter,
@@ -59,7 +59,7 @@ function groupsUnder(
   const matches = ({ status }: DocumentDraft | CategoryDraft) =>
     filter === 'all' || status === filter
   const comesFirst = ({ actorName, status }: DocumentDraft | CategoryDraft) =>
-    filter === 'all' && actorName === username && status !== 'MERGED'
+    actorName === username && status !== 'MERGED'
   return [
     ...groupsOf('document-draft', drafts.filter(matches), comesFirst, ({ id, sourceDocumentId }) =>
       sourceDocumentId === null ? `draft:${id}` : `source:${sourceDocumentId}`,
