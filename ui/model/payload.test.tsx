@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import type { ErrorResponse } from '../../contract/api/rows.ts'
 import { fieldRowsToJson, jsonToFieldRows } from './bodyFields.ts'
+import { createErrorResponseCard } from './newRows.ts'
 import { buildDocumentBody, buildDocumentPayload } from './payload.ts'
 import {
   buildHeaderTemplatePayload,
@@ -76,7 +77,6 @@ describe('the payload of an API document', () => {
   })
 
   it.each([
-    ['NONE', [], '', [], ''],
     ['JSON', [{ fieldName: 'a' }], '', [{ fieldName: 'a' }], ''],
     ['XML', [], '<b> c </b>', [], '<c>d</c>'],
   ] as const)(
@@ -89,6 +89,33 @@ describe('the payload of an API document', () => {
       })
     },
   )
+
+  it.each([
+    [
+      'in JSON, if there are both',
+      [failure],
+      'JSON',
+      { fields: [{ fieldName: 'a' }], bodyRaw: '' },
+    ],
+    ['in XML', [{ ...failure, fields: [] }], 'XML', { fields: [], bodyRaw: '<c>d</c>' }],
+    ['that nobody could read', [{ ...failure, fields: [], bodyRaw: '<a>' }], 'XML', {}],
+    ['only where there are any', [{ ...failure, fields: [], bodyRaw: '' }], 'NONE', {}],
+  ])('keeps the bodies of errors beside an empty success: %s', (_, errors, format, error) => {
+    const errorResponses = toErrorResponseEditRows(errors)
+    const saved = buildDocumentBody({ ...form, responseBodyFormat: 'NONE', errorResponses })
+    expect(saved).toMatchObject({
+      responseBodyFormat: format,
+      responseFields: [],
+      responseBodyRaw: '',
+      errorResponses: [error],
+    })
+  })
+
+  it('has no response format for a new card of an error alone', () => {
+    const errorResponses = [createErrorResponseCard()]
+    const saved = buildDocumentBody({ ...form, responseBodyFormat: 'NONE', errorResponses })
+    expect(saved.responseBodyFormat).toBe('NONE')
+  })
 
   it.each([
     [' 404 Not Found', 404],

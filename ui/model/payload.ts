@@ -11,6 +11,7 @@ import { translate } from '../core/language/translate.ts'
 import { oncePerValue } from '../core/oncePerValue.ts'
 import { fieldRowsToJson } from './bodyFields.ts'
 import { guideBodyToStore } from './guide/guideBody.ts'
+import { createErrorResponseCard } from './newRows.ts'
 import { normalizeEndpointPath, syncPathParamRows } from './request/pathTemplate.ts'
 import {
   type ErrorResponseEditRow,
@@ -104,6 +105,7 @@ type TypedContent = Omit<DocumentBodyInput, 'title' | 'description' | 'documentT
 
 function apiContent(form: DocumentForm): TypedContent {
   const { requestBodyFormat, responseBodyFormat } = form
+  const storedFormat = storedResponseFormat(form)
   return {
     content: '',
     method: form.method,
@@ -114,12 +116,22 @@ function apiContent(form: DocumentForm): TypedContent {
     requestBodyFormat,
     requestBodyRaw: requestBodyText(form),
     requestFields: requestBodyFormat === 'JSON' ? storedFieldsOf(form.requestBodyFields) : [],
-    responseBodyFormat,
+    responseBodyFormat: storedFormat,
     // The response's JSON example is made from the fields whenever it is shown.
     responseBodyRaw: responseBodyFormat === 'XML' ? storedXmlText(form.responseXmlNodes) : '',
     responseFields: responseBodyFormat === 'JSON' ? storedFieldsOf(form.responseFields) : [],
-    errorResponses: toErrorResponsePayload(form.errorResponses, responseBodyFormat),
+    errorResponses: toErrorResponsePayload(form.errorResponses, storedFormat),
   }
+}
+
+/** Errors have the format of the response: where a success has no body, theirs are kept all the same. */
+function storedResponseFormat({ responseBodyFormat, errorResponses }: DocumentForm): BodyFormat {
+  if (responseBodyFormat !== 'NONE' || errorResponses.length === 0) return responseBodyFormat
+  if (errorResponses.some(({ fields }) => fields.length > 0)) return 'JSON'
+  const untouched = ['', storedXmlText(createErrorResponseCard().xmlNodes)]
+  return errorResponses.some(({ xmlNodes }) => !untouched.includes(storedXmlText(xmlNodes)))
+    ? 'XML'
+    : 'NONE'
 }
 
 function requestBodyText(form: DocumentForm): string {
