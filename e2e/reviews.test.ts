@@ -125,45 +125,61 @@ test('a change travels from its author over a reviewer to a reader', async ({
   await waitFor(async () => expect(await readingPane.evaluate((pane) => pane.scrollTop)).toBe(400))
 })
 
-test('an approval merges nothing that changed while its question stood', async ({
+test('what a reviewer reads stays until they have decided, or hear why it went', async ({
+  backend,
   desktop: { page },
   user: _,
+  secondDesktop: { page: author },
 }) => {
   const { team, document } = await foundTeam(page)
+  await join(backend, page, team, author, 'EDITOR')
   const path = `/api/documents/${document.id}`
-  const { id } = await call<DocumentDraftDetail>(page, 'POST', `${path}/drafts/start`)
+  const { id } = await call<DocumentDraftDetail>(author, 'POST', `${path}/drafts/start`)
   const propose = async (description: string) => {
-    await call(page, 'PUT', `/api/drafts/${id}`, { ...ORDERS, description })
-    await call(page, 'POST', `/api/drafts/${id}/request-review`, { comment: '확인 부탁' })
+    await call(author, 'PUT', `/api/drafts/${id}`, { ...ORDERS, description })
+    await call(author, 'POST', `/api/drafts/${id}/request-review`, { comment: '확인 부탁' })
   }
-  const official = async () => (await call<DocumentDetail>(page, 'GET', path)).description
+  const official = () => call<DocumentDetail>(page, 'GET', path)
   const other = await call<DocumentDraftDetail>(
-    page,
+    author,
     'POST',
     `/api/workspaces/${team.id}/drafts/new`,
   )
-  await call(page, 'POST', `/api/drafts/${other.id}/request-review`, { comment: '다른 요청' })
-  await propose('Seen')
+  await call(author, 'POST', `/api/drafts/${other.id}/request-review`, { comment: '다른 요청' })
+  await propose('Withdrawn')
 
   await openMenu(page, '변경 검토')
-  await waitFor(async () => expect(await marked(page, 'added')).toEqual(['Seen']))
+  await waitFor(async () => expect(await marked(page, 'added')).toEqual(['Withdrawn']))
   const firstRow = async () => (await page.locator('.review-queue-item').first().boundingBox())?.y
   const place = await firstRow()
   await askToApprove(page)
-  await call(page, 'POST', `/api/drafts/${id}/cancel-review-request`)
-  await page.getByText('다른 요청').waitFor()
-  await propose('Never seen')
+  await call(author, 'POST', `/api/drafts/${id}/cancel-review-request`)
+  await page.getByRole('dialog').getByText('취소·반려되었거나').waitFor()
+  await page.getByRole('button', { name: '확인', exact: true }).click()
+  await page.getByText('검토할 요청을 선택하세요').waitFor()
+
+  await propose('Seen')
+  await waitFor(async () => expect(await marked(page, 'added')).toEqual(['Seen']))
+  await askToApprove(page)
+  const { latestVersionNumber } = await official()
+  await call(page, 'PUT', path, {
+    document: { ...ORDERS, endpoint: '/bills', expectedLatestVersionNumber: latestVersionNumber },
+  })
   await approve(page)
+  await page.getByRole('alert').getByText('검토 요청의 내용이 변경되었습니다.').waitFor()
+  expect(await firstRow()).toBe(place)
+  expect((await official()).description).toBe('')
 
-  await page.getByRole('alert').getByText('문서가 변경되었습니다.').waitFor()
-  await waitFor(async () => expect(await marked(page, 'added')).toEqual(['Never seen']))
-  expect(await official()).toBe('')
+  await askToApprove(page)
+  await call(author, 'POST', `/api/drafts/${id}/merge`)
+  await page.getByText('이 검토 요청은 승인되어').waitFor()
+  await question(page).waitFor({ state: 'detached' })
+  expect(await marked(page, 'added')).toEqual(['Seen'])
 
+  await page.locator('.review-queue-item').click()
   await askToApprove(page)
   await approve(page)
   await page.getByText('문서 검토 요청을 승인했습니다.').waitFor()
-  expect(await official()).toBe('Never seen')
-  expect(await firstRow()).toBe(place)
 })
 
 test('in a small window the old and the new text of a change are read whole, and together', async ({

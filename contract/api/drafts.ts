@@ -192,13 +192,13 @@ export interface DraftCalls {
     query: ExpectedReview
     body: ReviewRejectBody
     answer: DocumentDraftDetail
-    refusals: 'VERSION_CONFLICT'
+    refusals: 'VERSION_CONFLICT' | 'REJECT_NOT_REQUESTED'
   }
   'POST /api/drafts/:draftId/merge': {
     for: 'EDITOR'
     query: ExpectedReview
     answer: DocumentDetail
-    refusals: 'VERSION_CONFLICT'
+    refusals: 'VERSION_CONFLICT' | 'MERGE_NOT_REQUESTED'
   }
   'DELETE /api/drafts/:draftId': {
     for: 'WORKER'
@@ -254,13 +254,13 @@ export interface DraftCalls {
     query: ExpectedReview
     body: ReviewRejectBody
     answer: CategoryDraftDetail
-    refusals: 'CATEGORY_VERSION_CONFLICT'
+    refusals: 'CATEGORY_VERSION_CONFLICT' | 'REJECT_NOT_REQUESTED'
   }
   'POST /api/category-drafts/:draftId/merge': {
     for: 'EDITOR'
     query: ExpectedReview
     answer: CategoryDetail
-    refusals: 'CATEGORY_VERSION_CONFLICT'
+    refusals: 'CATEGORY_VERSION_CONFLICT' | 'MERGE_NOT_REQUESTED'
   }
   'DELETE /api/category-drafts/:draftId': {
     for: 'WORKER'

@@ -8,6 +8,7 @@ import { setAppLanguage } from '../core/language/languageStore.ts'
 import type { OpenRequest } from '../core/screens/place.tsx'
 import type { RecentWorkRestore } from '../core/screens/recentWork.ts'
 import { ScreenContext } from '../core/screens/screenContext.ts'
+import { changeCurrentUser } from '../core/session/currentUser.ts'
 import { forgetUnsentTexts, hasUnsentText } from '../core/state/unsentTexts.ts'
 import { aUser, aWorkspace } from '../core/testing/records.ts'
 import { heldAnswer, refusal, stubBackend } from '../core/testing/stubBackend.ts'
@@ -22,6 +23,7 @@ import { ReviewCenterPage } from './ReviewCenterPage.tsx'
 afterEach(async () => {
   cleanup()
   forgetUnsentTexts()
+  changeCurrentUser(null)
   invalidateApiReadCache()
   vi.unstubAllGlobals()
   await setAppLanguage('ko')
@@ -171,7 +173,7 @@ describe('the comparison', () => {
   it.each(['WORKING', 'REJECTED'] as const)(
     'never shows what its author writes after the request: %s',
     async (status) => {
-      const { backend, tell } = open()
+      const { backend, onLost, tell } = open()
       await shows('del, ins', 'Before', 'Draft 1')
       const held = heldAnswer<DocumentDraftDetail>()
       backend.answers['GET /api/drafts/1'] = held.answer
@@ -183,7 +185,8 @@ describe('the comparison', () => {
 
       backend.answers[PENDING] = [NEW]
       tell()
-      await isOpen('Draft 2')
+      await shows('.review-detail-heading > h2')
+      expect(onLost.mock.calls).toEqual([['dashboard', 'review-document:1', 'deleted']])
     },
   )
 
@@ -216,12 +219,15 @@ describe('a decision', () => {
     await answerQuestion(true)
     await button('승인 중...')
     expect(merge).toHaveBeenCalledWith(undefined, SEEN)
-    // The event is faster than the answer and moves the selection.
+    // The event is faster than the answer.
+    backend.answers['GET /api/drafts/1'] = { ...FIRST, ...APPROVED }
     tell([NEW])
-    await isOpen('Draft 2')
+    await lists('Draft 2', 'Category draft 1')
+    await isOpen('Draft 1')
     backend.answers[PENDING] = heldAnswer().answer
     held.give({})
     await screen.findByText(/^문서 검토 요청을 승인했습니다/)
+    await isOpen('Draft 2')
     await lists('Draft 2', 'Category draft 1')
     expect(onCount).toHaveBeenLastCalledWith(2)
   })
@@ -271,17 +277,29 @@ describe('a decision', () => {
     }
   })
 
-  it('leaves no reason behind that was begun before the approval', async () => {
-    const { backend } = open({ 'POST /api/drafts/1/merge': {} })
+  it('leaves no reason behind that was begun for what no longer waits', async () => {
+    const { tell } = open()
     await press('반려')
     type('반려 사유', 'Too')
     await press('취소')
-    backend.answers[PENDING] = heldAnswer().answer
+    tell([FIRST])
+    await lists('Draft 1', 'Category draft 1')
     expect(hasUnsentText()).toBe(true)
+    tell([NEW])
+    await waitFor(() => expect(hasUnsentText()).toBe(false))
+  })
+
+  it('tells of a failed approval also whoever has left the screen', async () => {
+    changeCurrentUser(aUser())
+    const held = heldAnswer<Response>()
+    open({ 'POST /api/drafts/1/merge': held.answer })
     await askToApprove()
     await answerQuestion(true)
-    await screen.findByText(/^문서 검토 요청을 승인했습니다/)
-    expect(hasUnsentText()).toBe(false)
+    await button('승인 중...')
+    cleanup()
+    held.give(refusal(409, 'No room'))
+    await waitFor(() => expect(getCurrentDecision()?.message).toBe('Draft 1\nNo room'))
+    await answerQuestion(true)
   })
 
   it('leaves its reviewer where they have gone meanwhile', async () => {
@@ -297,9 +315,14 @@ describe('a decision', () => {
   })
 
   it.each([
-    ['once told of the change', refusal(409, 'It has changed', 'VERSION_CONFLICT'), true],
-    ['after a try that did not arrive', refusal(503, 'It has changed'), false],
-  ])('rejects what has changed since only %s', async (_, answer, wasTold) => {
+    [
+      'once told of the change',
+      refusal(409, 'Reload it', 'VERSION_CONFLICT'),
+      '검토 요청의 내용이 변경되었습니다. 다시 확인해 주세요.',
+      true,
+    ],
+    ['after a try that did not arrive', refusal(503, 'No answer'), 'No answer', false],
+  ])('rejects what has changed since only %s', async (_, answer, told, wasTold) => {
     const changed = { ...FIRST, updatedAt: '2026-03-29T04:00:00.000Z' }
     const reject = vi.fn((_body: object, _seen: Query) => answer)
     const { backend, tell } = open({ 'POST /api/drafts/1/reject': reject })
@@ -309,7 +332,7 @@ describe('a decision', () => {
     tell([changed, NEW])
     await waitFor(() => expect(backend.countOf('GET /api/drafts/1')).toBe(2))
     await press('사유 남기고 반려')
-    await within(screen.getByRole('dialog')).findByText('It has changed')
+    await within(screen.getByRole('dialog')).findByText(told)
     await press('사유 남기고 반려')
     await waitFor(() => expect(reject).toHaveBeenCalledTimes(2))
     expect(reject.mock.calls.map(([, seen]) => seen.expectedUpdatedAt)).toEqual([
@@ -319,15 +342,63 @@ describe('a decision', () => {
   })
 
   it('keeps a half-written reason when a colleague decides first', async () => {
-    const { tell } = open({ 'POST /api/drafts/1/reject': refusal(409, 'Decided already') })
+    const { backend, tell } = open({
+      'POST /api/drafts/1/reject': refusal(409, 'Only requests', 'REJECT_NOT_REQUESTED'),
+    })
     await press('반려')
     type('반려 사유', 'The example is')
+    backend.answers['GET /api/drafts/1'] = { ...FIRST, ...APPROVED }
     tell([NEW])
-    await isOpen('Draft 2')
+    await screen.findByText(/^이 검토 요청은 승인되어/)
     await press('사유 남기고 반려')
     const dialog = within(screen.getByRole('dialog', { name: 'Draft 1' }))
-    await dialog.findByText('Decided already')
+    await dialog.findByText('이미 처리되었거나 취소된 검토 요청입니다.')
     dialog.getByDisplayValue('The example is')
+  })
+})
+
+describe('a request on which a colleague decides while it is read', () => {
+  it('stays open once approved, without its buttons and the question about it', async () => {
+    const { backend, onLost, tell } = open()
+    await askToApprove()
+    backend.answers['GET /api/drafts/1'] = { ...FIRST, ...APPROVED }
+    tell([NEW])
+    await screen.findByText(/^이 검토 요청은 승인되어/)
+    await lists('Draft 2', 'Category draft 1')
+    await isOpen('Draft 1')
+    expect(getCurrentDecision()).toBe(null)
+    expect(screen.queryByRole('button', { name: /^승인 후|^반려/ })).toBe(null)
+    expect(onLost).not.toHaveBeenCalled()
+
+    await press('처리 이력')
+    await isOpen('Draft 100')
+    await press(/^검토 대기/)
+    await isOpen('Draft 2')
+  })
+
+  it('closes with the question once it is its author’s again, and is back when asked for again', async () => {
+    const { backend, onLost, onShown, tell } = open()
+    type('검토 요청 검색', 'draft')
+    for (const times of [1, 2]) {
+      await isOpen('Draft 1')
+      await askToApprove()
+      backend.answers['GET /api/drafts/1'] = refusal(403, 'Not yours', 'DRAFTS_FORBIDDEN')
+      tell([NEW])
+      await shows('.review-detail-heading > h2')
+      expect(getCurrentDecision()).toBe(null)
+      expect(onLost).toHaveBeenCalledTimes(times)
+      expect(onShown).toHaveBeenLastCalledWith('dashboard', null)
+
+      backend.answers['GET /api/drafts/1'] = { ...FIRST, title: `Again ${times}` }
+      tell([FIRST, NEW])
+      await shows('del, ins', 'Before', `Again ${times}`)
+    }
+    expect(screen.getByLabelText<HTMLInputElement>('검토 요청 검색').value).toBe('draft')
+
+    backend.answers['GET /api/drafts/1'] = { ...FIRST, ...APPROVED }
+    tell([NEW])
+    await screen.findByText(/^이 검토 요청은 승인되어/)
+    expect(onLost).toHaveBeenCalledTimes(2)
   })
 })
 

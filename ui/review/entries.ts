@@ -41,6 +41,11 @@ export function entryKey(kind: ReviewTargetKind, id: Id): string {
   return `${kind}:${id}`
 }
 
+export function entryName(key: string): ReviewName {
+  const [kind, id] = key.split(':')
+  return { kind: kind === 'categories' ? kind : 'documents', id: Number(id) }
+}
+
 /** Newest first; at equal times documents stand before categories. */
 export function toEntries(
   documents: readonly DocumentDraft[],

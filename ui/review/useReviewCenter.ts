@@ -5,6 +5,7 @@ import { PlaceContext } from '../core/screens/place.tsx'
 import type { RecentWorkReport } from '../core/screens/recentWork.ts'
 import { useScreenContext } from '../core/screens/screenContext.ts'
 import { useReopening } from '../core/screens/useReopening.ts'
+import { useLingering } from '../core/state/useLingering.ts'
 import { useMessageAbout } from '../core/state/useMessageAbout.ts'
 import { useDecisions } from './decision/useDecisions.ts'
 import { useReviewDetail } from './detail/useReviewDetail.ts'
@@ -42,12 +43,15 @@ export function useReviewCenter(inputs: ReviewCenterInputs) {
   if (settled !== view) setView(settled)
 
   const visible = visibleEntries(view, lists)
-  const selected = [...visible, ...(unlisted.entry ? [unlisted.entry] : [])].find(
+  const found = [...visible, ...(unlisted.entry ? [unlisted.entry] : [])].find(
     ({ key }) => key === view.selectedKey,
   )
+  const hasLeftList = !found && view.selectedKey !== null && unlisted.isLoading
+  const selected = useLingering(found, hasLeftList)
   const detail = useReviewDetail(selected)
   const shown = selected ? toRecentWork(selected) : null
-  useReopening(view.awaited && !selected ? undefined : shown, (restore) => {
+  const isUnknown = view.awaited !== null && !selected && !unlisted.isLost
+  useReopening(isUnknown ? undefined : shown, (restore) => {
     setView((now) => awaitReview(now, nameToRestore(restore)))
     return true
   })
@@ -63,7 +67,9 @@ export function useReviewCenter(inputs: ReviewCenterInputs) {
   useWorkspaceNews('workflow', detail.reload)
 
   const { onLost } = use(PlaceContext)
+  const isWaiting = detail.proposal?.draft.status === 'REVIEW_REQUESTED'
   const { message, ...decisions } = useDecisions({
+    waitingKey: selected && isWaiting ? selected.key : null,
     onRejected: ({ kind, draft: { id } }) => onLost(targetKeyOf({ kind, id }), 'deleted'),
     onDecided: ({ key }) => {
       pending.remove(key)
@@ -73,10 +79,7 @@ export function useReviewCenter(inputs: ReviewCenterInputs) {
         now.selectedKey === key ? choose(now, { tab: 'pending', selectedKey: null }) : now,
       )
     },
-    onOutdated: ({ key, kind, draft: { id } }) => {
-      refresh()
-      setView((now) => (now.selectedKey === key ? now : awaitReview(now, { kind, id })))
-    },
+    onOutdated: refresh,
   })
 
   const [stepCount, setStepCount] = useState(0)

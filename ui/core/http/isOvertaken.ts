@@ -1,13 +1,10 @@
 import type { CallName } from '../../../contract/calls.ts'
 import { refusalOf } from './refusalOf.ts'
 
-type Drafts = 'drafts' | 'category-drafts'
-
 /** Each says which state the caller saw. */
 type ExpectingCall =
   | 'PUT /api/documents/:documentId'
-  | `PUT /api/${Drafts}/:draftId`
-  | `POST /api/${Drafts}/:draftId/${'merge' | 'reject'}`
+  | `PUT /api/${'drafts' | 'category-drafts'}/:draftId`
   | Extract<CallName, `${string}/versions/:versionId/${'restore' | 'publish'}`>
 
 /** Somebody else's change came first. */

@@ -5,10 +5,9 @@ import { FormActions } from '../../core/dialogs/FormActions.tsx'
 import { useUnsavedOnScreen } from '../../core/dialogs/unsavedWork.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { Message } from '../../core/message.ts'
-import { useUnsentText } from '../../core/state/unsentTexts.ts'
 import type { ReviewQueueEntry } from '../entries.ts'
 import { REVIEW_KINDS } from '../kinds.ts'
-import { reasonKeyOf } from './useDecisions.ts'
+import { useUnsentReason } from './unsentReasons.ts'
 
 const REVIEW_REJECT_REASON_MAX_LENGTH = 1000
 
@@ -27,7 +26,7 @@ export function ReviewRejectDialog({
   onClose,
 }: ReviewRejectDialogProps) {
   const t = useTranslator()
-  const [reason, setReason] = useUnsentText(reasonKeyOf(entry))
+  const [reason, setReason] = useUnsentReason(entry.key)
   /** Korean source text, or the backend's. */
   const [failure, setFailure] = useState<string | null>(null)
   // Whoever loses the role meanwhile keeps the screen, and can copy the reason.
@@ -38,6 +37,7 @@ export function ReviewRejectDialog({
     setFailure(null)
     const outcome = await onReject(reason.trim())
     if (outcome.tone === 'error') setFailure(outcome.text)
+    else setReason('')
   }
   return (
     <Dialog

@@ -1,12 +1,15 @@
-import { useState } from 'react'
+import { use, useState } from 'react'
 import type { ExpectedReview } from '../../../contract/api/drafts.ts'
+import { showAlert } from '../../core/dialogs/decisionQueue.ts'
+import { LeftScreenContext } from '../../core/dialogs/unsavedWork.ts'
 import { useQuestion } from '../../core/dialogs/useQuestion.ts'
 import { errorText } from '../../core/errorText.ts'
 import { deleteOwn } from '../../core/events/ownDeletions.ts'
-import { isOvertaken } from '../../core/http/isOvertaken.ts'
+import { refusalOf } from '../../core/http/refusalOf.ts'
 import { translate } from '../../core/language/translate.ts'
 import { failed, type Message, muted, NO_MESSAGE } from '../../core/message.ts'
-import { keepUnsentText } from '../../core/state/unsentTexts.ts'
+import { readCurrentUser } from '../../core/session/currentUser.ts'
+import { useExclusiveRun } from '../../core/state/useExclusiveRun.ts'
 import type { Proposal } from '../detail/useReviewDetail.ts'
 import type { ReviewQueueEntry } from '../entries.ts'
 import { REVIEW_KINDS, targetKeyOf } from '../kinds.ts'
@@ -41,11 +44,14 @@ interface Outcome {
   readonly isOutdated: boolean
 }
 
-interface DecisionListeners {
+interface DecisionOptions {
+  /** The request that the reviewer can decide on: a question about it goes with it. */
+  readonly waitingKey: string | null
   /** The draft is its author's again, and the history shows the request under an id of its own. */
   readonly onRejected: (entry: ReviewQueueEntry) => void
   readonly onDecided: (entry: ReviewQueueEntry) => void
-  readonly onOutdated: (entry: ReviewQueueEntry) => void
+  /** The request is no longer as it was shown, or no longer waits. */
+  readonly onOutdated: () => void
 }
 
 const FAILURE_TEXTS = {
@@ -53,49 +59,65 @@ const FAILURE_TEXTS = {
   reject: '검토 요청을 반려하지 못했습니다.',
 }
 
-const draftKeyOf = ({ kind, draft: { id } }: ReviewQueueEntry) => targetKeyOf({ kind, id })
+/** The server's own sentences advise to refresh, which would cost a typed reason. */
+const CHANGED = '검토 요청의 내용이 변경되었습니다. 다시 확인해 주세요.'
+const DECIDED = '이미 처리되었거나 취소된 검토 요청입니다.'
 
-/** Of the unsent reason: the draft's own key is that of the memo to its reviewers. */
-export const reasonKeyOf = (entry: ReviewQueueEntry) => `${draftKeyOf(entry)}:reason`
+type DecidingCall = `POST /api/${'drafts' | 'category-drafts'}/:draftId/${'merge' | 'reject'}`
+
+const refusalText = (failure: unknown) =>
+  refusalOf<DecidingCall, typeof CHANGED | typeof DECIDED>(failure, {
+    VERSION_CONFLICT: CHANGED,
+    CATEGORY_VERSION_CONFLICT: CHANGED,
+    MERGE_NOT_REQUESTED: DECIDED,
+    REJECT_NOT_REQUESTED: DECIDED,
+  })
 
 const NO_DECISION = { message: NO_MESSAGE, decided: null }
 
-export function useDecisions({ onRejected, onDecided, onOutdated }: DecisionListeners): Decisions {
-  const [inFlight, setInFlight] = useState<ReviewDecisionInFlight | null>(null)
+export function useDecisions({
+  waitingKey,
+  onRejected,
+  onDecided,
+  onOutdated,
+}: DecisionOptions): Decisions {
+  // Once the screen is left, nobody reads what it says.
+  const isLeft = use(LeftScreenContext)
+  const { running: inFlight, run } = useExclusiveRun<ReviewDecisionInFlight>(Number(isLeft))
   const [last, setLast] = useState<Pick<Decisions, 'message' | 'decided'>>(NO_DECISION)
-  const ask = useQuestion()
+  const ask = useQuestion(waitingKey)
 
-  const decide = async (
+  const decide = (
     entry: ReviewQueueEntry,
     type: ReviewDecisionInFlight['type'],
     call: () => Promise<unknown>,
     doneText: string,
-  ): Promise<Outcome> => {
-    setInFlight({ key: entry.key, type })
-    let message = muted(doneText)
-    let isOutdated = false
-    try {
-      await call()
-      // What else was begun about the draft would wait where nobody looks.
-      for (const about of [draftKeyOf(entry), reasonKeyOf(entry)]) keepUnsentText(about, '')
-      onDecided(entry)
-    } catch (failure) {
-      message = failed(errorText(failure, FAILURE_TEXTS[type]))
-      isOutdated = isOvertaken(failure)
-      if (isOutdated) onOutdated(entry)
-    }
-    setLast({ message, decided: entry })
-    setInFlight(null)
-    return { message, isOutdated }
-  }
+  ): Promise<Outcome> =>
+    run({ key: entry.key, type }, async (signal) => {
+      let message = muted(doneText)
+      let refusal: ReturnType<typeof refusalText> = null
+      try {
+        await call()
+        onDecided(entry)
+      } catch (failure) {
+        refusal = refusalText(failure)
+        message = failed(refusal ?? errorText(failure, FAILURE_TEXTS[type]))
+        if (refusal) onOutdated()
+        // Of a session that has ended, the sign-in page tells.
+        if (signal.aborted && readCurrentUser()) {
+          void showAlert(`${titleOf(entry)}\n${translate(message.text)}`)
+        }
+      }
+      setLast({ message, decided: entry })
+      return { message, isOutdated: refusal === CHANGED }
+    })
 
   return {
     inFlight,
     ...last,
     async approve(entry, shown) {
-      const { name, approveQuestion, approvedMessage, merge } = REVIEW_KINDS[entry.kind]
-      const title = entry.title || translate(name)
-      if (!(await ask(translate(approveQuestion, { 0: title })))) return
+      const { approveQuestion, approvedMessage, merge } = REVIEW_KINDS[entry.kind]
+      if (!(await ask(translate(approveQuestion, { 0: titleOf(entry) })))) return
       await decide(entry, 'merge', () => merge(shown.id, asSeen(shown)), approvedMessage)
     },
     reject(entry, shown, reason) {
@@ -109,6 +131,10 @@ export function useDecisions({ onRejected, onDecided, onOutdated }: DecisionList
       return decide(entry, 'reject', send, doneText)
     },
   }
+}
+
+function titleOf({ title, kind }: ReviewQueueEntry): string {
+  return title || translate(REVIEW_KINDS[kind].name)
 }
 
 function asSeen({ updatedAt, reviewBaselineVersionId }: Proposal['draft']): ExpectedReview {

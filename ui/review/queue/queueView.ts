@@ -1,6 +1,7 @@
 import type { RecentWorkRestore } from '../../core/screens/recentWork.ts'
 import {
   entryKey,
+  entryName,
   filterEntries,
   type ReviewName,
   type ReviewQueueEntry,
@@ -18,8 +19,9 @@ export interface QueueView {
   /** Which of the two panels shows where there is room for only one. */
   readonly narrowPanel: 'queue' | 'detail'
   /**
-   * A request that was asked for by name. Nothing else opens in its place until the reviewer
-   * chooses something. It stays here while it is shown without being listed.
+   * A request that was asked for by name, or has left its list while it was read. Nothing else opens
+   * in its place until the reviewer chooses something. It stays here while it is shown without being
+   * listed.
    */
   readonly awaited: ReviewName | null
 }
@@ -56,6 +58,10 @@ export function settleView(
   unlisted: ReviewQueueEntry | null,
 ): QueueView {
   if (view.awaited) return openAwaited(view, view.awaited, lists, unlisted)
+  const { entries, isLoaded } = lists[view.tab]
+  if (view.selectedKey && isLoaded && !entries.some(({ key }) => key === view.selectedKey)) {
+    return { ...view, awaited: entryName(view.selectedKey) }
+  }
   const visible = visibleEntries(view, lists)
   const selectedKey = (visible.find(({ key }) => key === view.selectedKey) ?? visible[0])?.key
   return (selectedKey ?? null) === view.selectedKey
@@ -65,9 +71,12 @@ export function settleView(
 
 /** The reviewer's own step. It ends a wait, unless they go on with the very request. */
 export function choose(view: QueueView, choice: Partial<QueueView>): QueueView {
-  const { awaited } = view
-  const isForIt = awaited && choice.selectedKey === entryKey(awaited.kind, awaited.id)
-  return { ...view, awaited: isForIt ? awaited : null, ...choice }
+  const { awaited, tab } = view
+  if (awaited && choice.selectedKey === entryKey(awaited.kind, awaited.id)) {
+    return { ...view, ...choice }
+  }
+  const isInList = !awaited && (choice.tab ?? tab) === tab
+  return { ...view, awaited: null, selectedKey: isInList ? view.selectedKey : null, ...choice }
 }
 
 export function awaitReview(view: QueueView, awaited: ReviewName | null): QueueView {
@@ -96,6 +105,10 @@ function openAwaited(
   const selectedKey = entryKey(awaited.kind, awaited.id)
   const opened = { ...FIRST_VIEW, selectedKey, narrowPanel: 'detail' } as const
   const tab = tabWith(awaited, view.tab, lists)
+  const isBack = tab === view.tab && view.selectedKey === selectedKey
+  if (isBack && visibleEntries(view, lists).some(({ key }) => key === selectedKey)) {
+    return { ...view, awaited: null }
+  }
   if (tab) return { ...opened, tab }
   if (!unlisted || view.selectedKey === selectedKey) return view
   const isWaiting = unlisted.draft.status === 'REVIEW_REQUESTED'

@@ -1,4 +1,4 @@
-import { use, useEffect, useEffectEvent } from 'react'
+import { use, useEffect, useEffectEvent, useState } from 'react'
 import { lossOf } from '../../core/screens/lossOf.ts'
 import { PlaceContext } from '../../core/screens/place.tsx'
 import { useLoaded } from '../../core/state/useLoaded.ts'
@@ -10,14 +10,18 @@ import { readRequest } from '../readRequest.ts'
 export interface AwaitedReview {
   readonly entry: ReviewQueueEntry | null
   readonly isLoading: boolean
+  readonly isLost: boolean
   readonly failure: string
   readonly reload: () => void
 }
 
 /** Reads a request that no list holds. The frame hears when it is gone. */
 export function useAwaitedReview(name: ReviewName | null): AwaitedReview {
+  const [wait, setWait] = useState({ name, number: 0 })
+  if (wait.name !== name) setWait({ name, number: wait.number + 1 })
   const loaded = useLoaded(
-    name && entryKey(name.kind, name.id),
+    // It may have been lost before, and asked for again.
+    name && `${wait.number}:${entryKey(name.kind, name.id)}`,
     async (signal) => (name ? await readRequest(name, signal) : null),
     null,
   )
@@ -34,6 +38,7 @@ export function useAwaitedReview(name: ReviewName | null): AwaitedReview {
   return {
     entry: loaded.value,
     isLoading: loaded.isLoading,
+    isLost: loss !== null,
     failure: name && !loss ? failureOf(loaded, REVIEW_KINDS[name.kind].detailFailure) : '',
     reload: loaded.reload,
   }
