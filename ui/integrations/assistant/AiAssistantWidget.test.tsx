@@ -139,12 +139,24 @@ it('takes one question at a time, and answers it also behind a closed panel', as
   ])
 })
 
-it('gives a question that hangs back after a while, also behind a closed panel', async () => {
+it.each([
+  ['gives a question that hangs back', () => ask('first'), 'first\n\nsecond'],
+  [
+    'takes back the one that a button has asked',
+    () => {
+      const request = { method: 'GET', url: 'https://a.test/', headers: [], body: '' } as const
+      const origin = { workspaceId: 7, documentId: null }
+      act(() => publishEndpointTestContext(request, null, 'No route', origin))
+      press(/오류 분석/)
+    },
+    'second',
+  ],
+])('%s after a while, also behind a closed panel', async (_, begin, left) => {
   vi.useFakeTimers({ shouldAdvanceTime: true })
   const held = heldAnswer()
   runLocalAiTask.mockImplementationOnce(held.answer).mockResolvedValue(anAnswer({}))
   await openChat()
-  ask('first')
+  begin()
   await waitFor(() => expect(runLocalAiTask).toHaveBeenCalled())
   expect(screen.queryByRole('button', { name: '취소' })).toBeNull()
   press('AI 채팅 닫기')
@@ -157,8 +169,8 @@ it('gives a question that hangs back after a while, also behind a closed panel',
   await act(async () => press('취소'))
   expect(cancelLocalAiTask).toHaveBeenCalledWith(runLocalAiTask.mock.lastCall?.[0].taskId)
   await act(async () => held.give(anAnswer({ message: 'Too late' })))
-  expect(box().value).toBe('first\n\nsecond')
-  expect(screen.getByRole('log').textContent).not.toMatch(/first|Too late/)
+  expect(box().value).toBe(left)
+  expect(screen.getByRole('log').textContent).not.toMatch(/first|원인|Too late/)
   expect(screen.queryByRole('alert')).toBeNull()
   press('메시지 보내기')
   await screen.findByText('Done')

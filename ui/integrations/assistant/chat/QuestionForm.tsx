@@ -55,10 +55,9 @@ export function QuestionForm({ workspaceId, box, isBusy, onSend, onTakeBack }: Q
           key="cancel"
           className="ai-form-cancel"
           nextFocus={box}
-          onClick={() => {
-            const question = onTakeBack()
-            setText(isEmpty ? question : `${question}\n\n${text}`)
-          }}
+          onClick={() =>
+            setText([onTakeBack(), text].filter((part) => part.trim() !== '').join('\n\n'))
+          }
         >
           {t('취소')}
         </Button>

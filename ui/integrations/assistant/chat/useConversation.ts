@@ -59,19 +59,19 @@ export function useConversation({
       }
     })
 
-  /** Ends the open question and gives its text back, as if it had not been sent. */
+  /** Ends the open question and gives back what was typed of it, as if it had not been sent. */
   function takeBack(): string {
     cancel()
     setMessages(messages.slice(0, -1))
-    return messages.at(-1)?.content ?? ''
+    const asked = messages.at(-1)
+    return asked && isTyped(asked) ? asked.content : ''
   }
 
   /** False when the question was not taken, and should stay where it was typed. */
   function send({ content, ...about }: UserQuestion): boolean {
     const text = content.trim()
     if (!text || running) return false
-    const isTyped = about.testedDocumentId === undefined
-    const local = isTyped ? buildLocalHowToAnswer(text, messages, situation) : null
+    const local = isTyped(about) ? buildLocalHowToAnswer(text, messages, situation) : null
     if (!local && !demoMode && !provider) {
       setError('AI 연동 메뉴에서 Codex 또는 Claude Code를 먼저 연결해 주세요.')
       return false
@@ -101,4 +101,9 @@ export function useConversation({
     // An effect resets `isSlow` only after the answer is shown, which is no question to take back.
     takeBack: isBusy && isSlow ? takeBack : null,
   }
+}
+
+/** The button for a failed test has a question of its own. */
+function isTyped({ testedDocumentId }: Partial<UserQuestion>): boolean {
+  return testedDocumentId === undefined
 }
