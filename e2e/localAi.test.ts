@@ -3,12 +3,14 @@ import { dirname, join as joinPath } from 'node:path'
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { isRunning } from '../host/integrations/localAi/testing/standInTools.ts'
+import { call } from './support/api.ts'
 import type { Desktop } from './support/desktop.ts'
 import {
   enterNewTeam,
   join,
   listed,
   openMenu,
+  question,
   typeUnsaved,
   unfoldTree,
 } from './support/docsPage.ts'
@@ -92,6 +94,15 @@ const ENDINGS = {
     page.evaluate(() => void setTimeout(() => window.quorvaneDesktop?.closeWindow())),
   'loading the page anew': ({ page }: Desktop) => page.reload(),
   quitting: ({ quit }: Desktop) => quit(),
+  'signing out': async ({ page }: Desktop) => {
+    const signOut = page.getByRole('button', { name: '로그아웃' })
+    await signOut.click()
+    await question(page).getByRole('button', { name: '취소' }).click()
+    await press(page, '분석 취소', { trial: true })
+    await signOut.click()
+    await question(page).getByRole('button', { name: '이동' }).click()
+  },
+  'the end of the session': ({ page }: Desktop) => call(page, 'POST', '/api/auth/logout'),
 }
 
 for (const [name, end] of Object.entries(ENDINGS)) {
@@ -147,6 +158,6 @@ async function prepare({ page, profile, tell }: Desktop, tool: string): Promise<
   return folder
 }
 
-function press(page: Page, name: string): Promise<void> {
-  return page.getByRole('main').getByRole('button', { name }).click()
+function press(page: Page, name: string, options = {}): Promise<void> {
+  return page.getByRole('main').getByRole('button', { name }).click(options)
 }

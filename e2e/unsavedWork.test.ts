@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { describe, expect } from 'vitest'
 import type { Workspace } from '../contract/api/workspaces.ts'
 import { call } from './support/api.ts'
@@ -129,17 +129,36 @@ describe('unsaved work', () => {
     expect(await titleField(page).inputValue()).toBe('for the same user')
   })
 
-  test('waits there in a report of an error, too', async ({ desktop: { page }, user }) => {
-    await page.getByRole('button', { name: '오류 문의' }).click()
-    const report = page.getByLabel('문의 내용')
-    await report.fill('half a sentence')
-    await call(page, 'POST', '/api/auth/logout')
-    await page.getByLabel('비밀번호', { exact: true }).waitFor()
-    expect(await report.isVisible()).toBe(false)
-    await signIn(page, user)
-    await report.waitFor()
-    expect(await report.inputValue()).toBe('half a sentence')
-  })
+  const DIALOGS: Readonly<Record<string, (page: Page) => Promise<Locator>>> = {
+    async 'a report of an error'(page) {
+      await page.getByRole('button', { name: '오류 문의' }).click()
+      const report = page.getByLabel('문의 내용')
+      await report.fill('half a sentence')
+      return report
+    },
+    async 'an import with its file'(page) {
+      await openMenu(page, 'API 문서')
+      await page.getByRole('button', { name: 'OpenAPI 가져오기' }).click()
+      await page.locator('input[type=file]').setInputFiles('e2e/fixtures/petstore.yaml')
+      return page.getByRole('dialog').getByRole('button', { name: '문서 20건 반영' })
+    },
+  }
+  for (const [name, open] of Object.entries(DIALOGS)) {
+    test(`waits there in ${name}, too`, async ({ desktop: { page }, user }) => {
+      const kept = await open(page)
+      const text = () =>
+        kept.evaluate((element) =>
+          element instanceof HTMLTextAreaElement ? element.value : element.textContent,
+        )
+      const before = await text()
+      await call(page, 'POST', '/api/auth/logout')
+      await page.getByLabel('비밀번호', { exact: true }).waitFor()
+      expect(await kept.isVisible()).toBe(false)
+      await signIn(page, user)
+      await kept.waitFor()
+      expect(await text()).toBe(before)
+    })
+  }
 
   test('waits there under no question, though one was about to come', async ({
     desktop: { page },

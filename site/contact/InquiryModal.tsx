@@ -19,7 +19,7 @@ import { Form } from '../../ui/core/components/Form.tsx'
 import { DialogMotionContext } from '../../ui/core/dialogs/DialogPortal.tsx'
 import { DialogBody, DialogCloseButton, DialogHeader } from '../../ui/core/dialogs/dialogParts.tsx'
 import { ModalPanel } from '../../ui/core/dialogs/ModalPanel.tsx'
-import { useHeldWindow } from '../../ui/core/dialogs/unsavedWork.ts'
+import { useUnsaved } from '../../ui/core/dialogs/unsavedWork.ts'
 import { translate } from '../../ui/core/language/translate.ts'
 import { useAppLanguage } from '../../ui/core/language/useAppLanguage.ts'
 import { type Feedback, InquiryFeedback } from './InquiryFeedback.tsx'
@@ -63,7 +63,7 @@ export function InquiryModal({
   const { inquiryKind } = values
   const { isSending, outcome, send } = useInquiry(() => setValues({ ...untouched, inquiryKind }))
   const isTyped = JSON.stringify(values) !== JSON.stringify({ ...untouched, inquiryKind })
-  useHeldWindow(isTyped)
+  useUnsaved(isTyped, 'session')
   const texts = { ...INQUIRY_KINDS[inquiryKind], ...presentation }
   const feedback: Feedback | null = fault
     ? { tone: 'error', text: translate(fault) }

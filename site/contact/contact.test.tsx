@@ -1,7 +1,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { ContactInquiryBody } from '../../contract/api/site.ts'
-import { hasUnsavedOnScreen } from '../../ui/core/dialogs/unsavedWork.ts'
+import { wouldDrop } from '../../ui/core/dialogs/unsavedWork.ts'
 import { loadSiteTexts } from '../language/siteTranslator.ts'
 import { ContactForm } from './ContactForm.tsx'
 import { InquiryModal } from './InquiryModal.tsx'
@@ -136,7 +136,7 @@ describe('the error report', () => {
     type({ '문의 내용': '멈춥니다.' })
     dismiss()
     expect(onClose).toHaveBeenCalledTimes(2)
-    expect([mayUnload(), hasUnsavedOnScreen()]).toEqual([false, false])
+    expect([mayUnload(), wouldDrop('screen')]).toEqual([false, false])
     act(() => screen.getByRole('button', { name: '문의 화면 닫기' }).click())
     expect(onClose).toHaveBeenCalledTimes(3)
   })

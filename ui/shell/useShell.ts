@@ -4,15 +4,16 @@ import { HOME_PATHS } from '../../contract/routes/paths.ts'
 import { desktopBridge } from '../core/desktop.ts'
 import {
   mayLeaveUnsavedWork,
-  useHasUnsavedOnScreen,
-  useHeldWindow,
+  useUnsaved,
+  useWouldDrop,
+  wouldDrop,
 } from '../core/dialogs/unsavedWork.ts'
 import { tellWorkspaceNews } from '../core/events/workspaceNews.ts'
 import { getCurrentAppLanguage } from '../core/language/languageStore.ts'
 import { replaceLocation } from '../core/routes/history.ts'
 import { useRouteState } from '../core/routes/useRouteState.ts'
 import type { EndpointTestSeed } from '../core/screens/endpointTestSeed.ts'
-import { forgetUnsentTexts, hasUnsentText, useHasUnsentText } from '../core/state/unsentTexts.ts'
+import { forgetUnsentTexts, useHasUnsentText } from '../core/state/unsentTexts.ts'
 import { useReadableState } from '../core/state/useReadableState.ts'
 import { useInvitationLink } from './links/useInvitationLink.ts'
 import { useReceivedShareLink } from './links/useReceivedShareLink.ts'
@@ -20,7 +21,6 @@ import { useSocialAuthBackGuard } from './links/useSocialAuthBackGuard.ts'
 import { useLiveUpdates } from './live/useLiveUpdates.ts'
 import { useDesktopNotifications } from './notifications/useDesktopNotifications.ts'
 import { useNotificationSelection } from './notifications/useNotificationSelection.ts'
-import { hasUnsavedPage, hasUnsavedText, mayGo } from './places/mayGo.ts'
 import { pageAt } from './places/places.ts'
 import { NO_OWNED_PLACES, usePlaces } from './places/usePlaces.ts'
 import { useTargetCheck } from './places/useTargetCheck.ts'
@@ -37,6 +37,9 @@ import { useWorkspaceUsage } from './workspaces/useWorkspaceUsage.ts'
 
 export type Shell = ReturnType<typeof useShell>
 
+const isAnythingUnsaved = () => wouldDrop('workspace')
+const mayLeave = () => mayLeaveUnsavedWork(isAnythingUnsaved())
+
 /** Everything that lives as long as the window of the signed-in application. */
 export function useShell() {
   // The window
@@ -47,35 +50,22 @@ export function useShell() {
   const gate = useDesktopUpdateGate(isDesktop)
   const tools = useDeveloperTools()
   const [openDialog, setOpenDialog] = useState<'workspace-center' | 'inquiry' | null>(null)
-  // It lies over every menu and workspace, so only the end of the session could take it away.
-  const isReporting = openDialog === 'inquiry'
 
   // Who is signed in, where, and what is open there
   const ownedPlaces = useReadableState(NO_OWNED_PLACES)
-  const isAnythingUnsaved = useCallback(
-    () => hasUnsavedText(ownedPlaces.read().value, 'everything'),
-    [ownedPlaces.read],
-  )
-  const mayLeave = useCallback(
-    () => mayGo(ownedPlaces.read().value, 'everything'),
-    [ownedPlaces.read],
-  )
   const session = useAuthSession({
     allowDemoSessionRestore: route.isDemoRoute && !route.publicLinkToken,
     isDesktopApp: isDesktop,
     onAuthenticated: () => {
       // Unsaved work that outlived the session is what the user comes back to.
-      if (!isAnythingUnsaved() && !isReporting) menus.showStartMenu()
+      if (!wouldDrop('session')) menus.showStartMenu()
     },
     shouldSkipExternalSessionRefresh: tools.hasJustClosed,
   })
   const { value: placesNow } = ownedPlaces.value
-  const isScreenUnsaved = useHasUnsavedOnScreen()
-  useHeldWindow(useHasUnsentText())
-  const user = useFrameUser(
-    session.currentUser,
-    isScreenUnsaved || hasUnsavedPage(placesNow) || isReporting,
-  )
+  const isScreenUnsaved = useWouldDrop('screen')
+  useUnsaved(useHasUnsentText(), 'session')
+  const [user, dropFrame] = useFrameUser(session.currentUser, useWouldDrop('session'))
   const userId = user?.id ?? null
   // biome-ignore lint/correctness/useExhaustiveDependencies: nobody finds a dialog that another user left open
   useEffect(() => setOpenDialog(null), [userId])
@@ -217,14 +207,14 @@ export function useShell() {
       return true
     },
     signOut: async () => {
-      if (!(await mayLeaveUnsavedWork(isAnythingUnsaved() || hasUnsentText()))) return
+      if (!(await mayLeaveUnsavedWork(wouldDrop('session')))) return
       const isDemoUser = user?.demoMode === true
       workspaces.beginWithDefault()
       // The demo's session ends with its page.
       if (!isDemoUser) await session.signOut()
       ownedPlaces.update(() => NO_OWNED_PLACES)
       forgetUnsentTexts()
-      // The open screen goes, too, with what the user has just given up.
+      dropFrame()
       showMenu('dashboard')
       if (!isDemoUser) return
       replaceLocation(HOME_PATHS[getCurrentAppLanguage()])

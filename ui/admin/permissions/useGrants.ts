@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useUnsavedOnScreen } from '../../core/dialogs/unsavedWork.ts'
+import { useUnsaved } from '../../core/dialogs/unsavedWork.ts'
 import { errorText } from '../../core/errorText.ts'
 import { failed, type Message, muted, NO_MESSAGE } from '../../core/message.ts'
 import { useLoaded } from '../../core/state/useLoaded.ts'
@@ -28,7 +28,7 @@ export function useGrants<Stored, Row, Right extends string>(
   const [changes, setChanges] = useState<Changes<Row, Right>>(new Map())
   const [told, setTold] = useState({ key, message: NO_MESSAGE })
   const [isSaving, setSaving] = useState(false)
-  useUnsavedOnScreen(changes.size > 0)
+  useUnsaved(changes.size > 0, 'screen')
   const tell = (message: Message) => setTold({ key, message })
   const clearMessage = () => tell(NO_MESSAGE)
   const discard = () => {

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import type { CurrentUser } from '../../../contract/api/account.ts'
-import { useUnsavedOnScreen } from '../../core/dialogs/unsavedWork.ts'
+import { useUnsaved } from '../../core/dialogs/unsavedWork.ts'
 import { errorText } from '../../core/errorText.ts'
 import { failed, type Message, muted, NO_MESSAGE } from '../../core/message.ts'
 import type { Team } from '../../core/screens/administration.ts'
@@ -18,7 +18,7 @@ export function useDisplayName(user: CurrentUser, updateProfile: Team['updatePro
   const displayName = text.trim()
   const objection = objectionTo(displayName, user.displayName.trim())
   const canSave = objection === null
-  useUnsavedOnScreen(canSave)
+  useUnsaved(canSave, 'screen')
 
   const save = async () => {
     setStatus(objection ?? NO_MESSAGE)

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
-import { useUnsavedOnScreen } from '../../core/dialogs/unsavedWork.ts'
+import { useUnsaved } from '../../core/dialogs/unsavedWork.ts'
 import type { WorkspaceSettings } from '../../core/screens/administration.ts'
 
 export type WritingPolicy = ReturnType<typeof useWritingPolicy>
@@ -12,7 +12,7 @@ export function useWritingPolicy(workspace: Workspace, { channel, save }: Worksp
   if (choice === workspace.xmlEnabled) setChoice(null)
   const xmlEnabled = choice ?? workspace.xmlEnabled
   const isUnsaved = xmlEnabled !== workspace.xmlEnabled
-  useUnsavedOnScreen(isUnsaved)
+  useUnsaved(isUnsaved, 'screen')
   return {
     xmlEnabled,
     isUnsaved,

@@ -16,22 +16,34 @@ export async function mayLeaveUnsavedWork(
 /** True in a screen that the user has left, though it stays in sight until the next one is complete. */
 export const LeftScreenContext = createContext(false)
 
-const listeners = new Set<() => void>()
-let unsavedOnScreen = 0
+/** To another menu, to another workspace, out of the account. Each takes what the ones before it take, too. */
+const STEPS = ['screen', 'workspace', 'session'] as const
 
-/** For changes that go with their screen: the frame asks before it shows another, the window before it closes. */
-export function useUnsavedOnScreen(isUnsaved: boolean): void {
-  const isAtStake = !use(LeftScreenContext) && isUnsaved
-  useHeldWindow(isAtStake)
-  useLayoutEffect(() => {
-    if (!isAtStake) return
-    count(1)
-    return () => count(-1)
-  }, [isAtStake])
+type Step = (typeof STEPS)[number]
+
+const atStake: Record<Step, number> = { screen: 0, workspace: 0, session: 0 }
+const listeners = new Set<() => void>()
+
+/**
+ * For what is stored nowhere. `goesWith` names the first step that would end it: the frame asks before that, and the
+ * window before it closes. When the session ends by itself, it waits under the sign-in page.
+ */
+export function useUnsaved(isUnsaved: boolean, goesWith: Step): void {
+  const isLeft = use(LeftScreenContext) && goesWith === 'screen'
+  useHeldWindow(isUnsaved && !isLeft)
+  useAskedFirst(isUnsaved && !isLeft, goesWith)
 }
 
-/** For what goes only with the window, such as the text of a dialog: it asks before it closes. */
-export function useHeldWindow(isHeld: boolean): void {
+/** The same for work that may end with the window. */
+export function useAskedFirst(isAtStake: boolean, goesWith: Step): void {
+  useLayoutEffect(() => {
+    if (!isAtStake) return
+    count(goesWith, 1)
+    return () => count(goesWith, -1)
+  }, [isAtStake, goesWith])
+}
+
+function useHeldWindow(isHeld: boolean): void {
   useLayoutEffect(() => {
     if (!isHeld) return
     const hold = (event: BeforeUnloadEvent) => event.preventDefault()
@@ -40,13 +52,13 @@ export function useHeldWindow(isHeld: boolean): void {
   }, [isHeld])
 }
 
-/** Whether another menu would drop something. */
-export function hasUnsavedOnScreen(): boolean {
-  return unsavedOnScreen > 0
+/** Whether the step would end something. */
+export function wouldDrop(step: Step): boolean {
+  return STEPS.slice(0, STEPS.indexOf(step) + 1).some((one) => atStake[one] > 0)
 }
 
-export function useHasUnsavedOnScreen(): boolean {
-  return useSyncExternalStore(subscribe, hasUnsavedOnScreen)
+export function useWouldDrop(step: Step): boolean {
+  return useSyncExternalStore(subscribe, () => wouldDrop(step))
 }
 
 function subscribe(listener: () => void): () => void {
@@ -54,7 +66,7 @@ function subscribe(listener: () => void): () => void {
   return () => listeners.delete(listener)
 }
 
-function count(change: 1 | -1): void {
-  unsavedOnScreen += change
+function count(step: Step, change: 1 | -1): void {
+  atStake[step] += change
   for (const listener of [...listeners]) listener()
 }

@@ -4,6 +4,7 @@ import type { LocalAiAuthStatus } from '../../../contract/ai.ts'
 import type { GitAutomationSummary } from '../../../contract/api/git.ts'
 import { getCurrentDecision, resolveDecision } from '../../core/dialogs/decisionQueue.ts'
 import { HiddenScreenContext } from '../../core/dialogs/hiddenScreen.ts'
+import { wouldDrop } from '../../core/dialogs/unsavedWork.ts'
 import { tellWorkspaceNews } from '../../core/events/workspaceNews.ts'
 import { ScreenContext } from '../../core/screens/screenContext.ts'
 import { changeCurrentUser } from '../../core/session/currentUser.ts'
@@ -64,7 +65,9 @@ async function openWithWaitingCommit(authStatus: LocalAiAuthStatus) {
     listLocalAiClients: async () => [
       { id: 'codex', authStatus, authenticated: authStatus === 'ready' },
     ],
-    runLocalAiTask: vi.fn(() => task.answer().then(() => Promise.reject(new Error('cancelled')))),
+    runLocalAiTask: vi.fn(
+      (): Promise<unknown> => task.answer().then(() => Promise.reject(new Error('cancelled'))),
+    ),
     onLocalAiTaskProgress: () => () => {},
     cancelLocalAiTask: vi.fn(async () => task.give()),
   }
@@ -73,7 +76,8 @@ async function openWithWaitingCommit(authStatus: LocalAiAuthStatus) {
   const waiting = aConnection('AWAITING_AI', { documentSource: 'AI_CODE', aiProvider: 'codex' })
   await open(aSummary(waiting), {
     [`POST ${GIT}/connections/5/sync`]: undefined,
-    [`GET ${GIT}/connections/5/ai-source`]: { aiProvider: 'codex', files: [] },
+    [`GET ${GIT}/connections/5/ai-source`]: { aiProvider: 'codex', commitSha: 'abc', files: [] },
+    [`POST ${GIT}/connections/5/ai-preview`]: { operations: [] },
     [`GET ${GIT}/repositories/3/branches`]: { branches: [{ name: 'trunk', commitSha: 'abc' }] },
   })
   return host
@@ -181,15 +185,31 @@ test('an authorisation in the browser leads to the branches; cancelling ends its
 test.each([
   ['the button', () => press('분석 취소')],
   ['another agent', async () => act(() => saveLocalAiProvider('claude'))],
+  ['the end of the session', async () => act(() => changeCurrentUser(null))],
 ])('%s ends an analysis on the host, without a word', async (_, end) => {
   const { cancelLocalAiTask } = await openWithWaitingCommit('ready')
   await press('커밋 분석하고 문서 수정')
   screen.getByText('커밋의 API 코드 분석 중')
+  expect([wouldDrop('screen'), wouldDrop('workspace')]).toEqual([false, true])
   await end()
   await pass()
   expect(cancelLocalAiTask).toHaveBeenCalledOnce()
   expect([screen.queryByText('분석 취소'), screen.queryByRole('alert')]).toEqual([null, null])
   expect(getCurrentDecision()).toBeNull()
+  expect(wouldDrop('workspace')).toBe(false)
+})
+
+test('what an analysis has found waits for who comes back to a session that has ended', async () => {
+  const { runLocalAiTask } = await openWithWaitingCommit('ready')
+  runLocalAiTask.mockResolvedValue({ mode: 'source-import', summary: 'One API', warnings: [] })
+  await press('커밋 분석하고 문서 수정')
+  for (const user of [null, context.user]) {
+    await act(async () => changeCurrentUser(user))
+    screen.getByText('One API')
+    expect(wouldDrop('workspace')).toBe(true)
+  }
+  await press('AI 분석 결과 닫기')
+  expect(wouldDrop('workspace')).toBe(false)
 })
 
 test.each([

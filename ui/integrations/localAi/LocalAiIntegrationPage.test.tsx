@@ -6,6 +6,7 @@ import type {
   LocalAiTaskRequest,
 } from '../../../contract/ai.ts'
 import type { WorkspaceRole } from '../../../contract/api/workspaces.ts'
+import { wouldDrop } from '../../core/dialogs/unsavedWork.ts'
 import { ScreenContext } from '../../core/screens/screenContext.ts'
 import { changeCurrentUser } from '../../core/session/currentUser.ts'
 import { aUser, aWorkspace } from '../../core/testing/records.ts'
@@ -96,6 +97,33 @@ test('phases only move forward, the clock runs, and the page takes its task with
   )
   cleanup()
   expect(host.cancelLocalAiTask).toHaveBeenCalledWith(taskId)
+})
+
+test('an instruction and a preview are asked about until the documents are there', async () => {
+  stubBackend({
+    [`${IMPORTS}/preview`]: PREVIEW,
+    [`${IMPORTS}/commit`]: { createdDraftIds: [], changedCategoryIds: [], updatedDocumentCount: 1 },
+  })
+  const host = await open({})
+  const steps = () => [wouldDrop('screen'), wouldDrop('workspace')]
+  await press(/프로젝트 폴더 첨부/)
+  expect(steps()).toEqual([false, false])
+  await press(/^추가 지시사항/)
+  fireEvent.change(screen.getByLabelText('추가 지시사항'), { target: { value: 'No admin' } })
+  expect(steps()).toEqual([false, true])
+
+  await press(ANALYZE)
+  await act(async () => changeCurrentUser(null))
+  expect(host.cancelLocalAiTask).toHaveBeenCalledOnce()
+  await act(async () => changeCurrentUser({ ...aUser(), demoMode: false }))
+  expect(screen.getByDisplayValue('No admin')).toBeTruthy()
+  host.runLocalAiTask.mockResolvedValue(RESULT)
+  await press(ANALYZE)
+  await screen.findByText('미분류')
+  expect(steps()).toEqual([false, true])
+  await press(CREATE)
+  await screen.findByText(/기존 문서 수정 1건/)
+  expect(steps()).toEqual([false, false])
 })
 
 test('a cancel keeps the folder, and a refused creation keeps the preview or renews it', async () => {

@@ -7,6 +7,7 @@ import { Spinner } from '../../core/components/Spinner.tsx'
 import { StatusLine } from '../../core/components/StatusLine.tsx'
 import { Steps } from '../../core/components/Steps.tsx'
 import { TextAreaField } from '../../core/components/TextField.tsx'
+import { useAskedFirst } from '../../core/dialogs/unsavedWork.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { Kicker } from '../../core/layout/Kicker.tsx'
 import { CONTROL_NAMES } from '../../core/menus/controlNames.ts'
@@ -50,6 +51,8 @@ export function SourceImportCard({ sourceImport, hasAgent, isAvailable }: Source
   const analyzeButton = useRef<HTMLButtonElement>(null)
   const isRunning = stage.name === 'analyzing'
   const isCreating = stage.name === 'creating'
+  const isBegun = stage.name !== 'idle' || instruction.trim() !== ''
+  useAskedFirst(isBegun && stage.name !== 'created', 'workspace')
   // Said now, and not when minutes of analysis can't be stored.
   const mayCreate = roleAtLeastWorker(workspace.currentUserRole)
   const obstacle = mayCreate

@@ -9,6 +9,7 @@ import { failed, type Message, muted, NO_MESSAGE } from '../../core/message.ts'
 import { useScreenContext } from '../../core/screens/screenContext.ts'
 import { useExclusiveRun } from '../../core/state/useExclusiveRun.ts'
 import { describeLocalAiBridgeError } from '../agent/bridgeErrors.ts'
+import { useLocalAiAccountId } from '../agent/providerStore.ts'
 import { DEMO_IMPORT_STEPS, DEMO_SOURCE } from './demoImport.ts'
 import { type Analysis, type Creation, desktopImportSteps } from './importSteps.ts'
 
@@ -32,7 +33,7 @@ const WAITING_NOTICE = {
 
 export type SourceImport = ReturnType<typeof useSourceImport>
 
-/** Attach, analyse, review, create. An analysis ends with the page, also on the host. */
+/** Attach, analyse, review, create. An analysis ends with the page or the session, also on the host. */
 export function useSourceImport(
   agent: LocalAiClientStatus | null,
   report: (message: Message) => void,
@@ -41,7 +42,7 @@ export function useSourceImport(
   const steps = user.demoMode ? DEMO_IMPORT_STEPS : desktopImportSteps(user.id, workspace.id)
   const [source, setSource] = useState(user.demoMode ? DEMO_SOURCE : null)
   const [stage, setStage] = useState<Stage>(IDLE)
-  const analyses = useExclusiveRun<'analysis'>()
+  const analyses = useExclusiveRun<'analysis'>(useLocalAiAccountId())
   return { source, stage, attachProjectFolder, analyseProject, cancelAnalysis, commitImport }
 
   async function attachProjectFolder(): Promise<void> {

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { MemoField } from '../../core/components/MemoField.tsx'
 import { Dialog } from '../../core/dialogs/Dialog.tsx'
 import { FormActions } from '../../core/dialogs/FormActions.tsx'
-import { useUnsavedOnScreen } from '../../core/dialogs/unsavedWork.ts'
+import { useUnsaved } from '../../core/dialogs/unsavedWork.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { Message } from '../../core/message.ts'
 import type { ReviewQueueEntry } from '../entries.ts'
@@ -30,7 +30,7 @@ export function ReviewRejectDialog({
   /** Korean source text, or the backend's. */
   const [failure, setFailure] = useState<string | null>(null)
   // Whoever loses the role meanwhile keeps the screen, and can copy the reason.
-  useUnsavedOnScreen(reason.trim() !== '')
+  useUnsaved(reason.trim() !== '', 'screen')
 
   const submit = async () => {
     if (reason.trim() === '') return setFailure('반려 사유를 입력해 주세요.')

@@ -4,7 +4,7 @@ import { afterEach, expect, it } from 'vitest'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
 import type { AppMenuId } from '../../../contract/menus.ts'
 import { getCurrentDecision, resolveDecision } from '../../core/dialogs/decisionQueue.ts'
-import { useUnsavedOnScreen } from '../../core/dialogs/unsavedWork.ts'
+import { useUnsaved } from '../../core/dialogs/unsavedWork.ts'
 import { deleteOwn } from '../../core/events/ownDeletions.ts'
 import { dispatchWorkspaceResourcesDeleted } from '../../core/events/workspaceEvents.ts'
 import type { Place } from '../../core/screens/place.tsx'
@@ -85,7 +85,7 @@ it('changes nothing before the user has agreed to what goes', async () => {
   const { open, tabs, seen, places } = start()
   await open(1)
   await act(() => places().navigate('settings'))
-  renderHook(() => useUnsavedOnScreen(true))
+  renderHook(() => useUnsaved(true, 'screen'))
   for (const [isAgreed, expected] of [
     [false, ['settings', undefined, 'Document 1']],
     [true, ['docs', 'Document 2', 'Document 2', 'Document 1']],
@@ -176,7 +176,7 @@ it.each([
   if (where === 'page') type()
   else {
     await act(async () => void places().openPublishedDocument(1, 'Published'))
-    renderHook(() => useUnsavedOnScreen(true))
+    renderHook(() => useUnsaved(true, 'screen'))
   }
   const [, label = ''] = seen()
   for (const isAgreed of [false, true]) {

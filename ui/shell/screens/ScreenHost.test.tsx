@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { AppMenuId } from '../../../contract/menus.ts'
 import { getCurrentDecision, resolveDecision } from '../../core/dialogs/decisionQueue.ts'
-import { useUnsavedOnScreen } from '../../core/dialogs/unsavedWork.ts'
+import { useUnsaved } from '../../core/dialogs/unsavedWork.ts'
 import { useWorkspaceNews } from '../../core/events/useWorkspaceNews.ts'
 import {
   dispatchWorkspaceDocumentsUpdated,
@@ -186,7 +186,7 @@ const viewer = (id: number) =>
 
 function Reason() {
   const [text, setText] = useState('')
-  useUnsavedOnScreen(text !== '')
+  useUnsaved(text !== '', 'screen')
   return <input aria-label="Reason" value={text} onChange={(e) => setText(e.target.value)} />
 }
 

@@ -5,7 +5,7 @@ import type { Workspace } from '../../../contract/api/workspaces.ts'
 import { WorkspaceSettingsPage } from '../../admin/settings/WorkspaceSettingsPage.tsx'
 import { koreanOnPage } from '../../admin/testing.ts'
 import { getCurrentDecision, resolveDecision } from '../../core/dialogs/decisionQueue.ts'
-import { hasUnsavedOnScreen } from '../../core/dialogs/unsavedWork.ts'
+import { wouldDrop } from '../../core/dialogs/unsavedWork.ts'
 import { setAppLanguage } from '../../core/language/languageStore.ts'
 import { ScreenContext } from '../../core/screens/screenContext.ts'
 import { readCurrentUser, subscribeCurrentUser } from '../../core/session/currentUser.ts'
@@ -139,13 +139,13 @@ it('guards a typed name, and says that it is saved, also after the user has chan
   start({ 'PATCH /api/auth/me': (sent: object) => ({ ...aUser(), ...sent }) })
   enter('이름', ' Seoyun Han ')
   expect(button('이름 저장').disabled).toBe(true)
-  expect(hasUnsavedOnScreen()).toBe(false)
+  expect(wouldDrop('screen')).toBe(false)
   enter('이름', ' Han ')
-  expect(hasUnsavedOnScreen()).toBe(true)
+  expect(wouldDrop('screen')).toBe(true)
   press('이름 저장')
   await screen.findByText('이름을 저장했습니다.')
   expect(screen.getByLabelText('이름')).toHaveProperty('value', 'Han')
-  expect(hasUnsavedOnScreen()).toBe(false)
+  expect(wouldDrop('screen')).toBe(false)
 })
 
 it('says nowhere that nothing is there while the backend is away, and recovers with one press', async () => {

@@ -2,7 +2,7 @@ import { useCallback, useEffect, useRef, useState, useSyncExternalStore } from '
 import { flushSync } from 'react-dom'
 import type { Id } from '../../../contract/api/common.ts'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
-import { useUnsavedOnScreen } from '../../core/dialogs/unsavedWork.ts'
+import { useUnsaved } from '../../core/dialogs/unsavedWork.ts'
 import { useRemoval } from '../../core/dialogs/useRemoval.ts'
 import { useContentMotion } from '../../core/display/useContentMotion.ts'
 import { useScrollToCurrent } from '../../core/display/useScrollToCurrent.ts'
@@ -35,7 +35,7 @@ export function Workbench({ store, workspaceId, inputs }: WorkbenchProps) {
     store.subscribe,
     store.read,
   )
-  useUnsavedOnScreen(!isSaved && requests.length > 0)
+  useUnsaved(!isSaved && requests.length > 0, 'screen')
   const selected = requests.find(({ id }) => id === selectedId)
   const view = useRequestView(requests, selectedId)
   const run = useRun(store, selectedId, workspaceId)

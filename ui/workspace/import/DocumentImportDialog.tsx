@@ -8,6 +8,7 @@ import { StatusLine } from '../../core/components/StatusLine.tsx'
 import { TabPanel, Tabs } from '../../core/components/Tabs.tsx'
 import { TextField } from '../../core/components/TextField.tsx'
 import { Dialog } from '../../core/dialogs/Dialog.tsx'
+import { useUnsaved } from '../../core/dialogs/unsavedWork.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { Message } from '../../core/message.ts'
@@ -51,6 +52,8 @@ export function DocumentImportDialog(props: DocumentImportDialogProps) {
   useAppLanguage()
   const { importType, uncategorizedCategoryName, preview, message, isImporting, onClose } = props
   const sourceField = useRef<HTMLDivElement>(null)
+  const isFilled = props.sourceDraft !== '' || props.openApiSourceUrl !== ''
+  useUnsaved(isFilled, 'workspace')
   const texts = importDialogTexts(importType)
   const documentCount = preview ? applicableCountOf(preview, importType) : 0
   // A newer file may bring no more than a new address.
@@ -72,7 +75,7 @@ export function DocumentImportDialog(props: DocumentImportDialogProps) {
       closeLabel={translate('{0} 닫기', { 0: texts.eyebrow })}
       initialFocus={sourceField}
       isBusy={isImporting}
-      needsAnswer={props.sourceDraft !== '' || props.openApiSourceUrl !== ''}
+      needsAnswer={isFilled}
       onClose={onClose}
       footer={
         <>

@@ -1,5 +1,5 @@
 import { useEffect, useLayoutEffect, useState } from 'react'
-import { useHeldWindow } from '../../core/dialogs/unsavedWork.ts'
+import { useUnsaved } from '../../core/dialogs/unsavedWork.ts'
 import { docsViewStateKey } from '../../core/screens/docsViewState.ts'
 import type { DocsSidebarMode, RecentWorkReport } from '../../core/screens/recentWork.ts'
 import { useIsScreenShown } from '../../core/screens/screenContext.ts'
@@ -83,7 +83,7 @@ function useUnsavedReport(
   isUnsaved: boolean,
   onUnsavedChange: FrameInputs['onUnsavedChange'],
 ): void {
-  useHeldWindow(isUnsaved)
+  useUnsaved(isUnsaved, 'workspace')
   useLayoutEffect(() => {
     if (!isUnsaved) return
     onUnsavedChange(true)

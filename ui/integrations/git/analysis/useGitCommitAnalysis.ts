@@ -1,8 +1,10 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import type { GitSyncConnection } from '../../../../contract/api/git.ts'
 import { applyGitAiResult } from '../../../core/api/git.ts'
+import { useAskedFirst } from '../../../core/dialogs/unsavedWork.ts'
 import { trackRequest } from '../../../core/http/requestActivity.ts'
 import { translate } from '../../../core/language/translate.ts'
+import { useLingering } from '../../../core/state/useLingering.ts'
 import { useLocalAiAccountId, useLocalAiProvider } from '../../agent/providerStore.ts'
 import type { GitPage } from '../useGitPage.ts'
 import { announceChangedDocuments } from '../waitForSync.ts'
@@ -23,13 +25,17 @@ export function useGitCommitAnalysis(page: GitPage): CommitAnalysis {
   const [phase, setPhase] = useState('')
   const [review, setReview] = useState<GitAiReview | null>(null)
   const { workspaceId } = page
+  const isAnalysing = page.isRunning('ai')
+  useAskedFirst(isAnalysing || review !== null, 'workspace')
 
   function cancel(): void {
-    if (page.isRunning('ai')) page.cancel()
+    if (isAnalysing) page.cancel()
     setReview(null)
   }
 
-  const agent = `${useLocalAiAccountId()}:${useLocalAiProvider()}`
+  const accountId = useLocalAiAccountId()
+  // The review waits for who comes back to a session that has ended.
+  const agent = useLingering(`${accountId}:${useLocalAiProvider()}`, accountId === null)
   const onAgentChange = useEffectEvent(cancel)
   // biome-ignore lint/correctness/useExhaustiveDependencies: another agent is the event
   useEffect(() => onAgentChange(), [agent])
@@ -64,5 +70,5 @@ export function useGitCommitAnalysis(page: GitPage): CommitAnalysis {
     })
   }
 
-  return { phase: page.isRunning('ai') ? phase : null, review, analyze, apply, cancel }
+  return { phase: isAnalysing ? phase : null, review, analyze, apply, cancel }
 }

@@ -1,7 +1,7 @@
 import { type RefObject, useRef, useState } from 'react'
 import type { CodeEditorHandle, EditListener } from '../../../core/codeEditor/useCodeEditor.ts'
 import { confirmAction } from '../../../core/dialogs/decisionQueue.ts'
-import { useHeldWindow } from '../../../core/dialogs/unsavedWork.ts'
+import { useUnsaved } from '../../../core/dialogs/unsavedWork.ts'
 import { copyToClipboard } from '../../../core/display/clipboard.ts'
 import { errorText } from '../../../core/errorText.ts'
 import { translate } from '../../../core/language/translate.ts'
@@ -60,7 +60,7 @@ export function useFormatTool<Options extends FormatOptions>(
   const checked = useFormatted(value, options)
   const [isTyped, setTyped] = useState(false)
   // What was pasted is still where it came from.
-  useHeldWindow(setup.place === 'tools' && isTyped)
+  useUnsaved(setup.place === 'tools' && isTyped, 'session')
 
   function onChange(text: string, isTypedText: boolean) {
     setValue(text)
