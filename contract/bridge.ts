@@ -37,7 +37,10 @@ export interface RequestChannels {
   readonly 'quorvane:get-update-state': Channel<void, DesktopUpdateState>
   readonly 'quorvane:check-for-updates': Channel<void, DesktopUpdateState>
   readonly 'quorvane:install-update': Channel<void, true>
-  readonly 'quorvane:get-pending-desktop-social-auth-token': Channel<void, string | null>
+  readonly 'quorvane:get-pending-desktop-social-auth-token': Channel<
+    void,
+    DesktopSocialAuthToken | null
+  >
   readonly 'quorvane:clear-pending-desktop-social-auth-token': Channel<string, true>
   readonly 'quorvane:clear-desktop-session': Channel<DesktopSessionEnd, true>
   readonly 'quorvane:set-notification-user': Channel<number | null, boolean>

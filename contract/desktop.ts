@@ -61,6 +61,8 @@ export interface DeveloperToolsRequest {
 
 export interface DesktopSocialAuthToken {
   readonly token: string
+  /** Of the sign-in that this answers; empty when the address named none. */
+  readonly requestId: string
 }
 
 export interface GitRepositoryInspection {

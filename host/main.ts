@@ -265,8 +265,8 @@ function fetchInSession(request: string | Request, init?: RequestInit): Promise<
 }
 
 function pushPendingToken(): void {
-  const token = protocolUrls.getPendingToken()
-  if (token !== null) windows.main.send('quorvane:desktop-social-auth-token', { token })
+  const pending = protocolUrls.getPendingToken()
+  if (pending !== null) windows.main.send('quorvane:desktop-social-auth-token', pending)
 }
 
 /** A start that the user can put right ends with the one sentence that says how. */

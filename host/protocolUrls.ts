@@ -1,3 +1,5 @@
+import type { DesktopSocialAuthToken } from '../contract/desktop.ts'
+
 // biome-ignore lint/suspicious/noControlCharactersInRegex: these are what is refused
 const BLANK_OR_CONTROL = /[\s\u0000-\u001f\u007f]/
 const MAX_TOKEN_LENGTH = 2048
@@ -14,13 +16,13 @@ export type ProtocolUrls = ReturnType<typeof createProtocolUrls>
  * kept until the page has used it, because it may arrive before there is a page.
  */
 export function createProtocolUrls({ revealMainWindow, onToken }: ProtocolUrlsOptions) {
-  let pendingToken: string | null = null
-  return { consumeProtocolUrl, getPendingToken: () => pendingToken, clearToken, forgetToken }
+  let pending: DesktopSocialAuthToken | null = null
+  return { consumeProtocolUrl, getPendingToken: () => pending, clearToken, forgetToken }
 
   function consumeProtocolUrl(value: string): boolean {
     const token = readSocialAuthToken(value)
     if (token === null && !isGitAuthReturn(value)) return false
-    if (token !== null) pendingToken = token
+    if (token !== null) pending = { token, requestId: readRequestId(value) }
     revealMainWindow()
     if (token !== null) onToken()
     return true
@@ -28,12 +30,12 @@ export function createProtocolUrls({ revealMainWindow, onToken }: ProtocolUrlsOp
 
   /** A page forgets the token it has used; a newer one stays. */
   function clearToken(token: unknown): true {
-    if (token === pendingToken) pendingToken = null
+    if (token === pending?.token) pending = null
     return true
   }
 
   function forgetToken(): void {
-    pendingToken = null
+    pending = null
   }
 }
 
@@ -43,6 +45,11 @@ export function readSocialAuthToken(value: string): string | null {
   const [token = ''] = tokens
   const isToken = token !== '' && token.length <= MAX_TOKEN_LENGTH && !BLANK_OR_CONTROL.test(token)
   return tokens.length === 1 && isToken ? token : null
+}
+
+/** Whether that request is ours, only the page knows. */
+function readRequestId(url: string): string {
+  return new URL(url).searchParams.get('desktopAuthRequestId') ?? ''
 }
 
 export function isGitAuthReturn(value: string): boolean {

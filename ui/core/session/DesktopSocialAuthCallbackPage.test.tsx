@@ -56,7 +56,7 @@ describe('the sign-in', () => {
       'https://app.example/?desktopSocialAuthToken=a%2Bb&desktopAuthRequestId=r1',
     )
     expect([calls, steps]).toEqual([[], []])
-    expect(opened).toEqual([`${APP_ADDRESS}a%2Bb`])
+    expect(opened).toEqual([`${APP_ADDRESS}a%2Bb&desktopAuthRequestId=r1`])
   })
 
   it('goes through the backend on a local host', async () => {
@@ -82,7 +82,7 @@ describe('the sign-in', () => {
       'could not be delivered',
       'http://localhost/?desktopSocialAuthToken=t&desktopAuthRequestId=r',
       400,
-      ['t'],
+      ['t&desktopAuthRequestId=r'],
     ],
     ['belongs to no request', 'http://localhost/?desktopSocialAuthToken=t', 204, ['t']],
     ['is not there', 'https://app.example/?desktopAuthRequestId=r', 204, []],
@@ -123,7 +123,9 @@ describe('the page', () => {
     render(<DesktopSocialAuthCallbackPage />, { wrapper: StrictMode })
     const told = () => screen.queryByText('Quorvane 앱으로 로그인 정보를 전달했습니다.')
     await expect.poll(told).not.toBeNull()
-    expect(screen.getByText('Quorvane 앱 열기').closest('a')?.href).toBe(`${APP_ADDRESS}t`)
+    expect(screen.getByText('Quorvane 앱 열기').closest('a')?.href).toBe(
+      `${APP_ADDRESS}t&desktopAuthRequestId=r`,
+    )
     expect(calls).toHaveLength(1)
   })
 

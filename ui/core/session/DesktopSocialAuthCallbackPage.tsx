@@ -45,7 +45,7 @@ export function DesktopSocialAuthCallbackPage() {
           kind="primary"
           size="lg"
           block
-          href={buildDesktopAuthProtocolUrl(progress.token)}
+          href={buildDesktopAuthProtocolUrl(progress.token, window.location)}
         >
           {translate('Quorvane 앱 열기')}
         </ButtonLink>

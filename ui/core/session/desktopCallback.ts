@@ -35,7 +35,7 @@ export async function handSignInOver(location: Location, report: Report): Promis
   if (!token) return
   const isDelivered =
     isLocalHostName(location.hostname) && (await deliverSignIn(location, token, report))
-  if (!isDelivered) location.assign(buildDesktopAuthProtocolUrl(token))
+  if (!isDelivered) location.assign(buildDesktopAuthProtocolUrl(token, location))
 }
 
 /** Gives the sign-in to whoever made the request id, wherever they are: only the user can tell that it was they. */

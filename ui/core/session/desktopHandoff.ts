@@ -66,9 +66,20 @@ export function readDesktopAuthRequestIdParam({ search }: Pick<Location, 'search
   return readParameter(search, REQUEST_ID_PARAMETER)
 }
 
-/** The address that the operating system delivers to the desktop application. */
-export function buildDesktopAuthProtocolUrl(token: string): string {
-  return `${PROTOCOL_ADDRESS}?${new URLSearchParams({ [TOKEN_PARAMETER]: token })}`
+/**
+ * The address that the operating system delivers to the desktop application, which takes only the answer to its
+ * own request. The page at the location knows whose that is.
+ */
+export function buildDesktopAuthProtocolUrl(
+  token: string,
+  location: Pick<Location, 'search'>,
+): string {
+  const requestId = readDesktopAuthRequestIdParam(location)
+  const parameters = new URLSearchParams({
+    [TOKEN_PARAMETER]: token,
+    ...(requestId && { [REQUEST_ID_PARAMETER]: requestId }),
+  })
+  return `${PROTOCOL_ADDRESS}?${parameters}`
 }
 
 function readParameter(search: string, name: string): string {

@@ -27,6 +27,8 @@ const ME = 'GET /api/auth/me'
 
 let backend: StubbedBackend
 let pendingToken: string | null
+/** Of the request that the pending token answers. */
+let pendingRequestId: string
 let clearHostSession: () => Promise<void>
 let onAuthenticated: () => void
 
@@ -34,12 +36,14 @@ beforeEach(() => {
   // The session is checked again after five seconds, however long a busy machine takes.
   vi.useFakeTimers({ toFake: ['Date'] })
   pendingToken = null
+  pendingRequestId = ''
   clearHostSession = async () => {}
   onAuthenticated = vi.fn()
   backend = stubBackend({ [ME]: () => ({ ...seoyun }) })
   stubDesktop({
     apiBaseUrl: '',
-    getPendingDesktopSocialAuthToken: async () => pendingToken,
+    getPendingDesktopSocialAuthToken: async () =>
+      pendingToken && { token: pendingToken, requestId: pendingRequestId },
     clearPendingDesktopSocialAuthToken: async (token: string) => {
       if (token === pendingToken) pendingToken = null
     },
@@ -160,10 +164,14 @@ describe('a sign-in token from the browser', () => {
     pendingToken = 'token-1'
     backend.answers[exchange] = other
   })
+  const askBrowser = () => {
+    const { searchParams } = new URL(createDesktopSocialAuthCallbackUrl())
+    pendingRequestId = searchParams.get('desktopAuthRequestId') ?? ''
+  }
 
   it('signs in who asked for it, once', async () => {
     backend.answers[ME] = refusal(401)
-    createDesktopSocialAuthCallbackUrl()
+    askBrowser()
     const session = await restored()
     await waitFor(() => expect(session.current.currentUser).toEqual(other))
     pendingToken = 'token-1'
@@ -175,7 +183,7 @@ describe('a sign-in token from the browser', () => {
   it('is not tried again with every return once it was refused', async () => {
     backend.answers[ME] = refusal(401)
     backend.answers[exchange] = refusal(400, '만료된 요청입니다.')
-    createDesktopSocialAuthCallbackUrl()
+    askBrowser()
     const session = await restored()
     await waitFor(() => expect(pendingToken).toBeNull())
     expect(session.current.error).toBe('만료된 요청입니다.')
@@ -187,7 +195,7 @@ describe('a sign-in token from the browser', () => {
   ])('is dropped when nobody asked for it within ten minutes: $user', async ({ user, error }) => {
     changeCurrentUser(user)
     backend.answers[ME] = user ?? refusal(401)
-    createDesktopSocialAuthCallbackUrl()
+    askBrowser()
     vi.advanceTimersByTime(600_001)
     const session = await restored()
     await waitFor(() => expect(pendingToken).toBeNull())
@@ -195,9 +203,28 @@ describe('a sign-in token from the browser', () => {
     expect(session.current).toMatchObject({ currentUser: user, error })
   })
 
+  it.each(['', 'of-a-stranger'])(
+    'that answers request "%s" is dropped, and the own one still waits',
+    async (requestId) => {
+      backend.answers[ME] = refusal(401)
+      askBrowser()
+      const ownId = pendingRequestId
+      pendingRequestId = requestId
+      const session = await restored()
+      await waitFor(() => expect(session.current.error).toMatch(/^로그인 인증 정보가 만료되었거나/))
+      expect([pendingToken, backend.countOf(exchange)]).toEqual([null, 0])
+      expect(session.current.notice).toContain(`확인 코드: ${ownId.slice(0, 4)}`)
+
+      pendingToken = 'token-2'
+      pendingRequestId = ownId
+      act(() => void window.dispatchEvent(new Event('focus')))
+      await waitFor(() => expect(session.current.currentUser).toEqual(other))
+    },
+  )
+
   it('switches the account when this window asked for it', async () => {
     changeCurrentUser(seoyun)
-    createDesktopSocialAuthCallbackUrl()
+    askBrowser()
     const session = await restored()
     await waitFor(() => expect(session.current.currentUser).toEqual(other))
   })

@@ -107,8 +107,11 @@ export function useAuthSession({
     isEnabled: isDesktopApp && hasRestoredSession,
     onStart: () => startSignIn(translate('소셜 로그인 인증을 앱으로 연결하고 있습니다.')),
     onSignedIn: finishSignIn,
-    onFailed: (failure) =>
-      failSignIn(failure, translate('소셜 로그인 인증을 앱으로 연결하지 못했습니다.')),
+    onFailed: (failure) => {
+      failSignIn(failure, translate('소셜 로그인 인증을 앱으로 연결하지 못했습니다.'))
+      // What a stranger sent ends no sign-in that still waits.
+      setNotice(waitingForBrowserText())
+    },
   })
 
   const socialConsent = useSocialConsent({

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
+import type { DesktopSocialAuthToken } from '../../../contract/desktop.ts'
 import {
   consumeDesktopSocialAuthHandoff,
   exchangeDesktopSocialAuthToken,
@@ -54,6 +55,7 @@ export function useDesktopTokens(options: DesktopTokenOptions): void {
       // The host would hand over a token that was refused with every return to the window.
       if (failure instanceof ApiError && failure.status >= 400 && failure.status < 500) {
         await forgetInHost(token)
+        clearDesktopSocialAuthRequest()
       }
       options.onFailed(failure)
     } finally {
@@ -67,10 +69,10 @@ export function useDesktopTokens(options: DesktopTokenOptions): void {
     let isPolling = false
 
     const askHost = async () => {
-      const token = await desktopBridge()
+      const pending = await desktopBridge()
         ?.getPendingDesktopSocialAuthToken()
         .catch(() => null)
-      if (isActive && token) await accept(token, hasOwnRequest())
+      if (isActive && pending) await accept(pending.token, answersOwnRequest(pending))
     }
     const askBackend = async () => {
       const requestId = readDesktopSocialAuthRequestId()
@@ -96,7 +98,7 @@ export function useDesktopTokens(options: DesktopTokenOptions): void {
     askBoth()
     const timer = setInterval(() => void askBackend(), POLL_MS)
     const unsubscribe = desktopBridge()?.onDesktopSocialAuthToken(
-      ({ token }) => void accept(token, hasOwnRequest()),
+      (pending) => void accept(pending.token, answersOwnRequest(pending)),
     )
     window.addEventListener('focus', askBoth)
     document.addEventListener('visibilitychange', askBoth)
@@ -122,8 +124,8 @@ function requestOverText(): string {
   )
 }
 
-function hasOwnRequest(): boolean {
-  return readDesktopSocialAuthRequestId() !== ''
+function answersOwnRequest({ requestId }: DesktopSocialAuthToken): boolean {
+  return requestId !== '' && requestId === readDesktopSocialAuthRequestId()
 }
 
 async function forgetInHost(token: string): Promise<void> {
