@@ -3,12 +3,16 @@ import { errorText } from '../../core/errorText.ts'
 import { translate } from '../../core/language/translate.ts'
 import { createDesktopSocialAuthCallbackUrl } from '../../core/session/desktopHandoff.ts'
 import { startGoogleLoginRedirect } from '../../core/session/googleSignIn.ts'
-import type { AuthSession } from '../session/useAuthSession.ts'
 import { waitingForBrowserText } from '../session/useDesktopTokens.ts'
+
+interface SignInMessages {
+  readonly setError: (text: string) => void
+  readonly setNotice: (text: string) => void
+}
 
 /** Leaves for Google. The desktop application gets the result through the default browser. */
 export async function startGoogleSignIn(
-  { setError, setNotice }: Pick<AuthSession, 'setError' | 'setNotice'>,
+  { setError, setNotice }: SignInMessages,
   returnAddress?: string,
 ): Promise<void> {
   setError('')

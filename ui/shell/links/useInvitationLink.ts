@@ -145,7 +145,9 @@ export function useInvitationLink({ token, session, mayLeave, onAccepted }: Invi
     accept,
     signInWithGoogle: () => {
       if (token) storePendingInvitationSocialAuth('google', token)
-      return startGoogleSignIn(session, window.location.href)
+      const { setError } = session
+      const setNotice = (text: string) => setMessage(muted(text))
+      return startGoogleSignIn({ setError, setNotice }, window.location.href)
     },
     signInWithEmail: () => {
       clearPendingInvitationSocialAuth()
