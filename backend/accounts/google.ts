@@ -11,10 +11,6 @@ const hostedUser = z.object({
   user_metadata: z
     .object({ full_name: z.string().optional(), name: z.string().optional() })
     .optional(),
-  app_metadata: z.object({
-    provider: z.string().optional(),
-    providers: z.array(z.string()).optional(),
-  }),
   identities: z.array(googleIdentity.nullable().catch(null)),
 })
 
@@ -34,9 +30,8 @@ export function identifyAt(projectUrl: string, key: string): Identify {
 export function readIdentity(body: unknown): Identity | null {
   const { success, data } = hostedUser.safeParse(body)
   if (!success) return null
-  const { provider, providers = [] } = data.app_metadata
   const google = data.identities.find((identity) => identity !== null)
   const email = google?.identity_data.email.trim().toLowerCase() ?? ''
-  if (!isEmail(email) || ![provider, ...providers].includes('google')) return null
+  if (!isEmail(email)) return null
   return { email, name: data.user_metadata?.full_name ?? data.user_metadata?.name ?? '' }
 }
