@@ -285,8 +285,16 @@ test('one stranger leaves others of what all unknown networks may try', async ()
   await server.person('anna')
   const username = 'anna@example.com'
   const sent: number[] = []
-  for (const network of [1, 1, 2, 3, 4]) {
-    const { post } = server.caller(undefined, `198.51.100.${network}`)
+  // The first two are networks of one customer.
+  const addresses = [
+    '2001:db8::1',
+    '2001:db8:0:9::1',
+    '2001:db8:1::1',
+    '198.51.100.1',
+    '198.51.100.2',
+  ]
+  for (const address of addresses) {
+    const { post } = server.caller(undefined, address)
     const ask = () => post('/api/auth/reset-password/email-code', { username })
     const answers = await Promise.all(Array.from({ length: 6 }, ask))
     sent.push(answers.filter(({ status }) => status === 204).length)

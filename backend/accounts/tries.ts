@@ -3,6 +3,7 @@ import { isKnownNetwork } from '../base/knownNetworks.ts'
 import { countOne, type Limit } from '../base/limits.ts'
 import type { Services } from '../base/services.ts'
 import type { Reader } from '../database/database.ts'
+import { customerOf } from '../http/callerAddress.ts'
 import type { Incoming } from '../http/route.ts'
 import { findAccount } from './queries.ts'
 
@@ -29,7 +30,7 @@ export async function countTry(
       ? [[{ ...byAccount, name: `known ${byAccount.name}` }, `${id} ${network}`]]
       : [
           [byNetwork, network],
-          [byAccount, `${username} ${network}`],
+          [byAccount, `${username} ${customerOf(network)}`],
           [{ ...byAccount, name: `all ${byAccount.name}`, most: 3 * byAccount.most }, username],
         ]
   for (const [limit, subject] of counts) await countOne(limits, limit, subject)

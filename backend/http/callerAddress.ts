@@ -29,6 +29,14 @@ export function networkOf(address: string): string {
   return [...start, ...zeros, ...end].slice(0, 4).join(':')
 }
 
+/**
+ * One customer may have 65,536 networks of IPv6, which count as one where a single account or link is tried. Else
+ * each counts for itself: a mobile operator gives as many to its customers.
+ */
+export function customerOf(network: string): string {
+  return network.includes('.') ? network : network.split(':').slice(0, 3).join(':')
+}
+
 function familyOf(address: string) {
   return isIPv6(address) ? 'ipv6' : 'ipv4'
 }

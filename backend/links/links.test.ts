@@ -1,6 +1,7 @@
 import crypto from 'node:crypto'
 import { EventEmitter } from 'node:events'
 import { syncBuiltinESMExports } from 'node:module'
+import { Readable } from 'node:stream'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { VersionComparison } from '../../contract/api/published.ts'
 import { createTestServer, type TestServer } from '../testing/server.ts'
@@ -178,14 +179,21 @@ test('a hundred wrong passwords close the link for a day', async () => {
     derive.mockRestore()
     syncBuiltinESMExports()
   })
+  // From twelve networks of one customer, none of which tries it too often in five minutes.
+  const statusOf = async (password: string, network: number) => {
+    const headers = { 'X-Public-Link-Password': asHeader(password) }
+    const socket = { remoteAddress: `2001:db8:0:${network}::1` }
+    const incoming = Object.assign(Readable.from([]), { socket })
+    const path = `/api/public-links/${token}/documents`
+    return (await server.request(path, { headers }, { incoming })).status
+  }
   let wrong = 0
   for (let guess = 0; guess < 120; guess++) {
-    if ((await visit(token, '/documents', `guess ${guess}`)).status === 401) wrong += 1
-    if (guess % 10 === 9) server.wait(5 * 60_000)
+    if ((await statusOf(`guess ${guess}`, guess % 12)) === 401) wrong += 1
   }
-  expect([wrong, (await visit(token, '/documents', PASSWORD)).status]).toEqual([100, 403])
+  expect([wrong, await statusOf(PASSWORD, 99)]).toEqual([100, 403])
   server.wait(24 * 60 * 60_000)
-  expect((await visit(token, '/documents', 'guess')).status).toBe(401)
+  expect(await statusOf('guess', 99)).toBe(401)
 })
 
 test('a whole office may open a link at once, and its one wrong password is one try', async () => {

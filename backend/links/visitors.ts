@@ -4,6 +4,7 @@ import type { Change } from '../base/change.ts'
 import type { Session } from '../base/sessions.ts'
 import { DAY_MS, later, MINUTE_MS } from '../base/time.ts'
 import type { Access, Entry } from '../http/access.ts'
+import { customerOf } from '../http/callerAddress.ts'
 import type { FinishingCall } from '../http/route.ts'
 import { linkFailure } from './failures.ts'
 import { isLinkPassword, plainPassword } from './passwords.ts'
@@ -57,11 +58,10 @@ async function requireEntry(visit: Visit) {
   if (isExpired(link, now)) throw linkFailure('EXPIRED_AT_PASSWORD')
 
   const passwords = readPasswords(request.headers)
-  const tries = `${link.id} ${request.network}`
-  const key = `${tries} ${link.passwordHash} ${passwords[0]}`
+  const key = `${link.id} ${request.network} ${link.passwordHash} ${passwords[0]}`
   const check =
     runningChecks.get(key) ??
-    tryPassword(visit, tries, passwords, link.passwordHash).finally(() => runningChecks.delete(key))
+    tryPassword(visit, passwords, link.passwordHash).finally(() => runningChecks.delete(key))
   runningChecks.set(key, check)
   await check
 }
@@ -70,21 +70,24 @@ async function requireEntry(visit: Visit) {
 const runningChecks = new Map<string, Promise<void>>()
 
 async function tryPassword(
-  { services: { limits }, request }: Visit,
-  tries: string,
+  { services: { limits }, link, request: { network } }: Visit,
   passwords: readonly string[],
   hash: string,
 ) {
-  const counts = [WRONG_PASSWORDS, WRONG_PASSWORDS_A_DAY]
-  for (const limit of counts) {
-    if ((await limits.count(limit, tries)) !== null) throw linkFailure('TOO_MANY_TRIES')
+  const tries = `${link.id} ${network}`
+  const counts = [
+    [WRONG_PASSWORDS, tries],
+    [WRONG_PASSWORDS_A_DAY, `${link.id} ${customerOf(network)}`],
+  ] as const
+  for (const [limit, subject] of counts) {
+    if ((await limits.count(limit, subject)) !== null) throw linkFailure('TOO_MANY_TRIES')
   }
   const isEmpty = passwords[0] === ''
-  if (!isEmpty && !(await isAnyPassword(request.network, passwords, hash))) {
+  if (!isEmpty && !(await isAnyPassword(network, passwords, hash))) {
     await limits.prolong(WRONG_PASSWORDS, tries)
     throw linkFailure('PASSWORD_WRONG')
   }
-  for (const limit of counts) await limits.giveBack(limit, tries)
+  for (const [limit, subject] of counts) await limits.giveBack(limit, subject)
   if (isEmpty) throw linkFailure('PASSWORD_REQUIRED')
 }
 
