@@ -15,9 +15,11 @@ export function mergeGuides(guides: Sides<string>, wordsOf: WordsOf): Outcome<st
   if (Math.max(...lengths) > LONGEST) return whole
   const { base, mine, theirs } = ofEach(guides, splitGuide)
   if (!base || !mine || !theirs) return whole
-  const { value, hasReplaced } = mergeRows({ base, mine, theirs }, BLOCKS, wordsOf)
-  if (value === theirs) return { value: guides.theirs, hasReplaced }
-  if (value === mine) return { value: guides.mine, hasReplaced }
+  const readBlocks = [base, mine, theirs].some(isSaved) ? readAsEditor : readAsWritten
+  const blocks = ofEach({ base, mine, theirs }, readBlocks)
+  const { value, hasReplaced } = mergeRows(blocks, BLOCKS, wordsOf)
+  if (value === blocks.theirs) return { value: guides.theirs, hasReplaced }
+  if (value === blocks.mine) return { value: guides.mine, hasReplaced }
   return { value: joinBlocks(value), hasReplaced }
 }
 
@@ -45,15 +47,33 @@ const BLOCKS: RowKind<Block> = {
   counted: ({ depth, words }) => ({ html: '', depth, words }),
 }
 
-function splitGuide(guide: string): readonly Block[] | null {
-  const html = HTML_TAG.test(guide) ? guide : markdownLinesToHtml(guide)
-  return splitHtml(html)?.flatMap(splitTextBlock) ?? null
+function splitGuide(guide: string): readonly string[] | null {
+  return splitHtml(HTML_TAG.test(guide) ? guide : markdownLinesToHtml(guide))
 }
 
+const isSection = (part: string) => part.startsWith('<section data-text-block=')
+
+/** The block editor leaves nothing outside of its sections. */
+const isSaved = (parts: readonly string[]) => parts.length > 0 && parts.every(isSection)
+
+/** Whatever stands between two sections is one text block, written or not. */
+function readAsEditor(parts: readonly string[]): readonly Block[] {
+  return parts.flatMap((part, index) => {
+    if (isSection(part)) return splitTextBlock(part)
+    const before = parts[index - 1]
+    const isFirst = before === undefined || isSection(before)
+    return [...(isFirst ? [toBlock(TEXT_BLOCK_START, 0)] : []), toBlock(part, 1)]
+  })
+}
+
+function readAsWritten(parts: readonly string[]): readonly Block[] {
+  return parts.flatMap(splitTextBlock)
+}
+
+const TEXT_BLOCK_START = '<section data-text-block="rich"><div data-text-role="rich">'
 const TEXT_BLOCK = /^<section data-text-block="rich"[^<>]*><div data-text-role="rich"[^<>]*>/
 const TEXT_BLOCK_END = '</div></section>'
 
-/** The editor puts all that is written between two other blocks into one. */
 function splitTextBlock(html: string): readonly Block[] {
   const [opening = ''] = TEXT_BLOCK.exec(html) ?? []
   const isWhole = opening !== '' && html.endsWith(TEXT_BLOCK_END)

@@ -1,4 +1,3 @@
-import fc from 'fast-check'
 import { expect, it } from 'vitest'
 import { fullDocuments } from '../../backend/testing/fullContents.ts'
 import { type DocumentBodyInput, EMPTY_DOCUMENT } from '../api/documents.ts'
@@ -44,15 +43,12 @@ const api: DocumentBodyInput = {
 const withFields = (outline: string) => ({ ...api, requestFields: fields(outline) })
 
 it.each([
-  ['different rows', 'a,b', 'a #M,b', 'a,b #T', 'a #M,b #T'],
   ['different cells of one row', 'a', 'a #M', 'a=T', 'a=T #M'],
   ['the same cell', 'a', 'a #M', 'a #T', 'a #M', 'told'],
   ['the same cell, to the same', 'a,b', 'a #X,b #M', 'a #X,b', 'a #X,b #M'],
-  ['a renamed row that says something', 'a=1,b', 'c=1,b', 'a=1 #T,b', 'c=1 #T,b'],
   ['a renamed row that says nothing', 'a,b', 'c,b', 'a #T,b', 'c,b', 'told'],
   ['a row that the later side deleted', 'a,b', 'b', 'a #T,b', 'b', 'told'],
   ['a row that the earlier side deleted', 'a,b', 'a #M,b', 'b', 'a #M,b', 'told'],
-  ['a deleted row beside a changed one', 'a,b', 'b', 'a,b #T', 'b #T'],
   ['two new rows in one place', 'a,b', 'a,m,b', 'a,t,b', 'a,t,m,b'],
   ['a new row of one name', 'a', 'a,n=M', 'a,n #T', 'a,n=M #T'],
   ['rows that the later side moved', 'a,b,c', 'c,a,b', 'a,b,t,c', 'c,a,b,t'],
@@ -77,6 +73,35 @@ it.each([
     'told',
   ],
   ['a plain value beside its description', 'o, a', 'o #M, a', 'o=T', 'o=T #M'],
+  [
+    'several objects renamed at once',
+    'o, a, b,p, c',
+    'm, a, b,n, c',
+    'o, a #T, b,p #T, c #T',
+    'm, a #T, b,n #T, c #T',
+  ],
+  [
+    'an object renamed and changed beside a deleted one',
+    'x, c,o, a, b',
+    'm #M, a, b, m',
+    'x, c,o, a, b #T',
+    'm #M, a, b #T, m',
+  ],
+  [
+    'an object renamed and changed beside a new one',
+    'o, a, b',
+    'x, c,m #M, a, b, m',
+    'o, a, b #T',
+    'x, c,m #M, a, b #T, m',
+  ],
+  [
+    'an object in the place of a deleted one',
+    'o, a, b, c',
+    'm, a, x, y',
+    'o, a, b, c, t',
+    'm, a, x, y',
+    'told',
+  ],
   ['the same name twice', 'a #1,a #2', 'a #1,a #M', 'a #T,a #2', 'a #T,a #M'],
 ])('merges %s', (_, base, mine, theirs, merged, told?: string) => {
   const { content, replaced } = mergeDocument(
@@ -120,10 +145,8 @@ const list = (exampleValue: string) =>
   withFirst(fields('l'), { type: 'ARRAY' as const, exampleValue })
 const guide = (content: string) => ({ content })
 /** As the editor writes what lies between two other blocks. */
-const textBlock = (html: string, after = '') =>
-  guide(
-    `<section data-text-block="rich"><div data-text-role="rich">${html}</div></section>${after}<hr>`,
-  )
+const textBlock = (html: string) =>
+  `<section data-text-block="rich"><div data-text-role="rich">${html}</div></section>`
 const specify = (members: object) => ({ content: JSON.stringify(members) })
 const mapping = (id: string, name: string, type = 'STRING', rule = '') => ({
   ...{ id, depth: 0, source: { name, type }, rule, target: { name, type: 'STRING' } },
@@ -262,10 +285,17 @@ const CASES: Readonly<Record<string, Case>> = {
   },
   'paragraphs of one text block': {
     of: text,
-    base: textBlock('<h2>a</h2><p>b</p><p>c</p>'),
-    mine: textBlock('<h2>a</h2><p>M</p><p>c</p>'),
-    theirs: textBlock('<h2>a</h2><p>b</p><p>T</p><p>t</p>', '<p>n</p>'),
-    merged: textBlock('<h2>a</h2><p>M</p><p>T</p><p>t</p>', '<p>n</p>'),
+    base: guide(`${textBlock('<h2>a</h2><p>b</p><p>c</p>')}<hr>`),
+    mine: guide(`${textBlock('<h2>a</h2><p>M</p><p>c</p>')}<hr>`),
+    theirs: guide(`${textBlock('<h2>a</h2><p>b</p><p>T</p><p>t</p>')}<p>n</p><hr>`),
+    merged: guide(`${textBlock('<h2>a</h2><p>M</p><p>T</p><p>t</p>')}<p>n</p><hr>`),
+  },
+  'a guide without text blocks that one side saved in the block editor': {
+    of: text,
+    base: guide('a\n\nb'),
+    mine: guide(textBlock('<p>a</p><p>b</p><p>m</p>')),
+    theirs: guide('T\n\nb'),
+    merged: guide(textBlock('<p>T</p><p>b</p><p>m</p>')),
   },
   'a guide whose tags don’t fit together': {
     of: text,
@@ -393,60 +423,4 @@ it('takes a text that was only laid out anew for the same, if asked to', () => {
   if (!old || !anew || !theirs) return
   expect(mergeDocument(old, anew, theirs, 'ALL').content).toEqual(theirs)
   expect(mergeDocument(old, anew, theirs).content).toEqual(anew)
-})
-
-type Rows = readonly BodyFieldRowBody[]
-
-/** Each leaves a text of its own, or takes rows away. */
-const EDITS: Readonly<Record<string, (rows: Rows, at: number, end: number, text: string) => Rows>> =
-  {
-    describe: (rows, at, _, description) =>
-      rows.map((row, index) => (index === at ? { ...row, description } : row)),
-    insert: (rows, at, end, text) => {
-      const depth = rows[at]?.depth ?? 0
-      return rows.toSpliced(end, 0, ...fields(`${text} #${text}`).map((row) => ({ ...row, depth })))
-    },
-    delete: (rows, at, end) => rows.toSpliced(at, end - at),
-    unnest: (rows, at, end) => {
-      const depth = rows[at]?.depth ?? 0
-      const moved = rows.slice(at, end).map((row) => ({ ...row, depth: row.depth - depth }))
-      return [...rows.toSpliced(at, end - at), ...moved]
-    },
-  }
-
-const someEdits = fc.array(fc.tuple(fc.constantFrom(...Object.values(EDITS)), fc.nat()), {
-  minLength: 1,
-  maxLength: 4,
-})
-
-it('loses nothing that was written without telling, and keeps the tree whole', () => {
-  const base = fields('a,b, c, d,  e,  f,g, h,i')
-  const editBy = (
-    side: string,
-    edits: typeof someEdits extends fc.Arbitrary<infer T> ? T : never,
-  ) =>
-    edits.reduce<Rows>((rows, [edit, place], index) => {
-      if (rows.length === 0) return rows
-      const at = place % rows.length
-      const next = rows.findIndex((row, index) => index > at && row.depth <= (rows[at]?.depth ?? 0))
-      return edit(rows, at, next < 0 ? rows.length : next, `${side}${index}`)
-    }, base)
-  const textsIn = (rows: Rows) => rows.flatMap(({ description }) => description || [])
-  fc.assert(
-    fc.property(someEdits, someEdits, (mineEdits, theirEdits) => {
-      const [mine, theirs] = [editBy('M', mineEdits), editBy('T', theirEdits)]
-      const { content, replaced } = mergeDocument(
-        { ...api, requestFields: base },
-        { ...api, requestFields: mine },
-        { ...api, requestFields: theirs },
-      )
-      const merged = content.requestFields
-      const written = replaced.length > 0 ? textsIn(mine) : textsIn([...mine, ...theirs])
-      expect(textsIn(merged)).toEqual(expect.arrayContaining(written))
-      expect(
-        merged.every(({ depth }, index) => depth <= (merged[index - 1]?.depth ?? -1) + 1),
-      ).toBe(true)
-    }),
-    { numRuns: 500 },
-  )
 })

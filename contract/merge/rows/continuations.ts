@@ -41,44 +41,82 @@ export function continuationsOf<Row extends object>(
   return pairs
 }
 
-/** Equal rows first, then those of one key, then renamed ones, which stand between the same neighbours. */
+/** Equal rows first, then those of one key; between the same neighbours objects by their fields, then renamed rows. */
 function pairSiblings<Row extends object>(
   before: readonly Node<Row>[],
   now: readonly Node<Row>[],
   reader: TreeReader<Row>,
 ): Pairs<Node<Row>> {
-  const pairs = pairRows(before, now, reader.keys)
+  const pairs = new Map(pairRows(before, now, reader.keys))
   if (pairs.size === before.length || pairs.size === now.length) return pairs
-  const places = new Map(before.map((node, place) => [node, place]))
   const known = new Set(pairs.values())
-  const gaps = new Map([
-    ...gapsBetween(before, (node) => (known.has(node) ? places.get(node) : undefined)),
-    ...gapsBetween(now, (node) => places.get(pairs.get(node) ?? node)),
-  ])
-  const isOpen = (node: Node<Row>) => gaps.has(node)
-  const renamed = pairRows(
-    before.filter(isOpen),
-    now.filter(isOpen),
-    reader.nearKeys.map((keyOf) => (node) => {
-      const key = keyOf(node)
-      return key === null ? null : `${gaps.get(node)}\0${key}`
-    }),
-  )
-  return new Map([...pairs, ...renamed])
+  const gone = gapsBetween(before, (node) => (known.has(node) ? node : undefined))
+  for (const [neighbour, fresh] of gapsBetween(now, (node) => pairs.get(node))) {
+    const old = gone.get(neighbour) ?? []
+    const objects = pairObjects(old, fresh, reader)
+    const [others, freshOthers] = [without(old, objects.values()), without(fresh, objects.keys())]
+    const renamed = pairRows(others, freshOthers, reader.nearKeys)
+    for (const [node, partner] of [...objects, ...renamed]) pairs.set(node, partner)
+  }
+  return pairs
 }
 
-/** Each row without a place of its own, with the place of the last one above it. */
+/** Rows without a partner, by the partner of the last row above them that has one. */
 function gapsBetween<Row>(
   nodes: readonly Node<Row>[],
-  placeOf: (node: Node<Row>) => number | undefined,
-): readonly (readonly [Node<Row>, number])[] {
-  let last = -1
-  return nodes.flatMap((node) => {
-    const place = placeOf(node)
-    if (place === undefined) return [[node, last] as const]
-    last = place
-    return []
-  })
+  partnerOf: (node: Node<Row>) => Node<Row> | undefined,
+): ReadonlyMap<Node<Row> | null, readonly Node<Row>[]> {
+  let gap: Node<Row>[] = []
+  const gaps = new Map<Node<Row> | null, readonly Node<Row>[]>([[null, gap]])
+  for (const node of nodes) {
+    const partner = partnerOf(node)
+    if (partner) {
+      gap = []
+      gaps.set(partner, gap)
+    } else {
+      gap.push(node)
+    }
+  }
+  return gaps
+}
+
+/** Those with the same rows first, then in their order those with most of them in common. */
+function pairObjects<Row extends object>(
+  before: readonly Node<Row>[],
+  now: readonly Node<Row>[],
+  reader: TreeReader<Row>,
+): Pairs<Node<Row>> {
+  const isObject = ({ kids }: Node<Row>) => kids.length > 0
+  const pairs = new Map(pairRows(before, now, reader.objectKeys))
+  const gone = without(before.filter(isObject), pairs.values()).reverse()
+  const fresh = without(now.filter(isObject), pairs.keys()).reverse()
+  while (true) {
+    const [old, node] = [gone.at(-1), fresh.at(-1)]
+    if (!old || !node) return pairs
+    const isSame = haveMostInCommon(old, node, reader)
+    if (isSame) pairs.set(node, old)
+    // Where one list has more, its first ones may be those that the other lacks.
+    const surplus = gone.length - fresh.length
+    if (isSame || surplus >= 0) gone.pop()
+    if (isSame || surplus <= 0) fresh.pop()
+  }
+}
+
+/** More than half of the fields of either stand in the other. */
+function haveMostInCommon<Row extends object>(
+  old: Node<Row>,
+  node: Node<Row>,
+  reader: TreeReader<Row>,
+): boolean {
+  const counts = [old.kids.length, node.kids.length]
+  const [fewer, more] = [Math.min(...counts), Math.max(...counts)]
+  // One object may be compared with thousands.
+  return fewer * 2 > more && pairRows(old.kids, node.kids, reader.keys).size * 2 > more
+}
+
+function without<Row>(nodes: readonly Node<Row>[], known: Iterable<Node<Row>>): Node<Row>[] {
+  const taken = new Set(known)
+  return nodes.filter((node) => !taken.has(node))
 }
 
 /** By key, the nodes of which there is only one. */

@@ -22,6 +22,8 @@ export class TreeReader<Row extends object> {
   readonly keys: readonly ((node: Node<Row>) => string | null)[]
   /** The same for rows that stand between the same neighbours. */
   readonly nearKeys: readonly ((node: Node<Row>) => string | null)[]
+  /** The same for those of them that have rows below. */
+  readonly objectKeys: readonly ((node: Node<Row>) => string | null)[]
   /** The same for rows that may stand anywhere. */
   readonly placelessKeys: readonly ((node: Node<Row>) => string | null)[]
   readonly #wordsOf: WordsOf
@@ -37,7 +39,10 @@ export class TreeReader<Row extends object> {
     const numberOf = ({ number }: Node<Row>) => String(number)
     this.keys = [numberOf, ...kind.keys.map(ofNode)]
     this.placelessKeys = [ofNode(kind.idOf), numberOf]
-    this.nearKeys = [...kind.nearKeys.map(ofNode), (node) => this.#wordsBesideName(node)]
+    const wordsBesideName = (node: Node<Row>) => this.#wordsBesideName(node)
+    const rowsBelow = ({ kids }: Node<Row>) => kids.map(({ number }) => number).join() || null
+    this.nearKeys = [...kind.nearKeys.map(ofNode), wordsBesideName]
+    this.objectKeys = [(node) => rowsBelow(node) && wordsBesideName(node), rowsBelow]
   }
 
   /** Backwards, since rows follow the one that they lie below. */
