@@ -42,7 +42,7 @@ const BLOCKS: RowKind<Block> = {
   // A changed block is known by its neighbours; among new ones, by how it begins or ends.
   keys: [],
   nearKeys: [({ words }) => words.slice(0, KNOWN_BY), ({ words }) => words.slice(-KNOWN_BY)],
-  cells: [['html', 'words']],
+  cells: { name: ['html', 'words'] },
   bare: ({ depth }) => ({ html: '', depth, words: '' }),
   counted: ({ depth, words }) => ({ html: '', depth, words }),
 }

@@ -1,7 +1,11 @@
 import { type Pairs, pairRows } from './pairRows.ts'
 import { type Node, nodesBelow, type TreeReader } from './tree.ts'
 
-/** For each row of a list that has one, the earlier row that it continues, wherever that stood. */
+/**
+ * For each row of a list that has one, the earlier row that it continues, wherever that stood. Below one row, equal
+ * ones are paired first, then those of one id or name; then, between the same neighbours, objects by their fields,
+ * changed blocks by how they begin or end, and renamed rows by all beside their names. What is left may have moved.
+ */
 export function continuationsOf<Row extends object>(
   before: Node<Row>,
   now: Node<Row>,
@@ -25,8 +29,8 @@ export function continuationsOf<Row extends object>(
   // What is known wherever it stands has moved, if there is but one of it.
   const parents = new Map<Node<Row>, Node<Row>>()
   for (const keyOf of reader.placelessKeys) {
-    const gone = singles([...nodesBelow(before)].filter(isGone), keyOf)
-    const fresh = singles([...nodesBelow(now)].filter(isFresh), keyOf)
+    const gone = singles(nodesBelow(before).filter(isGone), keyOf)
+    const fresh = singles(nodesBelow(now).filter(isFresh), keyOf)
     for (const [key, node] of fresh) {
       const old = gone.get(key)
       // It may have moved already, with a row above it.
@@ -41,7 +45,6 @@ export function continuationsOf<Row extends object>(
   return pairs
 }
 
-/** Equal rows first, then those of one key; between the same neighbours objects by their fields, then renamed rows. */
 function pairSiblings<Row extends object>(
   before: readonly Node<Row>[],
   now: readonly Node<Row>[],

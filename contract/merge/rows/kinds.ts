@@ -15,8 +15,8 @@ export interface RowKind<Row extends object> {
   readonly idOf: (row: Row) => string | null
   /** By which changed rows are paired between the same neighbours, before those that only got another name. */
   readonly nearKeys: readonly ((row: Row) => string)[]
-  /** The members that count. Those of one cell change together; the first cell is the name, the second the value. */
-  readonly cells: readonly (readonly string[])[]
+  /** The members that count, by cell; those of one change together. "value" is what a row holds, its type included. */
+  readonly cells: Cells
   /** The row with nothing but its name and type. */
   readonly bare: (row: Row) => Row
   readonly depthOf: (row: Row) => number
@@ -144,10 +144,12 @@ export const ERROR_LINES: RowKind<ErrorLine> = {
 /** The cell of each member; null for what follows from the row's place. */
 type CellNames<Row> = Readonly<Record<keyof Row, string | null>>
 
-export function cellsOf<Row>(names: CellNames<Row>): readonly (readonly string[])[] {
+type Cells = Readonly<Record<string, readonly string[]>>
+
+export function cellsOf<Row>(names: CellNames<Row>): Cells {
   const cells = new Map<string, readonly string[]>()
   for (const [member, name] of Object.entries<string | null>(names)) {
     if (name !== null) cells.set(name, [...(cells.get(name) ?? []), member])
   }
-  return [...cells.values()]
+  return Object.fromEntries(cells)
 }

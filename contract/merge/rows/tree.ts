@@ -1,12 +1,15 @@
 import type { WordsOf } from '../words.ts'
 import type { RowKind } from './kinds.ts'
 
+/** By name. */
+type Cells = Readonly<Record<string, string>>
+
 /** A row with those below it. */
 export interface Node<Row> {
   /** Null for the list itself, which lies above all rows. */
   readonly row: Row | null
   /** What each of its cells says. */
-  readonly cells: readonly string[]
+  readonly cells: Cells
   readonly kids: readonly Node<Row>[]
   /** Whether it leaves no room for rows below it. */
   readonly isPlain: boolean
@@ -26,11 +29,13 @@ export class TreeReader<Row extends object> {
   readonly objectKeys: readonly ((node: Node<Row>) => string | null)[]
   /** The same for rows that may stand anywhere. */
   readonly placelessKeys: readonly ((node: Node<Row>) => string | null)[]
+  readonly #cells: readonly (readonly [string, readonly string[]])[]
   readonly #wordsOf: WordsOf
   readonly #numbers = new Map<string, number>()
 
   constructor(kind: RowKind<Row>, wordsOf: WordsOf) {
     this.kind = kind
+    this.#cells = Object.entries(kind.cells)
     this.#wordsOf = wordsOf
     const ofNode =
       (keyOf: (row: Row) => string | null) =>
@@ -61,30 +66,36 @@ export class TreeReader<Row extends object> {
       const kids = takeBelow(depth)
       open.push({ depth, node: this.#grow(row, this.#cellsOf(row, kids.length > 0), kids) })
     }
-    return this.#grow(null, [], takeBelow(-1))
+    return this.#grow(null, {}, takeBelow(-1))
   }
 
   /** What the cells would say if the row had nothing but its name and type. */
-  bareCells({ row }: Node<Row>): readonly string[] {
-    return row ? this.#cellsOf(this.kind.bare(row), false) : []
+  bareCells({ row }: Node<Row>): Cells {
+    return row ? this.#cellsOf(this.kind.bare(row), false) : {}
   }
 
   /** By which a renamed row is known; null for a bare one, which may as well be another. */
   #wordsBesideName(node: Node<Row>): string | null {
-    const bare = node.kids.length === 0 ? this.bareCells(node) : []
-    if (bare.length > 0 && bare.every((words, cell) => words === node.cells[cell])) return null
-    return [...node.cells.slice(1), ...node.kids.map(({ number }) => number)].join('\0')
+    const bare = Object.entries(this.bareCells(node))
+    const isBare =
+      node.kids.length === 0 && bare.every(([cell, words]) => words === node.cells[cell])
+    const { name: _, ...others } = node.cells
+    return isBare
+      ? null
+      : [...Object.values(others), ...node.kids.map(({ number }) => number)].join('\0')
   }
 
-  #cellsOf(row: Row, hasChildren: boolean): readonly string[] {
+  #cellsOf(row: Row, hasChildren: boolean): Cells {
     const counted = this.kind.counted(row, hasChildren)
-    return this.kind.cells.map((members) =>
-      members.map((member) => this.#wordsOf(Reflect.get(counted, member))).join('\0'),
-    )
+    const cells: Record<string, string> = {}
+    for (const [cell, members] of this.#cells) {
+      cells[cell] = members.map((member) => this.#wordsOf(Reflect.get(counted, member))).join('\0')
+    }
+    return cells
   }
 
-  #grow(row: Row | null, cells: readonly string[], kids: readonly Node<Row>[]): Node<Row> {
-    const words = [...cells, ...kids.map((kid) => kid.number)].join('\0')
+  #grow(row: Row | null, cells: Cells, kids: readonly Node<Row>[]): Node<Row> {
+    const words = [...Object.values(cells), ...kids.map((kid) => kid.number)].join('\0')
     const number = this.#numbers.get(words) ?? this.#numbers.size
     this.#numbers.set(words, number)
     const isPlain = row !== null && this.kind.isPlain(row, kids.length > 0)
@@ -95,9 +106,10 @@ export class TreeReader<Row extends object> {
 }
 
 /** All below a node, each before what lies below it. */
-export function* nodesBelow<Row>(node: Node<Row>): Generator<Node<Row>> {
+export function nodesBelow<Row>(node: Node<Row>, found: Node<Row>[] = []): readonly Node<Row>[] {
   for (const kid of node.kids) {
-    yield kid
-    yield* nodesBelow(kid)
+    found.push(kid)
+    nodesBelow(kid, found)
   }
+  return found
 }

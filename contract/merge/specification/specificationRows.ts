@@ -42,7 +42,7 @@ function rowKind(members: readonly string[]): RowKind<Members> {
     idOf,
     nearKeys: [],
     // Rows are known by their ids, so a change of name needs no search.
-    cells: [[], ...cellsOf(Object.fromEntries(members.map((member) => [member, cellOf(member)])))],
+    cells: cellsOf(Object.fromEntries(members.map((member) => [member, cellOf(member)]))),
     bare: (row) => ({
       ...BLANK_MAPPING,
       ...Object.fromEntries(NAMES.map((name) => [name, row[name]])),
