@@ -74,11 +74,6 @@ export class Outgoing {
     this.add([{ kind: 'NOTIFICATIONS', userIds: new Set(userIds) }])
   }
 
-  /** A mail whose failure changes nothing; where the answer tells of it, send it in `finish`. */
-  mail(mail: Mail) {
-    this.add([{ kind: 'MAIL', mail }])
-  }
-
   /** To whoever runs the service; without an address, the terminal names a file in its place. */
   mailToOperator(mail: Omit<Mail, 'to'>) {
     this.add([{ kind: 'OPERATOR_MAIL', mail }])

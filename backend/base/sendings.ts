@@ -14,7 +14,6 @@ export type Sending =
       readonly data: LiveStreamEvents[WorkspaceEventName]
     }
   | { readonly kind: 'NOTIFICATIONS'; readonly userIds: ReadonlySet<Id> }
-  | { readonly kind: 'MAIL'; readonly mail: Mail }
   | { readonly kind: 'OPERATOR_MAIL'; readonly mail: Omit<Mail, 'to'> }
   | { readonly kind: 'SESSION_ENDED'; readonly sessionId: string }
   | { readonly kind: 'USER_SIGNED_OUT'; readonly userId: Id }
@@ -30,14 +29,12 @@ export function sendAll(services: MainServices, sendings: readonly Sending[]) {
 }
 
 function send(services: MainServices, sending: Sending): void | Promise<void> {
-  const { hub, mailer, jobs } = services
+  const { hub, jobs } = services
   switch (sending.kind) {
     case 'EVENT':
       return hub.send(sending.userIds, sending.name, sending.data)
     case 'NOTIFICATIONS':
       return hub.sendNotifications(sending.userIds)
-    case 'MAIL':
-      return mailer.send(sending.mail)
     case 'OPERATOR_MAIL':
       return mailOperator(services, sending.mail)
     case 'SESSION_ENDED':
