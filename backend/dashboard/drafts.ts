@@ -17,7 +17,7 @@ export function countDrafts(
     SELECT kind, source_id AS sourceId,
       coalesce(documents.category_id, drafts.category_id) AS categoryId
     FROM drafts LEFT JOIN documents ON kind = 'DOCUMENT' AND documents.id = source_id
-    WHERE drafts.workspace_id = ${workspace.id} AND status = 'REVIEW_REQUESTED'`
+    WHERE drafts.workspace_id = ${workspace.id} AND is_open AND status = 'REVIEW_REQUESTED'`
   // The list of drafts has one row for all drafts of a document.
   const unfinished = database.only<Pick<DraftCounts, 'activeDraftCount' | 'ownDraftCount'>>`
     SELECT count(*) AS activeDraftCount,

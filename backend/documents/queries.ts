@@ -34,7 +34,8 @@ export function listDocuments(database: Reader, workspaceId: Id, categoryId?: Id
         'categoryId', category_id,
         'sortOrder', sort_order,
         'pendingReviewCount', (SELECT count(*) FROM drafts
-          WHERE source_id = documents.id AND kind = 'DOCUMENT' AND status = 'REVIEW_REQUESTED'),
+          WHERE source_id = documents.id AND kind = 'DOCUMENT' AND is_open
+            AND status = 'REVIEW_REQUESTED'),
         'publishedVersionNumber', published_version_number,
         'latestVersionNumber', latest_version_number) AS record
       FROM documents
@@ -91,7 +92,7 @@ export function documentDetail(
     publishedVersionNumber: row.publishedVersionNumber,
     pendingReviewCount: database.count`
       SELECT count(*) FROM drafts
-      WHERE source_id = ${row.id} AND kind = 'DOCUMENT' AND status = 'REVIEW_REQUESTED'`,
+      WHERE source_id = ${row.id} AND kind = 'DOCUMENT' AND is_open AND status = 'REVIEW_REQUESTED'`,
     canEdit: rights.onDocument('edit', row),
     canPublish: rights.onDocument('publish', row),
     createdAt: row.createdAt,

@@ -19,7 +19,7 @@ import {
 export function rebaseRequests(change: Change, kind: DraftKind, sourceId: Id) {
   const requests = change.database.all<{ id: Id; workspaceId: Id }>`
     SELECT id, workspace_id AS workspaceId FROM drafts
-    WHERE source_id = ${sourceId} AND kind = ${kind} AND status = 'REVIEW_REQUESTED'`
+    WHERE source_id = ${sourceId} AND kind = ${kind} AND is_open AND status = 'REVIEW_REQUESTED'`
   for (const { id, workspaceId } of requests) {
     rebaseDraft(change, id)
     change.send.toTeam('review-updated', { workspaceId })

@@ -15,8 +15,9 @@ export function listReviews(
 ): readonly Draft[] {
   const ids = database.all<{ id: Id }>`
     SELECT id FROM drafts
-    WHERE workspace_id = ${workspace.id} AND kind = ${kind} AND (status = 'REVIEW_REQUESTED'
-      OR (${scope === 'all'} AND NOT is_open))`
+    WHERE workspace_id = ${workspace.id} AND kind = ${kind} AND is_open AND status = 'REVIEW_REQUESTED'
+    UNION ALL SELECT id FROM drafts
+    WHERE ${scope === 'all'} AND workspace_id = ${workspace.id} AND kind = ${kind} AND NOT is_open`
   return readDrafts(
     database,
     ids.map((row) => row.id),

@@ -15,6 +15,7 @@ import draftSavers from './015-draft-savers.ts'
 import importBases from './016-import-bases.ts'
 import activitiesOfDrafts from './017-activities-of-drafts.ts'
 import fileAddresses from './018-file-addresses.ts'
+import draftsByState from './019-drafts-by-state.ts'
 import codesByNetwork from './020-codes-by-network.ts'
 import { DERIVED } from './derived.ts'
 
@@ -44,7 +45,7 @@ export const STEPS: readonly string[] = [
   importBases,
   activitiesOfDrafts,
   fileAddresses,
-  NOTHING,
+  draftsByState,
   codesByNetwork,
 ]
 
