@@ -24,15 +24,25 @@ export interface StoredDocument extends Pick<DocumentDetail, 'id' | 'categoryId'
   readonly updatedAt: Time
 }
 
-export type StoredDraft = Omit<
-  DocumentDraftDetail,
-  'sourceDocumentTitle' | 'documentHeaders' | 'replacedSections' | 'isOpen'
->
+interface Hideable {
+  /** Approved, and taken off the list of drafts. */
+  readonly isHidden?: true
+}
+
+export interface StoredDraft
+  extends Hideable,
+    Omit<
+      DocumentDraftDetail,
+      'sourceDocumentTitle' | 'documentHeaders' | 'replacedSections' | 'isOpen'
+    > {}
 
 export interface StoredCategoryDraft
-  extends Omit<CategoryDraftDetail, 'sourceCategoryName' | 'replacedSections' | 'isOpen'> {
+  extends Hideable,
+    Omit<CategoryDraftDetail, 'sourceCategoryName' | 'replacedSections' | 'isOpen'> {
   readonly sourceCategoryId: Id
 }
+
+export type AnyDraft = StoredDraft | StoredCategoryDraft
 
 export interface StoredLink extends Omit<PublicLinkCreateResult, 'documentCount'> {
   readonly documentIds: readonly [lead: Id, ...Id[]]

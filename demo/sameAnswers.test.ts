@@ -99,6 +99,7 @@ const DOCUMENT_EDIT: DocumentPayload = {
 
 const categories = call('GET /api/workspaces/:workspaceId/categories', W)
 const documents = call('GET /api/workspaces/:workspaceId/documents', W)
+const categoryDrafts = call('GET /api/workspaces/:workspaceId/category-drafts', W)
 const moveCategory = (categoryId: Id, parentId: Id, targetIndex = 0) =>
   call('PUT /api/workspaces/:workspaceId/categories/:categoryId/move', {
     ...W,
@@ -193,7 +194,7 @@ const READS: readonly Call[] = [
   call('GET /api/workspaces/:workspaceId/review-drafts', { ...W, query: { scope: 'pending' } }),
   call('GET /api/workspaces/:workspaceId/review-drafts/processed', { ...W, query: { size: 5 } }),
   ...[9601, 9602, 9681].map((draftId) => call('GET /api/drafts/:draftId', { draftId })),
-  call('GET /api/workspaces/:workspaceId/category-drafts', W),
+  categoryDrafts,
   call('GET /api/workspaces/:workspaceId/category-review-drafts', W),
   call('GET /api/workspaces/:workspaceId/category-review-drafts/processed', W),
   ...[9651, 9682].map((draftId) => call('GET /api/category-drafts/:draftId', { draftId })),
@@ -329,6 +330,19 @@ const VISITS: Readonly<Record<string, readonly Call[]>> = {
   'approving a document': [
     call('POST /api/drafts/:draftId/merge', { draftId: 9601 }),
     call('POST /api/drafts/:draftId/hide-from-drafts', { draftId: 9601 }),
+  ],
+  'approving two drafts of a category': [
+    startCategoryDraft(9201),
+    call('PUT /api/category-drafts/:draftId', {
+      draftId: NEW,
+      body: { name: '새 이름', ...SETTINGS, ...GUIDE },
+    }),
+    requestCategoryReview,
+    call('POST /api/category-drafts/:draftId/merge', { draftId: 9651 }),
+    mergeCategoryDraft,
+    call('POST /api/category-drafts/:draftId/hide-from-drafts', { draftId: NEW }),
+    categoryDrafts,
+    call('GET /api/category-drafts/:draftId', { draftId: 9651 }),
   ],
   'drafting a new document': [
     call('POST /api/workspaces/:workspaceId/drafts/new', {

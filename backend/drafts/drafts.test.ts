@@ -128,6 +128,42 @@ test('a change is rejected, improved and approved, and the author hears of it', 
   })
 })
 
+test('of the approved drafts of a document the newest is listed, and hidden with the older ones', async () => {
+  const { id } = await addDocument()
+  const approve = async (author: Person, title: string) => {
+    const { body: draft } = await author.post(`/api/documents/${id}/drafts/start`)
+    await author.put(`/api/drafts/${draft.id}`, { ...order, title })
+    await author.post(`/api/drafts/${draft.id}/request-review`, { comment: title })
+    await admin.post(`/api/drafts/${draft.id}/merge`)
+    server.wait(1000)
+    return draft.id
+  }
+  const listed = async (person: Person) => {
+    const { body } = await person.get(`/api/workspaces/${workspaceId}/drafts`)
+    return body.map((draft: { sourceDocumentTitle: string }) => draft.sourceDocumentTitle)
+  }
+  await approve(editor, '첫째')
+  await approve(worker, '둘째')
+  const third = await approve(editor, '셋째')
+  const fourth = await approve(worker, '넷째')
+  await editor.post(`/api/documents/${id}/drafts/start`)
+  expect(await listed(admin)).toEqual(['넷째', '넷째'])
+  expect(await listed(editor)).toEqual(['넷째', '셋째'])
+  expect(await listed(worker)).toEqual(['넷째'])
+
+  await editor.post(`/api/drafts/${third}/hide-from-drafts`)
+  expect(await listed(editor)).toEqual(['넷째'])
+  expect(await listed(worker)).toEqual(['넷째'])
+  await worker.post(`/api/drafts/${fourth}/hide-from-drafts`)
+  expect([await listed(worker), await listed(admin)]).toEqual([[], ['넷째']])
+
+  const fifth = await approve(worker, '다섯째')
+  await approve(editor, '여섯째')
+  await admin.post(`/api/drafts/${fifth}/hide-from-drafts`)
+  expect([await listed(worker), await listed(admin)]).toEqual([[], ['여섯째']])
+  expect((await admin.get(processed())).body.totalCount).toBe(6)
+})
+
 test('an approved new document takes the last place of its category', async () => {
   const category = await addCategory('주문')
   await addDocument({ ...order, title: '새 API 문서 1', categoryId: category.id })

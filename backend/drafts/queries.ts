@@ -99,7 +99,10 @@ export function findDraft(database: Reader, kind: DraftKind, draftId: Id): Draft
   return readDrafts(database, [draftId]).find((draft) => draft.kind === kind)
 }
 
-/** Those of one author, or for null everybody's. */
+/**
+ * What is open, and of each document or category the newest that was approved: the list has one entry for all of its
+ * drafts, and they become thousands. Those of one author, or for null everybody's.
+ */
 export function listDrafts(
   database: Reader,
   workspaceId: Id,
@@ -108,8 +111,13 @@ export function listDrafts(
 ): readonly Draft[] {
   const ids = database.all<{ id: Id }>`
     SELECT id FROM drafts
-    WHERE workspace_id = ${workspaceId} AND kind = ${kind} AND hidden = 0
-      AND (${authorId === null} OR author_user_id = ${authorId})`
+    WHERE workspace_id = ${workspaceId} AND kind = ${kind} AND is_open
+      AND (${authorId} IS NULL OR author_user_id = ${authorId})
+    UNION ALL SELECT id FROM (
+      SELECT id, max(updated_at) FROM drafts
+      WHERE workspace_id = ${workspaceId} AND kind = ${kind} AND status = 'MERGED' AND hidden = 0
+        AND (${authorId} IS NULL OR author_user_id = ${authorId})
+      GROUP BY coalesce(source_id, -id))`
   return readDrafts(
     database,
     ids.map((row) => row.id),

@@ -91,11 +91,20 @@ export function deleteDraft(change: Actor, draft: Draft, seen: ExpectedDraft) {
   } else tellAuthorAndAdmins(change, draft)
 }
 
-/** Takes an approved draft off the list of drafts; the review history keeps it. */
-export function hideDraft(change: Actor, draft: Draft) {
-  if (draft.status !== 'MERGED') throw draftFailure[draft.kind]('DRAFT_NOT_MERGED')
-  change.database.run`UPDATE drafts SET hidden = 1 WHERE id = ${draft.id}`
-  tellAuthorAndAdmins(change, draft)
+/**
+ * Takes an approved draft off the list of drafts, with the older ones that would appear in its place; the review history
+ * keeps them.
+ */
+export function hideDraft({ database, send, user, member }: Actor, draft: Draft) {
+  const { id, workspaceId, kind, sourceId, updatedAt } = draft
+  if (draft.status !== 'MERGED') throw draftFailure[kind]('DRAFT_NOT_MERGED')
+  database.run`
+    UPDATE drafts SET hidden = 1
+    WHERE id = ${id} OR (source_id = ${sourceId} AND kind = ${kind} AND status = 'MERGED'
+      AND updated_at <= ${updatedAt}
+      AND (${member.role === 'ADMIN'} OR author_user_id = ${user.id}))`
+  // They may be anybody's.
+  send.toTeam('team-workflow-updated', { workspaceId })
 }
 
 /** With what was said about it. One statement, because each writes the whole content anew. */

@@ -8,16 +8,37 @@ import type {
   ProcessedReviewFilter,
   ProcessedReviewPage,
 } from '../../contract/api/drafts.ts'
-import type { StoredCategoryDraft, StoredDraft } from '../records.ts'
+import type { AnyDraft, StoredCategoryDraft, StoredDraft } from '../records.ts'
 import { findDemoCategory, findDemoCategoryDraft, findDemoDraft, store } from '../store.ts'
 import { APPROVED_CATEGORY_DRAFT, APPROVED_DRAFT } from '../story/drafts.ts'
 
 export function demoDrafts(): readonly DocumentDraft[] {
-  return store.documentDrafts.map(listedDraft)
+  return withoutReplaced(store.documentDrafts).map(listedDraft)
 }
 
 export function demoCategoryDrafts(): readonly CategoryDraft[] {
-  return store.categoryDrafts.map(listedCategoryDraft)
+  return withoutReplaced(store.categoryDrafts).map(listedCategoryDraft)
+}
+
+function withoutReplaced<Draft extends AnyDraft>(drafts: readonly Draft[]): readonly Draft[] {
+  const listed = drafts.filter(({ isHidden }) => !isHidden)
+  return listed.filter((draft) => !listed.some((other) => replacesInList(other, draft)))
+}
+
+/** Of the approved drafts of one source the newest is listed. */
+export function replacesInList(newer: AnyDraft, older: AnyDraft): boolean {
+  const sourceId = sourceOf(older)
+  return (
+    sourceId !== null &&
+    sourceId === sourceOf(newer) &&
+    [newer, older].every(({ status }) => status === 'MERGED') &&
+    (newer.updatedAt > older.updatedAt ||
+      (newer.updatedAt === older.updatedAt && newer.id > older.id))
+  )
+}
+
+function sourceOf(draft: AnyDraft): Id | null {
+  return 'sourceDocumentId' in draft ? draft.sourceDocumentId : draft.sourceCategoryId
 }
 
 export function isInReview({ status }: { readonly status: DraftStatus }): boolean {
@@ -30,13 +51,13 @@ export function isUnfinished({ status }: { readonly status: DraftStatus }): bool
 }
 
 export function demoDraftDetail(id: Id): DocumentDraftDetail {
-  const draft = id === APPROVED_DRAFT.id ? APPROVED_DRAFT : findDemoDraft(id)
+  const { isHidden: _, ...draft } = id === APPROVED_DRAFT.id ? APPROVED_DRAFT : findDemoDraft(id)
   return { ...draft, ...listedDraft(draft), documentHeaders: draft.headers }
 }
 
 export function demoCategoryDraftDetail(id: Id): CategoryDraftDetail {
   const isHistory = id === APPROVED_CATEGORY_DRAFT.id
-  const draft = isHistory ? APPROVED_CATEGORY_DRAFT : findDemoCategoryDraft(id)
+  const { isHidden: _, ...draft } = isHistory ? APPROVED_CATEGORY_DRAFT : findDemoCategoryDraft(id)
   return { ...draft, ...listedCategoryDraft(draft) }
 }
 
@@ -79,7 +100,7 @@ function listedCategoryDraft(draft: StoredCategoryDraft): CategoryDraft {
   return { ...stateOf(draft), sourceCategoryId, sourceCategoryName, name, parentId, sortOrder }
 }
 
-function stateOf(draft: StoredDraft | StoredCategoryDraft) {
+function stateOf(draft: AnyDraft) {
   return {
     id: draft.id,
     sourceVersionId: draft.sourceVersionId,

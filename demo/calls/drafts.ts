@@ -2,7 +2,7 @@ import type { DraftCalls } from '../../contract/api/drafts.ts'
 import * as reviews from '../answers/reviews.ts'
 import * as categoryDrafts from '../writes/categoryDrafts.ts'
 import * as drafts from '../writes/drafts.ts'
-import { type AnswersTo, done } from './answersTo.ts'
+import type { AnswersTo } from './answersTo.ts'
 
 export const draftCalls: AnswersTo<DraftCalls> = {
   'POST /api/workspaces/:workspaceId/drafts/new': ({ query }) => drafts.createDemoDraft(query),
@@ -18,7 +18,7 @@ export const draftCalls: AnswersTo<DraftCalls> = {
   'POST /api/drafts/:draftId/reject': ({ draftId, body }) => drafts.rejectDemoDraft(draftId, body),
   'POST /api/drafts/:draftId/merge': ({ draftId }) => drafts.mergeDemoDraft(draftId),
   'DELETE /api/drafts/:draftId': ({ draftId }) => drafts.deleteDemoDraft(draftId),
-  'POST /api/drafts/:draftId/hide-from-drafts': done,
+  'POST /api/drafts/:draftId/hide-from-drafts': ({ draftId }) => drafts.hideDemoDraft(draftId),
   'GET /api/workspaces/:workspaceId/review-drafts': () =>
     reviews.demoDrafts().filter(reviews.isInReview),
   'GET /api/workspaces/:workspaceId/review-drafts/processed': ({ query }) =>
@@ -41,7 +41,7 @@ export const draftCalls: AnswersTo<DraftCalls> = {
   'DELETE /api/category-drafts/:draftId': ({ draftId }) =>
     categoryDrafts.removeDemoCategoryDraft(draftId),
   'POST /api/category-drafts/:draftId/hide-from-drafts': ({ draftId }) =>
-    categoryDrafts.removeDemoCategoryDraft(draftId),
+    categoryDrafts.hideDemoCategoryDraft(draftId),
   'GET /api/workspaces/:workspaceId/category-review-drafts': () =>
     reviews.demoCategoryDrafts().filter(reviews.isInReview),
   'GET /api/workspaces/:workspaceId/category-review-drafts/processed': ({ query }) =>

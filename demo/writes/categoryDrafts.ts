@@ -15,7 +15,7 @@ import { findDemoCategory, findDemoCategoryDraft, replaced, store, withId } from
 import { APPROVED_CATEGORY_DRAFT, copyOfCategory } from '../story/drafts.ts'
 import { VISITOR } from '../story/people.ts'
 import { settingsOf } from './creations.ts'
-import { newDraftState, rejection, saverOf } from './reviewSteps.ts'
+import { newDraftState, rejection, saverOf, withHidden } from './reviewSteps.ts'
 
 /** Goes on with the visitor's open draft of the category, if there is one. */
 export function startDemoCategoryDraft(categoryId: Id): CategoryDraftDetail {
@@ -80,6 +80,10 @@ export function mergeDemoCategoryDraft(id: Id): CategoryDetail {
 export function removeDemoCategoryDraft(id: Id): void {
   const draft = findDemoCategoryDraft(id)
   store.categoryDrafts = store.categoryDrafts.filter((other) => other !== draft)
+}
+
+export function hideDemoCategoryDraft(id: Id): void {
+  store.categoryDrafts = withHidden(store.categoryDrafts, findDemoCategoryDraft(id))
 }
 
 /** The id of the approved draft in the history lies among the new ones. */

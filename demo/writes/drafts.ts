@@ -21,7 +21,7 @@ import { findDemoCategory, findDemoDocument, findDemoDraft, replaced, store } fr
 import { copyOfDocument } from '../story/drafts.ts'
 import { buildDemoInterfaceContent } from '../story/interfaceContent.ts'
 import { DOCUMENT } from '../story/names.ts'
-import { newDraftState, rejection, saverOf } from './reviewSteps.ts'
+import { newDraftState, rejection, saverOf, withHidden } from './reviewSteps.ts'
 import { withRowIds } from './rowIds.ts'
 
 /** A new document begins as the order API, so that there is something to look at. */
@@ -77,6 +77,10 @@ export function mergeDemoDraft(id: Id): DocumentDetail {
 export function deleteDemoDraft(id: Id): void {
   const draft = findDemoDraft(id)
   store.documentDrafts = store.documentDrafts.filter((other) => other !== draft)
+}
+
+export function hideDemoDraft(id: Id): void {
+  store.documentDrafts = withHidden(store.documentDrafts, findDemoDraft(id))
 }
 
 function firstContent(documentType: DocumentType): Partial<DocumentBody> {

@@ -2,6 +2,8 @@
 
 import type { Id } from '../../contract/api/common.ts'
 import type { DocumentDraft, ReviewRejectBody } from '../../contract/api/drafts.ts'
+import { replacesInList } from '../answers/reviews.ts'
+import type { AnyDraft } from '../records.ts'
 import { VISITOR } from '../story/people.ts'
 
 export function newDraftState(id: Id) {
@@ -23,6 +25,16 @@ export function newDraftState(id: Id) {
 /** Every save of a visit is the visitor's. */
 export function saverOf({ actorName }: Pick<DocumentDraft, 'actorName'>) {
   return { savedBy: actorName === VISITOR.username ? null : VISITOR.username }
+}
+
+/** With those that would appear in its place. */
+export function withHidden<Draft extends AnyDraft>(
+  drafts: readonly Draft[],
+  hidden: Draft,
+): readonly Draft[] {
+  return drafts.map((draft) =>
+    draft === hidden || replacesInList(hidden, draft) ? { ...draft, isHidden: true } : draft,
+  )
 }
 
 export function rejection({ reason }: ReviewRejectBody) {

@@ -6,7 +6,7 @@ import { useScreenContext } from '../core/screens/screenContext.ts'
 import { useSteadyInputs } from '../core/screens/steadyInputs.tsx'
 import { DocsNavigation } from './DocsNavigation.tsx'
 import { PageDialogs } from './dialogs/PageDialogs.tsx'
-import { targetOf } from './page/pageState.ts'
+import { draftSourceOf, targetOf } from './page/pageState.ts'
 import { rightsOf } from './page/rights.ts'
 import { type FrameInputs, useFrameTies } from './page/useFrameTies.ts'
 import { usePage } from './page/usePage.ts'
@@ -40,6 +40,7 @@ export function DocsWorkspacePage(props: DocsWorkspacePageProps) {
           page={page}
           mode={mode}
           selection={selection}
+          sourceId={draftSourceOf(state.open)}
           revealKey={reopenings}
           rights={rights}
           state={state.navigation}

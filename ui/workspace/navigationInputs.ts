@@ -1,3 +1,4 @@
+import type { Id } from '../../contract/api/common.ts'
 import type { DocsSidebarMode } from '../core/screens/recentWork.ts'
 import type { Page } from './page/page.ts'
 import type { NavigationState, Target } from './page/pageState.ts'
@@ -13,6 +14,8 @@ export interface NavigationInputs {
   readonly mode: DocsSidebarMode
   /** What is open or on its way. */
   readonly selection: Target | null
+  /** What an open draft changes. */
+  readonly sourceId: Id | null
   /** Changes when the selection was restored, and is to be brought into sight. */
   readonly revealKey: number
   readonly rights: Rights

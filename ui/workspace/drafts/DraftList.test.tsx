@@ -25,9 +25,10 @@ const drafts = (
 
 const ALL = ['order', 'coupon', 'refund', 'Store']
 
-const aDraftList = () =>
+const aDraftList = (answers: Record<string, unknown> = {}) =>
   aNavigation(
     {
+      ...answers,
       'GET /api/workspaces/1/drafts': drafts,
       'GET /api/workspaces/1/category-drafts': [
         aCategoryDraftDetail(1, { name: 'Store', sourceCategoryName: 'Shop', status: 'REJECTED' }),
@@ -54,6 +55,21 @@ it('has one entry for a document, which shows and opens its newest draft', async
   expect(current().getAttribute('aria-label')).toMatch(/^order [A-Z]+ user2@team.example 검토요청$/)
   fireEvent.click(current())
   expect(opened()).toEqual({ kind: 'document-draft', id: 2 })
+})
+
+it('marks the entry of a document for an approved draft that gave way to a newer one', async () => {
+  const older = aDocumentDraftDetail(9, { sourceDocumentId: 7, status: 'MERGED' })
+  const { open, reload, backend } = await aDraftList({ 'GET /api/drafts/9': older })
+  filterBy('WORKING')
+  await open({ kind: 'document-draft', id: 9 })
+  expect(filterField().value).toBe('all')
+  expect(current().getAttribute('aria-label')).toMatch(/^order /)
+
+  // Another one that gives way is no occasion to change what the user has chosen.
+  filterBy('WORKING')
+  backend.answers['GET /api/workspaces/1/drafts'] = [{ ...older, id: 10 }, ...drafts.slice(1)]
+  await reload()
+  expect(filterField().value).toBe('WORKING')
 })
 
 it("shows one's own open draft before a colleague's later one, which its status finds", async () => {

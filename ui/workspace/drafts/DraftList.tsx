@@ -23,6 +23,7 @@ import {
   draftStatusLabel,
   groupDrafts,
   holdsDraft,
+  listedTarget,
   matchesDraftSearch,
 } from './draftGroups.ts'
 import './DraftList.css'
@@ -37,7 +38,7 @@ const SECTIONS = ['document-draft', 'category-draft'] as const
 /** The pane with the open changes of a team: one entry for each changed document or category. */
 export function DraftList(props: DraftListProps) {
   const language = useAppLanguage()
-  const { page, selection, revealKey, filter, onFilterChange } = props
+  const { page, selection, sourceId, revealKey, filter, onFilterChange } = props
   const lists = useLists()
   const { drafts, categoryDrafts, categories } = lists
   const isReady = lists.status === 'ready'
@@ -59,10 +60,11 @@ export function DraftList(props: DraftListProps) {
   const newKeys = useRecentlyAddedKeys(keys, undefined, isReady)
 
   // Filter and search give way once, when a draft that they hide is opened.
-  const current = groups.all.find((group) => holdsDraft(group, selection))
+  const marked = listedTarget(groups, selection, sourceId)
+  const current = groups.all.find((group) => holdsDraft(group, marked))
   const occasion = current ? `${current.kind}:${selection?.id}:${revealKey}` : null
   const giveWay = useEffectEvent(() => {
-    if (!current || shown.some((group) => holdsDraft(group, selection))) return
+    if (!current || shown.some((group) => holdsDraft(group, marked))) return
     onFilterChange('all')
     search.setText('')
   })
@@ -123,7 +125,7 @@ export function DraftList(props: DraftListProps) {
                     key={group.key}
                     page={page}
                     group={group}
-                    isCurrent={holdsDraft(group, selection)}
+                    isCurrent={holdsDraft(group, marked)}
                     isNew={newKeys.has(group.key)}
                     author={colleagueOf(group.shown, username)}
                     showsStatus={filter === 'all'}

@@ -77,6 +77,24 @@ export function holdsDraft(group: DraftGroup, target: Target | null): boolean {
   return target?.kind === group.kind && group.draftIds.includes(target.id)
 }
 
+/** Of the approved drafts of a document only the newest is listed: it stands for an older one that is open. */
+export function listedTarget(
+  groups: ReturnType<typeof groupDrafts>,
+  target: Target | null,
+  sourceId: Id | null,
+): Target | null {
+  if (!target || sourceId === null) return target
+  if (groups.all.some((group) => holdsDraft(group, target))) return target
+  const newest = groups.MERGED.find(
+    (group) => group.kind === target.kind && sourceOf(group) === sourceId,
+  )
+  return newest ? { kind: newest.kind, id: newest.shown.id } : target
+}
+
+function sourceOf({ kind, shown }: DraftGroup): Id | null {
+  return kind === 'document-draft' ? shown.sourceDocumentId : shown.sourceCategoryId
+}
+
 export function matchesDraftSearch(
   { kind, shown }: DraftGroup,
   search: string,

@@ -162,6 +162,12 @@ export function isDraft(open: Open): open is Opened<DraftKind> {
   return isDraftKind(open.kind)
 }
 
+/** The official document or category that an open draft changes. */
+export function draftSourceOf(open: Open): Id | null {
+  if (open.kind === 'document-draft') return open.record.sourceDocumentId
+  return open.kind === 'category-draft' ? open.record.sourceCategoryId : null
+}
+
 /** The official document and category that the open thing is, changes or lies in. */
 export function sourcesOf(open: Open): { documentId: Id | null; categoryId: Id | null } {
   switch (open.kind) {

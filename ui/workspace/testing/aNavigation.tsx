@@ -10,7 +10,7 @@ import { DocsNavigation } from '../DocsNavigation.tsx'
 import { WorkspaceLists } from '../lists/WorkspaceLists.tsx'
 import type { NavigationInputs } from '../navigationInputs.ts'
 import type { Page } from '../page/page.ts'
-import { type Target, targetOf } from '../page/pageState.ts'
+import { draftSourceOf, type Target, targetOf } from '../page/pageState.ts'
 import { rightsOf } from '../page/rights.ts'
 import { show } from '../page/show.ts'
 import { usePage } from '../page/usePage.ts'
@@ -60,7 +60,8 @@ function Pane({ mode = 'documents', revealKey = 0, onDraw }: Shown & { onDraw(pa
   const [page, { open, navigation }] = usePage(doNothing)
   onDraw(page)
   const inputs = { page, mode, revealKey, rights: rightsOf(page.workspace, open) }
-  return <DocsNavigation {...inputs} selection={targetOf(open)} state={navigation} />
+  const shown = { selection: targetOf(open), sourceId: draftSourceOf(open) }
+  return <DocsNavigation {...inputs} {...shown} state={navigation} />
 }
 
 /** The titles of the rows that can be seen, from the top. */
