@@ -46,7 +46,8 @@ test.each([
   [mapping, 'sourcesystem', null],
   [mapping, 'row-7', null],
 ])('%#: "%s" finds "%s" in %s', (text, query, place) => {
-  expect(findPlace(text, '정산', searchTerms(query))).toBe(place)
+  const terms = searchTerms(query).map((term) => Buffer.from(term))
+  expect(findPlace(Buffer.from(text), '정산', terms)).toBe(place)
 })
 
 test('of a long query, the first 32 different words within 1,000 characters count', () => {

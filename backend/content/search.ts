@@ -35,16 +35,16 @@ export function searchTerms(query: string): string[] {
 
 /** Where a document holds the terms: the first place with all of them, else the first with any. */
 export function findPlace(
-  stored: string,
+  stored: Uint8Array,
   categoryName: string,
-  terms: readonly string[],
+  terms: readonly Buffer[],
 ): DocumentSearchPlace | null {
-  const texts = stored.split(SEPARATOR)
-  texts.splice(PLACES.indexOf('CATEGORY'), 0, categoryName.toLowerCase())
+  const texts = splitPlaces(stored)
+  texts.splice(PLACES.indexOf('CATEGORY'), 0, Buffer.from(categoryName.toLowerCase()))
   // Each text is searched once for each term, since it may be megabytes long.
   const found: (readonly boolean[])[] = []
   for (const term of terms) {
-    const places = texts.map((text) => text.includes(term))
+    const places = texts.map((text) => text.length >= term.length && text.includes(term))
     if (!places.includes(true)) return null
     found.push(places)
   }
@@ -52,6 +52,19 @@ export function findPlace(
     PLACES.find((_, index) => found.every((places) => places[index])) ??
     PLACES.find((_, index) => found.some((places) => places[index]))
   return place ?? null
+}
+
+/** As bytes: to make strings of the texts would take most of the time of a search. */
+function splitPlaces({ buffer, byteOffset, byteLength }: Uint8Array): Buffer[] {
+  const stored = Buffer.from(buffer, byteOffset, byteLength)
+  const texts: Buffer[] = []
+  for (let start = 0; start <= stored.length; ) {
+    const found = stored.indexOf(SEPARATOR.charCodeAt(0), start)
+    const end = found < 0 ? stored.length : found
+    texts.push(stored.subarray(start, end))
+    start = end + 1
+  }
+  return texts
 }
 
 const NOT_SEARCHED = [null, ''] as const

@@ -14,7 +14,7 @@ import { inheritedSettings } from '../content/inheritance.ts'
 import { readReach } from '../content/reach.ts'
 import { findPlace, searchTerms } from '../content/search.ts'
 import { fromStored } from '../content/stored.ts'
-import { list, type Reader } from '../database/database.ts'
+import type { Reader } from '../database/database.ts'
 import type { Membership } from '../http/access.ts'
 
 /**
@@ -167,9 +167,8 @@ export function searchDocuments(
   workspaceId: Id,
   query: string,
 ): DocumentSearchHit[] {
-  const terms = searchTerms(query)
-  const [first] = terms
-  if (first === undefined) return []
+  const terms = searchTerms(query).map((term) => Buffer.from(term))
+  if (terms.length === 0) return []
   const categories = new Map(
     database.all<{ id: Id; name: string }>`
       SELECT id, name FROM categories WHERE workspace_id = ${workspaceId}`.map((category) => [
@@ -177,15 +176,10 @@ export function searchDocuments(
       category.name,
     ]),
   )
-  const named = [...categories].flatMap(([id, name]) =>
-    name.toLowerCase().includes(first) ? [id] : [],
-  )
-  const candidates = database.all<{ id: Id; categoryId: Id | null; searchText: string }>`
-    SELECT id, category_id AS categoryId, search_text AS searchText FROM documents
-    WHERE workspace_id = ${workspaceId}
-      AND (instr(search_text, ${first}) OR category_id IN (SELECT value FROM json_each(${list(named)})))
-    ORDER BY sort_order, id`
-  return candidates.flatMap(({ id, categoryId, searchText }) => {
+  const documents = database.all<{ id: Id; categoryId: Id | null; searchText: Uint8Array }>`
+    SELECT id, category_id AS categoryId, CAST(search_text AS BLOB) AS searchText FROM documents
+    WHERE workspace_id = ${workspaceId} ORDER BY sort_order, id`
+  return documents.flatMap(({ id, categoryId, searchText }) => {
     const categoryName = (categoryId !== null && categories.get(categoryId)) || ''
     const matchedIn = findPlace(searchText, categoryName, terms)
     return matchedIn ? [{ documentId: id, matchedIn }] : []
