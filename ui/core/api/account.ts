@@ -89,10 +89,13 @@ export async function updateCurrentUserProfile(body: ProfileBody) {
   return user
 }
 
+/** Until then the documents stay on the screen. */
+const LONGEST_SIGN_OUT_MS = 5000
+
 /** Signs out here even when the backend cannot be told; the call then fails afterwards. */
 export async function logout(): Promise<void> {
   try {
-    await call('POST /api/auth/logout', {})
+    await call('POST /api/auth/logout', {}, { signal: AbortSignal.timeout(LONGEST_SIGN_OUT_MS) })
   } finally {
     await endSession()
   }

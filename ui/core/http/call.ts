@@ -31,7 +31,15 @@ function read<Name extends CallName>(
   )
 }
 
-async function write<Name extends CallName>(call: TypedCall<Name>): Promise<AnswerOf<Name>> {
+/** The backend works less long on any call, and a slow line needs as much again for the body. */
+const LONGEST_WRITE_MS = 120_000
+const SLOWEST_BYTES_PER_MS = 50
+
+async function write<Name extends CallName>(prepared: TypedCall<Name>): Promise<AnswerOf<Name>> {
+  const { body, signal } = prepared
+  const bytes = body === undefined ? 0 : new Blob([body]).size
+  const tooLong = AbortSignal.timeout(LONGEST_WRITE_MS + Math.round(bytes / SLOWEST_BYTES_PER_MS))
+  const call = { ...prepared, signal: signal ? AbortSignal.any([signal, tooLong]) : tooLong }
   if (changesNothingKept(call.name)) return trackedApiRequest(call)
   apiReadCache.beginMutation()
   try {

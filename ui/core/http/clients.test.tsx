@@ -296,6 +296,34 @@ describe('a refused call', () => {
   })
 })
 
+describe('a write that is never answered', () => {
+  const endAfter = AbortSignal.timeout
+  let limits: number[]
+
+  beforeEach(() => {
+    limits = []
+    vi.spyOn(AbortSignal, 'timeout').mockImplementation((limit) => {
+      limits.push(limit)
+      return endAfter(20)
+    })
+    respond = () => {}
+  })
+  afterEach(() => void vi.restoreAllMocks())
+
+  it('ends like a lost connection, later for what takes long to send', async () => {
+    const save = (displayName: string) => account.updateCurrentUserProfile({ displayName })
+    await expect(save('')).rejects.toMatchObject({ message: NO_CONNECTION, status: 0 })
+    await expect(save('가'.repeat(500_000))).rejects.toMatchObject({ status: 0 })
+    expect(limits).toEqual([120_000, 150_000])
+  })
+
+  it('holds nobody up who signs out', async () => {
+    await expect(account.logout()).rejects.toMatchObject({ status: 0 })
+    expect(Math.min(...limits)).toBe(5000)
+    expect(currentUser.readCurrentUser()).toBeNull()
+  })
+})
+
 describe('a cancelled read of the desktop application', () => {
   it('is never sent when it is cancelled before the host knows it', async () => {
     const received = answerWith({ body: '{}' })

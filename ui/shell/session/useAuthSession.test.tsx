@@ -86,13 +86,16 @@ describe('the session at start', () => {
     expect(session.current.currentUser).toBe(before)
   })
 
-  it('keeps the user when the backend cannot be reached, and says nothing', async () => {
-    changeCurrentUser(seoyun)
-    backend.answers[ME] = NO_NETWORK
-    const session = await restored()
-    expect(session.current.currentUser).toEqual(seoyun)
-    expect(session.current.notice).toBe('')
-  })
+  it.each(['nothing', 429, 500, 503, 504])(
+    'keeps the user when the backend answers %s, and says nothing',
+    async (answer) => {
+      changeCurrentUser(seoyun)
+      backend.answers[ME] = typeof answer === 'number' ? refusal(answer) : NO_NETWORK
+      const session = await restored()
+      expect(session.current.currentUser).toEqual(seoyun)
+      expect(session.current.notice).toBe('')
+    },
+  )
 
   it('brings back whom only the backend remembers, without taking the place for a new sign-in', async () => {
     const session = await restored()

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { getCurrentUser, logout } from '../../core/api/account.ts'
-import { ApiError } from '../../core/http/apiError.ts'
+import { isApiRefusal } from '../../core/http/apiError.ts'
 import { changeCurrentUser, readCurrentUser, sessionMark } from '../../core/session/currentUser.ts'
 
 const REFRESH_PAUSE_MS = 5000
@@ -70,13 +70,6 @@ async function restoreSession(allowsDemoUser: boolean): Promise<void> {
     if (confirmed.demoMode && !allowsDemoUser) await logout().catch(() => undefined)
     else changeCurrentUser(confirmed)
   } catch (failure) {
-    if (mark === sessionMark() && !gotNoAnswer(failure)) changeCurrentUser(null)
+    if (mark === sessionMark() && isApiRefusal(failure)) changeCurrentUser(null)
   }
-}
-
-/** The backend could not be asked: nobody has been refused. */
-function gotNoAnswer(failure: unknown): boolean {
-  return failure instanceof ApiError
-    ? failure.status === 0
-    : failure instanceof Error && failure.name === 'TimeoutError'
 }
