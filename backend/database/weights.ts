@@ -100,6 +100,33 @@ export function weighHeaderTemplates(database: Reader, workspaceId: Id): number 
     WHERE workspace_id = ${workspaceId}`
 }
 
+/** So much of a document is read while one line of a list is made, or while a list of links looks at a document. */
+const LISTED = 200
+const LINKED = 20
+
+export function weighPublishedList(database: Reader, workspaceId: Id): number {
+  const documents = database.count`
+    SELECT count(*) FROM published_documents WHERE workspace_id = ${workspaceId}`
+  return LISTED * documents
+}
+
+export function weighLink(database: Reader, linkId: Id): number {
+  const documents = database.count`
+    SELECT count(*) FROM public_link_documents WHERE link_id = ${linkId}`
+  return LISTED * documents
+}
+
+/** Hundreds of links may hold thousands of documents each: to count all of them would hold others up, too. */
+const MOST_COUNTED = 60_000
+
+export function weighLinks(database: Reader, workspaceId: Id): number {
+  const documents = database.count`
+    SELECT count(*) FROM (
+      SELECT 1 FROM public_links JOIN public_link_documents ON link_id = id
+      WHERE workspace_id = ${workspaceId} LIMIT ${MOST_COUNTED})`
+  return LINKED * documents
+}
+
 /** Texts are looked through many times as fast as documents are read. */
 const SEARCH_SPEED = 16
 

@@ -40,32 +40,29 @@ export function listLinks(
     FROM public_links AS links LEFT JOIN accounts ON accounts.id = created_by
     WHERE workspace_id = ${workspaceId} AND (${onlyId} IS NULL OR links.id = ${onlyId})
     ORDER BY links.created_at DESC, links.id DESC`
-  const documents = readDocuments(
+  const parts = readParts(
     database,
     links.map(({ id }) => id),
   )
-  return links.map((link) => toLink(link, documents.get(link.id) ?? []))
+  return links.map((link) => toLink(link, parts.get(link.id) ?? []))
 }
 
-/** What each link shows now, in the order in which it was chosen. */
-function readDocuments(
-  database: Reader,
-  linkIds: readonly Id[],
-): ReadonlyMap<Id, readonly Publication[]> {
-  const rows = database.all<{ linkId: Id; versionId: Id }>`
-    SELECT link_id AS linkId, version_id AS versionId
+/** The documents of a link that lie in one category, by the first of them. */
+type LinkPart = readonly [{ readonly documentCount: number }, Publication]
+
+/** All that a list says of a link follows from these, while its documents may be thousands. */
+function readParts(database: Reader, linkIds: readonly Id[]): ReadonlyMap<Id, readonly LinkPart[]> {
+  const rows = database.all<{ linkId: Id; versionId: Id; documentCount: number }>`
+    SELECT link_id AS linkId, version_id AS versionId, count(*) AS documentCount,
+      min(position) AS first
     FROM public_link_documents JOIN published_documents ON id = published_document_id
-    WHERE link_id IN (SELECT value FROM json_each(${list(linkIds)})) ORDER BY link_id, position`
-  const byLink = groupBy(withPublications(database, rows), ([{ linkId }]) => linkId)
-  return new Map(
-    [...byLink].map(([linkId, group]) => [linkId, group.map(([, publication]) => publication)]),
-  )
+    WHERE link_id IN (SELECT value FROM json_each(${list(linkIds)}))
+    GROUP BY link_id, category_id ORDER BY first`
+  return groupBy(withPublications(database, rows), ([{ linkId }]) => linkId)
 }
 
-function toLink(
-  { isProtected, ...link }: LinkRow,
-  documents: readonly Publication[],
-): PublicShareLink {
+function toLink({ isProtected, ...link }: LinkRow, parts: readonly LinkPart[]): PublicShareLink {
+  const documents = parts.map(([, publication]) => publication)
   const [lead] = documents
   return {
     ...link,
@@ -74,12 +71,17 @@ function toLink(
     leadDocumentTitle: lead?.title ?? null,
     leadDocumentMethod: lead?.method ?? null,
     leadDocumentEndpoint: lead?.endpoint ?? null,
-    documentCount: documents.length,
+    documentCount: parts.reduce((sum, [{ documentCount }]) => sum + documentCount, 0),
   }
 }
 
+/** What it shows now, in the order in which it was chosen. */
 export function readLinkDocuments(database: Reader, linkId: Id): readonly Publication[] {
-  return readDocuments(database, [linkId]).get(linkId) ?? []
+  const rows = database.all<{ versionId: Id }>`
+    SELECT version_id AS versionId
+    FROM public_link_documents JOIN published_documents ON id = published_document_id
+    WHERE link_id = ${linkId} ORDER BY position`
+  return withPublications(database, rows).map(([, publication]) => publication)
 }
 
 export function linkCategories(database: Reader, linkId: Id): readonly (Id | null)[] {

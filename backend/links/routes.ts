@@ -3,8 +3,14 @@ import type { CategoryPreview, PublishedDocument } from '../../contract/api/publ
 import { failure } from '../base/errors.ts'
 import { hashPassword } from '../base/secrets.ts'
 import type { Reader } from '../database/database.ts'
-import { weighPreview, weighPublications, weighPublished } from '../database/weights.ts'
-import { type Access, accessTo, isSmall } from '../http/access.ts'
+import {
+  weighLink,
+  weighLinks,
+  weighPreview,
+  weighPublications,
+  weighPublished,
+} from '../database/weights.ts'
+import { type Access, accessTo } from '../http/access.ts'
 import { queryList } from '../http/input.ts'
 import { route } from '../http/route.ts'
 import { publishesAnything } from '../published/access.ts'
@@ -31,9 +37,21 @@ const onLink = accessTo(
   'link',
   (database, id) => database.one<{ id: Id; workspaceId: Id }>`
     SELECT id, workspace_id AS workspaceId FROM public_links WHERE id = ${id}`,
-  isSmall,
+  // To delete one touches none of its documents.
+  (database, id, { isWrite }) => (isWrite ? 0 : weighLink(database, id)),
   () => linkFailure('LINK_NOT_FOUND'),
 )
+
+const lister: typeof sharingReader = {
+  ...sharingReader,
+  weigh: (database, { workspaceId }) => weighLinks(database, workspaceId),
+}
+
+const opener: typeof byPassword = {
+  ...byPassword,
+  weigh: (database, { token }) =>
+    weighLink(database, database.count`SELECT id FROM public_links WHERE token = ${token}`),
+}
 
 type Opener = Access<
   { readonly token: string; readonly publishedDocumentId: Id },
@@ -61,7 +79,7 @@ const previewer: typeof byPassword = {
 }
 
 export const linkRoutes = [
-  route('GET /api/workspaces/:workspaceId/public-links', sharingReader, (call) =>
+  route('GET /api/workspaces/:workspaceId/public-links', lister, (call) =>
     listLinks(call.database, call.workspace.id),
   ),
   route('POST /api/workspaces/:workspaceId/public-links', sharer, {
@@ -87,7 +105,7 @@ export const linkRoutes = [
   }),
   route(
     'GET /api/public-links/:token/documents',
-    byPassword,
+    opener,
     {
       run: ({ database, link }) =>
         readLinkDocuments(database, link.id).map(

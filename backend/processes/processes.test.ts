@@ -245,6 +245,33 @@ test('a large document is read elsewhere, and the visit of its link is recorded'
   await expect.poll(visits).toBe(2)
 })
 
+test('long lists of published documents are made elsewhere, and a long link is deleted here', async () => {
+  const id = await server.team({ [anna.id]: 'ADMIN' })
+  await server.change((change) => {
+    addSharedDocuments(change, id, workspaceId, 5300)
+    for (const token of 'abcdefghij') {
+      const linkId = change.database.insert`
+        INSERT INTO public_links (workspace_id, token, label, target_type, created_at)
+        VALUES (${id}, ${token}, '', 'CATEGORY', ${change.now})`
+      change.database.run`
+        INSERT INTO public_link_documents (link_id, position, published_document_id)
+        SELECT ${linkId}, id, id FROM published_documents WHERE workspace_id = ${id}`
+    }
+  })
+  const elsewhere = vi.spyOn(Process.prototype, 'answer')
+  onTestFinished(() => elsewhere.mockRestore())
+  const links = `/api/workspaces/${id}/public-links`
+  const { body: listed } = await anna.get(links)
+  expect(listed).toMatchObject(Array.from({ length: 10 }, () => ({ documentCount: 5300 })))
+  const link = `${links}/${listed[0].id}`
+  expect((await anna.get(link)).body.documents).toHaveLength(5300)
+  expect((await anna.get('/api/public-links/a/documents')).body).toHaveLength(5300)
+  expect((await anna.get(`/api/workspaces/${id}/shared-documents`)).body).toHaveLength(5300)
+  expect(elsewhere).toHaveBeenCalledTimes(4)
+  expect((await anna.delete(link)).status).toBe(204)
+  expect(elsewhere).toHaveBeenCalledTimes(4)
+})
+
 test('large API tests do not pile up behind a slow write of the same user', async () => {
   const slow = new TransformStream<Uint8Array>()
   const stored = vi.fn()

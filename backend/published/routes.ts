@@ -3,7 +3,12 @@ import type { CountResult, Id } from '../../contract/api/common.ts'
 import type { CategoryPreview } from '../../contract/api/published.ts'
 import { failure } from '../base/errors.ts'
 import { documentFailure } from '../content/failures.ts'
-import { weighPreview, weighPublications, weighPublished } from '../database/weights.ts'
+import {
+  weighPreview,
+  weighPublications,
+  weighPublished,
+  weighPublishedList,
+} from '../database/weights.ts'
 import { accessTo, inWorkspace, member, onDocument } from '../http/access.ts'
 import { idList, ids, queryId, queryList } from '../http/input.ts'
 import { route } from '../http/route.ts'
@@ -42,6 +47,11 @@ const comparer: typeof onPublished = {
   weigh: (database, { publishedDocumentId }) => weighPublications(database, publishedDocumentId),
 }
 
+const lister: typeof member = {
+  ...member,
+  weigh: (database, { workspaceId }) => weighPublishedList(database, workspaceId),
+}
+
 /** Of a category that the query names. */
 const previewer: typeof member = {
   ...member,
@@ -61,7 +71,7 @@ export const publishedRoutes = [
       },
     },
   ),
-  route('GET /api/workspaces/:workspaceId/shared-documents', member, (call) =>
+  route('GET /api/workspaces/:workspaceId/shared-documents', lister, (call) =>
     listPublished(call.database, call.member.id),
   ),
   route(
