@@ -10,6 +10,8 @@ const HEARTBEAT_MS = 25_000
 const PAUSE_MS = 300
 /** A window that reads so slowly connects anew and re-reads everything. */
 const LONGEST_QUEUE = 1000
+/** Each is an open file, of which the process has only so many. */
+const MOST_OF_ONE_USER = 50
 
 type Stream = ReadableStreamDefaultController<Uint8Array>
 type Connection = { readonly sessionId: string; readonly stream: Stream }
@@ -33,6 +35,8 @@ export class EventHub {
     const feed = encode('notifications', this.#feedOf(userId))
     const connections = this.#connections.get(userId) ?? new Set()
     this.#connections.set(userId, connections)
+    const [oldest] = connections
+    if (oldest && connections.size >= MOST_OF_ONE_USER) this.#end(userId, oldest)
     let connection: Connection
     const body = new ReadableStream<Uint8Array>(
       {

@@ -49,6 +49,16 @@ test('equal events keep a distance of 300 ms; the last one tells what the held-b
   expect(events.slice(4)).toEqual([['heartbeat', {}]])
 })
 
+test('a 51st stream of one user ends the oldest', async () => {
+  const streams = []
+  for (let count = 0; count < 51; count++) streams.push(await listen(server, anna.cookie))
+  await streams[0]?.ended
+  await server.change(({ send }) => send.toTeam('share-management-updated', { workspaceId }))
+  await later(0)
+  const heard = streams.map(({ events }) => events.at(-1)?.[0])
+  expect(heard).toEqual(['notifications', ...Array(50).fill('share-management-updated')])
+})
+
 test('an event leaves only when its change is stored, and only to its audience', async () => {
   const ben = await server.person('ben')
   const [annasWindow, bensWindow] = [
