@@ -29,8 +29,8 @@ it('finds what is gone, and reads no text of what is still there', async () => {
     'GET /api/documents/1/impact': {},
     'GET /api/workspaces/1/categories/3/impact': {},
     'GET /api/workspaces/1/drafts': [{ id: 5 }],
-    // Hidden, not deleted.
-    'GET /api/drafts/6': {},
+    // Approved, not deleted.
+    'GET /api/drafts/6': { status: 'MERGED' },
     'GET /api/workspaces/1/category-drafts': [{ id: 8 }],
   })
   const tabs = [
@@ -71,4 +71,5 @@ it('finds what is gone, and reads no text of what is still there', async () => {
   onDraftsGone.mockClear()
   window.dispatchEvent(new Event('focus'))
   await vi.waitFor(() => expect(onDraftsGone.mock.lastCall?.[1]).toBe(false))
+  expect([6, 7].map((id) => backend.countOf(`GET /api/drafts/${id}`))).toEqual([1, 2])
 })

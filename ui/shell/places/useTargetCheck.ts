@@ -98,6 +98,9 @@ export function useTargetCheck(
   }, [workspaceId, hasTargets, targets])
 }
 
+/** The tabs of drafts that nobody can delete any more. The list holds only the newest of a document. */
+const approved = new Set<RecentWorkItem['id']>()
+
 /** Only what the list of drafts lacks is asked for by itself: a hidden draft is still there. */
 async function findDeletedDrafts(
   kind: keyof typeof DRAFTS,
@@ -110,10 +113,12 @@ async function findDeletedDrafts(
   if (drafts.length === 0) return []
   const listed = await list(workspaceId, options).catch(() => null)
   if (!listed) return []
-  const unlisted = drafts.filter((item) => !listed.some(({ id }) => id === idOf(item)))
+  const unlisted = drafts.filter(
+    (item) => !approved.has(item.id) && !listed.some(({ id }) => id === idOf(item)),
+  )
   return findDeleted(unlisted, async (item) => {
     const id = idOf(item)
-    if (id) await read(id, options)
+    if (id && (await read(id, options)).status === 'MERGED') approved.add(item.id)
   })
 }
 
