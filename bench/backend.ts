@@ -7,7 +7,7 @@ import { largeBodies, longWrites } from './backend/burdens.ts'
 import { type Waiting, watchBystanders } from './backend/bystanders.ts'
 import { at, crowd, findMostPeople, peopleOf } from './backend/crowd.ts'
 import { call, type Load, load, takingTurns } from './backend/load.ts'
-import { apiDocument, type SeededWorkspace, seed } from './backend/seed.ts'
+import { apiDocument, approveDrafts, type SeededWorkspace, seed } from './backend/seed.ts'
 import { writeWhileAllListen } from './backend/streams.ts'
 import { saveBeforeWindows } from './backend/windows.ts'
 import { memoryBelow, memoryOf } from './support/memory.ts'
@@ -100,6 +100,36 @@ await withBackend(async ({ url, memory }) => {
       read(workspace, path(workspace, round))
     const [few = 0, many = 0] = await takingTurns(url, 41, [readIn(small), readIn(large)])
     say(name, `${ms(few)} and ${ms(many)}: × ${(many / few).toFixed(1)}`)
+  }
+})
+
+const [young, old] = await seed(data, 2, 4, 300)
+if (!young || !old) throw new Error('Nothing was seeded')
+await approveDrafts(data, old, 10_000)
+
+await withBackend(async ({ url }) => {
+  console.log(
+    '\n300 documents after a save, without drafts and with 10,000 approved ones; at most × 2',
+  )
+  const lists = ['documents', 'dashboard-summary', 'review-drafts', 'drafts']
+  // Lists are kept until anything is stored.
+  const save = () => ({
+    ...read(alone, `/api/workspaces/${alone.id}/header-templates`),
+    method: 'POST',
+    body: { name: 'Saved', headers: [{ keyName: 'X-Key' }] },
+  })
+  for (const name of lists) {
+    const readIn = (workspace: SeededWorkspace) => () =>
+      read(workspace, `/api/workspaces/${workspace.id}/${name}`)
+    const [, few = 0, , many = 0] = await takingTurns(url, 41, [
+      save,
+      readIn(young),
+      save,
+      readIn(old),
+    ])
+    // One that was empty now has a line for each document.
+    const limit = name === 'drafts' ? 50 : 2 * few
+    say(name, `${ms(few)} and ${ms(many)}: ${judge(many, limit)}`)
   }
 })
 

@@ -53,6 +53,27 @@ export function reviseAll(dataFolder: string, { documentIds }: SeededWorkspace):
   })
 }
 
+/** Adds approved drafts, as years of reviews leave them behind. */
+export function approveDrafts(
+  dataFolder: string,
+  { versionIds }: SeededWorkspace,
+  count: number,
+): Promise<void> {
+  return changeFolder(dataFolder, ({ database, now }) => {
+    for (let index = 0; index < count; index++) {
+      database.run`
+        INSERT INTO drafts (workspace_id, kind, status, source_id, source_version_id, result_id,
+          source_fingerprint, created_at, updated_at, document_type, method, endpoint, title,
+          fingerprint, content)
+        SELECT workspace_id, 'DOCUMENT', 'MERGED', documents.id, versions.id, documents.id,
+          versions.fingerprint, ${now}, ${now}, versions.document_type, versions.method,
+          versions.endpoint, versions.title, versions.fingerprint, versions.content
+        FROM document_versions AS versions JOIN documents ON documents.id = document_id
+        WHERE versions.id = ${versionIds[index % versionIds.length] ?? 0}`
+    }
+  })
+}
+
 export async function changeFolder<Result>(dataFolder: string, work: (change: Change) => Result) {
   const database = new Database(join(dataFolder, 'quorvane.db'))
   migrate(database)
