@@ -3,11 +3,11 @@ import { recordActivity } from '../activities/rules.ts'
 import { type Change, teamOf } from '../base/change.ts'
 import { cut, fill } from '../base/text.ts'
 import type { SavedVersion } from '../documents/rules.ts'
+import { gitVersionComment } from '../documents/versionComments.ts'
 import type { Membership } from '../http/access.ts'
 import type { ExistingDocument } from '../imports/compare.ts'
 import { notify } from '../notifications/rules.ts'
 import type { Connection, OpenJob } from './queries.ts'
-import { gitVersionComment } from './versionComment.ts'
 
 export interface Commit {
   readonly connection: Connection

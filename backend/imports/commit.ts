@@ -11,6 +11,7 @@ import { readCategory } from '../content/categories.ts'
 import { keepDraftImportBase, keepImportBases } from '../documents/importBases.ts'
 import { keepDraftOrigin, keepOrigin } from '../documents/origin.ts'
 import { saveNewDocument, saveVersion } from '../documents/rules.ts'
+import { IMPORT_COMMENTS, withReplacedEdits } from '../documents/versionComments.ts'
 import { tellAuthorAndAdmins } from '../drafts/rules.ts'
 import { proposeChange, proposeDocument } from '../drafts/start.ts'
 import { type Comparison, compareFile, type Importer, writesOfficially } from './compare.ts'
@@ -19,7 +20,6 @@ import type { ImportedFile, SavedOperation } from './file.ts'
 import type { Outcome } from './outcome.ts'
 import type { AddressChanges } from './places/addressChanges.ts'
 import { MissingCategories } from './places/missingCategories.ts'
-import { withReplacedEdits } from './versionComment.ts'
 
 type Writing = Change & Importer & { readonly body: ExpectedImport }
 
@@ -60,7 +60,7 @@ export function commitOpenApi(importer: Writing, file: ImportedFile): OpenApiCom
   )
   const { createdCategoryCount, fresh, changed } = write(importer, {
     file,
-    comment: 'OpenAPI 가져오기',
+    comment: IMPORT_COMMENTS.OPENAPI,
     comparison,
     fresh: operations.filter(({ existing }) => !existing),
     changed: known.flatMap(({ outcome, ...operation }) =>
@@ -105,7 +105,7 @@ export function commitPostman(importer: Writing, file: ImportedFile): PostmanCom
   requireConfirmed(file, comparison, importer.body)
   const { fresh } = write(importer, {
     file,
-    comment: 'Postman 가져오기',
+    comment: IMPORT_COMMENTS.POSTMAN,
     comparison,
     fresh: file.operations,
     changed: [],

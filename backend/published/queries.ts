@@ -12,7 +12,7 @@ import { fromStored } from '../content/stored.ts'
 import { list, type Reader } from '../database/database.ts'
 import { firstWithinSize } from '../database/firstWithinSize.ts'
 import { documentVersionDetail } from '../documents/queries.ts'
-import { isGitVersionComment } from '../git/versionComment.ts'
+import { isCommentOfFile } from '../documents/versionComments.ts'
 import { previewCategory, readPaths } from './categories.ts'
 
 /** A published version as every list names it. */
@@ -177,7 +177,7 @@ export function compareVersions(database: Reader, publishedDocumentId: Id): Vers
   }
 }
 
-/** For readers outside the workspace: without publisher, memos to reviewers and commit titles. */
+/** For readers outside the workspace: without publisher, memos to reviewers and what files and commits left. */
 export function compareVersionsForOutsiders(
   database: Reader,
   publishedDocumentId: Id,
@@ -186,9 +186,9 @@ export function compareVersionsForOutsiders(
   const memos = database.all<{ memo: string | null }>`
     SELECT review_comment AS memo FROM drafts
     WHERE result_id = ${comparison.sourceDocumentId} AND kind = 'DOCUMENT' AND status = 'MERGED'`
-  // In a personal workspace Git sync leaves no draft behind.
+  // An import leaves no draft behind, and in a personal workspace a push neither.
   const isInternal = (comment: string | null) =>
-    comment !== null && (isGitVersionComment(comment) || memos.some(({ memo }) => memo === comment))
+    comment !== null && (isCommentOfFile(comment) || memos.some(({ memo }) => memo === comment))
   const shown = (version: DocumentVersionDetail): DocumentVersionDetail => ({
     ...version,
     publishedByName: null,
