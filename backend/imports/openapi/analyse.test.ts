@@ -378,3 +378,21 @@ test('nothing outside the file is read', () => {
   ])
   expect(warnings).toEqual(['외부 파일 참조는 가져오지 않았습니다: /b, GET /a'])
 })
+
+test('what an XML response and webhooks leave out is told', () => {
+  const error = (type: string) => ({ description: '', content: { [type]: { example: '<a/>' } } })
+  const responses = { 200: error('application/xml'), 400: error('application/json') }
+  const root = {
+    openapi: '3.1.0',
+    'x-webhooks': { created: {} },
+    webhooks: { paid: { post: {} } },
+    paths: {
+      '/xml': { get: { responses } },
+      '/same': { get: { responses: { 200: responses[200] } } },
+    },
+  }
+  expect(analyseOpenApi(root).warnings).toEqual([
+    '지원하지 않는 본문 형식은 제외했습니다: GET /xml',
+    '웹훅은 가져오지 않았습니다: created, paid',
+  ])
+})

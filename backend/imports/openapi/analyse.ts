@@ -111,6 +111,11 @@ class Reading {
   }
 
   find(): FoundOperation[] {
+    // Some files of OpenAPI 3.0 have them already, under the name of an extension.
+    const { webhooks, 'x-webhooks': earlier } = this.#root
+    for (const name of Object.keys({ ...objectOf(earlier), ...objectOf(webhooks) })) {
+      this.warnings.add('webhook', name)
+    }
     return Object.entries(objectOf(this.#root.paths)).flatMap(([path, entry]) => {
       if (!path.startsWith('/')) return []
       this.#place = path
@@ -223,7 +228,10 @@ class Reading {
     const body = success
       ? this.#noted(this.#responseBody(success.response, operation, schemas))
       : NO_BODY
-    return responsePart(body, errors)
+    const part = responsePart(body, errors)
+    const isLeftOut = ({ format }: Body) => !['NONE', part.responseBodyFormat].includes(format)
+    if (errors.some((error) => isLeftOut(error.body))) this.warnings.add('bodyFormat', this.#place)
+    return part
   }
 
   #responseBody(response: Value, operation: Value, schemas: Schemas): Body {
