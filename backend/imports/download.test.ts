@@ -1,7 +1,10 @@
 import { createServer, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
+import { brotliCompressSync, deflateSync, gzipSync } from 'node:zlib'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { download } from './download.ts'
+
+const PACKED = { gzip: gzipSync, deflate: deflateSync, br: brotliCompressSync }
 
 let server: Server
 let origin: string
@@ -16,7 +19,11 @@ beforeAll(async () => {
       response.writeHead(302, { location: next }).end()
     } else if (path === 'file') response.writeHead(302, { location: 'file:///etc/passwd' }).end()
     else if (path === 'large') response.end(Buffer.alloc(11 * 1024 * 1024, 'a'))
-    else if (path === 'missing') response.writeHead(404).end('not here')
+    else if (path && path in PACKED) {
+      const encoding = path as keyof typeof PACKED
+      const bytes = Buffer.alloc(Number(count) * 1024 * 1024, 'a')
+      response.writeHead(200, { 'content-encoding': encoding }).end(PACKED[encoding](bytes))
+    } else if (path === 'missing') response.writeHead(404).end('not here')
     else response.end(`cookie: ${request.headers.cookie}`)
   })
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
@@ -28,6 +35,15 @@ test.each(['/text', '/redirect3'])('%s is fetched without cookies', async (path)
   const file = { text: 'cookie: undefined', address: `${origin}/text` }
   expect(await download(origin + path, true)).toEqual(file)
 })
+
+test.each(['gzip', 'deflate', 'br'])(
+  'an answer packed with %s is read up to 10 MB',
+  async (name) => {
+    expect((await download(`${origin}/${name}1`, true)).text).toBe('a'.repeat(1024 * 1024))
+    const tooLarge = download(`${origin}/${name}11`, true)
+    await expect(tooLarge).rejects.toMatchObject({ code: 'IMPORT_URL_FAILED' })
+  },
+)
 
 test.each(['/redirect4', '/file', '/large', '/missing'])('%s is refused', async (path) => {
   await expect(download(origin + path, true)).rejects.toMatchObject({ code: 'IMPORT_URL_FAILED' })

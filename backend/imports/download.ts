@@ -1,5 +1,7 @@
 import { request as requestHttp } from 'node:http'
 import { request as requestHttps } from 'node:https'
+import { promisify } from 'node:util'
+import { brotliDecompress, unzip } from 'node:zlib'
 import { findPublicAddress } from '../base/publicAddresses.ts'
 import { untilAborted } from '../base/untilAborted.ts'
 import { importFailure } from './failures.ts'
@@ -35,6 +37,20 @@ async function follow(start: URL, allowPrivate: boolean, signal: AbortSignal): P
   throw new Error('Too many redirects')
 }
 
+const UNPACK = {
+  br: promisify(brotliDecompress),
+  gzip: promisify(unzip),
+  deflate: promisify(unzip),
+}
+
+/** Some servers pack every answer, whatever they are asked for. */
+async function unpacked(bytes: Buffer, encoding: string): Promise<Buffer> {
+  const name = encoding.trim().toLowerCase()
+  if (name === 'identity') return bytes
+  if (name !== 'br' && name !== 'gzip' && name !== 'deflate') throw new Error(`Packed as ${name}`)
+  return UNPACK[name](bytes, { maxOutputLength: LARGEST_BYTES })
+}
+
 /** Answers the text, or where it has gone. */
 async function get(url: URL, allowPrivate: boolean, signal: AbortSignal): Promise<string | URL> {
   if (url.protocol !== 'http:' && url.protocol !== 'https:') throw new Error('Not a web address')
@@ -61,7 +77,11 @@ async function get(url: URL, allowPrivate: boolean, signal: AbortSignal): Promis
           if (size > LARGEST_BYTES) throw new Error('Too large')
           chunks.push(chunk)
         }
-        resolve(new TextDecoder().decode(Buffer.concat(chunks)))
+        const bytes = await unpacked(
+          Buffer.concat(chunks),
+          response.headers['content-encoding'] ?? 'identity',
+        )
+        resolve(new TextDecoder().decode(bytes))
       } catch (error) {
         response.destroy()
         reject(error)
