@@ -12,3 +12,21 @@ export function groupBy<Item, Key>(
   }
   return groups
 }
+
+/** Groups of items that share one of their keys, or are linked by others that do. */
+export function groupLinked<Item>(
+  items: readonly Item[],
+  keysOf: (item: Item) => readonly [unknown, ...unknown[]],
+): readonly (readonly [Item, ...Item[]])[] {
+  const links = new Map<unknown, unknown>()
+  const endOf = (key: unknown) => {
+    let end = key
+    while (links.has(end)) end = links.get(end)
+    return end
+  }
+  for (const item of items) {
+    const [first, ...others] = keysOf(item).map(endOf)
+    for (const other of others) if (other !== first) links.set(other, first)
+  }
+  return [...groupBy(items, (item) => endOf(keysOf(item)[0])).values()]
+}

@@ -1,5 +1,5 @@
 import type { Id } from '../../contract/api/common.ts'
-import type { DocumentBodyInput } from '../../contract/api/documents.ts'
+import type { DocumentBodyInput, DocumentIdentity } from '../../contract/api/documents.ts'
 import type { Change } from '../base/change.ts'
 import { fromStored, type StoredContent } from '../content/stored.ts'
 import { list, type Reader } from '../database/database.ts'
@@ -33,6 +33,24 @@ export function readImportBase(database: Reader, baseId: Id): DocumentBodyInput 
     FROM import_bases LEFT JOIN document_versions AS versions ON versions.id = version_id
     WHERE import_bases.id = ${baseId}`
   return fromStored(content)
+}
+
+type SentTo = Pick<DocumentIdentity, 'method' | 'endpoint'>
+
+/** Method and path as the last file gave them, by the base of what has changed since. */
+export function readFileIdentities(
+  database: Reader,
+  described: readonly (ImportBase & { readonly fingerprint: string })[],
+): ReadonlyMap<Id | null, SentTo> {
+  const changed = described.flatMap(({ baseId, baseFingerprint, fingerprint }) =>
+    baseId !== null && baseFingerprint !== fingerprint ? baseId : [],
+  )
+  const rows = database.all<SentTo & { readonly id: Id }>`
+    SELECT import_bases.id, coalesce(import_bases.content ->> 'method', method) AS method,
+      coalesce(import_bases.content ->> 'endpoint', endpoint) AS endpoint
+    FROM import_bases LEFT JOIN document_versions AS versions ON versions.id = version_id
+    WHERE import_bases.id IN (SELECT value FROM json_each(${list(changed)}))`
+  return new Map(rows.map(({ id, ...identity }) => [id, identity]))
 }
 
 /** What was proposed of an earlier file counts no longer. */

@@ -177,7 +177,7 @@ export function restoreVersion(
 }
 
 /** Adds a version that somebody wrote directly, without a review. */
-export function saveVersion(
+function saveVersion(
   change: Change & Author,
   documentId: Id,
   stored: StoredContent,
@@ -186,7 +186,7 @@ export function saveVersion(
   recordSave(change, stored.title, addVersion(change, documentId, stored, comment))
 }
 
-export function saveNewDocument(
+function saveNewDocument(
   change: Change & Author,
   categoryId: Id | null,
   stored: StoredContent,
@@ -197,7 +197,7 @@ export function saveNewDocument(
   return version.documentId
 }
 
-function recordSave(change: Change & Author, title: string, version: SavedVersion) {
+export function recordSave(change: Change & Author, title: string, version: SavedVersion) {
   recordActivity(change, change.workspace.id, change, {
     kind: 'VERSION_SAVED',
     title,

@@ -53,7 +53,9 @@ test('a commit waits for its analysis, which is previewed and then applied in a 
   expect((await anna.get('/api/notifications')).body.notifications).toEqual([])
   expect((await ben.get('/api/notifications')).body.notifications).toHaveLength(1)
 
-  const second = await analyse(openApiText({ 'GET /v1/orders': '주문 목록' }))
+  // An analysis may take the address from settings for development.
+  const local = { servers: [{ url: 'http://localhost:3000' }] }
+  const second = await analyse(openApiText({ 'GET /v1/orders': '주문 목록' }, local))
   expect(second.preview).toMatchObject({
     updated: 1,
     previousBaseUrl: 'https://a.example',
@@ -69,6 +71,7 @@ test('a commit waits for its analysis, which is previewed and then applied in a 
   })
   await second.apply()
   expect(await titles()).toEqual(['주문 목록 v2', '생성 v1'])
+  expect((await anna.get(`${team}/categories/1`)).body.baseUrl).toBe('https://a.example')
 })
 
 type Team = Awaited<ReturnType<typeof connected>>

@@ -1,13 +1,12 @@
 import type { Id } from '../../contract/api/common.ts'
 import type { Change } from '../base/change.ts'
 import { cut } from '../base/text.ts'
-import { keepFileAddress } from '../categories/fileAddress.ts'
-import { addCategory, replaceCategory } from '../categories/rules.ts'
 import { deleteThings } from '../documents/deletion.ts'
-import { keepImportBases } from '../documents/importBases.ts'
-import { addSavedDocument, addVersion, documentIdsIn, renumber } from '../documents/rules.ts'
-import { withReplacedEdits } from '../documents/versionComments.ts'
+import { documentIdsIn, renumber } from '../documents/rules.ts'
 import type { ComparedOperation, ExistingDocument } from '../imports/compare.ts'
+import type { AddressChanges } from '../imports/places/addressChanges.ts'
+import { MissingCategories } from '../imports/places/missingCategories.ts'
+import { changeAddresses, keepBases, writeDocuments } from '../imports/write.ts'
 import { countVersion, disclaimDocuments, findUntouched, rememberDocuments } from './documents.ts'
 import { gitFailure } from './failures.ts'
 import { type Commit, History } from './history.ts'
@@ -18,54 +17,58 @@ export interface Applied {
   readonly created: number
   readonly updated: number
   readonly deleted: number
-  readonly hasChangedCategory: boolean
+  /** Of the above, or that the category was made. */
+  readonly hasChanges: boolean
+  /** SHARED: the file names another one, but readers outside or another API use that of today. */
+  readonly baseUrl: 'CHANGED' | 'SHARED' | 'UNCHANGED'
 }
 
 /** Writes all of a plan, or throws. It publishes nothing. */
 export function applyPlan(change: Change, commit: Commit, plan: Plan): Applied {
   const { connection, job } = commit
-  refuseConflicts(plan.operations)
+  const { id, workspaceId, documentSource, headCommitSha } = connection
+  const { operations, unmentioned, addressChanges } = plan
+  refuseConflicts(operations)
   // What only an earlier file had has not left this one.
-  if (connection.headCommitSha === null) disclaimDocuments(change, plan.others)
+  if (headCommitSha === null) disclaimDocuments(change, unmentioned)
   // An analysis may have overlooked an operation; only a file says that one is gone.
-  const gone = connection.documentSource === 'OPENAPI' ? findGone(change, connection, plan) : []
-  const categoryId = writeCategory(change, connection, plan)
+  const gone = documentSource === 'OPENAPI' ? findGone(change, connection, plan) : []
+  changeAddresses(change, addressChanges)
+  const categoryId = new MissingCategories(change, workspaceId).idOf(plan.place)
+  if (categoryId === null) throw gitFailure('CATEGORY_DELETED')
   const history = new History(change, commit)
-  const write = ({ existing, outcome, stored }: ComparedOperation): Id => {
-    if (existing && !outcome) return existing.id
-    const result = (outcome?.result.stored ?? stored)()
-    const comment = withReplacedEdits(history.comment, outcome?.replacedSections ?? [])
-    const version = existing
-      ? addVersion(change, existing.id, result, comment)
-      : addSavedDocument(change, connection.workspaceId, categoryId, result, comment)
-    countVersion(change, connection.id, version.documentId, !existing)
-    history.recordVersion({ ...version, title: result.title, comment }, existing)
-    return version.documentId
-  }
-  const contents = plan.operations.map((operation) => ({
-    documentId: write(operation),
-    stored: operation.stored(),
-    before: operation.existing,
-  }))
-  rememberDocuments(
-    change,
-    connection.id,
-    contents.map(({ documentId }) => documentId),
-  )
-  keepImportBases(change, contents)
+  const documentIds = writeDocuments(change, operations, {
+    workspaceId,
+    comment: history.comment,
+    categoryIdOf: () => categoryId,
+    record: (version, before) => {
+      countVersion(change, id, version.documentId, !before)
+      history.recordVersion(version, before)
+    },
+  })
+  rememberDocuments(change, id, documentIds)
+  keepBases(change, operations, documentIds)
   for (const document of gone) history.recordDeletion(document)
-  deleteDocuments(change, connection.workspaceId, gone)
+  deleteDocuments(change, workspaceId, gone)
   history.notifyTeam()
   change.database.run`
     UPDATE git_connections
     SET category_id = ${categoryId}, planned_category_name = NULL, head_commit_sha = ${job.commitSha}
-    WHERE id = ${connection.id}`
+    WHERE id = ${id}`
+  const created = operations.filter(({ existing }) => !existing).length
+  const updated = operations.filter(({ outcome }) => outcome).length
   return {
-    created: plan.operations.filter(({ existing }) => !existing).length,
-    updated: plan.operations.filter(({ outcome }) => outcome).length,
+    created,
+    updated,
     deleted: gone.length,
-    hasChangedCategory: plan.category?.baseUrl !== plan.baseUrl,
+    hasChanges: created + updated + gone.length + plan.place.missing.length > 0,
+    baseUrl: baseUrlAfter(addressChanges),
   }
+}
+
+function baseUrlAfter({ changed, kept }: AddressChanges): Applied['baseUrl'] {
+  if (changed.length > 0) return 'CHANGED'
+  return kept.some(({ sharedWith }) => sharedWith !== null) ? 'SHARED' : 'UNCHANGED'
 }
 
 const MOST_NAMED = 5
@@ -82,25 +85,9 @@ function refuseConflicts(operations: readonly ComparedOperation[]) {
 }
 
 /** What left the file, as far as this connection made it and nobody else has changed, proposed or published. */
-function findGone({ database }: Change, connection: Connection, { operations, others }: Plan) {
-  if (operations.length === 0 && others.length > 0) throw gitFailure('NO_OPERATIONS')
-  return findUntouched(database, connection.id, others)
-}
-
-function writeCategory(change: Change, connection: Connection, { category, baseUrl }: Plan): Id {
-  if (category) {
-    if (category.baseUrl !== baseUrl) {
-      replaceCategory(change, category.id, { ...category, baseUrl })
-      keepFileAddress(change, category.id)
-    }
-    return category.id
-  }
-  const name = connection.plannedCategoryName
-  if (name === null) throw gitFailure('CATEGORY_DELETED')
-  const content = { name, baseUrl, headers: [], guideContent: '' }
-  const categoryId = addCategory(change, connection.workspaceId, null, content)
-  keepFileAddress(change, categoryId)
-  return categoryId
+function findGone({ database }: Change, connection: Connection, { operations, unmentioned }: Plan) {
+  if (operations.length === 0 && unmentioned.length > 0) throw gitFailure('NO_OPERATIONS')
+  return findUntouched(database, connection.id, unmentioned)
 }
 
 function deleteDocuments(change: Change, workspaceId: Id, documents: readonly ExistingDocument[]) {

@@ -4,26 +4,34 @@ import { list, type Reader } from '../database/database.ts'
 import { type ExistingDocument, readExisting } from '../imports/compare.ts'
 import type { Connection } from './queries.ts'
 
+interface Documents {
+  /** Those that the connection may change, the likeliest first. */
+  readonly own: readonly ExistingDocument[]
+  readonly others: readonly ExistingDocument[]
+}
+
 /**
- * What a connection may change, the likeliest first: the documents that it made or found before, wherever they lie by
- * now, then those in its category and below that are of no other connection.
+ * Its own are the documents that the connection made or found before, wherever they lie by now, then those in its
+ * category and below that are of no other connection.
  */
 export function readDocuments(
   database: Reader,
   { id, workspaceId, categoryId }: Connection,
-): readonly ExistingDocument[] {
+): Documents {
   const owners = readOwners(database, workspaceId)
   const categories = new Set<Id | null>(readCategories(database, categoryId))
   const documents = readExisting(database, workspaceId)
   const isElsewhere = (document: ExistingDocument) => Number(document.categoryId !== categoryId)
   const nearestFirst = (one: ExistingDocument, other: ExistingDocument) =>
     isElsewhere(one) - isElsewhere(other)
-  return [
+  const own = [
     ...documents.filter((one) => owners.get(one.id) === id).sort(nearestFirst),
     ...documents
       .filter((one) => !owners.has(one.id) && categories.has(one.categoryId))
       .sort(nearestFirst),
   ]
+  const found = new Set(own)
+  return { own, others: documents.filter((one) => !found.has(one)) }
 }
 
 function readOwners(database: Reader, workspaceId: Id): ReadonlyMap<Id, Id> {

@@ -2,10 +2,10 @@ import type { Id } from '../../contract/api/common.ts'
 import { recordActivity } from '../activities/rules.ts'
 import { type Change, teamOf } from '../base/change.ts'
 import { cut, fill } from '../base/text.ts'
-import type { SavedVersion } from '../documents/rules.ts'
 import { gitVersionComment } from '../documents/versionComments.ts'
 import type { Membership } from '../http/access.ts'
 import type { ExistingDocument } from '../imports/compare.ts'
+import type { WrittenVersion } from '../imports/write.ts'
 import { notify } from '../notifications/rules.ts'
 import type { Connection, OpenJob } from './queries.ts'
 
@@ -15,11 +15,6 @@ export interface Commit {
   readonly title: string
   /** Who applies an analysis; null for Git on its own. */
   readonly applier: Pick<Membership, 'user' | 'member'> | null
-}
-
-interface WrittenVersion extends SavedVersion {
-  readonly title: string
-  readonly comment: string
 }
 
 const LONGEST_TITLE = 200

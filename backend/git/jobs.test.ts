@@ -32,7 +32,7 @@ test('a push changes documents under their ids, and the team hears of it', async
 
   expect(job).toMatchObject({
     status: 'DONE',
-    message: '내부 문서 반영 완료 · 신규 1 · 수정 1 · 삭제 1',
+    message: '내부 문서 반영 완료 · 신규 1 · 수정 1 · 삭제 1 · 기본 URL 변경',
   })
   expect((await connection()).headCommitSha).toBe(job?.commitSha)
   expect(await titles()).toEqual(['주문 목록 v2', '생성 v1', '환불 v1'])

@@ -83,9 +83,8 @@ export async function runJob(services: Services, jobId: Id) {
       if (!running) return
       const plan = planChanges(change.database, running.connection, specification)
       const applied = applyPlan(change, { ...running, title, applier: null }, plan)
-      const { created, updated, deleted, hasChangedCategory } = applied
-      if (created + updated + deleted > 0 || hasChangedCategory) finishJob(change, running, applied)
-      else endJob(change, running, 'NO_CHANGE', null)
+      if (applied.hasChanges || applied.baseUrl === 'CHANGED') finishJob(change, running, applied)
+      else endJob(change, running, 'NO_CHANGE', NO_CHANGE[applied.baseUrl])
     })
   } catch (error) {
     await failJob(services, jobId, error)
@@ -114,9 +113,21 @@ function endFailed(change: Change, work: Work, message: string) {
   endJob(change, work, 'FAILED', message)
 }
 
-export function finishJob(change: Change, work: Work, { created, updated, deleted }: Applied) {
-  const message = '내부 문서 반영 완료 · 신규 {0} · 수정 {1} · 삭제 {2}'
-  endJob(change, work, 'DONE', fill(message, created, updated, deleted))
+export function finishJob(change: Change, work: Work, applied: Applied) {
+  const { created, updated, deleted, baseUrl } = applied
+  endJob(change, work, 'DONE', fill(DONE[baseUrl], created, updated, deleted))
+}
+
+const DONE: Readonly<Record<Applied['baseUrl'], string>> = {
+  UNCHANGED: '내부 문서 반영 완료 · 신규 {0} · 수정 {1} · 삭제 {2}',
+  CHANGED: '내부 문서 반영 완료 · 신규 {0} · 수정 {1} · 삭제 {2} · 기본 URL 변경',
+  SHARED:
+    '내부 문서 반영 완료 · 신규 {0} · 수정 {1} · 삭제 {2} · 기본 URL 유지 (배포한 문서나 다른 API도 쓰는 주소)',
+}
+
+const NO_CHANGE: Readonly<Record<Exclude<Applied['baseUrl'], 'CHANGED'>, string>> = {
+  UNCHANGED: '최신 상태',
+  SHARED: '최신 상태 · 기본 URL 유지 (배포한 문서나 다른 API도 쓰는 주소)',
 }
 
 function endJob(

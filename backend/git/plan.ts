@@ -5,7 +5,6 @@ import type {
   GitAiPreviewOperation,
   GitOperation,
 } from '../../contract/api/git.ts'
-import { readFileAddress } from '../categories/fileAddress.ts'
 import { type CategoryRow, readCategory } from '../content/categories.ts'
 import { withRowIds } from '../content/content.ts'
 import { fromStored } from '../content/stored.ts'
@@ -17,19 +16,23 @@ import {
   pairOperations,
   withOutcomes,
 } from '../imports/compare.ts'
-import { mayFollow } from '../imports/places/addresses.ts'
+import { type AddressChanges, findAddressChanges } from '../imports/places/addressChanges.ts'
+import { CategoryTree } from '../imports/places/categoryTree.ts'
+import type { Place } from '../imports/places/placement.ts'
 import { readDocuments } from './documents.ts'
 import type { Connection } from './queries.ts'
 import type { Specification } from './specification.ts'
 
 /** What a specification would change. */
-export interface Plan {
+export interface Plan extends Pick<GitAiPreview, 'previousBaseUrl' | 'nextBaseUrl'> {
   /** Null until the first commit makes it. */
   readonly category: CategoryRow | null
-  readonly baseUrl: string | null
+  /** Where new documents lie. */
+  readonly place: Place
+  readonly addressChanges: AddressChanges
   readonly operations: readonly ComparedOperation[]
   /** The connection's documents that the specification says nothing of. */
-  readonly others: readonly ExistingDocument[]
+  readonly unmentioned: readonly ExistingDocument[]
 }
 
 export function planChanges(
@@ -37,42 +40,45 @@ export function planChanges(
   connection: Connection,
   { operations, serverUrl }: Specification,
 ): Plan {
-  const { categoryId, documentSource } = connection
-  const category = categoryId === null ? null : readCategory(database, categoryId)
-  const documents = readDocuments(database, connection)
-  // They stand in the order in which they are taken.
-  const paired = pairOperations(documents, operations, () => undefined)
+  const { workspaceId, categoryId, plannedCategoryName, documentSource } = connection
+  const tree = new CategoryTree(database, workspaceId)
+  const { own, others } = readDocuments(database, connection)
+  const paired = pairOperations(database, own, operations)
   const matched = new Set(paired.map(({ existing }) => existing))
+  const planned = { name: plannedCategoryName ?? '', baseUrl: serverUrl, path: [] }
+  const place = {
+    category: tree.get(categoryId),
+    missing: plannedCategoryName === null ? [] : [planned],
+  }
+  const addressChanges = findAddressChanges(
+    database,
+    { id: workspaceId, tree, others },
+    { serverUrl, operations: [{ serverUrl, place }] },
+    'PUSH',
+  )
+  // One from above counts as the category's own.
+  const previousBaseUrl = tree.addressSource(categoryId)?.baseUrl ?? null
+  const [changed = { baseUrl: previousBaseUrl }] = [...place.missing, ...addressChanges.changed]
   return {
-    category,
-    baseUrl: nextBaseUrl(database, category, serverUrl, documentSource),
+    category: categoryId === null ? null : readCategory(database, categoryId),
+    place,
+    previousBaseUrl,
+    nextBaseUrl: changed.baseUrl,
+    addressChanges,
     operations: withOutcomes(database, paired, {
       isAnalysis: documentSource === 'AI_CODE',
       proposerId: null,
     }),
-    others: documents.filter((document) => !matched.has(document)),
+    unmentioned: own.filter((document) => !matched.has(document)),
   }
 }
 
-/** A push changes no address that a person has set. An analysis is applied as its preview showed it. */
-function nextBaseUrl(
-  database: Reader,
-  category: CategoryRow | null,
-  serverUrl: string | null,
-  documentSource: Connection['documentSource'],
-): string | null {
-  const baseUrl = category?.baseUrl ?? null
-  if (serverUrl === null) return baseUrl
-  if (category === null || documentSource === 'AI_CODE') return serverUrl
-  const fileBaseUrl = readFileAddress(database, category.id)
-  return mayFollow({ baseUrl, fileBaseUrl }, serverUrl) ? serverUrl : baseUrl
-}
-
 /** Differs as soon as the category or a matched document is no longer what a preview has shown. */
-export function baselineOf({ category, operations }: Plan): string {
+export function baselineOf({ category, operations, previousBaseUrl, nextBaseUrl }: Plan): string {
   const documents = operations.map(({ existing }) => [existing?.id, existing?.latestVersionNumber])
   // Saves that follow each other closely share a version of the category.
-  const state = [category?.id, category?.latestVersionNumber, category?.baseUrl, documents]
+  const addresses = [previousBaseUrl, nextBaseUrl]
+  const state = [category?.id, category?.latestVersionNumber, addresses, documents]
   return hash('sha256', JSON.stringify(state), 'base64url')
 }
 
@@ -84,8 +90,8 @@ export function previewOf(database: Reader, plan: Plan): GitAiPreview {
     created: count('NEW'),
     updated: count('UPDATED'),
     unchanged: count('UNCHANGED'),
-    previousBaseUrl: plan.category?.baseUrl ?? null,
-    nextBaseUrl: plan.baseUrl,
+    previousBaseUrl: plan.previousBaseUrl,
+    nextBaseUrl: plan.nextBaseUrl,
     baseline: baselineOf(plan),
     operations,
   }

@@ -2,21 +2,22 @@ import type { Id } from '../../contract/api/common.ts'
 import type { DocumentIdentity } from '../../contract/api/documents.ts'
 import { groupBy } from '../base/groupBy.ts'
 import type { Reader } from '../database/database.ts'
+import { readFileIdentities } from '../documents/importBases.ts'
 import type { Membership } from '../http/access.ts'
 import type { ImportedFile, ImportFormat, SavedOperation } from './file.ts'
+import { type Identified, keyWithoutNames, operationKey } from './operationKeys.ts'
 import { type Described, type Outcome, outcomeOf, type Source } from './outcome.ts'
-import { tidyPath } from './parameters.ts'
 import {
   type AddressChanges,
   findAddressChanges,
   NO_ADDRESS_CHANGES,
 } from './places/addressChanges.ts'
-import { CategoryAddresses } from './places/categoryAddresses.ts'
-import { CategoryPaths, type Placed } from './places/categoryPaths.ts'
 import { CategoryTree } from './places/categoryTree.ts'
+import { findPlaces, type Place, placeIn } from './places/placement.ts'
+import { documentsOfApi, type OfSomeApi } from './sameApi.ts'
 
 /** What describes an operation already. */
-interface Known extends Described, Placed {
+interface Known extends Described, OfSomeApi {
   readonly method: DocumentIdentity['method']
   readonly endpoint: string
 }
@@ -34,6 +35,8 @@ interface ProposedDocument extends Known {
   readonly draftId: Id
 }
 
+export type FoundDocument = ExistingDocument | ProposedDocument
+
 /** An operation of a file beside what describes the same one. */
 interface PairedOperation<Existing extends Known> extends SavedOperation {
   readonly existing: Existing | undefined
@@ -45,16 +48,25 @@ export interface ComparedOperation<Existing extends Known = ExistingDocument>
   readonly outcome: Outcome | null
 }
 
+export interface PlacedOperation extends ComparedOperation<FoundDocument> {
+  readonly place: Place
+}
+
 /** A file beside the workspace that it is imported into. */
 export interface Comparison {
   /** A collection only adds documents, an OpenAPI file also changes those that are there. */
   readonly updatesDocuments: boolean
-  readonly categories: CategoryPaths
-  readonly addresses: CategoryAddresses
+  /** Who only proposes documents makes no categories. */
+  readonly isOfficial: boolean
+  readonly tree: CategoryTree
   readonly addressChanges: AddressChanges
-  readonly operations: readonly ComparedOperation<ExistingDocument | ProposedDocument>[]
+  readonly operations: readonly PlacedOperation[]
+  /** The keys of those that a collection adds although something describes them. */
+  readonly repeated: ReadonlySet<string>
+  /** Where proposals would lie if an administrator had made the categories. */
+  readonly unreached: readonly Place[]
   /** Documents of the same API that the file no longer describes. They stay. */
-  readonly gone: readonly ExistingDocument[]
+  readonly gone: readonly FoundDocument[]
 }
 
 export type Importer = Pick<Membership, 'user' | 'member' | 'workspace'>
@@ -69,70 +81,95 @@ export function compareFile(
   format: ImportFormat,
 ): Comparison {
   const workspaceId = importer.workspace.id
-  const documents = readExisting(database, workspaceId)
   const isOfficial = writesOfficially(importer)
-  const proposed = isOfficial ? [] : readProposed(database, importer)
-  const tree = new CategoryTree(database, workspaceId)
-  const categories = new CategoryPaths(tree, file, documents)
-  const paired = pairOperations(
-    [...documents, ...proposed],
-    file.operations,
-    (operation) => categories.find(categories.pathInFile(operation))?.id ?? null,
-    categories.isOfFile,
-  )
-  const source = {
-    isAnalysis: file.origin === null,
-    proposerId: isOfficial ? null : importer.user.id,
-  }
   const updatesDocuments = format === 'OPENAPI'
-  const addresses = new CategoryAddresses(file, tree, categories, paired)
-  const places = { id: workspaceId, tree, categories, addresses, documents }
+  const tree = new CategoryTree(database, workspaceId)
+  const documents = readExisting(database, workspaceId)
+  const known = [...documents, ...(isOfficial ? [] : readProposed(database, importer))]
+  const ofApi = documentsOfApi(file, known, tree)
+  const own = known.filter((one) => ofApi.has(one))
+  const others = known.filter((one) => !ofApi.has(one))
+  const paired = pairOperations(database, own, file.operations)
+  const compared = updatesDocuments
+    ? withOutcomes(database, paired, {
+        isAnalysis: file.origin === null,
+        proposerId: isOfficial ? null : importer.user.id,
+      })
+    : paired.map((operation) => ({ ...operation, existing: undefined, outcome: null }))
+  const placeOf = findPlaces(file, tree, { own, others }, paired)
+  const placed = compared.map((operation): PlacedOperation => {
+    const { existing } = operation
+    const place = existing ? placeIn(tree.get(existing.categoryId)) : placeOf(operation)
+    return { ...operation, place }
+  })
+  const isReached = ({ place }: PlacedOperation) => isOfficial || place.missing.length === 0
+  const operations = placed.map((one) => (isReached(one) ? one : { ...one, place: AT_NO_PLACE }))
   return {
     updatesDocuments,
-    categories,
-    addresses,
+    isOfficial,
+    tree,
+    operations,
+    repeated: updatesDocuments ? new Set() : keysOfKnown(paired),
+    unreached: placed.filter((one) => !isReached(one)).map(({ place }) => place),
     addressChanges: file.origin
-      ? findAddressChanges(database, places, paired, { updatesDocuments, isOfficial })
+      ? findAddressChanges(
+          database,
+          { id: workspaceId, tree, others },
+          { serverUrl: file.serverUrl, operations },
+          isOfficial ? 'IMPORT' : 'PROPOSAL',
+        )
       : NO_ADDRESS_CHANGES,
-    gone: updatesDocuments ? findGone(file, documents, paired).filter(categories.isOfFile) : [],
-    operations: updatesDocuments
-      ? withOutcomes(database, paired, source)
-      : paired.map((operation) => ({ ...operation, outcome: null })),
+    gone: updatesDocuments ? findGone(file, own, operations) : [],
   }
 }
 
+const AT_NO_PLACE = placeIn(undefined)
+
+/** A collection may repeat a request, of which each becomes a document of its own. */
+function keysOfKnown(operations: readonly PairedOperation<Known>[]): ReadonlySet<string> {
+  const known = operations.filter(({ existing }) => existing)
+  return new Set(known.map(({ content }) => operationKey(content)))
+}
+
 /**
- * Of several documents for one operation, the one in the category that `targetOf` names comes first, then the first in
- * the list. Two operations never share a document, in which one would replace the other.
+ * Of several documents for one operation the first in the list. Two operations never share a document, in which one
+ * would replace the other.
  */
 export function pairOperations<Existing extends Known>(
+  database: Reader,
   documents: readonly Existing[],
   operations: readonly SavedOperation[],
-  targetOf: (operation: SavedOperation) => Id | null | undefined,
-  isOfFile: (document: Existing) => boolean = () => true,
 ): readonly PairedOperation<Existing>[] {
   const found = new Map<SavedOperation, Existing>()
-  const pairBy = (keyOf: typeof operationKey) => {
-    const taken = new Set(found.values())
-    const free = documents.filter((document) => !taken.has(document) && isOfFile(document))
-    // Thousands may have one key, so what is taken leaves its group.
-    const freeByKey = new Map(
-      [...groupBy(free, keyOf)].map(([key, group]) => [key, new Set(group)]),
-    )
+  const free = new Set(documents)
+  const pairBy = (
+    keyOf: (operation: Identified) => string,
+    identityOf: (document: Existing) => Identified | undefined = (document) => document,
+  ) => {
+    const freeByKey = groupBy([...free], (document) => {
+      const identity = identityOf(document)
+      return identity && keyOf(identity)
+    })
+    const next = new Map<string, number>()
     for (const operation of operations) {
-      const same = freeByKey.get(keyOf(operation.content))
-      if (!same || found.has(operation)) continue
-      const target = same.size > 1 ? targetOf(operation) : undefined
-      const [first] = same
-      const existing = [...same].find(({ categoryId }) => categoryId === target) ?? first
+      if (found.has(operation)) continue
+      const key = keyOf(operation.content)
+      const index = next.get(key) ?? 0
+      const existing = freeByKey.get(key)?.[index]
       if (!existing) continue
+      next.set(key, index + 1)
       found.set(operation, existing)
-      same.delete(existing)
+      free.delete(existing)
     }
   }
   pairBy(operationKey)
   // Only then, so that a renamed placeholder takes no document from an operation that kept its path.
   if (found.size < operations.length) pairBy(keyWithoutNames)
+  // A person may have corrected the path that the last file gave.
+  if (found.size < operations.length) {
+    const inFile = readFileIdentities(database, [...free])
+    pairBy(keyWithoutNames, ({ baseId }) => inFile.get(baseId))
+  }
   return operations.map((operation) => ({ ...operation, existing: found.get(operation) }))
 }
 
@@ -152,33 +189,28 @@ export function withOutcomes<Existing extends Known>(
 /** What had another title is no earlier version of the file, but another part of the API. */
 function findGone(
   { origin }: ImportedFile,
-  documents: readonly ExistingDocument[],
+  documents: readonly FoundDocument[],
   operations: readonly PairedOperation<Known>[],
-): readonly ExistingDocument[] {
+): readonly FoundDocument[] {
   const title = origin?.apiTitle ?? null
   if (title === null) return []
   const found = new Set(operations.map(({ existing }) => existing))
   const described = new Set(operations.map(({ content }) => operationKey(content)))
   return documents.filter(
-    (one) => one.apiTitle === title && !found.has(one) && !described.has(operationKey(one)),
+    (one) =>
+      one.id !== null &&
+      one.apiTitle === title &&
+      !found.has(one) &&
+      !described.has(operationKey(one)),
   )
 }
-
-/** Names an operation by what a caller sends. */
-export function operationKey({ method, endpoint }: Pick<DocumentIdentity, 'method' | 'endpoint'>) {
-  return `${method} ${tidyPath(endpoint ?? '')}`
-}
-
-/** Callers send the same whatever a placeholder is called. */
-const keyWithoutNames: typeof operationKey = (operation) =>
-  operationKey(operation).replace(/\{[^{}]*\}/g, '{}')
 
 export function readExisting(database: Reader, workspaceId: Id): readonly ExistingDocument[] {
   return database.all<ExistingDocument>`
     SELECT documents.id, NULL AS draftId, category_id AS categoryId, method, endpoint, title,
       documents.fingerprint, latest_version_number AS latestVersionNumber, api_title AS apiTitle,
       api_server AS apiServer, base.id AS baseId, base.fingerprint AS baseFingerprint,
-      reading AS baseReading,
+      reading AS baseReading, documents.created_at AS createdAt,
       (SELECT count(*) FROM drafts WHERE source_id = documents.id AND kind = 'DOCUMENT'
         AND is_open) AS openDraftCount
     FROM documents LEFT JOIN import_bases AS base ON document_id = documents.id
@@ -193,7 +225,8 @@ function readProposed(
   return database.all<ProposedDocument>`
     SELECT NULL AS id, drafts.id AS draftId, category_id AS categoryId, method, endpoint,
       drafts.fingerprint, api_title AS apiTitle, api_server AS apiServer, base.id AS baseId,
-      base.fingerprint AS baseFingerprint, reading AS baseReading, 1 AS openDraftCount
+      base.fingerprint AS baseFingerprint, reading AS baseReading, drafts.created_at AS createdAt,
+      1 AS openDraftCount
     FROM drafts LEFT JOIN import_bases AS base ON draft_id = drafts.id
     WHERE workspace_id = ${workspace.id} AND author_user_id = ${user.id} AND kind = 'DOCUMENT'
       AND source_id IS NULL AND is_open AND method IS NOT NULL AND endpoint IS NOT NULL

@@ -93,6 +93,15 @@ test.each([
   expect(await plan(next)).toEqual(UNCHANGED)
 })
 
+test('a corrected path stays, and the next file finds its document', async () => {
+  await send('commit', {})
+  await edit({ endpoint: '/api/v1/orders' })
+  expect(await plan({})).toEqual(UNCHANGED)
+  expect(await send('commit', { summary: '주문' })).toMatchObject({ createdDocumentCount: 0 })
+  expect(await read()).toMatchObject({ endpoint: '/api/v1/orders', title: '주문' })
+  expect(await plan({ summary: '주문' })).toEqual(UNCHANGED)
+})
+
 test('the preview names replaced edits before what the file can not bring', async () => {
   await send('commit', {})
   await edit({ description: '직접 쓴 글' })

@@ -87,6 +87,90 @@ test.each([
   expect(await send('openapi/preview', file)).toMatchObject({ duplicateOperationCount: count })
 })
 
+const untitled = (url: string, paths: string, title = 'OpenAPI definition', isTagged = false) => ({
+  ...api(title, url),
+  paths: Object.fromEntries(
+    paths.split(' ').map((path) => {
+      const tags = isTagged ? [path] : []
+      return [`/${path}`, { get: { summary: `${path} at ${url}`, tags } }]
+    }),
+  ),
+})
+
+test.each([
+  ['another service of the host', 'https://x.example/users', 'https://x.example/orders', 'a b', 0],
+  ['another version', 'https://x.example/api/v1', 'https://x.example/api/v2', 'a b c d', 4],
+  ['another local port', 'http://localhost:8081', 'http://localhost:8082', 'a b c d', 0],
+  ['the same port and other operations', 'http://localhost', 'http://localhost', 'a b e f', 0],
+  ['the same port and few new ones', 'http://localhost', 'http://localhost', 'a b c e', 3],
+  ['a public address', 'http://localhost', 'https://x.example', 'a b c d e', 4],
+  ['another host of the domain', 'https://dev.x.co.kr', 'https://x.co.kr', 'a b c d e', 4],
+  ['another company', 'https://a.co.kr', 'https://b.co.kr', 'a b c d', 0],
+])('without a title, a file with %s is told by its operations', async (...given) => {
+  const [, first, second, paths, count] = given
+  // Each in a category of its own.
+  await commit(untitled(first, 'a b c d', undefined, true))
+  team.server.wait(1)
+  for (const title of ['FastAPI', '']) {
+    expect(await send('openapi/preview', untitled(second, paths, title))).toMatchObject({
+      duplicateOperationCount: count,
+    })
+  }
+})
+
+test('services of one computer keep their documents, and categories that name their port', async () => {
+  const users = untitled('http://localhost:8081', 'health users')
+  const orders = untitled('http://localhost:8082', 'health orders')
+  for (const file of [users, orders]) {
+    await commit(file)
+    team.server.wait(1)
+  }
+  expect(await shown()).toEqual([
+    'http://localhost:8081 health at http://localhost:8081',
+    'http://localhost:8081 users at http://localhost:8081',
+    'http://localhost:8082 health at http://localhost:8082',
+    'http://localhost:8082 orders at http://localhost:8082',
+  ])
+  expect((await team.admin.get(`${team.workspace}/categories`)).body).toMatchObject([
+    { name: '미분류' },
+    { name: '미분류 (localhost:8082)' },
+  ])
+  for (const file of [users, orders]) {
+    expect(await send('openapi/preview', file)).toMatchObject({ unchangedDuplicateCount: 2 })
+  }
+  // The name follows the address.
+  await commit(untitled('https://orders.example', 'health orders'))
+  expect((await team.admin.get(`${team.workspace}/categories`)).body).toMatchObject([
+    { name: '미분류' },
+    { name: '미분류 (orders.example)' },
+  ])
+})
+
+test('a file for another host of its API goes on with the copy for that host', async () => {
+  const [dev, prod] = ['https://dev.shop.example', 'https://api.shop.example'].map((url) =>
+    untitled(url, 'a b', '상점'),
+  ) as [object, object]
+  await commit(dev)
+  expect(await send('openapi/preview', prod)).toMatchObject({ duplicateOperationCount: 2 })
+  // An earlier program made such copies.
+  await commit({ ...prod, info: { title: '다른 API' } })
+  team.server.database.execute("UPDATE documents SET api_title = '상점'")
+  for (const file of [dev, prod]) {
+    expect(await send('openapi/preview', file)).toMatchObject({ unchangedDuplicateCount: 2 })
+  }
+})
+
+test('what no file has described is found at any path of its host', async () => {
+  const { id } = (await team.admin.post(`${team.workspace}/categories`, { name: '사용자' })).body
+  const baseUrl = 'https://x.example/users'
+  await team.admin.put(`${team.workspace}/categories/${id}/settings`, { baseUrl, headers: [] })
+  const document = { title: '직접', method: 'GET', endpoint: '/a', categoryId: id }
+  await team.admin.post(`${team.workspace}/documents`, { document })
+  expect(await send('openapi/preview', untitled('https://x.example/orders', 'a b'))).toMatchObject({
+    duplicateOperationCount: 1,
+  })
+})
+
 test('a newer file finds its documents after the team gave them another address', async () => {
   const { id } = (await team.admin.post(`${team.workspace}/categories`, { name: '미분류' })).body
   const settings = (baseUrl: string) =>

@@ -4,81 +4,65 @@ import type {
   ImportPreview,
 } from '../../contract/api/imports.ts'
 import { groupBy } from '../base/groupBy.ts'
-import { type ImportedOperation, pathKey } from './analysis.ts'
-import { type Comparison, operationKey } from './compare.ts'
+import { pathKey } from './analysis.ts'
+import type { Comparison, PlacedOperation } from './compare.ts'
 import type { ImportedFile } from './file.ts'
-import { Warnings } from './warnings.ts'
+import { operationKey } from './operationKeys.ts'
+import { namesOfPlace, type Place } from './places/placement.ts'
+import { type Warning, Warnings } from './warnings.ts'
 
 /** Shows what an import would do. Only OpenAPI files change documents that are there. */
 export function previewOf(file: ImportedFile, comparison: Comparison): ImportPreview {
-  const { updatesDocuments, categories: places, operations: compared } = comparison
-  // A collection may repeat a request, of which each becomes a document of its own.
-  const known = new Set(
-    compared.flatMap(({ existing, content }) => (existing ? operationKey(content) : [])),
-  )
-  const rows = compared.map((operation, index) => ({
-    path: shownPath(operation, comparison),
-    row: {
-      operationKey: `${index}:${operationKey(operation.content)}`,
-      ...describe(operation.content),
-      duplicate: updatesDocuments
-        ? operation.existing !== undefined
-        : known.has(operationKey(operation.content)),
-      ...(updatesDocuments &&
-        operation.existing && {
-          changeStatus: operation.outcome?.changeStatus ?? 'UNCHANGED',
-          changedSections: operation.outcome?.changedSections ?? [],
-        }),
-    } satisfies ImportOperation,
-  }))
-  const byPath = groupBy(rows, ({ path }) => pathKey(path))
-  const operationsIn = (path: string) => (byPath.get(path) ?? []).map(({ row }) => row)
+  const { updatesDocuments, tree, operations } = comparison
+  const shown = operations.map((operation, index) => {
+    const name = shownName(file, namesOfPlace(tree, operation.place))
+    const isRepeated = comparison.repeated.has(operationKey(operation.content))
+    return { name, place: operation.place, row: describe(operation, index, isRepeated) }
+  })
+  const rows = shown.map(({ row }) => row)
+  const byCategory = groupBy(shown, ({ name }) => name)
   const count = (status: ImportChangeStatus) =>
-    rows.filter(({ row }) => row.changeStatus === status).length
-  const { detectedFormat, documentTitle, version, serverUrl, categories, warnings } = file
-  const named = new Set([[], ...categories.map(({ path }) => path)].map(pathKey))
-  // Those of a server: the file doesn't name them.
-  const unnamed = [...byPath].flatMap(([key, [{ path }]]) =>
-    named.has(key) ? [] : { path, plainText: '' },
-  )
+    rows.filter(({ changeStatus }) => changeStatus === status).length
+  // Of a category that the import makes: one that is there keeps its own guide.
+  const descriptions = new Map(file.categories.map((one) => [pathKey(one.path), one.plainText]))
+  const descriptionAt = ({ missing }: Place) =>
+    descriptions.get(pathKey(missing.at(-1)?.path ?? [])) || null
+  const { detectedFormat, documentTitle, version, serverUrl } = file
+  const warnings = new Warnings()
+  for (const { kind, place } of findChanges(file, comparison)) warnings.add(kind, place)
   return {
     detectedFormat,
     documentTitle,
     version,
     serverUrl,
     totalOperationCount: rows.length,
-    duplicateOperationCount: rows.filter(({ row }) => row.duplicate).length,
+    duplicateOperationCount: rows.filter(({ duplicate }) => duplicate).length,
     ...(updatesDocuments && {
       changedDuplicateCount: count('CHANGED'),
       unchangedDuplicateCount: count('UNCHANGED'),
       conflictDuplicateCount: count('CONFLICT'),
     }),
     changedCategoryCount: comparison.addressChanges.changed.length,
-    categories: [...categories, ...unnamed].flatMap(({ path, plainText }) => {
-      const operations = operationsIn(pathKey(path))
-      if (operations.length === 0) return []
-      return {
-        name: places.namesOf(path).join(' / '),
-        description: plainText || null,
-        operationCount: operations.length,
-        operations,
-      }
-    }),
-    uncategorizedOperations: operationsIn(pathKey([])),
+    categories: [...byCategory].flatMap(([name, group]) =>
+      name === null
+        ? []
+        : {
+            name,
+            description: descriptionAt(group[0].place),
+            operationCount: group.length,
+            operations: group.map(({ row }) => row),
+          },
+    ),
+    uncategorizedOperations: (byCategory.get(null) ?? []).map(({ row }) => row),
     // What people lose comes first: a large file has long lists of what it can't bring.
-    warnings: [...warningsAbout(comparison), ...warnings],
+    warnings: [...warnings.texts(), ...file.warnings],
   }
 }
 
-/** Where an operation will be found, with the names of the file. Documents that are there stay where they are. */
-function shownPath(
-  operation: Comparison['operations'][number],
-  { updatesDocuments, categories, addresses }: Comparison,
-): readonly string[] {
-  const { categoryPath, existing } = operation
-  if (updatesDocuments && existing) return categoryPath
-  const path = addresses.pathOf(operation)
-  return path.length > categories.pathInFile(operation).length ? path : categoryPath
+/** Null for what the preview lists without a category. */
+function shownName({ uncategorizedName }: ImportedFile, names: readonly string[]): string | null {
+  const name = names.join(' / ')
+  return name === '' || name === uncategorizedName ? null : name
 }
 
 const KEPT_ADDRESS = {
@@ -88,25 +72,37 @@ const KEPT_ADDRESS = {
 } as const
 
 /** What changes in the workspace beside documents, and what stays although the file says something else. */
-function warningsAbout({ operations, addressChanges, gone }: Comparison) {
-  const warnings = new Warnings()
-  for (const { place } of addressChanges.changed) warnings.add('changedAddress', place)
-  for (const { place, sharedWith } of addressChanges.kept) {
-    warnings.add(KEPT_ADDRESS[sharedWith ?? 'nothing'], place)
-  }
-  for (const operation of operations) {
-    if (replacesEdits(operation)) warnings.add('replacedEdit', operationKey(operation.content))
-  }
-  for (const document of gone) warnings.add('gone', operationKey(document))
-  return warnings.texts()
+export function findChanges(
+  file: ImportedFile,
+  { tree, operations, addressChanges, unreached, gone }: Comparison,
+): readonly Warning[] {
+  return [
+    ...addressChanges.changed.map(({ place }) => ({ kind: 'changedAddress', place }) as const),
+    ...addressChanges.kept.map(({ place, sharedWith }) => {
+      return { kind: KEPT_ADDRESS[sharedWith ?? 'nothing'], place }
+    }),
+    ...unreached.flatMap((place) => {
+      const name = shownName(file, namesOfPlace(tree, place))
+      return name === null ? [] : ({ kind: 'missingCategory', place: name } as const)
+    }),
+    ...operations.filter(replacesEdits).map(({ content }) => {
+      return { kind: 'replacedEdit', place: operationKey(content) } as const
+    }),
+    ...gone.map((document) => ({ kind: 'gone', place: operationKey(document) }) as const),
+  ]
 }
 
-function replacesEdits({ outcome }: Comparison['operations'][number]): boolean {
+function replacesEdits({ outcome }: PlacedOperation): boolean {
   return outcome?.changeStatus === 'CHANGED' && outcome.replacedSections.length > 0
 }
 
-function describe(content: ImportedOperation['content']) {
+function describe(
+  { content, existing, outcome }: PlacedOperation,
+  index: number,
+  isRepeated: boolean,
+): ImportOperation {
   return {
+    operationKey: `${index}:${operationKey(content)}`,
     method: content.method ?? 'GET',
     endpoint: content.endpoint ?? '',
     title: content.title,
@@ -115,5 +111,10 @@ function describe(content: ImportedOperation['content']) {
     parameterCount: content.pathParameters.length + content.queryParameters.length,
     headerCount: content.headers.length,
     errorResponseCount: content.errorResponses.length,
+    duplicate: isRepeated || existing !== undefined,
+    ...(existing && {
+      changeStatus: outcome?.changeStatus ?? 'UNCHANGED',
+      changedSections: outcome?.changedSections ?? [],
+    }),
   }
 }

@@ -1,9 +1,18 @@
+import type { Time } from '../../contract/api/common.ts'
+import { groupBy, groupLinked } from '../base/groupBy.ts'
 import { cut } from '../base/text.ts'
+import type { ImportBase } from '../documents/importBases.ts'
 import type { Origin } from '../documents/origin.ts'
 import type { Analysis } from './analysis.ts'
-import { publicAddress } from './places/addresses.ts'
+import type { ImportedFile } from './file.ts'
+import { type Identified, keyWithoutNames } from './operationKeys.ts'
+import { addressOf, mostCommonServer, publicAddress, siteOf } from './places/addresses.ts'
+import type { CategoryTree, Placed } from './places/categoryTree.ts'
 
 const LONGEST_TITLE = 300
+
+/** What generators write where nobody has named the API. */
+const DEFAULT_TITLES = ['openapi definition', 'fastapi', 'api documentation']
 
 export function originOf({
   documentTitle,
@@ -15,24 +24,123 @@ export function originOf({
   }
 }
 
-/** Whether something describes the same API as a file, whose newer versions may change title or server. */
-export function sameApiAs(file: Origin): (other: Origin) => boolean {
-  const server = publicAddress(file.apiServer)
-  const known = new Map<string, boolean>()
-  return (other) => {
-    const key = JSON.stringify([other.apiTitle, other.apiServer])
-    const answer = known.get(key) ?? isSame(publicAddress(other.apiServer), other.apiTitle)
-    known.set(key, answer)
-    return answer
-  }
+/** Null when it names no API. */
+export function ownTitle(title: string | null): string | null {
+  const name = title?.trim() ?? ''
+  return DEFAULT_TITLES.includes(name.toLowerCase()) ? null : name || null
+}
 
-  function isSame(otherServer: typeof server, otherTitle: string | null): boolean {
-    const hasSameHost = !differ(server?.host, otherServer?.host)
-    if (server && otherServer && hasSameHost && server.path === otherServer.path) return true
-    return hasSameHost && !differ(file.apiTitle?.trim(), otherTitle?.trim())
+/** What tells to which API a document or draft belongs. */
+export interface OfSomeApi extends Origin, ImportBase, Identified, Placed {
+  readonly createdAt: Time
+}
+
+/** The documents of the API that a file describes, decided once for all that came from one file. */
+export function documentsOfApi<Document extends OfSomeApi>(
+  file: Pick<ImportedFile, 'origin' | 'serverUrl' | 'operations'>,
+  documents: readonly Document[],
+  tree: CategoryTree,
+): ReadonlySet<Document> {
+  if (!file.origin) return new Set(documents)
+  const likenessTo = comparisonWith(file, file.origin)
+  const groups = groupByFile(documents, tree).map((group) => {
+    const addresses = group.map(({ categoryId }) => {
+      return { serverUrl: tree.addressSource(categoryId)?.baseUrl ?? null }
+    })
+    return { group, likeness: likenessTo(group[0], mostCommonServer(addresses, [])) }
+  })
+  const groupsThatAre = (wanted: Likeness) =>
+    groups.flatMap(({ group, likeness }) => (likeness === wanted ? [group] : []))
+  const same = groupsThatAre('SAME')
+  const found = groupsThatAre('FOUND')
+  const likely = groupsThatAre('LIKELY')
+  if (likely.length === 0) return new Set([...same, ...found].flat())
+
+  const inFile = keysOf(file.operations.map(({ content }) => content))
+  const inSame = keysOf(same.flat())
+  const alike = likely.filter((group) => {
+    const keys = keysOf(group)
+    // Of a copy for each server, the one at the file's own is meant.
+    return sharesMost(keys, inFile) && !sharesMost(keys, inSame)
+  })
+  return new Set([...same, ...found, ...alike].flat())
+}
+
+/**
+ * A document keeps title and public server of its file. Where that had no such server, the moment of the import and the
+ * category that gives the address hold together what came from one.
+ */
+function groupByFile<Document extends OfSomeApi>(
+  documents: readonly Document[],
+  tree: CategoryTree,
+): readonly (readonly [Document, ...Document[]])[] {
+  const byOrigin = groupBy(documents, ({ apiTitle, apiServer, baseId }) =>
+    JSON.stringify([apiTitle, apiServer, baseId === null]),
+  )
+  return [...byOrigin.values()].flatMap((group) => {
+    if (group[0].apiServer !== null) return [group]
+    return groupLinked(group, ({ baseId, createdAt, categoryId }) => {
+      const source = tree.addressSource(categoryId)
+      if (baseId === null) return [source]
+      return source ? [createdAt, source] : [createdAt]
+    })
+  })
+}
+
+const keysOf = (operations: readonly Identified[]) => new Set(operations.map(keyWithoutNames))
+
+/** Versions of one API share more of their operations, different services less. */
+function sharesMost(some: ReadonlySet<string>, others: ReadonlySet<string>): boolean {
+  const shared = [...some].filter((key) => others.has(key))
+  return shared.length > (Math.min(some.size, others.size) * 2) / 3
+}
+
+/** LIKELY when only their operations can tell. FOUND is what no file has described, and so no copy of anything. */
+type Likeness = 'SAME' | 'FOUND' | 'LIKELY' | null
+
+function comparisonWith(
+  { serverUrl, operations }: Pick<ImportedFile, 'serverUrl' | 'operations'>,
+  { apiTitle }: Origin,
+) {
+  const title = ownTitle(apiTitle)
+  const servers = [...new Set([serverUrl, ...operations.map((one) => one.serverUrl)])]
+  const hosts = servers.map((server) => publicAddress(server)?.host)
+
+  /** `inherited` is the address at which the team calls the document. */
+  return (document: Origin & ImportBase, inherited: string | null): Likeness => {
+    const { apiServer, baseId } = document
+    const keepsFile = document.apiTitle !== null || apiServer !== null
+    if (!keepsFile && baseId === null) {
+      const host = publicAddress(inherited)?.host
+      return !host || !hosts[0] || hosts.includes(host) ? 'FOUND' : null
+    }
+    // A public address that a person gave to what came from a local one says nothing of its file.
+    const address = apiServer ?? (keepsFile && publicAddress(inherited) ? null : inherited)
+    const relations = (keepsFile ? [serverUrl] : servers).map((one) => relate(one, address))
+    if (relations.includes('SAME')) return 'SAME'
+    const otherTitle = ownTitle(document.apiTitle)
+    const areNamed = title !== null && otherTitle !== null
+    if (areNamed && title !== otherTitle) return null
+    if (areNamed && (relations.includes('OPEN') || relations.includes('APART'))) return 'SAME'
+    return relations.includes('OPEN') || relations.includes('MOVED') ? 'LIKELY' : null
   }
 }
 
-/** What one of two doesn't say is no difference. */
-const differ = (one: string | undefined, other: string | undefined) =>
-  Boolean(one && other && one !== other)
+/**
+ * APART are two services of one host or computer, MOVED is what one owner calls at two hosts, and OPEN what the
+ * addresses don't tell.
+ */
+function relate(one: string | null, other: string | null) {
+  if (one === null || other === null) return 'OPEN'
+  const [a, b] = [addressOf(one), addressOf(other)]
+  const [isPublic, isOtherPublic] = [publicAddress(one) !== null, publicAddress(other) !== null]
+  if (isPublic !== isOtherPublic) return 'OPEN'
+  if (isPublic && a.host !== b.host) return siteOf(a.host) === siteOf(b.host) ? 'MOVED' : 'FOREIGN'
+  if (isPublic && a.path === b.path) return 'SAME'
+  if (a.host === b.host) return withoutVersion(a.path) === withoutVersion(b.path) ? 'OPEN' : 'APART'
+  return a.host && b.host && portOf(a.host) !== portOf(b.host) ? 'APART' : 'OPEN'
+}
+
+const withoutVersion = (path: string) => path.replace(/\/v\d[\w.]*(?=\/|$)/gi, '')
+
+const portOf = (host: string) => /:\d+$/.exec(host)?.[0]

@@ -49,6 +49,10 @@ const MESSAGES = {
     '다른 API의 문서도 쓰는 주소여서 기본 URL을 그대로 둔 카테고리: {0}',
     '다른 API의 문서도 쓰는 주소여서 기본 URL을 그대로 둔 카테고리: {0} 외 {1}건',
   ],
+  missingCategory: [
+    '관리자가 먼저 만들어야 하는 카테고리: {0}',
+    '관리자가 먼저 만들어야 하는 카테고리: {0} 외 {1}건',
+  ],
   replacedEdit: [
     '직접 고친 내용을 파일의 내용으로 바꿉니다: {0}',
     '직접 고친 내용을 파일의 내용으로 바꿉니다: {0} 외 {1}건',
@@ -62,6 +66,12 @@ const MESSAGES = {
 
 type Kind = keyof typeof MESSAGES
 
+export interface Warning {
+  readonly kind: Kind
+  readonly place: string
+}
+
+const KINDS = Object.keys(MESSAGES) as Kind[]
 const MOST_PLACES = 3
 const LONGEST_PLACE = 200
 
@@ -79,8 +89,7 @@ export class Warnings {
   }
 
   texts(): string[] {
-    const kinds = Object.keys(MESSAGES) as Kind[]
-    return kinds.flatMap((kind) => {
+    return KINDS.flatMap((kind) => {
       const places = [...(this.#places.get(kind) ?? [])]
       const named = places
         .slice(0, MOST_PLACES)

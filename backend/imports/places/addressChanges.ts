@@ -1,12 +1,12 @@
 import type { Id } from '../../../contract/api/common.ts'
 import { groupBy } from '../../base/groupBy.ts'
 import type { Reader } from '../../database/database.ts'
-import { isCalledAt, mayFollow } from './addresses.ts'
-import { type CategoryAddresses, type PlacedOperation, serverName } from './categoryAddresses.ts'
-import type { CategoryPaths, Placed } from './categoryPaths.ts'
-import type { CategoryTree, KnownCategory } from './categoryTree.ts'
+import { categoryName, type ImportedOperation } from '../analysis.ts'
+import { isCalledAt, mayFollow, mostCommonServer } from './addresses.ts'
+import type { CategoryTree, KnownCategory, Placed } from './categoryTree.ts'
+import { type Place, serverName } from './placement.ts'
 
-/** What an import does with the addresses that categories have. */
+/** What a file does with the addresses that categories have. */
 export interface AddressChanges {
   readonly changed: readonly AddressChange[]
   /** Where operations are then called at another address than the file says. */
@@ -31,49 +31,47 @@ export const NO_ADDRESS_CHANGES: AddressChanges = { changed: [], kept: [] }
 interface Workspace {
   readonly id: Id
   readonly tree: CategoryTree
-  readonly categories: CategoryPaths
-  readonly addresses: CategoryAddresses
-  readonly documents: readonly Placed[]
+  /** Documents of other APIs. */
+  readonly others: readonly Placed[]
 }
 
-interface Writing {
-  /** Whether the file changes the documents that it describes; else each operation becomes a new one. */
-  readonly updatesDocuments: boolean
-  /** Who only proposes documents changes no category. */
-  readonly isOfficial: boolean
+interface Calls {
+  /** Of the file. */
+  readonly serverUrl: string | null
+  readonly operations: readonly (Pick<ImportedOperation, 'serverUrl'> & { readonly place: Place })[]
 }
+
+/** Who only proposes changes no category. */
+type Writer = 'IMPORT' | 'PUSH' | 'PROPOSAL'
 
 export function findAddressChanges(
   database: Reader,
-  { id, tree, categories, addresses, documents }: Workspace,
-  operations: readonly PlacedOperation[],
-  { updatesDocuments, isOfficial }: Writing,
+  { id, tree, others }: Workspace,
+  { serverUrl, operations }: Calls,
+  writer: Writer,
 ): AddressChanges {
-  const sourceOf = ({ categoryId }: Pick<Placed, 'categoryId'>) => tree.addressSource(categoryId)
-  const published = database.all<Pick<Placed, 'categoryId'>>`
+  const sourceOf = ({ categoryId }: Placed) => tree.addressSource(categoryId)
+  const published = database.all<Placed>`
     SELECT DISTINCT category_id AS categoryId FROM published_documents
     WHERE workspace_id = ${id}`
-  const others = documents.filter((document) => !categories.isOfFile(document))
   const sharedWith = new Map([
     ...others.map((document) => [sourceOf(document), 'otherApi'] as const),
     ...published.map((document) => [sourceOf(document), 'readers'] as const),
   ])
-  const called = groupBy(operations, (operation) =>
-    operation.existing && updatesDocuments
-      ? sourceOf(operation.existing)
-      : addresses.sourceOf(addresses.pathOf(operation)),
-  )
+  const called = groupBy(operations, ({ place: { category, missing } }) => {
+    const hasOwn = missing.some(({ baseUrl }) => baseUrl !== null)
+    return hasOwn ? undefined : tree.addressSource(category?.id ?? null)
+  })
   const changed: AddressChange[] = []
   const kept: KeptAddress[] = []
   for (const [category, calledThere] of called) {
     if (!category) continue
     const place = tree.namesOf(category).join(' / ')
-    const server = addresses.serverOf(category, calledThere)
+    const server = mostCommonServer(calledThere, [category.baseUrl, serverUrl])
     const isOutdated =
-      isOfficial &&
-      category.fileBaseUrl !== null &&
       server !== null &&
       server !== category.baseUrl &&
+      mayChange(tree, category, writer) &&
       mayFollow(category, server)
     const obstacle = isOutdated ? (sharedWith.get(category) ?? null) : null
     const isChanged = isOutdated && obstacle === null
@@ -83,14 +81,29 @@ export function findAddressChanges(
     }
     const address = isChanged ? server : category.baseUrl
     const differs = calledThere.some(
-      ({ serverUrl }) => serverUrl !== null && !isCalledAt(serverUrl, address),
+      (one) => one.serverUrl !== null && !isCalledAt(one.serverUrl, address),
     )
     if (differs) kept.push({ place, sharedWith: obstacle })
   }
   return { changed, kept }
 }
 
+function mayChange(tree: CategoryTree, category: KnownCategory, writer: Writer): boolean {
+  switch (writer) {
+    case 'PROPOSAL':
+      return false
+    case 'PUSH':
+      return true
+    case 'IMPORT':
+      // Else the file and the pushes would take turns.
+      return category.fileBaseUrl !== null && !tree.fedSources.has(category)
+  }
+}
+
 /** One that is named after its server would name the wrong one. */
 function nameWith({ name, baseUrl }: KnownCategory, server: string): string {
-  return name === serverName(baseUrl ?? '') ? serverName(server) : name
+  const [before, after] = [serverName(baseUrl ?? ''), serverName(server)]
+  if (name === before) return after
+  const ending = ` (${before})`
+  return name.endsWith(ending) ? categoryName(`${name.slice(0, -ending.length)} (${after})`) : name
 }

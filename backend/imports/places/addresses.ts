@@ -43,7 +43,7 @@ export function isCalledAt(server: string, address: string | null): boolean {
   return hasHost(server) ? server === address : addressOf(server).path === addressOf(address).path
 }
 
-/** In a tie the first that is preferred. */
+/** In a tie the first that is preferred, else the first by name: some servers list their operations in any order. */
 export function mostCommonServer(
   operations: readonly Pick<ImportedOperation, 'serverUrl'>[],
   preferred: readonly (string | null)[],
@@ -51,7 +51,7 @@ export function mostCommonServer(
   const groups = [...groupBy(operations, ({ serverUrl }) => serverUrl)]
   const most = Math.max(...groups.map(([, group]) => group.length))
   const servers = groups.filter(([, group]) => group.length === most).map(([server]) => server)
-  return preferred.find((server) => servers.includes(server)) ?? servers[0] ?? null
+  return preferred.find((server) => servers.includes(server)) ?? servers.sort()[0] ?? null
 }
 
 interface CategoryAddress {
@@ -78,8 +78,17 @@ export function publicAddress(url: string | null): Address | null {
   return isLocal ? null : address
 }
 
+/** The domain that its owner has registered, such as "shop.co.kr" of "api.shop.co.kr". */
+export function siteOf(host: string): string {
+  const name = host.replace(/:\d+$/, '')
+  return isIP(name) ? name : (SITE.exec(name)?.[0] ?? name)
+}
+
+/** Below a country, many owners share a domain for companies, offices or schools. */
+const SITE = /[^.]+\.(?:(?:ac|co|com|edu|go|gov|ne|net|or|org|pe|re)\.[a-z]{2}|[^.]+)$/
+
 /** Without what leads to the same place: scheme, usual port, letter case, last slash. */
-function addressOf(url: string): Address {
+export function addressOf(url: string): Address {
   const [, host = '', path = ''] =
     /^(?:(?:[a-z][a-z\d+.-]*:)?\/\/([^/?#]*))?([^?#]*)/i.exec(url) ?? []
   return {

@@ -9,22 +9,40 @@ export interface KnownCategory {
   readonly baseUrl: string | null
   /** The address that the last file gave it: empty when it had none, null for a category of a person. */
   readonly fileBaseUrl: string | null
+  /** Whether pushes write into it. */
+  readonly isFed: 0 | 1
 }
 
-/** The categories of a workspace before an import. */
+/** A document or draft, or what else lies in a category. */
+export interface Placed {
+  readonly categoryId: Id | null
+}
+
+/** The categories of a workspace before an import or push. */
 export class CategoryTree {
+  /** From whose addresses pushed documents are called. */
+  readonly fedSources: ReadonlySet<KnownCategory | undefined>
   readonly #categories: ReadonlyMap<Id, KnownCategory>
   readonly #byParent: ReadonlyMap<Id | null, readonly KnownCategory[]>
   readonly #byName: ReadonlyMap<string, readonly KnownCategory[]>
+  readonly #sources = new Map<Id | null, KnownCategory | undefined>()
 
   constructor(database: Reader, workspaceId: Id) {
     const categories = database.all<KnownCategory>`
       SELECT id, parent_id AS parentId, trim(name) AS name, base_url AS baseUrl,
-        file_base_url AS fileBaseUrl
+        file_base_url AS fileBaseUrl,
+        EXISTS (SELECT 1 FROM git_connections WHERE category_id = categories.id AND automated)
+          AS isFed
       FROM categories WHERE workspace_id = ${workspaceId} ORDER BY sort_order, id`
     this.#categories = new Map(categories.map((category) => [category.id, category]))
     this.#byParent = groupBy(categories, ({ parentId }) => parentId)
     this.#byName = groupBy(categories, ({ parentId, name }) => keyOf(parentId, name))
+    const fed = categories.filter(({ isFed }) => isFed)
+    this.fedSources = new Set(fed.map(({ id }) => this.addressSource(id)))
+  }
+
+  get(categoryId: Id | null): KnownCategory | undefined {
+    return categoryId === null ? undefined : this.#categories.get(categoryId)
   }
 
   below(parentId: Id | null): readonly KnownCategory[] {
@@ -38,26 +56,42 @@ export class CategoryTree {
   /** A category and those above it, up to the top. */
   chain(categoryId: Id | null): readonly KnownCategory[] {
     const chain: KnownCategory[] = []
-    for (let id = categoryId; id !== null; ) {
-      const category = this.#categories.get(id)
-      if (!category) break
-      chain.push(category)
-      id = category.parentId
-    }
+    for (let one = this.get(categoryId); one; one = this.get(one.parentId)) chain.push(one)
     return chain
   }
 
-  namesOf({ id }: KnownCategory): readonly string[] {
-    return this.chain(id)
+  /** The categories with some of these in them or further below. */
+  holding(some: readonly Placed[]): ReadonlySet<KnownCategory> {
+    const ids = new Set(some.map(({ categoryId }) => categoryId))
+    return new Set([...ids].flatMap((id) => this.chain(id)))
+  }
+
+  /** From the top. */
+  namesOf(category: KnownCategory | undefined): readonly string[] {
+    return this.chain(category?.id ?? null)
       .map(({ name }) => name)
       .reverse()
   }
 
-  /** The category from which another one has its address; when there is none, where it could be set. */
+  /**
+   * The category from which another one has its address. When there is none, the one that could give it: where pushes
+   * write, else the highest that a file has made.
+   */
   addressSource(categoryId: Id | null): KnownCategory | undefined {
-    const chain = this.chain(categoryId)
-    return chain.find(({ baseUrl }) => baseUrl) ?? chain.at(-1)
+    if (!this.#sources.has(categoryId)) {
+      this.#sources.set(categoryId, sourceIn(this.chain(categoryId)))
+    }
+    return this.#sources.get(categoryId)
   }
+}
+
+function sourceIn(chain: readonly KnownCategory[]): KnownCategory | undefined {
+  return (
+    chain.find(({ baseUrl }) => baseUrl) ??
+    chain.find(({ isFed }) => isFed) ??
+    chain.findLast(({ fileBaseUrl }) => fileBaseUrl !== null) ??
+    chain.at(-1)
+  )
 }
 
 const keyOf = (parentId: Id | null, name: string) => `${parentId ?? ''} ${name}`

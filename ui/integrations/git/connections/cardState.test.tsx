@@ -9,6 +9,10 @@ test.each([
     aConnection('DONE', { message: '내부 문서 반영 완료 · 신규 1' }),
     /^neutral\|내부 문서 반영 완료\|신규 1\|동기화$/,
   ],
+  [
+    aConnection('NO_CHANGE', { message: '최신 상태 · 기본 URL 유지 (다른 API도 쓰는 주소)' }),
+    /^neutral\|최신 상태\|기본 URL 유지 \(다른 API도 쓰는 주소\)\|동기화$/,
+  ],
   [aConnection('DONE', { latestJob: null }), /^neutral\|동기화 대기\|인증과 OpenAPI/],
   [aConnection('RUNNING'), /^running\|내부 문서 반영 중/],
   [aConnection('FAILED', { message: 'why' }), /^error\|확인 필요\|why\|재시도$/],

@@ -1,0 +1,137 @@
+import { groupBy } from '../../base/groupBy.ts'
+import type { ImportBase } from '../../documents/importBases.ts'
+import { type ImportedOperation, pathKey } from '../analysis.ts'
+import type { ImportedFile } from '../file.ts'
+import { mostCommonServer } from './addresses.ts'
+import type { CategoryTree, KnownCategory, Placed } from './categoryTree.ts'
+
+/** Names of categories from the top, as the file has them. */
+export type Path = readonly string[]
+
+/** An operation beside what describes it already, if there is something. */
+export interface FoundOperation extends ImportedOperation {
+  readonly existing: (Placed & Pick<ImportBase, 'baseId'>) | undefined
+}
+
+/** One category of the file, as far as it is called at one server. */
+interface Group {
+  readonly path: Path
+  readonly server: string | null
+  readonly operations: readonly FoundOperation[]
+  /** Where the team has put most of its documents; missing while there are none. */
+  readonly category: KnownCategory | undefined
+}
+
+/** What a file says of its categories, and where the team has put these by now. */
+export class FileGroups {
+  readonly byKey: ReadonlyMap<string, Group>
+  readonly #file: Pick<ImportedFile, 'serverUrl' | 'uncategorizedName'>
+  readonly #tree: CategoryTree
+  readonly #servers: ReadonlyMap<string, string | null>
+  readonly #serversFrom: ReadonlyMap<KnownCategory | undefined, string | null>
+  readonly #homes: ReadonlyMap<string, KnownCategory | undefined>
+
+  constructor(
+    file: Pick<ImportedFile, 'serverUrl' | 'uncategorizedName'>,
+    tree: CategoryTree,
+    operations: readonly FoundOperation[],
+  ) {
+    this.#file = file
+    this.#tree = tree
+    const byKey = [...groupBy(operations, (operation) => this.keyOf(operation))]
+    this.byKey = new Map(byKey.map(([key, group]) => [key, this.#describe(group)]))
+    this.#servers = this.#findServers()
+    this.#homes = this.#findHomes()
+    const bySource = groupBy(operations, ({ existing }) =>
+      tree.addressSource(existing?.categoryId ?? null),
+    )
+    this.#serversFrom = new Map(
+      [...bySource].map(([source, calls]) => {
+        return [source, mostCommonServer(calls, [source?.baseUrl ?? null, file.serverUrl])]
+      }),
+    )
+  }
+
+  keyOf(operation: ImportedOperation): string {
+    return pathKey([...this.#pathOf(operation), operation.serverUrl ?? ''])
+  }
+
+  /** Where the file calls most of a category; of one at the top, of all below it. */
+  serverOf(path: Path): string | null {
+    return this.#servers.get(pathKey(path)) ?? null
+  }
+
+  /** Where the file calls most of what has its address from a category of today; null when it has nothing there. */
+  serverFrom(source: KnownCategory): string | null {
+    return this.#serversFrom.get(source) ?? null
+  }
+
+  homeOf(path: Path): KnownCategory | undefined {
+    return this.#homes.get(pathKey(path))
+  }
+
+  /** What holds the groups of earlier files: the category in which several of them lie, or the one above theirs. */
+  parent(): KnownCategory | undefined {
+    const earlier = [...this.byKey.values()].filter(({ operations }) =>
+      operations.some(({ existing }) => existing && existing.baseId !== null),
+    )
+    const tops = new Map(earlier.map(({ path: [top = ''] }) => [top, this.homeOf([top])]))
+    const homes = [...tops.values()].flatMap((home) => home ?? [])
+    const shared = groupBy(homes, (home) => home)
+    return mostCommon(
+      homes.map((home) => (shared.get(home)?.length === 1 ? this.#tree.get(home.parentId) : home)),
+    )
+  }
+
+  #pathOf({ categoryPath }: ImportedOperation): Path {
+    return categoryPath.length > 0 ? categoryPath : [this.#file.uncategorizedName]
+  }
+
+  #describe(operations: readonly [FoundOperation, ...FoundOperation[]]): Group {
+    const categories = operations.flatMap(
+      ({ existing }) => this.#tree.get(existing?.categoryId ?? null) ?? [],
+    )
+    const [first] = operations
+    const server = first.serverUrl
+    return { path: this.#pathOf(first), server, operations, category: mostCommon(categories) }
+  }
+
+  #findServers(): ReadonlyMap<string, string | null> {
+    const groups = [...this.byKey.values()]
+    const byPath = groupBy(groups, ({ path }) => pathKey(path))
+    const byTop = groupBy(groups, ({ path }) => pathKey(path.slice(0, 1)))
+    return new Map(
+      [...byPath, ...byTop].map(([key, same]) => {
+        const operations = same.flatMap((group) => group.operations)
+        return [key, mostCommonServer(operations, [this.#file.serverUrl])]
+      }),
+    )
+  }
+
+  /** A folder lies above what lies in it, whatever the team calls it. */
+  #findHomes(): ReadonlyMap<string, KnownCategory | undefined> {
+    const usual = [...this.byKey.values()].filter(
+      ({ path, server }) => server === this.serverOf(path),
+    )
+    const found = usual.flatMap(({ path, category }) => {
+      const chain = this.#tree.chain(category?.id ?? null).slice(0, path.length)
+      return chain.map((above, level) => {
+        return { key: pathKey(path.slice(0, path.length - level)), category: above }
+      })
+    })
+    const byPath = [...groupBy(found, ({ key }) => key)]
+    return new Map(
+      byPath.map(([key, same]) => [key, mostCommon(same.map(({ category }) => category))]),
+    )
+  }
+}
+
+/** In a tie the oldest: some servers list their operations in any order. */
+function mostCommon(categories: readonly (KnownCategory | undefined)[]): KnownCategory | undefined {
+  const groups = [...groupBy(categories, (category) => category)]
+  const [first] = groups.sort(
+    ([one, some], [other, others]) =>
+      others.length - some.length || (one?.id ?? 0) - (other?.id ?? 0),
+  )
+  return first?.[0]
+}

@@ -1,0 +1,68 @@
+import type { Id } from '../../contract/api/common.ts'
+import type { Change } from '../base/change.ts'
+import { keepFileAddress } from '../categories/fileAddress.ts'
+import { replaceCategory } from '../categories/rules.ts'
+import { readCategory } from '../content/categories.ts'
+import { keepImportBases } from '../documents/importBases.ts'
+import { addSavedDocument, addVersion, type SavedVersion } from '../documents/rules.ts'
+import { withReplacedEdits } from '../documents/versionComments.ts'
+import type { ComparedOperation, ExistingDocument, FoundDocument } from './compare.ts'
+import type { AddressChanges } from './places/addressChanges.ts'
+
+// What files bring, by import or by push, is written here.
+
+export interface WrittenVersion extends SavedVersion {
+  readonly title: string
+  readonly comment: string
+}
+
+interface Writing<Operation> {
+  readonly workspaceId: Id
+  readonly comment: string
+  readonly categoryIdOf: (operation: Operation) => Id | null
+  /** Tells the team. */
+  readonly record: (version: WrittenVersion, before: ExistingDocument | undefined) => void
+}
+
+/** Answers the document of each operation. One in which somebody else changes the same thing is left alone. */
+export function writeDocuments<Operation extends ComparedOperation<FoundDocument>>(
+  change: Change,
+  operations: readonly Operation[],
+  { workspaceId, comment, categoryIdOf, record }: Writing<Operation>,
+): readonly Id[] {
+  return operations.map((operation) => {
+    const { outcome, stored } = operation
+    // Nobody writes officially what they have only proposed.
+    const existing = operation.existing?.draftId === null ? operation.existing : undefined
+    if (existing && outcome?.changeStatus !== 'CHANGED') return existing.id
+    const result = (outcome?.result.stored ?? stored)()
+    const note = withReplacedEdits(comment, outcome?.replacedSections ?? [])
+    const version = existing
+      ? addVersion(change, existing.id, result, note)
+      : addSavedDocument(change, workspaceId, categoryIdOf(operation), result, note)
+    record({ ...version, title: result.title, comment: note }, existing)
+    return version.documentId
+  })
+}
+
+/** What a conflict leaves out has to come with the next file. */
+export function keepBases(
+  change: Change,
+  operations: readonly ComparedOperation<FoundDocument>[],
+  documentIds: readonly Id[],
+) {
+  const contents = operations.flatMap(({ existing, outcome, stored }, index) => {
+    const documentId = documentIds[index]
+    if (documentId === undefined || outcome?.changeStatus === 'CONFLICT') return []
+    return { documentId, stored: stored(), before: existing }
+  })
+  keepImportBases(change, contents)
+}
+
+export function changeAddresses(change: Change, { changed }: AddressChanges) {
+  for (const { categoryId, name, baseUrl } of changed) {
+    const category = readCategory(change.database, categoryId)
+    replaceCategory(change, categoryId, { ...category, name, baseUrl })
+    keepFileAddress(change, categoryId)
+  }
+}
