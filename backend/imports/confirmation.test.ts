@@ -37,6 +37,13 @@ async function describe(id: number, description: string) {
 
 const FIRST = openApi({ '/orders': '주문', '/users': '회원' })
 const NEWER = openApi({ '/orders': '최근 주문', '/users': '회원', '/new': '새 문서' })
+/** The same operations, of which some can't be brought. */
+const shuffled = (isReversed: boolean) => {
+  const paths = Array.from({ length: 6 }, (_, index) => {
+    return [`/${index}`, { get: { tags: [`분류 ${index % 2}`] }, head: {} }] as const
+  })
+  return { ...NEWER, paths: Object.fromEntries(isReversed ? paths.reverse() : paths) }
+}
 const REQUESTS = postman('/orders', '/new')
 
 test.each<[string, string, object, () => Promise<unknown>, object, number]>([
@@ -50,6 +57,14 @@ test.each<[string, string, object, () => Promise<unknown>, object, number]>([
     () => send('openapi', 'commit', openApi({ '/new': '새 문서' })),
     NEWER,
     409,
+  ],
+  [
+    'its address lists the operations in another order',
+    'openapi',
+    shuffled(false),
+    async () => {},
+    shuffled(true),
+    200,
   ],
   ['its address has another file', 'openapi', NEWER, async () => {}, FIRST, 409],
   [

@@ -79,6 +79,11 @@ export function hasWarning(texts: readonly string[], kind: Kind): boolean {
   return texts.some((text) => text.startsWith(fill(MESSAGES[kind][0], '')))
 }
 
+/** What texts warn of, wherever that is. */
+export function kindsIn(texts: readonly string[]): readonly Kind[] {
+  return KINDS.filter((kind) => hasWarning(texts, kind))
+}
+
 /** One text for each kind of thing that an import leaves out or changes, with the first places. */
 export class Warnings {
   readonly #places = new Map<Kind, Set<string>>()
