@@ -100,7 +100,7 @@ function joinBlocks(blocks: readonly Block[]): string {
 // Whoever can store a guide must not be able to keep the backend busy: no part of it is searched twice.
 const TAG = /<(?:!--.*?--|(\/?)([a-z][a-z0-9]*)([^"'<>]*(?:(?:"[^"]*"|'[^']*')[^"'<>]*)*))>/is
 const EVERY_TAG = new RegExp(TAG, 'gis')
-const KEPT_ATTRIBUTE = /(?<=\s)(?:data-[a-z-]+|href)=(?:"[^"]*"|'[^']*')/gi
+const KEPT_ATTRIBUTE = /(?<=\s)(?:data-[a-z-]+|href|start)=(?:"[^"]*"|'[^']*')/gi
 const BLOCK_NAMES = new Set(
   'p h1 h2 h3 h4 h5 h6 ul ol blockquote pre hr table section div'.split(' '),
 )

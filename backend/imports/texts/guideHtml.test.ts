@@ -16,7 +16,7 @@ test.each([
   ],
   [
     '1. One\n\n```\n<a>\n```\n2. Two\n   - Three',
-    '<ol><li>One</li></ol><pre><code>&lt;a&gt;</code></pre><p>2. Two</p><ul><li>Three</li></ul>',
+    '<ol><li>One</li></ol><pre><code>&lt;a&gt;</code></pre><ol start="2"><li><p>Two</p><ul><li>Three</li></ul></li></ol>',
   ],
   ['  ', ''],
 ])('%j becomes %j', (source, expected) => {

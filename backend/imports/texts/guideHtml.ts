@@ -1,4 +1,5 @@
 import { escapeHtml } from '../../../contract/guide/escapeHtml.ts'
+import { listStartAttribute } from '../../../contract/guide/listStart.ts'
 import { safeLinkUrl } from '../../../contract/guide/safeLinkUrl.ts'
 import { readMarkup } from './read.ts'
 import type { Block, Blocks, Inline } from './tree.ts'
@@ -33,21 +34,11 @@ function blockHtml(block: Block): string {
   }
 }
 
-/** Lists of guides begin at 1, so others are paragraphs that name their numbers. */
 function listHtml(items: readonly Blocks[], firstNumber: number | null): string {
-  if (firstNumber !== null && firstNumber !== 1) {
-    return items.map((item, index) => blocksHtml(withNumber(item, firstNumber + index))).join('')
-  }
-  const name = firstNumber === null ? 'ul' : 'ol'
-  return `<${name}>${items.map((item) => `<li>${itemHtml(item)}</li>`).join('')}</${name}>`
-}
-
-function withNumber(item: Blocks, number: number): Blocks {
-  const mark = { kind: 'text', text: `${number}. ` } as const
-  const [first, ...others] = item
-  return first?.kind === 'paragraph'
-    ? [{ ...first, content: [mark, ...first.content] }, ...others]
-    : [{ kind: 'paragraph', content: [mark] }, ...item]
+  const written = items.map((item) => `<li>${itemHtml(item)}</li>`).join('')
+  return firstNumber === null
+    ? `<ul>${written}</ul>`
+    : `<ol${listStartAttribute(firstNumber)}>${written}</ol>`
 }
 
 /** A single paragraph gives way to its content. */

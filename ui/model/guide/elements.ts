@@ -22,6 +22,11 @@ export function blocksIn(parent: Element): Iterable<Element> {
   return parent.querySelectorAll(ANY_BLOCK)
 }
 
+/** By which a list counts its first item. */
+export function firstNumberOf(list: Element): number {
+  return list instanceof HTMLOListElement ? list.start : 1
+}
+
 /** The text of an element besides the parts left out, with a line break wherever a reader sees one. */
 export function linesOf(
   element: Element,

@@ -47,6 +47,11 @@ describe('a guide of HTML', () => {
       '<ul><li>a</li><ul><li>b</li></ul></ul>',
       '<ul><li>a<ul><li>b</li></ul></li></ul>',
     ],
+    [
+      'the number with which a list begins, up to 999',
+      '<ol start="2" style="text-align:center"><li>a</li></ol><ol start="1000"><li>b</li></ol><ol start="0"><li>c</li></ol>',
+      '<ol start="2" data-align="center"><li>a</li></ol><ol><li>b</li></ol><ol><li>c</li></ol>',
+    ],
     ['line breaks in code', '<pre>a<br>b</pre>', '<pre><code>a\nb</code></pre>'],
   ])('keeps %s', (_, html, normalized) => {
     expect(normalizeGuideHtml(html)).toBe(normalized)
@@ -189,12 +194,12 @@ it('is read whole, also when the machine slept meanwhile', () => {
 
 it('reads as lines of text', () => {
   const guide =
-    '<h2>a</h2><ol><li>b</li><li>c<ul><li>d</li></ul></li></ol><p>e <a href="https://f.g">h</a><br>&lt;i&gt;</p><pre>j \n\n k</pre><table><tr><td>l</td></tr></table>'
+    '<h2>a</h2><ol start="3"><li>b</li><li>c<ul><li>d</li></ul></li></ol><p>e <a href="https://f.g">h</a><br>&lt;i&gt;</p><pre>j \n\n k</pre><table><tr><td>l</td></tr></table>'
   expect(guideHtmlToPlainText(guide, EVERYTHING).split('\n')).toEqual([
     'a',
-    '1. b',
-    '2. c',
-    '2. - d',
+    '3. b',
+    '4. c',
+    '4. - d',
     'e h (https://f.g)',
     '<i>',
     'j',
@@ -207,7 +212,7 @@ const NAMES =
 const ATTRIBUTES = [
   '',
   ' style="text-align:center; font-size: 20px"',
-  ' colspan="2" rowspan="2"',
+  ' colspan="2" rowspan="2" start="7"',
   ' data-align="right" data-size="small"',
   ' href="https://a.b/?c=1&amp;d"',
   ' data-text-block="callout" data-text-tone="info"',

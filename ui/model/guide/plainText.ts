@@ -1,4 +1,5 @@
 import { safeLinkUrl } from '../../../contract/guide/safeLinkUrl.ts'
+import { firstNumberOf } from './elements.ts'
 import { normalizeGuideHtml } from './guideHtml.ts'
 import { parseGuideHtml } from './parseGuideHtml.ts'
 import type { GuideHtmlOptions } from './sanitize.ts'
@@ -40,7 +41,7 @@ function linesOfBlock(block: Element): string[] {
     case 'ul':
       return itemLines(block, () => '- ')
     case 'ol':
-      return itemLines(block, (number) => `${number}. `)
+      return itemLines(block, (index) => `${firstNumberOf(block) + index}. `)
     case 'pre':
       return block.textContent.replace(/\n+$/, '').split('\n')
     case 'table':
@@ -50,9 +51,9 @@ function linesOfBlock(block: Element): string[] {
   }
 }
 
-function itemLines(list: Element, marker: (number: number) => string): string[] {
+function itemLines(list: Element, marker: (index: number) => string): string[] {
   return Array.from(list.children).flatMap((item, index) =>
-    linesWithin(item).map((line) => marker(index + 1) + line),
+    linesWithin(item).map((line) => marker(index) + line),
   )
 }
 

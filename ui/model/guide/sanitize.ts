@@ -1,6 +1,7 @@
 import { escapeHtml } from '../../../contract/guide/escapeHtml.ts'
+import { listStartAttribute } from '../../../contract/guide/listStart.ts'
 import { safeLinkUrl } from '../../../contract/guide/safeLinkUrl.ts'
-import { isBlock, isDropped, linesOf } from './elements.ts'
+import { firstNumberOf, isBlock, isDropped, linesOf } from './elements.ts'
 import {
   alignmentAttribute,
   alignmentOf,
@@ -214,7 +215,8 @@ class GuideWriter {
     }
     if (items.length === 0) return ''
     const written = items.map((item) => `<li>${withoutOnlyParagraph(item)}</li>`)
-    return this.show(`${startTag(name, '', place)}${written.join('')}</${name}>`)
+    const start = listStartAttribute(firstNumberOf(list))
+    return this.show(`${startTag(name, start, place)}${written.join('')}</${name}>`)
   }
 
   private writeStructuredBlock(block: Element, attributes: string, place: Place): string {

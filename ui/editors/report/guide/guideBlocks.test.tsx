@@ -37,7 +37,7 @@ it.each([
   ],
   ['<table><tr><th>A</th></tr></table>', ['A', '-']],
   ['<ul><li><p>one</p><p>two</p></li></ul>', ['•|one', 'two']],
-  ['<ol><li>a<ol><li>b</li></ol></li><li>c</li></ol>', ['1.|a', '1.|b', '2.|c']],
+  ['<ol start="9"><li>a<ol><li>b</li></ol></li><li>c</li></ol>', ['9.|a', '1.|b', '10.|c']],
   ['<ul><li>a<table><tr><td>1</td><td>2</td></tr></table></li></ul>', ['•|a', '열 1|열 2', '1|2']],
   [
     '<ol><li><p>save</p><pre><code>  a:\n    - b:\n        c</code></pre><p>run</p></li></ol>',

@@ -1,3 +1,4 @@
+import { firstNumberOf } from '../../../model/guide/elements.ts'
 import { drawText } from '../blocks/shapes.ts'
 import type { PdfReportRenderer } from '../frame/PdfReportRenderer.ts'
 import { sans } from '../page/fonts.ts'
@@ -15,12 +16,13 @@ export function drawGuideList(report: PdfReportRenderer, list: Element, span: Sp
   const items = childrenOf(list, 'li')
   const isOrdered = list.localName === 'ol'
   // The indent has room for one digit; each further one pushes all items to the right.
-  const furtherDigits = isOrdered ? String(items.length).length - 1 : 0
+  const firstNumber = firstNumberOf(list)
+  const furtherDigits = isOrdered ? String(firstNumber + items.length - 1).length - 1 : 0
   const indent = INDENT + furtherDigits * report.measure('0', MARKER)
   for (const [index, item] of items.entries()) {
     if (index > 0) report.y += 8
     report.ensureSpace(ITEM.lineHeight + LINE_RESERVE)
-    const marker = isOrdered ? `${index + 1}.` : '•'
+    const marker = isOrdered ? `${firstNumber + index}.` : '•'
     report.keepWithNext(() => drawText(report, marker, span.x + 2, report.y, MARKER))
     drawItem(report, item, span, indent)
   }
