@@ -106,13 +106,14 @@ test('a link that cannot be stored says so at its field', async ({ openSheet }) 
   expect(await saved(page)).toContain('href="https://a.example"')
 })
 
-test('a table in free text outlasts an edit', async ({ openSheet }) => {
-  const table = '<table><tbody><tr><td><p>cell</p></td></tr></tbody></table>'
-  const page = await openSheet({ page: 'guide', text: `${table}<p>a</p>` })
+test('a text that begins with a table opens in its first cell', async ({ openSheet }) => {
+  const table = (cell: string) =>
+    `<table><tbody><tr><td><p>${cell}</p></td><td><p>c</p></td></tr></tbody></table><p>d</p>`
+  const page = await openSheet({ page: 'guide', text: table('a') })
   await page.locator('.guide-block-opener').click()
   await hasFocus(page, '.ProseMirror')
   await page.keyboard.type('b')
-  expect(await saved(page)).toContain(`${table}<p>ab</p>`)
+  expect(await saved(page)).toContain(table('ba'))
 })
 
 test('hostile markup in an HTML block or a table cell does nothing', async ({ openSheet }) => {

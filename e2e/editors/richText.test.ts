@@ -245,6 +245,20 @@ test('only what is written as an address becomes a link by itself', async ({ ope
   )
 })
 
+test.for([
+  ['2026. 4. 1. a', '<p>2026. 4. 1. a</p>'],
+  ['4. 1. a', '<ol start="4"><li>1. a</li></ol>'],
+  ['_id and _rev, * and (*), **a**', '<p>_id and _rev, * and (*), **a**</p>'],
+  [
+    '1. a\n\nb\n2. c\nd\n\n- `e` f',
+    '<ol><li>a</li></ol><p>b</p><ol start="2"><li>c</li><li>d</li></ol><ul><li><code>e</code> f</li></ul>',
+  ],
+] as const)('typed "%s" keeps its signs and numbers', async ([typed, html], { openSheet }) => {
+  const { page, reports } = await edit(openSheet({ page: 'richText', text: '' }))
+  await page.keyboard.type(typed)
+  await reports(html)
+})
+
 // The letters a, b and c begin at 3, 8 and 13.
 test.for([
   ['into a new item', { from: 3, to: 9 }, 9, '\n', 'a b a b! c'],
@@ -277,6 +291,7 @@ test.for([
   ['no', 'text/html', MERGED, '<p>a | b</p>'],
   ['no', 'text/html', '<meta charset="utf-8"><b>a</b><img src=x>', '<p><strong>a</strong></p>'],
   ['no', 'text/plain', 'a\u00a0<b>\r\nc', '<p>a &lt;b&gt;</p><p>c</p>'],
+  ['no', 'text/plain', 'A. _a_\nB. *b*', '<p>A. _a_</p><p>B. *b*</p>'],
 ] as const)(
   'with tables (%s), pasted %s %s',
   async ([tables, type, content, html], { openSheet }) => {
@@ -315,18 +330,20 @@ test('a table pasted with other text into a cell is shown there as it is stored'
   )
   await paste(page, 'text/html', '<table><tr><td>f<td>g</table>')
   await waitFor(async () => expect(await area.locator('td').allInnerTexts()).toEqual(['f', 'g']))
+  // Behind the cells, which the next key would empty if they were still selected.
+  await page.keyboard.type('!')
+  await waitFor(async () => expect(await area.locator('td').allInnerTexts()).toEqual(['f', 'g!']))
 })
 
-test('lists that an office program writes as paragraphs are lists again', async ({ openSheet }) => {
-  const { page, reports } = await edit(openSheet({ page: 'richText', text: '' }))
-  const item = (level: number, marker: string, text: string) =>
-    `<p style='mso-list:l0 level${level} lfo1'><![if !supportLists]><span style='mso-list:Ignore'>${marker}<span>&nbsp; </span></span><![endif]>${text}</p>\n`
-  const bullets = item(1, '·', 'a') + item(2, 'o', 'b') + item(1, '·', 'c')
-  const numbers = `${item(1, '1.', 'd')}${item(1, '2.', 'e')}<p>f</p>${item(1, '3.', 'g')}`
-  await paste(page, 'text/html', bullets + numbers)
-  await reports(
-    '<ul><li><p>a</p><ul><li>b</li></ul></li><li>c</li></ul><ol><li>d</li><li>e</li></ol><p>f</p><p>3. g</p>',
-  )
+test('code copied from an example keeps its lines', async ({ openSheet }) => {
+  const source = await openSheet({ page: 'api' })
+  const code = source.locator('pre code').first()
+  const text = await code.textContent()
+  await code.evaluate((element) => getSelection()?.selectAllChildren(element))
+  await source.keyboard.press('ControlOrMeta+C')
+  const { page, area } = await edit(openSheet({ page: 'richText', text: '' }))
+  await page.keyboard.press('ControlOrMeta+V')
+  await waitFor(async () => expect(await area.locator('pre').textContent()).toBe(text))
 })
 
 test('a pasted picture is refused with a sentence, and one undo takes back exactly the paste', async ({

@@ -10,10 +10,11 @@ import { isFocusWaitingFor } from '../../core/keyboard/focusRegion.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { normalizeGuideHtml, toStyledGuideHtml } from '../../model/guide/guideHtml.ts'
 import { keepCaretInSight } from './caretInSight.ts'
-import { createGuideEditorExtensions } from './extensions.ts'
+import { createGuideEditorExtensions, SHORTCUTS } from './extensions.ts'
 import { LinkDialog } from './LinkDialog.tsx'
 import { type LinkTarget, linkTargetOf, removeLink, writeLink } from './linkCommands.ts'
-import { cleanPastedHtml, cleanPastedText, keepCodeApart, pasteItemsBesideItem } from './pasting.ts'
+import { cleanPastedText, readPastedText } from './pastedText.ts'
+import { cleanPastedHtml, keepCodeApart, pasteCells, pasteItemsBesideItem } from './pasting.ts'
 import { usePictureNotice } from './pictureNotice.ts'
 import { Toolbar } from './Toolbar.tsx'
 import '../reading/guide/guideText.css'
@@ -44,6 +45,7 @@ export function RichTextSurface(props: RichTextSurfaceProps) {
       extensions: createGuideEditorExtensions(allowTables),
       content: toStyledGuideHtml(initialValue, { allowTables }),
       injectCSS: false,
+      ...SHORTCUTS,
     }),
     [initialValue, allowTables],
   )
@@ -60,11 +62,13 @@ export function RichTextSurface(props: RichTextSurfaceProps) {
       transformPastedHTML: (html, { state }) =>
         cleanPastedHtml(html, allowTables, isInTable(state)),
       transformPastedText: cleanPastedText,
+      clipboardTextParser: readPastedText,
       transformPasted: keepCodeApart,
-      handlePaste: (view, { clipboardData }, slice) => {
-        notePaste(clipboardData)
+      handlePaste: (view, event, slice) => {
+        notePaste(event.clipboardData)
         // An empty paste would take the selected text away.
-        return slice.size === 0 || pasteItemsBesideItem(view, slice)
+        if (slice.size === 0) return true
+        return pasteItemsBesideItem(view, slice) || pasteCells(view, event, slice)
       },
     }),
     [label, placeholder, disabled, allowTables, notePaste],
@@ -73,7 +77,7 @@ export function RichTextSurface(props: RichTextSurfaceProps) {
   useEffect(() => editor.setEditable(!disabled, false), [editor, disabled])
   useEffect(() => keepCaretInSight(editor), [editor])
   useEffect(() => {
-    if (autoFocus && isFocusWaitingFor(editor.view.dom)) beginAtEnd(editor)
+    if (autoFocus && isFocusWaitingFor(editor.view.dom)) placeCaret(editor)
   }, [editor, autoFocus])
 
   const report = useEffectEvent(onChange)
@@ -111,9 +115,12 @@ export function RichTextSurface(props: RichTextSurfaceProps) {
   )
 }
 
-function beginAtEnd({ view }: Editor): void {
+/** At the end of a text, but in the first cell of a table that begins it: cells are filled from there. */
+function placeCaret({ view }: Editor): void {
   const { tr, doc } = view.state
-  view.dispatch(tr.setSelection(Selection.atEnd(doc)).scrollIntoView())
+  const beginsWithTable = doc.firstChild?.type.name === 'table'
+  const caret = beginsWithTable ? Selection.atStart(doc) : Selection.atEnd(doc)
+  view.dispatch(tr.setSelection(caret).scrollIntoView())
   view.focus()
 }
 

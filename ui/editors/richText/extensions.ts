@@ -1,6 +1,13 @@
-import { Extension, type Extensions } from '@tiptap/core'
+import {
+  type EditorOptions,
+  Extension,
+  type Extensions,
+  InputRule,
+  isNodeActive,
+  wrappingInputRule,
+} from '@tiptap/core'
 import { Code } from '@tiptap/extension-code'
-import { ListItem } from '@tiptap/extension-list'
+import { ListItem, OrderedList } from '@tiptap/extension-list'
 import { TableKit } from '@tiptap/extension-table'
 import { TextAlign } from '@tiptap/extension-text-align'
 import { TextStyle } from '@tiptap/extension-text-style'
@@ -28,10 +35,12 @@ export function createGuideEditorExtensions(allowTables: boolean): Extensions {
       trailingNode: false,
       code: false,
       listItem: false,
+      orderedList: false,
     }),
     // Other marks may stand around code, but a guide keeps none inside it.
     Code.extend({ excludes: '', priority: 10 }),
     ListItem.extend({ content: 'block+' }),
+    numberedList,
     TextStyle,
     guideFontSize,
     TextAlign.configure({
@@ -44,6 +53,39 @@ export function createGuideEditorExtensions(allowTables: boolean): Extensions {
     ...(allowTables ? [TableKit.configure({ table: { resizable: false } })] : []),
   ]
 }
+
+/** Whose typed or pasted signs are read. Stars and underscores stay: they stand in names and queries. */
+export const SHORTCUTS: Pick<EditorOptions, 'enableInputRules' | 'enablePasteRules'> = {
+  enableInputRules: [
+    'heading',
+    'bulletList',
+    'orderedList',
+    'blockquote',
+    'codeBlock',
+    'horizontalRule',
+    'code',
+  ],
+  enablePasteRules: ['link', 'code'],
+}
+
+const numberedList = OrderedList.extend({
+  /** Dates stay as they are written: a year begins no list, and the day after "4. " none inside it. */
+  addInputRules() {
+    const { find, handler } = wrappingInputRule({
+      find: /^([1-9]\d{0,2})\.\s$/,
+      type: this.type,
+      getAttributes: ([, number]) => ({ start: Number(number) }),
+      joinPredicate: ([, number], list) => list.childCount + list.attrs.start === Number(number),
+    })
+    const rule = new InputRule({
+      find,
+      handler: (typed) => (isNodeActive(typed.state, 'listItem') ? null : handler(typed)),
+    })
+    return [rule]
+  },
+  // They would read pasted lines as lists.
+  addProseMirrorPlugins: () => [],
+})
 
 declare module '@tiptap/core' {
   interface Commands<ReturnType> {

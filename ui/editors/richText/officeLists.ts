@@ -1,41 +1,84 @@
-const ITEM = 'p[style*="mso-list"]'
-const MARKER = '[style*="mso-list:Ignore"]'
+import { styleValue } from '../../model/guide/guideAttributes.ts'
 
 /**
- * Office programs copy list items as paragraphs with a typed marker. This makes lists of them
- * again, and answers whether there were any.
+ * Office programs copy list items as paragraphs with a typed marker. This makes lists of those again
+ * whose markers a guide writes, too; any other, such as "가." or "1.3", stays in its text.
  */
-export function restoreOfficeLists(pasted: Element): boolean {
+export function restoreOfficeLists(pasted: Element): void {
   const lists = new Set<Element | null>()
-  // In the page's own document, what was pasted could load and run.
-  const { ownerDocument } = pasted
-  for (const paragraph of pasted.querySelectorAll(ITEM)) {
-    const marker = paragraph.querySelector(MARKER)
+  for (const paragraph of pasted.querySelectorAll('p[style*="mso-list"]')) {
+    const marker = markerOf(paragraph)
     const sign = marker?.textContent.trim() ?? ''
-    const name = /^\(?\w+[.)]/.test(sign) ? 'ol' : 'ul'
-    const before = paragraph.previousElementSibling
+    const kind = kindOf(sign)
+    if (!kind) continue
     const level = Number(/level(\d)/.exec(paragraph.getAttribute('style') ?? '')?.[1] ?? 1)
-    const isContinued = lists.has(before) && (level > 1 || before?.localName === name)
-    // A list of a guide begins with 1: what goes on with another number stays as it was typed.
-    if (!isContinued && name === 'ol' && !/^\(?[1ai]\W/i.test(sign)) continue
+    const before = paragraph.previousElementSibling
+    const isOpen = lists.has(before) && (level > 1 || goesOn(before, kind))
+    // Only a number says where a list begins that is not copied from its start.
+    if (!isOpen && kind.name === 'ol' && !kind.number && !/^[ai]\./.test(sign)) continue
+    const outermost = isOpen && before ? before : createList(pasted, kind, level === 1)
+    if (outermost !== before) paragraph.before(outermost)
+    lists.add(outermost)
     marker?.remove()
-    const list = isContinued && before ? before : ownerDocument.createElement(name)
-    if (list !== before) paragraph.before(list)
-    lists.add(list)
-    const item = ownerDocument.createElement('li')
-    item.append(...paragraph.childNodes)
-    listAtLevel(list, level, name).append(item)
+    addItem(listAtLevel(outermost, level, kind), kind).append(...paragraph.childNodes)
     paragraph.remove()
   }
-  return lists.size > 0
 }
 
-function listAtLevel(outermost: Element, level: number, name: 'ol' | 'ul'): Element {
+interface ListKind {
+  readonly name: 'ul' | 'ol'
+  /** Bullets and letters have none. */
+  readonly number?: number
+}
+
+/** The fonts of office programs draw a letter as a bullet. Circled numbers and letters are none. */
+const BULLET = /^(?:[^\p{L}\p{N}\u3200-\u32ff\u24b6-\u24e9]|[a-z\u00c0-\u00ff])?$/iu
+const NUMBER = /^(?:([1-9]\d{0,2})[.)]|\(([1-9]\d{0,2})\))$/
+const LETTER = /^(?:[a-z]|[ivx]+)\.$/
+
+function kindOf(sign: string): ListKind | null {
+  if (BULLET.test(sign)) return { name: 'ul' }
+  if (LETTER.test(sign)) return { name: 'ol' }
+  const [, number, inBrackets] = NUMBER.exec(sign) ?? []
+  return number || inBrackets ? { name: 'ol', number: Number(number ?? inBrackets) } : null
+}
+
+/** Its style may be broken into lines. */
+function markerOf(paragraph: Element): Element | undefined {
+  return Array.from(paragraph.querySelectorAll('[style*="mso-list"]')).find(
+    (element) => styleValue(element, 'mso-list') === 'Ignore',
+  )
+}
+
+function goesOn(list: Element | null, { name, number }: ListKind): boolean {
+  return list?.localName === name && (!number || number === lastNumberIn(list) + 1)
+}
+
+/** Each item carries its number. */
+function lastNumberIn({ lastElementChild }: Element): number {
+  return lastElementChild instanceof HTMLLIElement ? lastElementChild.value : 0
+}
+
+function listAtLevel(outermost: Element, level: number, kind: ListKind): Element {
   let list = outermost
-  for (let depth = 1; depth < level; depth += 1) {
-    const last = list.lastElementChild
-    const isList = last?.matches('ul, ol')
-    list = last && isList ? last : list.appendChild(list.ownerDocument.createElement(name))
+  for (let depth = 2; depth <= level; depth += 1) {
+    const item = list.lastElementChild ?? addItem(list, {})
+    const last = item.lastElementChild
+    const isOpen = last?.matches('ul, ol') && (depth < level || goesOn(last, kind))
+    list = last && isOpen ? last : item.appendChild(createList(list, kind, depth === level))
   }
   return list
+}
+
+/** In the page's own document, what was pasted could load and run. */
+function createList(place: Element, { name, number }: ListKind, isInnermost: boolean): Element {
+  const list = place.ownerDocument.createElement(name)
+  if (number && isInnermost) list.setAttribute('start', String(number))
+  return list
+}
+
+function addItem(list: Element, { number = lastNumberIn(list) + 1 }: Partial<ListKind>): Element {
+  const item = list.ownerDocument.createElement('li')
+  item.value = number
+  return list.appendChild(item)
 }

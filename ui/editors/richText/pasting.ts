@@ -1,34 +1,41 @@
 import { Extension } from '@tiptap/core'
 import { closeHistory } from '@tiptap/pm/history'
 import { type Node, Slice } from '@tiptap/pm/model'
-import { Plugin } from '@tiptap/pm/state'
+import { Plugin, Selection } from '@tiptap/pm/state'
+import { CellSelection, handlePaste } from '@tiptap/pm/tables'
 import type { EditorView } from '@tiptap/pm/view'
-import { toStyledGuideHtml } from '../../model/guide/guideHtml.ts'
+import { toStyledGuideHtml, withStyles } from '../../model/guide/guideHtml.ts'
 import { parseGuideHtml } from '../../model/guide/parseGuideHtml.ts'
-import type { GuideHtmlOptions } from '../../model/guide/sanitize.ts'
+import { type GuideHtmlOptions, sanitizeGuideNodes } from '../../model/guide/sanitize.ts'
+import { restoreLines } from './copiedLines.ts'
+import { LOST_MARKS, writeLostMarks } from './lostMarks.ts'
 import { restoreOfficeLists } from './officeLists.ts'
 
-const MERGED_CELL = '[colspan]:not([colspan="1"]), [rowspan]:not([rowspan="1"])'
+/** What ours never writes: other editors are made of the same parts, and leave the same mark. */
+const FOREIGN = `[colspan]:not([colspan="1"]), [rowspan]:not([rowspan="1"]), ol[type], [style*="white-space"], ${LOST_MARKS}`
 
 const TABLE_AMONG_TEXT = /(?!^)<table>|<\/table>(?!$)/
 
 /** What the guide format allows of pasted HTML at this place. */
 export function cleanPastedHtml(html: string, allowTables: boolean, isInCell: boolean): string {
   const pasted = parseGuideHtml(html)
-  const foreign = isInCell ? `table, ${MERGED_CELL}` : MERGED_CELL
+  const foreign = isInCell ? `table, ${FOREIGN}` : FOREIGN
   // The editor's own mark tells that copied items continue a list, and cleaning would remove it.
   const isOwn = pasted?.querySelector('[data-pm-slice]') && !pasted.querySelector(foreign)
   if (isOwn) return html
-  const source = pasted && restoreOfficeLists(pasted) ? pasted.innerHTML : html
-  // Without the `div`, a lone `b` or `img` would be taken for typed text.
-  const clean = (options: GuideHtmlOptions) => toStyledGuideHtml(`<div>${source}</div>`, options)
+  if (!pasted) return toStyledGuideHtml(html)
+  restoreOfficeLists(pasted)
+  restoreLines(pasted)
+  writeLostMarks(pasted)
+  // Text that stands loose in a block becomes paragraphs.
+  const block = pasted.ownerDocument.createElement('div')
+  block.append(pasted)
+  const root = pasted.ownerDocument.createElement('div')
+  root.append(block)
+  const clean = (options: GuideHtmlOptions) => withStyles(sanitizeGuideNodes(root, options))
   const cleaned = clean({ allowTables })
   // The cells of a lone table fill those around the caret, but no cell keeps a table.
   return isInCell && TABLE_AMONG_TEXT.test(cleaned) ? clean({ allowTables: false }) : cleaned
-}
-
-export function cleanPastedText(text: string): string {
-  return text.replaceAll('\r\n', '\n').replaceAll('\u00a0', ' ')
 }
 
 /** Code of several lines does not join the text at the caret: its lines would become one. */
@@ -78,6 +85,21 @@ export function pasteItemsBesideItem(view: EditorView, slice: Slice): boolean {
   if ($from.parent.content.size === 0 || slice.openStart < TEXT_DEPTH_IN_LIST) return false
   const transaction = view.state.tr.replace(from, to, slice)
   view.dispatch(transaction.scrollIntoView().setMeta('paste', true).setMeta('uiEvent', 'paste'))
+  return true
+}
+
+/**
+ * Puts the caret behind the pasted cells, which the editor's library leaves selected: the next key
+ * would empty them all. Answers whether there were any.
+ */
+export function pasteCells(view: EditorView, event: ClipboardEvent, slice: Slice): boolean {
+  if (!handlePaste(view, event, slice)) return false
+  const { selection, tr } = view.state
+  if (selection instanceof CellSelection) {
+    const { pos, nodeAfter } = selection.$headCell
+    const end = tr.doc.resolve(pos + (nodeAfter?.nodeSize ?? 0) - 1)
+    view.dispatch(tr.setSelection(Selection.near(end, -1)).setMeta('paste', true))
+  }
   return true
 }
 

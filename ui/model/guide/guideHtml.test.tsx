@@ -124,11 +124,6 @@ it.each([
     '<h2>a</h2><p>b</p><p>c | d</p>',
   ],
   [
-    'a code editor',
-    '<div style="white-space: pre;"><div><span>a</span>:</div><br><div>  b</div></div>',
-    '<pre><code>a:\n\n  b</code></pre>',
-  ],
-  [
     'a spreadsheet',
     '<sheet><table><tr><td style="font-weight:bold">a</td><td>b<br>c</td></tr><tr><td></td><td>d</td></tr></table></sheet>',
     '<p><strong>a</strong> | b c<br />| d</p>',

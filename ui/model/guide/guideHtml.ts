@@ -27,8 +27,12 @@ export function guideHtmlToStore(text: string, options: GuideHtmlOptions = {}): 
 
 /** The guide as the rich-text editor loads it: with styles in place of the data attributes. */
 export function toStyledGuideHtml(text: string, options: GuideHtmlOptions = {}): string {
+  return withStyles(normalizeGuideHtml(text, options))
+}
+
+export function withStyles(normalized: string): string {
   // Quotes in texts and values are escaped, so these can only be attributes.
-  return normalizeGuideHtml(text, options)
+  return normalized
     .replace(/ data-align="(\w+)"/g, ' style="text-align: $1"')
     .replace(
       / data-size="(\w+)"/g,

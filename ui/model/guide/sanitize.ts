@@ -10,7 +10,6 @@ import {
   roleAttribute,
   sizeAttribute,
   structuredBlockAttributes,
-  styleValue,
 } from './guideAttributes.ts'
 import type { GuideAlignment } from './guideFormat.ts'
 import {
@@ -68,8 +67,6 @@ class GuideWriter {
   private isAfterBlank = false
   /** Those that stand around what is being written. */
   private marksAround = NO_MARKS
-  /** The last block that was read for lines of code and has only one: so have those inside it. */
-  private singleLine: Element | undefined
 
   constructor(container: Element, options: GuideHtmlOptions) {
     this.container = container
@@ -166,19 +163,7 @@ class GuideWriter {
         if (attributes) return this.writeStructuredBlock(block, attributes, place)
       }
     }
-    const code = this.copiedCodeOf(block)
-    return code
-      ? this.writeCode(code, place)
-      : this.writeChildren(block, { ...place, content: 'lines' })
-  }
-
-  /** Code editors copy their lines so; a single one is text. */
-  private copiedCodeOf(block: Element): string {
-    if (styleValue(block, 'white-space') !== 'pre' || this.singleLine?.contains(block)) return ''
-    const code = linesOf(block)
-    if (code.includes('\n')) return code
-    this.singleLine = block
-    return ''
+    return this.writeChildren(block, { ...place, content: 'lines' })
   }
 
   private writeTextBlock(

@@ -1,0 +1,91 @@
+import { isBlock, linesOf } from '../../model/guide/elements.ts'
+import { styleValue } from '../../model/guide/guideAttributes.ts'
+import { writtenAttribute } from '../../model/guide/parseGuideHtml.ts'
+
+/** Pages may keep lines and blocks by style alone. This gives them the elements that a guide has. */
+export function restoreLines(pasted: Element): void {
+  restoreBlocks(pasted)
+  restoreBreaks(pasted, 'normal')
+}
+
+function restoreBlocks(parent: Element): void {
+  for (const element of nodesIn(parent)) {
+    if (!(element instanceof Element)) continue
+    restoreBlocks(element)
+    if (isBlock(element) || !LIKE_BLOCK.test(styleValue(element, 'display'))) continue
+    wrap(element, 'div').setAttribute('style', writtenAttribute(element, 'style') ?? '')
+  }
+}
+
+const LIKE_BLOCK = /^(?:block|flex|grid)$/
+
+function restoreBreaks(parent: Element, whiteSpaceAround: string): void {
+  let code: Element | null = null
+  for (const node of nodesIn(parent)) {
+    if (node instanceof Text && KEEPS_LINES.test(whiteSpaceAround)) breakLines(node)
+    if (!(node instanceof Element) || node.localName === 'pre') continue
+    const ownWhiteSpace = styleValue(node, 'white-space')
+    const whiteSpace = ownWhiteSpace || whiteSpaceAround
+    const isCode =
+      node.localName === 'code'
+        ? KEEPS_LINES.test(whiteSpace)
+        : ownWhiteSpace === 'pre' && !PART_OF_TABLE_OR_LIST.test(node.localName)
+    if (!isCode) restoreBreaks(node, whiteSpace)
+    // Browsers copy each coloured word as an element of its own.
+    else if (code && code.nextSibling === node) code.append(node)
+    else {
+      unwrapLine(code)
+      code = wrap(node, 'pre')
+    }
+  }
+  unwrapLine(code)
+}
+
+const KEEPS_LINES = /^(?:pre|break-spaces)/
+
+/** These make sense only where they stand. */
+const PART_OF_TABLE_OR_LIST = /^(?:li|t[dhr]|tbody|thead|tfoot|caption)$/
+
+/** A single line is text. */
+function unwrapLine(code: Element | null): void {
+  if (!code || linesOf(code).trim().includes('\n')) return
+  while (code.firstChild) code.before(code.firstChild)
+  code.remove()
+}
+
+function breakLines(text: Text): void {
+  if (!text.data.includes('\n')) return
+  const isBetweenBlocks = [text.previousSibling, text.nextSibling].some(
+    (neighbour) => !neighbour || isBlock(neighbour),
+  )
+  if (isBetweenBlocks && !text.data.trim()) return
+  const lines = text.data.split('\n')
+  text.data = lines.pop() ?? ''
+  for (const line of lines) text.before(line, text.ownerDocument.createElement('br'))
+}
+
+/** Puts a block around an element. A paragraph can hold none, and makes way for a `div`. */
+function wrap(element: Element, name: 'div' | 'pre'): Element {
+  const { ownerDocument } = element
+  const paragraph = element.parentElement?.closest('p')
+  if (paragraph) {
+    const holder = ownerDocument.createElement('div')
+    holder.setAttribute('style', paragraph.getAttribute('style') ?? '')
+    while (paragraph.firstChild) holder.append(paragraph.firstChild)
+    paragraph.replaceWith(holder)
+  }
+  const block = ownerDocument.createElement(name)
+  element.replaceWith(block)
+  block.append(element)
+  return block
+}
+
+/** Also while they are moved. A `wbr` only carries the style of the mark around it. */
+function* nodesIn(parent: Element): Generator<ChildNode> {
+  let next = parent.firstChild
+  while (next) {
+    const node = next
+    next = node.nextSibling
+    if (node.nodeName !== 'WBR') yield node
+  }
+}

@@ -1,0 +1,75 @@
+import { expect, it } from 'vitest'
+import { cleanPastedHtml } from './pasting.ts'
+
+/** As Chromium copies a part of coloured code. */
+const word = (text: string, colour = 'red') =>
+  `<span style="color: ${colour}; font-family: monospace; white-space: pre;">${text}</span>`
+
+/** As Word writes an item, its lines broken anywhere. */
+const item = (level: number, marker: string, text: string) =>
+  `<p class=MsoListParagraph style='margin-left:38.0pt;mso-list:l0 level${level}\nlfo1'><![if !supportLists]><span style='font-family:Wingdings;mso-list:\nIgnore'>${marker}<span style='font:7.0pt "Times New Roman"'>&nbsp;&nbsp; </span></span><![endif]>${text}<o:p></o:p></p>\n`
+
+it.each([
+  [
+    'coloured code',
+    word('info:') + word('\n  ', 'black') + word('title: A') + word('\n\nb: 1', 'black'),
+    '<pre><code>info:\n  title: A\n\nb: 1</code></pre>',
+  ],
+  ['a part of one line of code', `${word('a:')}${word(' 1')}`, '<p>a: 1</p>'],
+  [
+    'a code editor',
+    '<div style="white-space: pre;"><div><span>a</span>:</div><br><div>  b</div></div>',
+    '<pre><code>a:\n\n  b</code></pre>',
+  ],
+  [
+    'code whose lines are blocks',
+    '<pre><span style="display: flex"><code>a\n b</code></span><span style="display: flex"><code>c</code></span></pre>',
+    '<pre><code>a\n b\nc</code></pre>',
+  ],
+  [
+    'a chat',
+    '<div style="white-space: pre-wrap"><p><b>Kim</b> 10:01</p>\n<p>a\nb <i>c</i>\n\nd</p></div><p><span style="display: block">e</span><span style="display: block">f</span></p>',
+    '<p><strong>Kim</strong> 10:01</p><p>a<br />b <em>c</em><br /><br />d</p><p>e</p><p>f</p>',
+  ],
+  [
+    'marks that stand on lines of their own',
+    '<b style="display: block">a</b><b style="display: block; font-weight: normal">b</b>',
+    '<p><strong>a</strong></p><p>b</p>',
+  ],
+  [
+    'a paragraph that breaks only where it says',
+    '<p style="white-space: pre">a\n  b</p>',
+    '<pre><code>a\n  b</code></pre>',
+  ],
+  [
+    'a list of a word processor on the web, whose lines are no code',
+    '<ol><li style="white-space:pre"><p><span style="white-space:pre-wrap">a<br>b</span></p></li></ol>',
+    '<ol><li>a<br />b</li></ol>',
+  ],
+  [
+    'Word with Korean markers',
+    [item(1, '1.', 'a'), item(2, '가.', 'b'), item(1, '2.', 'c'), item(1, '①', 'd')].join('') +
+      [item(1, '(가)', 'e'), item(1, '제1조', 'f'), item(1, 'Ⅰ.', 'g'), item(1, '1.3', 'h')].join(
+        '',
+      ),
+    '<ol><li>a</li></ol><p>가. b</p><ol start="2"><li>c</li></ol><p>① d</p><p>(가) e</p><p>제1조 f</p><p>Ⅰ. g</p><p>1.3 h</p>',
+  ],
+  [
+    'Word with levels, and a list that begins anew',
+    [item(1, '·', 'a'), item(2, 'o', 'b'), item(1, '·', 'c'), item(1, '1)', 'd')].join('') +
+      [item(2, 'a.', 'e'), item(2, 'b.', 'f'), item(1, '2)', 'g'), item(1, '(1)', 'h')].join(''),
+    '<ul><li>a<ul><li>b</li></ul></li><li>c</li></ul><ol><li>d<ol><li>e</li><li>f</li></ol></li><li>g</li></ol><ol><li>h</li></ol>',
+  ],
+  [
+    'raised and struck-out text',
+    '<p>10<sup>6</sup> 1<sup>st</sup> <s>1.5%</s> <b style="text-decoration: line-through">2 <i>%</i> </b>3%</p>',
+    '<p>10^6 1st ~~1.5%~~ <strong>~~2 <em>%~~</em> </strong>3%</p>',
+  ],
+  [
+    'another editor of the same make',
+    '<p data-pm-slice="1 1 []">10<sup>6</sup></p>',
+    '<p>10^6</p>',
+  ],
+])('keeps what %s says', (_, html, cleaned) => {
+  expect(cleanPastedHtml(html, true, false)).toBe(cleaned)
+})
