@@ -248,11 +248,68 @@ it.each<[string, string, string, string[]]>([
     ['-Call the service https://test.example', '+Call our service https://live.example'],
   ],
   ['another kind of panel', panel('info'), panel('warning'), ['-Keys', '+Keys']],
+  [
+    'the one row of a table that changed, with where its link leads',
+    `<table><tr><th>A</th></tr><tr><td>B</td></tr><tr><td>${linkTo('tel:1')}</td></tr></table>`,
+    `<table><tr><th>A</th></tr><tr><td>B</td></tr><tr><td>${linkTo('tel:2')}</td></tr></table>`,
+    ['-Call the service tel:1', '+Call the service tel:2'],
+  ],
+  [
+    'the items of a list that came and went',
+    '<ul><li>A</li><li>B</li><li>C</li></ul>',
+    '<ul><li>B</li><li>D</li><li>C</li></ul>',
+    ['-A', '+D'],
+  ],
+  [
+    'the one item of an inner list that changed',
+    '<ol><li>A<ul><li>B</li><li>C</li></ul></li></ol>',
+    '<ol><li>A<ul><li>B</li><li>D</li></ul></li></ol>',
+    ['-C', '+D'],
+  ],
+  [
+    'the one line of code that changed',
+    '<pre>{\n  a\n}</pre>',
+    '<pre>{\n  b\n}</pre>',
+    ['-  a', '+  b'],
+  ],
+  [
+    'the whole of a table of which no row stayed',
+    '<table><tr><td>A</td></tr><tr><td>B</td></tr></table>',
+    '<table><tr><td>A</td><td>1</td></tr><tr><td>B</td><td>2</td></tr></table>',
+    ['-AB', '+A1B2'],
+  ],
+  [
+    'another first number of a list',
+    '<ol><li>A</li></ol>',
+    '<ol start="2"><li>A</li></ol>',
+    ['-A', '+A'],
+  ],
 ])('marks of a guide %s', (_, before, after, expected) => {
   const stateOf = (content: string): Values => ({ documentType: 'TEXT', content })
   expect(compare(stateOf(before), stateOf(after))).toEqual(expected)
   cleanup()
   expect(compare(stateOf(before), stateOf(after), 'review')).toEqual(expected)
+})
+
+it('marks in a review that code begins farther to the right', () => {
+  const stateOf = (content: string): Values => ({ documentType: 'TEXT', content })
+  const shown = compare(stateOf('<pre>a\nb</pre>'), stateOf('<pre>  a\nb</pre>'), 'review')
+  expect(shown).toEqual(['-a\nb', '+  a\nb'])
+})
+
+it('gives an old item the number of the one in its place', () => {
+  const stateOf = (item: string) => ({
+    documentType: 'TEXT' as const,
+    content: `<ol start="4"><li>A</li><li>${item}</li><li>C</li></ol>`,
+  })
+  compare(stateOf('Old'), stateOf('New'))
+  const items = [...document.querySelectorAll('li')]
+  expect(items.map((item) => `${item.value} ${item.textContent}`)).toEqual([
+    '4 A',
+    '5 Old',
+    '5 New',
+    '6 C',
+  ])
 })
 
 it('lets nothing of either guide past the sanitiser, and reads no text as markup', () => {

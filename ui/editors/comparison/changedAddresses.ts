@@ -5,6 +5,12 @@ export function withChangedAddresses(html: string, otherHtml: string | undefined
   if (!html.includes('<a ') || !otherHtml?.includes('<a ')) return html
   const [container, other] = [parseGuideHtml(html), parseGuideHtml(otherHtml)]
   if (!container || !other) return html
+  showChangedAddresses(container, other)
+  return container.innerHTML
+}
+
+/** The same within the first element. */
+export function showChangedAddresses(container: Element, other: Element): void {
   const otherLinks = [...other.querySelectorAll('a')]
   const otherAddresses = new Set(otherLinks.map(addressOf))
   const namesakes = new Map<string, Set<string>>()
@@ -20,7 +26,6 @@ export function withChangedAddresses(html: string, otherHtml: string | undefined
     address.textContent = addressOf(link)
     link.after(' ', address)
   }
-  return container.innerHTML
 }
 
 function addressOf(link: Element): string {

@@ -27,7 +27,14 @@ export function splitGuideBlocks(
   const container = parseGuideHtml(whole)
   if (!container) return [{ id: 'markup', signature: whole, text: whole, html: whole }]
   dropUnseenBlanks(container)
-  return blocksIn(container).map((block, index) => {
+  return toDiffBlocks(blocksIn(container), compareFormatting)
+}
+
+export function toDiffBlocks(
+  elements: Iterable<Element>,
+  compareFormatting: boolean,
+): MarkupDiffBlock[] {
+  return Array.from(elements, (block, index) => {
     const html = block.outerHTML
     const text = linesOf(block).trim()
     const signature =
@@ -83,10 +90,13 @@ function freeTextOf(block: Element): Element | undefined {
   return isFreeText ? text : undefined
 }
 
-/** What a block says beside its text: where links lead, of which kind a panel is, in which columns values stand. */
+/** What a block says beside its text: where links lead, of which kind a panel is, where numbers begin, in which columns values stand. */
 function factsOf(block: Element): string[] {
-  const facts = [block, ...block.querySelectorAll('a')].map(
-    (element) => element.getAttribute('href') ?? element.getAttribute('data-text-tone'),
+  const facts = [block, ...block.querySelectorAll('a, ol')].map(
+    (element) =>
+      element.getAttribute('href') ??
+      element.getAttribute('data-text-tone') ??
+      element.getAttribute('start'),
   )
   const columns = Array.from(block.querySelectorAll<HTMLTableCellElement>('td, th'), (cell) =>
     cell.textContent.trim() ? String(cell.cellIndex) : null,

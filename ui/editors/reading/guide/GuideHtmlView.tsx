@@ -19,15 +19,26 @@ export function GuideHtmlView({
   allowStructuredBlocks = false,
 }: GuideHtmlViewProps) {
   const html = useMemo(
-    () => fitIntoPage(normalizeGuideHtml(content, { allowTables, allowStructuredBlocks })),
+    () => normalizeGuideHtml(content, { allowTables, allowStructuredBlocks }),
     [content, allowTables, allowStructuredBlocks],
   )
-  if (!html) return null
+  return html ? <NormalizedGuideView {...{ html, className }} /> : null
+}
+
+/** Only for markup that the sanitiser has written. */
+export function NormalizedGuideView({
+  html,
+  className,
+}: {
+  readonly html: string
+  readonly className?: string
+}) {
+  const fitting = useMemo(() => fitIntoPage(html), [html])
   return (
     <div
       className={joinClassNames('guide-markup-content', className)}
       // biome-ignore lint/security/noDangerouslySetInnerHtml: written anew by the sanitiser
-      dangerouslySetInnerHTML={{ __html: html }}
+      dangerouslySetInnerHTML={{ __html: fitting }}
     />
   )
 }
