@@ -1,8 +1,8 @@
 import { formatJson, parseExactJson } from '../json/exactJson.ts'
 import { readNumberText } from '../json/exactNumber.ts'
 import { isDeeperThan } from '../json/levels.ts'
-import { splitEnumValues } from './enumValues.ts'
 import type { BodyFieldRowBody } from './rows.ts'
+import { sampleValueOf } from './sampleValue.ts'
 
 type Field = Omit<BodyFieldRowBody, 'sortOrder'>
 
@@ -37,8 +37,7 @@ function objectAt(
 }
 
 function typedSample(row: Field): unknown {
-  const text =
-    row.exampleValue.trim() || row.defaultValue.trim() || (splitEnumValues(row.enumValues)[0] ?? '')
+  const text = sampleValueOf(row)
   switch (row.type) {
     case 'OBJECT':
       return {}

@@ -1,12 +1,12 @@
 import { readListText } from '../../contract/api/jsonExample.ts'
 import type { BodyFieldRowBody, FieldType } from '../../contract/api/rows.ts'
+import { sampleValueOf } from '../../contract/api/sampleValue.ts'
 import { formatJson, isPlainObject, parseExactJson } from '../../contract/json/exactJson.ts'
 import { ExactNumber, readJsonNumber, readNumberText } from '../../contract/json/exactNumber.ts'
 import { oncePerValue } from '../core/oncePerValue.ts'
 import { createFieldRow } from './newRows.ts'
 import { rowsToObject } from './rowObject.ts'
 import type { FieldEditRow } from './rows.ts'
-import { sampleValueOf } from './sampleValue.ts'
 
 export interface JsonExample {
   readonly hasField: boolean
@@ -42,11 +42,11 @@ function formatOrNothing(object: unknown): string {
 /** The sample value of a field, in its type; numbers that a double can't hold are exact. */
 export function coerceSampleValue(
   type: FieldType,
-  example: string,
+  exampleValue: string,
   defaultValue: string,
-  enumText: string,
+  enumValues: string,
 ): unknown {
-  const text = sampleValueOf(example, defaultValue, enumText)
+  const text = sampleValueOf({ exampleValue, defaultValue, enumValues })
   switch (type) {
     case 'NUMBER':
       return readNumberText(text)

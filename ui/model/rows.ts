@@ -1,4 +1,5 @@
 import type { HeaderTemplateBody } from '../../contract/api/drafts.ts'
+import { joinEnumValues, splitEnumValues } from '../../contract/api/enumValues.ts'
 import type {
   BodyFieldRow,
   BodyFieldRowBody,
@@ -14,7 +15,6 @@ import type {
 } from '../../contract/api/rows.ts'
 import { isParameterType, takesExample } from './records.ts'
 import { makeRowId } from './rowId.ts'
-import { normalizeEnumText } from './sampleValue.ts'
 import { parseXmlNodesOrEmpty, storedXmlText } from './xml/storedXml.ts'
 import type { XmlNode } from './xml/xmlNode.ts'
 
@@ -214,4 +214,8 @@ export function isStatusCode(text: string): boolean {
 function readStatusCode(text: string): number | null {
   const digits = /^[+-]?\d+/.exec(text.trim())
   return digits ? Number(digits[0]) : null
+}
+
+function normalizeEnumText(text: string | null | undefined): string {
+  return joinEnumValues(splitEnumValues(text))
 }

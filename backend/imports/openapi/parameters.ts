@@ -1,9 +1,9 @@
-import { splitEnumValues } from '../../../contract/api/enumValues.ts'
 import type {
   BodyFieldRowBody,
   ParameterRowBody,
   ParameterType,
 } from '../../../contract/api/rows.ts'
+import { sampleValueOf } from '../../../contract/api/sampleValue.ts'
 import { parseExactJson } from '../../../contract/json/exactJson.ts'
 import { numbered } from '../../content/content.ts'
 import { type Header, hasKey } from '../headers.ts'
@@ -40,11 +40,7 @@ export function readParameters(
   const at = (place: string) => declared.filter((parameter) => parameter.in === place)
   const inPath = new Map(at('path').map((parameter) => [textOf(parameter.name), parameter]))
   const named = at('header').filter((parameter) => textOf(parameter.name) !== '')
-  const headers = named.map((parameter): Header => {
-    const { keyName, exampleValue, defaultValue, enumValues, description } = row(parameter, schemas)
-    const valueExample = exampleValue || defaultValue || (splitEnumValues(enumValues)[0] ?? '')
-    return { keyName, valueExample, description }
-  })
+  const headers = named.map((parameter) => headerOf(row(parameter, schemas)))
   const query = at('query').flatMap((parameter) => queryRows(parameter, schemas))
   const credentials = security.map(credentialOf)
   return {
@@ -69,6 +65,14 @@ export function readParameters(
     ],
     hasCookies: at('cookie').length > 0 || credentials.some(({ place }) => place === 'cookie'),
   }
+}
+
+/** A call that needs a header shows its place. The types have a value of their own where a request has a body. */
+function headerOf(parameter: Parameter): Header {
+  const { keyName, required, description } = parameter
+  const isToFillIn = required && !/^(accept|content-type)$/i.test(keyName)
+  const valueExample = sampleValueOf(parameter) || (isToFillIn ? `{${keyName}}` : '')
+  return { keyName, valueExample, description }
 }
 
 /** The members of an object travel one by one: `created[gte]=1` where it is a deep one, else `gte=1`. */

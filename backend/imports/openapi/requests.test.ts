@@ -106,6 +106,19 @@ test('a header that is declared without a value gets the type of the body', () =
   expect(headers).toMatchObject([{ keyName: 'content-type', valueExample: 'text/xml' }])
 })
 
+test('a header that a call needs shows its place, unless the file has an example', () => {
+  const header = (name: string, more: object = {}) => ({ in: 'header', name, ...more })
+  const { headers } = imported({
+    parameters: [
+      header('X-Token', { required: true }),
+      header('X-Shop', { required: true, schema: { enum: ['KR', 'JP'] } }),
+      header('X-Trace'),
+      header('Accept', { required: true }),
+    ],
+  })
+  expect(headers.map(({ valueExample }) => valueExample)).toEqual(['{X-Token}', 'KR', '', ''])
+})
+
 test('a form that is described by the line that is sent arrives as one', () => {
   const media = { schema: { type: 'string' }, example: 'title=Roast pork&count=3' }
   const { headers, requestBodyRaw } = imported({

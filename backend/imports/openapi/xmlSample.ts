@@ -1,6 +1,6 @@
-import { splitEnumValues } from '../../../contract/api/enumValues.ts'
+import { sampleValueOf } from '../../../contract/api/sampleValue.ts'
 import { parseExactJson } from '../../../contract/json/exactJson.ts'
-import type { Branch, KeptBranch } from '../fields.ts'
+import type { KeptBranch } from '../fields.ts'
 import { listOf, textOf } from '../values.ts'
 
 /** Writes a body as the editor would, so that saving it changes nothing. */
@@ -12,7 +12,8 @@ export function xmlSample(branches: readonly KeptBranch[]): string {
 function elementsOf({ branch, members }: KeptBranch): readonly string[] {
   const { field, xml, itemXml } = branch
   const ownName = textOf(xml?.name)
-  if (field.type !== 'ARRAY') return element(ownName || field.fieldName, members, sampleOf(field))
+  if (field.type !== 'ARRAY')
+    return element(ownName || field.fieldName, members, sampleValueOf(field))
   const itemName = textOf(itemXml?.name) || field.fieldName
   const values = members.length > 0 ? [''] : valuesIn(field.exampleValue)
   const items = values.flatMap((value) => element(itemName, members, value))
@@ -23,7 +24,7 @@ function element(name: string, members: readonly KeptBranch[], value: string): r
   const isAttribute = ({ branch }: KeptBranch) => branch.xml?.attribute === true
   const attributes = members.filter(isAttribute).map(({ branch: { field, xml } }) => {
     const attribute = xmlName(textOf(xml?.name) || field.fieldName)
-    return ` ${attribute}="${escaped(sampleOf(field)).replaceAll('"', '&quot;')}"`
+    return ` ${attribute}="${escaped(sampleValueOf(field)).replaceAll('"', '&quot;')}"`
   })
   const children = members.filter((member) => !isAttribute(member)).flatMap(elementsOf)
   const start = attributes.join('')
@@ -37,10 +38,6 @@ function element(name: string, members: readonly KeptBranch[], value: string): r
 function around(name: string, attributes: string, lines: readonly string[]): readonly string[] {
   const written = xmlName(name)
   return [`<${written}${attributes}>`, ...lines.map((line) => `  ${line}`), `</${written}>`]
-}
-
-function sampleOf({ exampleValue, defaultValue, enumValues }: Branch['field']): string {
-  return (exampleValue || defaultValue || (splitEnumValues(enumValues)[0] ?? '')).trim()
 }
 
 /** At least one, so that the element is seen. */

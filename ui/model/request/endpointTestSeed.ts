@@ -1,8 +1,8 @@
 import type { Id } from '../../../contract/api/common.ts'
 import type { DocumentBodyInput } from '../../../contract/api/documents.ts'
 import type { ParameterRowBody } from '../../../contract/api/rows.ts'
+import { sampleValueOf } from '../../../contract/api/sampleValue.ts'
 import type { EndpointTestSeed, SeedRow } from '../../core/screens/endpointTestSeed.ts'
-import { sampleValueOf } from '../sampleValue.ts'
 import { bodyPreview } from './bodyPreview.ts'
 import { requestHeaders } from './headers.ts'
 import { pathParamNames } from './pathTemplate.ts'
@@ -41,7 +41,7 @@ export function buildEndpointTestSeed(document: SeedDocument, label: string): En
 function toSeedRow(row: ParameterRowBody): SeedRow {
   return {
     key: row.keyName.trim(),
-    value: sampleValueOf(row.exampleValue, row.defaultValue, row.enumValues),
+    value: sampleValueOf(row),
     description: row.description,
   }
 }

@@ -101,6 +101,12 @@ describe('a request address', () => {
     expect(addressOf('', [parameter('a')])).toBe('')
   })
 
+  it('shows what a call needs and nobody gave an example of', () => {
+    const needed = (key: string, value = '') => ({ ...parameter(key, value), required: true })
+    const rows = [needed('ip'), parameter('page'), needed('format', 'json'), needed('at[gte]')]
+    expect(addressOf('', rows)).toBe('?ip={ip}&format=json&at%5Bgte%5D=%7Bat%5Bgte%5D%7D')
+  })
+
   it('begins with the base address, where there is one', () => {
     const rows = [{ ...parameter('a'), defaultValue: '1' }]
     expect(addressOf('/{a}', rows)).toBe('/1')

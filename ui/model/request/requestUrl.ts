@@ -1,5 +1,5 @@
 import type { ParameterRowBody } from '../../../contract/api/rows.ts'
-import { sampleValueOf } from '../sampleValue.ts'
+import { sampleValueOf } from '../../../contract/api/sampleValue.ts'
 import { pathPlaceholder, replacePathParams } from './pathTemplate.ts'
 
 /** Stands in previews where a category has no base URL. */
@@ -25,15 +25,12 @@ export function trimBaseUrl(baseUrl: string | null | undefined): string {
 /** The address with the sample values of its parameters; without a base URL it begins with the path. */
 export function documentRequestUrl(detail: StoredRequest): string {
   const path = fillPath(detail.endpoint ?? '', detail.pathParameters.map(sampleOf))
-  const query = writeQuery(detail.queryParameters.map(sampleOf))
+  const query = writeQuery(detail.queryParameters)
   return `${trimBaseUrl(detail.baseUrl)}${path}${query}`
 }
 
 function sampleOf(row: ParameterRowBody): Sample {
-  return {
-    key: row.keyName.trim(),
-    value: sampleValueOf(row.exampleValue, row.defaultValue, row.enumValues),
-  }
+  return { key: row.keyName.trim(), value: sampleValueOf(row) }
 }
 
 /** A parameter without a sample keeps its braces. */
@@ -45,12 +42,16 @@ function fillPath(path: string, samples: readonly Sample[]): string {
   })
 }
 
-function writeQuery(samples: readonly Sample[]): string {
+/** A parameter without a sample is left out, unless the call needs it. */
+function writeQuery(parameters: readonly ParameterRowBody[]): string {
   const query = new URLSearchParams()
-  for (const { key, value } of samples) {
+  for (const parameter of parameters) {
+    const { key, value } = sampleOf(parameter)
     if (key && value) query.set(key, value)
+    else if (key && parameter.required && !query.has(key)) query.set(key, pathPlaceholder(key))
   }
-  const text = query.toString()
+  // What is to be filled in reads as it does in the path.
+  const text = query.toString().replace(/=%7B([\w.-]+)%7D(?=&|$)/g, '={$1}')
   return text && `?${text}`
 }
 
