@@ -201,7 +201,7 @@ test('keys are converted in one step, the path with them', async ({ openSheet })
   await button(page, '키 변환').click()
   await page.getByRole('dialog').getByText('snake_case').click()
   await button(page, 'snake_case 적용').click()
-  await page.getByText('5개 키 이름을 snake_case로 변환했습니다.').waitFor()
+  await page.getByText('3개 키 이름을 snake_case로 변환했습니다.').waitFor()
   expect(await hasFocus(button(page, '키 변환'))).toBe(true)
   expect(await save(page)).toMatchObject({
     endpoint: '/orders/{order_id}/{item_id}',

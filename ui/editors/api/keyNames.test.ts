@@ -16,6 +16,7 @@ it.each([
   ['größe_änderung', 'camel', 'größeÄnderung'],
   [' items[0].item_id ', 'camel', 'items[0].itemId'],
   [' $ ', 'snake', '$'],
+  ['-1', 'camel', '-1'],
   [' ', 'snake', ' '],
 ] as const)('%j in the style %s is %j', (name, style, converted) => {
   expect(convertKeyPath(name, style)).toBe(converted)
@@ -44,7 +45,6 @@ it('renames what the preview lists, and the path with its parameters', () => {
   expect(changes.map(({ section, after }) => `${section}: ${after}`)).toEqual([
     '경로 파라미터: AB',
     '경로 파라미터: Ab',
-    '문서 전용 헤더: ContentType',
     '요청 본문: CD',
     '성공 응답: CD',
     '404 오류 응답: CD',
@@ -57,7 +57,7 @@ it('renames what the preview lists, and the path with its parameters', () => {
   expect(converted).toMatchObject({
     endpointTemplate: '/a_b/{AB}/{Ab}',
     pathParams: [{ key: 'AB' }, { key: 'Ab' }],
-    headers: [{ key: 'ContentType' }],
+    headers: [{ key: 'Content-Type' }],
     requestBodyFields: renamed,
     responseFields: renamed,
     errorResponses: [{ fields: renamed }, { fields: renamed }],

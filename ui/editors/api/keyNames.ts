@@ -37,7 +37,6 @@ export function collectKeyNameChanges(form: DocumentForm, style: KeyNamingStyle)
   return [
     ...changesOf('path', translate('경로 파라미터'), form.pathParams),
     ...changesOf('query', translate('쿼리 파라미터'), form.queryParams),
-    ...changesOf('header', translate('문서 전용 헤더'), form.headers),
     ...changesOf('request', translate('요청 본문'), form.requestBodyFields),
     ...changesOf('response', translate('성공 응답'), form.responseFields),
     ...form.errorResponses.flatMap((card, index) =>
@@ -46,7 +45,7 @@ export function collectKeyNameChanges(form: DocumentForm, style: KeyNamingStyle)
   ]
 }
 
-/** The form with the names of its parameters, own headers and JSON fields in one style. */
+/** The form with the names of its parameters and JSON fields in one style. Those of headers follow HTTP. */
 export function applyKeyNaming(form: DocumentForm, style: KeyNamingStyle): DocumentForm {
   const pathParams = convertRows(form.pathParams, style)
   const errorResponses = form.errorResponses.map((card) => {
@@ -64,7 +63,6 @@ export function applyKeyNaming(form: DocumentForm, style: KeyNamingStyle): Docum
           ),
     pathParams,
     queryParams: convertRows(form.queryParams, style),
-    headers: convertRows(form.headers, style),
     requestBodyFields: convertRows(form.requestBodyFields, style),
     responseFields: convertRows(form.responseFields, style),
     errorResponses: keepList(form.errorResponses, errorResponses),
@@ -86,8 +84,9 @@ export function convertKeyPath(name: string, style: KeyNamingStyle): string {
 }
 
 function convertKeyName(name: string, style: KeyNamingStyle): string {
+  // Of "+1" and "-1" only the same digit would be left.
+  if (!/\p{L}/u.test(name)) return name.trim()
   const words = splitKeyWords(name).map((word) => word.toLowerCase())
-  if (words.length === 0) return name.trim()
   switch (style) {
     case 'camel':
       return words.map((word, index) => (index === 0 ? word : capitalizeWord(word))).join('')
