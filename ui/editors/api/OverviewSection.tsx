@@ -5,7 +5,7 @@ import { showWholeText } from '../../core/components/showWholeText.ts'
 import { TextAreaField, TextField } from '../../core/components/TextField.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { DocumentForm } from '../../model/payload.ts'
-import { type EditedPath, typePath } from '../../model/request/pathEdits.ts'
+import { type EditedPath, pathBehind, typePath } from '../../model/request/pathEdits.ts'
 import { PLACEHOLDER_BASE_URL, trimBaseUrl } from '../../model/request/requestUrl.ts'
 import type { ParameterEditRow } from '../../model/rows.ts'
 import type { Change, VersionMemo } from '../editing.ts'
@@ -36,7 +36,7 @@ export function OverviewSection({
   const shownBaseUrl = trimBaseUrl(baseUrl) || PLACEHOLDER_BASE_URL
 
   function changePath(text: string) {
-    const typed = typePath(path, text, fallenRows.current)
+    const typed = typePath(path, pathBehind(baseUrl, text), fallenRows.current)
     fallenRows.current = typed.fallenRows
     change((current) => ({ ...current, ...typed.path }))
   }

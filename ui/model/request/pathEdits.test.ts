@@ -5,6 +5,7 @@ import {
   appendPathRow,
   type EditedPath,
   insertPathRowAfter,
+  pathBehind,
   removePathRow,
   renamePathRow,
   typePath,
@@ -43,6 +44,19 @@ it.each([
   }
   for (const text of texts) typed = typePath(typed.path, text, typed.fallenRows)
   expect(shown(typed.path)).toBe(`${texts.at(-1)} ${expected}`)
+})
+
+it.each([
+  ['http://a.b/v2/orders/{id}', '/orders/{id}'],
+  ['https://a.b/v2', ''],
+  ['https://a.b/v20/orders', '/v20/orders'],
+  ['http://c.d:80/v2/orders', '/v2/orders'],
+  // While it is typed, nobody knows yet.
+  ['https://a.b/', 'https://a.b/'],
+  ['https://c.d', 'https://c.d'],
+  ['/orders?to=http://c.d/', '/orders?to=http://c.d/'],
+])('under the base URL https://a.b/v2/ the address %s is the path "%s"', (typed, path) => {
+  expect(pathBehind('https://a.b/v2/', typed)).toBe(path)
 })
 
 const TWINS = { endpointTemplate: '/x/{}/y/{}', pathParams: [row('', 'A'), row('', 'B')] }

@@ -8,6 +8,7 @@ import {
   renamePathParam,
   syncPathParamRows,
 } from './pathTemplate.ts'
+import { trimBaseUrl } from './requestUrl.ts'
 
 export type EditedPath = Pick<DocumentForm, 'endpointTemplate' | 'pathParams'>
 
@@ -28,6 +29,20 @@ export function typePath(
     fallenRows: [...rows, ...fallenRows].filter((row) => !keptIds.has(row.id) && isDocumented(row)),
   }
 }
+
+/** Of a whole address that somebody typed or pasted, what follows the base URL, else what follows its host. */
+export function pathBehind(baseUrl: string | null, text: string): string {
+  const address = text.trim()
+  if (!SCHEME.test(address)) return text
+  const place = address.replace(SCHEME, '')
+  const base = trimBaseUrl(baseUrl).replace(SCHEME, '')
+  if (base && `${place}/`.startsWith(`${base}/`)) return place.slice(base.length)
+  // It may still become the base URL.
+  const start = base.startsWith(place) ? -1 : place.indexOf('/')
+  return start < 0 ? text : place.slice(start)
+}
+
+const SCHEME = /^https?:\/\//i
 
 export function appendPathRow(path: EditedPath, row: ParameterEditRow): EditedPath {
   return inStep(appendPathParam(path.endpointTemplate, row.key), [...inPathOrder(path), row])
