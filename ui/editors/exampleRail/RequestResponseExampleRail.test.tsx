@@ -58,6 +58,12 @@ it.each([
     /^--(\S+)\r\nContent-Disposition: form-data; name="note"\r\n\r\n@\/etc\/passwd\r\n--\1\r\nContent-Disposition: form-data; name="scan"; filename="file"\r\nContent-Type: application\/octet-stream\r\n\r\n\r\n--\1/,
   ],
   [
+    'multipart/form-data',
+    '{"order": {"memo": "a;\\"b\\"", "no": 1.0}, "items": [{"id": 1}], "tag": ["x", "y"], "a=@/b;c": {}}',
+    `--form 'order={"memo":"a\\u003b\\"b\\"","no":1.0};type=application/json' --form 'items=[{"id":1}];type=application/json' --form-string 'tag=x' --form-string 'tag=y' --form-string 'a=@/b;c={}'`,
+    /name="order"\r\nContent-Type: application\/json\r\n\r\n{"memo":"a;\\"b\\"","no":1.0}\r\n--/,
+  ],
+  [
     'application/x-www-form-urlencoded',
     'a=1',
     "--header 'Content-Type: application/x-www-form-urlencoded' --data-raw 'a=1'",

@@ -1,7 +1,11 @@
-import { FILE_EXAMPLE } from '../../../contract/api/rows.ts'
 import { methodAllowsBody } from '../../core/display/httpMethod.ts'
 import { shellQuote } from '../../core/display/shellQuote.ts'
-import { formBodyOf, isContentType, writeForm } from '../../model/request/formBody.ts'
+import {
+  type FormPart,
+  formBodyOf,
+  isContentType,
+  writeForm,
+} from '../../model/request/formBody.ts'
 import { encodeUrlPart } from '../../model/request/requestUrl.ts'
 
 export interface ExampleRequest {
@@ -30,9 +34,7 @@ function curlBody({ method, headers, body }: ExampleRequest) {
   return form.kind === 'multipart'
     ? {
         headers: headers.filter((header) => !isContentType(header)),
-        data: form.pairs.map(
-          ([name, value]) => `${partOption(name, value)} ${shellQuote(`${name}=${value}`)}`,
-        ),
+        data: form.parts.map(partOption),
       }
     : {
         headers,
@@ -43,11 +45,15 @@ function curlBody({ method, headers, body }: ExampleRequest) {
 }
 
 /**
- * After `--form`, "@" names a file of whoever runs the command. So that stays with the one example that means it, and
- * with names that can't hold another.
+ * After `--form`, "@" names a file of whoever runs the command. So that stays with the one example that means it and
+ * with objects, which begin with a bracket, and with names that can't hold another.
  */
-function partOption(name: string, value: string): string {
-  return value === FILE_EXAMPLE && !name.includes('=') ? '--form' : '--form-string'
+function partOption({ name, value, type }: FormPart): string {
+  if (type === 'text' || name.includes('='))
+    return `--form-string ${shellQuote(`${name}=${value}`)}`
+  // A semicolon would end the value.
+  const told = type === 'json' ? `${value.replaceAll(';', '\\u003b')};type=application/json` : value
+  return `--form ${shellQuote(`${name}=${told}`)}`
 }
 
 /** curl encodes only the values. Brackets may stand as they are, and read better. */

@@ -23,6 +23,20 @@ export function readWrittenJson(text: string): WrittenJson {
   return readValue(next(), next)
 }
 
+/** On one line. */
+export function writtenText(value: WrittenJson): string {
+  if (value instanceof ExactNumber) return value.digits
+  if (value instanceof WrittenObject) {
+    const members = value.members.map(
+      ([name, inner]) => `${JSON.stringify(name)}:${writtenText(inner)}`,
+    )
+    return `{${members.join(',')}}`
+  }
+  return typeof value === 'object' && value !== null
+    ? `[${value.map(writtenText).join(',')}]`
+    : JSON.stringify(value)
+}
+
 const TOKEN = /"[^"\\]*(?:\\.[^"\\]*)*"|[[\]{}]|[^",:[\]{}]+/g
 
 function readValue(token: string, next: () => string): WrittenJson {

@@ -1,13 +1,23 @@
 import { FILE_EXAMPLE } from '../../../contract/api/rows.ts'
 import { ExactNumber } from '../../../contract/json/exactNumber.ts'
-import { readWrittenJson, type WrittenMember, WrittenObject } from '../json/writtenJson.ts'
+import {
+  readWrittenJson,
+  type WrittenMember,
+  WrittenObject,
+  writtenText,
+} from '../json/writtenJson.ts'
+
+/** A body of JSON fields that its header sends as a form. */
+export type FormBody =
+  | { readonly kind: 'urlencoded'; readonly pairs: readonly FormPair[] }
+  | { readonly kind: 'multipart'; readonly parts: readonly FormPart[] }
 
 type FormPair = readonly [name: string, value: string]
 
-/** A body of JSON fields that its header sends as a form. */
-export interface FormBody {
-  readonly kind: 'urlencoded' | 'multipart'
-  readonly pairs: readonly FormPair[]
+export interface FormPart {
+  readonly name: string
+  readonly value: string
+  readonly type: 'text' | 'file' | 'json'
 }
 
 interface Header {
@@ -21,7 +31,11 @@ export function formBodyOf(headers: readonly Header[], body: string): FormBody |
   if (!kind) return null
   try {
     const value = readWrittenJson(body)
-    return value instanceof WrittenObject ? { kind, pairs: value.members.flatMap(pairsOf) } : null
+    if (!(value instanceof WrittenObject)) return null
+    const { members } = value
+    return kind === 'multipart'
+      ? { kind, parts: members.flatMap(partsOf) }
+      : { kind, pairs: members.flatMap(pairsOf) }
   } catch {
     return null
   }
@@ -29,11 +43,11 @@ export function formBodyOf(headers: readonly Header[], body: string): FormBody |
 
 /** What is sent. A form of parts has their border in its header, too. */
 export function writeForm<Row extends Header>(
-  { kind, pairs }: FormBody,
+  form: FormBody,
   headers: readonly Row[],
 ): { readonly headers: readonly Row[]; readonly body: string } {
-  if (kind === 'urlencoded') {
-    return { headers, body: new URLSearchParams(pairs.map(([...pair]) => pair)).toString() }
+  if (form.kind === 'urlencoded') {
+    return { headers, body: new URLSearchParams(form.pairs.map(([...pair]) => pair)).toString() }
   }
   return {
     headers: headers.map((header) =>
@@ -41,7 +55,7 @@ export function writeForm<Row extends Header>(
         ? { ...header, value: `multipart/form-data; boundary=${BORDER}` }
         : header,
     ),
-    body: `${pairs.map(writePart).join('')}--${BORDER}--\r\n`,
+    body: `${form.parts.map(writePart).join('')}--${BORDER}--\r\n`,
   }
 }
 
@@ -67,11 +81,30 @@ function pairsOf([name, value]: WrittenMember): FormPair[] {
   return value.flatMap((item) => pairsOf([name, item]))
 }
 
-function writePart([name, value]: FormPair): string {
+/** Servers read an object only from a part that says what it is. */
+function partsOf(member: WrittenMember): FormPart[] {
+  const [name, value] = member
+  if ([value].flat().some((item) => item instanceof WrittenObject)) {
+    return [{ name, value: writtenText(value), type: 'json' }]
+  }
+  return pairsOf(member).map(([name, value]) => ({
+    name,
+    value,
+    type: value === FILE_EXAMPLE ? 'file' : 'text',
+  }))
+}
+
+function writePart({ name, value, type }: FormPart): string {
   const head = `--${BORDER}\r\nContent-Disposition: form-data; name="${quoted(name)}"`
-  if (value !== FILE_EXAMPLE) return `${head}\r\n\r\n${value}\r\n`
-  // An empty one: no page may open the reader's files.
-  return `${head}; filename="file"\r\nContent-Type: application/octet-stream\r\n\r\n\r\n`
+  switch (type) {
+    case 'text':
+      return `${head}\r\n\r\n${value}\r\n`
+    case 'json':
+      return `${head}\r\nContent-Type: application/json\r\n\r\n${value}\r\n`
+    case 'file':
+      // An empty one: no page may open the reader's files.
+      return `${head}; filename="file"\r\nContent-Type: application/octet-stream\r\n\r\n\r\n`
+  }
 }
 
 /** As browsers write names that would end the quoted text. */
