@@ -138,13 +138,20 @@ async function listen(listener: RequestListener): Promise<string> {
   return `http://127.0.0.1:${(server.address() as AddressInfo).port}/`
 }
 
+const EUC_KR = Buffer.from([0xc7, 0xd1, 0xb1, 0xdb])
+const UTF_8 = Buffer.from('한글')
+
 test.each([
-  ['text/plain; charset="EUC-KR"', [0xc7, 0xd1, 0xb1, 0xdb]],
-  ['text/plain; charset=unheard-of', [...Buffer.from('한글')]],
-])('an answer of the type %s is readable', async (type, bytes) => {
+  ['text/plain; charset="EUC-KR"', '', EUC_KR],
+  ['text/plain; charset=unheard-of', '', UTF_8],
+  ['text/xml', "<?xml version='1.0' encoding='euc-kr'?>", EUC_KR],
+  ['text/xml; charset=utf-8', '<?xml version="1.0" encoding="euc-kr"?>', UTF_8],
+  ['text/xml', '<?xml version="1.0" encoding="utf-16"?>', UTF_8],
+])('an answer of the type %s that begins with "%s" is readable', async (type, head, bytes) => {
   const url = await listen((_, answer) => {
-    answer.writeHead(200, { 'Content-Type': type }).end(Buffer.from(bytes))
+    answer.writeHead(200, { 'Content-Type': type }).write(head)
+    answer.end(bytes)
   })
   const { body } = await createEndpointTester().executeEndpointTest({ ...REQUEST, url })
-  expect(body).toBe('한글')
+  expect(body).toBe(`${head}한글`)
 })

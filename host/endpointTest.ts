@@ -1,11 +1,11 @@
 import {
-  answerDecoder,
   type EndpointTestRequest,
   type EndpointTestResult,
   type HttpHeaderEntry,
   headerFault,
   ENDPOINT_TEST_LIMITS as LIMITS,
   RESERVED_HTTP_HEADERS,
+  readAnswer,
 } from '../contract/api/endpointTest.ts'
 import {
   readEndpointTestFault,
@@ -69,7 +69,7 @@ async function run(
   const body = request.body && method !== 'GET' ? new TextEncoder().encode(request.body) : null
   const start = performance.now()
   const answer = await fetch(url, { method, headers, body, signal, redirect: 'manual' })
-  const text = await readBody(answer)
+  const text = await readAnswer(answer)
   if (text === null) return null
   return {
     finalUrl: answer.url || url,
@@ -79,19 +79,6 @@ async function run(
     headers: Array.from(answer.headers, ([key, value]) => ({ key, value })),
     body: text,
   }
-}
-
-async function readBody(answer: Response): Promise<string | null> {
-  const decoder = answerDecoder(answer.headers.get('content-type'))
-  let text = ''
-  let size = 0
-  // Leaving the loop cancels the rest of the answer.
-  for await (const chunk of answer.body ?? []) {
-    size += chunk.byteLength
-    if (size > LIMITS.bodyBytes) return null
-    text += decoder.decode(chunk, { stream: true })
-  }
-  return text + decoder.decode()
 }
 
 export function validateEndpointRequest(payload: unknown): ValidatedRequest {

@@ -133,6 +133,11 @@ test('one person runs eight at once; silence ends them', async () => {
 
 test.each([
   ['text/html;charset=euc-kr', Buffer.from([0xc7, 0xd1, 0xb1, 0xdb]), '한글'],
+  [
+    'text/xml',
+    Buffer.from('<?xml version="1.0" encoding="euc-kr"?><a>\xc7\xd1</a>', 'latin1'),
+    '<?xml version="1.0" encoding="euc-kr"?><a>한</a>',
+  ],
   ['application/json', Buffer.from('{"a":"한\\n😀"}'), '{"a":"한\\n😀"}'],
 ])('an answer of the type %s is readable, wherever it is cut', async (type, bytes, text) => {
   const url = await listen((_, answer) => {

@@ -17,7 +17,7 @@ const FIRST_OF_MARK = 0xef
 
 /** The inside of a JSON text. It is written in slices, because everybody would wait for ten megabytes at once. */
 async function jsonTextOf(bytes: Buffer, contentType: string | undefined): Promise<Buffer[]> {
-  const decoder = answerDecoder(contentType)
+  const decoder = answerDecoder(contentType, bytes)
   // Otherwise the decoder does it, which is many times slower and takes the mark away.
   const isReady = decoder.encoding === 'utf-8' && bytes[0] !== FIRST_OF_MARK && isUtf8(bytes)
   const slices: Buffer[] = []

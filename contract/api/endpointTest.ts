@@ -31,13 +31,44 @@ export const ENDPOINT_TEST_LIMITS = {
   milliseconds: 30_000,
 }
 
-/** Reads an answer in the charset that its `Content-Type` names; an unknown one is UTF-8. */
-export function answerDecoder(contentType: string | null | undefined) {
+/** The text of an answer, or null for one that is too large. */
+export async function readAnswer({ headers, body }: Response): Promise<string | null> {
+  const reader = body?.getReader()
+  const chunks: Uint8Array[] = []
+  let size = 0
+  for (let chunk = await reader?.read(); chunk?.value; chunk = await reader?.read()) {
+    size += chunk.value.byteLength
+    if (size > ENDPOINT_TEST_LIMITS.bodyBytes) {
+      await reader?.cancel()
+      return null
+    }
+    chunks.push(chunk.value)
+  }
+  const bytes = new Uint8Array(size)
+  let end = 0
+  for (const chunk of chunks) {
+    bytes.set(chunk, end)
+    end += chunk.byteLength
+  }
+  return answerDecoder(headers.get('content-type'), bytes).decode(bytes)
+}
+
+/** Reads an answer in the charset that its `Content-Type` names, else its XML head; an unknown one is UTF-8. */
+export function answerDecoder(contentType: string | null | undefined, bytes: Uint8Array) {
+  const [, charset = xmlEncoding(bytes)] =
+    /;\s*charset\s*=\s*["']?([^\s;"']+)/i.exec(contentType ?? '') ?? []
   try {
-    return new TextDecoder(/;\s*charset\s*=\s*["']?([^\s;"']+)/i.exec(contentType ?? '')?.[1])
+    return new TextDecoder(charset)
   } catch {
     return new TextDecoder()
   }
+}
+
+function xmlEncoding(bytes: Uint8Array): string | undefined {
+  const head = String.fromCharCode(...bytes.subarray(0, 200))
+  const [, encoding] = /^\s*<\?xml\s[^>]*?\sencoding\s*=\s*["']([^"']+)/.exec(head) ?? []
+  // Some programs write the encoding that the text had in their memory: in UTF-16 the head could not be read here.
+  return encoding && /^utf-?16/i.test(encoding) ? undefined : encoding
 }
 
 const HEADER_NAME = /^[\w!#$%&'*+.^`|~-]+$/

@@ -1,9 +1,9 @@
 import {
-  answerDecoder,
   type EndpointTestRequest,
   type EndpointTestResult,
   type HttpHeaderEntry,
   ENDPOINT_TEST_LIMITS as LIMITS,
+  readAnswer,
 } from '../../../../contract/api/endpointTest.ts'
 import { ENDPOINT_TEST_FAILURES as TEXTS } from '../../../../contract/api/endpointTestFailure.ts'
 import { PUBLIC_WEB_ORIGIN } from '../../../../contract/constants.ts'
@@ -35,7 +35,7 @@ export async function executeEndpointTestInBrowser(
           ),
     ),
   )
-  const text = await readBody(answer).catch(
+  const text = await readAnswer(answer).catch(
     failWith(
       translate(
         'localhost 또는 사설망 IP API 응답을 읽으려면 대상 API 서버가 {0} 출처를 CORS로 허용해야 합니다. CORS 설정이 어렵다면 Quorvane 데스크톱 앱에서 사용할 수 있습니다.',
@@ -87,21 +87,4 @@ function toBytes(body: string) {
     throw new Error(translate(TEXTS.BODY))
   }
   return bytes.length > 0 ? bytes : null
-}
-
-/** Null for one that is too large. */
-async function readBody(answer: Response): Promise<string | null> {
-  const decoder = answerDecoder(answer.headers.get('content-type'))
-  const reader = answer.body?.getReader()
-  let text = ''
-  let size = 0
-  for (let chunk = await reader?.read(); chunk?.value; chunk = await reader?.read()) {
-    size += chunk.value.byteLength
-    if (size > LIMITS.bodyBytes) {
-      await reader?.cancel()
-      return null
-    }
-    text += decoder.decode(chunk.value, { stream: true })
-  }
-  return text + decoder.decode()
 }
