@@ -30,6 +30,15 @@ export function textOf(value: unknown): string {
   return typeof value === 'object' ? formatJson(value, 0) : String(value)
 }
 
+/** A part of an address as people read it. */
+export function decoded(part: string): string {
+  try {
+    return decodeURIComponent(part)
+  } catch {
+    return part
+  }
+}
+
 export function enumText(values: unknown): string {
   const texts = listOf(values).filter((value) => value !== null)
   return joinEnumValues([...new Set(texts.map(textOf).filter(Boolean))])

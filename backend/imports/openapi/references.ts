@@ -1,5 +1,5 @@
 import { failure } from '../../base/errors.ts'
-import { isObject, member, type Value } from '../values.ts'
+import { decoded, isObject, member, type Value } from '../values.ts'
 
 const NOTHING: Value = {}
 
@@ -100,7 +100,7 @@ export class References {
       .slice(1)
       .split('/')
       .slice(1)
-      .map((part) => decode(part).replaceAll('~1', '/').replaceAll('~0', '~'))
+      .map((part) => decoded(part).replaceAll('~1', '/').replaceAll('~0', '~'))
       .reduce<unknown>(
         (value, part) => (Array.isArray(value) ? value[Number(part)] : member(value, part)),
         this.#root,
@@ -112,12 +112,4 @@ type Reference = Value & { readonly $ref: string }
 
 function isReference(value: unknown): value is Reference {
   return isObject(value) && typeof value.$ref === 'string'
-}
-
-function decode(part: string): string {
-  try {
-    return decodeURIComponent(part)
-  } catch {
-    return part
-  }
 }

@@ -1,9 +1,9 @@
 import type { ParameterRowBody } from '../../../contract/api/rows.ts'
 import { numbered } from '../../content/content.ts'
 import { EMPTY_PARAMETER, pathNames, tidyPath } from '../parameters.ts'
-import { isObject, listOf, member, objectOf, textOf, type Value } from '../values.ts'
+import { decoded, isObject, listOf, member, objectOf, textOf, type Value } from '../values.ts'
 import { activeRows, describe } from './rows.ts'
-import { withoutSecret } from './secrets.ts'
+import { withoutLogin, withoutSecret } from './secrets.ts'
 
 interface Address {
   /** "https://api.example.com" or "{{baseUrl}}"; empty when the address begins with its path. */
@@ -32,7 +32,7 @@ export function readAddress(url: unknown): Address {
     ),
     queryParameters: numbered(
       (Array.isArray(parts.query) ? activeRows(parts.query) : pairsOf(query)).map((row) =>
-        parameter(textOf(row.key), row, false),
+        parameter(decoded(textOf(row.key)), row, false),
       ),
     ),
   }
@@ -49,7 +49,7 @@ export function serversWith(variables: unknown): (origin: string) => string | nu
     text.replace(/\{\{([^{}]+)\}\}/g, (place, name) => values.get(name.trim()) || place)
   return (origin) => {
     // A variable may be made of others.
-    const server = resolve(resolve(origin))
+    const server = withoutLogin(resolve(resolve(origin)))
     if (/^\/|^$|\{\{/.test(server)) return null
     return (/^https?:\/\//i.test(server) ? server : `http://${server}`).replace(/\/$/, '')
   }
@@ -60,7 +60,7 @@ function parameter(keyName: string, row: Value, required: boolean) {
     ...EMPTY_PARAMETER,
     keyName,
     required,
-    exampleValue: withoutSecret(keyName, textOf(row.value)),
+    exampleValue: withoutSecret(keyName, decoded(textOf(row.value))),
     description: describe(row),
   }
 }

@@ -96,7 +96,7 @@ test('real credentials stay behind, placeholders come along', () => {
     collection([
       get(
         {
-          raw: 'https://a.example/:token?api_key=k-123',
+          raw: 'https://kim:p-123@a.example/:token?api_key=k-123&serviceKey=k%2F123',
           variable: [{ key: 'token', value: 't-123' }],
         },
         {
@@ -104,6 +104,7 @@ test('real credentials stay behind, placeholders come along', () => {
             { key: 'Authorization', value: 'Bearer real-123' },
             { key: 'Cookie', value: 'sid=123' },
             { key: 'X-Api-Key', value: '{{key}}' },
+            { key: 'Ocp-Apim-Subscription-Key', value: 'k-123' },
           ],
           body: { mode: 'urlencoded', urlencoded: [{ key: 'client_secret', value: 's-123' }] },
         },
@@ -116,7 +117,8 @@ test('real credentials stay behind, placeholders come along', () => {
         response: [
           {
             code: 200,
-            body: '{"accessToken":"a-123","user":{"password":"p-123"},"tokens":["t-123"]}',
+            body: `{"accessToken":"a-123","user":{"pwd":123},"tokens":["t-123"],
+              "credentials":{"id":"i-123"}}`,
           },
         ],
       },
@@ -127,12 +129,36 @@ test('real credentials stay behind, placeholders come along', () => {
     { valueExample: 'Bearer {token}' },
     { valueExample: '{Cookie}' },
     { valueExample: '{{key}}' },
+    { valueExample: '{Ocp-Apim-Subscription-Key}' },
     { keyName: 'Content-Type' },
+  ])
+})
+
+test('an XML body keeps all but its secrets', () => {
+  const raw = (password: string, token: string, note: string) => `<?xml version="1.0"?>
+    <s:Envelope xmlns:s="http://a.example/"><!-- <Pwd>${note}</Pwd> --><s:Header appKey="${note}">
+      <wsse:Password Type="Text">${password}</wsse:Password><User>kim</User>
+      <Token value="${note}"><Id>${token}</Id></Token><Key>{{key}}</Key><Pwd>{{pwd}}</Pwd>
+    </s:Header></s:Envelope>`
+  const body = { mode: 'raw', raw: raw('p&amp;123', '<![CDATA[<123>]]>', '123') }
+  const { operations } = analysePostman(collection([get('https://a.example', { body })]))
+  expect(operations[0]?.content.requestBodyRaw).toBe(raw('', '', ''))
+})
+
+test('an encoded value is read as it was meant', () => {
+  const { operations } = analysePostman(
+    collection([get('https://a.example/a?at%5Bgte%5D=2024-01-01T00%3A00%2B09:00&rate=100%')]),
+  )
+  expect(operations[0]?.content.queryParameters).toMatchObject([
+    { keyName: 'at[gte]', exampleValue: '2024-01-01T00:00+09:00' },
+    { keyName: 'rate', exampleValue: '100%' },
   ])
 })
 
 test.each([
   [{ mode: 'raw', raw: '{"id": 1234567890123456789}' }, 'NUMBER', '1234567890123456789'],
+  [{ mode: 'raw', raw: "// new\n{id: 'a', /* or {{id}} */}" }, 'STRING', 'a'],
+  [{ mode: 'raw', raw: '{"max_tokens": 256}' }, 'NUMBER', '256'],
   [
     { mode: 'formdata', formdata: [{ key: 'scan', type: 'file', src: '/home/kim/scan.png' }] },
     'STRING',

@@ -1,10 +1,11 @@
 import { FILE_EXAMPLE } from '../../../contract/api/rows.ts'
 import { parseExactJson } from '../../../contract/json/exactJson.ts'
+import { jsonOfJsonLike } from '../../../contract/json/jsonLike.ts'
 import { type Body, jsonBody, NO_BODY } from '../bodies.ts'
 import { collectFields, EMPTY_FIELD, fieldsOfSample } from '../fields.ts'
 import { objectOf, textOf } from '../values.ts'
 import { activeRows, describe } from './rows.ts'
-import { withoutSecret, withoutSecrets } from './secrets.ts'
+import { withoutSecret, withoutSecrets, withoutXmlSecrets } from './secrets.ts'
 
 const FORMS: Readonly<Record<string, string>> = {
   urlencoded: 'application/x-www-form-urlencoded',
@@ -33,19 +34,24 @@ export function readRequestBody(value: unknown): Body {
 export function readText(text: string): Body {
   if (text === '') return NO_BODY
   if (text.startsWith('<') && !/^<!doctype html|^<html/i.test(text)) {
-    return { ...NO_BODY, format: 'XML', xml: text }
+    const xml = withoutXmlSecrets(text)
+    return xml === null ? { ...NO_BODY, unsupported: true } : { ...NO_BODY, format: 'XML', xml }
   }
   const sample = parseSample(text)
   if (sample === undefined) return { ...NO_BODY, unsupported: true }
   return jsonBody(fieldsOfSample(withoutSecrets(sample)))
 }
 
-/** In a JSON body a variable may stand where a number would, without quotation marks. */
 function parseSample(text: string): unknown {
-  for (const json of [text, text.replace(/([:[,]\s*)(\{\{[^{}]*\}\})/g, '$1"$2"')]) {
+  for (const write of [String, jsonOfTyped]) {
     try {
-      return parseExactJson(json)
+      return parseExactJson(write(text))
     } catch {}
   }
   return undefined
+}
+
+/** People write comments into a body, and a variable where a number would stand, without quotation marks. */
+function jsonOfTyped(text: string): string {
+  return jsonOfJsonLike(text).replace(/([:[,]\s*)(\{\{[^{}]*\}\})/g, '$1"$2"')
 }

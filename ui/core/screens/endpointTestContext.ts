@@ -1,7 +1,8 @@
 import type { Id } from '../../../contract/api/common.ts'
 import type { EndpointTestRequest, EndpointTestResult } from '../../../contract/api/endpointTest.ts'
+import { isSecretName } from '../../../contract/api/secretNames.ts'
+import { hiddenValue, maskHeaderValueForAi } from '../secrets/hiddenValue.ts'
 import { maskTextForAi } from '../secrets/maskText.ts'
-import { hiddenValue, isSecretName, maskHeaderValueForAi } from '../secrets/secretNames.ts'
 
 export const AI_ENDPOINT_TEST_CONTEXT_EVENT = 'quorvane:ai-endpoint-test-context'
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
+import { maskHeaderValueForAi } from './hiddenValue.ts'
 import { maskTextForAi } from './maskText.ts'
-import { maskHeaderValueForAi } from './secretNames.ts'
 
 const HIDDEN = '[보안상 숨김]'
 

@@ -1,4 +1,5 @@
-import { hiddenValue, isSecretName } from './secretNames.ts'
+import { isSecretName } from '../../../contract/api/secretNames.ts'
+import { hiddenValue } from './hiddenValue.ts'
 
 /**
  * An address, body or message without the values that have a secret name, then cut to `length`.

@@ -1,6 +1,6 @@
+import { jsonOfJsonLike } from '../../../contract/json/jsonLike.ts'
 import { translate } from '../../core/language/translate.ts'
 import { JsonPlaceError } from './jsonFormatter.ts'
-import { readJsonLike } from './jsonLike.ts'
 import { type JsonReading, readJson } from './jsonText.ts'
 
 export interface JsonValidation {
@@ -43,9 +43,10 @@ export function validateJson(
 
 function validateJsonLike(text: string, place: TextPlace | null): JsonValidation {
   try {
-    return new ValidJson(readJsonLike(text), 'json-like')
-  } catch (error) {
-    return invalid(error instanceof Error ? error.message : '', place)
+    return new ValidJson(readJson(jsonOfJsonLike(text)), 'json-like')
+  } catch {
+    // The rewritten text is none that the author knows.
+    return invalid(translate('순수 JSON 또는 JSON-like 객체/배열만 지원합니다'), place)
   }
 }
 

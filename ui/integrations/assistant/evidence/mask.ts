@@ -1,8 +1,8 @@
+import { isSecretName } from '../../../../contract/api/secretNames.ts'
+import { hiddenValue } from '../../../core/secrets/hiddenValue.ts'
 import { maskTextForAi } from '../../../core/secrets/maskText.ts'
-import { hiddenValue, isSecretName } from '../../../core/secrets/secretNames.ts'
 
-const PRIVATE_PROPERTY =
-  /token|password|secret|authorization|cookie|inviteUrl|clientIp|userAgent|username|email/i
+const PERSONAL_PROPERTY = /inviteUrl|clientIp|userAgent|username|email/i
 const VALUE_PROPERTY = /value|example/i
 const ADDRESS_OR_BODY = /(?:url|endpoint|bodyRaw)$/i
 
@@ -14,7 +14,7 @@ export function maskSecretsForAi(value: unknown): unknown {
   const isSecretRow = isSecretName(String(keyName ?? key ?? fieldName ?? ''))
   return Object.fromEntries(
     Object.entries(value)
-      .filter(([name]) => !PRIVATE_PROPERTY.test(name))
+      .filter(([name]) => !isSecretName(name) && !PERSONAL_PROPERTY.test(name))
       .map(([name, member]) => [
         name,
         isSecretRow && VALUE_PROPERTY.test(name) ? hiddenValue() : maskProperty(name, member),

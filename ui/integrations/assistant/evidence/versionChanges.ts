@@ -5,7 +5,8 @@ import type {
   ParameterRow,
   ParameterRowBody,
 } from '../../../../contract/api/rows.ts'
-import { hiddenValue, isSecretName } from '../../../core/secrets/secretNames.ts'
+import { isSecretName } from '../../../../contract/api/secretNames.ts'
+import { hiddenValue } from '../../../core/secrets/hiddenValue.ts'
 import { maskTextProperty } from './mask.ts'
 
 /** Which members are compared as they stand, in the order in which the tool reads them. */

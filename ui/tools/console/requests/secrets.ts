@@ -1,6 +1,6 @@
 import type { Id } from '../../../../contract/api/common.ts'
+import { holdsSecretMember, isSecretName } from '../../../../contract/api/secretNames.ts'
 import { desktopBridge } from '../../../core/desktop.ts'
-import { holdsSecretMember, isSecretName } from '../../../core/secrets/secretNames.ts'
 import { holdsLogin } from '../address/address.ts'
 import type { EndpointHeaderRow, EndpointRequestRecord, SealedValue } from './records.ts'
 

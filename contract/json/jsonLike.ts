@@ -1,21 +1,10 @@
-import { translate } from '../../core/language/translate.ts'
-import { type JsonReading, readJson } from './jsonText.ts'
-
 /**
- * Reads an object or a list in the notation that people copy from code: with comments, single
- * quotes, names without quotes and trailing commas.
+ * The JSON of an object or a list in the notation that people copy from code: with comments, single quotes, names
+ * without quotes and trailing commas. Empty for any other text; whether it is right, its reader finds out.
  */
-export function readJsonLike(text: string): JsonReading {
-  try {
-    if (/^\s*[{[]/.test(text)) return readJson(normalizeJsonLike(text))
-  } catch {
-    // Told below: the rewritten text is none that the author knows.
-  }
-  throw new Error(translate('순수 JSON 또는 JSON-like 객체/배열만 지원합니다'))
-}
-
-function normalizeJsonLike(text: string): string {
+export function jsonOfJsonLike(text: string): string {
   const withoutComments = stripJsonComments(text)
+  if (!/^\s*[{[]/.test(withoutComments)) return ''
   const withDoubleQuotes = singleQuotedToJson(withoutComments)
   return dropTrailingCommas(quoteBareKeys(withDoubleQuotes)).trim()
 }
