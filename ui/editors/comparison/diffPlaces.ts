@@ -26,7 +26,7 @@ export const DIFF_PLACES: Readonly<Record<DiffPlace, PlaceRules>> = {
     showsStatusCode: true,
     requiredText: '예',
     optionalText: '',
-    noHeadersText: '승인 후 적용될 헤더가 없습니다.',
+    noHeadersText: '문서 전용 헤더가 없습니다.',
     comparesFormatting: true,
   },
 }

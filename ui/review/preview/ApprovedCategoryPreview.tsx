@@ -56,7 +56,12 @@ export function ApprovedCategoryPreview({ draft, baseline }: ApprovedCategoryPre
           />
         </DiffTiles>
         <DiffSection title={t('카테고리 공통 헤더')}>
-          <HeaderRowsDiff place="review" rows={draft.headers} previousRows={baseline?.headers} />
+          <HeaderRowsDiff
+            place="review"
+            rows={draft.headers}
+            previousRows={baseline?.headers}
+            emptyLabel={t('직접 설정한 공통 헤더가 없습니다.')}
+          />
         </DiffSection>
         <DiffSection title={t('카테고리 안내문')}>
           <GuideContentDiff
