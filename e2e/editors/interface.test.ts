@@ -196,7 +196,7 @@ test('a comparison marks rows, counts the current ones and offers nothing to cha
   expect(open).toBeGreaterThan(0)
   await button(mappings(page).nth(4), '상세').click()
   await expect.poll(() => details.count()).toBe(open + 1)
-  expect(await details.allTextContents()).toContain('길이-선택PK예시-')
+  expect(await details.allTextContents()).toContain('길이-선택예시-')
   expect(await page.locator('input, textarea, select').count()).toBe(0)
   expect(await page.getByRole('button', { name: /추가|삭제/ }).count()).toBe(0)
 })

@@ -43,7 +43,6 @@ const COMPARING_CONTROLS: InterfaceControls = {
   ...READING_CONTROLS,
   Text,
   Sample,
-  hasFullRows: false,
 }
 
 function Text(text: TextProps) {

@@ -2,7 +2,7 @@ import { fireEvent, render, screen, within } from '@testing-library/react'
 import { expect, it } from 'vitest'
 import { InterfaceReading } from './InterfaceReading.tsx'
 
-it('says at once what is required and how a value is converted, and its details only the rest', () => {
+it('says at once what is required and how a value is converted, and all of it in its details', () => {
   const requestMappings = [
     { source: { name: 'orderId', required: true }, target: { name: 'ORD_NO' }, rule: 'Drop zeros' },
   ]
@@ -12,7 +12,7 @@ it('says at once what is required and how a value is converted, and its details 
   expect(row.textContent).toBe('orderIdSTRING 필수-Drop zeros상세ORD_NOSTRING-')
 
   fireEvent.click(mappings.getByRole('button', { name: '상세' }))
-  mappings.getByText('길이', { selector: '[aria-label="요청 송신"] *' })
-  mappings.getByText('필수')
-  mappings.getByText('Drop zeros')
+  const details = mappings.getByText('변환 규칙').closest('tr')
+  expect(details?.textContent).toBe('길이-필수예시-변환 규칙Drop zeros길이-선택예시-')
+  expect(row.textContent).toBe('orderIdSTRING 필수-상세ORD_NOSTRING-')
 })

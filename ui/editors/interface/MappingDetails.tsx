@@ -16,7 +16,7 @@ export interface SideProps {
 
 export function FieldDetails({ field, sideLabel, onChange }: SideProps) {
   const t = useTranslator()
-  const { Flag, hasFullRows } = use(ControlsContext)
+  const { Flag } = use(ControlsContext)
   const isContainer = isContainerInterfaceField(field)
   return (
     <fieldset className="spec-field-details" aria-label={sideLabel}>
@@ -27,14 +27,12 @@ export function FieldDetails({ field, sideLabel, onChange }: SideProps) {
         value={field.length}
         onChange={(length) => onChange({ length })}
       />
-      {!hasFullRows && (
-        <Flag
-          label={t('필수')}
-          unsetText={t('선택')}
-          value={field.required}
-          onChange={(required) => onChange({ required })}
-        />
-      )}
+      <Flag
+        label={t('필수')}
+        unsetText={t('선택')}
+        value={field.required}
+        onChange={(required) => onChange({ required })}
+      />
       <Flag
         label="PK"
         value={field.primaryKey}

@@ -50,7 +50,6 @@ export const MappingRow = memo(function MappingRow({
   editing,
 }: MappingRowProps) {
   const t = useTranslator()
-  const { hasFullRows } = use(ControlsContext)
   const { Arrow, sideLabels } = MAPPING_TONES[tone]
   const sideOf = (side: MappingSide): SideProps => ({
     field: row[side],
@@ -83,7 +82,7 @@ export const MappingRow = memo(function MappingRow({
         <td className={joinClassNames('spec-mapping-link', hasRule && 'has-rule')}>
           <Arrow />
           <div className="spec-mapping-rule">
-            {hasRule && (hasFullRows || !showsDetails) && <span title={row.rule}>{row.rule}</span>}
+            {hasRule && !showsDetails && <span title={row.rule}>{row.rule}</span>}
             <button type="button" aria-expanded={showsDetails} onClick={() => onToggleDetails(id)}>
               {t('상세')}
             </button>
@@ -103,11 +102,7 @@ export const MappingRow = memo(function MappingRow({
           <AnimatedCollapse open={showsDetails}>
             <div className="spec-mapping-details">
               <FieldDetails {...source} />
-              {hasFullRows ? (
-                <span />
-              ) : (
-                <RuleField rule={row.rule} onChange={(rule) => editing?.edit(row.id, { rule })} />
-              )}
+              <RuleField rule={row.rule} onChange={(rule) => editing?.edit(row.id, { rule })} />
               <FieldDetails {...target} />
             </div>
           </AnimatedCollapse>
@@ -137,7 +132,7 @@ function InterfaceFieldSide({
   children,
 }: InterfaceFieldSideProps) {
   const t = useTranslator()
-  const { Text, Type, hasFullRows } = use(ControlsContext)
+  const { Text, Type } = use(ControlsContext)
   return (
     <>
       <td className="spec-mapping-name" data-side={side}>
@@ -158,7 +153,7 @@ function InterfaceFieldSide({
         <Type
           label={`${sideLabel} ${t('타입')}`}
           value={field.type}
-          isRequired={hasFullRows && field.required}
+          isRequired={field.required}
           onChange={(type) => onChange({ type })}
         />
       </td>

@@ -20,7 +20,6 @@ export const EDITING_CONTROLS: InterfaceControls = {
   Type,
   Flag,
   Sample,
-  hasFullRows: false,
 }
 
 function Text({ isMultiline, isName, isUpperCase, cell, previousValue: _, ...field }: TextProps) {

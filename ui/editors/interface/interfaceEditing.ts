@@ -32,8 +32,6 @@ export interface InterfaceControls {
   readonly Type: ComponentType<TypeProps>
   readonly Flag: ComponentType<FlagProps>
   readonly Sample: ComponentType<ValueProps<string>>
-  /** Whether a mapping says at once what is required and how it is converted; else its details do. */
-  readonly hasFullRows: boolean
 }
 
 export interface ValueProps<Value> {
@@ -64,7 +62,7 @@ export interface TextProps extends ValueProps<string> {
 }
 
 export interface FlagProps extends ValueProps<boolean> {
-  /** What a reader sees while it is not set, where that is another word. */
+  /** What a reader sees while it is not set. */
   readonly unsetText?: string
   /** Under a column head, which says what the box is for. */
   readonly isCell?: boolean

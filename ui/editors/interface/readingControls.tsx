@@ -12,7 +12,7 @@ import type {
 } from './interfaceEditing.ts'
 import './readingControls.css'
 
-export const READING_CONTROLS: InterfaceControls = { Text, Type, Flag, Sample, hasFullRows: true }
+export const READING_CONTROLS: InterfaceControls = { Text, Type, Flag, Sample }
 
 export const ControlsContext = createContext(READING_CONTROLS)
 
@@ -45,17 +45,18 @@ function Type({ value, isRequired }: TypeProps) {
 }
 
 function Flag({ label, value, unsetText }: FlagProps) {
+  const text = value ? label : unsetText
   // Only "required" has a word for its contrary.
   const isRequired = value && unsetText !== undefined
   return (
-    <span
-      className={joinClassNames('spec-value spec-flag', isRequired && 'is-required')}
-      data-set={value}
-      // A word that only differs in its look would be read out as if it were set.
-      aria-hidden={!value && !unsetText}
-    >
-      {value ? label : (unsetText ?? label)}
-    </span>
+    text && (
+      <span
+        className={joinClassNames('spec-value spec-flag', isRequired && 'is-required')}
+        data-set={value}
+      >
+        {text}
+      </span>
+    )
   )
 }
 
