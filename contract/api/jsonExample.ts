@@ -1,44 +1,37 @@
 import { formatJson, parseExactJson } from '../json/exactJson.ts'
 import { readNumberText } from '../json/exactNumber.ts'
 import { isDeeperThan } from '../json/levels.ts'
+import { rowsToObject } from '../json/rowObject.ts'
 import type { BodyFieldRowBody } from './rows.ts'
 import { sampleValueOf } from './sampleValue.ts'
 
-type Field = Omit<BodyFieldRowBody, 'sortOrder'>
+/** The name of the row under which a body has its fields that is a list. */
+export const LIST_ROW = '[]'
 
-/** The JSON example that the editor builds from the rows; empty when no row has a name. */
-export function jsonExample(rows: readonly Field[]): string {
-  const [members] = objectAt(rows, 0, 0)
-  return Object.keys(members).length === 0 ? '' : formatJson(members)
+/** What an example needs to know of a field. */
+export type ExampleField = Omit<
+  BodyFieldRowBody,
+  'required' | 'description' | 'length' | 'sortOrder'
+>
+
+/** The JSON body that the rows describe, each field with its sample value; empty when no row has a name. */
+export function jsonExample(rows: readonly ExampleField[]): string {
+  const members = rowsToObject(rows, {
+    nameOf: (row) => row.fieldName,
+    typeOf: (row) => row.type,
+    plainValueOf: coerceSampleValue,
+  })
+  const names = Object.keys(members)
+  if (names.length === 0) return ''
+  const list = names.length === 1 ? members[LIST_ROW] : undefined
+  return formatJson(Array.isArray(list) ? list : members)
 }
 
-/** The object that begins at a row, and the first row behind it. */
-function objectAt(
-  rows: readonly Field[],
-  start: number,
-  depth: number,
-): [Record<string, unknown>, number] {
-  const members: [string, unknown][] = []
-  let index = start
-  for (let row = rows[index]; row && row.depth >= depth; row = rows[index]) {
-    index += 1
-    const name = row.fieldName.trim()
-    if (row.depth > depth || name === '') continue
-    const hasChildren = (rows[index]?.depth ?? 0) > depth
-    if (hasChildren && (row.type === 'OBJECT' || row.type === 'ARRAY')) {
-      const [inner, next] = objectAt(rows, index, depth + 1)
-      members.push([name, row.type === 'ARRAY' ? [inner] : inner])
-      index = next
-    } else {
-      members.push([name, typedSample(row)])
-    }
-  }
-  return [Object.fromEntries(members), index]
-}
-
-function typedSample(row: Field): unknown {
-  const text = sampleValueOf(row)
-  switch (row.type) {
+/** The sample value of a field, in its type; numbers that a double can't hold are exact. */
+function coerceSampleValue(field: ExampleField): unknown {
+  const text = sampleValueOf(field)
+  if (text === 'null') return null
+  switch (field.type) {
     case 'OBJECT':
       return {}
     case 'NUMBER':
@@ -57,7 +50,7 @@ function typedSample(row: Field): unknown {
 const MOST_LEVELS = 20
 
 /** The list that people wrote in a text; what is no JSON, or deeper than anybody writes it, is one item as it stands. */
-export function readListText(text: string): unknown[] {
+function readListText(text: string): unknown[] {
   if (text === '') return []
   try {
     const value: unknown = parseExactJson(text)

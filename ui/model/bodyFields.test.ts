@@ -1,7 +1,6 @@
 import fc from 'fast-check'
 import { describe, expect, it } from 'vitest'
-import { ExactNumber } from '../../contract/json/exactNumber.ts'
-import { coerceSampleValue, fieldRowsToJson, jsonToFieldRows, keepUnsaid } from './bodyFields.ts'
+import { fieldRowsToJson, jsonToFieldRows, keepUnsaid } from './bodyFields.ts'
 import { parseJson } from './json/jsonText.ts'
 import type { FieldEditRow } from './rows.ts'
 
@@ -45,17 +44,6 @@ describe('the example of body fields', () => {
     )
     expect(fieldRowsToJson([field(0, ' ')])).toEqual({ hasField: false, pretty: '' })
   })
-
-  it.each([
-    ['NUMBER', '12.50', new ExactNumber('12.50')],
-    ['NUMBER', 'many', 0],
-    ['ARRAY', '', []],
-    ['ARRAY', '[1, 2]', [1, 2]],
-    ['ARRAY', '{"a": 1}', [{ a: 1 }]],
-    ['ARRAY', 'a, b', ['a, b']],
-  ] as const)('reads %s %j', (type, example, value) => {
-    expect(coerceSampleValue(type, example, '', '')).toEqual(value)
-  })
 })
 
 describe('the fields of a sample', () => {
@@ -79,7 +67,8 @@ describe('the fields of a sample', () => {
 
   it('give the same sample again', () => {
     const word = fc.string({ unit: 'binary', minLength: 1 }).filter((text) => text === text.trim())
-    const plain = fc.oneof(word, fc.double({ noNaN: true, noDefaultInfinity: true }), fc.boolean())
+    const number = fc.double({ noNaN: true, noDefaultInfinity: true })
+    const plain = fc.oneof(word, number, fc.boolean(), fc.constant(null))
     const { object } = fc.letrec<{ object: Record<string, unknown> }>((tie) => ({
       object: fc.dictionary(
         word,
@@ -94,7 +83,7 @@ describe('the fields of a sample', () => {
       ),
     }))
     fc.assert(
-      fc.property(object, (sample) => {
+      fc.property(fc.oneof(object, fc.tuple(object), fc.array(plain)), (sample) => {
         const { pretty } = fieldRowsToJson(jsonToFieldRows(sample, 'response'))
         expect(pretty).toBe(JSON.stringify(sample, null, 2))
       }),
@@ -114,8 +103,8 @@ describe('the table that a changed sample finds', () => {
     field(0, 'items', { ...said, type: 'ARRAY' }),
     field(1, 'at', { ...said, example: '2026-04-01' }),
   ]
-  const importSample = (json: string) =>
-    keepUnsaid(jsonToFieldRows(parseJson(json) as Record<string, unknown>, 'body'), former)
+  const importSample = (json: string, over = former) =>
+    keepUnsaid(jsonToFieldRows(parseJson(json) as Record<string, unknown>, 'body'), over)
 
   it('stays as it is where the sample holds what it showed, and has what is new', () => {
     const { pretty } = fieldRowsToJson(former)
@@ -126,6 +115,16 @@ describe('the table that a changed sample finds', () => {
       ...unchanged,
       field(0, 'new', { id: expect.any(String), type: 'NUMBER', example: '1' }),
     ])
+  })
+
+  it('takes the only row "items" for the list that is pasted, but not the member of an object', () => {
+    const list = '[{"at":"","of":1}]'
+    expect(importSample(list, former.slice(-2))).toMatchObject([
+      { ...said, id: '0-items', name: '[]' },
+      { ...said, id: '1-at' },
+      { desc: '', type: 'NUMBER' },
+    ])
+    expect(importSample(list).map(({ desc }) => desc)).toEqual(['', '', ''])
   })
 
   it.each([

@@ -1,11 +1,9 @@
-import { readListText } from '../../contract/api/jsonExample.ts'
+import { type ExampleField, jsonExample, LIST_ROW } from '../../contract/api/jsonExample.ts'
 import type { BodyFieldRowBody, FieldType } from '../../contract/api/rows.ts'
-import { sampleValueOf } from '../../contract/api/sampleValue.ts'
 import { formatJson, isPlainObject, parseExactJson } from '../../contract/json/exactJson.ts'
-import { ExactNumber, readJsonNumber, readNumberText } from '../../contract/json/exactNumber.ts'
+import { ExactNumber, readJsonNumber } from '../../contract/json/exactNumber.ts'
 import { oncePerValue } from '../core/oncePerValue.ts'
 import { createFieldRow } from './newRows.ts'
-import { rowsToObject } from './rowObject.ts'
 import type { FieldEditRow } from './rows.ts'
 
 export interface JsonExample {
@@ -14,60 +12,46 @@ export interface JsonExample {
   readonly pretty: string
 }
 
-/** The JSON object that the rows describe, each field with its sample value. */
+/** The JSON body that the rows describe, each field with its sample value. */
 export const fieldRowsToJson = oncePerValue(
   (rows: readonly (FieldEditRow | BodyFieldRowBody)[]): JsonExample => {
-    const object = rowsToObject(rows, {
-      nameOf: (row) => ('name' in row ? row.name : row.fieldName),
-      typeOf: (row) => row.type,
-      plainValueOf: (row) => {
-        const example = 'name' in row ? row.example : row.exampleValue
-        return coerceSampleValue(row.type, example, row.defaultValue, row.enumValues)
-      },
-    })
-    const pretty = Object.keys(object).length > 0 ? formatOrNothing(object) : ''
+    const pretty = exampleOrNothing(rows.map((row) => ('name' in row ? asStored(row) : row)))
     return { hasField: pretty !== '', pretty }
   },
 )
 
+/** Names each member: V8 takes many times longer to add some after a spread, and this runs at every key. */
+function asStored(row: FieldEditRow): ExampleField {
+  return {
+    fieldName: row.name,
+    type: row.type,
+    exampleValue: row.example,
+    defaultValue: row.defaultValue,
+    enumValues: row.enumValues,
+    depth: row.depth,
+  }
+}
+
 /** Nothing for fields that are nested too deeply to be shown: saving them must not fail. */
-function formatOrNothing(object: unknown): string {
+function exampleOrNothing(rows: readonly ExampleField[]): string {
   try {
-    return formatJson(object)
+    return jsonExample(rows)
   } catch {
     return ''
   }
 }
 
-/** The sample value of a field, in its type; numbers that a double can't hold are exact. */
-export function coerceSampleValue(
-  type: FieldType,
-  exampleValue: string,
-  defaultValue: string,
-  enumValues: string,
-): unknown {
-  const text = sampleValueOf({ exampleValue, defaultValue, enumValues })
-  switch (type) {
-    case 'NUMBER':
-      return readNumberText(text)
-    case 'BOOLEAN':
-      return text.toLowerCase() === 'true'
-    case 'ARRAY':
-      return readListText(text)
-    case 'OBJECT':
-      return {}
-    default:
-      return text
-  }
+/** An object or a list. */
+type JsonSample = Readonly<Record<string, unknown>> | readonly unknown[]
+
+export function isJsonSample(value: unknown): value is JsonSample {
+  return Array.isArray(value) || isPlainObject(value)
 }
 
 /** The fields of a JSON sample as new rows; of a list of objects the first one counts. */
-export function jsonToFieldRows(
-  sample: Readonly<Record<string, unknown>>,
-  idPrefix: 'body' | 'response',
-): FieldEditRow[] {
+export function jsonToFieldRows(sample: JsonSample, idPrefix: 'body' | 'response'): FieldEditRow[] {
   const rows: FieldEditRow[] = []
-  const pending = membersOf(sample, 0)
+  const pending = membersOf(isPlainObject(sample) ? sample : { [LIST_ROW]: sample }, 0)
   for (let member = pending.pop(); member; member = pending.pop()) {
     const { name, value, depth } = member
     rows.push({
@@ -90,8 +74,15 @@ export function keepUnsaid(
   rows: readonly FieldEditRow[],
   former: readonly FieldEditRow[],
 ): FieldEditRow[] {
-  const formerAt = byPlace(former.map((row) => ({ ...row, name: row.name.trim() })))
-  const shownAt = byPlace(rowsOfExample(former))
+  const [top, ...others] = former.filter(({ depth, name }) => depth === 0 && name.trim() !== '')
+  const isList = rows[0]?.name === LIST_ROW && others.length === 0
+  const named = former.map((row) => {
+    const name = row.name.trim()
+    // So a list is called in older documents.
+    return { ...row, name: isList && row === top && name === 'items' ? LIST_ROW : name }
+  })
+  const formerAt = byPlace(named)
+  const shownAt = byPlace(rowsOfExample(named))
   return placesOf(rows).map(([row, place]) => {
     const old = formerAt.get(place)
     if (!old) return row
@@ -107,7 +98,7 @@ export function keepUnsaid(
 function rowsOfExample(rows: readonly FieldEditRow[]): readonly FieldEditRow[] {
   const { hasField, pretty } = fieldRowsToJson(rows)
   const example = hasField ? parseExactJson(pretty, readJsonNumber) : null
-  return isPlainObject(example) ? jsonToFieldRows(example, 'body') : []
+  return isJsonSample(example) ? jsonToFieldRows(example, 'body') : []
 }
 
 /** Of equal places the last one counts, as in the example. */

@@ -1,6 +1,6 @@
 import { formatJson, isPlainObject, parseExactJson } from '../../../contract/json/exactJson.ts'
 import { ExactNumber, readNumberText } from '../../../contract/json/exactNumber.ts'
-import { rowsToObject } from '../rowObject.ts'
+import { rowsToObject } from '../../../contract/json/rowObject.ts'
 import type { InterfaceField, InterfaceMappingRow, InterfaceSpecContent } from './content.ts'
 import { isContainerInterfaceField, type MappingSide } from './mappingRows.ts'
 

@@ -39,7 +39,7 @@ export function JsonSampleImportDialog(props: SampleImportDialogProps) {
           '실제 요청/응답 JSON을 붙여넣으면 필드명, 타입, 예시 값이 표에 채워지고 기존 본문 필드는 교체됩니다.',
         ),
         translate(
-          '객체와 배열 루트를 지원합니다. 배열 루트는 `items` 행 아래에 하위 필드를 만듭니다.',
+          '객체와 배열 루트를 지원합니다. 배열 루트는 `[]` 행 아래에 하위 필드를 만듭니다.',
         ),
       ]}
       closeLabel={translate('JSON 불러오기 닫기')}

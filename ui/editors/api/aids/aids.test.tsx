@@ -56,13 +56,11 @@ it('makes a field table from a pasted list', () => {
   const { confirm } = openPaste(useJsonSampleImport, { ...editor, target: { type: 'request' } })
   confirm("[{id: 9007199254740993, 'at': '2026-04-01',}] // copied")
   expect(editor.form.requestBodyFields).toMatchObject([
-    { name: 'items', type: 'ARRAY', depth: 0 },
+    { name: '[]', type: 'ARRAY', depth: 0 },
     { name: 'id', type: 'NUMBER', depth: 1, example: '9007199254740993' },
     { name: 'at', type: 'ISO8601', depth: 1 },
   ])
-  expect(editor.status.setSaveMessage.mock.lastCall?.[0].text).toContain(
-    'items 행으로 정리했습니다.',
-  )
+  expect(editor.status.setSaveMessage.mock.lastCall?.[0].text).toContain('[] 행으로 정리했습니다.')
   expect(editor.onClose).toHaveBeenCalled()
 })
 

@@ -1,7 +1,11 @@
-import { isPlainObject } from '../../../../contract/json/exactJson.ts'
 import { translate } from '../../../core/language/translate.ts'
 import { withinSentence } from '../../../core/language/withinSentence.ts'
-import { fieldRowsToJson, jsonToFieldRows, keepUnsaid } from '../../../model/bodyFields.ts'
+import {
+  fieldRowsToJson,
+  isJsonSample,
+  jsonToFieldRows,
+  keepUnsaid,
+} from '../../../model/bodyFields.ts'
 import { bodyOf, errorCardOf, fieldIdPrefixOf } from '../../../model/formBodies.ts'
 import { type JsonValidation, validateJson } from '../../../model/json/jsonValidation.ts'
 import { type SampleImport, useSampleImport } from './useSampleImport.ts'
@@ -16,11 +20,10 @@ export function useJsonSampleImport(paste: SampleImport) {
       const validation = validateJson(text, { allowJsonLike: true })
       if (!validation.isValid) throw new Error(formatJsonErrorPosition(validation))
       const { parsed } = validation
-      const sample = Array.isArray(parsed) ? { items: parsed } : parsed
-      if (!isPlainObject(sample)) {
+      if (!isJsonSample(parsed)) {
         throw new Error(translate('루트가 객체 또는 배열인 JSON만 가져올 수 있습니다.'))
       }
-      const fields = jsonToFieldRows(sample, fieldIdPrefixOf(paste.target))
+      const fields = jsonToFieldRows(parsed, fieldIdPrefixOf(paste.target))
       if (fields.length === 0) {
         throw new Error(translate('테이블 초안으로 만들 속성이 없습니다.'))
       }
@@ -30,7 +33,7 @@ export function useJsonSampleImport(paste: SampleImport) {
           '{0} 테이블 초안을 만들었습니다.{1} 필요한 필수 여부와 길이만 이어서 입력해 보세요.',
           {
             0: withinSentence(targetLabel),
-            1: Array.isArray(parsed) ? translate(' 배열 루트는 items 행으로 정리했습니다.') : '',
+            1: Array.isArray(parsed) ? translate(' 배열 루트는 [] 행으로 정리했습니다.') : '',
           },
         ),
         navigationText: translate('JSON 본문 구조를 테이블 초안으로 불러왔습니다.'),

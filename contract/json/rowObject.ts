@@ -1,5 +1,3 @@
-import { isContainerFieldType } from './records.ts'
-
 type JsonObject = Record<string, unknown>
 
 /** What the object needs to know of a row. */
@@ -28,7 +26,7 @@ export function rowsToObject<Row extends { readonly depth: number }>(
     if (!parent || !name) return
     const type = typeOf(row)
     const hasChildren = (rows[index + 1]?.depth ?? 0) > row.depth
-    if (hasChildren && isContainerFieldType(type)) {
+    if (hasChildren && (type === 'OBJECT' || type === 'ARRAY')) {
       const object = newObject()
       parent[name] = type === 'ARRAY' ? [object] : object
       levels.push(object)
