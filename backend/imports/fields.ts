@@ -1,3 +1,4 @@
+import { LIST_ROW } from '../../contract/api/jsonExample.ts'
 import type { BodyFieldRowBody, FieldType } from '../../contract/api/rows.ts'
 import { isNumber, isObject, textOf, type Value } from './values.ts'
 
@@ -122,7 +123,7 @@ export function fieldsOfSample(sample: unknown, mostRows = MOST_FIELDS): BodyFie
 function rootMembers(sample: unknown): Readonly<Record<string, unknown>> {
   if (isObject(sample)) return sample
   if (sample === undefined || sample === null) return {}
-  return Array.isArray(sample) ? { items: sample } : { value: sample }
+  return { [Array.isArray(sample) ? LIST_ROW : 'value']: sample }
 }
 
 export function* sampleBranches(members: Readonly<Record<string, unknown>>): Iterable<Branch> {
@@ -152,5 +153,6 @@ const ISO_DATE = /^\d{4}-\d{2}-\d{2}([T ]\d{2}:\d{2}(:\d{2}(\.\d{1,3})?)?(Z|[+-]
 
 /** Empty for values whose members are described by rows of their own. */
 export function exampleText(value: unknown): string {
+  if (value === null) return 'null'
   return isObject(Array.isArray(value) ? value[0] : value) ? '' : textOf(value)
 }

@@ -12,6 +12,7 @@ beforeEach(async () => {
 interface Texts {
   readonly summary?: string
   readonly description?: string
+  readonly responses?: object
 }
 
 const ORDERS = { summary: '주문 목록', description: '모든 주문' }
@@ -216,4 +217,27 @@ test('what a newer reading makes of the same file takes the place of no hand edi
   expect(await read()).toMatchObject({ title: '직접 쓴 제목', description: '모든 주문' })
   // From now on a change is one of the file again.
   expect(await plan({ ...same, summary: 'Orders' })).toMatchObject({ changeStatus: 'CHANGED' })
+})
+
+test('a list that older rules put under "items" is the same row when it is read as a list', async () => {
+  const order = { type: 'object', properties: { id: {}, state: {}, memo: {} } }
+  const list = { type: 'array', items: order }
+  const answering = (schema: object) =>
+    fileOf({ responses: { 200: { content: { 'application/json': { schema } } } } })
+  const object = { required: ['items'], properties: { items: list } }
+  await send('commit', {}, team.admin, { content: answering(object) })
+  team.server.database.execute('UPDATE import_bases SET reading = 3')
+  const { responseFields } = await read()
+  const described = responseFields.map((row: object) => ({ ...row, description: '직접 쓴 글' }))
+  await edit({ responseFields: described })
+
+  // The file itself has changed, too.
+  order.properties.memo = { type: 'integer' }
+  await send('commit', {}, team.admin, { content: answering(list) })
+  expect((await read()).responseFields).toMatchObject([
+    { fieldName: '[]', type: 'ARRAY', depth: 0, description: '직접 쓴 글' },
+    { fieldName: 'id', depth: 1, description: '직접 쓴 글' },
+    { fieldName: 'state', depth: 1, description: '직접 쓴 글' },
+    { fieldName: 'memo', type: 'NUMBER', depth: 1, description: '직접 쓴 글' },
+  ])
 })

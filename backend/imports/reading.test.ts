@@ -9,7 +9,7 @@ test('a file that reads otherwise than before needs a higher READING, written he
   const { operations } = toImportedFile(analyseOpenApi(readJsonOrYaml(FILE)), '미분류', false)
   const contents = operations.map((operation) => operation.stored().content).join('\n')
   const fingerprint = createHash('sha256').update(contents).digest('hex').slice(0, 16)
-  expect({ READING, fingerprint }).toEqual({ READING: 3, fingerprint: 'fe35334b1241d246' })
+  expect({ READING, fingerprint }).toEqual({ READING: 4, fingerprint: 'd0e7323c0759d4a6' })
 })
 
 const FILE = `
@@ -45,6 +45,7 @@ paths:
           in: query
           style: deepObject
           schema: { properties: { gte: { type: integer, description: <p>From <b>then</b> on</p> } } }
+        - { name: X-Shop, in: header, required: true, schema: { type: string } }
         - { name: X-Trace, in: header, schema: { const: 1234567890123456789 } }
       requestBody:
         content:
@@ -68,7 +69,7 @@ paths:
       description: "As a form.\\n\\n        * One\\n        * Two"
       requestBody:
         content: { application/x-www-form-urlencoded: { schema: { type: string }, example: title=Pork&count=3 } }
-      responses: { 200: { description: Sent } }
+      responses: { 200: { description: Sent, content: { application/json: { example: [{ id: null }] } } } }
 components:
   securitySchemes: { login: { type: http, scheme: bearer } }
   schemas:

@@ -160,7 +160,7 @@ test('Swagger 2.0 says the same in other places', () => {
     ],
     requestFields: [{ fieldName: 'number', exampleValue: '4242' }],
   })
-  expect(tree(post?.responseFields ?? [])).toEqual(['items: ARRAY', '  number: STRING 4242'])
+  expect(tree(post?.responseFields ?? [])).toEqual(['[]: ARRAY', '  number: STRING 4242'])
   expect(put).toMatchObject({
     requestBodyFormat: 'JSON',
     requestFields: [{ fieldName: 'number', required: true }],

@@ -91,7 +91,9 @@ function queryRows(parameter: Value, schemas: Schemas): readonly Parameter[] {
     keyName,
     dataType: PARAMETER_TYPES[field.type] ?? 'STRING',
     required: whole.required && field.required,
-    exampleValue: field.type === 'ARRAY' ? listedValues(field) : field.exampleValue,
+    exampleValue:
+      // An address has no word for null.
+      field.type === 'ARRAY' ? listedValues(field) : field.exampleValue.replace(/^null$/, ''),
     defaultValue: field.defaultValue,
     enumValues: field.enumValues,
     description: field.description || whole.description,

@@ -61,6 +61,27 @@ test.each([
   expect(requestFields).toEqual([expect.objectContaining(row)])
 })
 
+test('a list is a list, and null is null wherever a body can say so', () => {
+  const example = [{ id: 1, until: null, tags: [null], of: { at: null } }]
+  const schema = { items: { properties: { id: {}, until: { type: 'number' } } } }
+  const described = imported({
+    requestBody: { content: { 'application/json': { schema, example } } },
+  })
+  expect(JSON.parse(described.requestBodyRaw)).toEqual([{ id: '1', until: null }])
+  const shown = imported({ requestBody: { content: { 'application/json': { example } } } })
+  expect(JSON.parse(shown.requestBodyRaw)).toEqual(example)
+  expect(namesOf(shown.requestFields)).toEqual([
+    '[]',
+    '  id',
+    '  until',
+    '  tags',
+    '  of',
+    '    at',
+  ])
+  const xml = imported({ requestBody: { content: { 'text/xml': { schema, example } } } })
+  expect(xml.requestBodyRaw).toContain('<until />')
+})
+
 test.each(['', '\n# no JSON'])('numbers keep all their digits, whatever follows: "%s"', (end) => {
   const example = '{"id": 1234567890123456789, "price": 1.10, "all": [12345678901234567.89]}'
   const file = `{"openapi": "3.0.0", "info": {"version": 1.10}, "paths": {"/a": {"post":

@@ -1,3 +1,4 @@
+import { LIST_ROW } from '../../../contract/api/jsonExample.ts'
 import { FILE_EXAMPLE, type FieldType } from '../../../contract/api/rows.ts'
 import type { Body } from '../bodies.ts'
 import {
@@ -116,7 +117,7 @@ export class Schemas {
     if (type === 'OBJECT' || (type === 'STRING' && shape.schema.type === undefined)) {
       return fieldsOfSample(example ?? exampleOf(shape.schema), this.#mostRows)
     }
-    const name = type === 'ARRAY' ? 'items' : 'value'
+    const name = type === 'ARRAY' ? LIST_ROW : 'value'
     const root = this.#branch(name, true, schema, example, { side, open: [] })
     return collectFields([root], this.#mostRows)
   }

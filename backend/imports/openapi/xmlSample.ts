@@ -1,6 +1,6 @@
 import { sampleValueOf } from '../../../contract/api/sampleValue.ts'
 import { parseExactJson } from '../../../contract/json/exactJson.ts'
-import type { KeptBranch } from '../fields.ts'
+import type { Branch, KeptBranch } from '../fields.ts'
 import { listOf, textOf } from '../values.ts'
 
 /** Writes a body as the editor would, so that saving it changes nothing. */
@@ -12,8 +12,7 @@ export function xmlSample(branches: readonly KeptBranch[]): string {
 function elementsOf({ branch, members }: KeptBranch): readonly string[] {
   const { field, xml, itemXml } = branch
   const ownName = textOf(xml?.name)
-  if (field.type !== 'ARRAY')
-    return element(ownName || field.fieldName, members, sampleValueOf(field))
+  if (field.type !== 'ARRAY') return element(ownName || field.fieldName, members, sampleOf(field))
   const itemName = textOf(itemXml?.name) || field.fieldName
   const values = members.length > 0 ? [''] : valuesIn(field.exampleValue)
   const items = values.flatMap((value) => element(itemName, members, value))
@@ -24,7 +23,7 @@ function element(name: string, members: readonly KeptBranch[], value: string): r
   const isAttribute = ({ branch }: KeptBranch) => branch.xml?.attribute === true
   const attributes = members.filter(isAttribute).map(({ branch: { field, xml } }) => {
     const attribute = xmlName(textOf(xml?.name) || field.fieldName)
-    return ` ${attribute}="${escaped(sampleValueOf(field)).replaceAll('"', '&quot;')}"`
+    return ` ${attribute}="${escaped(sampleOf(field)).replaceAll('"', '&quot;')}"`
   })
   const children = members.filter((member) => !isAttribute(member)).flatMap(elementsOf)
   const start = attributes.join('')
@@ -38,6 +37,11 @@ function element(name: string, members: readonly KeptBranch[], value: string): r
 function around(name: string, attributes: string, lines: readonly string[]): readonly string[] {
   const written = xmlName(name)
   return [`<${written}${attributes}>`, ...lines.map((line) => `  ${line}`), `</${written}>`]
+}
+
+/** XML has no word for null. */
+function sampleOf(field: Branch['field']): string {
+  return sampleValueOf(field).replace(/^null$/, '')
 }
 
 /** At least one, so that the element is seen. */
