@@ -74,12 +74,11 @@ export function keepUnsaid(
   rows: readonly FieldEditRow[],
   former: readonly FieldEditRow[],
 ): FieldEditRow[] {
-  const [top, ...others] = former.filter(({ depth, name }) => depth === 0 && name.trim() !== '')
-  const isList = rows[0]?.name === LIST_ROW && others.length === 0
+  const list = rows[0]?.name === LIST_ROW ? onlyTopRow(former) : undefined
   const named = former.map((row) => {
     const name = row.name.trim()
     // So a list is called in older documents.
-    return { ...row, name: isList && row === top && name === 'items' ? LIST_ROW : name }
+    return { ...row, name: row === list && name === 'items' ? LIST_ROW : name }
   })
   const formerAt = byPlace(named)
   const shownAt = byPlace(rowsOfExample(named))
@@ -92,6 +91,18 @@ export function keepUnsaid(
     const { id, required, desc } = old
     return type === old.type ? { ...old, example } : { ...row, id, required, desc }
   })
+}
+
+/** The row below which all others lie, but for those without a name. */
+function onlyTopRow(rows: readonly FieldEditRow[]): FieldEditRow | undefined {
+  const [top, ...others] = rows.filter(({ depth, name }) => depth === 0 && name.trim() !== '')
+  return others.length === 0 ? top : undefined
+}
+
+/** The row of a body that is a list. */
+export function listRowOf(rows: readonly FieldEditRow[]): FieldEditRow | undefined {
+  const top = onlyTopRow(rows)
+  return top?.name.trim() === LIST_ROW ? top : undefined
 }
 
 /** What the table's own example says of its rows. */

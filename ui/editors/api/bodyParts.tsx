@@ -86,7 +86,7 @@ export function XmlBodyButtons({
 
 export function BodyFieldTable({ editing }: { readonly editing: BodyEditing }) {
   const t = useTranslator()
-  const { fields, actions, keys, selectedId, addField } = editing
+  const { fields, actions, keys, selectedId, addLastField } = editing
   return (
     <>
       <EditableFieldTable
@@ -98,7 +98,7 @@ export function BodyFieldTable({ editing }: { readonly editing: BodyEditing }) {
           moveFieldSubtree(fields, movingId, targetId, side) !== fields
         }
       />
-      <Button kind="ghost" icon={Plus} className="docs-api-add-field" onClick={addField}>
+      <Button kind="ghost" icon={Plus} className="docs-api-add-field" onClick={addLastField}>
         {t('새 필드 추가')}
       </Button>
     </>

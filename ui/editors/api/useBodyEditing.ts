@@ -1,5 +1,6 @@
 import { useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { useRemoval } from '../../core/dialogs/useRemoval.ts'
+import { listRowOf } from '../../model/bodyFields.ts'
 import { type BodyTarget, changeBody, fieldIdPrefixOf } from '../../model/formBodies.ts'
 import { isWrittenIn } from '../../model/isWrittenIn.ts'
 import { createFieldRow } from '../../model/newRows.ts'
@@ -26,6 +27,8 @@ export interface BodyEditing {
   readonly actions: FieldRowActions
   /** After the selected row. */
   readonly addField: () => void
+  /** At the end of the body, on its first level. */
+  readonly addLastField: () => void
   readonly changeXml: Change<readonly XmlNode[]>
 }
 
@@ -79,7 +82,8 @@ export function useBodyEditing(
   }, [target, change, focusCell, remove])
 
   const addField = () => edits.actions.addAfter(selectedId ?? '', 'name')
-  return { ...edits, fields, selectedId, keys, addField }
+  const addLastField = () => edits.actions.addAfter(listRowOf(fields)?.id ?? '', 'name')
+  return { ...edits, fields, selectedId, keys, addField, addLastField }
 }
 
 function nameIfFilledBelow(rows: readonly FieldEditRow[], id: string): string | null {
