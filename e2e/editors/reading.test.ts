@@ -172,9 +172,10 @@ test.for([540, 780])(
 
 // A phone, the narrowest pane, tables beside the rail, and room for all of their columns.
 test.for([320, 480, 1064, 1600])(
-  'in a pane of %i px no table is cut or scrolls sideways, and its columns stand in line',
+  'in a pane of %i px no table is cut, its columns stand in line, and fields stand inside their parents',
   async (width, { openSheet }) => {
     for (const [document, columnsFrom] of [
+      ['api', 1064],
       ['wide', 1600],
       ['wideXml', 1064],
     ] as const) {
@@ -225,6 +226,13 @@ function isFound(box: Element, text: string): boolean {
 function tableFaults(tables: Element[]): string[] {
   const left = (cell: Element) => Math.round(cell.getBoundingClientRect().left)
   const right = (box: Element) => box.getBoundingClientRect().right
+  const depthOf = (row: HTMLElement | undefined) =>
+    Number(row?.style.getPropertyValue('--field-depth') || 0)
+  const nameOf = (row: HTMLElement) => row.querySelector('td code') ?? row
+  const isBesideParent = (row: HTMLElement, index: number, rows: readonly HTMLElement[]) => {
+    const above = rows[index - 1]
+    return above && depthOf(row) > depthOf(above) && left(nameOf(row)) <= left(nameOf(above))
+  }
   const isWiderThanItself = (box: Element) => box.scrollWidth > box.clientWidth + 1
   return tables.flatMap((table) => {
     const name = table.parentElement?.ariaLabel ?? table.ariaLabel
@@ -236,6 +244,7 @@ function tableFaults(tables: Element[]): string[] {
       table.parentElement && isWiderThanItself(table.parentElement) && `${name} scrolls`,
       pane && right(table) > right(pane) && `${name} is cut`,
       cells.some(isWiderThanItself) && `${name} has texts over each other`,
+      [...table.querySelectorAll('tr')].some(isBesideParent) && `${name} hides its structure`,
       hasColumns &&
         cells.some((cell) => left(cell) !== left(heads[cell.cellIndex] ?? cell)) &&
         `${name} is out of line`,

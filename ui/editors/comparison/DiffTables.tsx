@@ -13,7 +13,7 @@ import { CellContent } from '../fieldTable/CellContent.tsx'
 import { type ColumnContent, textWidth } from '../fieldTable/columnRoom.ts'
 import { COLUMN_TRAITS } from '../fieldTable/fieldRoom.ts'
 import type { FieldColumn } from '../fieldTable/fieldValues.ts'
-import { DEEPEST_INDENT, indentStyle } from '../fieldTable/indent.ts'
+import { indentStyle } from '../fieldTable/indent.ts'
 import { ReadingTable } from '../fieldTable/ReadingTable.tsx'
 import type { DiffKind } from './alignment.ts'
 import { DIFF_KIND_WORDS } from './DiffKindChip.tsx'
@@ -198,8 +198,7 @@ interface DiffTableProps<Row> {
   readonly notes?: readonly Note<Row>[]
 }
 
-/** In pixels: a level of the tree, and what marks a changed row. */
-const INDENT = 20
+/** In pixels: what marks a changed row. */
 const SIGN = 10
 const CHIP_AROUND = 22
 const CHIP_LETTER = 6.6
@@ -221,8 +220,7 @@ function DiffTable<Row extends { readonly description: string; readonly depth?: 
       const text = trimmedText(textOf(row))
       if (!text) return []
       if (column !== 'name') return [{ text }]
-      const indent = Math.min(row.depth ?? 0, DEEPEST_INDENT) * INDENT
-      return [{ text, beside: indent + markWidth(kind, place) }]
+      return [{ text, depth: row.depth ?? 0, beside: markWidth(kind, place) }]
     }),
     ...COLUMN_TRAITS[column],
   })

@@ -1,5 +1,6 @@
 import type { CSSProperties } from 'react'
 import { nameParts } from '../../core/components/BreakingText.tsx'
+import { DEEPEST_INDENT, INDENT, levelWidth } from './indent.ts'
 
 /** What a column of a table that is read has to show. */
 export interface ColumnContent {
@@ -14,12 +15,16 @@ export interface ColumnContent {
   readonly letterWidth?: number
   /** Texts such as addresses, which get a wider column when they need many lines. */
   readonly isOftenLong?: boolean
+  /** In pixels: of texts that stand side by side once all others have their room. */
+  readonly longestRow?: number
 }
 
 interface ColumnText {
   readonly text: string
-  /** The room beside it, in pixels: an indent, an icon, the frame of a chip. */
+  /** The room beside it, in pixels: an icon, the frame of a chip. */
   readonly beside?: number
+  /** Of a name in a tree. */
+  readonly depth?: number
 }
 
 /** All in pixels, and measured roughly. */
@@ -39,7 +44,7 @@ const NARROW = 620
 /** Beside prose a text wraps when it is longer than so many of the longest words. */
 const WORDS_IN_LINE = 1.6
 /** Prose that needs more lines gets a wider column: up to `PROSE`, and up to `LONG_PROSE`. */
-const PROSE_LINES = 4
+const PROSE_LINES = 3
 const LONG_PROSE_LINES = 8
 /** The same for texts that are often long. */
 const VALUE_LINES = 2
@@ -67,16 +72,21 @@ export function columnRoom(columns: readonly ColumnContent[]): CSSProperties {
   const besideProse = `max(${free} / 2, ${free} - ${prose ? prose.text - prose.word : 0}px)`
   const spare = `(100cqi - ${needs.reduce((sum, { text }) => sum + text, 0)}px)`
   const missing = needs.reduce((sum, { text, line }) => sum + line - text, 0)
-  const widths = needs.map(({ word, text, line }, index) => {
+  const unused = `(100cqi - ${Math.round(needs.reduce((sum, { whole }) => sum + whole, 0))}px)`
+  const widths = needs.map(({ word, text, line, row }, index) => {
     if (columns[index]?.isProse) return `minmax(${word}px, 1fr)`
-    if (!hasProse) return `minmax(${word}px, ${text}px)`
     const more = line - text
-    const whole = more && ` + clamp(0px, ${spare} * ${(more / missing).toFixed(3)}, ${more}px)`
-    return `minmax(${word}px, calc(min(${text}px, ${word}px + ${besideProse})${whole || ''}))`
+    const most = [
+      hasProse ? `min(${text}px, ${word}px + ${besideProse})` : `${text}px`,
+      more > 0 && `clamp(0px, ${spare} * ${(more / missing).toFixed(3)}, ${more}px)`,
+      row > line && `clamp(0px, ${unused}, ${row - line}px)`,
+    ]
+    return `minmax(${word}px, calc(${most.filter(Boolean).join(' + ')}))`
   })
   const moreRoom = Math.max(0, wholeWord - NARROW)
   return {
     '--columns': widths.join(' '),
+    '--level': levelWidth(columns.flatMap(namesInTree)),
     // No wider than the parent of the frame, with a pixel for each of its edges. Narrow ones reserve nothing, so a
     // plain length mostly does, which saves a fifth of the layout.
     '--more-room': moreRoom <= NARROW - 2 ? `${moreRoom}px` : `min(${moreRoom}px, 100cqi - 2px)`,
@@ -85,32 +95,41 @@ export function columnRoom(columns: readonly ColumnContent[]): CSSProperties {
 
 function needsOf(column: ColumnContent, padding: number, isBesideProse: boolean) {
   const { heading, texts, isProse, longestWord = LONGEST_WORD, letterWidth = CODE_LETTER } = column
+  const row = (column.longestRow ?? 0) + padding
   const headingWidth = textWidth(heading, HEADING_LETTER) + padding
-  let [word, text] = [headingWidth, headingWidth]
-  for (const { text: whole, beside = 0 } of texts) {
-    const around = padding + beside
-    const beginning = whole.slice(0, BEGINNING)
+  let [word, text, whole] = [headingWidth, headingWidth, headingWidth]
+  for (const { text: written, beside = 0, depth = 0 } of texts) {
+    const around = padding + beside + Math.min(depth, DEEPEST_INDENT) * INDENT
+    const beginning = written.slice(0, BEGINNING)
     const width = textWidth(beginning, letterWidth) + around
+    const line = width * Math.max(1, written.length / BEGINNING)
     text = Math.max(text, width)
+    whole = Math.max(whole, line)
     if (isProse) {
-      const line = (width * whole.length) / beginning.length
       word = Math.max(
         word,
-        Math.min(line / PROSE_LINES, PROSE),
+        Math.min((line - padding) / PROSE_LINES + padding, PROSE),
         Math.min(line / LONG_PROSE_LINES, LONG_PROSE),
       )
     } else if (width > word && word < longestWord) {
       const isShort = width <= longestWord || width - around <= SHORT
-      for (const part of isShort ? [whole] : beginning.split(/\s+/).flatMap(nameParts)) {
+      for (const part of isShort ? [written] : beginning.split(/\s+/).flatMap(nameParts)) {
         word = Math.max(word, textWidth(part, letterWidth) + around)
       }
     }
   }
-  if (isProse) return { word: Math.round(word), text, line: text }
+  if (isProse) return { word: Math.round(word), text, line: text, whole, row }
   const longestText = isBesideProse ? longestWord * WORDS_IN_LINE : Infinity
   const least = column.isOftenLong ? Math.min(text / VALUE_LINES + padding, LONG_VALUE) : 0
   word = Math.max(Math.round(least), Math.min(word, longestWord))
-  return { word, text: Math.max(word, Math.min(text, longestText)), line: Math.max(word, text) }
+  const line = Math.max(word, text)
+  return { word, text: Math.max(word, Math.min(text, longestText)), line, whole, row }
+}
+
+function namesInTree({ texts, letterWidth = CODE_LETTER }: ColumnContent) {
+  return texts.flatMap(({ text, beside = 0, depth }) =>
+    depth ? [{ depth, width: textWidth(text, letterWidth) + beside }] : [],
+  )
 }
 
 /** Roughly. */

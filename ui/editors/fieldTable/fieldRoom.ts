@@ -1,10 +1,15 @@
 import type { CSSProperties } from 'react'
 import { splitEnumValues } from '../../../contract/api/enumValues.ts'
-import { type ColumnContent, columnRoom } from './columnRoom.ts'
+import { type ColumnContent, columnRoom, textWidth } from './columnRoom.ts'
 import { cellText, fieldColumnTitle } from './fieldColumns.ts'
 import { type FieldColumn, fieldValuesOf } from './fieldValues.ts'
-import { DEEPEST_INDENT } from './indent.ts'
 import type { PlacedRow } from './visibleRows.ts'
+
+/** All in pixels. */
+const BRANCH_MARK = 16
+const CHIP_PADDING = 10
+const CHIP_GAP = 4
+const CHIP_LETTER = 6.3
 
 export const COLUMN_TRAITS: Partial<Record<FieldColumn, Partial<ColumnContent>>> = {
   name: { longestWord: 160 },
@@ -12,13 +17,8 @@ export const COLUMN_TRAITS: Partial<Record<FieldColumn, Partial<ColumnContent>>>
   type: { letterWidth: 6.3 },
   length: { letterWidth: 8.1 },
   example: { isOftenLong: true },
-  enumValues: { letterWidth: 6.3 },
+  enumValues: { letterWidth: CHIP_LETTER },
 }
-
-const INDENT = 20
-/** The icon of a branch. */
-const MARK = 16
-const CHIP_PADDING = 10
 
 /** For the columns of a table of fields that are read. */
 export function fieldRoom(
@@ -34,14 +34,18 @@ export function fieldRoom(
         return splitEnumValues(text).map((value) => ({ text: value, beside: CHIP_PADDING }))
       }
       if (column !== 'name') return [{ text }]
-      const mark = hasChildren || depth > 0 ? MARK : 0
-      return [{ text, beside: Math.min(depth, DEEPEST_INDENT) * INDENT + mark }]
+      return [{ text, depth, beside: hasChildren || depth > 0 ? BRANCH_MARK : 0 }]
     })
+  const rowsOfChips = fields.map(({ values }) => {
+    const chips = splitEnumValues(values.enumValues)
+    return textWidth(chips.join(''), CHIP_LETTER) + chips.length * (CHIP_PADDING + CHIP_GAP)
+  })
   return columnRoom(
     columns.map((column) => ({
       heading: fieldColumnTitle(column),
       texts: textsOf(column),
       ...COLUMN_TRAITS[column],
+      ...(column === 'enumValues' && { longestRow: Math.max(0, ...rowsOfChips) }),
     })),
   )
 }

@@ -4,7 +4,7 @@ import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { flattenXmlNodeRows, type XmlNodeRow, xmlKindLabel } from '../../model/xml/nodeRows.ts'
 import type { XmlNode } from '../../model/xml/xmlNode.ts'
-import { DEEPEST_INDENT, indentStyle } from '../fieldTable/indent.ts'
+import { indentStyle } from '../fieldTable/indent.ts'
 import { ReadingTable, RequiredCell, TextCell } from '../fieldTable/ReadingTable.tsx'
 import { XmlKind } from './XmlKind.tsx'
 import './XmlNodeTable.css'
@@ -12,7 +12,6 @@ import './XmlNodeTable.css'
 /** What a row has in place of an example or a description. */
 const NOTHING = '-'
 
-const INDENT = 18
 const MARK = 13
 const CHIP_PADDING = 14
 
@@ -32,7 +31,8 @@ export function XmlNodeTable({ nodes, emptyLabel }: XmlNodeTableProps) {
     rows.flatMap(({ [member]: text }) => (text === NOTHING ? [] : [{ text }]))
   const nodeTexts = rows.map(({ label, depth }) => ({
     text: label,
-    beside: Math.min(depth, DEEPEST_INDENT) * INDENT + (depth > 0 ? MARK : 0),
+    depth,
+    beside: depth > 0 ? MARK : 0,
   }))
   const kinds = rows.map(({ kind }) => ({ text: xmlKindLabel(kind), beside: CHIP_PADDING }))
   return (
