@@ -3,7 +3,11 @@ import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { useToggledIds } from '../../core/state/useToggledIds.ts'
 import { mappingDetailsDiffer } from '../../model/interface/comparison.ts'
 import { createMappingRow, type InterfaceMappingRow } from '../../model/interface/content.ts'
-import { type MappingSide, mappingFieldPaths } from '../../model/interface/mappingRows.ts'
+import {
+  convertsValue,
+  type MappingSide,
+  mappingFieldPaths,
+} from '../../model/interface/mappingRows.ts'
 import { useFolding } from '../fieldTable/useFolding.ts'
 import { visibleRows } from '../fieldTable/visibleRows.ts'
 import { InterfacePanel } from './InterfacePanel.tsx'
@@ -62,7 +66,12 @@ export const InterfaceMappingPanel = memo(function InterfaceMappingPanel({
       addLabel={t('매핑 행 추가')}
       editing={editing}
     >
-      <table className="spec-mapping" aria-label={t(title)} data-editable={Boolean(editing)}>
+      <table
+        className="spec-mapping"
+        aria-label={t(title)}
+        data-editable={Boolean(editing)}
+        data-has-rules={shown.some(({ row }) => convertsValue(row.rule))}
+      >
         <MappingHeads {...{ tone, sourceName, targetName }} hasActions={Boolean(editing)} />
         {visibleRows(shown, foldedIds).map(({ id, depth, kind, row, index, startsDetailed }) => (
           <MappingRow
