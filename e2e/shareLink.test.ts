@@ -344,16 +344,18 @@ test('a phone draws the rows of a long table that are near, and paper gets all o
 })
 
 const LONG_LINE = 'curl '.repeat(99)
+const WIDE_TABLE = `<table><tr>${'<td>curl_SETTLEMENT_AMOUNT</td>'.repeat(14)}</tr></table>`
 
 test.for([
   { documentType: 'TEXT', content: `<pre><code>${LONG_LINE}</code></pre>` },
+  { documentType: 'TEXT', content: WIDE_TABLE },
   { documentType: 'INTERFACE', content: JSON.stringify({ requestSample: LONG_LINE }) },
-] as const)('paper gets long lines of code in full: $documentType', async (written, { visit }) => {
+] as const)('paper gets what is too wide for a screen in full: %j', async (written, { visit }) => {
   const { page, publishNext } = await visit({ documentCount: 1 })
   await publishNext({ ...apiDocument('shop/0'), ...written })
   await choose(page, 'Change shop/0')
-  const code = page.locator('pre', { hasText: 'curl' })
-  const isCut = () => code.evaluate((box) => box.scrollWidth > box.clientWidth)
+  const wide = page.locator('pre, .guide-table-frame').filter({ hasText: 'curl' })
+  const isCut = () => wide.evaluate((box) => box.scrollWidth > box.clientWidth)
   expect(await isCut()).toBe(true)
   await page.emulateMedia({ media: 'print' })
   expect(await isCut()).toBe(false)
