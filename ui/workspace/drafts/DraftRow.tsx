@@ -1,8 +1,8 @@
 import { memo } from 'react'
 import { TreeRow } from '../../core/components/Tree.tsx'
 import { documentTypeLabel } from '../../core/display/documentLabels.ts'
-import { MethodBadge } from '../../core/display/MethodBadge.tsx'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import { DocumentKindMark } from '../../editors/published/DocumentKindMark.tsx'
 import type { Page } from '../page/page.ts'
 import { show } from '../page/show.ts'
 import { type DraftGroup, draftStatusLabel } from './draftGroups.ts'
@@ -50,19 +50,15 @@ export const DraftRow = memo(function DraftRow(props: DraftRowProps) {
     return <TreeRow {...look} subtitle={facts} />
   }
   const { sourceDocumentTitle: title, documentType, method } = shown
-  const typeLabel = documentType === 'API' ? null : documentTypeLabel(documentType)
+  const typeLabel = documentType === 'API' ? method : documentTypeLabel(documentType)
   return (
     <TreeRow
       {...row}
       title={title}
-      label={labelOf(title, typeLabel ?? method)}
+      label={labelOf(title, typeLabel)}
       subtitle={
         <span className="docs-draft-facts">
-          {typeLabel ? (
-            <span className="docs-draft-type">{typeLabel}</span>
-          ) : (
-            <MethodBadge method={method} />
-          )}
+          <DocumentKindMark documentType={documentType} method={method} />
           {writer}
           {status}
         </span>
