@@ -525,6 +525,46 @@ describe('the lists', () => {
     await visit(3)
   })
 
+  it('tell of no number that nobody knows yet', async () => {
+    open({ [PENDING]: refusal(500) })
+    await press('전체 -')
+    await button('검토 대기 -')
+    expect(screen.queryByText(/최신순/)).toBeNull()
+  })
+
+  it('end with the day on which they are asked for, until somebody chooses a period', async () => {
+    const { state, tell } = open()
+    const now = vi.spyOn(Date, 'now')
+    const day = (date: string) => now.mockReturnValue(Date.parse(`${date}T03:00:00Z`))
+    const shows = (period: string) => screen.findByText(period)
+    day('2026-03-29')
+    await press('처리 이력')
+    await shows('2026-03-26 ~ 2026-03-29')
+    day('2026-03-30')
+    tell()
+    await shows('2026-03-27 ~ 2026-03-30')
+    await press(/기간·상태·작성자 필터/)
+    type('시작일', '2026-03-01')
+    await press('조건 적용')
+    day('2026-03-31')
+    tell()
+    await waitFor(() => expect(state.searches).toHaveLength(4))
+    expect(state.searches.at(-1)).toMatchObject({ dateFrom: '2026-03-01', dateTo: '2026-03-30' })
+    now.mockRestore()
+  })
+
+  it('name the Git sync in the language of the reader, and people as they wrote', async () => {
+    const decided = [
+      { actorName: 'Git 자동 동기화', reviewComment: 'Git 자동 승인 · main · 4f2c91a' },
+      { actorName: '도윤', reviewComment: 'Git 자동 승인 · main · 4f2c91a' },
+    ].map((texts, index) => aDocumentDraftDetail(index + 1, { ...APPROVED, ...texts }))
+    open({ [HISTORY]: { items: decided, totalCount: 2 }, 'GET /api/drafts/1': decided[0] })
+    await act(() => setAppLanguage('en'))
+    await press('History')
+    await shows('.review-queue-item-foot > :first-child', 'Automatic Git sync', '도윤')
+    await screen.findByText('Automatically approved from Git · main · 4f2c91a')
+  })
+
   it('lead from the search to the first hit by ↓, and Enter opens it', async () => {
     open()
     await isOpen('Draft 1')

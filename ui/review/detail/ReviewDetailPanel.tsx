@@ -12,7 +12,7 @@ import { diffClassName } from '../../editors/comparison/diffColours.ts'
 import { DiffScroll } from '../../editors/comparison/marks.tsx'
 import { ReplacedSections } from '../../editors/strip/ReplacedSections.tsx'
 import { formatReviewDateTime, type ReviewQueueEntry } from '../entries.ts'
-import { isGitAutoSyncMerge } from '../gitApproval.ts'
+import { authorAndMemo, isGitAutoSyncMerge } from '../gitApproval.ts'
 import { REVIEW_KINDS } from '../kinds.ts'
 import { ApprovedPreview } from '../preview/ApprovedPreview.tsx'
 import { ReviewLoadingSkeleton } from '../ReviewLoadingSkeleton.tsx'
@@ -95,7 +95,7 @@ function Heading({
       </Button>
       <p className="review-detail-origin">
         <span>
-          {t(REVIEW_KINDS[kind].heading)} / {draft.actorName}
+          {t(REVIEW_KINDS[kind].heading)} / {authorAndMemo(draft).author}
         </span>
         <time dateTime={draft.updatedAt}>{formatReviewDateTime(draft.updatedAt)}</time>
       </p>
@@ -113,12 +113,13 @@ function Heading({
 /** Always in sight: the comparison below opens at its first change, which may be far down. */
 function Notes({ draft }: { readonly draft: Proposal['draft'] }) {
   const t = useTranslator()
+  const { memo } = authorAndMemo(draft)
   return (
     <div ref={scrollStop} className="review-detail-notes">
-      {draft.reviewComment && (
+      {memo && (
         <dl className="review-detail-note">
           <dt>{t(isGitAutoSyncMerge(draft) ? 'Git 자동 반영 · 커밋 정보' : '요청 메모')}</dt>
-          <dd>{draft.reviewComment}</dd>
+          <dd>{memo}</dd>
         </dl>
       )}
       {draft.rejectionReason && (

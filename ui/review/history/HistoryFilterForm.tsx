@@ -7,7 +7,7 @@ import { TextField } from '../../core/components/TextField.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { ReviewTypeFilter } from '../entries.ts'
 import {
-  defaultProcessedReviewFilter,
+  type HistoryChoice,
   type HistoryFilter,
   hasProcessedReviewFilter,
 } from './historyFilter.ts'
@@ -20,7 +20,7 @@ interface HistoryFilterFormProps {
   readonly isOpen: boolean
   readonly applied: HistoryFilter
   readonly typeFilter: ReviewTypeFilter
-  readonly onApply: (filter: HistoryFilter) => void
+  readonly onApply: (chosen: HistoryChoice) => void
 }
 
 const TITLE_FIELD = {
@@ -36,25 +36,32 @@ export function HistoryFilterForm({
   onApply,
 }: HistoryFilterFormProps) {
   const t = useTranslator()
-  const [filter, setFilter] = useState(applied)
+  const [chosen, setChosen] = useState<HistoryChoice>({})
   if (!isOpen) return null
 
+  const filter = { ...applied, ...chosen }
+  const { dateFrom, dateTo } = filter
+  const change = (changed: HistoryChoice) => setChosen({ ...chosen, ...changed })
   const textOf = (name: Exclude<keyof HistoryFilter, 'status'>) => ({
     size: 'sm' as const,
     value: filter[name],
-    onChange: (value: string) => setFilter({ ...filter, [name]: value }),
+    onChange: (value: string) => change({ [name]: value }),
+  })
+  const dayOf = (name: 'dateFrom' | 'dateTo') => ({
+    ...textOf(name),
+    // One end alone would move away from the other.
+    onChange: (day: string) => change({ dateFrom, dateTo, [name]: day }),
   })
   const reset = () => {
-    const fresh = defaultProcessedReviewFilter()
-    setFilter(fresh)
-    onApply(fresh)
+    setChosen({})
+    onApply({})
   }
   return (
     <Form
       id={HISTORY_FILTERS_ID}
       className="review-history-filters"
       aria-label={t('기간·상태·작성자 필터')}
-      onSubmit={() => onApply(filter)}
+      onSubmit={() => onApply(chosen)}
     >
       <SelectField
         size="sm"
@@ -66,7 +73,7 @@ export function HistoryFilterForm({
           { value: 'REJECTED', label: t('반려::state') },
         ]}
         value={filter.status}
-        onChange={(status) => setFilter({ ...filter, status })}
+        onChange={(status) => change({ status })}
       />
       <TextField
         className="review-history-filter is-title"
@@ -81,8 +88,8 @@ export function HistoryFilterForm({
         {...textOf('actorName')}
       />
       <div className="review-history-dates">
-        <TextField type="date" label={t('시작일')} {...textOf('dateFrom')} />
-        <TextField type="date" label={t('종료일')} {...textOf('dateTo')} />
+        <TextField type="date" label={t('시작일')} {...dayOf('dateFrom')} />
+        <TextField type="date" label={t('종료일')} {...dayOf('dateTo')} />
       </div>
       <div className="review-history-actions">
         <Button kind="primary" type="submit">

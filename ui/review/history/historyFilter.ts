@@ -11,6 +11,9 @@ export interface HistoryFilter {
   readonly dateTo: string
 }
 
+/** What somebody has chosen. All else follows the day of each search. */
+export type HistoryChoice = Partial<HistoryFilter>
+
 const PROCESSED_REVIEW_DEFAULT_DAYS = 3
 /** Seoul has no summer time, so all its days are equally long. */
 const DAY_MS = 24 * 60 * 60 * 1000

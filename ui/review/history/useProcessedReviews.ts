@@ -12,14 +12,19 @@ import {
 } from '../entries.ts'
 import { failureOf } from '../failureOf.ts'
 import type { ReviewList } from '../queue/reviewList.ts'
-import { conditionsOf, defaultProcessedReviewFilter, type HistoryFilter } from './historyFilter.ts'
+import {
+  conditionsOf,
+  defaultProcessedReviewFilter,
+  type HistoryChoice,
+  type HistoryFilter,
+} from './historyFilter.ts'
 
 export interface ProcessedReviews extends ReviewList {
   readonly filter: HistoryFilter
   /** From 0. */
   readonly page: number
   readonly pageCount: number
-  readonly applyFilter: (filter: HistoryFilter) => void
+  readonly applyFilter: (chosen: HistoryChoice) => void
   readonly turnTo: (page: number) => void
 }
 
@@ -27,12 +32,14 @@ export interface ProcessedReviews extends ReviewList {
 const PROCESSED_REVIEW_PAGE_SIZE = 20
 
 interface HistoryPage {
+  /** That found them. */
+  readonly filter?: HistoryFilter
   readonly entries: readonly ReviewQueueEntry[]
   readonly counts: ReviewCounts
 }
 
 interface Search {
-  readonly filter: HistoryFilter
+  readonly chosen: HistoryChoice
   readonly page: number
   /** Grows with every reason to ask anew. */
   readonly round: number
@@ -52,7 +59,7 @@ export function useProcessedReviews(
   typeFilter: ReviewTypeFilter,
 ): ProcessedReviews {
   const [search, setSearch] = useState<Search>(() => ({
-    filter: defaultProcessedReviewFilter(),
+    chosen: {},
     page: 0,
     round: 0,
     meanwhile: NOTHING,
@@ -65,7 +72,7 @@ export function useProcessedReviews(
     (signal) => loadProcessedReviewHistory(workspaceId, search, signal),
     search.meanwhile,
   )
-  const { entries, counts } = loaded.value
+  const { entries, counts, filter = filterOf(search) } = loaded.value
   const askAnew = (changes: Partial<Search>) =>
     setSearch((last) => ({ ...last, meanwhile: NOTHING, ...changes, round: last.round + 1 }))
   const turnTo = (page: number) => askAnew({ page, meanwhile: { entries: NO_ENTRIES, counts } })
@@ -86,10 +93,10 @@ export function useProcessedReviews(
     isLoading: loaded.isLoading,
     failure: failureOf(loaded, '처리된 검토 이력을 불러오지 못했습니다.'),
     reload: isShown ? loaded.reload : () => askAnew({}),
-    filter: search.filter,
+    filter,
     page: search.page,
     pageCount,
-    applyFilter: (filter) => askAnew({ filter, page: 0 }),
+    applyFilter: (chosen) => askAnew({ chosen, page: 0 }),
     turnTo,
   }
 }
@@ -100,19 +107,25 @@ function countPages(counts: ReviewCounts, typeFilter: ReviewTypeFilter): number 
   return Math.max(1, Math.ceil(longest / PROCESSED_REVIEW_PAGE_SIZE))
 }
 
+function filterOf({ chosen }: Search): HistoryFilter {
+  return { ...defaultProcessedReviewFilter(), ...chosen }
+}
+
 async function loadProcessedReviewHistory(
   workspaceId: Id,
-  { filter, page }: Search,
+  search: Search,
   signal: AbortSignal,
 ): Promise<HistoryPage> {
+  const filter = filterOf(search)
   const { documentTitle, ...conditions } = conditionsOf(filter)
-  const query = { ...conditions, page, size: PROCESSED_REVIEW_PAGE_SIZE }
+  const query = { ...conditions, page: search.page, size: PROCESSED_REVIEW_PAGE_SIZE }
   const ofCategories = { ...query, categoryName: documentTitle }
   const [documents, categories] = await Promise.all([
     searchProcessedWorkspaceReviewDrafts(workspaceId, { ...query, documentTitle }, { signal }),
     searchProcessedWorkspaceCategoryReviewDrafts(workspaceId, ofCategories, { signal }),
   ])
   return {
+    filter,
     entries: toEntries(documents.items, categories.items),
     counts: {
       all: documents.totalCount + categories.totalCount,

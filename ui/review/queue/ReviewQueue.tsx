@@ -131,9 +131,10 @@ function QueueTools(props: ReviewQueueProps) {
       />
       <p role="status" className="review-queue-caption">
         <span>
-          {isSearching(view)
-            ? t('검색 결과 {0}건', { 0: visible.length })
-            : t('{0}건 · 최신순', { 0: list.counts[view.typeFilter] })}
+          {isKnown(list) &&
+            (isSearching(view)
+              ? t('검색 결과 {0}건', { 0: visible.length })
+              : t('{0}건 · 최신순', { 0: list.counts[view.typeFilter] }))}
         </span>
         <span>{t(list.isLoading ? '목록 업데이트 중…' : listState)}</span>
       </p>
@@ -182,8 +183,14 @@ function QueueItems({ view, lists, visible, disabled, onChoose }: ReviewQueuePro
   )
 }
 
-function countText({ counts, isLoaded, isLoading }: ReviewList, filter: ReviewTypeFilter): string {
-  return isLoading && !isLoaded && counts[filter] === 0 ? '…' : String(counts[filter])
+function countText(list: ReviewList, filter: ReviewTypeFilter): string {
+  if (isKnown(list)) return String(list.counts[filter])
+  return list.isLoading ? '…' : '-'
+}
+
+/** What was counted before a page was turned still holds. */
+function isKnown({ isLoaded, counts }: ReviewList): boolean {
+  return isLoaded || counts.all > 0
 }
 
 function isSearching({ tab, search }: QueueView): boolean {

@@ -1,11 +1,11 @@
 import { Badge } from '../../core/components/Badge.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
-import { documentTypeLabel, draftReviewStateLabel } from '../../core/display/documentLabels.ts'
-import { MethodBadge } from '../../core/display/MethodBadge.tsx'
+import { draftReviewStateLabel } from '../../core/display/documentLabels.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { DocumentKindMark } from '../../editors/published/DocumentKindMark.tsx'
 import { draftStatusTone } from '../../editors/strip/statusBadges.ts'
 import { formatReviewDateTime, formatReviewRowTime, type ReviewQueueEntry } from '../entries.ts'
-import { isGitAutoSyncMerge } from '../gitApproval.ts'
+import { authorAndMemo, isGitAutoSyncMerge } from '../gitApproval.ts'
 import './ReviewQueueItem.css'
 
 interface ReviewQueueItemProps {
@@ -24,7 +24,8 @@ export function ReviewQueueItem({
   onClick,
 }: ReviewQueueItemProps) {
   const t = useTranslator()
-  const { updatedAt, actorName, changedSections } = entry.draft
+  const { updatedAt, changedSections } = entry.draft
+  const { author } = authorAndMemo(entry.draft)
   return (
     <button
       type="button"
@@ -45,7 +46,7 @@ export function ReviewQueueItem({
       </span>
       <strong title={entry.title}>{entry.title}</strong>
       <span className="review-queue-item-foot">
-        <span title={actorName}>{actorName}</span>
+        <span title={author}>{author}</span>
         <span>{t('변경 {0}개 영역', { 0: changedSections.length })}</span>
       </span>
     </button>
@@ -56,8 +57,7 @@ function KindMark({ entry }: { readonly entry: ReviewQueueEntry }) {
   const t = useTranslator()
   if (entry.kind === 'categories') return <span>{t('카테고리')}</span>
   const { documentType, method } = entry.draft
-  if (documentType === 'API') return <MethodBadge size="text" method={method} />
-  return <span>{documentTypeLabel(documentType)}</span>
+  return <DocumentKindMark size="text" documentType={documentType} method={method} />
 }
 
 function StateMark({ entry }: { readonly entry: ReviewQueueEntry }) {
