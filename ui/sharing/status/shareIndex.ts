@@ -136,8 +136,6 @@ function toShareEntry(share: DirectShare): ShareEntry {
       share.targetLabel,
       share.targetUsername,
       share.targetWorkspaceName,
-      translate('문서 직접 공유'),
-      share.sourceType === 'CATEGORY' ? translate('카테고리 직접 공유') : null,
     ),
   }
 }

@@ -89,9 +89,15 @@ describe('a direct share', () => {
     )
     await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
     press('카테고리 직접 공유')
-    expect(dialog().getByRole<HTMLInputElement>('textbox', { name: '워크스페이스 ID' }).value).toBe(
-      '',
-    )
+    const field = dialog().getByRole<HTMLInputElement>('textbox', { name: '워크스페이스 ID' })
+    expect(field.value).toBe('')
+
+    type(field, '12')
+    answer.mockReturnValue(refusal(403, 'Not allowed'))
+    send()
+    await pane().findByText('Not allowed')
+    press('취소')
+    await waitFor(() => expect(pane().queryByText('Not allowed')).toBeNull())
   })
 })
 

@@ -22,6 +22,8 @@ export interface Sharing {
   readonly lastRecipient: RefObject<Recipient>
 }
 
+const unlessFailed = (line: Message) => (line.tone === 'error' ? NO_MESSAGE : line)
+
 /** What the page keeps of its two dialogs. */
 export function useSharing(): Sharing {
   const [dialog, setDialog] = useState<Opening | null>(null)
@@ -30,7 +32,11 @@ export function useSharing(): Sharing {
   return {
     dialog,
     open: (way, subject) => setDialog((last) => ({ key: (last?.key ?? 0) + 1, way, subject })),
-    close: () => setDialog(null),
+    // What failed there is over; what was done is still true.
+    close: () => {
+      setDialog(null)
+      setLines(({ direct, link }) => ({ direct: unlessFailed(direct), link: unlessFailed(link) }))
+    },
     messages: [lines.direct, lines.link],
     report: (way, message) => setLines((lines) => ({ ...lines, [way]: message })),
     lastRecipient,
