@@ -277,15 +277,44 @@ describe('a decision', () => {
     }
   })
 
-  it('leaves no reason behind that was begun for what no longer waits', async () => {
-    const { tell } = open()
+  it.each([
+    ['in another menu', (tell: () => void) => tell()],
+    [
+      'between two sessions',
+      () => {
+        changeCurrentUser(null)
+        changeCurrentUser(aUser())
+      },
+    ],
+  ])('takes with it the reason that was put aside, also with its reviewer %s', async (_, hear) => {
+    changeCurrentUser(aUser())
+    const { backend, state, tell } = open()
     await press('반려')
     type('반려 사유', 'Too')
     await press('취소')
-    tell([FIRST])
-    await lists('Draft 1', 'Category draft 1')
-    expect(hasUnsentText()).toBe(true)
-    tell([NEW])
+    cleanup()
+    for (const answer of [() => state.documents, refusal(503, 'No answer')]) {
+      backend.answers[PENDING] = answer
+      const count = backend.countOf(PENDING)
+      invalidateApiReadCache()
+      tell()
+      await waitFor(() => expect(backend.countOf(PENDING)).toBe(count + 1))
+      await act(async () => {})
+      expect(hasUnsentText()).toBe(true)
+    }
+    backend.answers[PENDING] = [NEW]
+    hear(tell)
+    await waitFor(() => expect(hasUnsentText()).toBe(false))
+  })
+
+  it('leaves no reason behind that was begun before the approval', async () => {
+    const { backend } = open({ 'POST /api/drafts/1/merge': {} })
+    await press('반려')
+    type('반려 사유', 'Too')
+    await press('취소')
+    await askToApprove()
+    backend.answers[PENDING] = [NEW]
+    await answerQuestion(true)
     await waitFor(() => expect(hasUnsentText()).toBe(false))
   })
 
@@ -584,14 +613,16 @@ describe('the lists', () => {
   })
 
   it('page through both kinds and leave a page that is beyond the end', async () => {
-    const { state } = open()
+    const { onLost, state } = open()
     await press('처리 이력')
     for (const title of ['Draft 100', 'Draft 101']) {
       await lists(title)
+      await isOpen(title)
       await press('다음')
     }
     await lists('Draft 102')
     screen.getByText('3 / 3 페이지')
+    expect(onLost).not.toHaveBeenCalled()
     await press('카테고리 3')
     await screen.findByText('1 / 1 페이지')
     await button('새로고침')

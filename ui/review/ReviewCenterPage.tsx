@@ -9,7 +9,6 @@ import { useTranslator } from '../core/language/useAppLanguage.ts'
 import { useScreenContext } from '../core/screens/screenContext.ts'
 import { ReviewDecisionStrip } from './decision/ReviewDecisionStrip.tsx'
 import { ReviewRejectDialog } from './decision/ReviewRejectDialog.tsx'
-import { useForgottenReasons } from './decision/unsentReasons.ts'
 import { ReviewDetailPanel } from './detail/ReviewDetailPanel.tsx'
 import type { Proposal } from './detail/useReviewDetail.ts'
 import type { ReviewQueueEntry } from './entries.ts'
@@ -56,7 +55,6 @@ function TeamReviews(inputs: ReviewCenterInputs) {
   const [rejection, setRejection] = useState<Rejection | null>(null)
   const shownPanel = selected ? view.narrowPanel : 'queue'
   const panels = useRef<HTMLDivElement>(null)
-  useForgottenReasons(lists.pending, rejection !== null)
 
   // A decided request takes its buttons with it.
   useEffect(() => {

@@ -1,5 +1,6 @@
 import { use, useState } from 'react'
 import { useWorkspaceNews } from '../core/events/useWorkspaceNews.ts'
+import { tellWorkspaceNews } from '../core/events/workspaceNews.ts'
 import { translate } from '../core/language/translate.ts'
 import { PlaceContext } from '../core/screens/place.tsx'
 import type { RecentWorkReport } from '../core/screens/recentWork.ts'
@@ -73,8 +74,7 @@ export function useReviewCenter(inputs: ReviewCenterInputs) {
     onRejected: ({ kind, draft: { id } }) => onLost(targetKeyOf({ kind, id }), 'deleted'),
     onDecided: ({ key }) => {
       pending.remove(key)
-      pending.reload()
-      processed.reload()
+      tellWorkspaceNews(workspace.id, 'review')
       setView((now) =>
         now.selectedKey === key ? choose(now, { tab: 'pending', selectedKey: null }) : now,
       )

@@ -20,8 +20,8 @@ export function keepUnsentText(about: string, text: string): void {
   replaceTexts(text ? [...others, [about, text]] : others)
 }
 
-export function forgetUnsentTexts(isForgotten: (about: string) => boolean = () => true): void {
-  replaceTexts([...ownTexts()].filter(([about]) => !isForgotten(about)))
+export function forgetUnsentTexts(): void {
+  replaceTexts([])
 }
 
 export function hasUnsentText(): boolean {

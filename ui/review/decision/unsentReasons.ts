@@ -1,27 +1,44 @@
 import { useEffect } from 'react'
+import type { Id } from '../../../contract/api/common.ts'
+import { listenToWorkspaceNews } from '../../core/events/workspaceNews.ts'
 import { useScreenContext } from '../../core/screens/screenContext.ts'
-import { forgetUnsentTexts, useUnsentText } from '../../core/state/unsentTexts.ts'
-import type { ReviewList } from '../queue/reviewList.ts'
+import { readCurrentUser, subscribeCurrentUser } from '../../core/session/currentUser.ts'
+import { keepUnsentText, readUnsentText, useUnsentText } from '../../core/state/unsentTexts.ts'
+import { loadPendingReviews } from '../queue/usePendingReviews.ts'
 
-/** The reason of a rejection that was not sent yet. */
+/** What ends the watch over each reason that was put aside. */
+const watches = new Map<string, () => void>()
+
+/** The reason of a rejection that was not sent yet. Put aside, it goes once its request no longer waits. */
 export function useUnsentReason(entryKey: string) {
-  return useUnsentText(useReasonPrefix() + entryKey)
-}
-
-/** Once a request no longer waits, no button leads to a reason that was begun for it. */
-export function useForgottenReasons(
-  { entries, isLoaded, isLoading, failure }: ReviewList,
-  isWriting: boolean,
-): void {
-  const prefix = useReasonPrefix()
-  const isKnown = isLoaded && !isLoading && !failure
+  const workspaceId = useScreenContext().workspace.id
+  const about = `review-reason:${workspaceId}:${entryKey}`
   useEffect(() => {
-    if (!isKnown || isWriting) return
-    const waiting = new Set(entries.map(({ key }) => prefix + key))
-    forgetUnsentTexts((about) => about.startsWith(prefix) && !waiting.has(about))
-  }, [isKnown, isWriting, entries, prefix])
+    watches.get(about)?.()
+    return () => void watches.set(about, watchReason(about, workspaceId, entryKey))
+  }, [about, workspaceId, entryKey])
+  return useUnsentText(about)
 }
 
-function useReasonPrefix(): string {
-  return `review-reason:${useScreenContext().workspace.id}:`
+/** Goes on under every menu: signing out and closing the window ask about each text that is kept. */
+function watchReason(about: string, workspaceId: Id, entryKey: string): () => void {
+  const watch = new AbortController()
+  const { signal } = watch
+  const end = () => watch.abort()
+  const check = async () => {
+    if (!readUnsentText(about)) return end()
+    // Read anew: the list on a screen may be older than the request.
+    const waiting = await loadPendingReviews(workspaceId, signal)
+    if (signal.aborted || waiting.some(({ key }) => key === entryKey)) return
+    keepUnsentText(about, '')
+    end()
+  }
+  // Without an answer the reason stays.
+  const tryCheck = () => void check().catch(() => {})
+  signal.addEventListener('abort', listenToWorkspaceNews(workspaceId, 'review', tryCheck))
+  // Nothing is heard between two sessions.
+  const onUserChange = () => readCurrentUser() && tryCheck()
+  signal.addEventListener('abort', subscribeCurrentUser(onUserChange))
+  tryCheck()
+  return end
 }

@@ -18,7 +18,7 @@ export function usePendingReviews(
 ): PendingReviews {
   const loaded = useLoaded(
     String(workspaceId),
-    (signal) => loadPendingReviewLists(workspaceId, signal),
+    (signal) => loadPendingReviews(workspaceId, signal),
     NO_ENTRIES,
   )
   const { value: entries, isLoaded, isLoading, reload } = loaded
@@ -38,7 +38,7 @@ export function usePendingReviews(
   }
 }
 
-async function loadPendingReviewLists(
+export async function loadPendingReviews(
   workspaceId: Id,
   signal: AbortSignal,
 ): Promise<readonly ReviewQueueEntry[]> {

@@ -88,8 +88,10 @@ const setVisibility = (state: DocumentVisibilityState) =>
     document.dispatchEvent(new Event('visibilitychange'))
   })
 
-it('reloads the open screen once for a burst of events, and nothing for another workspace', async () => {
+it('reloads the open screen once for a burst of events, and nothing of it for another workspace', async () => {
   const { news } = start()
+  const onNewsElsewhere = vi.fn()
+  onTestFinished(listenToWorkspaceNews(2, 'review', onNewsElsewhere))
   for (let event = 0; event < 50; event += 1) await send('review-updated', { workspaceId: 1 })
   await send('review-updated', { workspaceId: 2 })
   await pass(80)
@@ -97,6 +99,7 @@ it('reloads the open screen once for a burst of events, and nothing for another 
   await send('review-updated', { workspaceId: 2 })
   await pass(80)
   expect(news).toEqual(['review'])
+  expect(onNewsElsewhere).toHaveBeenCalledTimes(2)
 })
 
 it('follows the menu that is open when the batch runs', async () => {

@@ -75,9 +75,13 @@ export function useLiveUpdates({
     invalidateApiReadCache(event.data.workspaceId)
     const isActive = event.data.workspaceId === workspace?.id
     switch (event.name) {
-      case 'review-updated':
+      case 'review-updated': {
+        const { workspaceId } = event.data
         if (isActive) schedule('review')
+        // Reasons that were put aside wait there, too.
+        else batch.schedule(`review:${workspaceId}`, () => tellWorkspaceNews(workspaceId, 'review'))
         return
+      }
       case 'workspace-collaboration-updated':
         if (event.data.refreshPendingInvitations) onInvitationsChanged()
         if (event.data.refreshWorkspaceCollaboration && isActive) {
