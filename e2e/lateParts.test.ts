@@ -83,7 +83,8 @@ test('what is typed before an editor has loaded reaches it', async ({ page }) =>
   await unfoldTree(page)
   await edit(page, '파트너 API 연동 시작 가이드')
   await typeEarly('RichTextSurface', () => button(page, '표 편집').click(), guide)
-  expect(await guide.locator('p').last().innerText()).toBe('{"주문 API": 123}')
+  // The caret stands in the first cell of the table.
+  expect(await guide.locator('p').nth(2).innerText()).toBe('{"주문 API": 123}단계')
 
   const json = page.getByLabel('JSON 편집기')
   const pressWaitingArea = async () => {
