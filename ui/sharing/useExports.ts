@@ -34,7 +34,10 @@ export function useExports(place: ExportPlace, source: ReadingSource): Exports {
         const outcome = await trackRequest(
           () => exportDocuments(format, subject, setting, signedIn),
           format === 'PDF' ? PDF_NOTICE : 'own',
-        ).catch((failure: unknown) => [failed(errorText(failure, otherwise))])
+        ).catch((failure: unknown) => [
+          // The reads that a sign-out ends would say that they were cancelled.
+          failed(signedIn.aborted ? otherwise : errorText(failure, otherwise)),
+        ])
         if (!signal.aborted) return setMessages(outcome)
         const failure = outcome.find(({ tone }) => tone === 'error')
         if (failure && !signedIn.aborted) await showAlert(failure.text)

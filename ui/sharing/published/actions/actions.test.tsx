@@ -216,5 +216,6 @@ describe('the export of a category', () => {
     act(() => changeCurrentUser(null))
     await release()
     expect([files.length, detailReads(backend.calls).length]).toEqual([0, 6])
+    pane().getByText('카테고리 JSON을 내보내지 못했습니다.')
   })
 })
