@@ -1,7 +1,11 @@
 import { type ChildProcess, spawn } from 'node:child_process'
 import { once } from 'node:events'
+import { existsSync } from 'node:fs'
+import { join } from 'node:path'
 import type { Readable } from 'node:stream'
 import { expect, onTestFinished } from 'vitest'
+import { startBackend, WITHOUT_HTTPS } from './support/backend.ts'
+import { startDesktop } from './support/desktop.ts'
 import { test } from './support/test.ts'
 import { openToolsWindow } from './support/toolsWindow.ts'
 import { waitFor } from './support/waitFor.ts'
@@ -34,6 +38,29 @@ test('real windows open after a crash, each with its bridge, and the last one en
   await tools.close()
   await reopened.close()
   await waitFor(() => expect(desktop.hasEnded()).toBe(true))
+})
+
+test('a PDF of a server without HTTPS is saved without a question', async ({ skip }) => {
+  const display = await startDisplay()
+  if (!display) return skip('There is no Xvfb.')
+  const backend = await startBackend(WITHOUT_HTTPS)
+  onTestFinished(backend.end)
+  const desktop = await startDesktop(backend.url, {
+    isVisible: true,
+    environment: { DISPLAY: display },
+  })
+  onTestFinished(desktop.end)
+  // Playwright would take each file itself.
+  const devtools = await desktop.context.browser()?.newBrowserCDPSession()
+  await devtools?.send('Browser.setDownloadBehavior', { behavior: 'default' })
+  await desktop.page.evaluate(() => {
+    const link = document.createElement('a')
+    link.href = URL.createObjectURL(new Blob(['%PDF']))
+    link.download = 'report.pdf'
+    link.click()
+  })
+  const saved = join(desktop.aiTools.home, 'Downloads', 'report.pdf')
+  await waitFor(() => expect(existsSync(saved)).toBe(true))
 })
 
 /** Answers its name, or null where no virtual display is installed. */

@@ -1,11 +1,8 @@
 import { once } from 'node:events'
-import { startBackend } from './support/backend.ts'
+import { startBackend, WITHOUT_HTTPS } from './support/backend.ts'
 import { type Desktop, spawnHost } from './support/desktop.ts'
 import { test as base } from './support/test.ts'
 import { waitFor } from './support/waitFor.ts'
-
-/** This computer, under an address that browsers take for a server without HTTPS. */
-const WITHOUT_HTTPS = { QUORVANE_HOST: '::ffff:127.0.0.1' }
 
 const test = base
   // biome-ignore lint/correctness/noEmptyPattern: Vitest reads from the pattern what a fixture needs.

@@ -6,7 +6,11 @@ import { preparePreferences } from './preferences.ts'
 
 test.each([
   ['a new profile', null, {}],
-  ['a used one', '{"credentials_enable_service":true,"zoom":{"level":2}}', { zoom: { level: 2 } }],
+  [
+    'a used one',
+    '{"credentials_enable_service":true,"profile":{"name":"Anna","content_settings":{"version":1}}}',
+    { profile: { name: 'Anna', content_settings: { version: 1 } } },
+  ],
   ['a damaged one', '{"zoom":', {}],
 ])('the browser offers to save no password in %s', (_, stored, kept) => {
   const profile = mkdtempSync(join(tmpdir(), 'quorvane-profile-'))

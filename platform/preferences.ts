@@ -6,13 +6,15 @@ const PREFERENCES = {
   session: { restore_on_startup: 1 },
   // The browser's offer to save the password would cover the header.
   credentials_enable_service: false,
+  // From a server without HTTPS, a PDF would wait until it is kept in a bubble that these windows don't have.
+  profile: { content_settings: { exceptions: { mixed_script: { 'http://*,*': { setting: 1 } } } } },
 }
 
 /** Sets what no switch of the browser can, and keeps all else that the profile holds. */
 export function preparePreferences(profile: string): void {
   const file = join(profile, 'Default', 'Preferences')
   mkdirSync(join(profile, 'Default'), { recursive: true, mode: 0o700 })
-  writeFileSync(file, JSON.stringify({ ...readPreferences(file), ...PREFERENCES }))
+  writeFileSync(file, JSON.stringify(merge(readPreferences(file), PREFERENCES)))
 }
 
 function readPreferences(file: string): object {
@@ -22,4 +24,17 @@ function readPreferences(file: string): object {
     // A new profile, or a file that the browser would throw away, too.
     return {}
   }
+}
+
+/** What is set holds, member by member. */
+function merge(kept: unknown, set: object): object {
+  const merged: Record<string, unknown> = { ...(isObject(kept) && kept) }
+  for (const [name, value] of Object.entries(set)) {
+    merged[name] = isObject(value) ? merge(merged[name], value) : value
+  }
+  return merged
+}
+
+function isObject(value: unknown): value is object {
+  return typeof value === 'object' && value !== null
 }

@@ -10,6 +10,9 @@ export interface Mail {
   readonly text: string
 }
 
+/** This computer, under an address that browsers take for a server without HTTPS. */
+export const WITHOUT_HTTPS = { QUORVANE_HOST: '::ffff:127.0.0.1' }
+
 export type Backend = Awaited<ReturnType<typeof startBackend>>
 
 /** A backend of its own, with an empty data folder and no Git repositories yet. */
