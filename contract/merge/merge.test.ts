@@ -102,6 +102,20 @@ it.each([
     'm, a, x, y',
     'told',
   ],
+  [
+    'an object taken out of one like it',
+    'o, a, b, p,  a,  b',
+    'a,b,p, a, b',
+    'o, a, b, p,  a,  b #T',
+    'a,b,p, a, b #T',
+  ],
+  [
+    'an object wrapped in one like it',
+    'a,b,p, a, b',
+    'o, a, b, p,  a,  b',
+    'a,b,p, a, b #T',
+    'o, a, b, p,  a,  b #T',
+  ],
   ['the same name twice', 'a #1,a #2', 'a #1,a #M', 'a #T,a #2', 'a #T,a #M'],
 ])('merges %s', (_, base, mine, theirs, merged, told?: string) => {
   const { content, replaced } = mergeDocument(

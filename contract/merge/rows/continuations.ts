@@ -105,7 +105,7 @@ function pairObjects<Row extends object>(
   }
 }
 
-/** More than half of the fields of either stand in the other. */
+/** More than half of the fields of either stand in the other, and neither was the other's field. */
 function haveMostInCommon<Row extends object>(
   old: Node<Row>,
   node: Node<Row>,
@@ -114,7 +114,12 @@ function haveMostInCommon<Row extends object>(
   const counts = [old.kids.length, node.kids.length]
   const [fewer, more] = [Math.min(...counts), Math.max(...counts)]
   // One object may be compared with thousands.
-  return fewer * 2 > more && pairRows(old.kids, node.kids, reader.keys).size * 2 > more
+  if (fewer * 2 <= more) return false
+  const common = pairRows(old.kids, node.kids, reader.keys)
+  if (common.size * 2 <= more) return false
+  // An object often resembles the one around it, which may be what was added or taken away.
+  const [gone, fresh] = [without(old.kids, common.values()), without(node.kids, common.keys())]
+  return pairRows([old, ...gone], [node, ...fresh], reader.keys).size === 0
 }
 
 function without<Row>(nodes: readonly Node<Row>[], known: Iterable<Node<Row>>): Node<Row>[] {
