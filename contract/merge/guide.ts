@@ -31,7 +31,7 @@ interface Block {
   readonly words: string
 }
 
-/** Letters, of which a tag takes some. */
+/** Letters beside the first tag, which tells what kind of block it is. */
 const KNOWN_BY = 12
 
 const BLOCKS: RowKind<Block> = {
@@ -41,7 +41,10 @@ const BLOCKS: RowKind<Block> = {
   isPlain: ({ html }) => !TEXT_BLOCK.test(html),
   // A changed block is known by its neighbours; among new ones, by how it begins or ends.
   keys: [],
-  nearKeys: [({ words }) => words.slice(0, KNOWN_BY), ({ words }) => words.slice(-KNOWN_BY)],
+  nearKeys: [
+    ({ words }) => words.slice(0, words.indexOf('>') + 1 + KNOWN_BY),
+    ({ words }) => words.slice(-KNOWN_BY),
+  ],
   cells: { name: ['html', 'words'] },
   bare: ({ depth }) => ({ html: '', depth, words: '' }),
   counted: ({ depth, words }) => ({ html: '', depth, words }),
@@ -108,11 +111,13 @@ const EMPTY_NAMES = new Set(['br', 'hr', 'img', 'wbr'])
 
 function splitHtml(html: string): readonly string[] | null {
   const blocks: string[] = []
-  const endBlock = (end: number) => {
+  const endBlock = (end: number, write = (block: string) => block) => {
     const block = html.slice(start, end).trim()
-    if (block) blocks.push(block)
+    if (block) blocks.push(write(block))
     start = end
   }
+  // Editors make a paragraph of bare text.
+  const endText = (end: number) => endBlock(end, (text) => `<p>${text}</p>`)
   const open: string[] = []
   let start = 0
   const tag = new RegExp(TAG, 'isy')
@@ -124,11 +129,11 @@ function splitHtml(html: string): readonly string[] | null {
     const name = written.toLowerCase()
     const isBlock = BLOCK_NAMES.has(name)
     if (slash && open.pop() !== name) return null
-    if (isBlock && !slash && open.length === 0) endBlock(at)
+    if (isBlock && !slash && open.length === 0) endText(at)
     if (!slash && name && !EMPTY_NAMES.has(name)) open.push(name)
     if (isBlock && open.length === 0) endBlock(tag.lastIndex)
   }
-  endBlock(html.length)
+  endText(html.length)
   return open.length === 0 ? blocks : null
 }
 

@@ -161,6 +161,7 @@ const guide = (content: string) => ({ content })
 /** As the editor writes what lies between two other blocks. */
 const textBlock = (html: string) =>
   `<section data-text-block="rich"><div data-text-role="rich">${html}</div></section>`
+const callout = '<section data-text-block="callout"><h3>t</h3></section>'
 const specify = (members: object) => ({ content: JSON.stringify(members) })
 const mapping = (id: string, name: string, type = 'STRING', rule = '') => ({
   ...{ id, depth: 0, source: { name, type }, rule, target: { name, type: 'STRING' } },
@@ -311,6 +312,20 @@ const CASES: Readonly<Record<string, Case>> = {
     theirs: guide('T\n\nb'),
     merged: guide(textBlock('<p>T</p><p>b</p><p>m</p>')),
   },
+  'bare text that both saved in the block editor': {
+    of: text,
+    base: guide('<b>a</b> b'),
+    mine: guide(textBlock('<p><strong>a</strong> b</p><p>m</p>')),
+    theirs: guide(`${callout}${textBlock('<p><strong>a</strong> b</p>')}`),
+    merged: guide(`${callout}${textBlock('<p><strong>a</strong> b</p><p>m</p>')}`),
+  },
+  'a changed text block below a new block of another kind': {
+    of: text,
+    base: guide(textBlock('<p>a</p>')),
+    mine: guide(textBlock('<p>a</p><p>m</p>')),
+    theirs: guide(`${callout}${textBlock('<p>T</p>')}`),
+    merged: guide(`${callout}${textBlock('<p>T</p><p>m</p>')}`),
+  },
   'a guide whose tags don’t fit together': {
     of: text,
     base: guide('<p>a<div>b</p>'),
@@ -404,6 +419,7 @@ const RESAVED: Readonly<Record<string, readonly [old: string, saved: string]>> =
     '<h4>a</h4>\n<p class="lead"><b>b</b><br><i>c</i>&nbsp;d</p>',
     '<h3>a</h3><p><strong>b</strong><br /><em>c</em> d</p>',
   ],
+  'bare text': ['<b>a</b> b<hr>c', '<p><strong>a</strong> b</p><hr><p>c</p>'],
   'links without a target': [
     '<p><a href="https://a.b">a</a></p>',
     '<p><a href="https://a.b" target="_blank" rel="noreferrer">a</a></p>',
