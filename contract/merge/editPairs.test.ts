@@ -49,11 +49,8 @@ const BLOCK_CHANGES: Changes = {
   'insert a text below': (old, text) => [old, line(text, [added(text)])],
 }
 
-const ROWS: Lines = [
-  line('a'),
-  line('b', [line('c'), line('d', [line('e'), line('f')])]),
-  ...[line('g'), line('h'), line('i')],
-]
+/** Each further row adds hundreds of pairs, but finds no more. */
+const ROWS: Lines = [line('a'), line('b', [line('c'), line('d', [line('e'), line('f')])])]
 const BLOCKS: Lines = [
   line('a', [line('b'), line('c'), line('d')]),
   line('e'),
