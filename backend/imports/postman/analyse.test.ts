@@ -105,6 +105,7 @@ test('real credentials stay behind, placeholders come along', () => {
             { key: 'Cookie', value: 'sid=123' },
             { key: 'X-Api-Key', value: '{{key}}' },
             { key: 'Ocp-Apim-Subscription-Key', value: 'k-123' },
+            { key: 'X-User', value: 'Bearer real-123' },
           ],
           body: { mode: 'urlencoded', urlencoded: [{ key: 'client_secret', value: 's-123' }] },
         },
@@ -118,7 +119,7 @@ test('real credentials stay behind, placeholders come along', () => {
           {
             code: 200,
             body: `{"accessToken":"a-123","user":{"pwd":123},"tokens":["t-123"],
-              "credentials":{"id":"i-123"}}`,
+              "credentials":{"id":"i-123"},"next":"https://kim:p-123@a.example/?page=2&apiKey=k-123"}`,
           },
         ],
       },
@@ -130,6 +131,7 @@ test('real credentials stay behind, placeholders come along', () => {
     { valueExample: '{Cookie}' },
     { valueExample: '{{key}}' },
     { valueExample: '{Ocp-Apim-Subscription-Key}' },
+    { valueExample: 'Bearer {token}' },
     { keyName: 'Content-Type' },
   ])
 })
@@ -138,6 +140,7 @@ test('an XML body keeps all but its secrets', () => {
   const raw = (password: string, token: string, note: string) => `<?xml version="1.0"?>
     <s:Envelope xmlns:s="http://a.example/"><!-- <Pwd>${note}</Pwd> --><s:Header appKey="${note}">
       <wsse:Password Type="Text">${password}</wsse:Password><User>kim</User>
+      <Next>https://a.example/?a=1&amp;pwd=${note}</Next>
       <Token value="${note}"><Id>${token}</Id></Token><Key>{{key}}</Key><Pwd>{{pwd}}</Pwd>
     </s:Header></s:Envelope>`
   const body = { mode: 'raw', raw: raw('p&amp;123', '<![CDATA[<123>]]>', '123') }

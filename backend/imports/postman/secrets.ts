@@ -6,7 +6,8 @@ import { isNumber, isObject } from '../values.ts'
 
 /** The value of a row, or a placeholder for it. */
 export function withoutSecret(name: string, value: string): string {
-  if (!isSecretName(name) || isPlaceholder(value)) return value
+  if (isPlaceholder(value)) return value
+  if (!isSecretName(name)) return withoutInnerSecrets(value)
   const [, scheme = ''] = /^((?:Bearer|Basic) )/i.exec(value) ?? []
   return `${scheme}{${scheme ? 'token' : name}}`
 }
@@ -14,6 +15,15 @@ export function withoutSecret(name: string, value: string): string {
 /** An address without the name and password of whoever calls it. */
 export function withoutLogin(address: string): string {
   return address.replace(/^([a-z]+:\/\/)?[^/?#]*@/i, '$1')
+}
+
+/** For a value whose name tells of no secret: a token may say itself what it is, and an address may hold some. */
+function withoutInnerSecrets(value: string): string {
+  if (/^Bearer /i.test(value) && !isPlaceholder(value)) return 'Bearer {token}'
+  if (!/^https?:\/\//i.test(value)) return value
+  return withoutLogin(value).replace(/([?&#][^?&#=]+=)([^?&#]+)/g, (pair, name, inner) =>
+    isSecretName(name) && !isPlaceholder(inner) ? name : pair,
+  )
 }
 
 /** A sample body without the texts and numbers of its secret members, and of all that lies in them. */
@@ -27,8 +37,11 @@ export function withoutSecrets(sample: unknown, name = ''): unknown {
       ]),
     )
   }
+  if (typeof sample === 'string') {
+    if (!isSecretName(name)) return withoutInnerSecrets(sample)
+    return isPlaceholder(sample) ? sample : ''
+  }
   if (!isSecretName(name)) return sample
-  if (typeof sample === 'string') return isPlaceholder(sample) ? sample : ''
   // "max_tokens" counts them.
   return isNumber(sample) && !/tokens$/i.test(name) ? 0 : sample
 }
@@ -57,7 +70,8 @@ export function withoutXmlSecrets(xml: string): string | null {
         if (isSecret && !isPlaceholder(value)) replace(parser.endIndex, `${name}=""`)
       },
       ontext(text) {
-        if (open.at(-1) && !isPlaceholder(text)) replace(parser.endIndex + 1, '')
+        const shown = open.at(-1) && !isPlaceholder(text) ? '' : withoutInnerSecrets(text)
+        if (shown !== text) replace(parser.endIndex + 1, shown)
       },
       oncomment(text) {
         // None can lie in another: thousands of beginnings would else be read in each other.
