@@ -1,4 +1,4 @@
-import { LIST_ROW } from '../../contract/api/jsonExample.ts'
+import { LIST_ROW, membersBelow } from '../../contract/api/jsonExample.ts'
 import type { BodyFieldRowBody, FieldType } from '../../contract/api/rows.ts'
 import { isNumber, isObject, textOf, type Value } from './values.ts'
 
@@ -128,15 +128,15 @@ function rootMembers(sample: unknown): Readonly<Record<string, unknown>> {
 
 export function* sampleBranches(members: Readonly<Record<string, unknown>>): Iterable<Branch> {
   for (const [fieldName, value] of Object.entries(members)) {
-    const inner = Array.isArray(value) ? value[0] : value
+    const inner = membersBelow(value)
     yield {
       field: {
         ...EMPTY_FIELD,
         fieldName: fieldName.trim(),
         type: typeOfSample(value),
-        exampleValue: exampleText(value),
+        exampleValue: inner ? '' : exampleText(value),
       },
-      below: () => (isObject(inner) ? sampleBranches(inner) : []),
+      below: () => (inner ? sampleBranches(inner) : []),
     }
   }
 }

@@ -36,6 +36,13 @@ test('the row of a list is the list itself, as long as no other has a name', () 
   expect(exampleOf(field('items', 'ARRAY', '[1]'))).toBe('{"items":[1]}')
 })
 
+test('a list of lists holds nothing else, but an object may have a member of that name', () => {
+  const grid = [field('grid', 'ARRAY'), field('[]', 'ARRAY', '', 1), field('x', 'NUMBER', '1', 2)]
+  expect(exampleOf(...grid)).toBe('{"grid":[[{"x":1}]]}')
+  expect(exampleOf(field('[]', 'ARRAY'), ...grid.slice(1))).toBe('[[{"x":1}]]')
+  expect(exampleOf(field('grid', 'OBJECT'), ...grid.slice(1))).toBe('{"grid":{"[]":[{"x":1}]}}')
+})
+
 test.each([1500, 50_000])('a list of %i levels stays the text that it is', (levels) => {
   const exampleValue = '['.repeat(levels) + ']'.repeat(levels)
   const example = JSON.parse(jsonExample([field('list', 'ARRAY', exampleValue)]))

@@ -1,11 +1,11 @@
-import { formatJson, parseExactJson } from '../json/exactJson.ts'
+import { formatJson, isPlainObject, parseExactJson } from '../json/exactJson.ts'
 import { readNumberText } from '../json/exactNumber.ts'
 import { isDeeperThan } from '../json/levels.ts'
 import { rowsToObject } from '../json/rowObject.ts'
 import type { BodyFieldRowBody } from './rows.ts'
 import { sampleValueOf } from './sampleValue.ts'
 
-/** The name of the row under which a body has its fields that is a list. */
+/** The name of the row under which a list has its fields that is the whole body, or an item of another list. */
 export const LIST_ROW = '[]'
 
 /** What an example needs to know of a field. */
@@ -20,11 +20,24 @@ export function jsonExample(rows: readonly ExampleField[]): string {
     nameOf: (row) => row.fieldName,
     typeOf: (row) => row.type,
     plainValueOf: coerceSampleValue,
+    itemOf: listOrObject,
   })
-  const names = Object.keys(members)
-  if (names.length === 0) return ''
-  const list = names.length === 1 ? members[LIST_ROW] : undefined
-  return formatJson(Array.isArray(list) ? list : members)
+  return Object.keys(members).length === 0 ? '' : formatJson(listOrObject(members))
+}
+
+/** The list itself where there is nothing beside it. */
+function listOrObject(members: Readonly<Record<string, unknown>>): unknown {
+  const list = members[LIST_ROW]
+  return Array.isArray(list) && Object.keys(members).length === 1 ? list : members
+}
+
+/** What has rows of its own below the row of a sample: an object, the first one of a list, or the list in a list. */
+export function membersBelow(sample: unknown): Readonly<Record<string, unknown>> | undefined {
+  const item = Array.isArray(sample) ? sample[0] : sample
+  if (isPlainObject(item)) return item
+  let innermost = item
+  while (Array.isArray(innermost)) innermost = innermost[0]
+  return isPlainObject(innermost) ? { [LIST_ROW]: item } : undefined
 }
 
 /** The sample value of a field, in its type; numbers that a double can't hold are exact. */

@@ -6,6 +6,8 @@ interface RowReader<Row> {
   readonly typeOf: (row: Row) => string
   /** The value of a row without children. */
   readonly plainValueOf: (row: Row) => unknown
+  /** What a list holds for the object of its rows, once that has all its members. */
+  readonly itemOf?: (object: JsonObject) => unknown
 }
 
 /**
@@ -14,11 +16,12 @@ interface RowReader<Row> {
  */
 export function rowsToObject<Row extends { readonly depth: number }>(
   rows: readonly Row[],
-  { nameOf, typeOf, plainValueOf }: RowReader<Row>,
+  { nameOf, typeOf, plainValueOf, itemOf = (object) => object }: RowReader<Row>,
 ): JsonObject {
   const root = newObject()
   /** The object that takes the rows of each depth, as far as one is open. */
   const levels = [root]
+  const lists: { readonly list: unknown[]; readonly object: JsonObject }[] = []
   rows.forEach((row, index) => {
     while (levels.length > row.depth + 1) levels.pop()
     const parent = levels[row.depth]
@@ -28,12 +31,15 @@ export function rowsToObject<Row extends { readonly depth: number }>(
     const hasChildren = (rows[index + 1]?.depth ?? 0) > row.depth
     if (hasChildren && (type === 'OBJECT' || type === 'ARRAY')) {
       const object = newObject()
-      parent[name] = type === 'ARRAY' ? [object] : object
+      const list = [object]
+      parent[name] = type === 'ARRAY' ? list : object
+      if (type === 'ARRAY') lists.push({ list, object })
       levels.push(object)
     } else {
       parent[name] = plainValueOf(row)
     }
   })
+  for (const { list, object } of lists) list[0] = itemOf(object)
   return root
 }
 

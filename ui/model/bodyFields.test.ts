@@ -78,6 +78,7 @@ describe('the fields of a sample', () => {
           fc.array(plain),
           tie('object'),
           tie('object').map((item) => (Object.keys(item).length > 0 ? [item] : [])),
+          tie('object').map((item) => (Object.keys(item).length > 0 ? [[item]] : [])),
         ),
         { minKeys: 1, noNullPrototype: true },
       ),

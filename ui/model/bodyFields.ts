@@ -1,4 +1,9 @@
-import { type ExampleField, jsonExample, LIST_ROW } from '../../contract/api/jsonExample.ts'
+import {
+  type ExampleField,
+  jsonExample,
+  LIST_ROW,
+  membersBelow,
+} from '../../contract/api/jsonExample.ts'
 import type { BodyFieldRowBody, FieldType } from '../../contract/api/rows.ts'
 import { formatJson, isPlainObject, parseExactJson } from '../../contract/json/exactJson.ts'
 import { ExactNumber, readJsonNumber } from '../../contract/json/exactNumber.ts'
@@ -54,15 +59,15 @@ export function jsonToFieldRows(sample: JsonSample, idPrefix: 'body' | 'response
   const pending = membersOf(isPlainObject(sample) ? sample : { [LIST_ROW]: sample }, 0)
   for (let member = pending.pop(); member; member = pending.pop()) {
     const { name, value, depth } = member
+    const inner = membersBelow(value)
     rows.push({
       ...createFieldRow(idPrefix),
       depth,
       name,
       type: inferFieldType(value),
-      example: exampleTextOf(value),
+      example: inner ? '' : exampleTextOf(value),
     })
-    const inner = Array.isArray(value) ? value[0] : value
-    if (isPlainObject(inner)) {
+    if (inner) {
       for (const innerMember of membersOf(inner, depth + 1)) pending.push(innerMember)
     }
   }
@@ -149,9 +154,7 @@ function membersOf(object: Readonly<Record<string, unknown>>, depth: number): Me
 }
 
 function exampleTextOf(value: unknown): string {
-  if (typeof value === 'string') return value
-  const inner = Array.isArray(value) ? value[0] : value
-  return isPlainObject(inner) ? '' : formatJson(value, 0)
+  return typeof value === 'string' ? value : formatJson(value, 0)
 }
 
 function isIsoDateText(text: string): boolean {

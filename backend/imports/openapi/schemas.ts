@@ -265,7 +265,7 @@ export class Schemas {
         if (!inner || way.open.some((outer) => outer.identity === inner.identity)) return []
         const innerSample = type === 'ARRAY' ? listOf(sample)[0] : sample
         if (item?.type === 'ARRAY') {
-          return [this.#branch('items', true, shape.schema.items, innerSample, way)]
+          return [this.#branch(LIST_ROW, true, shape.schema.items, innerSample, way)]
         }
         if (this.#hasMembers(inner)) {
           return this.#members(inner, innerSample, { ...way, open: [...way.open, inner] })

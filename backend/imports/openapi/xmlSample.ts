@@ -1,3 +1,4 @@
+import { LIST_ROW } from '../../../contract/api/jsonExample.ts'
 import { sampleValueOf } from '../../../contract/api/sampleValue.ts'
 import { parseExactJson } from '../../../contract/json/exactJson.ts'
 import type { Branch, KeptBranch } from '../fields.ts'
@@ -11,12 +12,14 @@ export function xmlSample(branches: readonly KeptBranch[]): string {
 /** The lines of what stands for one row: a list may be several elements, or one around them. */
 function elementsOf({ branch, members }: KeptBranch): readonly string[] {
   const { field, xml, itemXml } = branch
-  const ownName = textOf(xml?.name)
-  if (field.type !== 'ARRAY') return element(ownName || field.fieldName, members, sampleOf(field))
-  const itemName = textOf(itemXml?.name) || field.fieldName
+  // The row of a list in another has a name that no element can have.
+  const fieldName = field.fieldName === LIST_ROW ? 'items' : field.fieldName
+  const ownName = textOf(xml?.name) || fieldName
+  if (field.type !== 'ARRAY') return element(ownName, members, sampleOf(field))
+  const itemName = textOf(itemXml?.name) || fieldName
   const values = members.length > 0 ? [''] : valuesIn(field.exampleValue)
   const items = values.flatMap((value) => element(itemName, members, value))
-  return xml?.wrapped === true ? around(ownName || field.fieldName, '', items) : items
+  return xml?.wrapped === true ? around(ownName, '', items) : items
 }
 
 function element(name: string, members: readonly KeptBranch[], value: string): readonly string[] {
