@@ -77,8 +77,11 @@ describe('the fields of a sample', () => {
           plain,
           fc.array(plain),
           tie('object'),
-          tie('object').map((item) => (Object.keys(item).length > 0 ? [item] : [])),
-          tie('object').map((item) => (Object.keys(item).length > 0 ? [[item]] : [])),
+          fc
+            .tuple(tie('object'), fc.boolean())
+            .map(([item, isNested]) =>
+              Object.keys(item).length === 0 ? [] : isNested ? [[item]] : [item],
+            ),
         ),
         { minKeys: 1, noNullPrototype: true },
       ),

@@ -104,10 +104,12 @@ function onlyTopRow(rows: readonly FieldEditRow[]): FieldEditRow | undefined {
   return others.length === 0 ? top : undefined
 }
 
-/** The row of a body that is a list. */
+/** The row of a body that is a list; of a list of lists the innermost. */
 export function listRowOf(rows: readonly FieldEditRow[]): FieldEditRow | undefined {
   const top = onlyTopRow(rows)
-  return top?.name.trim() === LIST_ROW ? top : undefined
+  const below = top ? rows.slice(rows.indexOf(top)) : []
+  const end = below.findIndex(({ name, depth }, index) => name.trim() !== LIST_ROW || depth < index)
+  return below.slice(0, end < 0 ? undefined : end).at(-1)
 }
 
 /** What the table's own example says of its rows. */

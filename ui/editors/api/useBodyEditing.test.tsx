@@ -10,6 +10,7 @@ const REQUEST = { type: 'request' } as const
 it.each([
   ['an object', { data: { id: 1 } }, ['data', '.id', '']],
   ['a list', [{ id: 1 }], ['[]', '.id', '.']],
+  ['a list of lists', [[{ id: 1 }]], ['[]', '.[]', '..id', '..']],
   ['nothing', {}, ['']],
 ])('adds the last field of %s at its own level', (_, sample, rows) => {
   const { result } = renderHook(() => {
