@@ -219,13 +219,16 @@ test('what a newer reading makes of the same file takes the place of no hand edi
   expect(await plan({ ...same, summary: 'Orders' })).toMatchObject({ changeStatus: 'CHANGED' })
 })
 
-test('a list that older rules put under "items" is the same row when it is read as a list', async () => {
-  const order = { type: 'object', properties: { id: {}, state: {}, memo: {} } }
-  const list = { type: 'array', items: order }
+test('lists that older rules put under "items" are the same rows when they are read as lists', async () => {
   const answering = (schema: object) =>
     fileOf({ responses: { 200: { content: { 'application/json': { schema } } } } })
-  const object = { required: ['items'], properties: { items: list } }
-  await send('commit', {}, team.admin, { content: answering(object) })
+  const listOf = (items: object) => ({ type: 'array', items })
+  const objectWith = (items: object) => ({
+    required: ['items'],
+    properties: { items: listOf(items) },
+  })
+  const order = { type: 'object', properties: { id: {}, memo: {} } }
+  await send('commit', {}, team.admin, { content: answering(objectWith(objectWith(order))) })
   team.server.database.execute('UPDATE import_bases SET reading = 3')
   const { responseFields } = await read()
   const described = responseFields.map((row: object) => ({ ...row, description: '직접 쓴 글' }))
@@ -233,11 +236,11 @@ test('a list that older rules put under "items" is the same row when it is read 
 
   // The file itself has changed, too.
   order.properties.memo = { type: 'integer' }
-  await send('commit', {}, team.admin, { content: answering(list) })
+  await send('commit', {}, team.admin, { content: answering(listOf(listOf(order))) })
   expect((await read()).responseFields).toMatchObject([
     { fieldName: '[]', type: 'ARRAY', depth: 0, description: '직접 쓴 글' },
-    { fieldName: 'id', depth: 1, description: '직접 쓴 글' },
-    { fieldName: 'state', depth: 1, description: '직접 쓴 글' },
-    { fieldName: 'memo', type: 'NUMBER', depth: 1, description: '직접 쓴 글' },
+    { fieldName: '[]', type: 'ARRAY', depth: 1, description: '직접 쓴 글' },
+    { fieldName: 'id', depth: 2, description: '직접 쓴 글' },
+    { fieldName: 'memo', type: 'NUMBER', depth: 2, description: '직접 쓴 글' },
   ])
 })

@@ -1,3 +1,4 @@
+import { LIST_ROW } from '../../api/jsonExample.ts'
 import type {
   BodyFieldRowBody,
   ErrorResponseBody,
@@ -13,6 +14,10 @@ export const parameterKey = ({ keyName }: ParameterRowBody) => nameKey(keyName)
 
 /** Among the fields of the same parent. */
 export const fieldKey = ({ fieldName }: BodyFieldRowBody) => nameKey(fieldName)
+
+/** The row of a list, which is called "items" in older documents. */
+export const listKey = (row: BodyFieldRowBody) =>
+  row.type === 'ARRAY' && [LIST_ROW, 'items'].includes(fieldKey(row)) ? LIST_ROW : null
 
 export const errorResponseKey = ({ statusCode }: Pick<ErrorResponseBody, 'statusCode'>) =>
   String(statusCode ?? 'none')

@@ -5,7 +5,7 @@ import type {
   ParameterRowBody,
 } from '../../api/rows.ts'
 import { comparableField, comparableXml } from '../comparable.ts'
-import { errorResponseKey, fieldKey, headerKey, parameterKey } from './keys.ts'
+import { errorResponseKey, fieldKey, headerKey, listKey, parameterKey } from './keys.ts'
 
 /** How the rows of a list are told apart and compared. */
 export interface RowKind<Row extends object> {
@@ -89,7 +89,7 @@ const FIELD_CELLS = {
 } as const satisfies CellNames<BodyFieldRowBody>
 
 export const FIELDS: RowKind<BodyFieldRowBody> = {
-  keys: [fieldKey],
+  keys: [fieldKey, listKey],
   ...KNOWN_BY_KEYS,
   cells: cellsOf(FIELD_CELLS),
   bare: ({ fieldName, type, depth, sortOrder }) => ({
@@ -118,7 +118,10 @@ export const isField = (line: ErrorLine): line is BodyFieldRowBody => 'fieldName
 
 export const ERROR_LINES: RowKind<ErrorLine> = {
   ...KNOWN_BY_KEYS,
-  keys: [(line) => (isField(line) ? fieldKey(line) : errorResponseKey(line))],
+  keys: [
+    (line) => (isField(line) ? fieldKey(line) : errorResponseKey(line)),
+    (line) => (isField(line) ? listKey(line) : null),
+  ],
   cells: cellsOf({
     ...FIELD_CELLS,
     ...({
