@@ -141,6 +141,20 @@ await withBackend(async ({ url }) => {
   const { lists, opened } = await saveBeforeWindows(url, team, 15)
   say('last window', `${spread(lists)}: ${judge(Math.max(...lists), 1000)}`)
   say('one document', `${spread(opened)}: ${judge(Math.max(...opened), 300)}`)
+
+  console.log('\nFour of them search without a pause, and a fifth opens documents')
+  const [searches, opening] = await Promise.all([
+    load(url, 4, 3, (number) => ({
+      path: `${list(team)}/search?query=things%20field3`,
+      cookie: team.cookies[number % 4],
+    })),
+    load(url, 1, 3, (number) => ({
+      path: `/api/documents/${team.documentIds[number]}`,
+      cookie: team.cookies[4],
+    })),
+  ])
+  say('search', times(searches))
+  say('one document', `${times(opening)}: ${judge(opening.median, 50)}`)
 })
 
 const people = {

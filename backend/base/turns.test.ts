@@ -41,6 +41,23 @@ test('one call begins in a round, whoever makes it, so that newcomers are heard 
   expect(await countByRound(calls)).toEqual(Array(8).fill(1))
 })
 
+test('after a large read a small one begins, also one that came during it', async () => {
+  const turns = new Turns()
+  const order: string[] = []
+  const read = (name: string, isLarge: boolean, meanwhile = () => {}) => {
+    const work = async () => {
+      order.push(name)
+      meanwhile()
+    }
+    return turns.read({ name, atOnce: 1 }, work, isLarge)
+  }
+  const small: Promise<void>[] = []
+  const comeLate = () => void small.push(read('small 1', false), read('small 2', false))
+  await Promise.all([read('large 1', true, comeLate), read('large 2', true), read('large 3', true)])
+  await Promise.all(small)
+  expect(order).toEqual(['large 1', 'small 1', 'large 2', 'small 2', 'large 3'])
+})
+
 test('so do writes that piled up behind a long one', async () => {
   const database = new Database(':memory:')
   const long = database.takeTurn(() => nextRound())

@@ -17,25 +17,33 @@ const SHORT_ANSWER = 64 * 1024
 /** Ends a read whose answer turned out to be too long for now. */
 const NO_ROOM = new Error('No room')
 
+interface Waiting {
+  readonly isLarge: boolean
+  readonly begin: () => void
+}
+
 /**
  * One call begins in each round of the process, and callers take turns: whoever reads a huge document forty
  * times at once keeps nobody else waiting for all of them. New connections and messages of other processes are
- * heard once a round, so a round must not last as long as one call of everybody.
+ * heard once a round, so a round must not last as long as one call of everybody. After a large read the next small
+ * call begins, so that it waits for one search and not for those of a whole team.
  */
 export class Turns {
   readonly #queues = new Queues()
   /** By the name of the caller. */
   readonly #departures = new Map<string, Departures>()
   #looking: NodeJS.Timeout | undefined
-  #last: Promise<void> = Promise.resolve()
+  readonly #waiting: Waiting[] = []
+  #wasLarge = false
 
   /** `work` tells how long its answer is before that is sent, and is repeated when there was no room for it. */
   async read<Result>(
     caller: Caller,
     work: (requireRoom: (bytes: number) => void) => Promise<Result>,
+    isLarge = false,
   ): Promise<Result> {
     const { name, atOnce } = caller
-    await this.#queues.run(`reads ${name}`, () => this.waitForRound(), atOnce)
+    await this.#queues.run(`reads ${name}`, () => this.waitForRound(isLarge), atOnce)
     try {
       return await work((bytes) => {
         if (bytes > SHORT_ANSWER && this.#departures.get(name)?.isFull) throw NO_ROOM
@@ -44,7 +52,7 @@ export class Turns {
       if (error !== NO_ROOM) throw error
     }
     return this.takeTurn('large reads', caller, async () => {
-      await this.waitForRound()
+      await this.waitForRound(isLarge)
       return work(() => {})
     })
   }
@@ -87,9 +95,22 @@ export class Turns {
   }
 
   /** For a write whose body has arrived. */
-  waitForRound(): Promise<void> {
-    this.#last = this.#last.then(() => nextRound())
-    return this.#last
+  waitForRound(isLarge = false): Promise<void> {
+    return new Promise((begin) => {
+      this.#waiting.push({ isLarge, begin })
+      if (this.#waiting.length === 1) void this.#beginWaiting()
+    })
+  }
+
+  async #beginWaiting() {
+    while (this.#waiting.length > 0) {
+      await nextRound()
+      // Chosen only now: what came during a large read may begin after it.
+      const small = this.#wasLarge ? this.#waiting.findIndex(({ isLarge }) => !isLarge) : 0
+      const [next] = this.#waiting.splice(Math.max(small, 0), 1)
+      this.#wasLarge = next?.isLarge ?? false
+      next?.begin()
+    }
   }
 
   #look() {

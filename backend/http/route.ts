@@ -135,6 +135,8 @@ export interface Incoming {
   readonly network: string
   /** The main process has admitted the caller already. */
   readonly isAdmitted?: true
+  /** Much is read for it. */
+  readonly isLarge?: boolean
   /** What no other process has. */
   readonly main?: Pick<MainServices, 'hub' | 'renewals'>
   /** Tells when nobody waits for the answer any longer. */
@@ -241,13 +243,14 @@ async function answer<Name extends CallName, Grant, Body, Query, Prepared, Resul
   if (method === 'GET') {
     // Not after its turn, or all that wait for one check of a password would be answered at once.
     if (access.prove) await admit(access, incoming)
-    return turns.read(caller, async (requireRoom) => {
+    const read = async (requireRoom: (bytes: number) => void) => {
       // Nobody would read the answer, or ever close a stream of events.
       if (gone().aborted) return new Response(null, { status: 204 })
-      const read = { ...incoming, isAdmitted: true } as const
-      const finish = await perform(access, steps, read, caller, null, requireRoom)
+      const admitted = { ...incoming, isAdmitted: true } as const
+      const finish = await perform(access, steps, admitted, caller, null, requireRoom)
       return finish()
-    })
+    }
+    return turns.read(caller, read, incoming.isLarge)
   }
   const isForAnyone = largestBody === LARGEST_BODY.forAnyone
   // Many share an address, and one of them may send slowly.

@@ -9,6 +9,8 @@ import { Process, type ProcessLimits, Unheard } from './process.ts'
 const MOST_PROCESSES = 4
 /** So much is read, checked and stored within 50 ms, for which others can wait; to look at it takes a quarter. */
 const MOST_HERE = { write: 256 * 1024, read: 1024 * 1024 }
+/** So much is read in a few milliseconds. */
+const SMALL_READ = 64 * 1024
 const LIMITS: ProcessLimits = {
   milliseconds: 60_000,
   megabytes: 1024,
@@ -67,7 +69,10 @@ export class Processes {
   }
 
   async #answer(route: Route, incoming: Incoming): Promise<Response> {
-    if (!this.#isLong(route, incoming)) return route.answer(incoming)
+    const stored = route.long ? 0 : route.weigh(incoming)
+    if (!isLong(route, incoming, stored)) {
+      return route.answer({ ...incoming, isLarge: stored > SMALL_READ })
+    }
 
     const { usage } = incoming
     const gone = incoming.gone()
@@ -101,16 +106,6 @@ export class Processes {
     return turns.takeTurn(queueOf(route), caller, work, MOST_PROCESSES - 1)
   }
 
-  /** By what it brings and what is stored of the thing that it is about. */
-  #isLong(route: Route, incoming: Incoming): boolean {
-    if (route.long === 'BODY') return incoming.body.mayExceed(MOST_HERE.write)
-    if (route.long) return true
-    const stored = route.weigh(incoming)
-    if (route.method === 'GET') return stored > MOST_HERE.read
-    const left = MOST_HERE.write - stored
-    return route.largestBody > left && incoming.body.mayExceed(left)
-  }
-
   /** Its place is free again when the process is, which may be later than the answer. */
   #inProcess<Result>(
     leftFree: number,
@@ -141,6 +136,15 @@ export class Processes {
     void process.ended.then(() => this.#processes.delete(process))
     return process
   }
+}
+
+/** By what it brings and what is stored of the thing that it is about. */
+function isLong({ long, method, largestBody }: Route, { body }: Incoming, stored: number): boolean {
+  if (long === 'BODY') return body.mayExceed(MOST_HERE.write)
+  if (long) return true
+  if (method === 'GET') return stored > MOST_HERE.read
+  const left = MOST_HERE.write - stored
+  return largestBody > left && body.mayExceed(left)
 }
 
 /** Each user has one call at a time in each of these: nobody's reading waits for their own writing. */
