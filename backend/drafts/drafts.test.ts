@@ -159,7 +159,11 @@ test('of the approved drafts of a document the newest is listed, and hidden with
 
   const fifth = await approve(worker, '다섯째')
   await approve(editor, '여섯째')
+  const events = vi.spyOn(server.services.hub, 'send')
   await admin.post(`/api/drafts/${fifth}/hide-from-drafts`)
+  expect(events.mock.calls).toEqual([
+    [[admin.id, worker.id], 'team-workflow-updated', { workspaceId }],
+  ])
   expect([await listed(worker), await listed(admin)]).toEqual([[], ['여섯째']])
   expect((await admin.get(processed())).body.totalCount).toBe(6)
 })

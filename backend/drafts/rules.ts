@@ -4,6 +4,7 @@ import type { ActivityKind } from '../activities/kinds.ts'
 import { recordActivity } from '../activities/rules.ts'
 import type { Change } from '../base/change.ts'
 import { hasCategory } from '../content/categories.ts'
+import { list } from '../database/database.ts'
 import {
   changedSections,
   nextUpdate,
@@ -95,16 +96,17 @@ export function deleteDraft(change: Actor, draft: Draft, seen: ExpectedDraft) {
  * Takes an approved draft off the list of drafts, with the older ones that would appear in its place; the review history
  * keeps them.
  */
-export function hideDraft({ database, send, user, member }: Actor, draft: Draft) {
+export function hideDraft(change: Actor, draft: Draft) {
+  const { database, user, member } = change
   const { id, workspaceId, kind, sourceId, updatedAt } = draft
   if (draft.status !== 'MERGED') throw draftFailure[kind]('DRAFT_NOT_MERGED')
-  database.run`
+  const hidden = database.all<Pick<Draft, 'authorId'>>`
     UPDATE drafts SET hidden = 1
-    WHERE id = ${id} OR (source_id = ${sourceId} AND kind = ${kind} AND status = 'MERGED'
-      AND updated_at <= ${updatedAt}
-      AND (${member.role === 'ADMIN'} OR author_user_id = ${user.id}))`
-  // They may be anybody's.
-  send.toTeam('team-workflow-updated', { workspaceId })
+    WHERE hidden = 0 AND (id = ${id} OR (source_id = ${sourceId} AND kind = ${kind}
+      AND status = 'MERGED' AND updated_at <= ${updatedAt}
+      AND (${member.role === 'ADMIN'} OR author_user_id = ${user.id})))
+    RETURNING author_user_id AS authorId`
+  tellAuthorsAndAdmins(change, workspaceId, hidden)
 }
 
 /** With what was said about it. One statement, because each writes the whole content anew. */
@@ -141,12 +143,22 @@ export function tellReviewers({ send }: Change, { workspaceId }: Pick<Draft, 'wo
 }
 
 export function tellAuthorAndAdmins(
-  { database, send }: Change,
+  change: Change,
   { workspaceId, authorId }: Pick<Draft, 'workspaceId' | 'authorId'>,
 ) {
+  tellAuthorsAndAdmins(change, workspaceId, [{ authorId }])
+}
+
+function tellAuthorsAndAdmins(
+  { database, send }: Change,
+  workspaceId: Id,
+  drafts: readonly Pick<Draft, 'authorId'>[],
+) {
+  const authorIds = drafts.flatMap(({ authorId }) => authorId ?? [])
   const concerned = database.all<{ userId: Id }>`
     SELECT user_id AS userId FROM members
-    WHERE workspace_id = ${workspaceId} AND (role = 'ADMIN' OR user_id = ${authorId})
+    WHERE workspace_id = ${workspaceId}
+      AND (role = 'ADMIN' OR user_id IN (SELECT value FROM json_each(${list(authorIds)})))
     ORDER BY id`
   send.toUsers(
     concerned.map((row) => row.userId),
