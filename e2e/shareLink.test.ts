@@ -350,12 +350,17 @@ test.for([
   { documentType: 'TEXT', content: `<pre><code>${LONG_LINE}</code></pre>` },
   { documentType: 'TEXT', content: WIDE_TABLE },
   { documentType: 'INTERFACE', content: JSON.stringify({ requestSample: LONG_LINE }) },
-] as const)('paper gets what is too wide for a screen in full: %j', async (written, { visit }) => {
+  { requestFields: toFieldPayload(manyFieldRows(60)) },
+] as const)('paper gets what scrolls on a screen in full: case %#', async (written, { visit }) => {
   const { page, publishNext } = await visit({ documentCount: 1 })
   await publishNext({ ...apiDocument('shop/0'), ...written })
   await choose(page, 'Change shop/0')
-  const wide = page.locator('pre, .guide-table-frame').filter({ hasText: 'curl' })
-  const isCut = () => wide.evaluate((box) => box.scrollWidth > box.clientWidth)
+  const boxes = page.locator('.docs-rail-code, pre, .guide-table-frame')
+  const isCut = () =>
+    boxes
+      .filter({ hasText: 'curl' })
+      .first()
+      .evaluate((box) => box.scrollWidth > box.clientWidth || box.scrollHeight > box.clientHeight)
   expect(await isCut()).toBe(true)
   await page.emulateMedia({ media: 'print' })
   expect(await isCut()).toBe(false)
