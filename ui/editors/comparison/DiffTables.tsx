@@ -200,7 +200,7 @@ interface DiffTableProps<Row> {
 
 /** In pixels: what marks a changed row. */
 const SIGN = 10
-const CHIP_AROUND = 22
+const CHIP_AROUND = 25
 const CHIP_LETTER = 6.6
 /** In letters. Longer ones are lists, of which only what differs is shown. */
 const LONGEST_NOTE = 90
