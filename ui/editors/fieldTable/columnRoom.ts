@@ -110,6 +110,7 @@ function needsOf(column: ColumnContent, padding: number, isBesideProse: boolean)
         word,
         Math.min((line - padding) / PROSE_LINES + padding, PROSE),
         Math.min(line / LONG_PROSE_LINES, LONG_PROSE),
+        Math.min(line, SHORT),
       )
     } else if (width > word && word < longestWord) {
       const isShort = width <= longestWord || width - around <= SHORT
