@@ -13,6 +13,12 @@ export function groupBy<Item, Key>(
   return groups
 }
 
+/** In a tie the first. */
+export function mostCommon<Item>(items: readonly Item[]): Item | undefined {
+  const groups = [...groupBy(items, (item) => item).values()]
+  return groups.sort((one, other) => other.length - one.length)[0]?.[0]
+}
+
 /** Groups of items that share one of their keys, or are linked by others that do. */
 export function groupLinked<Item>(
   items: readonly Item[],

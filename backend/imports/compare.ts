@@ -86,7 +86,7 @@ export function compareFile(
   const tree = new CategoryTree(database, workspaceId)
   const documents = readExisting(database, workspaceId)
   const known = [...documents, ...(isOfficial ? [] : readProposed(database, importer))]
-  const ofApi = documentsOfApi(file, known, tree)
+  const ofApi = documentsOfApi(database, file, known, tree)
   const own = known.filter((one) => ofApi.has(one))
   const others = known.filter((one) => !ofApi.has(one))
   const paired = pairOperations(database, own, file.operations)
@@ -210,7 +210,10 @@ export function readExisting(database: Reader, workspaceId: Id): readonly Existi
     SELECT documents.id, NULL AS draftId, category_id AS categoryId, method, endpoint, title,
       documents.fingerprint, latest_version_number AS latestVersionNumber, api_title AS apiTitle,
       api_server AS apiServer, base.id AS baseId, base.fingerprint AS baseFingerprint,
-      reading AS baseReading, documents.created_at AS createdAt,
+      reading AS baseReading,
+      -- Proposals of one file are approved one after the other.
+      coalesce((SELECT min(created_at) FROM drafts WHERE result_id = documents.id
+        AND kind = 'DOCUMENT' AND source_id IS NULL), documents.created_at) AS createdAt,
       (SELECT count(*) FROM drafts WHERE source_id = documents.id AND kind = 'DOCUMENT'
         AND is_open) AS openDraftCount
     FROM documents LEFT JOIN import_bases AS base ON document_id = documents.id

@@ -146,6 +146,38 @@ test('services of one computer keep their documents, and categories that name th
   ])
 })
 
+test('services of one computer stay apart when proposals are approved one by one, and documents moved', async () => {
+  const users = untitled('http://localhost:8081', 'health users names')
+  const orders = untitled('http://localhost:8082', 'health orders bills')
+  await commit(users, team.worker)
+  for (const { id } of (await team.worker.get(`${team.workspace}/drafts`)).body) {
+    team.server.wait(1)
+    await team.worker.post(`/api/drafts/${id}/request-review`, { comment: 'new' })
+    await team.admin.post(`/api/drafts/${id}/merge`)
+  }
+  team.server.wait(1)
+  expect(await commit(orders)).toMatchObject({ createdDocumentCount: 3 })
+  const [{ id: categoryId }] = (await team.admin.get(`${team.workspace}/categories`)).body
+  const target = { categoryId, targetIndex: 0, expectedLatestVersionNumber: 1 }
+  await team.admin.put('/api/documents/1/move', target)
+  for (const file of [users, orders]) {
+    expect(await send('openapi/preview', file)).toMatchObject({ unchangedDuplicateCount: 3 })
+  }
+})
+
+test('a service without a title is known after people have corrected its paths and port', async () => {
+  const file = untitled('http://localhost:8081', 'a b c')
+  await commit(file)
+  for (const id of [1, 2, 3]) {
+    const { body } = await team.admin.get(`/api/documents/${id}`)
+    const document = { ...body, endpoint: `/api${body.endpoint}`, expectedLatestVersionNumber: 1 }
+    await team.admin.put(`/api/documents/${id}`, { document })
+  }
+  const settings = { baseUrl: 'http://localhost:9090', headers: [] }
+  await team.admin.put(`${team.workspace}/categories/1/settings`, settings)
+  expect(await send('openapi/preview', file)).toMatchObject({ unchangedDuplicateCount: 3 })
+})
+
 test('a file for another host of its API goes on with the copy for that host', async () => {
   const [dev, prod] = ['https://dev.shop.example', 'https://api.shop.example'].map((url) =>
     untitled(url, 'a b', '상점'),

@@ -1,7 +1,8 @@
 import type { Time } from '../../contract/api/common.ts'
-import { groupBy, groupLinked } from '../base/groupBy.ts'
+import { groupBy, groupLinked, mostCommon } from '../base/groupBy.ts'
 import { cut } from '../base/text.ts'
-import type { ImportBase } from '../documents/importBases.ts'
+import type { Reader } from '../database/database.ts'
+import { type ImportBase, readFileIdentities } from '../documents/importBases.ts'
 import type { Origin } from '../documents/origin.ts'
 import type { Analysis } from './analysis.ts'
 import type { ImportedFile } from './file.ts'
@@ -32,11 +33,14 @@ export function ownTitle(title: string | null): string | null {
 
 /** What tells to which API a document or draft belongs. */
 export interface OfSomeApi extends Origin, ImportBase, Identified, Placed {
+  readonly fingerprint: string
+  /** When the import made or proposed it. */
   readonly createdAt: Time
 }
 
 /** The documents of the API that a file describes, decided once for all that came from one file. */
 export function documentsOfApi<Document extends OfSomeApi>(
+  database: Reader,
   file: Pick<ImportedFile, 'origin' | 'serverUrl' | 'operations'>,
   documents: readonly Document[],
   tree: CategoryTree,
@@ -44,8 +48,10 @@ export function documentsOfApi<Document extends OfSomeApi>(
   if (!file.origin) return new Set(documents)
   const likenessTo = comparisonWith(file, file.origin)
   const groups = groupByFile(documents, tree).map((group) => {
-    const addresses = group.map(({ categoryId }) => {
-      return { serverUrl: tree.addressSource(categoryId)?.baseUrl ?? null }
+    const addresses = group.map(({ categoryId, baseId }) => {
+      const source = tree.addressSource(categoryId)
+      const given = baseId === null ? null : source?.fileBaseUrl
+      return { serverUrl: given || (source?.baseUrl ?? null) }
     })
     return { group, likeness: likenessTo(group[0], mostCommonServer(addresses, [])) }
   })
@@ -56,7 +62,17 @@ export function documentsOfApi<Document extends OfSomeApi>(
   const likely = groupsThatAre('LIKELY')
   if (likely.length === 0) return new Set([...same, ...found].flat())
 
-  const inFile = keysOf(file.operations.map(({ content }) => content))
+  const inFile = new Set(file.operations.map(({ content }) => keyWithoutNames(content)))
+  // A person may have corrected the paths that the last file gave.
+  const earlier = readFileIdentities(database, [...same, ...likely].flat())
+  const keysOf = (group: readonly Document[]) =>
+    new Set(
+      group.map((document) => {
+        const before = earlier.get(document.baseId)
+        const keyBefore = before && keyWithoutNames(before)
+        return keyBefore && inFile.has(keyBefore) ? keyBefore : keyWithoutNames(document)
+      }),
+    )
   const inSame = keysOf(same.flat())
   const alike = likely.filter((group) => {
     const keys = keysOf(group)
@@ -67,27 +83,33 @@ export function documentsOfApi<Document extends OfSomeApi>(
 }
 
 /**
- * A document keeps title and public server of its file. Where that had no such server, the moment of the import and the
- * category that gives the address hold together what came from one.
+ * A document keeps title and public server of its file. Where that had no such server, the moment of the import holds
+ * together what came from one, and later documents belong to those among which most of them lie.
  */
 function groupByFile<Document extends OfSomeApi>(
   documents: readonly Document[],
   tree: CategoryTree,
 ): readonly (readonly [Document, ...Document[]])[] {
+  const sourceOf = ({ categoryId }: Document) => tree.addressSource(categoryId)
   const byOrigin = groupBy(documents, ({ apiTitle, apiServer, baseId }) =>
     JSON.stringify([apiTitle, apiServer, baseId === null]),
   )
   return [...byOrigin.values()].flatMap((group) => {
     if (group[0].apiServer !== null) return [group]
-    return groupLinked(group, ({ baseId, createdAt, categoryId }) => {
-      const source = tree.addressSource(categoryId)
-      if (baseId === null) return [source]
-      return source ? [createdAt, source] : [createdAt]
+    const bySource = groupBy(group, sourceOf)
+    if (group[0].baseId === null) return [...bySource.values()]
+    const imports = [...groupBy(group, ({ createdAt }) => createdAt)]
+    const linked = groupLinked(imports, ([moment, imported]) => {
+      const source = mostCommon(imported.map(sourceOf))
+      const beside = source ? (bySource.get(source) ?? []) : []
+      return [moment, mostCommon(beside.map(({ createdAt }) => createdAt)) ?? moment]
     })
+    return linked.map(([[, first], ...others]) => [
+      ...first,
+      ...others.flatMap(([, imported]) => imported),
+    ])
   })
 }
-
-const keysOf = (operations: readonly Identified[]) => new Set(operations.map(keyWithoutNames))
 
 /** Versions of one API share more of their operations, different services less. */
 function sharesMost(some: ReadonlySet<string>, others: ReadonlySet<string>): boolean {
@@ -106,7 +128,7 @@ function comparisonWith(
   const servers = [...new Set([serverUrl, ...operations.map((one) => one.serverUrl)])]
   const hosts = servers.map((server) => publicAddress(server)?.host)
 
-  /** `inherited` is the address at which the team calls the document. */
+  /** `inherited` is the address that the last file gave its category, else the one at which the team calls it. */
   return (document: Origin & ImportBase, inherited: string | null): Likeness => {
     const { apiServer, baseId } = document
     const keepsFile = document.apiTitle !== null || apiServer !== null

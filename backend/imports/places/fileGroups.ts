@@ -1,4 +1,4 @@
-import { groupBy } from '../../base/groupBy.ts'
+import { groupBy, mostCommon } from '../../base/groupBy.ts'
 import type { ImportBase } from '../../documents/importBases.ts'
 import { type ImportedOperation, pathKey } from '../analysis.ts'
 import type { ImportedFile } from '../file.ts'
@@ -78,7 +78,7 @@ export class FileGroups {
     const tops = new Map(earlier.map(({ path: [top = ''] }) => [top, this.homeOf([top])]))
     const homes = [...tops.values()].flatMap((home) => home ?? [])
     const shared = groupBy(homes, (home) => home)
-    return mostCommon(
+    return homeAmong(
       homes.map((home) => (shared.get(home)?.length === 1 ? this.#tree.get(home.parentId) : home)),
     )
   }
@@ -93,7 +93,7 @@ export class FileGroups {
     )
     const [first] = operations
     const server = first.serverUrl
-    return { path: this.#pathOf(first), server, operations, category: mostCommon(categories) }
+    return { path: this.#pathOf(first), server, operations, category: homeAmong(categories) }
   }
 
   #findServers(): ReadonlyMap<string, string | null> {
@@ -121,17 +121,12 @@ export class FileGroups {
     })
     const byPath = [...groupBy(found, ({ key }) => key)]
     return new Map(
-      byPath.map(([key, same]) => [key, mostCommon(same.map(({ category }) => category))]),
+      byPath.map(([key, same]) => [key, homeAmong(same.map(({ category }) => category))]),
     )
   }
 }
 
 /** In a tie the oldest: some servers list their operations in any order. */
-function mostCommon(categories: readonly (KnownCategory | undefined)[]): KnownCategory | undefined {
-  const groups = [...groupBy(categories, (category) => category)]
-  const [first] = groups.sort(
-    ([one, some], [other, others]) =>
-      others.length - some.length || (one?.id ?? 0) - (other?.id ?? 0),
-  )
-  return first?.[0]
+function homeAmong(categories: readonly (KnownCategory | undefined)[]): KnownCategory | undefined {
+  return mostCommon(categories.toSorted((one, other) => (one?.id ?? 0) - (other?.id ?? 0)))
 }
