@@ -85,6 +85,15 @@ test('an address that a file gave above follows pushes, unless another API has i
   expect(await team.addresses()).toEqual([null, B])
 })
 
+test('published documents get no address from a push into a category above theirs', async () => {
+  const team = await connected({ above: null, before: '' })
+  await publish(team)
+  team.shop.push({ 'shop.json': textAt(A) }, { branch: 'shop' })
+  await team.server.git.look()
+  await team.connect({ branchName: 'shop', openapiPath: 'shop.json', targetCategoryId: 1 })
+  expect(await team.addresses()).toEqual([null, null])
+})
+
 test('an import finds pushed documents, and leaves their address to the pushes', async () => {
   const team = await connected({ above: null, before: A })
   for (const url of [B, A]) {

@@ -146,6 +146,25 @@ test('services of one computer keep their documents, and categories that name th
   ])
 })
 
+test('a category above published documents keeps its name when its address changes', async () => {
+  await commit(untitled('http://localhost:8081', 'a b'))
+  team.server.wait(1)
+  const at = (url: string) => {
+    const file = untitled(url, 'c d')
+    const upload = { post: { servers: [{ url: 'https://files.example' }] } }
+    return { ...file, paths: { ...file.paths, '/files': upload } }
+  }
+  await commit(at('http://localhost:8082'))
+  await team.admin.post(`${team.workspace}/shared-documents/publish-latest`, {
+    sourceDocumentIds: [5],
+  })
+  expect(await commit(at('https://x.example'))).toMatchObject({ changedCategoryIds: [2] })
+  expect((await team.admin.get(`${team.workspace}/categories/2`)).body).toMatchObject({
+    name: '미분류 (localhost:8082)',
+    baseUrl: 'https://x.example',
+  })
+})
+
 test('services of one computer stay apart when proposals are approved one by one, and documents moved', async () => {
   const users = untitled('http://localhost:8081', 'health users names')
   const orders = untitled('http://localhost:8082', 'health orders bills')

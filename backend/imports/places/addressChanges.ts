@@ -50,14 +50,18 @@ export function findAddressChanges(
   { serverUrl, operations }: Calls,
   writer: Writer,
 ): AddressChanges {
-  const sourceOf = ({ categoryId }: Placed) => tree.addressSource(categoryId)
   const published = database.all<Placed>`
     SELECT DISTINCT category_id AS categoryId FROM published_documents
     WHERE workspace_id = ${id}`
-  const sharedWith = new Map([
-    ...others.map((document) => [sourceOf(document), 'otherApi'] as const),
-    ...published.map((document) => [sourceOf(document), 'readers'] as const),
-  ])
+  const [holdingPublished, givingToReaders, givingToOthers] = [
+    tree.holding(published),
+    tree.givingAddressTo(published),
+    tree.givingAddressTo(others),
+  ]
+  const sharerOf = (category: KnownCategory) => {
+    if (givingToReaders.has(category)) return 'readers'
+    return givingToOthers.has(category) ? 'otherApi' : null
+  }
   const called = groupBy(operations, ({ place: { category, missing } }) => {
     const hasOwn = missing.some(({ baseUrl }) => baseUrl !== null)
     return hasOwn ? undefined : tree.addressSource(category?.id ?? null)
@@ -73,10 +77,11 @@ export function findAddressChanges(
       server !== category.baseUrl &&
       mayChange(tree, category, writer) &&
       mayFollow(category, server)
-    const obstacle = isOutdated ? (sharedWith.get(category) ?? null) : null
+    const obstacle = isOutdated ? sharerOf(category) : null
     const isChanged = isOutdated && obstacle === null
     if (isChanged) {
-      const name = nameWith(category, server)
+      // Readers see the names of all categories above their documents.
+      const name = holdingPublished.has(category) ? category.name : nameWith(category, server)
       changed.push({ categoryId: category.id, place, name, baseUrl: server })
     }
     const address = isChanged ? server : category.baseUrl

@@ -20,8 +20,8 @@ export interface Placed {
 
 /** The categories of a workspace before an import or push. */
 export class CategoryTree {
-  /** From whose addresses pushed documents are called. */
-  readonly fedSources: ReadonlySet<KnownCategory | undefined>
+  /** Those whose address pushed documents take. */
+  readonly fedSources: ReadonlySet<KnownCategory>
   readonly #categories: ReadonlyMap<Id, KnownCategory>
   readonly #byParent: ReadonlyMap<Id | null, readonly KnownCategory[]>
   readonly #byName: ReadonlyMap<string, readonly KnownCategory[]>
@@ -38,7 +38,7 @@ export class CategoryTree {
     this.#byParent = groupBy(categories, ({ parentId }) => parentId)
     this.#byName = groupBy(categories, ({ parentId, name }) => keyOf(parentId, name))
     const fed = categories.filter(({ isFed }) => isFed)
-    this.fedSources = new Set(fed.map(({ id }) => this.addressSource(id)))
+    this.fedSources = this.givingAddressTo(fed.map(({ id }) => ({ categoryId: id })))
   }
 
   get(categoryId: Id | null): KnownCategory | undefined {
@@ -64,6 +64,18 @@ export class CategoryTree {
   holding(some: readonly Placed[]): ReadonlySet<KnownCategory> {
     const ids = new Set(some.map(({ categoryId }) => categoryId))
     return new Set([...ids].flatMap((id) => this.chain(id)))
+  }
+
+  /** The categories whose address is that of some of these, or would be if they had one. */
+  givingAddressTo(some: readonly Placed[]): ReadonlySet<KnownCategory> {
+    const ids = new Set(some.map(({ categoryId }) => categoryId))
+    return new Set(
+      [...ids].flatMap((id) => {
+        const chain = this.chain(id)
+        const nearest = chain.findIndex(({ baseUrl }) => baseUrl)
+        return nearest === -1 ? chain : chain.slice(0, nearest + 1)
+      }),
+    )
   }
 
   /** From the top. */
