@@ -1,10 +1,15 @@
 import { createServer, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { brotliCompressSync, deflateSync, gzipSync } from 'node:zlib'
+import { brotliCompressSync, deflateRawSync, deflateSync, gzipSync } from 'node:zlib'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { download } from './download.ts'
 
-const PACKED = { gzip: gzipSync, deflate: deflateSync, br: brotliCompressSync }
+const PACKED = {
+  gzip: ['gzip', gzipSync],
+  deflate: ['deflate', deflateSync],
+  raw: ['deflate', deflateRawSync],
+  br: ['br', brotliCompressSync],
+} as const
 
 let server: Server
 let origin: string
@@ -20,9 +25,9 @@ beforeAll(async () => {
     } else if (path === 'file') response.writeHead(302, { location: 'file:///etc/passwd' }).end()
     else if (path === 'large') response.end(Buffer.alloc(11 * 1024 * 1024, 'a'))
     else if (path && path in PACKED) {
-      const encoding = path as keyof typeof PACKED
+      const [encoding, pack] = PACKED[path as keyof typeof PACKED]
       const bytes = Buffer.alloc(Number(count) * 1024 * 1024, 'a')
-      response.writeHead(200, { 'content-encoding': encoding }).end(PACKED[encoding](bytes))
+      response.writeHead(200, { 'content-encoding': encoding }).end(pack(bytes))
     } else if (path === 'missing') response.writeHead(404).end('not here')
     else response.end(`cookie: ${request.headers.cookie}`)
   })
@@ -36,14 +41,11 @@ test.each(['/text', '/redirect3'])('%s is fetched without cookies', async (path)
   expect(await download(origin + path, true)).toEqual(file)
 })
 
-test.each(['gzip', 'deflate', 'br'])(
-  'an answer packed with %s is read up to 10 MB',
-  async (name) => {
-    expect((await download(`${origin}/${name}1`, true)).text).toBe('a'.repeat(1024 * 1024))
-    const tooLarge = download(`${origin}/${name}11`, true)
-    await expect(tooLarge).rejects.toMatchObject({ code: 'IMPORT_URL_FAILED' })
-  },
-)
+test.each(Object.keys(PACKED))('an answer packed with %s is read up to 10 MB', async (name) => {
+  expect((await download(`${origin}/${name}1`, true)).text).toBe('a'.repeat(1024 * 1024))
+  const tooLarge = download(`${origin}/${name}11`, true)
+  await expect(tooLarge).rejects.toMatchObject({ code: 'IMPORT_URL_FAILED' })
+})
 
 test.each(['/redirect4', '/file', '/large', '/missing'])('%s is refused', async (path) => {
   await expect(download(origin + path, true)).rejects.toMatchObject({ code: 'IMPORT_URL_FAILED' })

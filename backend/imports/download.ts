@@ -1,7 +1,7 @@
 import { request as requestHttp } from 'node:http'
 import { request as requestHttps } from 'node:https'
 import { promisify } from 'node:util'
-import { brotliDecompress, unzip } from 'node:zlib'
+import { brotliDecompress, inflateRaw, unzip, type ZlibOptions } from 'node:zlib'
 import { findPublicAddress } from '../base/publicAddresses.ts'
 import { untilAborted } from '../base/untilAborted.ts'
 import { importFailure } from './failures.ts'
@@ -37,10 +37,15 @@ async function follow(start: URL, allowPrivate: boolean, signal: AbortSignal): P
   throw new Error('Too many redirects')
 }
 
+const withHeader = promisify(unzip)
+const withoutHeader = promisify(inflateRaw)
+
 const UNPACK = {
   br: promisify(brotliDecompress),
-  gzip: promisify(unzip),
-  deflate: promisify(unzip),
+  gzip: withHeader,
+  /** Some servers leave out the header, whose first byte ends in 8. */
+  deflate: (bytes: Buffer, options: ZlibOptions) =>
+    ((bytes[0] ?? 0) & 0xf) === 8 ? withHeader(bytes, options) : withoutHeader(bytes, options),
 }
 
 /** Some servers pack every answer, whatever they are asked for. */
