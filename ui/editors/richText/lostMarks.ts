@@ -10,7 +10,10 @@ export function writeLostMarks(pasted: Element): void {
     const isRaised =
       element.localName === 'sup' || styleValue(element, 'vertical-align') === 'super'
     // 10 to the power of 6 is not 106.
-    if (isRaised && /^\s*[-+\u2212]?\d+\s*$/.test(element.textContent)) element.before('^')
+    if (isRaised && /^\s*[-+\u2212]?\d+\s*$/.test(element.textContent)) {
+      const [text] = visibleTextsIn(element)
+      text?.insertData(text.data.search(/\S/), '^')
+    }
   }
   let struck: Element | null = null
   for (const found of pasted.querySelectorAll(STRUCK)) {

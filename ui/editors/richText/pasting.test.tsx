@@ -62,7 +62,7 @@ it.each([
   ],
   [
     'raised and struck-out text',
-    '<p>10<sup>6</sup> 1<sup>st</sup> <s>1.5%</s> <b style="text-decoration: line-through">2 <i>%</i> </b>3%</p>',
+    '<p>10<sup><span style="vertical-align: super">6</span></sup> 1<sup>st</sup> <s>1.5%</s> <b style="text-decoration: line-through">2 <i>%</i> </b>3%</p>',
     '<p>10^6 1st ~~1.5%~~ <strong>~~2 <em>%~~</em> </strong>3%</p>',
   ],
   [
