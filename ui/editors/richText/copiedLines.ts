@@ -1,3 +1,4 @@
+import { escapeHtml } from '../../../contract/guide/escapeHtml.ts'
 import { isBlock, linesOf } from '../../model/guide/elements.ts'
 import { styleValue } from '../../model/guide/guideAttributes.ts'
 import { writtenAttribute } from '../../model/guide/parseGuideHtml.ts'
@@ -59,9 +60,11 @@ function breakLines(text: Text): void {
     (neighbour) => !neighbour || isBlock(neighbour),
   )
   if (isBetweenBlocks && !text.data.trim()) return
-  const lines = text.data.split('\n')
-  text.data = lines.pop() ?? ''
-  for (const line of lines) text.before(line, text.ownerDocument.createElement('br'))
+  const place = text.ownerDocument.createElement('span')
+  text.replaceWith(place)
+  // Hundreds of thousands of breaks take the parser half the time that they take one by one.
+  place.insertAdjacentHTML('beforebegin', escapeHtml(text.data).replaceAll('\n', '<br>'))
+  place.remove()
 }
 
 /** Puts a block around an element. A paragraph can hold none, and makes way for a `div`. */

@@ -25,8 +25,8 @@ export function cleanPastedHtml(html: string, allowTables: boolean, isInCell: bo
   if (isOwn) return html
   if (!pasted) return toStyledGuideHtml(html)
   restoreOfficeLists(pasted)
-  restoreLines(pasted)
   writeLostMarks(pasted)
+  restoreLines(pasted)
   // Text that stands loose in a block becomes paragraphs.
   const block = pasted.ownerDocument.createElement('div')
   block.append(pasted)
