@@ -72,6 +72,15 @@ it.each([
     'b, c, a',
     'told',
   ],
+  [
+    'a row taken into what the earlier side deleted',
+    'o, x,a',
+    'o, x, a',
+    'a #T',
+    'o, x, a #T',
+    'told',
+  ],
+  ['a row taken into what the later side deleted', 'o, x,a', 'a #M', 'o, x, a', 'a #M', 'told'],
   ['a plain value beside its description', 'o, a', 'o #M, a', 'o=T', 'o=T #M'],
   [
     'several objects renamed at once',
