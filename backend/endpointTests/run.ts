@@ -1,7 +1,5 @@
 import { type IncomingMessage, request as requestHttp } from 'node:http'
 import { request as requestHttps } from 'node:https'
-import { pipeline, type Readable } from 'node:stream'
-import { constants, createBrotliDecompress, createUnzip } from 'node:zlib'
 import type { Id } from '../../contract/api/common.ts'
 import {
   type EndpointTestRequest,
@@ -9,6 +7,7 @@ import {
   ENDPOINT_TEST_LIMITS as LIMITS,
 } from '../../contract/api/endpointTest.ts'
 import { readEndpointTestFault } from '../../contract/api/endpointTestFailure.ts'
+import { readAnswerBytes } from '../base/answerBytes.ts'
 import { Failure } from '../base/errors.ts'
 import { findPublicAddress } from '../base/publicAddresses.ts'
 import { untilAborted } from '../base/untilAborted.ts'
@@ -54,7 +53,8 @@ async function exchange(
 ): Promise<EndpointTestAnswer> {
   const begin = performance.now()
   const answer = await send(test, allowPrivate, signal)
-  const body = await readBody(answer)
+  const body = await readAnswerBytes(answer, LIMITS.bodyBytes)
+  if (!body) throw endpointTestFailure('ANSWER_TOO_LARGE')
   const result = {
     finalUrl: new URL(test.url).href,
     statusCode: answer.statusCode ?? 0,
@@ -82,36 +82,6 @@ async function send(
     const request = url.protocol === 'https:' ? requestHttps : requestHttp
     request(url, options, resolve).on('error', reject).end(content)
   })
-}
-
-async function readBody(answer: IncomingMessage): Promise<Buffer> {
-  const chunks: Buffer[] = []
-  let size = 0
-  for await (const chunk of unpack(answer)) {
-    size += chunk.length
-    if (size > LIMITS.bodyBytes) throw endpointTestFailure('ANSWER_TOO_LARGE')
-    chunks.push(chunk)
-  }
-  return Buffer.concat(chunks)
-}
-
-function unpack(answer: IncomingMessage): Readable {
-  const unpacker = unpackerFor(answer.headers['content-encoding']?.toLowerCase())
-  // Errors arrive at the reader.
-  return unpacker ? pipeline(answer, unpacker, () => undefined) : answer
-}
-
-/** An answer may call itself packed and be empty, as a redirect often is: that is no broken end. */
-function unpackerFor(encoding: string | undefined) {
-  switch (encoding) {
-    case 'gzip':
-    case 'deflate':
-      return createUnzip({ finishFlush: constants.Z_SYNC_FLUSH })
-    case 'br':
-      return createBrotliDecompress({ finishFlush: constants.BROTLI_OPERATION_FLUSH })
-    default:
-      return null
-  }
 }
 
 function headersOf({ rawHeaders }: IncomingMessage): EndpointTestResult['headers'] {

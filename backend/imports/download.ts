@@ -1,7 +1,6 @@
 import { request as requestHttp } from 'node:http'
 import { request as requestHttps } from 'node:https'
-import { promisify } from 'node:util'
-import { brotliDecompress, inflateRaw, unzip, type ZlibOptions } from 'node:zlib'
+import { readAnswerBytes } from '../base/answerBytes.ts'
 import { findPublicAddress } from '../base/publicAddresses.ts'
 import { untilAborted } from '../base/untilAborted.ts'
 import { importFailure } from './failures.ts'
@@ -37,25 +36,6 @@ async function follow(start: URL, allowPrivate: boolean, signal: AbortSignal): P
   throw new Error('Too many redirects')
 }
 
-const withHeader = promisify(unzip)
-const withoutHeader = promisify(inflateRaw)
-
-const UNPACK = {
-  br: promisify(brotliDecompress),
-  gzip: withHeader,
-  /** Some servers leave out the header, whose first byte ends in 8. */
-  deflate: (bytes: Buffer, options: ZlibOptions) =>
-    ((bytes[0] ?? 0) & 0xf) === 8 ? withHeader(bytes, options) : withoutHeader(bytes, options),
-}
-
-/** Some servers pack every answer, whatever they are asked for. */
-async function unpacked(bytes: Buffer, encoding: string): Promise<Buffer> {
-  const name = encoding.trim().toLowerCase()
-  if (name === 'identity') return bytes
-  if (name !== 'br' && name !== 'gzip' && name !== 'deflate') throw new Error(`Packed as ${name}`)
-  return UNPACK[name](bytes, { maxOutputLength: LARGEST_BYTES })
-}
-
 /** Answers the text, or where it has gone. */
 async function get(url: URL, allowPrivate: boolean, signal: AbortSignal): Promise<string | URL> {
   if (url.protocol !== 'http:' && url.protocol !== 'https:') throw new Error('Not a web address')
@@ -75,17 +55,8 @@ async function get(url: URL, allowPrivate: boolean, signal: AbortSignal): Promis
           return resolve(new URL(response.headers.location, url))
         }
         if (statusCode < 200 || statusCode >= 300) throw new Error(`Status ${statusCode}`)
-        const chunks: Buffer[] = []
-        let size = 0
-        for await (const chunk of response) {
-          size += chunk.length
-          if (size > LARGEST_BYTES) throw new Error('Too large')
-          chunks.push(chunk)
-        }
-        const bytes = await unpacked(
-          Buffer.concat(chunks),
-          response.headers['content-encoding'] ?? 'identity',
-        )
+        const bytes = await readAnswerBytes(response, LARGEST_BYTES)
+        if (!bytes) throw new Error('Too large')
         resolve(new TextDecoder().decode(bytes))
       } catch (error) {
         response.destroy()
