@@ -27,7 +27,12 @@ export function groupLinked<Item>(
   const links = new Map<unknown, unknown>()
   const endOf = (key: unknown) => {
     let end = key
-    while (links.has(end)) end = links.get(end)
+    while (links.has(end)) {
+      const next = links.get(end)
+      // Shortens the way for the next one: each of thousands may lengthen it.
+      if (links.has(next)) links.set(end, links.get(next))
+      end = next
+    }
     return end
   }
   for (const item of items) {

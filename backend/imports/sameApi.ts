@@ -99,10 +99,15 @@ function groupByFile<Document extends OfSomeApi>(
     const bySource = groupBy(group, sourceOf)
     if (group[0].baseId === null) return [...bySource.values()]
     const imports = [...groupBy(group, ({ createdAt }) => createdAt)]
+    const mainImports = new Map(
+      [...bySource].map(([source, beside]) => [
+        source,
+        mostCommon(beside.map(({ createdAt }) => createdAt)),
+      ]),
+    )
     const linked = groupLinked(imports, ([moment, imported]) => {
       const source = mostCommon(imported.map(sourceOf))
-      const beside = source ? (bySource.get(source) ?? []) : []
-      return [moment, mostCommon(beside.map(({ createdAt }) => createdAt)) ?? moment]
+      return [moment, (source && mainImports.get(source)) ?? moment]
     })
     return linked.map(([[, first], ...others]) => [
       ...first,
