@@ -31,7 +31,7 @@ interface Block {
   readonly words: string
 }
 
-/** Letters beside the first tag, which tells what kind of block it is. */
+/** Letters at either end of its text. */
 const KNOWN_BY = 12
 
 const BLOCKS: RowKind<Block> = {
@@ -39,16 +39,24 @@ const BLOCKS: RowKind<Block> = {
   depthOf: ({ depth }) => depth,
   placed: (block, depth) => ({ ...block, depth: depth === 0 ? 0 : 1 }),
   isPlain: ({ html }) => !TEXT_BLOCK.test(html),
-  // A changed block is known by its neighbours; among new ones, by how it begins or ends.
+  // A changed block is known by its neighbours; among new ones, by how its text begins or ends, else by its kind.
   keys: [],
   nearKeys: [
-    ({ words }) => words.slice(0, words.indexOf('>') + 1 + KNOWN_BY),
-    ({ words }) => words.slice(-KNOWN_BY),
+    ({ words }) => kindOf(words) + lettersOf(words).slice(0, KNOWN_BY),
+    ({ words }) => kindOf(words) + lettersOf(words).slice(-KNOWN_BY),
+    ({ words }) => kindOf(words),
   ],
   cells: { name: ['html', 'words'] },
   bare: ({ depth }) => ({ html: '', depth, words: '' }),
   counted: ({ depth, words }) => ({ html: '', depth, words }),
 }
+
+/** "<p", or "<section data-text-block="table"" for a block of the editor. */
+function kindOf(words: string): string {
+  return /^<\w+(?: data-text-block="[^"]*")?/.exec(words)?.[0] ?? ''
+}
+
+const lettersOf = (words: string) => words.replace(/<[^<>]*>/g, '')
 
 function splitGuide(guide: string): readonly string[] | null {
   return splitHtml(HTML_TAG.test(guide) ? guide : markdownLinesToHtml(guide))

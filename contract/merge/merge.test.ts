@@ -170,7 +170,9 @@ const guide = (content: string) => ({ content })
 /** As the editor writes what lies between two other blocks. */
 const textBlock = (html: string) =>
   `<section data-text-block="rich"><div data-text-role="rich">${html}</div></section>`
-const callout = '<section data-text-block="callout"><h3>t</h3></section>'
+const calloutWith = (title: string) =>
+  `<section data-text-block="callout"><div data-text-role="callout-header"><h3>${title}</h3></div></section>`
+const callout = calloutWith('t')
 const specify = (members: object) => ({ content: JSON.stringify(members) })
 const mapping = (id: string, name: string, type = 'STRING', rule = '') => ({
   ...{ id, depth: 0, source: { name, type }, rule, target: { name, type: 'STRING' } },
@@ -334,6 +336,14 @@ const CASES: Readonly<Record<string, Case>> = {
     mine: guide(textBlock('<p>a</p><p>m</p>')),
     theirs: guide(`${callout}${textBlock('<p>T</p>')}`),
     merged: guide(`${callout}${textBlock('<p>T</p><p>m</p>')}`),
+  },
+  'a changed block below a deleted one of its kind': {
+    of: text,
+    base: guide(calloutWith('before the call') + calloutWith('after the call')),
+    mine: guide(calloutWith('before the call M') + calloutWith('after the call')),
+    theirs: guide(calloutWith('T after the call')),
+    merged: guide(calloutWith('before the call M') + calloutWith('T after the call')),
+    replaced: ['content'],
   },
   'a guide whose tags don’t fit together': {
     of: text,
