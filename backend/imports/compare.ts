@@ -71,9 +71,6 @@ export interface Comparison {
 
 export type Importer = Pick<Membership, 'user' | 'member' | 'workspace'>
 
-/** Others propose what they import. */
-export const writesOfficially = ({ member }: Importer) => member.role === 'ADMIN'
-
 export function compareFile(
   database: Reader,
   importer: Importer,
@@ -81,7 +78,8 @@ export function compareFile(
   format: ImportFormat,
 ): Comparison {
   const workspaceId = importer.workspace.id
-  const isOfficial = writesOfficially(importer)
+  // Others propose what they import.
+  const isOfficial = importer.member.role === 'ADMIN'
   const updatesDocuments = format === 'OPENAPI'
   const tree = new CategoryTree(database, workspaceId)
   const documents = readExisting(database, workspaceId)
