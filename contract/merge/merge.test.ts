@@ -337,6 +337,13 @@ const CASES: Readonly<Record<string, Case>> = {
     theirs: guide(`${callout}${textBlock('<p>T</p>')}`),
     merged: guide(`${callout}${textBlock('<p>T</p><p>m</p>')}`),
   },
+  'a paragraph that moved, and a new one in its place': {
+    of: text,
+    base: guide(`${textBlock('<p>a</p>')}${callout}${textBlock('<p>b</p>')}`),
+    mine: guide(`${textBlock('<p>a</p>')}${callout}${textBlock('<p>b M</p>')}`),
+    theirs: guide(`${textBlock('<p>a</p><p>b</p>')}${callout}${textBlock('<p>t</p>')}`),
+    merged: guide(`${textBlock('<p>a</p><p>b M</p>')}${callout}${textBlock('<p>t</p>')}`),
+  },
   'a changed block below a deleted one of its kind': {
     of: text,
     base: guide(calloutWith('before the call') + calloutWith('after the call')),

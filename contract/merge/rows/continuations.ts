@@ -15,13 +15,16 @@ export function continuationsOf<Row extends object>(
   const known = new Set([before])
   const isGone = (old: Node<Row>) => !known.has(old)
   const isFresh = (node: Node<Row>) => !pairs.has(node)
+  const unchanged = unchangedSingles(before, now)
+  const mayHaveChanged = ({ number }: Node<Row>) => !unchanged.has(String(number))
   const pair = (old: Node<Row>, node: Node<Row>) => {
     pairs.set(node, old)
     known.add(old)
     pairBelow(old, node)
   }
   const pairBelow = (old: Node<Row>, node: Node<Row>) => {
-    const below = pairSiblings(old.kids.filter(isGone), node.kids.filter(isFresh), reader)
+    const kids = [old.kids.filter(isGone), node.kids.filter(isFresh)] as const
+    const below = pairSiblings(...kids, reader, mayHaveChanged)
     for (const [kid, oldKid] of below) pair(oldKid, kid)
   }
   pairBelow(before, now)
@@ -49,13 +52,15 @@ function pairSiblings<Row extends object>(
   before: readonly Node<Row>[],
   now: readonly Node<Row>[],
   reader: TreeReader<Row>,
+  mayHaveChanged: (node: Node<Row>) => boolean,
 ): Pairs<Node<Row>> {
   const pairs = new Map(pairRows(before, now, reader.keys))
   if (pairs.size === before.length || pairs.size === now.length) return pairs
   const known = new Set(pairs.values())
   const gone = gapsBetween(before, (node) => (known.has(node) ? node : undefined))
-  for (const [neighbour, fresh] of gapsBetween(now, (node) => pairs.get(node))) {
-    const old = gone.get(neighbour) ?? []
+  for (const [neighbour, unknown] of gapsBetween(now, (node) => pairs.get(node))) {
+    const old = (gone.get(neighbour) ?? []).filter(mayHaveChanged)
+    const fresh = unknown.filter(mayHaveChanged)
     const objects = pairObjects(old, fresh, reader)
     const [others, freshOthers] = [without(old, objects.values()), without(fresh, objects.keys())]
     const renamed = pairRows(others, freshOthers, reader.nearKeys)
@@ -125,6 +130,14 @@ function haveMostInCommon<Row extends object>(
 function without<Row>(nodes: readonly Node<Row>[], known: Iterable<Node<Row>>): Node<Row>[] {
   const taken = new Set(known)
   return nodes.filter((node) => !taken.has(node))
+}
+
+/** The numbers of what stands once in either list: wherever that went, no other row has become it. */
+function unchangedSingles<Row>(before: Node<Row>, now: Node<Row>): ReadonlySet<string> {
+  const numberOf = ({ number }: Node<Row>) => String(number)
+  const known = singles(nodesBelow(before), numberOf)
+  const still = singles(nodesBelow(now), numberOf)
+  return new Set([...still.keys()].filter((number) => known.has(number)))
 }
 
 /** By key, the nodes of which there is only one. */
