@@ -5,8 +5,8 @@ import {
   membersBelow,
 } from '../../contract/api/jsonExample.ts'
 import type { BodyFieldRowBody, FieldType } from '../../contract/api/rows.ts'
-import { formatJson, isPlainObject, parseExactJson } from '../../contract/json/exactJson.ts'
-import { ExactNumber, readJsonNumber } from '../../contract/json/exactNumber.ts'
+import { formatJson, isPlainObject } from '../../contract/json/exactJson.ts'
+import { ExactNumber } from '../../contract/json/exactNumber.ts'
 import { oncePerValue } from '../core/oncePerValue.ts'
 import { createFieldRow } from './newRows.ts'
 import type { FieldEditRow } from './rows.ts'
@@ -74,67 +74,7 @@ export function jsonToFieldRows(sample: JsonSample, idPrefix: 'body' | 'response
   return rows
 }
 
-/** A sample tells names, types and examples: the rest stays with the field to which the same names lead. */
-export function keepUnsaid(
-  rows: readonly FieldEditRow[],
-  former: readonly FieldEditRow[],
-): FieldEditRow[] {
-  const list = rows[0]?.name === LIST_ROW ? onlyTopRow(former) : undefined
-  const named = former.map((row) => {
-    const name = row.name.trim()
-    // So a list is called in older documents.
-    return { ...row, name: row === list && name === 'items' ? LIST_ROW : name }
-  })
-  const formerAt = byPlace(named)
-  const shownAt = byPlace(rowsOfExample(named))
-  return placesOf(rows).map(([row, place]) => {
-    const old = formerAt.get(place)
-    if (!old) return row
-    const { type, example } = row
-    const shown = shownAt.get(place)
-    if (shown?.type === type && shown.example === example) return old
-    const { id, required, desc } = old
-    return type === old.type ? { ...old, example } : { ...row, id, required, desc }
-  })
-}
-
-/** The row below which all others lie, but for those without a name. */
-function onlyTopRow(rows: readonly FieldEditRow[]): FieldEditRow | undefined {
-  const [top, ...others] = rows.filter(({ depth, name }) => depth === 0 && name.trim() !== '')
-  return others.length === 0 ? top : undefined
-}
-
-/** The row of a body that is a list; of a list of lists the innermost. */
-export function listRowOf(rows: readonly FieldEditRow[]): FieldEditRow | undefined {
-  const top = onlyTopRow(rows)
-  const below = top ? rows.slice(rows.indexOf(top)) : []
-  const end = below.findIndex(({ name, depth }, index) => name.trim() !== LIST_ROW || depth < index)
-  return below.slice(0, end < 0 ? undefined : end).at(-1)
-}
-
-/** What the table's own example says of its rows. */
-function rowsOfExample(rows: readonly FieldEditRow[]): readonly FieldEditRow[] {
-  const { hasField, pretty } = fieldRowsToJson(rows)
-  const example = hasField ? parseExactJson(pretty, readJsonNumber) : null
-  return isJsonSample(example) ? jsonToFieldRows(example, 'body') : []
-}
-
-/** Of equal places the last one counts, as in the example. */
-function byPlace(rows: readonly FieldEditRow[]): ReadonlyMap<string, FieldEditRow> {
-  return new Map(placesOf(rows).map(([row, place]) => [place, row]))
-}
-
-/** Each row with the names that lead to it. */
-function placesOf(rows: readonly FieldEditRow[]): [row: FieldEditRow, place: string][] {
-  const names: string[] = []
-  return rows.map((row) => {
-    names.length = row.depth
-    names[row.depth] = row.name
-    return [row, JSON.stringify(names)]
-  })
-}
-
-export function inferFieldType(value: unknown): FieldType {
+function inferFieldType(value: unknown): FieldType {
   if (Array.isArray(value)) return 'ARRAY'
   if (isPlainObject(value)) return 'OBJECT'
   if (typeof value === 'number' || value instanceof ExactNumber) return 'NUMBER'

@@ -1,13 +1,9 @@
 import { translate } from '../../../core/language/translate.ts'
 import { withinSentence } from '../../../core/language/withinSentence.ts'
-import {
-  fieldRowsToJson,
-  isJsonSample,
-  jsonToFieldRows,
-  keepUnsaid,
-} from '../../../model/bodyFields.ts'
+import { fieldRowsToJson, isJsonSample, jsonToFieldRows } from '../../../model/bodyFields.ts'
 import { bodyOf, errorCardOf, fieldIdPrefixOf } from '../../../model/formBodies.ts'
 import { type JsonValidation, validateJson } from '../../../model/json/jsonValidation.ts'
+import { keepUnsaid } from './keepUnsaid.ts'
 import { type SampleImport, useSampleImport } from './useSampleImport.ts'
 
 /** Makes the field table of a body from a pasted JSON sample. */
