@@ -23,7 +23,11 @@ export const test = base
     const opened: Page[] = []
     const brokenRules: string[] = []
     onCleanup(async () => {
-      for (const page of opened) await page.close()
+      for (const page of opened) {
+        // It may still ask for something, and what a route answers then would fail the run.
+        await page.unrouteAll({ behavior: 'ignoreErrors' })
+        await page.close()
+      }
       expect(brokenRules, 'Pages may do only what their policy allows.').toEqual([])
     })
     return async (options?: BrowserContextOptions) => {
