@@ -4,6 +4,7 @@ import type { DocumentDraftDetail } from '../../contract/api/drafts.ts'
 import { getCurrentDecision, resolveDecision } from '../core/dialogs/decisionQueue.ts'
 import { tellWorkspaceNews } from '../core/events/workspaceNews.ts'
 import { invalidateApiReadCache } from '../core/http/readCache.ts'
+import { getRequestActivity } from '../core/http/requestActivity.ts'
 import { setAppLanguage } from '../core/language/languageStore.ts'
 import type { OpenRequest } from '../core/screens/place.tsx'
 import type { RecentWorkRestore } from '../core/screens/recentWork.ts'
@@ -318,7 +319,10 @@ describe('a decision', () => {
     await waitFor(() => expect(hasUnsentText()).toBe(false))
   })
 
-  it('tells of a failed approval also whoever has left the screen', async () => {
+  it.each([
+    ['whoever has left the screen, too', () => {}, 'Draft 1\nNo room'],
+    ['nobody who has signed in since', () => changeCurrentUser({ ...aUser(), id: 2 }), undefined],
+  ])('tells of a failed approval %s', async (_, leave, told) => {
     changeCurrentUser(aUser())
     const held = heldAnswer<Response>()
     open({ 'POST /api/drafts/1/merge': held.answer })
@@ -326,8 +330,12 @@ describe('a decision', () => {
     await answerQuestion(true)
     await button('승인 중...')
     cleanup()
+    leave()
+    const { activeCount } = getRequestActivity()
     held.give(refusal(409, 'No room'))
-    await waitFor(() => expect(getCurrentDecision()?.message).toBe('Draft 1\nNo room'))
+    await waitFor(() => expect(getRequestActivity().activeCount).toBeLessThan(activeCount))
+    await act(async () => {})
+    expect(getCurrentDecision()?.message).toBe(told)
     await answerQuestion(true)
   })
 

@@ -15,6 +15,7 @@ import { saveLocalAiProvider } from '../agent/providerStore.ts'
 import { GitSyncPage } from './GitSyncPage.tsx'
 import { aConnection, aSummary, SHOP } from './testing.ts'
 
+const FOUND = { mode: 'source-import', summary: 'One API', warnings: [] }
 const GIT = '/api/workspaces/7/git-automation'
 const SUMMARY = `GET ${GIT}`
 const context = { user: aUser(), workspace: aWorkspace(7), navigate: () => {} }
@@ -61,6 +62,7 @@ async function open(summary: unknown, answers: Record<string, unknown> = {}) {
 /** Codex is the account's agent, and its task runs until it is cancelled. */
 async function openWithWaitingCommit(authStatus: LocalAiAuthStatus) {
   const task = heldAnswer<void>()
+  const applied = heldAnswer<Response>()
   const host = {
     listLocalAiClients: async () => [
       { id: 'codex', authStatus, authenticated: authStatus === 'ready' },
@@ -78,9 +80,10 @@ async function openWithWaitingCommit(authStatus: LocalAiAuthStatus) {
     [`POST ${GIT}/connections/5/sync`]: undefined,
     [`GET ${GIT}/connections/5/ai-source`]: { aiProvider: 'codex', commitSha: 'abc', files: [] },
     [`POST ${GIT}/connections/5/ai-preview`]: { operations: [] },
+    [`POST ${GIT}/connections/5/ai-apply`]: applied.answer,
     [`GET ${GIT}/repositories/3/branches`]: { branches: [{ name: 'trunk', commitSha: 'abc' }] },
   })
-  return host
+  return { ...host, applied }
 }
 
 test('a browser is sent to the application', async () => {
@@ -201,7 +204,7 @@ test.each([
 
 test('what an analysis has found waits for who comes back to a session that has ended', async () => {
   const { runLocalAiTask } = await openWithWaitingCommit('ready')
-  runLocalAiTask.mockResolvedValue({ mode: 'source-import', summary: 'One API', warnings: [] })
+  runLocalAiTask.mockResolvedValue(FOUND)
   await press('커밋 분석하고 문서 수정')
   for (const user of [null, context.user]) {
     await act(async () => changeCurrentUser(user))
@@ -210,6 +213,20 @@ test('what an analysis has found waits for who comes back to a session that has 
   }
   await press('AI 분석 결과 닫기')
   expect(wouldDrop('workspace')).toBe(false)
+})
+
+test.each([
+  ['whoever has left the page', cleanup, 'No room'],
+  ['nobody who has signed in since', () => changeCurrentUser({ ...aUser(), id: 2 }), undefined],
+])('documents that could not be stored are told to %s', async (_, leave, told) => {
+  const { runLocalAiTask, applied } = await openWithWaitingCommit('ready')
+  runLocalAiTask.mockResolvedValue(FOUND)
+  await press('커밋 분석하고 문서 수정')
+  await press('문서에 반영')
+  await act(async () => leave())
+  applied.give(refusal(409, 'No room'))
+  await pass()
+  expect(await answerDialog()).toBe(told)
 })
 
 test.each([

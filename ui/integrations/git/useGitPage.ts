@@ -3,6 +3,7 @@ import type { Id } from '../../../contract/api/common.ts'
 import { showAlert } from '../../core/dialogs/decisionQueue.ts'
 import { isApiReadCancelled } from '../../core/http/apiError.ts'
 import { useIsScreenShown } from '../../core/screens/screenContext.ts'
+import { whileSignedIn } from '../../core/session/whileSignedIn.ts'
 import { type ExclusiveRun, useExclusiveRun } from '../../core/state/useExclusiveRun.ts'
 import { desktopErrorMessage } from '../agent/bridgeErrors.ts'
 import { useLocalAiAccountId } from '../agent/providerStore.ts'
@@ -67,22 +68,24 @@ export function useGitPage(workspaceId: Id): GitPage {
   })
 
   const act: GitPage['act'] = (action, task, showFailure = showInBanner) =>
-    run(action, async (signal) => {
-      if (signal.aborted) return
-      showError('')
-      showNotice('')
-      try {
-        const result = await task(signal)
-        return signal.aborted ? undefined : result
-      } catch (failure) {
-        if (isApiReadCancelled(failure)) return
-        if (!signal.aborted) showFailure(failure)
-        const isUnseen = signal.aborted
-          ? OUTLIVING.includes(action.kind)
-          : !isShownNow.current && [...OUTLIVING, 'ai'].includes(action.kind)
-        if (isUnseen) void showAlert(desktopErrorMessage(failure))
-      }
-    })
+    run(action, (signal) =>
+      whileSignedIn(async (signedIn) => {
+        if (signal.aborted) return
+        showError('')
+        showNotice('')
+        try {
+          const result = await task(signal)
+          return signal.aborted ? undefined : result
+        } catch (failure) {
+          if (isApiReadCancelled(failure) || signedIn.aborted) return
+          if (!signal.aborted) showFailure(failure)
+          const isUnseen = signal.aborted
+            ? OUTLIVING.includes(action.kind)
+            : !isShownNow.current && [...OUTLIVING, 'ai'].includes(action.kind)
+          if (isUnseen) void showAlert(desktopErrorMessage(failure))
+        }
+      }),
+    )
 
   return {
     workspaceId,

@@ -7,7 +7,7 @@ import { isApiReadAccessDenied } from '../../core/http/apiError.ts'
 import { invalidateApiReadCache } from '../../core/http/readCache.ts'
 import { trackRequest } from '../../core/http/requestActivity.ts'
 import { translate } from '../../core/language/translate.ts'
-import { readCurrentUser, subscribeCurrentUser } from '../../core/session/currentUser.ts'
+import { whileSignedIn } from '../../core/session/whileSignedIn.ts'
 import { pause } from '../pause.ts'
 import { isGitConnectionCategoryMissing } from './connectionFacts.ts'
 
@@ -25,37 +25,32 @@ const TIME_LIMIT_MS = 600_000
 const MOST_FAILED_READS = 3
 
 /** Ends when the job has landed, whether or not the page is still there; fails when it can't. */
-export async function waitForGitSync(wait: GitSyncWait): Promise<void> {
-  const ending = new AbortController()
-  const { signal } = ending
-  const userId = readCurrentUser()?.id
-  const stopFollowingUser = subscribeCurrentUser(() => {
-    if (readCurrentUser()?.id === userId) return
-    const reason = new Error(translate('계정이 변경되어 상태 확인을 중단했습니다.'))
-    ending.abort(Object.assign(reason, { name: 'AbortError' }))
+export function waitForGitSync(wait: GitSyncWait): Promise<void> {
+  return whileSignedIn(async (signedIn) => {
+    const late = new AbortController()
+    const signal = AbortSignal.any([signedIn, late.signal])
+    const timer = setTimeout(() => late.abort(notConfirmed()), TIME_LIMIT_MS)
+    try {
+      await trackRequest(
+        async () => {
+          await wait.submit()
+          await pollUntilLanded(wait, signal)
+          announceChangedDocuments(wait.workspaceId)
+          // The job has landed, whatever becomes of these.
+          await Promise.allSettled([
+            listCategories(wait.workspaceId, { fresh: true, signal }),
+            listDocuments(wait.workspaceId, undefined, { fresh: true, signal }),
+          ])
+        },
+        {
+          label: translate('Git 문서를 반영하고 있어요'),
+          detail: translate('모든 문서가 준비될 때까지 기다려 주세요.'),
+        },
+      )
+    } finally {
+      clearTimeout(timer)
+    }
   })
-  const timer = setTimeout(() => ending.abort(notConfirmed()), TIME_LIMIT_MS)
-  try {
-    await trackRequest(
-      async () => {
-        await wait.submit()
-        await pollUntilLanded(wait, signal)
-        announceChangedDocuments(wait.workspaceId)
-        // The job has landed, whatever becomes of these.
-        await Promise.allSettled([
-          listCategories(wait.workspaceId, { fresh: true, signal }),
-          listDocuments(wait.workspaceId, undefined, { fresh: true, signal }),
-        ])
-      },
-      {
-        label: translate('Git 문서를 반영하고 있어요'),
-        detail: translate('모든 문서가 준비될 때까지 기다려 주세요.'),
-      },
-    )
-  } finally {
-    clearTimeout(timer)
-    stopFollowingUser()
-  }
 }
 
 export function announceChangedDocuments(workspaceId: Id): void {

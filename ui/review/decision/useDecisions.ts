@@ -8,7 +8,7 @@ import { deleteOwn } from '../../core/events/ownDeletions.ts'
 import { refusalOf } from '../../core/http/refusalOf.ts'
 import { translate } from '../../core/language/translate.ts'
 import { failed, type Message, muted, NO_MESSAGE } from '../../core/message.ts'
-import { readCurrentUser } from '../../core/session/currentUser.ts'
+import { whileSignedIn } from '../../core/session/whileSignedIn.ts'
 import { useExclusiveRun } from '../../core/state/useExclusiveRun.ts'
 import type { Proposal } from '../detail/useReviewDetail.ts'
 import type { ReviewQueueEntry } from '../entries.ts'
@@ -93,24 +93,26 @@ export function useDecisions({
     call: () => Promise<unknown>,
     doneText: string,
   ): Promise<Outcome> =>
-    run({ key: entry.key, type }, async (signal) => {
-      let message = muted(doneText)
-      let refusal: ReturnType<typeof refusalText> = null
-      try {
-        await call()
-        onDecided(entry)
-      } catch (failure) {
-        refusal = refusalText(failure)
-        message = failed(refusal ?? errorText(failure, FAILURE_TEXTS[type]))
-        if (refusal) onOutdated()
-        // Of a session that has ended, the sign-in page tells.
-        if (signal.aborted && readCurrentUser()) {
-          void showAlert(`${titleOf(entry)}\n${translate(message.text)}`)
+    run({ key: entry.key, type }, (signal) =>
+      whileSignedIn(async (signedIn) => {
+        let message = muted(doneText)
+        let refusal: ReturnType<typeof refusalText> = null
+        try {
+          await call()
+          onDecided(entry)
+        } catch (failure) {
+          refusal = refusalText(failure)
+          message = failed(refusal ?? errorText(failure, FAILURE_TEXTS[type]))
+          if (refusal) onOutdated()
+          // Of a session that has ended, the sign-in page tells.
+          if (signal.aborted && !signedIn.aborted) {
+            void showAlert(`${titleOf(entry)}\n${translate(message.text)}`)
+          }
         }
-      }
-      setLast({ message, decided: entry })
-      return { message, isOutdated: refusal === CHANGED }
-    })
+        setLast({ message, decided: entry })
+        return { message, isOutdated: refusal === CHANGED }
+      }),
+    )
 
   return {
     inFlight,
