@@ -90,7 +90,10 @@ function freeTextOf(block: Element): Element | undefined {
   return isFreeText ? text : undefined
 }
 
-/** What a block says beside its text: where links lead, of which kind a panel is, where numbers begin, in which columns values stand. */
+/**
+ * What a block says beside its text: where links lead, of which kind a panel is, where numbers begin,
+ * in which columns values stand.
+ */
 function factsOf(block: Element): string[] {
   const facts = [block, ...block.querySelectorAll('a, ol')].map(
     (element) =>
