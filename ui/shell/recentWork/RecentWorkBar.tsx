@@ -144,7 +144,7 @@ function RecentWorkTab({
         <Icon />
         <span className="app-recent-tab-name">
           <span className="app-recent-tab-place">
-            <span className="ui-truncate">{menuLabel}</span>
+            <span>{menuLabel}</span>
             <span> - </span>
           </span>
           <span className="app-recent-tab-label" data-reserve={item.label}>
