@@ -14,7 +14,7 @@ import { type ColumnContent, textWidth } from '../fieldTable/columnRoom.ts'
 import { COLUMN_TRAITS } from '../fieldTable/fieldRoom.ts'
 import type { FieldColumn } from '../fieldTable/fieldValues.ts'
 import { indentStyle } from '../fieldTable/indent.ts'
-import { ReadingTable } from '../fieldTable/ReadingTable.tsx'
+import { ReadingTable, RequiredCell } from '../fieldTable/ReadingTable.tsx'
 import type { DiffKind } from './alignment.ts'
 import { DIFF_KIND_WORDS } from './DiffKindChip.tsx'
 import { diffClassName } from './diffColours.ts'
@@ -251,15 +251,19 @@ function DiffTable<Row extends { readonly description: string; readonly depth?: 
               <DiffKindMark {...{ kind, place }} />
             </div>
           </td>
-          {columns.map(({ column, title, isLabelled, isRequired, textOf }) => (
-            <ValueCell
-              key={column}
-              column={column}
-              label={isLabelled ? title : undefined}
-              className={isRequired?.(row) ? 'docs-required' : undefined}
-              text={textOf(row)}
-            />
-          ))}
+          {columns.map(({ column, title, isLabelled, isRequired, textOf }) =>
+            isLabelled && isRequired?.(row) ? (
+              <RequiredCell key={column} />
+            ) : (
+              <ValueCell
+                key={column}
+                column={column}
+                label={isLabelled ? title : undefined}
+                className={isRequired?.(row) ? 'docs-required' : undefined}
+                text={textOf(row)}
+              />
+            ),
+          )}
           <ValueCell column="desc" text={row.description}>
             {notesOf({ kind, row, counterpart }, notes).map((note) => (
               <NoteLine key={note.title} {...{ note, row, counterpart }} />
