@@ -1,10 +1,11 @@
 import { useState } from 'react'
 import { showAlert } from '../core/dialogs/decisionQueue.ts'
 import { errorText } from '../core/errorText.ts'
+import { isApiReadCancelled } from '../core/http/apiError.ts'
 import { trackRequest } from '../core/http/requestActivity.ts'
 import { failed, type Message } from '../core/message.ts'
 import { useScreenContext } from '../core/screens/screenContext.ts'
-import { whileSignedIn } from '../core/session/whileSignedIn.ts'
+import { isBackAgain, whileSignedIn } from '../core/session/whileSignedIn.ts'
 import { useExclusiveRun } from '../core/state/useExclusiveRun.ts'
 import type { ReadingSource } from '../editors/reading/readingSource.ts'
 import { type ExportSubject, exportDocuments } from './exportDocuments.ts'
@@ -35,12 +36,16 @@ export function useExports(place: ExportPlace, source: ReadingSource): Exports {
           () => exportDocuments(format, subject, setting, signedIn),
           format === 'PDF' ? PDF_NOTICE : 'own',
         ).catch((failure: unknown) => [
-          // The reads that a sign-out ends would say that they were cancelled.
-          failed(signedIn.aborted ? otherwise : errorText(failure, otherwise)),
+          // The reads that end with a session would say that they were cancelled.
+          failed(
+            signedIn.aborted || isApiReadCancelled(failure)
+              ? otherwise
+              : errorText(failure, otherwise),
+          ),
         ])
         if (!signal.aborted) return setMessages(outcome)
         const failure = outcome.find(({ tone }) => tone === 'error')
-        if (failure && !signedIn.aborted) await showAlert(failure.text)
+        if (failure && (await isBackAgain(signedIn))) await showAlert(failure.text)
       }),
     )
   }

@@ -5,6 +5,7 @@ import { beginSession, changeCurrentUser, type Session, sessionMark } from './cu
 
 let runningSignIns = 0
 let sessionClearing: Promise<unknown> = Promise.resolve()
+let signOut = new AbortController()
 
 /** Runs a call whose answer is the user who is signed in from then on. */
 export async function signInWith(call: () => Promise<CurrentUser>): Promise<CurrentUser> {
@@ -28,7 +29,14 @@ export function endRefusedSession(mark: Session): void {
   if (runningSignIns === 0) void clearDesktopSession('refused')
 }
 
+/** For what a user gives up by signing out, but not when the session ends by itself. */
+export function untilSignOut(): AbortSignal {
+  return signOut.signal
+}
+
 export async function endSession(): Promise<void> {
+  signOut.abort()
+  signOut = new AbortController()
   changeCurrentUser(null)
   await clearDesktopSession('signed-out')
 }

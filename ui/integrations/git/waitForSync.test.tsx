@@ -3,6 +3,7 @@ import type { GitAutomationSummary } from '../../../contract/api/git.ts'
 import { WORKSPACE_DOCUMENTS_UPDATED_EVENT } from '../../core/events/workspaceEvents.ts'
 import { ApiError } from '../../core/http/apiError.ts'
 import { changeCurrentUser } from '../../core/session/currentUser.ts'
+import { endSession } from '../../core/session/signIn.ts'
 import { aUser } from '../../core/testing/records.ts'
 import { stubBackend } from '../../core/testing/stubBackend.ts'
 import { aConnection, aSummary } from './testing.ts'
@@ -63,6 +64,6 @@ test('a sign-out ends it at once, as an abort', async () => {
   changeCurrentUser(aUser())
   const outcome = wait([job('RUNNING')])
   await vi.advanceTimersByTimeAsync(100)
-  changeCurrentUser(null)
+  void endSession()
   expect(await outcome).toMatch(/^AbortError after 1/)
 })

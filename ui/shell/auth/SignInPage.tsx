@@ -2,6 +2,7 @@ import { useEffect } from 'react'
 import { subscribeDecisions, withdrawDecisions } from '../../core/dialogs/decisionQueue.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import { readCurrentUser } from '../../core/session/currentUser.ts'
 import { startGoogleSignIn } from '../links/startGoogleSignIn.ts'
 import type { Shell } from '../useShell.ts'
 import { AuthScreen } from './AuthScreen.tsx'
@@ -10,7 +11,7 @@ import { AuthScreen } from './AuthScreen.tsx'
 export function SignInPage({ shell }: { readonly shell: Shell }) {
   useAppLanguage()
   // It asks nothing itself: what comes now was begun in the frame below, and would lie over it.
-  useEffect(() => subscribeDecisions(withdrawDecisions), [])
+  useEffect(() => subscribeDecisions(() => readCurrentUser() ?? withdrawDecisions()), [])
   const { session, route, invitationLink, receivedShareLink } = shell
   const invitedEmail = invitationLink.invitation?.invitedEmail ?? ''
   const sharedWith = receivedShareLink.address

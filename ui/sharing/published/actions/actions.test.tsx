@@ -2,6 +2,7 @@ import { act, cleanup, fireEvent, screen, waitFor, within } from '@testing-libra
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { getCurrentDecision, withdrawDecisions } from '../../../core/dialogs/decisionQueue.ts'
 import { changeCurrentUser } from '../../../core/session/currentUser.ts'
+import { endSession } from '../../../core/session/signIn.ts'
 import { aUser } from '../../../core/testing/records.ts'
 import { heldAnswer, NO_NETWORK, refusal } from '../../../core/testing/stubBackend.ts'
 import { aPublishedDocument } from '../../../editors/published/testing.ts'
@@ -194,6 +195,7 @@ describe('the export of a category', () => {
   })
 
   it('goes on without its page, where only a failure is told', async () => {
+    changeCurrentUser(aUser())
     for (const [answer, saved, told] of [
       [inShop(20), 1, undefined],
       [refusal(404, 'Gone'), 0, 'Gone'],
@@ -208,12 +210,25 @@ describe('the export of a category', () => {
     }
   })
 
+  it('tells of a failure with the end of its session once the same user is back', async () => {
+    changeCurrentUser(aUser())
+    const { answers, release } = holdAll()
+    const { unmount } = await start(TWENTY, answers)
+    unmount()
+    changeCurrentUser(null)
+    await release()
+    expect(getCurrentDecision()).toBeNull()
+    changeCurrentUser(aUser())
+    const told = '카테고리 JSON을 내보내지 못했습니다.'
+    await waitFor(() => expect(getCurrentDecision()?.message).toBe(told))
+  })
+
   it('ends when its user signs out', async () => {
     changeCurrentUser(aUser())
     const { answers, release } = holdAll()
     const { backend, files } = await start(TWENTY, answers)
     await waitFor(() => expect(detailReads(backend.calls)).toHaveLength(6))
-    act(() => changeCurrentUser(null))
+    await act(endSession)
     await release()
     expect([files.length, detailReads(backend.calls).length]).toEqual([0, 6])
     pane().getByText('카테고리 JSON을 내보내지 못했습니다.')
