@@ -11,7 +11,13 @@ import { AuthScreen } from './AuthScreen.tsx'
 export function SignInPage({ shell }: { readonly shell: Shell }) {
   useAppLanguage()
   // It asks nothing itself: what comes now was begun in the frame below, and would lie over it.
-  useEffect(() => subscribeDecisions(() => readCurrentUser() ?? withdrawDecisions()), [])
+  useEffect(
+    () =>
+      subscribeDecisions(() => {
+        if (!readCurrentUser()) withdrawDecisions()
+      }),
+    [],
+  )
   const { session, route, invitationLink, receivedShareLink } = shell
   const invitedEmail = invitationLink.invitation?.invitedEmail ?? ''
   const sharedWith = receivedShareLink.address
