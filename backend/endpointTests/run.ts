@@ -53,7 +53,7 @@ async function exchange(
 ): Promise<EndpointTestAnswer> {
   const begin = performance.now()
   const answer = await send(test, allowPrivate, signal)
-  const body = await readAnswerBytes(answer, LIMITS.bodyBytes)
+  const body = await readAnswerBytes(answer, LIMITS.bodyBytes, 'IS_LEFT_OUT')
   if (!body) throw endpointTestFailure('ANSWER_TOO_LARGE')
   const result = {
     finalUrl: new URL(test.url).href,

@@ -27,7 +27,9 @@ beforeAll(async () => {
     else if (path && path in PACKED) {
       const [encoding, pack] = PACKED[path as keyof typeof PACKED]
       const bytes = Buffer.alloc(Number(count) * 1024 * 1024, 'a')
-      response.writeHead(200, { 'content-encoding': encoding }).end(pack(bytes))
+      const packed = pack(bytes)
+      const end = request.url?.endsWith('/half') ? packed.length / 2 : undefined
+      response.writeHead(200, { 'content-encoding': encoding }).end(packed.subarray(0, end))
     } else if (path === 'missing') response.writeHead(404).end('not here')
     else response.end(`cookie: ${request.headers.cookie}`)
   })
@@ -43,8 +45,11 @@ test.each(['/text', '/redirect3'])('%s is fetched without cookies', async (path)
 
 test.each(Object.keys(PACKED))('an answer packed with %s is read up to 10 MB', async (name) => {
   expect((await download(`${origin}/${name}1`, true)).text).toBe('a'.repeat(1024 * 1024))
-  const tooLarge = download(`${origin}/${name}11`, true)
-  await expect(tooLarge).rejects.toMatchObject({ code: 'IMPORT_URL_FAILED' })
+  // What is left of a file could pass for a shorter one.
+  for (const end of ['11', '1/half']) {
+    const refused = download(`${origin}/${name}${end}`, true)
+    await expect(refused).rejects.toMatchObject({ code: 'IMPORT_URL_FAILED' })
+  }
 })
 
 test.each(['/redirect4', '/file', '/large', '/missing'])('%s is refused', async (path) => {

@@ -55,7 +55,7 @@ async function get(url: URL, allowPrivate: boolean, signal: AbortSignal): Promis
           return resolve(new URL(response.headers.location, url))
         }
         if (statusCode < 200 || statusCode >= 300) throw new Error(`Status ${statusCode}`)
-        const bytes = await readAnswerBytes(response, LARGEST_BYTES)
+        const bytes = await readAnswerBytes(response, LARGEST_BYTES, 'FAILS')
         if (!bytes) throw new Error('Too large')
         resolve(new TextDecoder().decode(bytes))
       } catch (error) {
