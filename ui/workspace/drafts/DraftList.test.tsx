@@ -107,6 +107,7 @@ it.each([
   ['all', 'shop', ['order', 'coupon', 'Store']],
   ['all', '미분류', ['refund']],
   ['all', 'user2 carts', ['order']],
+  ['all', 'user1', ['old order']],
   ['all', '반려', ['Store']],
   ['MERGED', '', ['coupon', 'old order']],
   ['WORKING', 'shop', []],

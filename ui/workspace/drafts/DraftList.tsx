@@ -22,9 +22,11 @@ import {
   type DraftStatusFilter,
   draftStatusLabel,
   groupDrafts,
+  groupsUnder,
   holdsDraft,
   listedTarget,
-  matchesDraftSearch,
+  reuseGroups,
+  searchDrafts,
 } from './draftGroups.ts'
 import './DraftList.css'
 
@@ -52,10 +54,10 @@ export function DraftList(props: DraftListProps) {
     [drafts, categoryDrafts, username],
   )
   // biome-ignore lint/correctness/useExhaustiveDependencies: the words that are searched follow the language
-  const shown = useMemo(
-    () => groups[filter].filter((group) => matchesDraftSearch(group, query, categories)),
-    [groups, filter, query, categories, language],
-  )
+  const shown = useMemo(() => {
+    const found = searchDrafts({ drafts, categoryDrafts }, query, categories)
+    return reuseGroups(groups[filter], groupsUnder(filter, found, username))
+  }, [groups, drafts, categoryDrafts, username, filter, query, categories, language])
   const keys = useMemo(() => groups.all.map(({ key }) => key), [groups])
   const newKeys = useRecentlyAddedKeys(keys, undefined, isReady)
 

@@ -51,7 +51,7 @@ export function groupDrafts(
  * Of each kind the newest first. A draft of a new document is a group of its own. Work of the user's own that is
  * still open comes before whatever colleagues did with the same document.
  */
-function groupsUnder(
+export function groupsUnder(
   filter: DraftStatusFilter,
   { drafts, categoryDrafts }: DraftRows,
   username: string,
@@ -95,25 +95,47 @@ function sourceOf({ kind, shown }: DraftGroup): Id | null {
   return kind === 'document-draft' ? shown.sourceDocumentId : shown.sourceCategoryId
 }
 
-export function matchesDraftSearch(
-  { kind, shown }: DraftGroup,
+/** For `groupsUnder`, so that a later draft of the same document hides none that the search finds. */
+export function searchDrafts(
+  rows: DraftRows,
   search: string,
   categories: readonly Category[],
-): boolean {
-  if (!hasSearchTerms(search)) return true
-  const names =
-    kind === 'category-draft'
-      ? [shown.name, shown.sourceCategoryName]
-      : [
-          shown.sourceDocumentTitle,
-          categoryPathNames(categories, shown.categoryId).join(' / ') || translate('미분류'),
-          shown.method,
-          shown.endpoint,
-        ]
-  // The backend names the sections in Korean; a reader of English knows them by other words.
-  const sections = shown.changedSections.flatMap((name) => [name, translate(name)])
-  const status = draftStatusLabel(shown.status)
-  return matchesSearchTerms(search, ...names, shown.actorName, status, ...sections)
+): DraftRows {
+  if (!hasSearchTerms(search)) return rows
+  const paths = new Map<Id | null, string>()
+  const pathOf = (id: Id | null) => {
+    const path =
+      paths.get(id) ?? (categoryPathNames(categories, id).join(' / ') || translate('미분류'))
+    paths.set(id, path)
+    return path
+  }
+  const matches = (draft: DocumentDraft | CategoryDraft, ...names: readonly (string | null)[]) => {
+    // The backend names the sections in Korean; a reader of English knows them by other words.
+    const sections = draft.changedSections.flatMap((name) => [name, translate(name)])
+    const status = draftStatusLabel(draft.status)
+    return matchesSearchTerms(search, ...names, draft.actorName, status, ...sections)
+  }
+  return {
+    drafts: rows.drafts.filter((draft) => {
+      const { sourceDocumentTitle, categoryId, method, endpoint } = draft
+      return matches(draft, sourceDocumentTitle, pathOf(categoryId), method, endpoint)
+    }),
+    categoryDrafts: rows.categoryDrafts.filter((draft) =>
+      matches(draft, draft.name, draft.sourceCategoryName),
+    ),
+  }
+}
+
+/** Those of `found` that are still whole are the same as in `all`, so that typing draws few rows anew. */
+export function reuseGroups(
+  all: readonly DraftGroup[],
+  found: readonly DraftGroup[],
+): readonly DraftGroup[] {
+  const known = new Map(all.map((group) => [group.key, group]))
+  return found.map((group) => {
+    const whole = known.get(group.key)
+    return whole?.draftIds.length === group.draftIds.length ? whole : group
+  })
 }
 
 export function draftStatusLabel(status: DraftStatusFilter): string {
