@@ -8,12 +8,11 @@ import {
   filterPublishedTree,
   publishedBranchKeys,
 } from '../../ui/editors/published/publishedCategories.ts'
-import { useChosenReading } from '../../ui/editors/published/useTreeReading.ts'
 import { useTreeSearch } from '../../ui/editors/published/useTreeSearch.ts'
 import { LinkContent } from './LinkContent.tsx'
 import { LinkSidePane } from './LinkSidePane.tsx'
-import { type LinkKey, linkSource, withoutRefused } from './linkSource.ts'
-import { useChoiceInHistory } from './useChoiceInHistory.ts'
+import { type LinkKey, withoutRefused } from './linkSource.ts'
+import { useLinkReading } from './useLinkReading.ts'
 import './LinkBrowser.css'
 
 interface LinkBrowserProps {
@@ -27,14 +26,7 @@ export function LinkBrowser({ link, meta, list }: LinkBrowserProps) {
   useAppLanguage()
   const tree = useMemo(() => buildPublishedCategoryTree(list.value ?? []), [list.value])
   const search = useTreeSearch(tree, filterPublishedTree)
-  const isListAwaited = !list.isLoaded && list.failure === null
-  const chosen = useChosenReading(
-    useChoiceInHistory(),
-    linkSource(link),
-    isListAwaited ? null : tree,
-    search,
-    0,
-  )
+  const chosen = useLinkReading(link, list, tree, search)
   const { shown, refusal } = withoutRefused(chosen.shown.reading)
 
   // So that its mark is seen, also after a reload. A search leaves the tree as it was.
@@ -42,9 +34,10 @@ export function LinkBrowser({ link, meta, list }: LinkBrowserProps) {
     const keys = publishedBranchKeys(chosen.document?.categoryPath ?? chosen.category?.path ?? [])
     if (!search.isSearching && keys.some((key) => !search.openMap[key])) search.open(keys)
   })
+  const place = chosen.document ?? chosen.category
   useLayoutEffect(() => {
-    if (list.isLoaded && chosen.choice) reveal()
-  }, [list.isLoaded, chosen.choice])
+    if (place && chosen.choice) reveal()
+  }, [place, chosen.choice])
 
   return (
     <div className="app-shell public-share">

@@ -211,6 +211,71 @@ it('begins to read when the mouse button goes down, once, and not for a finger t
   expect(reads()).toEqual(['/documents/1'])
 })
 
+const CLOSED = refusal(410, '이 카테고리는 더 이상 공개되지 않습니다.')
+const preview = (...path: string[]) =>
+  `/category-preview?${path.map((name) => `categoryPath=${name}`).join('&')}`
+const inCategory = (...categoryPath: string[]) =>
+  json([FIRST, SECOND].map((one) => ({ ...one, categoryPath })))
+const rowTitles = () =>
+  Array.from(document.querySelectorAll('.app-tree-title'), (title) => title.textContent)
+
+it.each([
+  ['renamed', ['Bills']],
+  ['moved', ['Shop', 'Pay']],
+])(
+  'follows a category that was %s at the first press, with one entry to go back',
+  async (_, path) => {
+    const { answers, calls } = openLink(
+      {},
+      {
+        '/documents': inCategory('Pay'),
+        [preview('Pay')]: CLOSED,
+        [preview(...path)]: json({
+          baseUrl: 'https://pay.example',
+          categoryHeaders: [],
+          guideContent: '',
+        }),
+      },
+    )
+    const row = await screen.findByRole('button', { name: 'Pay' })
+    answers['/documents'] = inCategory(...path)
+    const before = window.history.length
+    fireEvent.click(row)
+    await screen.findByText('https://pay.example')
+    expect(screen.getByRole('button', { current: 'page' }).textContent).toBe(path.at(-1))
+    expect(rowTitles()).toEqual([...path, 'Document 1', 'Document 2'])
+    expect(calls.filter(([path]) => path === '/documents')).toHaveLength(2)
+    expect(window.history.length).toBe(before + 1)
+  },
+)
+
+it('says that a category is closed when nothing of it is left, after one more look at the list', async () => {
+  const { answers, calls } = openLink(
+    {},
+    { '/documents': inCategory('Pay'), [preview('Pay')]: CLOSED },
+  )
+  const row = await screen.findByRole('button', { name: 'Pay' })
+  answers['/documents'] = json([])
+  fireEvent.click(row)
+  await told('이 카테고리는 더 이상 공개되지 않습니다.')
+  await act(() => new Promise((resolve) => setTimeout(resolve)))
+  expect(calls.filter(([path]) => path === '/documents')).toHaveLength(2)
+})
+
+it('shows a document at the place that it names itself, and asks for that once', async () => {
+  const { answers, calls } = openLink({}, { '/documents': inCategory('Pay') })
+  await press('Pay')
+  answers['/documents/1'] = json({ ...FIRST, categoryPath: ['Bills'] })
+  answers['/documents'] = inCategory('Bills')
+  await press('Document 1')
+  await waitFor(() => expect(rowTitles()).toEqual(['Bills', 'Document 1', 'Document 2']))
+  answers['/documents/2'] = json({ ...SECOND, categoryPath: ['Newer than the list'] })
+  await press('Document 2')
+  await heading('Document 2')
+  await act(() => new Promise((resolve) => setTimeout(resolve)))
+  expect(calls.filter(([path]) => path === '/documents')).toHaveLength(3)
+})
+
 it('shows no late answer under another name, and lets none hold up another document', async () => {
   const late: (() => void)[] = []
   const later =

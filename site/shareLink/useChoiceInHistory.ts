@@ -2,11 +2,16 @@ import { useCallback, useEffect, useState } from 'react'
 import { isPlainRecord } from '../../ui/core/isPlainRecord.ts'
 import type { ChoiceState, TreeChoice } from '../../ui/editors/published/useTreeReading.ts'
 
+interface ChoiceInHistory extends ChoiceState {
+  /** For what is chosen already and goes by another name now: no step back leads to the former one. */
+  readonly correct: (choice: TreeChoice) => void
+}
+
 /**
  * Each choice is an entry of the browser's history, so that Back, Forward and a reload lead to it again. The address
  * stays: no document of a link has one of its own.
  */
-export function useChoiceInHistory(): ChoiceState {
+export function useChoiceInHistory(): ChoiceInHistory {
   const [choice, setChoice] = useState(choiceOfEntry)
   useEffect(() => {
     // Else a phone moves what it still shows to where the next document was left.
@@ -21,7 +26,11 @@ export function useChoiceInHistory(): ChoiceState {
     if (JSON.stringify(next) === JSON.stringify(choiceOfEntry())) return
     window.history.pushState({ choice: next }, '')
   }, [])
-  return { choice, choose }
+  const correct = useCallback((next: TreeChoice) => {
+    setChoice(next)
+    window.history.replaceState({ choice: next }, '')
+  }, [])
+  return { choice, choose, correct }
 }
 
 function choiceOfEntry(): TreeChoice | null {

@@ -25,7 +25,7 @@ export function filterPublishedTree(tree: readonly Branch[], search: string): re
 }
 
 /** Recent work stores these keys, so only a name that could be taken for two is written otherwise. */
-function publishedCategoryKey(path: readonly string[]): string {
+export function publishedCategoryKey(path: readonly string[]): string {
   return path.map((name) => (/::|^:|:$/.test(name) ? name.replaceAll(':', '%3A') : name)).join('::')
 }
 
