@@ -2,7 +2,6 @@ import type { DirectShareRequest, DirectShareResult } from '../../contract/api/s
 import { findDemoDocumentByPublishedId } from '../answers/published.ts'
 import type { StoredShare } from '../records.ts'
 import { store } from '../store.ts'
-import { NO_MAIL } from '../story/names.ts'
 import { PARTNER_TARGET } from '../story/shares.ts'
 
 /** The requests stay unanswered. The partner's is the only other workspace, so any id means it. */
@@ -35,7 +34,7 @@ export function shareDemoDocuments({
     createdCount: created.length,
     skippedCount: publishedDocumentIds.length - created.length,
     mailSent: false,
-    mailStatusMessage: NO_MAIL,
+    mailStatusMessage: null,
   }
 }
 

@@ -45,6 +45,10 @@ describe('a direct share', () => {
     ],
     [{ createdCount: 3 }, '선택한 문서 3건을 공유 요청으로 보냈습니다.'],
     [{}, '공유 요청을 처리했습니다.'],
+    [
+      { createdCount: 1, mailStatusMessage: '메일 발송이 설정되지 않았습니다.' },
+      '선택한 문서 1건을 공유 요청으로 보냈습니다. 메일 발송이 설정되지 않았습니다. 받는 사람에게 직접 알려 주세요.',
+    ],
   ])('words the result %j', (result, expected) => {
     expect(directShareResultMessage({ ...RESULT, ...result }, 'DOCUMENT')).toBe(expected)
   })

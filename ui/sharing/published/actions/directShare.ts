@@ -48,10 +48,20 @@ export function isAlreadyShared({ createdCount, skippedCount }: DirectShareResul
   return createdCount === 0 && skippedCount > 0
 }
 
+/** Whoever has no account hears of the share by mail alone, so the sender is told when none went out. */
 export function directShareResultMessage(
   result: DirectShareResult,
   sourceType: ShareSourceType,
 ): string {
+  const { mailSent, mailStatusMessage } = result
+  if (mailSent || !mailStatusMessage) return outcomeText(result, sourceType)
+  return translate('{0} {1} 받는 사람에게 직접 알려 주세요.', {
+    0: () => outcomeText(result, sourceType),
+    1: () => translate(mailStatusMessage),
+  })
+}
+
+function outcomeText(result: DirectShareResult, sourceType: ShareSourceType): string {
   const { createdCount, skippedCount, targetType, targetLabel } = result
   const subject = translate(sourceType === 'CATEGORY' ? '선택한 카테고리 문서' : '선택한 문서')
   if (isAlreadyShared(result)) {
