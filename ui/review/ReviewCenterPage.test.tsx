@@ -2,6 +2,7 @@ import { act, cleanup, fireEvent, render, screen, waitFor, within } from '@testi
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import type { DocumentDraftDetail } from '../../contract/api/drafts.ts'
 import { getCurrentDecision, resolveDecision } from '../core/dialogs/decisionQueue.ts'
+import { pickDecisionVerb } from '../core/dialogs/decisionWording.ts'
 import { tellWorkspaceNews } from '../core/events/workspaceNews.ts'
 import { invalidateApiReadCache } from '../core/http/readCache.ts'
 import { getRequestActivity } from '../core/http/requestActivity.ts'
@@ -231,6 +232,20 @@ describe('a decision', () => {
     await isOpen('Draft 2')
     await lists('Draft 2', 'Category draft 1')
     expect(onCount).toHaveBeenLastCalledWith(2)
+  })
+
+  it.each([
+    ['ko', '배포한 하위 문서를 보는 외부 사용자에게도 바로 보입니다.', '승인'],
+    ['en', 'People outside who read its published documents', 'Approve'],
+  ] as const)('on a category says who sees it at once: %s', async (language, line, verb) => {
+    await setAppLanguage(language)
+    open({ [PENDING]: [] })
+    await screen.findByText(/^(?:기준 버전과 비교|Compared with baseline)$/)
+    await press(/^(?:승인 후 카테고리 반영|Approve and apply)$/)
+    const question = getCurrentDecision()?.message ?? ''
+    expect(question.split('\n')[1]).toContain(line)
+    expect(pickDecisionVerb(question)).toBe(verb)
+    await answerQuestion(false)
   })
 
   it('sends a trimmed reason, never an empty one, and opens the next request', async () => {

@@ -66,7 +66,8 @@ export const REVIEW_KINDS: Readonly<Record<ReviewTargetKind, ReviewKind>> = {
     detailFailure: '카테고리 검토 요청 상세를 불러오지 못했습니다.',
     approvalEffect: '승인하면 카테고리 공통 설정이 최신 공식 설정으로 반영됩니다.',
     approveButton: '승인 후 카테고리 반영',
-    approveQuestion: '"{0}" 검토 요청을 승인해 카테고리 작업공간에 반영할까요?',
+    approveQuestion:
+      '"{0}" 검토 요청을 승인해 카테고리 작업공간에 반영할까요?\n배포한 하위 문서를 보는 외부 사용자에게도 바로 보입니다.',
     approvedMessage:
       '카테고리 검토 요청을 승인했습니다. 카테고리 작업공간에서 새 공식 설정을 확인할 수 있습니다.',
     approvedState: '이 검토 요청은 승인되어 카테고리 작업공간 최신 공식 설정에 반영되었습니다.',

@@ -1,4 +1,4 @@
-import type { DocumentType, DocumentVersionDetail } from '../../../contract/api/documents.ts'
+import type { DocumentVersionDetail } from '../../../contract/api/documents.ts'
 import type { DocumentDraftDetail } from '../../../contract/api/drafts.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import {
@@ -14,12 +14,6 @@ interface ApprovedDocumentPreviewProps {
   readonly baseline: DocumentVersionDetail | null
 }
 
-const DESCRIPTIONS: Readonly<Record<DocumentType, string>> = {
-  API: '승인하면 공식 문서함에 표시될 최종 문서 상태입니다.',
-  TEXT: '승인하면 공식 문서함과 공유 화면에 표시될 일반 문서 본문입니다.',
-  INTERFACE: '승인하면 공식 문서함과 공유 화면에 표시될 인터페이스 매핑 명세입니다.',
-}
-
 export function ApprovedDocumentPreview({ draft, baseline }: ApprovedDocumentPreviewProps) {
   const t = useTranslator()
   const current = { ...draft, status: draft.documentStatus }
@@ -31,7 +25,7 @@ export function ApprovedDocumentPreview({ draft, baseline }: ApprovedDocumentPre
     <ReviewPreviewSection
       status={draft.status}
       title={t('승인 후 문서 미리보기')}
-      description={t(DESCRIPTIONS[draft.documentType])}
+      description={t('승인하면 공식 문서함에 표시될 최종 문서 상태입니다.')}
     >
       <DocumentVersionDiff
         place="review"

@@ -1,5 +1,7 @@
-import { describe, expect, it, onTestFinished, vi } from 'vitest'
+import { afterEach, describe, expect, it, onTestFinished, vi } from 'vitest'
 import { getCurrentDecision } from '../../core/dialogs/decisionQueue.ts'
+import { pickDecisionVerb } from '../../core/dialogs/decisionWording.ts'
+import { setAppLanguage } from '../../core/language/languageStore.ts'
 import { changeCurrentUser } from '../../core/session/currentUser.ts'
 import { aUser } from '../../core/testing/records.ts'
 import { heldAnswer, NO_NETWORK, refusal } from '../../core/testing/stubBackend.ts'
@@ -61,6 +63,35 @@ it('names five documents in the question of a batch, and publishes all', async (
   expect(question.split('\n').slice(5, 7)).toEqual(['- Document 5 v1', '외 2건'])
   const versionNumbers = ids.map(() => 1)
   expect(sent).toHaveBeenCalledWith({ sourceDocumentIds: ids, versionNumbers }, {})
+})
+
+describe('the question of a batch', () => {
+  const SEEN = /^(?:기존 공유|People with)/
+  const UNSEEN = /^(?:처음 배포하는 문서 2건은|Existing shares .* the 2 documents)/
+
+  afterEach(() => setAppLanguage('ko'))
+
+  it.each([
+    ['ko', [1, 1], [SEEN], '배포'],
+    ['ko', [null, 1, null], [SEEN, UNSEEN], '배포'],
+    ['en', [null, null], [UNSEEN], 'Publish'],
+  ] as const)(
+    'promises changes to partners only where they read a former version: %s %j',
+    async (language, published, expected, verb) => {
+      await setAppLanguage(language)
+      const { page, backend } = await aPage(null)
+      page.lists.change(() => ({
+        documents: published.map((publishedVersionNumber, id) =>
+          aDocumentDetail(id, { publishedVersionNumber, latestVersionNumber: 2 }),
+        ),
+      }))
+      backend.answers['POST /api/workspaces/1/shared-documents/publish-latest'] = {}
+      const [, question] = await publish(page)
+      const promises = question.split('\n').slice(1 + published.length)
+      expect(promises).toEqual(expected.map((line) => expect.stringMatching(line)))
+      expect(pickDecisionVerb(question)).toBe(verb)
+    },
+  )
 })
 
 it('moves the open document under its typed text, which is then stored at the new place', async () => {

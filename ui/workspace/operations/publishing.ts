@@ -41,6 +41,7 @@ export function notePublished(page: Page, documentId: Id, publishedVersionNumber
 
 function batchQuestion(documents: readonly PublishableDocument[]): string {
   const unnamed = documents.length - NAMED_DOCUMENTS
+  const firstCount = documents.filter((row) => row.publishedVersionNumber === null).length
   return [
     translate('최신본 배포가 필요한 문서 {0}건을 배포 문서에 일괄 배포할까요?', {
       0: documents.length,
@@ -49,6 +50,15 @@ function batchQuestion(documents: readonly PublishableDocument[]): string {
       .slice(0, NAMED_DOCUMENTS)
       .map(({ title, latestVersionNumber }) => `- ${title} v${latestVersionNumber}`),
     ...(unnamed > 0 ? [translate('외 {0}건', { 0: unnamed })] : []),
-    translate('기존 공유/공개 링크를 보고 있는 외부 사용자는 최신 배포본을 보게 됩니다.'),
+    ...(firstCount < documents.length
+      ? [translate('기존 공유/공개 링크를 보고 있는 외부 사용자는 최신 배포본을 보게 됩니다.')]
+      : []),
+    ...(firstCount > 0
+      ? [
+          translate('처음 배포하는 문서 {0}건은 기존 공유와 공개 링크에 포함되지 않습니다.', {
+            0: firstCount,
+          }),
+        ]
+      : []),
   ].join('\n')
 }

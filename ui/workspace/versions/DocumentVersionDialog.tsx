@@ -37,7 +37,7 @@ const TEXTS: VersionDialogTexts = {
   base: '문서 비교 기준 버전',
   notes: [
     '선택 버전으로 복원하면 현재 상태 위에 새 최신 버전이 생성됩니다.',
-    '배포 버전으로 지정하면 현재 카테고리 경로와 함께 공유함에 스냅샷이 생성됩니다.',
+    '배포하면 이 버전의 내용이 공유함에 고정됩니다. 카테고리의 이름·기본 URL·공통 헤더·안내문은 항상 최신 값으로 보입니다.',
   ],
 }
 
@@ -120,7 +120,9 @@ function publishing(
     obstacle: rights.canPublishDocument ? undefined : translate('문서를 배포할 권한이 없습니다.'),
     kicker: translate('배포 영향도'),
     question: (number) => translate('v{0} 버전 배포 전에 영향 범위를 확인합니다.', { 0: number }),
-    note: translate('이 문서의 첫 공유함 반영본이 생성됩니다.'),
+    note: translate(
+      '이 문서의 첫 공유함 반영본이 생성됩니다. 기존 공유와 공개 링크에는 포함되지 않습니다.',
+    ),
     impact: {
       read: () => getDocumentImpactSummary(document.id).then(toImpact),
       failureText: translate(
