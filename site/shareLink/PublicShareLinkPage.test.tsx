@@ -220,32 +220,36 @@ const rowTitles = () =>
   Array.from(document.querySelectorAll('.app-tree-title'), (title) => title.textContent)
 
 it.each([
-  ['renamed', ['Bills']],
-  ['moved', ['Shop', 'Pay']],
+  ['Pay', ['Shop', 'Bills'], 2],
+  ['Pay', ['Bills'], 1],
+  ['Shop', ['Partners', 'Store', 'Pay'], 2],
 ])(
-  'follows a category that was %s at the first press, with one entry to go back',
-  async (_, path) => {
+  'follows the category "%s" to %j at the first press, and goes back to what was before',
+  async (name, path, depth) => {
+    const moved = json({ baseUrl: 'https://pay.example', categoryHeaders: [], guideContent: '' })
     const { answers, calls } = openLink(
       {},
       {
-        '/documents': inCategory('Pay'),
-        [preview('Pay')]: CLOSED,
-        [preview(...path)]: json({
-          baseUrl: 'https://pay.example',
-          categoryHeaders: [],
-          guideContent: '',
-        }),
+        '/documents': inCategory('Shop', 'Pay'),
+        '/documents/1': json({ ...FIRST, categoryPath: ['Shop', 'Pay'] }),
       },
     )
-    const row = await screen.findByRole('button', { name: 'Pay' })
+    await press('Shop')
+    await press('Pay')
+    await press('Document 1')
+    await heading('Document 1')
+    const row = await screen.findByRole('button', { name })
     answers['/documents'] = inCategory(...path)
-    const before = window.history.length
+    answers[preview('Shop')] = answers[preview('Shop', 'Pay')] = CLOSED
+    answers[preview(...path.slice(0, depth))] = moved
+    const { length } = window.history
     fireEvent.click(row)
     await screen.findByText('https://pay.example')
-    expect(screen.getByRole('button', { current: 'page' }).textContent).toBe(path.at(-1))
+    expect(screen.getByRole('button', { current: 'page' }).textContent).toBe(path[depth - 1])
     expect(rowTitles()).toEqual([...path, 'Document 1', 'Document 2'])
+    expect(document.querySelector('.app-tree-toggle[aria-expanded="false"]')).toBeNull()
     expect(calls.filter(([path]) => path === '/documents')).toHaveLength(2)
-    expect(window.history.length).toBe(before + 1)
+    expect(window.history.length).toBe(length + 1)
   },
 )
 

@@ -4,7 +4,10 @@ import { listPublicShareDocuments } from '../../ui/core/api/publicLinks.ts'
 import { ApiError } from '../../ui/core/http/apiError.ts'
 import type { Loaded } from '../../ui/core/state/useLoaded.ts'
 import type { Branch } from '../../ui/editors/published/branches.ts'
-import { publishedCategoryKey } from '../../ui/editors/published/publishedCategories.ts'
+import {
+  publishedBranchKeys,
+  publishedCategoryKey,
+} from '../../ui/editors/published/publishedCategories.ts'
 import { type TreeReading, useChosenReading } from '../../ui/editors/published/useTreeReading.ts'
 import type { TreeSearch } from '../../ui/editors/published/useTreeSearch.ts'
 import type { ReadingSource } from '../../ui/editors/reading/readingSource.ts'
@@ -27,6 +30,15 @@ export function useLinkReading(
   const { correct, ...choice } = useChoiceInHistory()
   const source = linkSource(link)
   const readList = () => listPublicShareDocuments(link.token, link.password)
+  /** What is open in the tree goes by paths, too: the documents that were in sight stay there. */
+  const takeList = (documents: Documents) => {
+    const isInSight = ({ categoryPath }: PublishedDocument) =>
+      publishedBranchKeys(categoryPath).every((key) => search.openMap[key])
+    const seen = new Set((list.value ?? []).filter(isInSight).map(({ id }) => id))
+    const paths = documents.filter(({ id }) => seen.has(id)).map((one) => one.categoryPath)
+    if (!search.isSearching) search.open(paths.flatMap(publishedBranchKeys))
+    list.replace(documents)
+  }
 
   const readCategory: ReadingSource['readCategory'] = async (node, signal) => {
     try {
@@ -36,7 +48,7 @@ export function useLinkReading(
       const documents = await readList()
       const path = presentPath(node.path, list.value ?? [], documents)
       if (path && !signal.aborted) {
-        list.replace(documents)
+        takeList(documents)
         correct({ kind: 'category', key: publishedCategoryKey(path) })
       }
       throw failure
@@ -56,7 +68,7 @@ export function useLinkReading(
   const followDocument = useEffectEvent(() => {
     if (!document || !listed || isSamePath(document.categoryPath, listed.categoryPath)) return
     // Without an answer the tree stays as it is.
-    readList().then(list.replace, () => {})
+    readList().then(takeList, () => {})
   })
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each answer, whatever the list then says
   useEffect(() => followDocument(), [document])
