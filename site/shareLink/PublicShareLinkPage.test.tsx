@@ -253,6 +253,20 @@ it.each([
   },
 )
 
+it('reads the open category again at a press on it', async () => {
+  const shared = { baseUrl: 'https://pay.example', categoryHeaders: [], guideContent: '' }
+  const { answers, calls } = openLink(
+    {},
+    { '/documents': inCategory('Pay'), [preview('Pay')]: json(shared) },
+  )
+  await press('Pay')
+  await screen.findByText(shared.baseUrl)
+  answers[preview('Pay')] = json({ ...shared, baseUrl: 'https://staging.example' })
+  await press('Pay')
+  await screen.findByText('https://staging.example')
+  expect(calls.filter(([path]) => path === preview('Pay'))).toHaveLength(2)
+})
+
 it('says that a category is closed when nothing of it is left, after one more look at the list', async () => {
   const { answers, calls } = openLink(
     {},

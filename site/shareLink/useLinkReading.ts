@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react'
+import { useCallback, useEffect, useEffectEvent, useReducer } from 'react'
 import type { PublishedDocument } from '../../contract/api/published.ts'
 import { listPublicShareDocuments } from '../../ui/core/api/publicLinks.ts'
 import { ApiError } from '../../ui/core/http/apiError.ts'
@@ -8,7 +8,11 @@ import {
   publishedBranchKeys,
   publishedCategoryKey,
 } from '../../ui/editors/published/publishedCategories.ts'
-import { type TreeReading, useChosenReading } from '../../ui/editors/published/useTreeReading.ts'
+import {
+  type TreeChoice,
+  type TreeReading,
+  useChosenReading,
+} from '../../ui/editors/published/useTreeReading.ts'
 import type { TreeSearch } from '../../ui/editors/published/useTreeSearch.ts'
 import type { ReadingSource } from '../../ui/editors/reading/readingSource.ts'
 import { type LinkKey, linkSource } from './linkSource.ts'
@@ -27,7 +31,16 @@ export function useLinkReading(
   tree: readonly Branch[],
   search: TreeSearch,
 ): TreeReading {
-  const { correct, ...choice } = useChoiceInHistory()
+  const { choice, choose, correct } = useChoiceInHistory()
+  // Nothing else would tell whoever has a category open that it has changed.
+  const [pressCount, countPress] = useReducer((count: number) => count + 1, 0)
+  const press = useCallback(
+    (next: TreeChoice) => {
+      if (next.kind === 'category') countPress()
+      choose(next)
+    },
+    [choose],
+  )
   const source = linkSource(link)
   const readList = () => listPublicShareDocuments(link.token, link.password)
   /** What is open in the tree goes by paths, too: the documents that were in sight stay there. */
@@ -56,11 +69,11 @@ export function useLinkReading(
   }
   const isListAwaited = !list.isLoaded && list.failure === null
   const chosen = useChosenReading(
-    choice,
+    { choice, choose: press },
     { ...source, readCategory },
     isListAwaited ? null : tree,
     search,
-    0,
+    pressCount,
   )
 
   const { document: listed, reading } = chosen.shown
