@@ -6,7 +6,7 @@ export const REVIEW_AND_RELEASE: Guide = {
     '팀 워크스페이스에서 수정본을 작성하고, 차이를 검토하고, 배포할 버전을 정해 고객사에 전달하는 순서를 안내합니다.',
   category: '팀 문서 운영',
   readingMinutes: 5,
-  updatedAt: '2026-10-07',
+  updatedAt: '2026-12-29',
   takeaways: [
     '수정본은 승인되기 전까지 공식 문서를 바꾸지 않습니다.',
     '문서 승인은 내부 반영이고, 외부에 보이는 버전은 배포로 정합니다.',

@@ -49,16 +49,14 @@ function batchQuestion(documents: readonly PublishableDocument[]): string {
     ...documents
       .slice(0, NAMED_DOCUMENTS)
       .map(({ title, latestVersionNumber }) => `- ${title} v${latestVersionNumber}`),
-    ...(unnamed > 0 ? [translate('외 {0}건', { 0: unnamed })] : []),
-    ...(firstCount < documents.length
-      ? [translate('기존 공유/공개 링크를 보고 있는 외부 사용자는 최신 배포본을 보게 됩니다.')]
-      : []),
-    ...(firstCount > 0
-      ? [
-          translate('처음 배포하는 문서 {0}건은 기존 공유와 공개 링크에 포함되지 않습니다.', {
-            0: firstCount,
-          }),
-        ]
-      : []),
-  ].join('\n')
+    unnamed > 0 && translate('외 {0}건', { 0: unnamed }),
+    firstCount < documents.length &&
+      translate('기존 공유/공개 링크를 보고 있는 외부 사용자는 최신 배포본을 보게 됩니다.'),
+    firstCount > 0 &&
+      translate('처음 배포하는 문서 {0}건은 기존 공유와 공개 링크에 포함되지 않습니다.', {
+        0: firstCount,
+      }),
+  ]
+    .filter(Boolean)
+    .join('\n')
 }
