@@ -242,6 +242,29 @@ test.for([
   },
 )
 
+test.for([DESK, PHONE])(
+  'one press leads to what lies in a renamed or moved category: %j',
+  async (visitor, { visit }) => {
+    const { page, asOwner, workspaceId } = await visit({}, visitor)
+    const row = (name: string) =>
+      page.locator('.app-tree').getByRole('button', { name, exact: true })
+    const categories = `/workspaces/${workspaceId}/categories`
+    const [{ id }] = await asOwner('GET', categories)
+    await asOwner('PUT', `${categories}/${id}`, { name: 'Renamed' })
+    await row('shop 0').click()
+    await heading(page, 'Renamed')
+    await row('Change shop/0').waitFor()
+
+    const above = await asOwner('POST', categories, { name: 'Above' })
+    await asOwner('PUT', `${categories}/${id}/move`, { parentId: above.id, targetIndex: 0 })
+    await row('Renamed').click()
+    await row('Above').waitFor()
+    await heading(page, 'Renamed')
+    await row('Change shop/0').click()
+    await heading(page, 'Change shop/0')
+  },
+)
+
 test.for([undefined, 'open'])(
   'a link says so when its script is late, and then still opens: password %s',
   async (password, { visit }) => {
