@@ -247,7 +247,11 @@ test('only what is written as an address becomes a link by itself', async ({ ope
 
 test.for([
   ['2026. 4. 1. a', '<p>2026. 4. 1. a</p>'],
-  ['4. 1. a', '<ol start="4"><li>1. a</li></ol>'],
+  ['4. 1.(a) b\n4. 2. c\n1. 3d', '<p>4. 1.(a) b</p><p>4. 2. c</p><p>1. 3d</p>'],
+  ['## 1. a\nb', '<h2>1. a</h2><p>b</p>'],
+  ['- a\n  - b\n- 1. c', '<ul><li>a</li><li>b</li><li>1. c</li></ul>'],
+  ['1. a\n2. 3b\n\n3. 1. c', '<ol><li>a</li><li>3b</li></ol><p>3. 1. c</p>'],
+  ['> a\n> - b\n> - c', '<blockquote><p>a</p><ul><li>b</li><li>c</li></ul></blockquote>'],
   ['_id and _rev, * and (*), **a**', '<p>_id and _rev, * and (*), **a**</p>'],
   [
     '1. a\n\nb\n2. c\nd\n\n- `e` f',
@@ -257,6 +261,28 @@ test.for([
   const { page, reports } = await edit(openSheet({ page: 'richText', text: '' }))
   await page.keyboard.type(typed)
   await reports(html)
+})
+
+test('a list stays that was made with its button, and one key brings a typed sign back', async ({
+  openSheet,
+}) => {
+  const { page, tool, reports } = await edit(openSheet({ page: 'richText', text: '' }))
+  await tool('순번 목록').click()
+  await page.keyboard.type('1. 3a\n2. ')
+  await reports('<ol><li>3a</li></ol>')
+  await page.keyboard.press('Backspace')
+  await page.keyboard.type('b')
+  await reports('<ol><li>3a</li><li>2. b</li></ol>')
+})
+
+test('undo knows of no list that a date has taken back', async ({ openSheet }) => {
+  const { page, tool, reports } = await edit(openSheet({ page: 'richText', text: '' }))
+  await page.keyboard.type('3. 1')
+  await reports('<p>3. 1</p>')
+  await tool('실행 취소').click()
+  await reports('<p>3. </p>')
+  await tool('다시 실행').click()
+  await reports('<p>3. 1</p>')
 })
 
 // The letters a, b and c begin at 3, 8 and 13.

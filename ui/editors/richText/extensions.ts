@@ -1,13 +1,6 @@
-import {
-  type EditorOptions,
-  Extension,
-  type Extensions,
-  InputRule,
-  isNodeActive,
-  wrappingInputRule,
-} from '@tiptap/core'
+import { type EditorOptions, Extension, type Extensions } from '@tiptap/core'
 import { Code } from '@tiptap/extension-code'
-import { ListItem, OrderedList } from '@tiptap/extension-list'
+import { ListItem } from '@tiptap/extension-list'
 import { TableKit } from '@tiptap/extension-table'
 import { TextAlign } from '@tiptap/extension-text-align'
 import { TextStyle } from '@tiptap/extension-text-style'
@@ -16,6 +9,7 @@ import { StarterKit } from '@tiptap/starter-kit'
 import { guideFontSizeBucket, guideFontSizeCss } from '../../model/guide/guideFormat.ts'
 import { isWrittenAsLink } from './linkUrl.ts'
 import { pasteAsOwnStep } from './pasting.ts'
+import { numberedList, signsOnce } from './typedSigns.ts'
 
 /** Exactly the guide format: what the editor could not hold would be lost at the first key. */
 export function createGuideEditorExtensions(allowTables: boolean): Extensions {
@@ -41,6 +35,7 @@ export function createGuideEditorExtensions(allowTables: boolean): Extensions {
     Code.extend({ excludes: '', priority: 10 }),
     ListItem.extend({ content: 'block+' }),
     numberedList,
+    signsOnce,
     TextStyle,
     guideFontSize,
     TextAlign.configure({
@@ -57,6 +52,7 @@ export function createGuideEditorExtensions(allowTables: boolean): Extensions {
 /** Whose typed or pasted signs are read. Stars and underscores stay: they stand in names and queries. */
 export const SHORTCUTS: Pick<EditorOptions, 'enableInputRules' | 'enablePasteRules'> = {
   enableInputRules: [
+    'signsOnce',
     'heading',
     'bulletList',
     'orderedList',
@@ -67,25 +63,6 @@ export const SHORTCUTS: Pick<EditorOptions, 'enableInputRules' | 'enablePasteRul
   ],
   enablePasteRules: ['link', 'code'],
 }
-
-const numberedList = OrderedList.extend({
-  /** Dates stay as they are written: a year begins no list, and the day after "4. " none inside it. */
-  addInputRules() {
-    const { find, handler } = wrappingInputRule({
-      find: /^([1-9]\d{0,2})\.\s$/,
-      type: this.type,
-      getAttributes: ([, number]) => ({ start: Number(number) }),
-      joinPredicate: ([, number], list) => list.childCount + list.attrs.start === Number(number),
-    })
-    const rule = new InputRule({
-      find,
-      handler: (typed) => (isNodeActive(typed.state, 'listItem') ? null : handler(typed)),
-    })
-    return [rule]
-  },
-  // They would read pasted lines as lists.
-  addProseMirrorPlugins: () => [],
-})
 
 declare module '@tiptap/core' {
   interface Commands<ReturnType> {
