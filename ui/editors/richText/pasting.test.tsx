@@ -52,13 +52,18 @@ it.each([
       [item(1, '(가)', 'e'), item(1, '제1조', 'f'), item(1, 'Ⅰ.', 'g'), item(1, '1.3', 'h')].join(
         '',
       ),
-    '<ol><li>a</li></ol><p>가. b</p><ol start="2"><li>c</li></ol><p>① d</p><p>(가) e</p><p>제1조 f</p><p>Ⅰ. g</p><p>1.3 h</p>',
+    '<ol><li>a<p>가. b</p></li><li>c</li></ol><p>① d</p><p>(가) e</p><p>제1조 f</p><p>Ⅰ. g</p><p>1.3 h</p>',
   ],
   [
     'Word with levels, and a list that begins anew',
-    [item(1, '·', 'a'), item(2, 'o', 'b'), item(1, '·', 'c'), item(1, '1)', 'd')].join('') +
-      [item(2, 'a.', 'e'), item(2, 'b.', 'f'), item(1, '2)', 'g'), item(1, '(1)', 'h')].join(''),
-    '<ul><li>a<ul><li>b</li></ul></li><li>c</li></ul><ol><li>d<ol><li>e</li><li>f</li></ol></li><li>g</li></ol><ol><li>h</li></ol>',
+    [item(2, '·', 'a'), item(3, 'o', 'b'), item(2, '·', 'c'), item(1, '1.', 'd')].join('') +
+      [item(2, '1)', 'e'), item(3, '·', 'f'), item(1, '2.', 'g'), item(1, '1.', 'h')].join(''),
+    '<ul><li>a<ul><li>b</li></ul></li><li>c</li></ul><ol><li>d<p>1) e</p><ul><li>f</li></ul></li><li>g</li></ol><ol><li>h</li></ol>',
+  ],
+  [
+    'Word with items in which nothing stands',
+    [item(1, '1.', 'a'), item(1, '2.', '&nbsp;'), item(1, '3.', 'b'), item(2, '①', '')].join(''),
+    '<ol><li>a</li></ol><ol start="3"><li>b</li></ol>',
   ],
   [
     'raised and struck-out text',
