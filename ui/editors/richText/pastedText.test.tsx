@@ -20,3 +20,22 @@ it.each([
   expect(blocks[0]?.type.name).toBe(kind === 'code' ? 'codeBlock' : 'paragraph')
   expect(lines).toEqual(kind === 'code' ? [text.trim()] : text.split('\n'))
 })
+
+const json = '{\n  "a": "가"\n}'
+
+it.each([
+  ['회의', '- JSON 예시:', json, 'See the answer below.', json, '끝'],
+  ['A request, as it is sent:', `# 주문\ncurl --url a \\\n  --data-raw '${json}'\n\ncurl -I b`],
+  ['## 요청', `응답: ${json}`, '끝'],
+])('reads only the code among notes as code: %j', (...parts) => {
+  const blocks = caret ? readPastedText(parts.join('\n\n'), caret).content.content : []
+  const shown = blocks.map(({ type, textContent }) => [type.name, textContent])
+  const isCode = (part: string) => part.includes('\n')
+  expect(shown).toEqual(parts.map((part) => [isCode(part) ? 'codeBlock' : 'paragraph', part]))
+})
+
+it('leaves out the fences that a block of code makes needless', () => {
+  const text = `\`\`\`json\n${json}\n\`\`\`\n\`\`\`\nnpm start\n\`\`\``
+  const blocks = caret ? readPastedText(text, caret).content.content : []
+  expect(blocks.map(({ textContent }) => textContent)).toEqual([json, '```', 'npm start', '```'])
+})
