@@ -44,6 +44,21 @@ describe('the table that a changed sample finds', () => {
     expect(importSample(list).map(({ desc }) => desc)).toEqual(['', '', ''])
   })
 
+  it('keeps the type where there is null, and what lies below where there is nothing', () => {
+    const [, owner, ofOwner] = former
+    const items = former.slice(-2)
+    expect(importSample('{"id":null,"owner":null,"items":[]}')).toEqual([
+      { ...former[0], name: 'id', example: 'null' },
+      owner,
+      ofOwner,
+      ...items,
+    ])
+    for (const item of ['{}', 'null', '[]', 'null,{"of":1}']) {
+      expect(importSample(`{"owner":{},"items":[${item}]}`)).toEqual([owner, ofOwner, ...items])
+    }
+    expect(importSample('[]', items)).toMatchObject([{ ...said, name: '[]' }, items[1]])
+  })
+
   it.each([
     ['{"id":11}', [{ ...said, id: '0-id ', type: 'NUMBER', example: '11' }]],
     ['{"id":"10"}', [{ ...said, id: '0-id ', type: 'STRING', example: '10', length: '' }]],

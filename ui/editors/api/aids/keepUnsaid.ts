@@ -3,9 +3,14 @@ import { parseExactJson } from '../../../../contract/json/exactJson.ts'
 import { readJsonNumber } from '../../../../contract/json/exactNumber.ts'
 import { fieldRowsToJson, isJsonSample, jsonToFieldRows } from '../../../model/bodyFields.ts'
 import { onlyTopRow } from '../../../model/listRow.ts'
+import { isContainerFieldType } from '../../../model/records.ts'
 import type { FieldEditRow } from '../../../model/rows.ts'
+import { descendantsOf } from '../../../model/rowTree.ts'
 
-/** A sample tells names, types and examples: the rest stays with the field to which the same names lead. */
+/**
+ * A sample tells names, types and examples: the rest stays with the field to which the same names
+ * lead. Null tells no type, and what is empty tells nothing of the fields below.
+ */
 export function keepUnsaid(
   rows: readonly FieldEditRow[],
   former: readonly FieldEditRow[],
@@ -18,15 +23,24 @@ export function keepUnsaid(
   })
   const formerAt = byPlace(named)
   const shownAt = byPlace(rowsOfExample(named))
-  return placesOf(rows).map(([row, place]) => {
+  return placesOf(rows).flatMap(([row, place], index) => {
     const old = formerAt.get(place)
     if (!old) return row
-    const { type, example } = row
+    const hasRowsBelow = (rows[index + 1]?.depth ?? 0) > row.depth
+    const below = hasRowsBelow || !isEmpty(row) ? [] : descendantsOf(named, old.id)
+    if (below.length > 0) return [old, ...below]
+    const { example } = row
+    const type = example === 'null' ? old.type : row.type
     const shown = shownAt.get(place)
     if (shown?.type === type && shown.example === example) return old
     const { id, required, desc } = old
     return type === old.type ? { ...old, example } : { ...row, id, required, desc }
   })
+}
+
+/** Of a list the first item counts. */
+function isEmpty({ type, example }: FieldEditRow): boolean {
+  return example === 'null' || (isContainerFieldType(type) && /^(?:$|\[+(?:null|\]))/.test(example))
 }
 
 /** What the table's own example says of its rows. */
