@@ -136,6 +136,17 @@ describe('unsaved work', () => {
       await report.fill('half a sentence')
       return report
     },
+    async 'a sample for the fields of a body'(page) {
+      await addDocument(page, await personalWorkspace(page), {
+        title: 'Orders',
+        responseBodyFormat: 'JSON',
+      })
+      await edit(page, 'Orders')
+      await page.getByRole('button', { name: 'JSON 붙여넣기' }).first().click()
+      const sample = page.getByRole('dialog').getByRole('textbox')
+      await sample.fill('{"a": 1}')
+      return sample
+    },
     async 'an import with its file'(page) {
       await openMenu(page, 'API 문서')
       await page.getByRole('button', { name: 'OpenAPI 가져오기' }).click()

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useUnsaved } from '../../../core/dialogs/unsavedWork.ts'
 import { errorText } from '../../../core/errorText.ts'
 import { failed, NO_MESSAGE } from '../../../core/message.ts'
 import { type BodyTarget, bodyOf, changeBody, type FormBody } from '../../../model/formBodies.ts'
@@ -37,6 +38,8 @@ export function useSampleImport(
   const [presentText] = useState(() => format.textOf(bodyOf(form, target)))
   const [draft, setDraft] = useState(presentText)
   const [message, setMessage] = useState(NO_MESSAGE)
+  const isTyped = draft !== presentText
+  useUnsaved(isTyped, 'workspace')
 
   function importDraft() {
     try {
@@ -53,7 +56,7 @@ export function useSampleImport(
     targetLabel: format.targetLabel,
     isResponse: target.type !== 'request',
     draft,
-    isTyped: draft !== presentText,
+    isTyped,
     message,
     onDraftChange: setDraft,
     onClose,
