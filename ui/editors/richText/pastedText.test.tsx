@@ -34,8 +34,16 @@ it.each([
   expect(shown).toEqual(parts.map((part) => [isCode(part) ? 'codeBlock' : 'paragraph', part]))
 })
 
-it('leaves out the fences that a block of code makes needless', () => {
-  const text = `\`\`\`json\n${json}\n\`\`\`\n\`\`\`\nnpm start\n\`\`\``
+it('reads what stands between fences as code, and nothing else', () => {
+  const text = `a\n\`\`\`\n\n## b (\n  c\n\n\`\`\`js\n  let d\n\n\`e\`\n\`\`\`\nf\n\`\`\`\n\n\`\`\`\n`
   const blocks = caret ? readPastedText(text, caret).content.content : []
-  expect(blocks.map(({ textContent }) => textContent)).toEqual([json, '```', 'npm start', '```'])
+  const shown = blocks.map(({ type, textContent }) => `${type.name}: ${textContent}`)
+  expect(shown).toEqual([
+    'paragraph: a',
+    'paragraph: ```',
+    'paragraph: ## b (',
+    'paragraph:   c',
+    'codeBlock:   let d\n\n`e`',
+    'paragraph: f',
+  ])
 })

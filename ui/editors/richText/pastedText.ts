@@ -7,15 +7,11 @@ export function cleanPastedText(text: string): string {
 /** Each line as a paragraph, but code as code: paragraphs would lose its indentation. */
 export function readPastedText(text: string, $context: ResolvedPos): Slice {
   const { schema } = $context.doc.type
-  const pieces = piecesOf(text)
-  const blocks = pieces.flatMap((piece, index) => {
-    if (looksLikeCode(piece)) {
-      const code = schema.text(piece.replace(/^\n+/, '').trimEnd())
-      return schema.node('codeBlock', null, code)
+  const blocks = partsOf(text).flatMap((part) => {
+    if (part.isCode) {
+      return schema.node('codeBlock', null, schema.text(withoutBlankEdges(part.text)))
     }
-    const beside = [pieces[index - 1] ?? '', pieces[index + 1] ?? '']
-    if (FENCE.test(piece) && beside.some(looksLikeCode)) return []
-    return piece
+    return part.text
       .split(/[\r\n]+/)
       .map((line) =>
         schema.node('paragraph', null, line ? schema.text(line, $context.marks()) : undefined),
@@ -24,7 +20,30 @@ export function readPastedText(text: string, $context: ResolvedPos): Slice {
   return new Slice(Fragment.from(blocks), 0, 0)
 }
 
-/** Each line that is no code by itself, and the lines between two of those in one piece. */
+interface Part {
+  readonly text: string
+  readonly isCode: boolean
+}
+
+/** Where fences mark code, as in a README, nothing else is code. */
+function partsOf(text: string): readonly Part[] {
+  const marked = text.split(FENCED_CODE)
+  if (marked.length === 1) {
+    return piecesOf(text).map((piece) => ({ text: piece, isCode: looksLikeCode(piece) }))
+  }
+  return marked
+    .map((part, index) => ({ text: withoutBlankEdges(part), isCode: index % 2 === 1 }))
+    .filter((part) => part.text)
+}
+
+/** Splits a text so that every second part is code. Fences inside it are those of other code. */
+const FENCED_CODE = /^ *```.*\n((?:(?! *```).*\n)*) *```[ \t]*$/m
+
+function withoutBlankEdges(text: string): string {
+  return text.replace(/^\n+/, '').trimEnd()
+}
+
+/** Each sentence by itself, and the lines between two of them in one piece. */
 function piecesOf(text: string): readonly string[] {
   const pieces: string[] = []
   let breaks = ''
@@ -34,10 +53,10 @@ function piecesOf(text: string): readonly string[] {
       breaks = part
       continue
     }
-    const isText = SENTENCE.test(part) || FENCE.test(part)
-    if (mayGoOn && !isText) pieces.push(`${pieces.pop()}${breaks}${part}`)
+    const isSentence = SENTENCE.test(part)
+    if (mayGoOn && !isSentence) pieces.push(`${pieces.pop()}${breaks}${part}`)
     else pieces.push(part)
-    mayGoOn = !isText
+    mayGoOn = !isSentence
   }
   return pieces
 }
@@ -49,8 +68,6 @@ const KOREAN = String.raw`[[(]?(?:\w[\w ]*)?[\uac00-\ud7a3]`
 const ENGLISH = "[A-Z][a-z']*,? [a-z]+,? [a-z]"
 /** By its beginning. One that opens a bracket belongs to what is in it. */
 const SENTENCE = new RegExp(String.raw`^(?!.*[{[(\\][ \t]*$)(?:${SIGN})?(?:${KOREAN}|${ENGLISH})`)
-
-const FENCE = /^ *```/
 
 /** By an indented line that goes on with what the line above it opened. */
 function looksLikeCode(text: string): boolean {
