@@ -36,7 +36,10 @@ function partsOf(text: string): readonly Part[] {
     .filter((part) => part.text)
 }
 
-/** Splits a text so that every second part is code. Fences inside it are those of other code. */
+/**
+ * Every second part of what it splits is code. Another fence inside it would show that the first one
+ * ended code whose beginning was not copied.
+ */
 const FENCED_CODE = /^ *```.*\n((?:(?! *```).*\n)*) *```[ \t]*$/m
 
 function withoutBlankEdges(text: string): string {
@@ -63,10 +66,10 @@ function piecesOf(text: string): readonly string[] {
 
 /** Signs of lists and headings may stand before it. */
 const SIGN = String.raw`(?:[-*+>\u2022]|##+|\d+[.)]) +`
-/** In code, another sign than these stands before the first Korean letter. */
+/** In code, a quote, a colon or the sign of a comment stands before the first Korean letter. */
 const KOREAN = String.raw`[[(]?(?:\w[\w ]*)?[\uac00-\ud7a3]`
 const ENGLISH = "[A-Z][a-z']*,? [a-z]+,? [a-z]"
-/** By its beginning. One that opens a bracket belongs to what is in it. */
+/** As it begins. What ends with an open bracket belongs to the lines in it. */
 const SENTENCE = new RegExp(String.raw`^(?!.*[{[(\\][ \t]*$)(?:${SIGN})?(?:${KOREAN}|${ENGLISH})`)
 
 /** By an indented line that goes on with what the line above it opened. */
