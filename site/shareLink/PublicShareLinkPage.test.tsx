@@ -250,6 +250,10 @@ it.each([
     expect(document.querySelector('.app-tree-toggle[aria-expanded="false"]')).toBeNull()
     expect(calls.filter(([path]) => path === '/documents')).toHaveLength(2)
     expect(window.history.length).toBe(length + 1)
+    window.history.go(-2)
+    await waitFor(() =>
+      expect(screen.getByRole('button', { current: 'page' }).textContent).toBe(path.at(-1)),
+    )
   },
 )
 

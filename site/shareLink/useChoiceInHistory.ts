@@ -2,16 +2,11 @@ import { useCallback, useEffect, useState } from 'react'
 import { isPlainRecord } from '../../ui/core/isPlainRecord.ts'
 import type { ChoiceState, TreeChoice } from '../../ui/editors/published/useTreeReading.ts'
 
-interface ChoiceInHistory extends ChoiceState {
-  /** For what is chosen already and goes by another name now: no step back leads to the former one. */
-  readonly correct: (choice: TreeChoice) => void
-}
-
 /**
  * Each choice is an entry of the browser's history, so that Back, Forward and a reload lead to it again. The address
  * stays: no document of a link has one of its own.
  */
-export function useChoiceInHistory(): ChoiceInHistory {
+export function useChoiceInHistory(): ChoiceState {
   const [choice, setChoice] = useState(choiceOfEntry)
   useEffect(() => {
     // Else a phone moves what it still shows to where the next document was left.
@@ -26,11 +21,7 @@ export function useChoiceInHistory(): ChoiceInHistory {
     if (JSON.stringify(next) === JSON.stringify(choiceOfEntry())) return
     window.history.pushState({ choice: next }, '')
   }, [])
-  const correct = useCallback((next: TreeChoice) => {
-    setChoice(next)
-    window.history.replaceState({ choice: next }, '')
-  }, [])
-  return { choice, choose, correct }
+  return { choice, choose }
 }
 
 function choiceOfEntry(): TreeChoice | null {

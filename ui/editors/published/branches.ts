@@ -17,7 +17,7 @@ export interface Branch<Item extends PublishedDocument = PublishedDocument>
 
 /** What differs between the published and the received tree. */
 export interface TreeRules<Item extends PublishedDocument> {
-  readonly keyOf: (path: readonly string[]) => string
+  readonly keyOf: (path: readonly string[], below: readonly Item[]) => string
   readonly compareBranches: (a: Branch<Item>, b: Branch<Item>) => number
   /** For documents of the same time, which otherwise keep their order. */
   readonly breakTie?: (a: Item, b: Item) => number
@@ -35,7 +35,7 @@ export function buildBranches<Item extends PublishedDocument>(
       next === undefined ? [] : [grow(next, [...path, next], group)],
     )
     return {
-      key: keyOf(path),
+      key: keyOf(path, below),
       name,
       path,
       latestAt: toEpochMillis(below[0]?.updatedAt) ?? 0,

@@ -1,14 +1,15 @@
 import type { PublishedDocument } from '../../../contract/api/published.ts'
 import { compareInKorean } from '../../core/display/koreanOrder.ts'
 import { translate } from '../../core/language/translate.ts'
-import { type Branch, buildBranches, filterBranches } from './branches.ts'
+import { type Branch, buildBranches, filterBranches, type TreeRules } from './branches.ts'
 
 /** One root without a name: its children are the top categories, its documents the uncategorised. */
 export function buildPublishedCategoryTree(
   documents: readonly PublishedDocument[],
+  keyOf: TreeRules<PublishedDocument>['keyOf'] = publishedCategoryKey,
 ): readonly Branch[] {
   const root = buildBranches('', documents, {
-    keyOf: publishedCategoryKey,
+    keyOf,
     compareBranches: (a, b) => compareInKorean(a.name, b.name),
   })
   return [root]
@@ -25,7 +26,7 @@ export function filterPublishedTree(tree: readonly Branch[], search: string): re
 }
 
 /** Recent work stores these keys, so only a name that could be taken for two is written otherwise. */
-export function publishedCategoryKey(path: readonly string[]): string {
+function publishedCategoryKey(path: readonly string[]): string {
   return path.map((name) => (/::|^:|:$/.test(name) ? name.replaceAll(':', '%3A') : name)).join('::')
 }
 

@@ -3,7 +3,7 @@ import type { PublishedDocument } from '../../../contract/api/published.ts'
 
 /** A category as readers know it: by the paths of the documents that were published in it. */
 export interface PublishedCategoryNode {
-  /** Stands for its path. */
+  /** Stands for its path; in a link, for its documents. */
   readonly key: string
   readonly name: string
   /** Names from the root. */

@@ -86,7 +86,14 @@ export function useChosenReading<Item extends PublishedDocument>(
     },
     [choose],
   )
-  const onSelectCategory = useCallback((key: string) => choose({ kind: 'category', key }), [choose])
+  const onSelectCategory = useCallback(
+    (key: string) => {
+      // Its settings may have changed while it was open, and nothing else would tell.
+      setRetries((count) => count + 1)
+      choose({ kind: 'category', key })
+    },
+    [choose],
+  )
 
   // Steady while an answer arrives, which is no reason to draw the tree.
   const view = useMemo(
