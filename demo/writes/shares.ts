@@ -2,6 +2,7 @@ import type { DirectShareRequest, DirectShareResult } from '../../contract/api/s
 import { findDemoDocumentByPublishedId } from '../answers/published.ts'
 import type { StoredShare } from '../records.ts'
 import { store } from '../store.ts'
+import { NO_MAIL } from '../story/names.ts'
 import { PARTNER_TARGET } from '../story/shares.ts'
 
 /** The requests stay unanswered. The partner's is the only other workspace, so any id means it. */
@@ -34,7 +35,7 @@ export function shareDemoDocuments({
     createdCount: created.length,
     skippedCount: publishedDocumentIds.length - created.length,
     mailSent: false,
-    mailStatusMessage: null,
+    mailStatusMessage: NO_MAIL,
   }
 }
 
