@@ -1,19 +1,17 @@
+import type { CategoryContent } from '../../contract/api/categories.ts'
 import type { Id, Time } from '../../contract/api/common.ts'
+import type { DocumentBodyInput } from '../../contract/api/documents.ts'
 import { mergeCategory } from '../../contract/merge/mergeCategory.ts'
 import { mergeDocument } from '../../contract/merge/mergeDocument.ts'
+import type { Merged } from '../../contract/merge/merged.ts'
 import type { Change } from '../base/change.ts'
 import { readCategoryVersion } from '../content/categories.ts'
 import { categoryComparison } from '../content/categoryChanges.ts'
+import type { Comparison } from '../content/comparison.ts'
 import { documentComparison } from '../content/documentChanges.ts'
 import { fromStored, toStored } from '../content/stored.ts'
 import type { Reader } from '../database/database.ts'
-import {
-  changedSections,
-  type DraftKind,
-  type Proposal,
-  proposeCategory,
-  writeProposal,
-} from './proposals.ts'
+import { type DraftKind, type Proposal, proposeCategory, writeProposal } from './proposals.ts'
 
 /** For every new official version: whatever waits for review must not undo it when it is approved. */
 export function rebaseRequests(change: Change, kind: DraftKind, sourceId: Id) {
@@ -28,53 +26,81 @@ export function rebaseRequests(change: Change, kind: DraftKind, sourceId: Id) {
 
 /** Puts what its author changed on top of the latest official version. */
 export function rebaseDraft(change: Pick<Change, 'database' | 'now'>, draftId: Id) {
-  const { database } = change
-  const draft = database.only<WrittenDraft>`
+  const draft = change.database.only<WrittenDraft>`
     SELECT id, kind, source_id AS sourceId, source_version_id AS sourceVersionId,
       source_fingerprint AS sourceFingerprint, updated_at AS updatedAt, fingerprint, content
     FROM drafts WHERE id = ${draftId}`
-  const { versionsFrom, rebase } = SOURCES[draft.kind]
-  const versions = versionsFrom(database, draft)
-  const latest = versions.at(-1)
-  if (!latest || latest.id === draft.sourceVersionId) return
-  const { proposal, replaced } = rebase(database, draft, latest)
-  database.run`
-    UPDATE drafts SET source_version_id = ${latest.id}, source_fingerprint = ${latest.fingerprint}
-    WHERE id = ${draftId}`
-  writeProposal(change, { ...draft, sourceFingerprint: latest.fingerprint }, proposal)
-  for (const section of replaced) {
-    const { versionNumber } = findReplaced(database, draft, versions, section) ?? latest
-    database.run`
-      INSERT OR REPLACE INTO replaced_sections (draft_id, section, version_number)
-      VALUES (${draftId}, ${section}, ${versionNumber})`
+  switch (draft.kind) {
+    case 'DOCUMENT':
+      return rebase(change, draft, DOCUMENTS)
+    case 'CATEGORY':
+      return rebase(change, draft, CATEGORIES)
   }
 }
 
-/** The last version of which the draft replaces something in the section. */
-function findReplaced(
-  database: Reader,
+function rebase<Content extends object>(
+  change: Pick<Change, 'database' | 'now'>,
   draft: WrittenDraft,
-  versions: readonly Version[],
-  section: string,
-): Version | undefined {
-  const steps = versions.flatMap((version, index) => {
-    const { id, fingerprint: sourceFingerprint } = versions[index - 1] ?? version
-    const changed = changedSections({ ...draft, ...version, sourceFingerprint })
-    return changed.includes(section) ? { version, sourceVersionId: id } : []
-  })
-  let found = steps.at(-1)?.version
-  if (steps.length === 1) return found
-  let { content } = draft
-  for (const { version, sourceVersionId } of steps) {
-    const step = SOURCES[draft.kind].rebase(
-      database,
-      { ...draft, content, sourceVersionId },
-      version,
-    )
-    if (step.replaced.includes(section)) found = version
-    content = step.proposal.content
+  source: Source<Content>,
+) {
+  const { database } = change
+  const versions = source.versionsFrom(database, draft)
+  const latest = versions.at(-1)
+  if (!latest || latest.id === draft.sourceVersionId) return
+  const written = source.read(draft.content)
+  const { content, replaced } = source.merge(
+    source.readVersion(database, draft.sourceVersionId),
+    written,
+    source.readVersion(database, latest.id),
+  )
+  database.run`
+    UPDATE drafts SET source_version_id = ${latest.id}, source_fingerprint = ${latest.fingerprint}
+    WHERE id = ${draft.id}`
+  writeProposal(
+    change,
+    { ...draft, sourceFingerprint: latest.fingerprint },
+    source.propose(content),
+  )
+  const sections = source.comparison.sectionsOf(replaced)
+  const findReplaced = replacedVersions(database, source, written, versions, sections)
+  for (const section of sections) {
+    const { versionNumber } = findReplaced(section) ?? latest
+    database.run`
+      INSERT OR REPLACE INTO replaced_sections (draft_id, section, version_number)
+      VALUES (${draft.id}, ${section}, ${versionNumber})`
   }
-  return found
+}
+
+/**
+ * Tells the last version of which the draft replaces something in a section. The draft follows the versions one by one,
+ * once for all sections: an old one has many of them to follow.
+ */
+function replacedVersions<Content extends object>(
+  database: Reader,
+  { comparison, readVersion, merge }: Source<Content>,
+  draft: Content,
+  versions: readonly Version[],
+  sections: readonly string[],
+): (section: string) => Version | undefined {
+  const steps = versions.slice(1).map((version, index) => {
+    const before = versions[index] ?? version
+    const changed = comparison.changedSections(before.fingerprint, version.fingerprint)
+    return { before, version, changed }
+  })
+  const stepsOf = (section: string) => steps.filter(({ changed }) => changed.includes(section))
+  // What a single version changed needs no closer look.
+  const unclear = new Set(sections.map(stepsOf).flatMap((own) => (own.length > 1 ? own : [])))
+  const replaced = new Map<Version, readonly string[]>()
+  let content = draft
+  for (const { before, version } of steps.filter((step) => unclear.has(step))) {
+    const step = merge(readVersion(database, before.id), content, readVersion(database, version.id))
+    replaced.set(version, comparison.sectionsOf(step.replaced))
+    content = step.content
+  }
+  return (section) => {
+    const own = stepsOf(section).map(({ version }) => version)
+    return own.findLast((version) => replaced.get(version)?.includes(section)) ?? own.at(-1)
+  }
 }
 
 interface WrittenDraft {
@@ -95,50 +121,38 @@ interface Version {
   readonly fingerprint: string
 }
 
-interface Source {
+interface Source<Content extends object> {
   /** From the one that the draft was written on to the latest. */
   readonly versionsFrom: (database: Reader, draft: WrittenDraft) => readonly Version[]
-  readonly rebase: (
-    database: Reader,
-    draft: WrittenDraft,
-    latest: Version,
-  ) => { readonly proposal: Proposal; readonly replaced: readonly string[] }
+  readonly readVersion: (database: Reader, versionId: Id) => Content
+  readonly read: (stored: string) => Content
+  readonly merge: (base: Content, mine: Content, theirs: Content) => Merged<Content>
+  readonly propose: (content: Content) => Proposal
+  readonly comparison: Pick<Comparison<Content, string>, 'changedSections' | 'sectionsOf'>
 }
 
-const SOURCES: Readonly<Record<DraftKind, Source>> = {
-  DOCUMENT: {
-    versionsFrom: (database, { sourceId, sourceVersionId }) => database.all<Version>`
-      SELECT id, version_number AS versionNumber, fingerprint FROM document_versions
-      WHERE document_id = ${sourceId} AND id >= ${sourceVersionId} ORDER BY version_number`,
-    rebase: (database, draft, latest) => {
-      const readVersion = (id: Id) =>
-        fromStored(
-          database.only<{ content: string }>`
-            SELECT content FROM document_versions WHERE id = ${id}`.content,
-        )
-      const { content, replaced } = mergeDocument(
-        readVersion(draft.sourceVersionId),
-        fromStored(draft.content),
-        readVersion(latest.id),
-      )
-      return { proposal: toStored(content), replaced: documentComparison.sectionsOf(replaced) }
-    },
-  },
-  CATEGORY: {
-    versionsFrom: (database, { sourceId, sourceVersionId }) =>
-      database.all<Version>`
-        SELECT id, version_number AS versionNumber, fingerprint FROM category_versions
-        WHERE category_id = ${sourceId} AND id >= ${sourceVersionId} ORDER BY version_number`,
-    rebase: (database, draft, latest) => {
-      const { content, replaced } = mergeCategory(
-        readCategoryVersion(database, draft.sourceVersionId),
-        JSON.parse(draft.content),
-        readCategoryVersion(database, latest.id),
-      )
-      return {
-        proposal: proposeCategory(content),
-        replaced: categoryComparison.sectionsOf(replaced),
-      }
-    },
-  },
+const DOCUMENTS: Source<DocumentBodyInput> = {
+  versionsFrom: (database, { sourceId, sourceVersionId }) => database.all<Version>`
+    SELECT id, version_number AS versionNumber, fingerprint FROM document_versions
+    WHERE document_id = ${sourceId} AND id >= ${sourceVersionId} ORDER BY version_number`,
+  readVersion: (database, id) =>
+    fromStored(
+      database.only<{ content: string }>`
+        SELECT content FROM document_versions WHERE id = ${id}`.content,
+    ),
+  read: fromStored,
+  merge: mergeDocument,
+  propose: toStored,
+  comparison: documentComparison,
+}
+
+const CATEGORIES: Source<CategoryContent> = {
+  versionsFrom: (database, { sourceId, sourceVersionId }) => database.all<Version>`
+    SELECT id, version_number AS versionNumber, fingerprint FROM category_versions
+    WHERE category_id = ${sourceId} AND id >= ${sourceVersionId} ORDER BY version_number`,
+  readVersion: readCategoryVersion,
+  read: (stored) => JSON.parse(stored),
+  merge: mergeCategory,
+  propose: proposeCategory,
+  comparison: categoryComparison,
 }

@@ -206,6 +206,28 @@ const CASES: Readonly<Record<string, Case>> = {
       requestBodyRaw: jsonExample(json.requestFields),
     },
   },
+  'each section names the last version that changed what the draft did': {
+    happens: async (anna) => {
+      const responses = (texts: Readonly<Record<number, string>>) => ({
+        responseFields: describe(json.responseFields, texts),
+      })
+      await anna.opens()
+      await anna.saves({ ...requests('안나'), ...responses({ 0: '안나' }), title: '안나' })
+      await writeOfficially({ ...responses({ 0: '둘' }), title: '둘' })
+      await writeOfficially({ ...requests('셋'), ...responses({ 0: '둘', 2: '셋' }) })
+      await writeOfficially({ requestFields: describe(json.requestFields, { 0: '셋', 2: '넷' }) })
+      await writeOfficially({ title: '다섯' })
+      await anna.asks()
+    },
+    changed: ['문서 제목', '요청 본문', '응답 본문'],
+    replaced: ['문서 제목 5', '요청 본문 3', '응답 본문 2'],
+    becomes: {
+      title: '안나',
+      requestFields: describe(json.requestFields, { 0: '안나', 2: '넷' }),
+      requestBodyRaw: jsonExample(json.requestFields),
+      responseFields: describe(json.responseFields, { 0: '안나', 2: '셋' }),
+    },
+  },
   'both said the same': {
     happens: async (anna) => {
       await anna.opens()
