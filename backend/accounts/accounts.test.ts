@@ -302,6 +302,23 @@ test('one stranger leaves others of what all unknown networks may try', async ()
   expect(sent).toEqual([5, 0, 5, 5, 0])
 })
 
+test('a code counts for its network until it has signed somebody up', async () => {
+  await server.close()
+  server = createTestServer({ limits: true })
+  const path = '/api/auth/register/email-code'
+  const ask = async (name: string) =>
+    (await server.signedOut.post(path, { username: `${name}@example.com` })).status
+  const code = await mailedCode(path, 'anna@example.com')
+  for (let colleague = 1; colleague < 30; colleague++) expect(await ask(`${colleague}`)).toBe(204)
+  const signUp = (changes?: object) =>
+    server.signedOut.post('/api/auth/register', registration(code, changes))
+
+  expect((await signUp({ privacyPolicyAgreed: false })).status).toBe(400)
+  expect(await ask('ben')).toBe(429)
+  expect((await signUp()).status).toBe(200)
+  expect([await ask('ben'), await ask('cho')]).toEqual([204, 429])
+})
+
 test('who shares a network with many is not shut out by what they try', async () => {
   await server.close()
   server = createTestServer({ limits: true })

@@ -39,53 +39,62 @@ export const accountRoutes = [
     (code, { services, body }) => mailCode(services, body.username, code),
   ),
 
-  route('POST /api/auth/register', anyone, {
-    body: z.object({
-      username: email,
-      displayName: z.string().transform((text) => text.trim() && requireName(text)),
-      password: newPassword,
-      emailVerificationCode: line,
-      ...consents,
-      onboarding: z.object({
-        personalWorkspaceName: z.string().transform((text) => {
-          if (text.trim() === '') throw accountFailure('WORKSPACE_NAME_REQUIRED')
-          return requireName(text)
+  route(
+    'POST /api/auth/register',
+    anyone,
+    {
+      body: z.object({
+        username: email,
+        displayName: z.string().transform((text) => text.trim() && requireName(text)),
+        password: newPassword,
+        emailVerificationCode: line,
+        ...consents,
+        onboarding: z.object({
+          personalWorkspaceName: z.string().transform((text) => {
+            if (text.trim() === '') throw accountFailure('WORKSPACE_NAME_REQUIRED')
+            return requireName(text)
+          }),
+          createTeamWorkspace: z.boolean(),
+          teamWorkspaceName: line,
+          teamXmlEnabled: z.boolean(),
         }),
-        createTeamWorkspace: z.boolean(),
-        teamWorkspaceName: line,
-        teamXmlEnabled: z.boolean(),
       }),
-    }),
-    prepare: (call) => {
-      const { username, password, emailVerificationCode } = call.body
-      return hashPassword(username, password, () => {
-        requireConsents(call.body)
-        if (findAccount(call.database, username)) throw accountFailure('EMAIL_TAKEN')
-        return tryCode(call, 'SIGN_UP', username, emailVerificationCode)
-      })
-    },
-    run: (call, passwordHash) => {
-      const { username, displayName, emailVerificationCode, onboarding } = call.body
-      requireCode(call, 'SIGN_UP', username, emailVerificationCode)
-      spendCode(call, 'SIGN_UP', username)
-      const id = createAccount(call, {
-        username,
-        displayName,
-        passwordHash,
-        consentsGiven: true,
-        workspaceName: onboarding.personalWorkspaceName,
-      })
-      if (onboarding.createTeamWorkspace) {
-        createWorkspace(call, id, {
-          name: requireName(onboarding.teamWorkspaceName),
-          scope: 'TEAM',
-          xmlEnabled: onboarding.teamXmlEnabled,
+      prepare: (call) => {
+        const { username, password, emailVerificationCode } = call.body
+        return hashPassword(username, password, () => {
+          requireConsents(call.body)
+          if (findAccount(call.database, username)) throw accountFailure('EMAIL_TAKEN')
+          return tryCode(call, 'SIGN_UP', username, emailVerificationCode)
         })
-      }
-      signIn(call, id)
-      return readCurrentUser(call.database, id)
+      },
+      run: (call, passwordHash) => {
+        const { username, displayName, emailVerificationCode, onboarding } = call.body
+        requireCode(call, 'SIGN_UP', username, emailVerificationCode)
+        spendCode(call, 'SIGN_UP', username)
+        const id = createAccount(call, {
+          username,
+          displayName,
+          passwordHash,
+          consentsGiven: true,
+          workspaceName: onboarding.personalWorkspaceName,
+        })
+        if (onboarding.createTeamWorkspace) {
+          createWorkspace(call, id, {
+            name: requireName(onboarding.teamWorkspaceName),
+            scope: 'TEAM',
+            xmlEnabled: onboarding.teamXmlEnabled,
+          })
+        }
+        signIn(call, id)
+        return readCurrentUser(call.database, id)
+      },
     },
-  }),
+    async (user, { services, request }) => {
+      // A whole office signs up on one day, and shares its address.
+      await services.limits.giveBack(CODES.byNetwork, request.network)
+      return user
+    },
+  ),
 
   route('POST /api/auth/login', anyone, {
     body: z.object({ username, password }),
