@@ -192,6 +192,22 @@ describe('a sign-in token from the browser', () => {
     expect(session.current.error).toBe('만료된 요청입니다.')
   })
 
+  it('is taken from the host when its exchange got no answer', async () => {
+    backend.answers[ME] = refusal(401)
+    backend.answers['POST /api/auth/desktop/handoff/consume'] = { token: 'token-1' }
+    backend.answers[exchange] = NO_NETWORK
+    pendingToken = null
+    askBrowser()
+    const session = await restored()
+    await waitFor(() => expect(session.current.error).not.toBe(''))
+
+    backend.answers['POST /api/auth/desktop/handoff/consume'] = { token: null }
+    backend.answers[exchange] = other
+    pendingToken = 'token-1'
+    act(() => void window.dispatchEvent(new Event('focus')))
+    await waitFor(() => expect(session.current.currentUser).toEqual(other))
+  })
+
   it.each([
     { user: seoyun, error: '' },
     { user: null, error: expect.stringMatching(/^로그인 인증 정보가 만료되었거나/) },

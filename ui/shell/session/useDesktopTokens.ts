@@ -81,7 +81,6 @@ export function useDesktopTokens(options: DesktopTokenOptions): void {
       try {
         const { token } = await consumeDesktopSocialAuthHandoff(requestId)
         if (!isActive || !token) return
-        clearDesktopSocialAuthRequest(requestId)
         await accept(token, true)
       } catch {
         // The next round asks again.
