@@ -34,12 +34,15 @@ test('an inquiry is stored and reaches the operator, or its sender hears that it
   await server.close()
 })
 
-test('an address leaves 500 visits a day, which stay for a year', async () => {
+test('all networks of a customer leave 500 visits a day, which stay for a year', async () => {
   const server = createTestServer({ limits: true })
-  const visit = async () => (await server.signedOut.post('/api/homepage-visits', VISIT)).status
+  const visit = async (network = 0) => {
+    const { post } = server.caller(undefined, `2001:db8:0:${network}::1`)
+    return (await post('/api/homepage-visits', VISIT)).status
+  }
   const stored = () => server.database.reader.count`SELECT count(*) FROM homepage_visits`
   for (let number = 0; number < 500; number++) {
-    await visit()
+    await visit(number % 10)
     server.wait(MINUTE_MS)
   }
   expect([await visit(), stored()]).toEqual([429, 500])

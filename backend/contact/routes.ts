@@ -8,6 +8,7 @@ import { type Change, changeData } from '../base/change.ts'
 import { countOne } from '../base/limits.ts'
 import { DAY_MS, later } from '../base/time.ts'
 import { anyone } from '../http/access.ts'
+import { customerOf } from '../http/callerAddress.ts'
 import { isEmail } from '../http/input.ts'
 import { route } from '../http/route.ts'
 
@@ -70,7 +71,7 @@ export const contactRoutes = [
     }),
     prepare: async ({ services: { limits }, request }) => {
       await countOne(limits, VISITS, request.network)
-      await countOne(limits, VISITS_A_DAY, request.network)
+      await countOne(limits, VISITS_A_DAY, customerOf(request.network))
     },
     run: (call) => keepVisit(call, call.body),
   }),

@@ -78,6 +78,17 @@ test('visitors who share an address do not wait for each other like the calls of
   expect(answered.lastIndexOf('visitor')).toBeLessThan(10)
 })
 
+test('the many networks of one customer are no more callers than a single one', async () => {
+  const answered: string[] = []
+  const ask = async (address: string) => {
+    await server.caller(undefined, address).get('/api/public-links/unknown')
+    answered.push(address)
+  }
+  const networks = Array.from({ length: 30 }, (_, network) => `2001:db8:0:${network}::1`)
+  await Promise.all([...networks, '203.0.113.1'].map(ask))
+  expect(answered.indexOf('203.0.113.1')).toBeLessThan(10)
+})
+
 test('writes of one user that piled up behind a long one do not all come before another’s', async () => {
   const [cleo, dora] = [await server.person('cleo'), await server.person('dora')]
   void server.database.takeTurn(async () => {

@@ -12,6 +12,7 @@ import type { Reader, Usage } from '../database/database.ts'
 import type { Access } from './access.ts'
 import { refuse } from './answer.ts'
 import { type CallBody, LARGEST_BODY } from './body.ts'
+import { customerOf } from './callerAddress.ts'
 import { jsonResponse, type SharedJson, toJson } from './compression.ts'
 import { checked } from './input.ts'
 import { parseJson } from './json.ts'
@@ -328,7 +329,7 @@ function readBody<Body>(schema: ZodType<Body> | undefined, sent: readonly Uint8A
 }
 
 /** People without a session may share theirs with their whole office. */
-const AT_ONCE_FROM_NETWORK = 8
+const AT_ONCE_FROM_CUSTOMER = 8
 
 /** The same for all sessions of one user. */
 export function callerOf(incoming: Incoming): Caller {
@@ -337,7 +338,7 @@ export function callerOf(incoming: Incoming): Caller {
   const session = findSession(database.reader, headers.get('cookie'), clock().toISOString())
   return session
     ? { name: `user ${session.user.id}`, atOnce: 1 }
-    : { name: network, atOnce: AT_ONCE_FROM_NETWORK }
+    : { name: customerOf(network), atOnce: AT_ONCE_FROM_CUSTOMER }
 }
 
 async function admit<Name extends CallName, Grant>(
