@@ -103,11 +103,21 @@ export function weighHeaderTemplates(database: Reader, workspaceId: Id): number 
 /** So much of a document is read while one line of a list is made, or while a list of links looks at a document. */
 const LISTED = 200
 const LINKED = 20
+/** A share is looked up with its document, its sender and its recipient. */
+const SHARED = 2000
 
 export function weighPublishedList(database: Reader, workspaceId: Id): number {
   const documents = database.count`
     SELECT count(*) FROM published_documents WHERE workspace_id = ${workspaceId}`
   return LISTED * documents
+}
+
+export function weighShares(database: Reader, workspaceId: Id): number {
+  const shares = database.count`
+    SELECT count(*) FROM published_documents AS published
+      JOIN direct_shares ON published_document_id = published.id
+    WHERE workspace_id = ${workspaceId}`
+  return SHARED * shares
 }
 
 export function weighLink(database: Reader, linkId: Id): number {

@@ -245,10 +245,12 @@ test('a large document is read elsewhere, and the visit of its link is recorded'
   await expect.poll(visits).toBe(2)
 })
 
-test('long lists of published documents are made elsewhere, and a long link is deleted here', async () => {
+test('long lists of published documents are made elsewhere, short ones and deletions here', async () => {
   const id = await server.team({ [anna.id]: 'ADMIN' })
+  const beginnersId = await server.team({ [anna.id]: 'ADMIN' })
   await server.change((change) => {
     addSharedDocuments(change, id, workspaceId, 5300)
+    addSharedDocuments(change, beginnersId, workspaceId, 6)
     for (const token of 'abcdefghij') {
       const linkId = change.database.insert`
         INSERT INTO public_links (workspace_id, token, label, target_type, created_at)
@@ -266,10 +268,13 @@ test('long lists of published documents are made elsewhere, and a long link is d
   const link = `${links}/${listed[0].id}`
   expect((await anna.get(link)).body.documents).toHaveLength(5300)
   expect((await anna.get('/api/public-links/a/documents')).body).toHaveLength(5300)
-  expect((await anna.get(`/api/workspaces/${id}/shared-documents`)).body).toHaveLength(5300)
-  expect(elsewhere).toHaveBeenCalledTimes(4)
+  const published = (workspaceId: number) => `/api/workspaces/${workspaceId}/shared-documents`
+  expect((await anna.get(published(id))).body).toHaveLength(5300)
+  expect((await anna.get(`${published(id)}/shares`)).body).toHaveLength(5300)
+  expect(elsewhere).toHaveBeenCalledTimes(5)
+  expect((await anna.get(`${published(beginnersId)}/shares`)).body).toHaveLength(6)
   expect((await anna.delete(link)).status).toBe(204)
-  expect(elsewhere).toHaveBeenCalledTimes(4)
+  expect(elsewhere).toHaveBeenCalledTimes(5)
 })
 
 test('large API tests do not pile up behind a slow write of the same user', async () => {

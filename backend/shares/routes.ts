@@ -5,6 +5,7 @@ import { countOne } from '../base/limits.ts'
 import { sendWithStatus } from '../base/mail.ts'
 import type { Services } from '../base/services.ts'
 import type { Reader } from '../database/database.ts'
+import { weighShares } from '../database/weights.ts'
 import type { Membership } from '../http/access.ts'
 import { email, id, ids, unread } from '../http/input.ts'
 import { route } from '../http/route.ts'
@@ -18,12 +19,15 @@ const documents = {
   sourceType: z.enum(['DOCUMENT', 'CATEGORY']),
 }
 
+const lister: typeof sharingReader = {
+  ...sharingReader,
+  weigh: (database, { workspaceId }) => weighShares(database, workspaceId),
+}
+
 export const shareRoutes = [
-  route('GET /api/workspaces/:workspaceId/shared-documents/shares', sharingReader, {
-    // The answer grows as documents × recipients.
-    long: true,
-    run: (call) => listShares(call.database, call),
-  }),
+  route('GET /api/workspaces/:workspaceId/shared-documents/shares', lister, (call) =>
+    listShares(call.database, call),
+  ),
   route(
     'POST /api/workspaces/:workspaceId/shared-documents/shares',
     sharer,
