@@ -2,7 +2,7 @@
  * The JSON of an object or a list in the notation that people copy from code: with comments, single quotes, names
  * without quotes and trailing commas. Empty for any other text; whether it is right, its reader finds out.
  */
-export function jsonOfJsonLike(text: string): string {
+export function normalizeJsonLike(text: string): string {
   const withoutComments = stripJsonComments(text)
   if (!/^\s*[{[]/.test(withoutComments)) return ''
   const withDoubleQuotes = singleQuotedToJson(withoutComments)

@@ -1,6 +1,6 @@
 import { FILE_EXAMPLE } from '../../../contract/api/rows.ts'
 import { parseExactJson } from '../../../contract/json/exactJson.ts'
-import { jsonOfJsonLike } from '../../../contract/json/jsonLike.ts'
+import { normalizeJsonLike } from '../../../contract/json/jsonLike.ts'
 import { type Body, jsonBody, NO_BODY } from '../bodies.ts'
 import { collectFields, EMPTY_FIELD, fieldsOfSample } from '../fields.ts'
 import { objectOf, textOf } from '../values.ts'
@@ -53,5 +53,5 @@ function parseSample(text: string): unknown {
 
 /** People write comments into a body, and a variable where a number would stand, without quotation marks. */
 function jsonOfTyped(text: string): string {
-  return jsonOfJsonLike(text).replace(/([:[,]\s*)(\{\{[^{}]*\}\})/g, '$1"$2"')
+  return normalizeJsonLike(text).replace(/([:[,]\s*)(\{\{[^{}]*\}\})/g, '$1"$2"')
 }

@@ -1,4 +1,4 @@
-import { jsonOfJsonLike } from '../../../contract/json/jsonLike.ts'
+import { normalizeJsonLike } from '../../../contract/json/jsonLike.ts'
 import { translate } from '../../core/language/translate.ts'
 import { JsonPlaceError } from './jsonFormatter.ts'
 import { type JsonReading, readJson } from './jsonText.ts'
@@ -43,7 +43,7 @@ export function validateJson(
 
 function validateJsonLike(text: string, place: TextPlace | null): JsonValidation {
   try {
-    return new ValidJson(readJson(jsonOfJsonLike(text)), 'json-like')
+    return new ValidJson(readJson(normalizeJsonLike(text)), 'json-like')
   } catch {
     // The rewritten text is none that the author knows.
     return invalid(translate('순수 JSON 또는 JSON-like 객체/배열만 지원합니다'), place)

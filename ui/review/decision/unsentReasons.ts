@@ -4,7 +4,7 @@ import { listenToWorkspaceNews } from '../../core/events/workspaceNews.ts'
 import { useScreenContext } from '../../core/screens/screenContext.ts'
 import { readCurrentUser, subscribeCurrentUser } from '../../core/session/currentUser.ts'
 import { keepUnsentText, readUnsentText, useUnsentText } from '../../core/state/unsentTexts.ts'
-import { loadPendingReviews } from '../queue/usePendingReviews.ts'
+import { loadPendingReviewLists } from '../queue/usePendingReviews.ts'
 
 /** What ends the watch over each reason that was put aside. */
 const watches = new Map<string, () => void>()
@@ -28,7 +28,7 @@ function watchReason(about: string, workspaceId: Id, entryKey: string): () => vo
   const check = async () => {
     if (!readUnsentText(about)) return end()
     // Read anew: the list on a screen may be older than the request.
-    const waiting = await loadPendingReviews(workspaceId, signal)
+    const waiting = await loadPendingReviewLists(workspaceId, signal)
     if (signal.aborted || waiting.some(({ key }) => key === entryKey)) return
     keepUnsentText(about, '')
     end()

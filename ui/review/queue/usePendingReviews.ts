@@ -18,7 +18,7 @@ export function usePendingReviews(
 ): PendingReviews {
   const loaded = useLoaded(
     String(workspaceId),
-    (signal) => loadPendingReviews(workspaceId, signal),
+    (signal) => loadPendingReviewLists(workspaceId, signal),
     NO_ENTRIES,
   )
   const { value: entries, isLoaded, isLoading, reload } = loaded
@@ -38,7 +38,7 @@ export function usePendingReviews(
   }
 }
 
-export async function loadPendingReviews(
+export async function loadPendingReviewLists(
   workspaceId: Id,
   signal: AbortSignal,
 ): Promise<readonly ReviewQueueEntry[]> {
