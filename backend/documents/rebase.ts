@@ -28,7 +28,7 @@ export function rebaseRequests(change: Change, kind: DraftKind, sourceId: Id) {
 export function rebaseDraft(change: Pick<Change, 'database' | 'now'>, draftId: Id) {
   const draft = change.database.only<WrittenDraft>`
     SELECT id, kind, source_id AS sourceId, source_version_id AS sourceVersionId,
-      source_fingerprint AS sourceFingerprint, updated_at AS updatedAt, fingerprint, content
+      updated_at AS updatedAt, content
     FROM drafts WHERE id = ${draftId}`
   switch (draft.kind) {
     case 'DOCUMENT':
@@ -72,8 +72,9 @@ function rebase<Content extends object>(
 }
 
 /**
- * Tells the last version of which the draft replaces something in a section. The draft follows the versions one by one,
- * once for all sections: an old one has many of them to follow.
+ * Tells the last version of which the draft replaces something in a section. The draft follows the versions from the
+ * first on, because what it replaces of one depends on what it took over before; and only once for all sections,
+ * because an old one has many to follow.
  */
 function replacedVersions<Content extends object>(
   database: Reader,
@@ -109,9 +110,7 @@ interface WrittenDraft {
   readonly sourceId: Id
   /** What it was written on. */
   readonly sourceVersionId: Id
-  readonly sourceFingerprint: string
   readonly updatedAt: Time
-  readonly fingerprint: string
   readonly content: string
 }
 

@@ -30,8 +30,9 @@ export function networkOf(address: string): string {
 }
 
 /**
- * One customer may have 65,536 networks of IPv6. They are one where callers take turns, where a single account or
- * link is tried, and where much is stored. Else each counts for itself: a mobile operator gives as many to its customers.
+ * One customer may have 65,536 networks of IPv6, which count as one where callers take turns, where a single account
+ * or link is tried and where much is stored. Else each counts for itself: a mobile operator gives as many to its
+ * customers.
  */
 export function customerOf(network: string): string {
   return network.includes('.') ? network : network.split(':').slice(0, 3).join(':')
