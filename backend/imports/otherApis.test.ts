@@ -118,6 +118,30 @@ test.each([
   }
 })
 
+test.each([
+  // It has grown, or most of it has stayed.
+  ['', 'http://localhost a b', 'http://localhost a b c', 2],
+  ['', 'http://localhost a b c d e', 'http://localhost a b c f g', 3],
+  // A small service of the domain is no part of a large one.
+  ['', 'https://dev.x.example a', 'https://x.example a b c', 0],
+  // Teams copy a title into all their services.
+  ['API 명세서', 'http://localhost:81 a b', 'http://localhost:82 a c', 0],
+  ['API 명세서', 'https://x.example/users a b', 'https://x.example/orders a', 0],
+  ['API 명세서', 'http://localhost:81 a b', 'http://localhost:82 a b', 2],
+  ['API 명세서', 'https://x.example/users a b c d e', 'https://x.example/members a b c f g', 3],
+])('of an API with the title "%s", %s, the file for %s finds %i documents', async (...given) => {
+  const [title, before, after, count] = given
+  const fileOf = (described: string) => {
+    const [url = '', ...paths] = described.split(' ')
+    return untitled(url, paths.join(' '), title)
+  }
+  await commit(fileOf(before))
+  team.server.wait(1)
+  expect(await send('openapi/preview', fileOf(after))).toMatchObject({
+    duplicateOperationCount: count,
+  })
+})
+
 test('services of one computer keep their documents, and categories that name their port', async () => {
   const users = untitled('http://localhost:8081', 'health users')
   const orders = untitled('http://localhost:8082', 'health orders')

@@ -59,7 +59,8 @@ export function documentsOfApi<Document extends OfSomeApi>(
     groups.flatMap(({ group, likeness }) => (likeness === wanted ? [group] : []))
   const same = groupsThatAre('SAME')
   const found = groupsThatAre('FOUND')
-  const likely = groupsThatAre('LIKELY')
+  const elsewhere = groupsThatAre('ELSEWHERE')
+  const likely = [...groupsThatAre('LIKELY'), ...elsewhere]
   if (likely.length === 0) return new Set([...same, ...found].flat())
 
   const inFile = new Set(file.operations.map(({ content }) => keyWithoutNames(content)))
@@ -77,7 +78,8 @@ export function documentsOfApi<Document extends OfSomeApi>(
   const alike = likely.filter((group) => {
     const keys = keysOf(group)
     // Of a copy for each server, the one at the file's own is meant.
-    return sharesMost(keys, inFile) && !sharesMost(keys, inSame)
+    const isAlike = sharesMost(keys, inFile, elsewhere.includes(group) ? 'ELSEWHERE' : 'HERE')
+    return isAlike && !sharesMost(keys, inSame, 'HERE')
   })
   return new Set([...same, ...found, ...alike].flat())
 }
@@ -116,14 +118,26 @@ function groupByFile<Document extends OfSomeApi>(
   })
 }
 
-/** Versions of one API share more of their operations, different services less. */
-function sharesMost(some: ReadonlySet<string>, others: ReadonlySet<string>): boolean {
-  const shared = [...some].filter((key) => others.has(key))
-  return shared.length > (Math.min(some.size, others.size) * 2) / 3
+/**
+ * Versions of one API share most of their operations, different services less. One that only grows keeps them all; at
+ * another address that says nothing, since many services have the same one or two for their state.
+ */
+function sharesMost(
+  some: ReadonlySet<string>,
+  others: ReadonlySet<string>,
+  address: 'HERE' | 'ELSEWHERE',
+): boolean {
+  const shared = [...some].filter((key) => others.has(key)).length
+  const [smaller, larger] = [Math.min(some.size, others.size), Math.max(some.size, others.size)]
+  const isWhole = shared === (address === 'HERE' ? smaller : larger)
+  return shared > 0 && (isWhole || (shared > 2 && shared > smaller / 2))
 }
 
-/** LIKELY when only their operations can tell. FOUND is what no file has described, and so no copy of anything. */
-type Likeness = 'SAME' | 'FOUND' | 'LIKELY' | null
+/**
+ * LIKELY and ELSEWHERE, at another address of the same owner, when only their operations can tell. FOUND is what no file
+ * has described, and so no copy of anything.
+ */
+type Likeness = 'SAME' | 'FOUND' | 'LIKELY' | 'ELSEWHERE' | null
 
 function comparisonWith(
   { serverUrl, operations }: Pick<ImportedFile, 'serverUrl' | 'operations'>,
@@ -148,8 +162,10 @@ function comparisonWith(
     const otherTitle = ownTitle(document.apiTitle)
     const areNamed = title !== null && otherTitle !== null
     if (areNamed && title !== otherTitle) return null
-    if (areNamed && (relations.includes('OPEN') || relations.includes('APART'))) return 'SAME'
-    return relations.includes('OPEN') || relations.includes('MOVED') ? 'LIKELY' : null
+    if (relations.includes('OPEN')) return areNamed ? 'SAME' : 'LIKELY'
+    // Teams copy one title into all their services, so it alone doesn't tell.
+    const mayHaveMoved = relations.includes('MOVED') || (areNamed && relations.includes('APART'))
+    return mayHaveMoved ? 'ELSEWHERE' : null
   }
 }
 
