@@ -74,6 +74,15 @@ test.skipIf(process.platform === 'win32')(
   },
 )
 
+test('a file in the older Korean encoding is read as one', async () => {
+  const { repositories, shop } = await createGitTeam(FILES)
+  const path = join(repositories.folder, 'korean.json')
+  writeFileSync(path, Buffer.from('bbf3c1a1', 'hex'))
+  const objectId = shop.git(['hash-object', '-w', path])
+  const repository = new Repository(repositories.folder, 'acme/shop.git')
+  expect(await repository.read([objectId])).toEqual(['상점'])
+})
+
 async function sourcesOf(files: Files) {
   const { repositories, firstCommit } = await createGitTeam(files)
   return selectSources(new Repository(repositories.folder, 'acme/shop.git'), firstCommit, '.')

@@ -2,6 +2,7 @@ import { execFile } from 'node:child_process'
 import { readdir } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { GitBranch } from '../../contract/api/git.ts'
+import { fileText } from '../../contract/fileText.ts'
 import { gitFailure } from './failures.ts'
 
 export interface TreeFile {
@@ -73,7 +74,7 @@ export class Repository {
       const begin = output.indexOf('\n', position) + 1
       const end = begin + sizeIn(output.toString('utf8', position, begin))
       position = end + 1
-      return output.toString('utf8', begin, end)
+      return fileText(output.subarray(begin, end))
     })
   }
 

@@ -30,7 +30,8 @@ beforeAll(async () => {
       const packed = pack(bytes)
       const end = request.url?.endsWith('/half') ? packed.length / 2 : undefined
       response.writeHead(200, { 'content-encoding': encoding }).end(packed.subarray(0, end))
-    } else if (path === 'missing') response.writeHead(404).end('not here')
+    } else if (path === 'korean') response.end(Buffer.from('bbf3c1a1', 'hex'))
+    else if (path === 'missing') response.writeHead(404).end('not here')
     else response.end(`cookie: ${request.headers.cookie}`)
   })
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
@@ -50,6 +51,10 @@ test.each(Object.keys(PACKED))('an answer packed with %s is read up to 10 MB', a
     const refused = download(`${origin}/${name}${end}`, true)
     await expect(refused).rejects.toMatchObject({ code: 'IMPORT_URL_FAILED' })
   }
+})
+
+test('a file in the older Korean encoding is read as one', async () => {
+  expect((await download(`${origin}/korean`, true)).text).toBe('상점')
 })
 
 test.each(['/redirect4', '/file', '/large', '/missing'])('%s is refused', async (path) => {

@@ -1,5 +1,6 @@
 import { request as requestHttp } from 'node:http'
 import { request as requestHttps } from 'node:https'
+import { fileText } from '../../contract/fileText.ts'
 import { readAnswerBytes } from '../base/answerBytes.ts'
 import { findPublicAddress } from '../base/publicAddresses.ts'
 import { untilAborted } from '../base/untilAborted.ts'
@@ -57,7 +58,7 @@ async function get(url: URL, allowPrivate: boolean, signal: AbortSignal): Promis
         if (statusCode < 200 || statusCode >= 300) throw new Error(`Status ${statusCode}`)
         const bytes = await readAnswerBytes(response, LARGEST_BYTES, 'FAILS')
         if (!bytes) throw new Error('Too large')
-        resolve(new TextDecoder().decode(bytes))
+        resolve(fileText(bytes))
       } catch (error) {
         response.destroy()
         reject(error)

@@ -127,6 +127,14 @@ it('analyses again by itself what got no answer, ever more rarely, but not what 
   expect(dialog().message.text).toBe('Not readable')
 })
 
+it('reads a file in the older Korean encoding', async () => {
+  const { dialog } = open()
+  act(() => dialog().onSelectFile(new File([Uint8Array.of(0xbb, 0xf3, 0xc1, 0xa1)], 'old.yaml')))
+  await pass(0)
+  await pass(0)
+  expect(dialog()).toMatchObject({ sourceDraft: '상점', preview: PREVIEW })
+})
+
 it('says so when a file is empty', async () => {
   const { dialog } = open()
   act(() => dialog().onSelectFile(new File(['\n'], 'empty.yaml')))

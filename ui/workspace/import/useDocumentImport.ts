@@ -3,6 +3,7 @@ import type { Id } from '../../../contract/api/common.ts'
 import type { DocumentSummary } from '../../../contract/api/documents.ts'
 import type { DocumentDraft } from '../../../contract/api/drafts.ts'
 import type { ImportPreview } from '../../../contract/api/imports.ts'
+import { fileText } from '../../../contract/fileText.ts'
 import { isOtherImport, requireSendable } from '../../core/api/imports.ts'
 import { errorText } from '../../core/errorText.ts'
 import { ApiError, isPassingFailure } from '../../core/http/apiError.ts'
@@ -122,7 +123,7 @@ export function useDocumentImport(page: DocumentImportPage): DocumentImportDialo
     awaitedFile.current = file
     try {
       if (FORMATS[source.kind].isSentWhole) requireSendable(file.size)
-      const content = await file.text()
+      const content = fileText(new Uint8Array(await file.arrayBuffer()))
       if (awaitedFile.current !== file) return
       const loaded = { content, fileName: file.name, sourceUrl: '' }
       edit(
