@@ -73,14 +73,17 @@ function baseUrlAfter({ changed, kept }: AddressChanges): Applied['baseUrl'] {
 
 const MOST_NAMED = 5
 const LONGEST_TITLE = 100
+const LONGEST_AUTHORS = 50
 
 /** Somebody is changing the same thing. */
 function refuseConflicts(operations: readonly ComparedOperation[]) {
-  const titles = operations.flatMap(({ existing, outcome }) =>
-    existing && outcome?.changeStatus === 'CONFLICT' ? cut(existing.title, LONGEST_TITLE) : [],
-  )
-  if (titles.length === 0) return
-  const named = titles.length > MOST_NAMED ? [...titles.slice(0, MOST_NAMED), '…'] : titles
+  const taken = operations.flatMap(({ existing, outcome }) => {
+    if (!existing || outcome?.changeStatus !== 'CONFLICT') return []
+    const authors = cut(outcome.draftAuthors.join(', '), LONGEST_AUTHORS)
+    return `${cut(existing.title, LONGEST_TITLE)} (${authors})`
+  })
+  if (taken.length === 0) return
+  const named = taken.length > MOST_NAMED ? [...taken.slice(0, MOST_NAMED), '…'] : taken
   throw gitFailure('OPEN_DRAFT', named.join(', '))
 }
 

@@ -195,7 +195,7 @@ test('an open draft that changes the same thing fails the whole job by name, unt
     await push(file({ 'GET /orders': 'A', 'POST /orders': 'B', 'GET /c': 'C' })),
   ).toMatchObject({
     status: 'FAILED',
-    message: '수정 중인 문서가 있어 반영하지 않았습니다: 생성',
+    message: '수정 중인 문서가 있어 반영하지 않았습니다: 생성 (ben)',
   })
   expect(await titles()).toEqual(['목록 v1', '생성 v1'])
 

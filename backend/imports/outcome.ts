@@ -25,6 +25,8 @@ export interface Outcome {
   readonly changedSections: readonly string[]
   /** Those in which the file's text takes the place of what people have changed. */
   readonly replacedSections: readonly string[]
+  /** Whose open drafts stand in the way. */
+  readonly draftAuthors: readonly string[]
   readonly result: Result
 }
 
@@ -57,10 +59,14 @@ export function outcomeOf(
       : merge(database, described, file, current, source)
   const changedSections = documentComparison.changedSections(fingerprint, result.fingerprint)
   if (changedSections.length === 0) return null
+  const draftAuthors = findAuthorsInTheWay(database, described, current, result, source)
+  // A proposed document is an open draft of the importer's own.
+  const isTaken = described.id === null || draftAuthors.length > 0
   return {
-    changeStatus: isTaken(database, described, current, result, source) ? 'CONFLICT' : 'CHANGED',
+    changeStatus: isTaken ? 'CONFLICT' : 'CHANGED',
     changedSections,
     replacedSections: documentComparison.sectionsOf(replaced),
+    draftAuthors,
     result,
   }
 }
@@ -121,33 +127,42 @@ function readCurrent(database: Reader, { id, draftId }: Described): string {
 }
 
 interface OpenDraft {
-  readonly authorId: Id | null
+  readonly authorId: Id
+  readonly authorName: string
   readonly hasChanges: 0 | 1
   readonly content: string
   /** Of the version that it was written on. */
   readonly sourceContent: string
 }
 
-/** Whether an open draft stands in the way: it changed the same thing, or its author would get a second one. */
-function isTaken(
+/**
+ * Who changes the same thing in an open draft, or would get a second one. What was rejected counts again when its author
+ * asks for a review, and what former members left behind never does: nobody goes on with it.
+ */
+function findAuthorsInTheWay(
   database: Reader,
   { id, openDraftCount }: Described,
   current: string,
   result: Result,
   { proposerId }: Source,
-): boolean {
-  if (id === null) return true
-  if (openDraftCount === 0) return false
+): readonly string[] {
+  if (id === null || openDraftCount === 0) return []
   const drafts = database.all<OpenDraft>`
-    SELECT author_user_id AS authorId, drafts.fingerprint <> source_fingerprint AS hasChanges,
-      drafts.content, versions.content AS sourceContent
+    SELECT author_user_id AS authorId, display_name AS authorName,
+      drafts.fingerprint <> source_fingerprint AS hasChanges, drafts.content,
+      versions.content AS sourceContent
     FROM drafts JOIN document_versions AS versions ON versions.id = source_version_id
-    WHERE source_id = ${id} AND kind = 'DOCUMENT' AND is_open`
-  if (drafts.some(({ authorId }) => authorId !== null && authorId === proposerId)) return true
+      JOIN members ON members.workspace_id = drafts.workspace_id AND user_id = author_user_id
+      JOIN accounts ON accounts.id = user_id
+    WHERE source_id = ${id} AND kind = 'DOCUMENT' AND is_open
+      AND (status <> 'REJECTED' OR user_id = ${proposerId})
+    ORDER BY drafts.id`
+  const own = drafts.filter(({ authorId }) => authorId === proposerId)
+  if (own.length > 0) return own.map(({ authorName }) => authorName)
   const [before, after] = [fromStored(current), fromStored(result.stored().content)]
-  return drafts.some(({ hasChanges, content, sourceContent }) => {
-    if (!hasChanges) return false
+  return drafts.flatMap(({ authorName, hasChanges, content, sourceContent }) => {
+    if (!hasChanges) return []
     const draft = mergeDocument(fromStored(sourceContent), fromStored(content), before).content
-    return mergeDocument(before, draft, after).replaced.length > 0
+    return mergeDocument(before, draft, after).replaced.length > 0 ? authorName : []
   })
 }
