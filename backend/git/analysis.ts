@@ -12,7 +12,7 @@ import { baselineOf, planChanges, previewOf } from './plan.ts'
 import { type Connection, jobAwaitingAi } from './queries.ts'
 import { Repository } from './repositories.ts'
 import { selectSources } from './sources.ts'
-import { readSpecification, readyToStore } from './specification.ts'
+import { readAnalysedCode, readyToStore } from './specification.ts'
 
 interface Call {
   readonly services: Services
@@ -47,7 +47,7 @@ export async function readAnalysisSource(call: Call): Promise<GitAiSource> {
 export async function previewAnalysis(call: Call & Analysed): Promise<GitAiPreview> {
   const { services, connection, body } = call
   requireAnalysedJob(call)
-  const specification = readSpecification(body.content, connection.apiPathPrefix)
+  const specification = readAnalysedCode(body.content, connection.apiPathPrefix)
   return services.database.read((database) =>
     previewOf(database, planChanges(database, connection, specification)),
   )
@@ -55,7 +55,7 @@ export async function previewAnalysis(call: Call & Analysed): Promise<GitAiPrevi
 
 export async function readAnalysis(call: Call & Analysed) {
   const { commitSha } = requireAnalysedJob(call)
-  const specification = readSpecification(call.body.content, call.connection.apiPathPrefix)
+  const specification = readAnalysedCode(call.body.content, call.connection.apiPathPrefix)
   return {
     specification: readyToStore(specification),
     title: await repositoryOf(call).titleOf(commitSha),

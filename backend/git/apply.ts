@@ -11,13 +11,14 @@ import { countVersion, disclaimDocuments, findUntouched, rememberDocuments } fro
 import { gitFailure } from './failures.ts'
 import { type Commit, History } from './history.ts'
 import type { Plan } from './plan.ts'
-import type { Connection } from './queries.ts'
 
 export interface Applied {
   readonly created: number
   readonly updated: number
   readonly deleted: number
-  /** Of the above, or that the category was made. */
+  /** Titles of the documents that stay although their operations have left the file. */
+  readonly kept: readonly string[]
+  /** Of the created, updated and deleted, or that the category was made. */
   readonly hasChanges: boolean
   /** SHARED: the file names another one, but readers outside or another API use that of today. */
   readonly baseUrl: 'CHANGED' | 'SHARED' | 'UNCHANGED'
@@ -27,12 +28,12 @@ export interface Applied {
 export function applyPlan(change: Change, commit: Commit, plan: Plan): Applied {
   const { connection, job } = commit
   const { id, workspaceId, documentSource, headCommitSha } = connection
-  const { operations, unmentioned, addressChanges } = plan
+  const { operations, unmentioned, left, addressChanges } = plan
   refuseConflicts(operations)
   // What only an earlier file had has not left this one.
   if (headCommitSha === null) disclaimDocuments(change, unmentioned)
   // An analysis may have overlooked an operation; only a file says that one is gone.
-  const gone = documentSource === 'OPENAPI' ? findGone(change, connection, plan) : []
+  const gone = documentSource === 'OPENAPI' ? findUntouched(change.database, id, unmentioned) : []
   changeAddresses(change, addressChanges)
   const categoryId = new MissingCategories(change, workspaceId).idOf(plan.place)
   if (categoryId === null) throw gitFailure('CATEGORY_DELETED')
@@ -55,12 +56,14 @@ export function applyPlan(change: Change, commit: Commit, plan: Plan): Applied {
     UPDATE git_connections
     SET category_id = ${categoryId}, planned_category_name = NULL, head_commit_sha = ${job.commitSha}
     WHERE id = ${id}`
+  const deleted = new Set(gone)
   const created = operations.filter(({ existing }) => !existing).length
   const updated = operations.filter(({ outcome }) => outcome).length
   return {
     created,
     updated,
     deleted: gone.length,
+    kept: left.flatMap((one) => (deleted.has(one) ? [] : cut(one.title, LONGEST_TITLE))),
     hasChanges: created + updated + gone.length + plan.place.missing.length > 0,
     baseUrl: baseUrlAfter(addressChanges),
   }
@@ -71,7 +74,8 @@ function baseUrlAfter({ changed, kept }: AddressChanges): Applied['baseUrl'] {
   return kept.some(({ sharedWith }) => sharedWith !== null) ? 'SHARED' : 'UNCHANGED'
 }
 
-const MOST_NAMED = 5
+/** A message names no more. */
+export const MOST_NAMED = 5
 const LONGEST_TITLE = 100
 const LONGEST_AUTHORS = 50
 
@@ -85,12 +89,6 @@ function refuseConflicts(operations: readonly ComparedOperation[]) {
   if (taken.length === 0) return
   const named = taken.length > MOST_NAMED ? [...taken.slice(0, MOST_NAMED), '…'] : taken
   throw gitFailure('OPEN_DRAFT', named.join(', '))
-}
-
-/** What left the file, as far as this connection made it and nobody else has changed, proposed or published. */
-function findGone({ database }: Change, connection: Connection, { operations, unmentioned }: Plan) {
-  if (operations.length === 0 && unmentioned.length > 0) throw gitFailure('NO_OPERATIONS')
-  return findUntouched(database, connection.id, unmentioned)
 }
 
 function deleteDocuments(change: Change, workspaceId: Id, documents: readonly ExistingDocument[]) {

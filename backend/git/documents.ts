@@ -2,7 +2,10 @@ import type { Id } from '../../contract/api/common.ts'
 import type { Change } from '../base/change.ts'
 import { list, type Reader } from '../database/database.ts'
 import { type ExistingDocument, readExisting } from '../imports/compare.ts'
+import type { CategoryTree } from '../imports/places/categoryTree.ts'
+import { documentsOfApi } from '../imports/sameApi.ts'
 import type { Connection } from './queries.ts'
+import type { Specification } from './specification.ts'
 
 interface Documents {
   /** Those that the connection may change, the likeliest first. */
@@ -12,22 +15,27 @@ interface Documents {
 
 /**
  * Its own are the documents that the connection made or found before, wherever they lie by now, then those in its
- * category and below that are of no other connection.
+ * category that are of no other connection, and of those below it what belongs to the same API.
  */
 export function readDocuments(
   database: Reader,
   { id, workspaceId, categoryId }: Connection,
+  specification: Specification,
+  tree: CategoryTree,
 ): Documents {
   const owners = readOwners(database, workspaceId)
   const categories = new Set<Id | null>(readCategories(database, categoryId))
   const documents = readExisting(database, workspaceId)
+  const reachable = documents.filter((one) => (owners.get(one.id) ?? id) === id)
+  const ofApi = documentsOfApi(database, specification, reachable, tree)
   const isElsewhere = (document: ExistingDocument) => Number(document.categoryId !== categoryId)
   const nearestFirst = (one: ExistingDocument, other: ExistingDocument) =>
     isElsewhere(one) - isElsewhere(other)
   const own = [
-    ...documents.filter((one) => owners.get(one.id) === id).sort(nearestFirst),
-    ...documents
+    ...reachable.filter((one) => owners.has(one.id)).sort(nearestFirst),
+    ...reachable
       .filter((one) => !owners.has(one.id) && categories.has(one.categoryId))
+      .filter((one) => one.categoryId === categoryId || ofApi.has(one))
       .sort(nearestFirst),
   ]
   const found = new Set(own)

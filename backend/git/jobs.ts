@@ -6,12 +6,18 @@ import { Failure, failure } from '../base/errors.ts'
 import type { Services } from '../base/services.ts'
 import { fill } from '../base/text.ts'
 import type { Reader } from '../database/database.ts'
-import { type Applied, applyPlan } from './apply.ts'
+import { type Applied, applyPlan, MOST_NAMED } from './apply.ts'
 import { gitFailure } from './failures.ts'
 import { planChanges } from './plan.ts'
-import { type Connection, findConnection, jobAwaitingAi, type OpenJob } from './queries.ts'
+import {
+  type Connection,
+  findConnection,
+  isAskedAgain,
+  jobAwaitingAi,
+  type OpenJob,
+} from './queries.ts'
 import { Repository } from './repositories.ts'
-import { readSpecificationAt, readyToStore } from './specification.ts'
+import { readEarlierOperations, readSpecificationAt, readyToStore } from './specification.ts'
 
 type Target = Pick<Connection, 'id' | 'workspaceId' | 'documentSource'>
 
@@ -78,13 +84,22 @@ export async function runJob(services: Services, jobId: Id) {
       readSpecificationAt(repository, job.commitSha, connection.path).then(readyToStore),
       repository.titleOf(job.commitSha),
     ])
+    // Whoever syncs what is applied already wants all of it back, also what the team has deleted.
+    const isWholeWanted =
+      connection.headCommitSha === job.commitSha && isAskedAgain(services.database.reader, job)
+    const earlier = isWholeWanted
+      ? []
+      : await readEarlierOperations(repository, connection, { ...job, ...specification })
     await changeData(services, (change) => {
       const running = findRunning(change.database, jobId)
       if (!running) return
-      const plan = planChanges(change.database, running.connection, specification)
+      const plan = planChanges(change.database, running.connection, specification, earlier)
+      if (specification.operations.length === 0 && plan.unmentioned.length > 0) {
+        throw gitFailure('NO_OPERATIONS')
+      }
       const applied = applyPlan(change, { ...running, title, applier: null }, plan)
       if (applied.hasChanges || applied.baseUrl === 'CHANGED') finishJob(change, running, applied)
-      else endJob(change, running, 'NO_CHANGE', NO_CHANGE[applied.baseUrl])
+      else endJob(change, running, 'NO_CHANGE', describe(NO_CHANGE[applied.baseUrl], applied.kept))
     })
   } catch (error) {
     await failJob(services, jobId, error)
@@ -114,20 +129,50 @@ function endFailed(change: Change, work: Work, message: string) {
 }
 
 export function finishJob(change: Change, work: Work, applied: Applied) {
-  const { created, updated, deleted, baseUrl } = applied
-  endJob(change, work, 'DONE', fill(DONE[baseUrl], created, updated, deleted))
+  const { created, updated, deleted, kept, baseUrl } = applied
+  endJob(change, work, 'DONE', describe(DONE[baseUrl], kept, created, updated, deleted))
 }
 
-const DONE: Readonly<Record<Applied['baseUrl'], string>> = {
-  UNCHANGED: '내부 문서 반영 완료 · 신규 {0} · 수정 {1} · 삭제 {2}',
-  CHANGED: '내부 문서 반영 완료 · 신규 {0} · 수정 {1} · 삭제 {2} · 기본 URL 변경',
-  SHARED:
-    '내부 문서 반영 완료 · 신규 {0} · 수정 {1} · 삭제 {2} · 기본 URL 유지 (배포한 문서나 다른 API도 쓰는 주소)',
+/** Whole messages, since the interface knows the English one of each. */
+interface Message {
+  readonly text: string
+  /** Where documents stay whose operations have left the file. */
+  readonly withKept: string
 }
 
-const NO_CHANGE: Readonly<Record<Exclude<Applied['baseUrl'], 'CHANGED'>, string>> = {
-  UNCHANGED: '최신 상태',
-  SHARED: '최신 상태 · 기본 URL 유지 (배포한 문서나 다른 API도 쓰는 주소)',
+function describe({ text, withKept }: Message, kept: readonly string[], ...counts: number[]) {
+  if (kept.length === 0) return fill(text, ...counts)
+  return fill(withKept, ...counts, kept.length, kept.slice(0, MOST_NAMED).join(', '))
+}
+
+const DONE: Readonly<Record<Applied['baseUrl'], Message>> = {
+  UNCHANGED: {
+    text: '내부 문서 반영 완료 · 신규 {0} · 수정 {1} · 삭제 {2}',
+    withKept:
+      '내부 문서 반영 완료 · 신규 {0} · 수정 {1} · 삭제 {2} · 파일에 더 이상 없어 그대로 둔 API {3}: {4}',
+  },
+  CHANGED: {
+    text: '내부 문서 반영 완료 · 신규 {0} · 수정 {1} · 삭제 {2} · 기본 URL 변경',
+    withKept:
+      '내부 문서 반영 완료 · 신규 {0} · 수정 {1} · 삭제 {2} · 기본 URL 변경 · 파일에 더 이상 없어 그대로 둔 API {3}: {4}',
+  },
+  SHARED: {
+    text: '내부 문서 반영 완료 · 신규 {0} · 수정 {1} · 삭제 {2} · 기본 URL 유지 (배포한 문서나 다른 API도 쓰는 주소)',
+    withKept:
+      '내부 문서 반영 완료 · 신규 {0} · 수정 {1} · 삭제 {2} · 기본 URL 유지 (배포한 문서나 다른 API도 쓰는 주소) · 파일에 더 이상 없어 그대로 둔 API {3}: {4}',
+  },
+}
+
+const NO_CHANGE: Readonly<Record<Exclude<Applied['baseUrl'], 'CHANGED'>, Message>> = {
+  UNCHANGED: {
+    text: '최신 상태',
+    withKept: '최신 상태 · 파일에 더 이상 없어 그대로 둔 API {0}: {1}',
+  },
+  SHARED: {
+    text: '최신 상태 · 기본 URL 유지 (배포한 문서나 다른 API도 쓰는 주소)',
+    withKept:
+      '최신 상태 · 기본 URL 유지 (배포한 문서나 다른 API도 쓰는 주소) · 파일에 더 이상 없어 그대로 둔 API {0}: {1}',
+  },
 }
 
 function endJob(

@@ -16,12 +16,13 @@ import {
   pairOperations,
   withOutcomes,
 } from '../imports/compare.ts'
+import { keyWithoutNames } from '../imports/operationKeys.ts'
 import { type AddressChanges, findAddressChanges } from '../imports/places/addressChanges.ts'
 import { CategoryTree } from '../imports/places/categoryTree.ts'
 import type { Place } from '../imports/places/placement.ts'
 import { readDocuments } from './documents.ts'
 import type { Connection } from './queries.ts'
-import type { Specification } from './specification.ts'
+import type { DescribedOperation, Specification } from './specification.ts'
 
 /** What a specification would change. */
 export interface Plan extends Pick<GitAiPreview, 'previousBaseUrl' | 'nextBaseUrl'> {
@@ -30,21 +31,36 @@ export interface Plan extends Pick<GitAiPreview, 'previousBaseUrl' | 'nextBaseUr
   /** Where new documents lie. */
   readonly place: Place
   readonly addressChanges: AddressChanges
+  /** Without those whose documents the team has deleted. */
   readonly operations: readonly ComparedOperation[]
   /** The connection's documents that the specification says nothing of. */
   readonly unmentioned: readonly ExistingDocument[]
+  /** Those of them that the one before described. */
+  readonly left: readonly ExistingDocument[]
 }
 
+/** `earlier` is what was described before: what of that has no document by now was deleted, and stays so. */
 export function planChanges(
   database: Reader,
   connection: Connection,
-  { operations, serverUrl }: Specification,
+  specification: Specification,
+  earlier: readonly DescribedOperation[] = [],
 ): Plan {
+  const { operations, serverUrl } = specification
   const { workspaceId, categoryId, plannedCategoryName, documentSource } = connection
   const tree = new CategoryTree(database, workspaceId)
-  const { own, others } = readDocuments(database, connection)
+  const { own, others } = readDocuments(database, connection, specification, tree)
   const paired = pairOperations(database, own, operations)
   const matched = new Set(paired.map(({ existing }) => existing))
+  const unmentioned = own.filter((document) => !matched.has(document))
+  const before = pairOperations(database, own, earlier)
+  const described = new Set(before.map(({ existing }) => existing))
+  const deleted = new Set(
+    before.filter(({ existing }) => !existing).map(({ content }) => keyWithoutNames(content)),
+  )
+  const wanted = paired.filter(
+    ({ existing, content }) => existing || !deleted.has(keyWithoutNames(content)),
+  )
   const planned = { name: plannedCategoryName ?? '', baseUrl: serverUrl, path: [] }
   const place = {
     category: tree.get(categoryId),
@@ -65,11 +81,12 @@ export function planChanges(
     previousBaseUrl,
     nextBaseUrl: changed.baseUrl,
     addressChanges,
-    operations: withOutcomes(database, paired, {
+    operations: withOutcomes(database, wanted, {
       isAnalysis: documentSource === 'AI_CODE',
       proposerId: null,
     }),
-    unmentioned: own.filter((document) => !matched.has(document)),
+    unmentioned,
+    left: unmentioned.filter((document) => described.has(document)),
   }
 }
 

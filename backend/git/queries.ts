@@ -67,6 +67,14 @@ export interface OpenJob {
   readonly commitSha: string
 }
 
+/** Whether somebody asked for its commit once more: pushes make no second job for the commit of the last one. */
+export function isAskedAgain(database: Reader, { id, connectionId, commitSha }: OpenJob): boolean {
+  const before = database.one<Pick<OpenJob, 'commitSha'>>`
+    SELECT commit_sha AS commitSha FROM git_jobs WHERE connection_id = ${connectionId} AND id < ${id}
+    ORDER BY id DESC LIMIT 1`
+  return before?.commitSha === commitSha
+}
+
 export function jobAwaitingAi(database: Reader, connectionId: Id): OpenJob | undefined {
   return database.one<OpenJob>`
     SELECT id, connection_id AS connectionId, commit_sha AS commitSha FROM git_jobs

@@ -60,6 +60,12 @@ export class Repository {
       })
   }
 
+  /** Whether the commit is still there: Git throws away what no branch leads to. */
+  async has(commitSha: string): Promise<boolean> {
+    const listed = await this.#git(['cat-file', '--batch-check'], [commitSha])
+    return !listed.toString().endsWith(' missing\n')
+  }
+
   /** In bytes, in the order of the ids. */
   async sizes(objectIds: readonly string[]): Promise<number[]> {
     const listed = await this.#git(['cat-file', '--batch-check'], objectIds)

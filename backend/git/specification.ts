@@ -1,40 +1,85 @@
 import { Failure } from '../base/errors.ts'
 import { LARGEST_BODY } from '../http/body.ts'
 import { type ImportedFile, toImportedFile } from '../imports/file.ts'
-import { analyseOpenApi } from '../imports/openapi/analyse.ts'
-import { operationKey } from '../imports/operationKeys.ts'
+import { analyseOpenApi, findOperations } from '../imports/openapi/analyse.ts'
+import { type Identified, operationKey } from '../imports/operationKeys.ts'
 import { readJsonOrYaml } from '../imports/source.ts'
 import { isObject, member } from '../imports/values.ts'
 import { hasWarning } from '../imports/warnings.ts'
 import { gitFailure } from './failures.ts'
-import type { Repository } from './repositories.ts'
+import type { Connection } from './queries.ts'
+import type { Repository, TreeFile } from './repositories.ts'
 
 /** What an OpenAPI text says, each operation once. */
-export type Specification = Pick<ImportedFile, 'serverUrl' | 'operations'>
+export type Specification = Pick<ImportedFile, 'origin' | 'serverUrl' | 'operations'>
+
+/** Of which no more is known than what callers send. */
+export interface DescribedOperation {
+  readonly content: Identified
+}
 
 export async function readSpecificationAt(
   repository: Repository,
   commitSha: string,
   path: string,
 ): Promise<Specification> {
-  const file = (await repository.files(commitSha)).find((one) => one.path === path)
+  const file = await findFile(repository, commitSha, path)
   if (!file) throw gitFailure('GIT_OPENAPI_FILE_UNAVAILABLE')
   const [size = 0] = await repository.sizes([file.objectId])
   if (size > LARGEST_BODY.large) throw gitFailure('FILE_TOO_LARGE')
   const [text = ''] = await repository.read([file.objectId])
-  return readSpecification(text)
+  return readSpecification(text, false)
+}
+
+/**
+ * What the last applied commit said in the same file. Nothing when somebody has rewritten the branch since and Git has
+ * thrown that commit away, or when its text is no longer read: then all that the file describes now is new.
+ */
+export async function readEarlierOperations(
+  repository: Repository,
+  { path, headCommitSha }: Pick<Connection, 'path' | 'headCommitSha'>,
+  { commitSha, operations }: Pick<Specification, 'operations'> & { readonly commitSha: string },
+): Promise<readonly DescribedOperation[]> {
+  if (headCommitSha === null || !(await repository.has(headCommitSha))) return []
+  const [now, earlier] = await Promise.all([
+    findFile(repository, commitSha, path),
+    findFile(repository, headCommitSha, path),
+  ])
+  if (!earlier) return []
+  if (earlier.objectId === now?.objectId) return operations
+  const [text = ''] = await repository.read([earlier.objectId])
+  try {
+    return findOperations(readJsonOrYaml(text)).map((content) => ({ content }))
+  } catch {
+    return []
+  }
+}
+
+async function findFile(
+  repository: Repository,
+  commitSha: string,
+  path: string,
+): Promise<TreeFile | undefined> {
+  return (await repository.files(commitSha)).find((file) => file.path === path)
+}
+
+/** What an analysis says of the team's own code, as far as it was asked for. */
+export function readAnalysedCode(text: string, pathPrefix: string | null): Specification {
+  const specification = readSpecification(text, true)
+  if (pathPrefix === null) return specification
+  const operations = specification.operations.filter(({ content }) =>
+    `${content.endpoint}/`.startsWith(`${pathPrefix}/`),
+  )
+  return { ...specification, operations }
 }
 
 /** Stricter than an import, whose warnings somebody reads: here a part that is left out would be deleted. */
-export function readSpecification(text: string, pathPrefix: string | null = null): Specification {
-  const { serverUrl, operations, warnings } = analyse(text)
+function readSpecification(text: string, isOwnCode: boolean): Specification {
+  const { origin, serverUrl, operations, warnings } = analyse(text, isOwnCode)
   if (hasWarning(warnings, 'outerReference')) throw gitFailure('OUTER_REFERENCE')
   if (hasWarning(warnings, 'tooLarge')) throw gitFailure('FILE_TOO_LARGE')
-  const wanted = operations.filter(
-    ({ content }) => pathPrefix === null || `${content.endpoint}/`.startsWith(`${pathPrefix}/`),
-  )
-  const byKey = new Map(wanted.map((operation) => [operationKey(operation.content), operation]))
-  return { serverUrl, operations: [...byKey.values()] }
+  const byKey = new Map(operations.map((operation) => [operationKey(operation.content), operation]))
+  return { origin, serverUrl, operations: [...byKey.values()] }
 }
 
 /** Nothing slow is left for the write, during which others wait. */
@@ -43,10 +88,10 @@ export function readyToStore(specification: Specification): Specification {
   return specification
 }
 
-function analyse(text: string): ImportedFile {
+function analyse(text: string, isOwnCode: boolean): ImportedFile {
   try {
     const root = readJsonOrYaml(text, (line) => gitFailure('UNREADABLE_LINE', line))
-    if (isObject(member(root, 'paths'))) return toImportedFile(analyseOpenApi(root), '', true)
+    if (isObject(member(root, 'paths'))) return toImportedFile(analyseOpenApi(root), '', isOwnCode)
   } catch (error) {
     if (error instanceof Failure && error.code === 'GIT_OPENAPI_INVALID') throw error
     if (error instanceof Failure && error.code === 'TOO_LARGE') throw gitFailure('FILE_TOO_LARGE')

@@ -38,9 +38,11 @@ interface ProposedDocument extends Known {
 export type FoundDocument = ExistingDocument | ProposedDocument
 
 /** An operation of a file beside what describes the same one. */
-interface PairedOperation<Existing extends Known> extends SavedOperation {
+type Paired<Operation, Existing extends Known> = Operation & {
   readonly existing: Existing | undefined
 }
+
+type PairedOperation<Existing extends Known> = Paired<SavedOperation, Existing>
 
 export interface ComparedOperation<Existing extends Known = ExistingDocument>
   extends PairedOperation<Existing> {
@@ -133,12 +135,15 @@ function keysOfKnown(operations: readonly PairedOperation<Known>[]): ReadonlySet
  * Of several documents for one operation the first in the list. Two operations never share a document, in which one
  * would replace the other.
  */
-export function pairOperations<Existing extends Known>(
+export function pairOperations<
+  Existing extends Known,
+  Operation extends { readonly content: Identified },
+>(
   database: Reader,
   documents: readonly Existing[],
-  operations: readonly SavedOperation[],
-): readonly PairedOperation<Existing>[] {
-  const found = new Map<SavedOperation, Existing>()
+  operations: readonly Operation[],
+): readonly Paired<Operation, Existing>[] {
+  const found = new Map<Operation, Existing>()
   const free = new Set(documents)
   const pairBy = (
     keyOf: (operation: Identified) => string,

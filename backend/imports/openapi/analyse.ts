@@ -13,6 +13,7 @@ import { type Body, NO_BODY, requestPart, responsePart, warnOf } from '../bodies
 import { importFailure } from '../failures.ts'
 import { MOST_FIELDS } from '../fields.ts'
 import { withContentType } from '../headers.ts'
+import type { Identified } from '../operationKeys.ts'
 import { tidyPath } from '../parameters.ts'
 import { plainText } from '../texts/plainText.ts'
 import { readTitle, withWhole } from '../texts/title.ts'
@@ -41,6 +42,12 @@ export function analyseOpenApi(root: unknown, rowLimits = ROW_LIMITS): Analysis 
     if (!isTooLarge || fewer.length === 0) throw error
     return analyseOpenApi(root, fewer)
   }
+}
+
+/** Only what each operation is called by: to read all that a large file says of them takes seconds. */
+export function findOperations(root: unknown): readonly Identified[] {
+  const found = new Reading(objectOf(root), []).find()
+  return found.map(({ method, path }) => ({ method, endpoint: tidyPath(path) }))
 }
 
 function analyseWithin(rowLimits: readonly number[], root: Value): Analysis {
