@@ -17,7 +17,13 @@ import {
   type OpenJob,
 } from './queries.ts'
 import { Repository } from './repositories.ts'
-import { readEarlierOperations, readSpecificationAt, readyToStore } from './specification.ts'
+import {
+  type DescribedOperation,
+  readEarlierOperations,
+  readSpecificationAt,
+  readyToStore,
+  type Specification,
+} from './specification.ts'
 
 type Target = Pick<Connection, 'id' | 'workspaceId' | 'documentSource'>
 
@@ -84,12 +90,7 @@ export async function runJob(services: Services, jobId: Id) {
       readSpecificationAt(repository, job.commitSha, connection.path).then(readyToStore),
       repository.titleOf(job.commitSha),
     ])
-    // Whoever syncs what is applied already wants all of it back, also what the team has deleted.
-    const isWholeWanted =
-      connection.headCommitSha === job.commitSha && isAskedAgain(services.database.reader, job)
-    const earlier = isWholeWanted
-      ? []
-      : await readEarlierOperations(repository, connection, { ...job, ...specification })
+    const earlier = await readEarlier(services.database.reader, repository, begun, specification)
     await changeData(services, (change) => {
       const running = findRunning(change.database, jobId)
       if (!running) return
@@ -104,6 +105,21 @@ export async function runJob(services: Services, jobId: Id) {
   } catch (error) {
     await failJob(services, jobId, error)
   }
+}
+
+/** What the last applied commit described. */
+async function readEarlier(
+  database: Reader,
+  repository: Repository,
+  { connection, job }: { readonly connection: Connection; readonly job: OpenJob },
+  { operations }: Specification,
+): Promise<readonly DescribedOperation[]> {
+  const { headCommitSha, path } = connection
+  if (headCommitSha === null) return []
+  // Whoever syncs once more what is applied wants all of it back, also what the team has deleted.
+  if (headCommitSha === job.commitSha) return isAskedAgain(database, job) ? [] : operations
+  const commits = { earlier: headCommitSha, now: job.commitSha }
+  return (await readEarlierOperations(repository, path, commits)) ?? operations
 }
 
 export async function failJob(services: Services, jobId: Id, error: unknown) {

@@ -31,15 +31,15 @@ export interface Plan extends Pick<GitAiPreview, 'previousBaseUrl' | 'nextBaseUr
   /** Where new documents lie. */
   readonly place: Place
   readonly addressChanges: AddressChanges
-  /** Without those whose documents the team has deleted. */
+  /** Without those whose document the team has deleted. */
   readonly operations: readonly ComparedOperation[]
   /** The connection's documents that the specification says nothing of. */
   readonly unmentioned: readonly ExistingDocument[]
-  /** Those of them that the one before described. */
+  /** Those of them whose operations it has left out since the last applied commit. */
   readonly left: readonly ExistingDocument[]
 }
 
-/** `earlier` is what was described before: what of that has no document by now was deleted, and stays so. */
+/** `earlier` is what the last applied commit described. */
 export function planChanges(
   database: Reader,
   connection: Connection,
@@ -53,10 +53,11 @@ export function planChanges(
   const paired = pairOperations(database, own, operations)
   const matched = new Set(paired.map(({ existing }) => existing))
   const unmentioned = own.filter((document) => !matched.has(document))
-  const before = pairOperations(database, own, earlier)
-  const described = new Set(before.map(({ existing }) => existing))
+  const pairedBefore = pairOperations(database, own, earlier)
+  const describedBefore = new Set(pairedBefore.map(({ existing }) => existing))
+  // What was described and has no document by now was deleted, and stays so.
   const deleted = new Set(
-    before.filter(({ existing }) => !existing).map(({ content }) => keyWithoutNames(content)),
+    pairedBefore.flatMap(({ existing, content }) => (existing ? [] : keyWithoutNames(content))),
   )
   const wanted = paired.filter(
     ({ existing, content }) => existing || !deleted.has(keyWithoutNames(content)),
@@ -86,7 +87,7 @@ export function planChanges(
       proposerId: null,
     }),
     unmentioned,
-    left: unmentioned.filter((document) => described.has(document)),
+    left: unmentioned.filter((document) => describedBefore.has(document)),
   }
 }
 

@@ -7,7 +7,6 @@ import { readJsonOrYaml } from '../imports/source.ts'
 import { isObject, member } from '../imports/values.ts'
 import { hasWarning } from '../imports/warnings.ts'
 import { gitFailure } from './failures.ts'
-import type { Connection } from './queries.ts'
 import type { Repository, TreeFile } from './repositories.ts'
 
 /** What an OpenAPI text says, each operation once. */
@@ -32,22 +31,19 @@ export async function readSpecificationAt(
 }
 
 /**
- * What the last applied commit said in the same file. Nothing when somebody has rewritten the branch since and Git has
- * thrown that commit away, or when its text is no longer read: then all that the file describes now is new.
+ * What an earlier commit described in the same file; null when that is still the same. Nothing when somebody has rewritten
+ * the branch and Git has thrown the commit away, or when its text can't be read any more.
  */
 export async function readEarlierOperations(
   repository: Repository,
-  { path, headCommitSha }: Pick<Connection, 'path' | 'headCommitSha'>,
-  { commitSha, operations }: Pick<Specification, 'operations'> & { readonly commitSha: string },
-): Promise<readonly DescribedOperation[]> {
-  if (headCommitSha === null || !(await repository.has(headCommitSha))) return []
-  const [now, earlier] = await Promise.all([
-    findFile(repository, commitSha, path),
-    findFile(repository, headCommitSha, path),
-  ])
-  if (!earlier) return []
-  if (earlier.objectId === now?.objectId) return operations
-  const [text = ''] = await repository.read([earlier.objectId])
+  path: string,
+  { earlier, now }: { readonly earlier: string; readonly now: string },
+): Promise<readonly DescribedOperation[] | null> {
+  if (!(await repository.has(earlier))) return []
+  const file = await findFile(repository, earlier, path)
+  if (!file) return []
+  if (file.objectId === (await findFile(repository, now, path))?.objectId) return null
+  const [text = ''] = await repository.read([file.objectId])
   try {
     return findOperations(readJsonOrYaml(text)).map((content) => ({ content }))
   } catch {
