@@ -159,6 +159,18 @@ test.each([
   expect(await read()).toMatchObject({ title: '주문 조회', description: '최근 주문' })
 })
 
+test('a rejected draft stands in the way of its author alone, who would get a second one', async () => {
+  await send('commit', {})
+  const { id } = (await team.worker.post('/api/documents/1/drafts/start')).body
+  await team.worker.put(`/api/drafts/${id}`, { title: '주문', description: '급한 주문' })
+  await team.worker.post(`/api/drafts/${id}/request-review`, { comment: '검토' })
+  const next = { description: '최근 주문' }
+  expect(await plan(next)).toMatchObject({ changeStatus: 'CONFLICT' })
+  await team.admin.post(`/api/drafts/${id}/reject`, { reason: '중복' })
+  expect(await plan(next)).toMatchObject({ changeStatus: 'CHANGED' })
+  expect(await plan(next, team.worker)).toMatchObject({ changeStatus: 'CONFLICT' })
+})
+
 async function propose(description: string): Promise<string> {
   const { createdDraftIds } = await send('commit', { description }, team.worker)
   return `/api/drafts/${createdDraftIds[0]}`
