@@ -119,7 +119,7 @@ async function readEarlier(
   // Whoever syncs once more what is applied wants all of it back, also what the team has deleted.
   if (headCommitSha === job.commitSha) return isAskedAgain(database, job) ? [] : operations
   const commits = { earlier: headCommitSha, now: job.commitSha }
-  return (await readEarlierOperations(repository, path, commits)) ?? operations
+  return readEarlierOperations(repository, path, commits, operations)
 }
 
 export async function failJob(services: Services, jobId: Id, error: unknown) {

@@ -31,24 +31,38 @@ export async function readSpecificationAt(
 }
 
 /**
- * What an earlier commit described in the same file; null when that is still the same. Nothing when somebody has rewritten
- * the branch and Git has thrown the commit away, or when its text can't be read any more.
+ * What an earlier commit described in the same file. Nothing when somebody has rewritten the branch and Git has thrown the
+ * commit away, or when its text can't be read any more.
  */
 export async function readEarlierOperations(
   repository: Repository,
   path: string,
-  { earlier, now }: { readonly earlier: string; readonly now: string },
-): Promise<readonly DescribedOperation[] | null> {
-  if (!(await repository.has(earlier))) return []
-  const file = await findFile(repository, earlier, path)
-  if (!file) return []
-  if (file.objectId === (await findFile(repository, now, path))?.objectId) return null
-  const [text = ''] = await repository.read([file.objectId])
+  commits: { readonly earlier: string; readonly now: string },
+  operations: Specification['operations'],
+): Promise<readonly DescribedOperation[]> {
+  if (!(await repository.has(commits.earlier))) return []
+  const earlier = await findFile(repository, commits.earlier, path)
+  const now = await findFile(repository, commits.now, path)
+  if (!earlier || !now) return []
+  if (earlier.objectId === now.objectId) return operations
+  const [before = '', after = ''] = await repository.read([earlier.objectId, now.objectId])
+  // What is known of the new text shows whether the outline says enough.
+  const isEnough = findDescribed(outlineOf(after))?.length === operations.length
+  return (isEnough && findDescribed(outlineOf(before))) || findDescribed(before) || []
+}
+
+function findDescribed(text: string): readonly DescribedOperation[] | null {
   try {
     return findOperations(readJsonOrYaml(text)).map((content) => ({ content }))
   } catch {
-    return []
+    return null
   }
+}
+
+/** A large YAML file takes seconds to read, nearly all of them for the lines below its methods. */
+function outlineOf(text: string): string {
+  const [, indentation] = /^( +)(?:get|post|put|patch|delete):/m.exec(text) ?? []
+  return indentation ? text.replace(new RegExp(`^${indentation} .*\\n?`, 'gm'), '') : text
 }
 
 async function findFile(

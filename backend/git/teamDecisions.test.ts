@@ -63,6 +63,25 @@ test.each<[string, (team: Team) => Promise<unknown>]>([
   expect(await team.documents()).toHaveLength(1)
 })
 
+test.each(['\n    get:\n      summary: 상세', ' {\n      get: { summary: 상세 }\n    }'])(
+  'a deleted document stays away, however a file in YAML writes it: %j',
+  async (written) => {
+    const { push, remove, titles } = await connected()
+    const inYaml = (title: string) => ({
+      'openapi.json': `openapi: 3.0.0
+paths:
+  /orders:
+    get:
+      summary: ${title}
+  /orders/{id}:${written}`,
+    })
+    await push(inYaml('목록'))
+    await remove('상세')
+    await push(inYaml('주문'))
+    expect(await titles()).toEqual(['주문 v2'])
+  },
+)
+
 test('a deleted document comes back with its operation, or when somebody syncs the same commit', async () => {
   const { push, remove, sync, titles } = await connected()
   await remove('상세')
