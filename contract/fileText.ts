@@ -10,18 +10,18 @@ export function fileText(bytes: Uint8Array): string {
 }
 
 /** What a decoder writes in place of bytes that mean nothing to it. */
-const UNREADABLE = 0xfffd
+const UNREADABLE = '\uFFFD'
 
 /** Beyond ASCII. A single mistake that stands alone says nothing: the older encoding has two bytes for each letter. */
 function isMostlyUnreadable(text: string): boolean {
-  if (!text.includes(String.fromCharCode(UNREADABLE))) return false
+  if (!text.includes(UNREADABLE)) return false
   let [letters, unreadable] = [0, 0]
   const isLetter = (index: number) => text.charCodeAt(index) > 0x7f
   for (let index = 0; index < text.length; index += 1) {
     if (!isLetter(index)) continue
     letters += 1
     const isAlone = !isLetter(index - 1) && !isLetter(index + 1)
-    if (text.charCodeAt(index) === UNREADABLE && !isAlone) unreadable += 1
+    if (text[index] === UNREADABLE && !isAlone) unreadable += 1
   }
   return unreadable > letters / 2
 }

@@ -90,7 +90,12 @@ export async function runJob(services: Services, jobId: Id) {
       readSpecificationAt(repository, job.commitSha, connection.path).then(readyToStore),
       repository.titleOf(job.commitSha),
     ])
-    const earlier = await readEarlier(services.database.reader, repository, begun, specification)
+    const earlier = await readLastApplied(
+      services.database.reader,
+      repository,
+      begun,
+      specification,
+    )
     await changeData(services, (change) => {
       const running = findRunning(change.database, jobId)
       if (!running) return
@@ -107,8 +112,8 @@ export async function runJob(services: Services, jobId: Id) {
   }
 }
 
-/** What the last applied commit described. */
-async function readEarlier(
+/** What the last applied commit described, which tells what the team has deleted since. */
+async function readLastApplied(
   database: Reader,
   repository: Repository,
   { connection, job }: { readonly connection: Connection; readonly job: OpenJob },

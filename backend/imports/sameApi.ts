@@ -59,13 +59,13 @@ export function documentsOfApi<Document extends OfSomeApi>(
     groups.flatMap(({ group, likeness }) => (likeness === wanted ? [group] : []))
   const same = groupsThatAre('SAME')
   const found = groupsThatAre('FOUND')
+  const likely = groupsThatAre('LIKELY')
   const elsewhere = groupsThatAre('ELSEWHERE')
-  const likely = [...groupsThatAre('LIKELY'), ...elsewhere]
-  if (likely.length === 0) return new Set([...same, ...found].flat())
+  if (likely.length + elsewhere.length === 0) return new Set([...same, ...found].flat())
 
   const inFile = new Set(file.operations.map(({ content }) => keyWithoutNames(content)))
   // A person may have corrected the paths that the last file gave.
-  const earlier = readFileIdentities(database, [...same, ...likely].flat())
+  const earlier = readFileIdentities(database, [...same, ...likely, ...elsewhere].flat())
   const keysOf = (group: readonly Document[]) =>
     new Set(
       group.map((document) => {
@@ -75,12 +75,12 @@ export function documentsOfApi<Document extends OfSomeApi>(
       }),
     )
   const inSame = keysOf(same.flat())
-  const alike = likely.filter((group) => {
+  const isAlike = (address: 'HERE' | 'ELSEWHERE') => (group: readonly Document[]) => {
     const keys = keysOf(group)
     // Of a copy for each server, the one at the file's own is meant.
-    const isAlike = sharesMost(keys, inFile, elsewhere.includes(group) ? 'ELSEWHERE' : 'HERE')
-    return isAlike && !sharesMost(keys, inSame, 'HERE')
-  })
+    return sharesMost(keys, inFile, address) && !sharesMost(keys, inSame, 'HERE')
+  }
+  const alike = [...likely.filter(isAlike('HERE')), ...elsewhere.filter(isAlike('ELSEWHERE'))]
   return new Set([...same, ...found, ...alike].flat())
 }
 
