@@ -47,8 +47,8 @@ export async function readEarlierOperations(
   if (earlier.objectId === now.objectId) return operations
   const [before = '', after = ''] = await repository.read([earlier.objectId, now.objectId])
   // What is known of the new text shows whether the outline says enough.
-  const isEnough = findDescribed(outlineOf(after))?.length === operations.length
-  return (isEnough && findDescribed(outlineOf(before))) || findDescribed(before) || []
+  const isEnough = findInOutline(after)?.length === operations.length
+  return (isEnough && findInOutline(before)) || findDescribed(before) || []
 }
 
 function findDescribed(text: string): readonly DescribedOperation[] | null {
@@ -60,9 +60,10 @@ function findDescribed(text: string): readonly DescribedOperation[] | null {
 }
 
 /** A large YAML file takes seconds to read, nearly all of them for the lines below its methods. */
-function outlineOf(text: string): string {
+function findInOutline(text: string): readonly DescribedOperation[] | null {
   const [, indentation] = /^( +)(?:get|post|put|patch|delete):/m.exec(text) ?? []
-  return indentation ? text.replace(new RegExp(`^${indentation} .*\\n?`, 'gm'), '') : text
+  if (indentation === undefined) return null
+  return findDescribed(text.replace(new RegExp(`^${indentation} .*\\n?`, 'gm'), ''))
 }
 
 async function findFile(

@@ -82,8 +82,8 @@ paths:
   },
 )
 
-test('a deleted document comes back with its operation, or when somebody syncs the same commit', async () => {
-  const { push, remove, sync, titles } = await connected()
+test('a deleted document comes back with its operation, or when somebody asks for all of the file', async () => {
+  const { connect, push, remove, sync, titles } = await connected()
   await remove('상세')
   await push(file({ 'GET /orders': '목록' }))
   await push(file(ORDERS))
@@ -91,6 +91,11 @@ test('a deleted document comes back with its operation, or when somebody syncs t
 
   await remove('상세')
   await sync()
+  expect(await titles()).toEqual(['목록 v1', '상세 v1'])
+
+  await remove('상세')
+  await push({ 'openapi.json': null, 'moved.json': openApiText(ORDERS) })
+  await connect({ targetCategoryId: 1, openapiPath: 'moved.json' })
   expect(await titles()).toEqual(['목록 v1', '상세 v1'])
 })
 
