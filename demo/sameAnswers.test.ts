@@ -83,7 +83,14 @@ function refused(status: number, body: unknown): Answer {
 const W = { workspaceId: WORKSPACE.id }
 const LINK = { token: 'pine-grave-tide-73158846' }
 const RECEIVED = { publishedDocumentId: RECEIVED_PUBLISHED_ID, query: W }
-const HEADERS = [{ keyName: 'authorization', valueExample: 'Key', description: '', sortOrder: 0 }]
+const header = (keyName: string, sortOrder: number) => ({
+  keyName,
+  valueExample: 'Key',
+  description: '',
+  sortOrder,
+})
+/** One is without a key yet. */
+const HEADERS = [header('', 0), header('authorization', 1)]
 const SETTINGS = { baseUrl: 'https://new.example', headers: HEADERS }
 const GUIDE = { guideContent: '<p>안내</p>' }
 const COMMENT = { comment: '봐 주세요' }
@@ -249,7 +256,10 @@ const READS: readonly Call[] = [
 
 const CREATE_DOCUMENT = call('POST /api/workspaces/:workspaceId/documents', {
   ...W,
-  body: { document: { ...DOCUMENT_EDIT, categoryId: 9290 }, versionComment: '첫' },
+  body: {
+    document: { ...DOCUMENT_EDIT, headers: HEADERS, categoryId: 9290 },
+    versionComment: '첫',
+  },
 })
 
 /** Each begins in the first state. */
@@ -464,7 +474,7 @@ const VISITS: Readonly<Record<string, readonly Call[]>> = {
     }),
     call('POST /api/workspaces/:workspaceId/header-templates', {
       ...W,
-      body: { name: '주문 API 공통 헤더', headers: findDemoCategory(9201).headers },
+      body: { name: '주문 API 공통 헤더', headers: HEADERS },
     }),
     grantOn('DOCUMENT', 9507),
     call('PUT /api/workspaces/:workspaceId/settings', {

@@ -73,11 +73,13 @@ const errorResponse = z.object({
   ...row,
 })
 
-/** Header rows as a client sends them: those without a name are dropped, the others numbered. */
+/** Header rows as a client sends them: empty ones are dropped, the others numbered. */
 export const headerRows = rows(headerRow)
   .default([])
   .transform((sent): readonly HeaderRowBody[] =>
-    numbered(sent.filter((row) => row.keyName.trim() !== '')),
+    numbered(
+      sent.filter((row) => (row.keyName + row.valueExample + row.description).trim() !== ''),
+    ),
   )
 
 /**

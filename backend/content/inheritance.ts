@@ -1,5 +1,6 @@
 import type { CategoryContent, CategoryDetail } from '../../contract/api/categories.ts'
 import type { Id } from '../../contract/api/common.ts'
+import { keyedHeaders } from '../../contract/api/keyedHeaders.ts'
 import type { HeaderRow } from '../../contract/api/rows.ts'
 import { headersWithIds } from './content.ts'
 
@@ -24,7 +25,7 @@ export function inheritedSettings(chain: readonly CategorySettings[]): Inherited
   const source = chain.findLast((category) => category.baseUrl)
   const headers = new Map<string, { readonly row: HeaderRow; readonly from: CategorySettings }>()
   for (const category of chain) {
-    for (const row of ownHeaders(category)) {
+    for (const row of keyedHeaders(ownHeaders(category))) {
       // A key that is already there keeps its place.
       headers.set(row.keyName.trim().toLowerCase(), { row, from: category })
     }

@@ -236,7 +236,7 @@ test('what is no document is refused in one sentence', async () => {
 test('a header template of the same name is replaced', async () => {
   const path = `/api/workspaces/${workspaceId}/header-templates`
   const save = (name: string, ...keys: string[]) =>
-    anna.post(path, { name, headers: keys.map((keyName) => ({ keyName })) })
+    anna.post(path, { name, headers: keys.map((keyName) => ({ keyName, description: '설명' })) })
   const { body: first } = await save('인증', 'Authorization')
   server.wait(1)
   await save('추적', 'X-Trace')

@@ -1,5 +1,6 @@
 import type { Id } from '../../contract/api/common.ts'
 import type { HeaderTemplate } from '../../contract/api/drafts.ts'
+import { keyedHeaders } from '../../contract/api/keyedHeaders.ts'
 import type { HeaderRowBody } from '../../contract/api/rows.ts'
 import type { Change } from '../base/change.ts'
 import { failure } from '../base/errors.ts'
@@ -31,9 +32,10 @@ export function saveHeaderTemplate(
   sent: { readonly name: string; readonly headers: readonly HeaderRowBody[] },
 ): HeaderTemplate {
   if (sent.name.trim() === '') throw documentFailure('TEMPLATE_NAME_REQUIRED')
-  if (sent.headers.length === 0) throw documentFailure('TEMPLATE_EMPTY')
+  const rows = keyedHeaders(sent.headers)
+  if (rows.length === 0) throw documentFailure('TEMPLATE_EMPTY')
   const name = requireName(sent.name)
-  const headers = JSON.stringify(sent.headers)
+  const headers = JSON.stringify(rows)
   if (Buffer.byteLength(headers) > LARGEST_TEMPLATE_BYTES) throw failure('TOO_LARGE')
   database.run`
     INSERT INTO header_templates (workspace_id, name, headers, updated_at)

@@ -132,6 +132,51 @@ test('a published document shows its category as it is now, and its own headers 
   expect(await listed()).toMatchObject({ id, categoryPath: [], baseUrl: null })
 })
 
+test('a header without a key is there for whoever goes on writing, and for nobody else', async () => {
+  const begun = header('', 'begun')
+  const outer = await addCategory('결제')
+  const inner = await addCategory('환불', outer)
+  const headers = [begun, header('X-Team', 'outer'), header(' ', ' ')]
+  await anna.put(`${team}/categories/${outer}/settings`, { baseUrl: '', headers })
+  const own = { headers: [begun, header('X-Own', '1')] }
+  const documentId = await addDocument(2, inner, own)
+  await publish(documentId, 1)
+  const { id } = (await publish(documentId, 2)).body
+  const link = { targetType: 'DOCUMENT', publishedDocumentIds: [id], label: '환불' }
+  const { token } = (await anna.post(`${team}/public-links`, link)).body
+
+  const shared = `${team}/shared-documents/${id}`
+  const open = `/api/public-links/${token}`
+  const category = `category-preview?categoryPath=${encodeURI('결제')}`
+  const texts = async (path: string) => {
+    const { body } = await anna.get(path)
+    expect(JSON.stringify(body)).toContain('X-')
+    return JSON.stringify(body)
+  }
+  const [version] = (await anna.get(`/api/documents/${documentId}/versions`)).body
+  const draft = (await anna.post(`/api/categories/${outer}/drafts/start`, {})).body
+  for (const path of [
+    `/api/documents/${documentId}`,
+    `/api/documents/${documentId}/versions/${version.id}`,
+    `${team}/categories/${outer}`,
+    `/api/category-drafts/${draft.id}`,
+  ]) {
+    expect((await texts(path)).match(/begun/g), path).not.toBeNull()
+  }
+  for (const path of [
+    `${team}/categories/${inner}`,
+    shared,
+    `${shared}/version-comparison`,
+    `${shared}/category-preview`,
+    `${team}/shared-documents/${category}`,
+    `${open}/documents/${id}`,
+    `${open}/documents/${id}/version-comparison`,
+    `${open}/${category}`,
+  ]) {
+    expect(await texts(path), path).not.toContain('begun')
+  }
+})
+
 test('a batch publishes what is due and says what it skipped', async () => {
   const [fresh, behind, shown] = [await addDocument(1), await addDocument(2), await addDocument(1)]
   const { id: behindId } = (await publish(behind, 1)).body

@@ -1,5 +1,6 @@
 import type { Id } from '../../contract/api/common.ts'
 import type { DocumentIdentity, DocumentVersionDetail } from '../../contract/api/documents.ts'
+import { keyedHeaders } from '../../contract/api/keyedHeaders.ts'
 import type {
   PublishedDocument,
   PublishedDocumentDetail,
@@ -7,7 +8,7 @@ import type {
   VersionComparison,
 } from '../../contract/api/published.ts'
 import type { HeaderRow } from '../../contract/api/rows.ts'
-import { withRowIds } from '../content/content.ts'
+import { numbered, withRowIds } from '../content/content.ts'
 import { fromStored } from '../content/stored.ts'
 import { list, type Reader } from '../database/database.ts'
 import { firstWithinSize } from '../database/firstWithinSize.ts'
@@ -137,9 +138,9 @@ function finalHeaders(
   inherited: readonly HeaderRow[],
   own: readonly HeaderRow[],
 ): readonly HeaderRow[] {
-  const rows = new Map([...inherited, ...own].map((row) => [row.keyName.trim().toLowerCase(), row]))
-  rows.delete('')
-  return [...rows.values()].map((row, sortOrder) => ({ ...row, sortOrder }))
+  const rows = keyedHeaders([...inherited, ...own])
+  const byKey = new Map(rows.map((row) => [row.keyName.trim().toLowerCase(), row]))
+  return numbered([...byKey.values()])
 }
 
 /** In bytes as they are stored. Each of them is whole. */
@@ -161,7 +162,11 @@ export function compareVersions(database: Reader, publishedDocumentId: Id): Vers
       OR (version_number < ${versionNumber} AND published_at IS NOT NULL))
     ORDER BY version_number DESC`
   const compared = firstWithinSize(published, MOST_COMPARED, 2)
-  const versions = compared.map(({ id }) => documentVersionDetail(database, documentId, id))
+  const versions = compared.map(({ id }): DocumentVersionDetail => {
+    const version = documentVersionDetail(database, documentId, id)
+    const headers = keyedHeaders(version.headers)
+    return { ...version, headers, documentHeaders: headers }
+  })
   const [current, previous = null] = versions as [DocumentVersionDetail, ...DocumentVersionDetail[]]
   return {
     publishedDocumentId,

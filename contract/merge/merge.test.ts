@@ -249,6 +249,20 @@ const CASES: Readonly<Record<string, Case>> = {
     merged: { requestBodyRaw: '<m/>', title: 'T' },
     replaced: ['requestBodyRaw'],
   },
+  'headers that both began without a key yet': {
+    of: json,
+    base: headers(header('A')),
+    mine: headers(header('A'), header('', 'M')),
+    theirs: headers(header('A'), header('', 'T')),
+    merged: headers(header('A'), header('', 'T'), header('', 'M')),
+  },
+  'a header that one gave its key and the other a description': {
+    of: json,
+    base: headers(header('')),
+    mine: headers(header('M')),
+    theirs: headers({ ...header(''), description: 'T' }),
+    merged: headers({ ...header('M'), description: 'T' }),
+  },
   'another format, with its Content-Type': {
     of: json,
     base: headers(header('A'), header('Content-Type', 'text/json')),

@@ -7,6 +7,7 @@ import type {
 } from '../../contract/api/categories.ts'
 import type { Id } from '../../contract/api/common.ts'
 import type { HeaderTemplate } from '../../contract/api/drafts.ts'
+import { keyedHeaders } from '../../contract/api/keyedHeaders.ts'
 import type { HeaderRow } from '../../contract/api/rows.ts'
 import type { StoredCategory, StoredDocument } from '../records.ts'
 import { refuse } from '../refusals.ts'
@@ -55,7 +56,7 @@ export function demoCategoryDetail(id: Id): CategoryDetail {
 
 /** A later row takes the place of an earlier one with its key. */
 export function mergeHeaders(rows: readonly HeaderRow[]): readonly HeaderRow[] {
-  const byKey = new Map(rows.map((row) => [row.keyName.trim().toLowerCase(), row]))
+  const byKey = new Map(keyedHeaders(rows).map((row) => [row.keyName.trim().toLowerCase(), row]))
   return Array.from(byKey.values(), (row, sortOrder) => ({ ...row, sortOrder }))
 }
 

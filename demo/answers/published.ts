@@ -1,4 +1,6 @@
 import type { Id } from '../../contract/api/common.ts'
+import type { DocumentVersionDetail } from '../../contract/api/documents.ts'
+import { keyedHeaders } from '../../contract/api/keyedHeaders.ts'
 import type {
   BatchPublishResult,
   CategoryPathQuery,
@@ -122,8 +124,8 @@ export function findCategoryPreview(
 /** Readers see nothing newer than the published version. */
 export function demoVersionComparison(document: StoredDocument): VersionComparison {
   const number = publishedNumber(document)
-  const current = demoDocumentVersion(document, number)
-  const previous = number > 1 ? demoDocumentVersion(document, number - 1) : null
+  const current = readVersion(document, number)
+  const previous = number > 1 ? readVersion(document, number - 1) : null
   return {
     publishedDocumentId: publishedIdOf(document.id),
     sourceDocumentId: document.id,
@@ -135,6 +137,12 @@ export function demoVersionComparison(document: StoredDocument): VersionComparis
     previousVersionNumber: previous?.versionNumber ?? null,
     previousVersion: previous,
   }
+}
+
+function readVersion(document: StoredDocument, number: number): DocumentVersionDetail {
+  const version = demoDocumentVersion(document, number)
+  const headers = keyedHeaders(version.headers)
+  return { ...version, headers, documentHeaders: headers }
 }
 
 /** Without the publisher. No version of the demo bears a memo to reviewers. */

@@ -10,6 +10,7 @@ import type {
 import type { Id } from '../../contract/api/common.ts'
 import type { DocumentDetail, DocumentSaveBody } from '../../contract/api/documents.ts'
 import type { HeaderTemplate, HeaderTemplateBody } from '../../contract/api/drafts.ts'
+import { keyedHeaders } from '../../contract/api/keyedHeaders.ts'
 import {
   demoCategoryDetail,
   demoCategorySummary,
@@ -89,7 +90,8 @@ export function createDemoDocument({
 export function saveDemoHeaderTemplate({ name, headers }: HeaderTemplateBody): HeaderTemplate {
   const all = demoHeaderTemplates()
   const id = all.find((one) => one.name === name)?.id ?? Math.max(...all.map((one) => one.id)) + 1
-  const saved = { id, name, headers: headersOf(id, headers), updatedAt: new Date().toISOString() }
+  const rows = headersOf(id, keyedHeaders(headers))
+  const saved = { id, name, headers: rows, updatedAt: new Date().toISOString() }
   store.headerTemplates = [saved, ...store.headerTemplates.filter((one) => one.id !== id)]
   return saved
 }

@@ -34,6 +34,7 @@ const form = aDocumentForm({
   headers: toHeaderEditRows([
     { id: 1, keyName: ' ' },
     { id: 2, keyName: ' X-A ', valueExample: ' 1 ' },
+    { id: 3, keyName: '', description: ' without a key yet ' },
   ]),
   requestBodyFields: toFieldEditRows([
     field,
@@ -46,7 +47,7 @@ const form = aDocumentForm({
 })
 
 describe('the payload of an API document', () => {
-  it('has trimmed rows, only headers without a name are left out', () => {
+  it('has trimmed rows, only empty headers are left out', () => {
     const payload = buildDocumentPayload(
       { ...form, requestBodyFormat: 'JSON' },
       { status: 'DRAFT', categoryId: 3, sortOrder: 4, expectedLatestVersionNumber: 5 },
@@ -65,7 +66,10 @@ describe('the payload of an API document', () => {
         { keyName: '', sortOrder: 0 },
         { keyName: 'id', enumValues: 'a, b', required: true, sortOrder: 1 },
       ],
-      headers: [{ keyName: 'X-A', valueExample: '1', sortOrder: 0 }],
+      headers: [
+        { keyName: 'X-A', valueExample: '1', sortOrder: 0 },
+        { keyName: '', description: 'without a key yet', sortOrder: 1 },
+      ],
       requestBodyRaw: '{\n  "a": 1\n}',
       requestFields: [
         { fieldName: 'a', exampleValue: '1', sortOrder: 0 },
@@ -118,15 +122,21 @@ describe('the payload of an API document', () => {
   })
 
   it.each([
-    [' 404 Not Found', 404],
-    ['+5x', 5],
-    ['x5', null],
-    ['', null],
-  ])('reads the status code %j as %j', (statusCode, number) => {
-    const errorResponses = form.errorResponses.map((row) => ({ ...row, statusCode }))
-    const payload = buildDocumentBody({ ...form, errorResponses })
-    expect(payload.errorResponses[0]?.statusCode).toBe(number)
-  })
+    [' 404 ', 'b', 404, 'b'],
+    ['404 Not Found', 'b', 404, 'Not Found: b'],
+    ['404 not found', 'Not Found', 404, 'Not Found'],
+    ['4XX', 'Client errors', null, '4XX: Client errors'],
+    ['400, 401', '', null, '400, 401'],
+    ['default', 'No defaults', null, 'default: No defaults'],
+    ['', 'b', null, 'b'],
+  ])(
+    'stores %j, typed as the status code of %j, as %j and %j',
+    (statusCode, title, code, stored) => {
+      const errorResponses = form.errorResponses.map((row) => ({ ...row, statusCode, title }))
+      const { errorResponses: saved } = buildDocumentBody({ ...form, errorResponses })
+      expect(saved[0]).toMatchObject({ statusCode: code, title: stored })
+    },
+  )
 
   it('keeps lists of plain values through saving and opening', () => {
     const sample = { tags: ['a', 'b'], items: [{ sizes: [1] }] }
@@ -175,7 +185,7 @@ it.each([
 
 it('headers go into a template and come back as new rows', () => {
   const { name, headers } = buildHeaderTemplatePayload(' a ', form.headers)
-  expect(name).toBe('a')
+  expect([name, ...headers.map(({ keyName }) => keyName)]).toEqual(['a', 'X-A'])
   const stored = headers.map((header) => ({ ...header, id: 1 }))
   const [first, second] = [...copyHeaderRowsAsEditRows(stored), ...copyHeaderRowsAsEditRows(stored)]
   expect(first).toMatchObject({ key: 'X-A', value: '1', description: '' })

@@ -1,5 +1,6 @@
 import type { HeaderTemplateBody } from '../../contract/api/drafts.ts'
 import { joinEnumValues, splitEnumValues } from '../../contract/api/enumValues.ts'
+import { keyedHeaders } from '../../contract/api/keyedHeaders.ts'
 import type {
   BodyFieldRow,
   BodyFieldRowBody,
@@ -137,14 +138,16 @@ export function toParameterPayload(rows: readonly ParameterEditRow[]): Parameter
   }))
 }
 
-/** Drops rows without a key. */
+/** Drops rows in which nothing is written. */
 export function toHeaderPayload(rows: readonly HeaderEditRow[]): HeaderRowBody[] {
-  return cleanHeaderEditRows(rows).map(({ key, value, description }, sortOrder) => ({
-    keyName: key,
-    valueExample: value,
-    description,
-    sortOrder,
-  }))
+  return rows
+    .map(({ key, value, description }) => ({
+      keyName: key.trim(),
+      valueExample: value.trim(),
+      description: description.trim(),
+    }))
+    .filter((row) => Object.values(row).some(Boolean))
+    .map((row, sortOrder) => ({ ...row, sortOrder }))
 }
 
 /** The rows that count as headers, trimmed. */
@@ -163,7 +166,7 @@ export function buildHeaderTemplatePayload(
   name: string,
   headers: readonly HeaderEditRow[],
 ): HeaderTemplateBody {
-  return { name: name.trim(), headers: toHeaderPayload(headers) }
+  return { name: name.trim(), headers: keyedHeaders(toHeaderPayload(headers)) }
 }
 
 /** Keeps rows without a name: their children hang on them. */
@@ -196,8 +199,7 @@ export function toErrorResponsePayload(
   format: BodyFormat,
 ): ErrorResponseBody[] {
   return rows.map((row, sortOrder) => ({
-    statusCode: readStatusCode(row.statusCode),
-    title: row.title.trim(),
+    ...readStatus(row),
     description: row.description.trim(),
     sortOrder,
     fields: format === 'JSON' ? toFieldPayload(row.fields) : [],
@@ -205,15 +207,28 @@ export function toErrorResponsePayload(
   }))
 }
 
-/** False for "4xx", of which only the 4 would be stored. */
+/** By itself: the "4" of "4XX" is none. */
+const STATUS_CODE = /^\d{1,9}(?!\S)/
+
+/** False for what would be stored before the title. */
 export function isStatusCode(text: string): boolean {
-  return /^(\d+(\s.*)?)?$/s.test(text.trim())
+  return text.trim() === '' || STATUS_CODE.test(text.trim())
 }
 
-/** The number that the text begins with: people also write "404 Not Found". */
-function readStatusCode(text: string): number | null {
-  const digits = /^[+-]?\d+/.exec(text.trim())
-  return digits ? Number(digits[0]) : null
+/** What is no number stands before the title, as it does after an import: "4XX: Client errors". */
+function readStatus(row: ErrorResponseEditRow): Pick<ErrorResponseBody, 'statusCode' | 'title'> {
+  const [typed, title] = [row.statusCode.trim(), row.title.trim()]
+  const code = STATUS_CODE.exec(typed)?.[0] ?? ''
+  const words = typed.slice(code.length).trim()
+  return {
+    statusCode: code === '' ? null : Number(code),
+    title: hasWords(title, words) ? title : [words, title].filter(Boolean).join(': '),
+  }
+}
+
+function hasWords(text: string, sought: string): boolean {
+  const wordsOf = (some: string) => some.toLowerCase().match(/[\p{L}\p{N}]+/gu) ?? [some]
+  return ` ${wordsOf(text).join(' ')} `.includes(` ${wordsOf(sought).join(' ')} `)
 }
 
 function normalizeEnumText(text: string | null | undefined): string {

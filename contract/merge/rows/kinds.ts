@@ -40,7 +40,7 @@ export const FLAT = {
 
 export const PARAMETERS: RowKind<ParameterRowBody> = {
   ...FLAT,
-  keys: [parameterKey],
+  keys: keysOf(parameterKey, 'exampleValue', 'description'),
   cells: cellsOf<ParameterRowBody>({
     keyName: 'name',
     dataType: 'value',
@@ -65,7 +65,7 @@ export const PARAMETERS: RowKind<ParameterRowBody> = {
 
 export const HEADERS: RowKind<HeaderRowBody> = {
   ...FLAT,
-  keys: [headerKey],
+  keys: keysOf(headerKey, 'valueExample', 'description'),
   cells: cellsOf<HeaderRowBody>({
     keyName: 'name',
     valueExample: 'value',
@@ -155,4 +155,13 @@ export function cellsOf<Row>(names: CellNames<Row>): Cells {
     if (name !== null) cells.set(name, [...(cells.get(name) ?? []), member])
   }
   return Object.fromEntries(cells)
+}
+
+/** Two people may each have begun a row that has no name yet: it is known by what else is written in it. */
+function keysOf<Member extends string, Row extends Readonly<Record<Member, string>>>(
+  nameOf: (row: Row) => string,
+  ...members: readonly Member[]
+): RowKind<Row>['keys'] {
+  const textOf = (member: Member) => (row: Row) => (nameOf(row) === '' ? row[member].trim() : '')
+  return [nameOf, ...members.map(textOf)].map((keyOf) => (row) => keyOf(row) || null)
 }

@@ -9,6 +9,7 @@ import { TextAreaField, TextField } from '../../core/components/TextField.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { CategoryForm } from '../../model/categoryForm.ts'
 import { PLACEHOLDER_BASE_URL, trimBaseUrl } from '../../model/request/requestUrl.ts'
+import { cleanHeaderEditRows } from '../../model/rows.ts'
 import type { Change } from '../editing.ts'
 import { EditableHeaderTable } from '../fieldTable/EditableHeaderTable.tsx'
 import { useHeaderRows } from '../fieldTable/useHeaderRows.ts'
@@ -88,7 +89,8 @@ function HeaderCard({ detail, form, change, isEditable }: SettingsProps) {
     (update) => change((old) => ({ ...old, headers: update(old.headers) })),
     'category-header',
   )
-  const inheritedRows = inheritedHeaderRows(detail, form.headers)
+  const rows = isEditable ? form.headers : cleanHeaderEditRows(form.headers)
+  const inheritedRows = inheritedHeaderRows(detail, rows)
 
   function addHeader() {
     setOpen(true)
@@ -104,7 +106,7 @@ function HeaderCard({ detail, form, change, isEditable }: SettingsProps) {
         right={
           <>
             <Badge>{t('카테고리 공통')}</Badge>
-            <span>{t('{0}개', { 0: inheritedRows.length + form.headers.length })}</span>
+            <span>{t('{0}개', { 0: inheritedRows.length + rows.length })}</span>
             <Button
               icon={Plus}
               disabled={!isEditable}
@@ -118,13 +120,13 @@ function HeaderCard({ detail, form, change, isEditable }: SettingsProps) {
       >
         <EditableHeaderTable
           owner="category"
-          rows={form.headers}
+          rows={rows}
           inheritedRows={inheritedRows}
           editing={editing}
           readOnly={!isEditable}
         />
       </SectionCard>
-      <p className="app-field-foot">{headerHint(detail, form.headers)}</p>
+      <p className="app-field-foot">{headerHint(detail, rows)}</p>
     </div>
   )
 }

@@ -1,6 +1,12 @@
 import { TEXT_SUBJECTS, writeXmlNote, type XmlDocumentation, type XmlNoteSubject } from './notes.ts'
 import { toXmlName } from './xmlName.ts'
-import { qualifiedXmlName, type XmlElement, type XmlNode, type XmlText } from './xmlNode.ts'
+import {
+  qualifiedXmlName,
+  type XmlAttribute,
+  type XmlElement,
+  type XmlNode,
+  type XmlText,
+} from './xmlNode.ts'
 
 /**
  * The tree as indented XML that a parser can read again, whatever was typed into it, with the
@@ -88,12 +94,25 @@ function writeAttributes({ namespaces, attributes }: XmlElement): WrittenAttribu
     })
   }
   for (const part of namespaces) add(qualifiedXmlName(part.prefix, 'xmlns'), part.uri, part)
-  for (const part of attributes) {
-    if (part.name.trim()) add(qualifiedXmlName(part.name, part.nsPrefix), part.value, part)
+  for (const part of named(attributes)) {
+    add(qualifiedXmlName(part.name, part.nsPrefix), part.value, part)
   }
   // Sorted as browsers give them back, so that an unchanged body is written as it was.
   const sorted = [...declarations].sort(([a], [b]) => (a < b ? -1 : 1))
   return [...sorted, ...others].map(([, attribute]) => attribute)
+}
+
+/** Those in which anything is written: whoever left out the name meant to come back to it. */
+function named(attributes: readonly XmlAttribute[]): XmlAttribute[] {
+  const names = new Set(attributes.map(({ name }) => name.trim()))
+  return attributes.flatMap((attribute) => {
+    if (attribute.name.trim() !== '') return attribute
+    if ((attribute.value + attribute.description).trim() === '') return []
+    let name = 'attribute'
+    for (let number = 2; names.has(name); number += 1) name = `attribute${number}`
+    names.add(name)
+    return { ...attribute, name }
+  })
 }
 
 function writeNote(subject: XmlNoteSubject, part: XmlDocumentation): string {

@@ -81,7 +81,11 @@ describe('printing', () => {
         { ...createXmlNamespace(), prefix: 's', uri: 'urn:"b"' },
         createXmlNamespace(),
       ],
-      attributes: [{ ...createXmlAttribute(), name: 'id', value: "<'&\n>" }, createXmlAttribute()],
+      attributes: [
+        { ...createXmlAttribute(), value: '1' },
+        { ...createXmlAttribute(), name: 'attribute', value: "<'&\n>" },
+        createXmlAttribute(),
+      ],
       children: [
         element('a', { children: [createXmlText(' '), createXmlText('1 < "2"')] }),
         createXmlText('b'),
@@ -91,7 +95,7 @@ describe('printing', () => {
     })
     expect(exampleOf([tree])).toBe(
       [
-        '<s:node xmlns="urn:a" xmlns:s="urn:&quot;b&quot;" id="&lt;&apos;&amp;&#10;&gt;">',
+        '<s:node xmlns="urn:a" xmlns:s="urn:&quot;b&quot;" attribute2="1" attribute="&lt;&apos;&amp;&#10;&gt;">',
         '  <a>1 &lt; "2"</a>',
         '  b',
         '  <c />',

@@ -1,4 +1,5 @@
 import type { DocumentBody, DocumentVersionDetail } from '../../../../contract/api/documents.ts'
+import { keyedHeaders } from '../../../../contract/api/keyedHeaders.ts'
 import type {
   BodyFieldRow,
   HeaderRow,
@@ -120,7 +121,9 @@ function withPaths(rows: readonly BodyFieldRow[]) {
 
 function headersOnlyIn(rows: readonly HeaderRow[], others: readonly HeaderRow[]): string[] {
   const known = new Set(others.map(({ keyName }) => keyName.toLowerCase()))
-  return rows.map(({ keyName }) => keyName).filter((name) => !known.has(name.toLowerCase()))
+  return keyedHeaders(rows)
+    .map(({ keyName }) => keyName)
+    .filter((name) => !known.has(name.toLowerCase()))
 }
 
 function firstByKey<Row>(rows: readonly Row[], keyOf: (row: Row) => string): Map<string, Row> {
