@@ -19,21 +19,17 @@ export interface ImportSource {
   readonly uncategorizedCategoryName: string
 }
 
-export function emptyImportSource(kind: ImportSourceKind): ImportSource {
-  return {
-    kind,
-    content: '',
-    fileName: '',
-    sourceUrl: '',
-    uncategorizedCategoryName: UNCATEGORIZED_NAME,
-  }
+export const EMPTY_SOURCE: ImportSource = {
+  kind: 'openapi',
+  content: '',
+  fileName: '',
+  sourceUrl: '',
+  uncategorizedCategoryName: UNCATEGORIZED_NAME,
 }
 
-export function hasImportInput({
-  content,
-  sourceUrl,
-}: Pick<ImportSource, 'content' | 'sourceUrl'>): boolean {
-  return /\S/.test(content) || /\S/.test(sourceUrl)
+/** A URL counts only where it can be typed; it waits there while another type is tried. */
+export function hasImportInput({ kind, content, sourceUrl }: ImportSource): boolean {
+  return /\S/.test(content) || (kind === 'openapi' && /\S/.test(sourceUrl))
 }
 
 export function uncategorizedNameOf({

@@ -188,6 +188,32 @@ it('takes either a text or a URL', async () => {
   expect(dialog()).toMatchObject({ openApiSourceUrl: '', sourceDraft: 'text' })
 })
 
+it('analyses the same source at once as another type', async () => {
+  const { dialog } = open()
+  const sourceUrl = 'https://a.example/openapi.yaml'
+  const lastCall = () => [calls.at(-1)?.[0].split('/')[2], calls.at(-1)?.[1]]
+  act(() => dialog().onOpenApiSourceUrlChange(sourceUrl))
+  await pass(600)
+  act(() => dialog().onImportTypeChange('postman'))
+  await pass(0)
+  // Which takes no URL.
+  expect(lastCall()).toMatchObject(['openapi', { sourceUrl }])
+
+  answer = () => {
+    throw 'No OpenAPI document'
+  }
+  act(() => dialog().onImportTypeChange('openapi'))
+  const content = '{"item": []}'
+  act(() => dialog().onSourceDraftChange(content))
+  await pass(600)
+  expect(dialog().message.tone).toBe('error')
+  answer = () => PREVIEW
+  act(() => dialog().onImportTypeChange('postman'))
+  await pass(0)
+  expect(lastCall()).toMatchObject(['postman', { content }])
+  expect(dialog()).toMatchObject({ preview: PREVIEW, message: { tone: 'muted' } })
+})
+
 const UNCHANGED: OpenApiCommitResult = {
   createdCategoryCount: 0,
   createdDocumentCount: 0,

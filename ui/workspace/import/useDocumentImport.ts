@@ -15,7 +15,7 @@ import { openApiFormat } from '../../model/interchange/formats/openApi.ts'
 import { postmanFormat } from '../../model/interchange/formats/postman.ts'
 import { quorvaneFormat } from '../../model/interchange/formats/quorvane.ts'
 import {
-  emptyImportSource,
+  EMPTY_SOURCE,
   hasImportInput,
   type ImportFormat,
   type ImportOutcome,
@@ -66,7 +66,7 @@ const INPUT: Step = { name: 'input' }
 
 /** Imports documents into a workspace: the input, its preview a moment later, and the import. */
 export function useDocumentImport(page: DocumentImportPage): DocumentImportDialogProps {
-  const [open, setOpen] = useState(() => emptyImport('openapi'))
+  const [open, setOpen] = useState(EMPTY_IMPORT)
   /** The file that is being read; an edit or another file makes it obsolete. */
   const awaitedFile = useRef<File>(null)
   const isPageThere = useIsMounted()
@@ -128,7 +128,7 @@ export function useDocumentImport(page: DocumentImportPage): DocumentImportDialo
       const loaded = { content, fileName: file.name, sourceUrl: '' }
       edit(
         loaded,
-        hasImportInput(loaded)
+        hasImportInput({ ...source, ...loaded })
           ? muted(describeLoadedFile(source.kind, file.name))
           : failed(FORMATS[source.kind].emptySource()),
         0,
@@ -179,8 +179,7 @@ export function useDocumentImport(page: DocumentImportPage): DocumentImportDialo
     isPreviewLoading: open.step.name === 'analysis',
     isImporting: open.step.name === 'import',
     onImportTypeChange: (kind) => {
-      // A press on the chosen type would empty its text.
-      if (kind !== open.source.kind) change(() => emptyImport(kind))
+      if (kind !== open.source.kind) edit({ kind }, NO_MESSAGE, 0)
     },
     onSourceDraftChange: (content) => edit({ content, fileName: '', sourceUrl: '' }),
     onOpenApiSourceUrlChange: (sourceUrl) =>
@@ -197,13 +196,11 @@ export function useDocumentImport(page: DocumentImportPage): DocumentImportDialo
   }
 }
 
-function emptyImport(kind: ImportSourceKind): OpenImport {
-  return {
-    source: emptyImportSource(kind),
-    pauseMs: TYPING_PAUSE_MS,
-    step: INPUT,
-    message: NO_MESSAGE,
-  }
+const EMPTY_IMPORT: OpenImport = {
+  source: EMPTY_SOURCE,
+  pauseMs: TYPING_PAUSE_MS,
+  step: INPUT,
+  message: NO_MESSAGE,
 }
 
 /** Shows the new lists and opens what came first. */
