@@ -7,6 +7,7 @@ import { inputClassName } from '../../ui/core/components/Field.tsx'
 import { Form } from '../../ui/core/components/Form.tsx'
 import { SelectField } from '../../ui/core/components/SelectField.tsx'
 import { Spinner } from '../../ui/core/components/Spinner.tsx'
+import { useUnsaved } from '../../ui/core/dialogs/unsavedWork.ts'
 import { toSourceText } from '../../ui/core/language/translate.ts'
 import { BUSINESS_INFO } from '../../ui/core/settings/businessInfo.ts'
 import { createSiteTranslator } from '../language/siteTranslator.ts'
@@ -60,6 +61,7 @@ function Fields({ language }: { readonly language: AppLanguage }) {
   const { isSending, outcome, send, forgetOutcome } = useInquiry(() =>
     setValues(EMPTY_CONTACT_FORM),
   )
+  useUnsaved(values.message.trim() !== '', 'session')
   const feedback: Feedback | null = fault
     ? { tone: 'error', text: t(fault.text) }
     : outcome && describeOutcome(outcome, language)
@@ -160,7 +162,6 @@ function Fields({ language }: { readonly language: AppLanguage }) {
             className={inputClassName('xl', 'app-textarea')}
             required
             rows={6}
-            maxLength={3800}
             placeholder={t('궁금한 점이나 도움이 필요한 내용을 알려주세요.')}
           />
         </InquiryField>
@@ -187,7 +188,7 @@ function Fields({ language }: { readonly language: AppLanguage }) {
   )
 }
 
-/** The server speaks Korean only. */
+/** The server speaks Korean only, and the site knows few of its sentences in English. */
 function describeOutcome(
   { delivered, message }: ContactInquiryAnswer,
   language: AppLanguage,
@@ -196,8 +197,8 @@ function describeOutcome(
   const own = delivered
     ? t('문의가 접수되었습니다. 입력하신 이메일로 답변드리겠습니다.')
     : t('문의를 접수하지 못했습니다. 잠시 후 다시 시도해 주세요.')
-  return {
-    tone: delivered ? 'success' : 'error',
-    text: language === 'ko' && message ? toSourceText(message) : own,
-  }
+  const korean = toSourceText(message)
+  const told = t(korean)
+  const isTranslated = language === 'ko' || told !== korean
+  return { tone: delivered ? 'success' : 'error', text: (isTranslated && told) || own }
 }

@@ -178,7 +178,6 @@ export function InquiryModal({
               {...control('message')}
               className={inputClassName('md', 'app-textarea')}
               required
-              maxLength={4000}
               placeholder={translate(texts.messagePlaceholder)}
             />
           </InquiryField>

@@ -79,14 +79,24 @@ describe('the contact form', () => {
     expect(document.activeElement).toBe(screen.getByRole('button'))
   })
 
-  it.each(REFUSALS)('keeps every word after "%s", and says so in English', async (_, refusal) => {
+  const TRY_AGAIN = 'We couldn’t send your message. Please try again shortly.'
+  const TOO_LARGE = '보낸 내용이 너무 큽니다. 내용을 줄여 다시 시도해 주세요.'
+  it.each([
+    ...REFUSALS.map(([sentence, refusal]) => [sentence, refusal, TRY_AGAIN] as const),
+    [
+      TOO_LARGE,
+      () => Response.json({ message: TOO_LARGE }, { status: 413 }),
+      'Your message is too long. Please shorten it and try again.',
+    ] as const,
+  ])('keeps every word after "%s", and says so in English', async (_, refusal, english) => {
     answer = refusal
     await loadSiteTexts('en')
     render(<ContactForm language="en" />)
     type({ Name: 'Anna', Email: 'anna@example.com', Message: 'Hello' })
     submit()
-    expect(await alertText()).toBe('We couldn’t send your message. Please try again shortly.')
+    expect(await alertText()).toBe(english)
     expect(field('Message').value).toBe('Hello')
+    expect(fireEvent(window, new Event('beforeunload', { cancelable: true }))).toBe(false)
     expect(sent[0]?.message).toBe('[Website inquiry]\nTopic: Using Quorvane\n\nHello')
   })
 })

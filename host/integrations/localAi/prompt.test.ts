@@ -36,23 +36,24 @@ test('a commit comes last, framed as data, and its scope only when it has one', 
   )
 })
 
-test("the user's words and the history are cut, and a prompt that is still too long is refused", () => {
+test("the user's words stay whole, the history is cut, and a prompt that is too long is refused", () => {
   const source = (additionalInstruction: string) =>
     buildLocalAiPrompt({ ...task, mode: 'source-import', sourcePath: '/p', additionalInstruction })
   expect(source('  ')).not.toContain('추가 지시사항')
-  expect(source('x'.repeat(10_000)).split('\n').at(-1)).toHaveLength(8_000)
+  expect(source('x'.repeat(10_000)).split('\n').at(-1)).toHaveLength(10_000)
   const history = Array.from({ length: 20 }, (_, index) => index)
+  const message = `왜?${'x'.repeat(10_000)}`
   const chat = (context: unknown) =>
     buildLocalAiPrompt({
       ...task,
       language: 'en',
       mode: 'workspace-chat',
-      message: '왜?',
+      message,
       context,
       history,
     })
   expect(chat(undefined)).toContain(
-    '(JSON):\n{}\n\n최근 대화(JSON):\n[8,9,10,11,12,13,14,15,16,17,18,19]\n\n사용자 요청:\n왜?\n',
+    `(JSON):\n{}\n\n최근 대화(JSON):\n[8,9,10,11,12,13,14,15,16,17,18,19]\n\n사용자 요청:\n${message}\n`,
   )
   expect(chat({})).toContain('영어로 답하세요')
   expect(() => chat('x'.repeat(240_000))).toThrow('AI 요청 내용이 너무 큽니다')

@@ -5,7 +5,6 @@ import { workspaceChatPrompt } from './prompts/chat.ts'
 import { type CommitMaterial, gitImportPrompt, sourceImportPrompt } from './prompts/import.ts'
 
 const MAX_PROMPT_LENGTH = 240_000
-const MAX_USER_TEXT_LENGTH = 8_000
 const MAX_HISTORY_TURNS = 12
 const MAX_COMMIT_FILES = 80
 
@@ -54,13 +53,13 @@ function promptOf(task: RunnerTask): string {
   const { language } = task
   switch (task.mode) {
     case 'source-import':
-      return sourceImportPrompt(task.additionalInstruction.slice(0, MAX_USER_TEXT_LENGTH), language)
+      return sourceImportPrompt(task.additionalInstruction, language)
     case 'git-import':
       return gitImportPrompt(readCommitMaterial(task.gitSource), language)
     case 'workspace-chat':
       return workspaceChatPrompt({
         language,
-        message: String(task.message ?? '').slice(0, MAX_USER_TEXT_LENGTH),
+        message: String(task.message ?? ''),
         context: task.context ?? {},
         history: Array.isArray(task.history) ? task.history.slice(-MAX_HISTORY_TURNS) : [],
       })

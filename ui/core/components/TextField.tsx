@@ -54,8 +54,8 @@ export function TextAreaField(props: TextAreaFieldProps) {
 }
 
 /** A prefilled text is selected, ready to be typed over; a press into it still places the caret. */
-function useSelectionAtFirstFocus<Control extends HTMLInputElement | HTMLTextAreaElement>(
-  onFocus: ((event: FocusEvent<Control>) => void) | undefined,
+export function useSelectionAtFirstFocus<Control extends HTMLInputElement | HTMLTextAreaElement>(
+  onFocus?: (event: FocusEvent<Control>) => void,
 ) {
   const hadFocus = useRef(false)
   return (event: FocusEvent<Control>) => {

@@ -81,6 +81,7 @@ export function OverviewSection({
             label={t('버전 메모 추가')}
             hideLabel
             maxLength={MAX_MEMO_LENGTH}
+            counter={`${versionMemo.text.trim().length}/${MAX_MEMO_LENGTH}`}
             placeholder={t('예: 응답 필드 구조 정리')}
             value={versionMemo.text}
             onChange={versionMemo.onChange}

@@ -1,9 +1,9 @@
-import type { ComponentProps, SyntheticEvent } from 'react'
+import { type ComponentProps, type SyntheticEvent, useState } from 'react'
 import { NameText } from '../../core/components/BreakingText.tsx'
 import { Checkbox } from '../../core/components/Checkbox.tsx'
 import { codeClassName } from '../../core/components/CodeBlock.tsx'
 import { withBreakSigns, withLineBreaks } from '../../core/components/lineBreaks.ts'
-import { INTERFACE_FIELD_TYPES } from '../../model/interface/content.ts'
+import { EMPTY_SAMPLE, INTERFACE_FIELD_TYPES } from '../../model/interface/content.ts'
 import { CellCheckbox, CellInput, CellSelect, CellTextArea } from '../fieldTable/cells.tsx'
 import { cellAt } from '../fieldTable/tableKeys.ts'
 import type {
@@ -82,14 +82,21 @@ function Flag({ label, value, onChange, isCell }: FlagProps) {
   return <Checkbox className="spec-field-flag" {...{ label, onChange }} checked={value} />
 }
 
+/** Empty braces only show what belongs here: a sample that is pasted into them would be no JSON. */
 function Sample({ label, value, onChange }: ValueProps<string>) {
+  // Braces that somebody types, or empties by hand, stay under the caret.
+  const [isTyped, setTyped] = useState(false)
   return (
     <textarea
       className={codeClassName('spec-sample')}
       aria-label={label}
       spellCheck={false}
-      value={value}
-      onChange={(event) => onChange(event.currentTarget.value)}
+      placeholder={EMPTY_SAMPLE}
+      value={value === EMPTY_SAMPLE && !isTyped ? '' : value}
+      onChange={({ currentTarget: { value: text } }) => {
+        setTyped(text !== '')
+        onChange(text || EMPTY_SAMPLE)
+      }}
     />
   )
 }

@@ -111,8 +111,11 @@ test('an instruction and a preview are asked about until the documents are there
   await press(/^추가 지시사항/)
   fireEvent.change(screen.getByLabelText('추가 지시사항'), { target: { value: 'No admin' } })
   expect(steps()).toEqual([false, true])
+  const mayClose = () => fireEvent(window, new Event('beforeunload', { cancelable: true }))
+  expect(mayClose()).toBe(false)
 
   await press(ANALYZE)
+  expect(mayClose()).toBe(true)
   await act(async () => changeCurrentUser(null))
   expect(host.cancelLocalAiTask).toHaveBeenCalledOnce()
   await act(async () => changeCurrentUser({ ...aUser(), demoMode: false }))

@@ -7,7 +7,7 @@ import { Spinner } from '../../core/components/Spinner.tsx'
 import { StatusLine } from '../../core/components/StatusLine.tsx'
 import { Steps } from '../../core/components/Steps.tsx'
 import { TextAreaField } from '../../core/components/TextField.tsx'
-import { useAskedFirst } from '../../core/dialogs/unsavedWork.ts'
+import { useAskedFirst, useUnsaved } from '../../core/dialogs/unsavedWork.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { Kicker } from '../../core/layout/Kicker.tsx'
 import { CONTROL_NAMES } from '../../core/menus/controlNames.ts'
@@ -18,7 +18,6 @@ import { AnalysisPreview } from './AnalysisPreview.tsx'
 import type { ShownPhase, SourceImport, Stage } from './useSourceImport.ts'
 import './SourceImportCard.css'
 
-const INSTRUCTION_LIMIT = 8_000
 const LONG_WAIT_SECONDS = 30
 
 const HEADLINES: Readonly<Record<ShownPhase, string>> = {
@@ -51,8 +50,9 @@ export function SourceImportCard({ sourceImport, hasAgent, isAvailable }: Source
   const analyzeButton = useRef<HTMLButtonElement>(null)
   const isRunning = stage.name === 'analyzing'
   const isCreating = stage.name === 'creating'
-  const isBegun = stage.name !== 'idle' || instruction.trim() !== ''
-  useAskedFirst(isBegun && stage.name !== 'created', 'workspace')
+  useUnsaved(stage.name === 'idle' && instruction.trim() !== '', 'workspace')
+  // The window may end an analysis, which can be begun again.
+  useAskedFirst(stage.name !== 'idle' && stage.name !== 'created', 'workspace')
   // Said now, and not when minutes of analysis can't be stored.
   const mayCreate = roleAtLeastWorker(workspace.currentUserRole)
   const obstacle = mayCreate
@@ -173,7 +173,6 @@ function Instruction(field: InstructionProps) {
           className="ai-import-instruction-text"
           label={t('추가 지시사항')}
           hideLabel
-          maxLength={INSTRUCTION_LIMIT}
           placeholder={t(
             '예: 내부 관리자 API는 제외하고, 결제 API는 ‘결제 / 정산’ 카테고리로 나눠줘',
           )}

@@ -83,7 +83,7 @@ export const INTERFACE_FIELD_TYPES = [
 ] as const
 
 export const DEFAULT_RULE = '그대로 전달'
-const EMPTY_SAMPLE = '{\n  \n}'
+export const EMPTY_SAMPLE = '{\n  \n}'
 /** The method was once a part of the protocol: "HTTPS/POST". */
 const PROTOCOL_METHOD = /\/(GET|POST|PUT|PATCH|DELETE|HEAD|OPTIONS)$/i
 

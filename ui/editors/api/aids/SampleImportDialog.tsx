@@ -2,6 +2,7 @@ import { useRef } from 'react'
 import { inputClassName } from '../../../core/components/Field.tsx'
 import { MarkedText } from '../../../core/components/MarkedText.tsx'
 import { StatusLine } from '../../../core/components/StatusLine.tsx'
+import { useSelectionAtFirstFocus } from '../../../core/components/TextField.tsx'
 import { Dialog } from '../../../core/dialogs/Dialog.tsx'
 import { FormActions } from '../../../core/dialogs/FormActions.tsx'
 import { translate } from '../../../core/language/translate.ts'
@@ -92,6 +93,7 @@ function SampleImportDialog({
   ...texts
 }: SampleImportDialogProps & SampleDialogTexts) {
   const sampleField = useRef<HTMLTextAreaElement>(null)
+  const selectAtFirst = useSelectionAtFirstFocus()
   return (
     <Dialog
       width="choices"
@@ -113,6 +115,7 @@ function SampleImportDialog({
         spellCheck={false}
         placeholder={texts.placeholder}
         value={draft}
+        onFocus={selectAtFirst}
         onChange={({ currentTarget }) => onDraftChange(currentTarget.value)}
       />
     </Dialog>

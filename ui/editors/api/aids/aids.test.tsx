@@ -104,8 +104,12 @@ it.each(['JSON', 'XML'] as const)(
     const type = (value: string) =>
       fireEvent.change(screen.getByRole('textbox'), { target: { value } })
     const pressEscape = () => fireEvent.keyDown(document.body, { key: 'Escape' })
-    const { value: presentText } = screen.getByRole<HTMLTextAreaElement>('textbox')
+    const field = screen.getByRole<HTMLTextAreaElement>('textbox')
+    const { value: presentText } = field
     expect(presentText).not.toBe('')
+    // The next paste replaces it.
+    act(() => field.focus())
+    expect([field.selectionStart, field.selectionEnd]).toEqual([0, presentText.length])
 
     type(`${presentText} `)
     pressEscape()

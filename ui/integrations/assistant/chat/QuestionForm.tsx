@@ -18,9 +18,6 @@ interface QuestionFormProps {
   readonly onTakeBack: (() => string) | null
 }
 
-/** The host passes on no more than this. */
-const LONGEST_QUESTION = 8000
-
 export function QuestionForm({ workspaceId, box, isBusy, onSend, onTakeBack }: QuestionFormProps) {
   const t = useTranslator()
   const [text, setText] = useUnsentText(questionKey(workspaceId))
@@ -40,7 +37,6 @@ export function QuestionForm({ workspaceId, box, isBusy, onSend, onTakeBack }: Q
         ref={box}
         className="app-input app-textarea"
         rows={2}
-        maxLength={LONGEST_QUESTION}
         placeholder={invitation}
         aria-label={invitation}
         // Not `disabled`: the caret waits here for the next question.
