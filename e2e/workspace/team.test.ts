@@ -16,13 +16,14 @@ import {
   openMenu,
   question,
   requestReview,
+  switchTo,
   tab,
   titleField,
   told,
   workArea,
 } from '../support/docsPage.ts'
 import { test } from '../support/test.ts'
-import { signUp } from '../support/users.ts'
+import { signIn, signUp } from '../support/users.ts'
 import { waitFor } from '../support/waitFor.ts'
 
 const pane = (page: Page) => workArea(page).locator('.docs-content-area')
@@ -231,6 +232,86 @@ test.for([
     await action(page, '수정본 저장').click()
     await openMenu(admin, '변경안')
     await listed(admin, 'half a sentence').waitFor()
+  },
+)
+
+test.for([
+  {
+    name: 'Orders',
+    kind: 'document',
+    list: 'drafts',
+    own: '문서 설명',
+    approved: '문서 제목',
+    member: 'title',
+  },
+  {
+    name: 'Shop',
+    kind: 'category',
+    list: 'category-drafts',
+    own: '기본 URL',
+    approved: '카테고리 이름',
+    member: 'name',
+  },
+] as const)(
+  'a saved draft of a $kind opens with what was approved since, and an idle window disturbs no save',
+  async (subject, { backend, desktop: { page: admin }, secondDesktop, openDesktop, user: _ }) => {
+    const { name, list, member } = subject
+    const { page: author } = secondDesktop
+    const team = await enterNewTeam(admin)
+    const path = `/api/workspaces/${team.id}`
+    const { id } =
+      subject.kind === 'document'
+        ? await addDocument(admin, team, { title: name })
+        : await call<Category>(admin, 'POST', `${path}/categories`, { name })
+    const approveName = async (text: string) => {
+      const address = subject.kind === 'document' ? `documents/${id}` : `categories/${id}`
+      const draft = await call<{ id: number }>(admin, 'POST', `/api/${address}/drafts/start`)
+      await call(admin, 'PUT', `/api/${list}/${draft.id}`, { ...draft, [member]: text })
+      await call(admin, 'POST', `/api/${list}/${draft.id}/request-review`, { comment: 'new name' })
+      await approve(admin, team, list)
+    }
+    const field = (page: Page, label: string) => workArea(page).getByLabel(label, { exact: true })
+    const holds = (page: Page, approved: string, own: string) =>
+      waitFor(async () =>
+        expect([
+          await field(page, subject.approved).inputValue(),
+          await field(page, subject.own).inputValue(),
+        ]).toEqual([approved, own]),
+      )
+    const save = async (text: string) => {
+      await field(author, subject.own).fill(text)
+      await action(author, '수정본 저장').click()
+      await told(author, '저장되었습니다.')
+    }
+
+    const user = await signUp(backend, author)
+    await join(admin, team, author, { email: user.username, role: 'EDITOR' })
+    await openMenu(author, 'API 문서')
+    await open(author, name)
+    await action(author, '수정 시작').click()
+    await save('https://first.example')
+
+    await approveName('second')
+    await listed(author, name).click()
+    await holds(author, 'second', 'https://first.example')
+
+    await openMenu(author, '대시보드')
+    await approveName('third')
+    await tab(author, '변경안 - ').click()
+    await holds(author, 'third', 'https://first.example')
+
+    const { page: other } = await openDesktop()
+    await signIn(other, user)
+    await switchTo(other, team.name)
+    await openMenu(other, '변경안')
+    await listed(other, 'third').click()
+    await holds(other, 'third', 'https://first.example')
+    await field(author, subject.own).fill('https://sec')
+    await approveName('fourth')
+    await save('https://second.example')
+    await holds(other, 'third', 'https://second.example')
+    await listed(other, 'third').click()
+    await holds(other, 'fourth', 'https://second.example')
   },
 )
 

@@ -2,10 +2,11 @@ import type { CategoryDetail } from '../../../contract/api/categories.ts'
 import type { Id } from '../../../contract/api/common.ts'
 import type { DocumentDraft, DraftStatus } from '../../../contract/api/drafts.ts'
 import { getCategory } from '../../core/api/categories.ts'
-import { getCategoryDraft } from '../../core/api/categoryDrafts.ts'
-import { getDocumentDraft } from '../../core/api/documentDrafts.ts'
+import { getCategoryDraft, startCategoryDraft } from '../../core/api/categoryDrafts.ts'
+import { getDocumentDraft, startDocumentDraft } from '../../core/api/documentDrafts.ts'
 import { getDocument } from '../../core/api/documents.ts'
 import type { ApiRequestOptions } from '../../core/http/apiCall.ts'
+import { readCurrentUser } from '../../core/session/currentUser.ts'
 import { buildCategoryBody, EMPTY_CATEGORY_FORM, toCategoryForm } from '../../model/categoryForm.ts'
 import { buildDocumentBody, EMPTY_DOCUMENT_FORM, toDocumentForm } from '../../model/payload.ts'
 import type { Forms, Kind, OpenedOf, Records, StoredOf, Target } from './pageState.ts'
@@ -19,15 +20,17 @@ interface KindRules<K extends Kind> {
   /** What a save of the form would store. */
   readonly toBody: (form: Forms[K]) => object
   /** Null for what is official. */
-  readonly draftOf: (record: Records[K]) => DraftFacts | null
+  readonly draftOf: (record: Records[K]) => DraftFacts<K> | null
   readonly readFailure: string
   readonly saved: string
 }
 
-interface DraftFacts {
+interface DraftFacts<K extends Kind> {
   /** What its author reads of it also while they have unsaved edits. */
   readonly news: Pick<DocumentDraft, 'status' | 'reviewComment' | 'rejectionReason' | 'savedBy'>
   readonly categoryId: Id | null
+  /** Puts it on top of the latest official version; null for a new document. */
+  readonly restart: (() => Promise<Records[K]>) | null
 }
 
 const FRESH = { fresh: true }
@@ -47,9 +50,17 @@ export const KINDS: { readonly [K in Kind]: KindRules<K> } = {
     toForm: toDocumentForm,
     blank: EMPTY_DOCUMENT_FORM,
     toBody: buildDocumentBody,
-    draftOf: ({ status, reviewComment, rejectionReason, savedBy, categoryId }) => ({
+    draftOf: ({
+      status,
+      reviewComment,
+      rejectionReason,
+      savedBy,
+      categoryId,
+      sourceDocumentId: sourceId,
+    }) => ({
       news: { status, reviewComment, rejectionReason, savedBy },
       categoryId,
+      restart: sourceId === null ? null : () => startDocumentDraft(sourceId),
     }),
     readFailure: '수정본을 불러오지 못했습니다.',
     saved: '수정본이 저장되었습니다.',
@@ -68,13 +79,39 @@ export const KINDS: { readonly [K in Kind]: KindRules<K> } = {
     toForm: toCategoryForm,
     blank: EMPTY_CATEGORY_FORM,
     toBody: buildCategoryBody,
-    draftOf: ({ status, reviewComment, rejectionReason, savedBy, sourceCategoryId }) => ({
+    draftOf: ({ status, reviewComment, rejectionReason, savedBy, sourceCategoryId: sourceId }) => ({
       news: { status, reviewComment, rejectionReason, savedBy },
-      categoryId: sourceCategoryId,
+      categoryId: sourceId,
+      restart: sourceId === null ? null : () => startCategoryDraft(sourceId),
     }),
     readFailure: '카테고리 수정본을 불러오지 못했습니다.',
     saved: '카테고리 수정본이 저장되었습니다.',
   },
+}
+
+/**
+ * What the user opens. Their own draft then has what was approved since they wrote it, as at the start of editing:
+ * whoever went on in the old text would replace the new one.
+ */
+export async function readToOpen<K extends Kind>(
+  workspaceId: Id,
+  { kind, id }: Target<K>,
+  options: ApiRequestOptions = FRESH,
+): Promise<StoredOf<K>> {
+  const { read, draftOf } = KINDS[kind]
+  const record = await read(workspaceId, id, options)
+  const restart = lacksApproved(record) ? draftOf(record)?.restart : null
+  // Without an answer it may have been done all the same.
+  const latest = restart ? await restart().catch(() => read(workspaceId, id, FRESH)) : record
+  return withCategory(workspaceId, kind, latest)
+}
+
+/** Of the user's own draft, which they can go on with. Those of colleagues are only read. */
+export function lacksApproved(record: Records[Kind]): boolean {
+  if (!('reviewBaselineVersionId' in record)) return false
+  const { actorName, isOpen, status, sourceVersionId, reviewBaselineVersionId } = record
+  const isOwn = actorName === readCurrentUser()?.username
+  return isOwn && isOpen && isEditableStatus(status) && sourceVersionId !== reviewBaselineVersionId
 }
 
 /** A draft opens in its editor, so it is never taken from the cache, whatever the options say. */

@@ -1,5 +1,6 @@
 import { failed, muted, NO_MESSAGE } from '../../core/message.ts'
-import { isEditableStatus, KINDS, readStored, toOpened } from './kinds.ts'
+import { isEditableStatus, KINDS, readStored, readToOpen, toOpened } from './kinds.ts'
+import { tellLoss, unreadable } from './losses.ts'
 import { holdTurn, markStale, type Page } from './page.ts'
 import {
   isOpened,
@@ -10,7 +11,6 @@ import {
   type StoredOf,
   targetOf,
 } from './pageState.ts'
-import { tellLoss, unreadable } from './show.ts'
 import { endVersionMemo, haveSameContent, isSameContent, isUnsaved } from './unsaved.ts'
 
 const NOT_CHECKED = failed('최신 문서를 확인하지 못했습니다.')
@@ -33,7 +33,9 @@ export async function refresh(page: Page): Promise<void> {
   turn.set({ isStale: false })
   if (!target) return
 
-  const outcome = await readStored(page.workspace.id, target).then(
+  // An idle window only reads, or another one with this draft could no longer save.
+  const read = isOpened(before) ? readStored : readToOpen
+  const outcome = await read(page.workspace.id, target).then(
     (stored) => ({ stored }),
     (failure: unknown) => ({ failure }),
   )

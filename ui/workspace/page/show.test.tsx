@@ -20,6 +20,7 @@ import {
 } from '../testing/aPage.ts'
 import type { Page } from './page.ts'
 import { restoreRecentWork } from './recentWork.ts'
+import { refresh } from './refresh.ts'
 import { show } from './show.ts'
 
 const B = { kind: 'document', id: 2 } as const
@@ -160,6 +161,70 @@ it.each([
   backend.answers[`GET ${PATHS['document-draft']}`] = draft
   await show(page, { kind: 'document-draft', id: 1 })
   expect(openOf(page)).toMatchObject({ mode })
+})
+
+describe.each([
+  ['document-draft', 'POST /api/documents/1/drafts/start', { documentDraftId: 1 }],
+  ['category-draft', 'POST /api/categories/1/drafts/start', { categoryDraftId: 1 }],
+] as const)("the user's own %s", (kind, start, restore) => {
+  const target = { kind, id: 1 }
+  const written = { actorName: aUser().username, sourceDocumentId: 1, sourceCategoryId: 1 }
+  const overtaken = { ...written, sourceVersionId: 1, reviewBaselineVersionId: 2 }
+
+  /** Once opened, its record is behind the official version. */
+  async function begin(isOpen: boolean, record: object = overtaken) {
+    const { page, backend } = await aPage(null, 'TEAM')
+    beginSession(aUser())
+    const path = `GET ${PATHS[kind]}`
+    if (isOpen) {
+      backend.answers[path] = aRecord(kind, 'mine', written)
+      await show(page, target)
+    }
+    backend.answers[path] = aRecord(kind, 'mine', record)
+    backend.answers[start] = aRecord(kind, 'mine and theirs', written)
+    return { page, backend }
+  }
+
+  it.each([
+    ['a press on its row', false, (page: Page) => show(page, target)],
+    ['a press on its row while it is open', true, (page: Page) => show(page, target)],
+    ['a recent-work tab', false, (page: Page) => restoreRecentWork(page, restore)],
+    ['its recent-work tab', true, (page: Page) => restoreRecentWork(page, restore)],
+  ])('has what was approved since after %s', async (_, isOpen, act) => {
+    const { page } = await begin(isOpen)
+    await act(page)
+    expect(shownName(page)).toBe('mine and theirs')
+  })
+
+  it.each([
+    ['of a colleague', { ...overtaken, actorName: 'doyun@example.com' }],
+    ['in review', { ...overtaken, status: 'REVIEW_REQUESTED' }],
+    ['in the history', { ...overtaken, status: 'REJECTED', isOpen: false }],
+    ['on the latest version', written],
+  ])('is only read when it is one %s', async (_, record) => {
+    const { page, backend } = await begin(false, record)
+    await show(page, target)
+    expect([shownName(page), backend.countOf(start)]).toEqual(['mine', 0])
+  })
+
+  it('is only read by a refresh, and under typed text', async () => {
+    const { page, backend } = await begin(true)
+    await refresh(page)
+    expect(shownName(page)).toBe('mine')
+    typeName(page, 'typed')
+    await restoreRecentWork(page, restore)
+    expect([shownName(page), backend.countOf(start)]).toEqual(['typed', 0])
+  })
+
+  it('opens as it is stored by now when that fails', async () => {
+    const { page, backend } = await begin(false)
+    backend.answers[start] = () => {
+      backend.answers[`GET ${PATHS[kind]}`] = aRecord(kind, 'done all the same', written)
+      return refusal(502)
+    }
+    await show(page, target)
+    expect(shownName(page)).toBe('done all the same')
+  })
 })
 
 it('reads a category that failed again at the next click', async () => {
