@@ -237,6 +237,23 @@ test('a link is inserted, changed and removed in its dialog', async ({ openSheet
   await reports('<p>&lt;docs&gt;!</p>')
 })
 
+test('an undo in its dialog reaches nothing behind that', async ({ openSheet }) => {
+  const { page, tool, hasFocus, reports } = await edit(openSheet({ page: 'richText', text: '' }))
+  await page.keyboard.type('text')
+  await tool('링크 삽입').click()
+  const url = page.getByLabel('URL').and(page.locator(':focus'))
+  await url.waitFor()
+  await page.keyboard.type('a')
+  for (let press = 0; press < 5; press += 1) await page.keyboard.press('Control+z')
+  expect(await url.inputValue()).toBe('')
+  await reports('<p>text</p>')
+
+  await page.keyboard.press('Escape')
+  await hasFocus()
+  await page.keyboard.press('Control+z')
+  await reports('')
+})
+
 test('only what is written as an address becomes a link by itself', async ({ openSheet }) => {
   const { page, reports } = await edit(openSheet({ page: 'richText', text: '' }))
   await page.keyboard.type('README.md ~~a~~ www.a.example.com kim@a.com b')

@@ -11,7 +11,15 @@ export function listFocusable(container: HTMLElement): readonly HTMLElement[] {
   )
 }
 
-/** Whether keys that are pressed now write into the element. */
+const TEXT_FIELD =
+  'input:not([type="checkbox"], [type="radio"]), textarea, [contenteditable="true"]'
+
+/** Where Enter and Space belong to a text. */
+export function isTextField(element: Element | null): boolean {
+  return element?.matches(TEXT_FIELD) ?? false
+}
+
+/** Whether keys that are pressed now write into the element, or choose in it. */
 export function takesText(element: Element | null): boolean {
   return element?.matches('input, textarea, select, [contenteditable="true"]') ?? false
 }

@@ -52,3 +52,27 @@ it('a held key presses only where it went down, a script wherever it likes', () 
   document.querySelector<HTMLElement>('#b')?.click()
   expect(pressed).toBe('aaaaaabb')
 })
+
+it.each([
+  ['a dialog', '#name', '#memo', 'kept'],
+  ['a search', '[type="search"]', '#memo', 'kept'],
+  ['a text', '#name', '#name', 'undone'],
+  ['a document', '#memo', '#url', 'undone'],
+  // The browser passes over it.
+  ['a document', '#memo', '#hidden', 'undone, unheard'],
+])('an undo from %s (%s) leaves %s %s', (_, from, to, outcome) => {
+  document.body.innerHTML = `<input id="memo" /><input id="url" /><input id="hidden" />
+    <input type="search" /><div role="dialog"><input id="name" /></div>`
+  document.querySelector<HTMLElement>(from)?.focus()
+  const field = document.querySelector(to) as HTMLElement
+  field.checkVisibility = () => field.id !== 'hidden'
+  let isHeard = false
+  field.addEventListener('beforeinput', () => {
+    isHeard = true
+  })
+  const isDone = field.dispatchEvent(
+    new InputEvent('beforeinput', { ...OPTIONS, inputType: 'historyUndo' }),
+  )
+  expect(`${isDone ? 'undone' : 'kept'}${isDone && !isHeard ? ', unheard' : ''}`).toBe(outcome)
+  expect(isHeard).toBe(outcome === 'undone')
+})

@@ -1,14 +1,17 @@
+import { isTextField } from './focusable.ts'
+
 /** Presses that follow each other more slowly are meant, each for what it hits. */
 const DOUBLE_PRESS_MS = 300
 
 const CONTROLS = 'button, a, summary, label, input, select, textarea, [contenteditable="true"]'
 
-/** There a second press chooses a word. */
-const TEXTS = 'input:not([type="checkbox"], [type="radio"]), textarea, [contenteditable="true"]'
+/** From there an undo must not go on into what lies behind or beside it. */
+const OWN_UNDO = '[role$="dialog"], form, [type="search"], .cm-search'
 
 /**
  * A press counts only for the control on which it began. What it does may put another one under the pointer or
- * the focus: the second click of a double click, or a key that is still held, must not press that, too.
+ * the focus: the second click of a double click, or a key that is still held, must not press that, too. Nor does
+ * an undo rewrite what nobody is looking at.
  */
 export function installPressGuard(): void {
   let pressed: Element | null = null
@@ -22,7 +25,8 @@ export function installPressGuard(): void {
       const control = controlAt(event)
       const isSecond = event.detail > 1 && event.timeStamp - pressedAt < DOUBLE_PRESS_MS
       pressedAt = event.timeStamp
-      isStray = isSecond && control !== pressed && !control?.matches(TEXTS)
+      // In a text it chooses a word.
+      isStray = isSecond && control !== pressed && !isTextField(control)
       if (isStray) drop(event)
       else pressed = control
     },
@@ -46,6 +50,23 @@ export function installPressGuard(): void {
     },
     true,
   )
+  window.addEventListener(
+    'beforeinput',
+    (event) => {
+      if (event.inputType.startsWith('history')) keepUndoInPlace(event)
+    },
+    true,
+  )
+}
+
+/** The browser takes back the latest edit of the whole page, wherever the focus is, and sends this to its field. */
+function keepUndoInPlace(event: InputEvent): void {
+  const field = event.target
+  const place = document.activeElement?.closest(OWN_UNDO)
+  if (!(field instanceof Element)) return
+  // The browser itself passes over a field that is not shown. An editor there would take back something.
+  if (!(field.checkVisibility?.() ?? true)) event.stopImmediatePropagation()
+  else if (place && !place.contains(field)) drop(event)
 }
 
 function controlAt({ target }: Event): Element | null {

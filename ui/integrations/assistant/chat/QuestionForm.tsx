@@ -2,6 +2,7 @@ import { ArrowUp } from 'lucide-react'
 import type { KeyboardEvent, RefObject } from 'react'
 import type { Id } from '../../../../contract/api/common.ts'
 import { Button } from '../../../core/components/Button.tsx'
+import { Form } from '../../../core/components/Form.tsx'
 import { isComposing } from '../../../core/keyboard/isComposing.ts'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import { useUnsentText } from '../../../core/state/unsentTexts.ts'
@@ -32,7 +33,7 @@ export function QuestionForm({ workspaceId, box, isBusy, onSend, onTakeBack }: Q
   }
   const invitation = t('문서 수정이나 API 오류를 물어보세요')
   return (
-    <div className="ai-form">
+    <Form className="ai-form" onSubmit={send}>
       <textarea
         ref={box}
         className="app-input app-textarea"
@@ -67,9 +68,9 @@ export function QuestionForm({ workspaceId, box, isBusy, onSend, onTakeBack }: Q
           title={t('메시지 보내기')}
           disabled={isBusy || isEmpty}
           nextFocus={box}
-          onClick={send}
+          type="submit"
         />
       )}
-    </div>
+    </Form>
   )
 }
