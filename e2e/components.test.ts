@@ -100,6 +100,23 @@ test('a prefilled prompt is typed over; a press into a field places the caret', 
   expect(await page.getByLabel('초대 이메일').inputValue()).toBe('jihoon.oh@partner.examples')
 })
 
+test('a question is answered by no key that comes before anybody can have read it', async ({
+  page,
+}) => {
+  await page.clock.install()
+  await page.clock.pauseAt(Date.now() + 60_000)
+  await button(page, '삭제').first().press('Enter')
+  const answer = page.locator('[role="alertdialog"] :focus')
+  await page.clock.runFor(100)
+  for (const key of ['Enter', 'Space']) await answer.press(key)
+  await page.clock.runFor(199)
+  expect(await answer.textContent()).toBe('내보내기')
+  await page.clock.runFor(100)
+  await answer.press('Space')
+  await page.clock.resume()
+  await page.getByRole('alertdialog').waitFor({ state: 'detached' })
+})
+
 test('a dialog that locks the page gives the focus back into it', async ({ page }) => {
   await button(page, '버전 비교').click()
   await page.locator('[role="dialog"]:focus').waitFor()

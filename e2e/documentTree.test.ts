@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import type { Category } from '../contract/api/categories.ts'
+import { answerByKey } from './support/answerByKey.ts'
 import { call } from './support/api.ts'
 import {
   action,
@@ -81,7 +82,7 @@ test('the mouse moves rows, and a second window follows', async ({
   // The whole page goes with what is open in it, and the keys go on at the next row all the same.
   await open(second, 'Auth')
   await call(page, 'DELETE', `/api/workspaces/${workspace.id}/categories/${auth.id}`)
-  await second.getByRole('dialog').getByRole('button', { name: '확인' }).press('Enter')
+  await answerByKey(second)
   await second.locator('.app-tree-main:focus', { hasText: 'Billing' }).waitFor()
 })
 

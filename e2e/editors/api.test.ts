@@ -1,6 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import type { DocumentBodyInput } from '../../contract/api/documents.ts'
+import { answerByKey } from '../support/answerByKey.ts'
 import { composeKorean } from '../support/composeKorean.ts'
 import { test } from '../support/sheetTest.ts'
 import { waitFor } from '../support/waitFor.ts'
@@ -139,7 +140,7 @@ test('the arrows stay in their table and pass over cells without a value; deleti
   expect(await hasFocus(page.getByLabel('name 예시'))).toBe(true)
 
   await button(page, 'buyer 삭제').press('Enter')
-  await page.locator('[role="alertdialog"] :focus').press('Enter')
+  await answerByKey(page)
   await waitFor(async () => expect(await hasFocus(button(page, 'items 삭제'))).toBe(true))
   const names = await valuesOf(column(section(page, '요청 본문'), 'name'))
   expect(names).toEqual(['channel', 'items', 'sku', 'quantity', 'tags'])

@@ -1,6 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { SCRIPT_INJECTIONS } from '../fixtures/scriptInjections.ts'
+import { answerByKey } from '../support/answerByKey.ts'
 import { test } from '../support/sheetTest.ts'
 import { waitFor } from '../support/waitFor.ts'
 
@@ -9,7 +10,7 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 /** A block that holds text goes after a question, whose answer has the focus. */
 async function removeBlock(bin: Locator) {
   await bin.press('Enter')
-  await bin.page().locator('[role="alertdialog"] :focus').press('Enter')
+  await answerByKey(bin.page())
 }
 const hasFocus = (page: Page, selector: string) => page.locator(`${selector}:focus`).waitFor()
 

@@ -146,16 +146,19 @@ describe('the keyboard', () => {
     expect(document.activeElement).toBe(screen.getByText('page'))
   })
 
-  it('answers no news with the next key of a text', async () => {
-    const field = document.body.appendChild(document.createElement('input'))
-    field.focus()
-    void showAlert('알림')
-    const dialog = await findDialog()
-    expect(document.activeElement).toBe(dialog)
-    await click('확인')
-    await waitFor(() => expect(document.activeElement).toBe(field))
-    field.remove()
-  })
+  it.each([showAlert, confirmAction])(
+    'gives no answer to %o with the next key of a text',
+    async (ask) => {
+      const field = document.body.appendChild(document.createElement('input'))
+      field.focus()
+      void ask('알림')
+      const dialog = await findDialog()
+      expect(document.activeElement).toBe(dialog)
+      await click('확인')
+      await waitFor(() => expect(document.activeElement).toBe(field))
+      field.remove()
+    },
+  )
 
   it('leaves Enter and Escape to a Korean composition', async () => {
     const answer = promptForText('이름', '기본')

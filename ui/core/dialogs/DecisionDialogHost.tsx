@@ -3,7 +3,6 @@ import { createPortal } from 'react-dom'
 import { Button } from '../components/Button.tsx'
 import { SelectField } from '../components/SelectField.tsx'
 import { TextAreaField, TextField } from '../components/TextField.tsx'
-import { isTypingOutside } from '../keyboard/focusRegion.ts'
 import { translate } from '../language/translate.ts'
 import { useAppLanguage } from '../language/useAppLanguage.ts'
 import { withinSentence } from '../language/withinSentence.ts'
@@ -45,8 +44,6 @@ function DecisionDialog({ request, state }: DecisionDialogProps) {
   const id = useId()
   const primary = useRef<HTMLButtonElement>(null)
   const [value, setValue] = useState(() => initialValue(request))
-  // News may interrupt a text, whose next key must not answer it.
-  const [interrupts] = useState(() => request.kind === 'alert' && isTypingOutside(null))
   const { title, description, verb, isDestructive } = describe(request)
 
   const answer = request.kind === 'prompt' ? undefined : primary
@@ -61,7 +58,7 @@ function DecisionDialog({ request, state }: DecisionDialogProps) {
       width="decision"
       state={state}
       onDismiss={cancel}
-      initialFocus={interrupts ? 'panel' : answer}
+      initialFocus={answer}
       backdropClassName={`app-decision ${pageStyleScope()}`}
     >
       <DialogFields onSubmit={accept}>

@@ -1,11 +1,14 @@
-import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { cleanup, createEvent, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
 import { focusRegion } from '../keyboard/focusRegion.ts'
 import { Dialog } from './Dialog.tsx'
 import { DialogPortal } from './DialogPortal.tsx'
 import { HiddenScreenContext } from './hiddenScreen.ts'
 
-afterEach(cleanup)
+afterEach(() => {
+  cleanup()
+  vi.useRealTimers()
+})
 
 const pressEscape = () => fireEvent.keyDown(document.body, { key: 'Escape' })
 
@@ -17,6 +20,28 @@ it('closes only by its buttons while it needs an answer', () => {
   expect([onClose.mock.calls.length, movesFocus]).toEqual([0, false])
   fireEvent.click(screen.getByLabelText('닫기'))
   expect(onClose).toHaveBeenCalledOnce()
+})
+
+it.each([
+  ['a button', '닫기', false],
+  ['a text field', 'field', true],
+])('takes Enter and Space on %s at once: %s, %s', async (_, name, isTaken) => {
+  vi.useFakeTimers({ toFake: ['performance'] })
+  render(
+    <Dialog title="제목" onClose={() => {}}>
+      <input aria-label="field" />
+    </Dialog>,
+  )
+  screen.getByLabelText(name).focus()
+  const press = (key: string, time: number, repeat = false) => {
+    const event = createEvent.keyDown(screen.getByLabelText(name), { key, repeat })
+    Object.defineProperty(event, 'timeStamp', { value: performance.now() + time })
+    return fireEvent(screen.getByLabelText(name), event)
+  }
+  expect([press('Enter', 200), press(' ', 299), press(' ', 900, true)]).toEqual(
+    Array(3).fill(isTaken),
+  )
+  expect([press('Enter', 300), press('Enter', 900, true)]).toEqual([true, true])
 })
 
 it('is built at its first opening and keeps what it holds while closed', async () => {

@@ -1,6 +1,7 @@
-import { type RefObject, useEffect, useRef } from 'react'
-import { listFocusable } from '../keyboard/focusable.ts'
+import { type RefObject, useEffect, useRef, useState } from 'react'
+import { isTextField, listFocusable } from '../keyboard/focusable.ts'
 import { holdFocusPlace } from '../keyboard/focusPlace.ts'
+import { isTypingOutside } from '../keyboard/focusRegion.ts'
 import { consumeKey, useKeyLayer } from './keyLayers.ts'
 
 /** A control, or the trapping element itself. */
@@ -9,9 +10,12 @@ export type InitialFocus = RefObject<HTMLElement | null> | 'panel'
 interface FocusTrapOptions {
   readonly isActive: boolean
   readonly onEscape: () => void
-  /** What gets the focus on opening; else the first field, button or link. */
+  /** What gets the focus on opening; else the first field, button or link. Who types elsewhere gets no button. */
   readonly initialFocus?: InitialFocus
 }
+
+/** Before that nobody has read what has come up: a key was meant for something else. */
+const READING_MS = 300
 
 /**
  * Makes an element modal for the keyboard: the focus moves into it, stays there, and goes back to
@@ -22,10 +26,14 @@ export function useFocusTrap(
   { isActive, onEscape, initialFocus }: FocusTrapOptions,
 ): void {
   const lastInside = useRef<HTMLElement | null>(null)
+  const interrupts = useInterrupts(isActive)
+  const openedAt = useRef(0)
+  const isUnread = useRef(false)
 
   useEffect(() => {
     const element = ref.current
     if (!isActive || !element) return
+    openedAt.current = performance.now()
     const before = holdFocusPlace()
     const frame = requestAnimationFrame(() => {
       if (element.contains(document.activeElement)) return
@@ -33,7 +41,12 @@ export function useFocusTrap(
         initialFocus === 'panel'
           ? []
           : [lastInside.current, initialFocus?.current, listFocusable(element)[0]]
-      const target = wanted.find((control) => control?.isConnected && !control.matches(':disabled'))
+      const target = wanted.find(
+        (control) =>
+          control?.isConnected &&
+          !control.matches(':disabled') &&
+          (!interrupts || isTextField(control)),
+      )
       ;(target ?? element).focus({ preventScroll: true })
     })
     return () => {
@@ -45,7 +58,7 @@ export function useFocusTrap(
       }
       before?.forget()
     }
-  }, [ref, isActive, initialFocus])
+  }, [ref, isActive, initialFocus, interrupts])
 
   useKeyLayer(ref, isActive, (event) => {
     if (event.key === 'Escape') {
@@ -53,8 +66,22 @@ export function useFocusTrap(
       onEscape()
     } else if (event.key === 'Tab' && ref.current) {
       keepFocusInside(ref.current, event)
+    } else if (event.key === 'Enter' || event.key === ' ') {
+      // However long it is held, a key counts as of when it went down.
+      if (!event.repeat) isUnread.current = event.timeStamp - openedAt.current < READING_MS
+      if (isUnread.current && !isTextField(document.activeElement)) consumeKey(event)
     }
   })
+}
+
+/** Whether it has opened while somebody was typing elsewhere, whose next key must not press a button in it. */
+function useInterrupts(isActive: boolean): boolean {
+  const [opening, setOpening] = useState({ isActive: false, interrupts: false })
+  // Asked while drawing: with this very change the field may go, or get the caret back from another dialog.
+  if (opening.isActive !== isActive) {
+    setOpening({ isActive, interrupts: isActive && isTypingOutside(null) })
+  }
+  return opening.interrupts
 }
 
 function keepFocusInside(container: HTMLElement, event: KeyboardEvent): void {
