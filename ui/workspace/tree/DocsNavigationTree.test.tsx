@@ -238,7 +238,10 @@ it.each([
   ],
   [
     'leaves the caret to a search that began meanwhile',
-    () => searchField().focus(),
+    () => {
+      searchField().focus()
+      typeSearch('health')
+    },
     { kind: 'category', id: 9 },
     false,
   ],
@@ -250,6 +253,7 @@ it.each([
   const name = rowTitles().find((title) => !CLOSED.includes(title)) ?? ''
   expect(rowOf(name).hasAttribute('inert')).toBe(true)
   goOn()
+  const searched = searchField().value
 
   creation.give(aCategoryDetail(9, { name }))
   await waitFor(() => {
@@ -257,6 +261,7 @@ it.each([
     expect(opened()).toEqual(target)
     expect(nameField()?.value).toBe(isNamed ? name : undefined)
   })
+  expect(searchField().value).toBe(searched)
 })
 
 describe('dragging', () => {

@@ -40,8 +40,11 @@ export function useCategoryEditing(
       const created = await addCategory(page, parentId)
       // Whoever has opened something else meanwhile keeps it, and the caret.
       if (!created || !turn.isCurrent() || !(await mayDiscardEdits(page))) return
-      bringIntoSight(created.id)
-      if (!isTypingOutside(null)) beginRename(created.id)
+      // Bringing it into sight ends a search, which may be what is typed.
+      if (!isTypingOutside(null)) {
+        bringIntoSight(created.id)
+        beginRename(created.id)
+      }
       await showUnasked(page, { kind: 'category', id: created.id })
     },
     [page, bringIntoSight, beginRename],
