@@ -53,3 +53,17 @@ test.for(REMOVABLE.flatMap((removable) => Object.keys(WAYS).map((way) => ({ ...r
     await page.locator('main :focus').waitFor()
   },
 )
+
+test.for(REMOVABLE.filter(({ asks }) => !asks))(
+  'no key after a click on "$bin" ($sheet) removes the next row',
+  async ({ sheet, bin, rows: selector = '' }, { openSheet }) => {
+    const page = await openSheet({ page: sheet })
+    const rows = page.locator(selector)
+    await rows.first().hover()
+    const opened = await rows.count()
+    await page.getByRole('button', { name: bin, exact: true }).first().click()
+    await page.locator('[data-keyboard-group]:focus').waitFor()
+    for (const key of ['Enter', 'Space']) await page.keyboard.press(key)
+    expect(await rows.count()).toBe(opened - 1)
+  },
+)

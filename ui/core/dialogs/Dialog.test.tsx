@@ -25,7 +25,7 @@ it('closes only by its buttons while it needs an answer', () => {
 it.each([
   ['a button', '닫기', false],
   ['a text field', 'field', true],
-])('takes Enter and Space on %s at once: %s, %s', async (_, name, isTaken) => {
+])('takes Enter and Space on %s (%s) from the first moment: %s', (_, name, isTaken) => {
   vi.useFakeTimers({ toFake: ['performance'] })
   render(
     <Dialog title="제목" onClose={() => {}}>

@@ -10,11 +10,14 @@ export type InitialFocus = RefObject<HTMLElement | null> | 'panel'
 interface FocusTrapOptions {
   readonly isActive: boolean
   readonly onEscape: () => void
-  /** What gets the focus on opening; else the first field, button or link. Who types elsewhere gets no button. */
+  /**
+   * What gets the focus on opening; else the first field, button or link. It goes to no button while
+   * somebody types elsewhere.
+   */
   readonly initialFocus?: InitialFocus
 }
 
-/** Before that nobody has read what has come up: a key was meant for something else. */
+/** Earlier, nobody has read what has come up: the key was meant for something else. */
 const READING_MS = 300
 
 /**

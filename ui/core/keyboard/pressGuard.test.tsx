@@ -1,4 +1,4 @@
-import { beforeAll, beforeEach, expect, it } from 'vitest'
+import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { installPressGuard } from './pressGuard.ts'
 
 let pressed = ''
@@ -54,25 +54,21 @@ it('a held key presses only where it went down, a script wherever it likes', () 
 })
 
 it.each([
-  ['a dialog', '#name', '#memo', 'kept'],
-  ['a search', '[type="search"]', '#memo', 'kept'],
-  ['a text', '#name', '#name', 'undone'],
-  ['a document', '#memo', '#url', 'undone'],
-  // The browser passes over it.
-  ['a document', '#memo', '#hidden', 'undone, unheard'],
-])('an undo from %s (%s) leaves %s %s', (_, from, to, outcome) => {
+  ['#name', '#memo', false, false],
+  ['#search', '#memo', false, false],
+  ['#name', '#name', true, true],
+  ['#memo', '#url', true, true],
+  // The browser passes over what is not shown; an editor there would not.
+  ['#memo', '#hidden', false, true],
+])('an undo from %s to %s is heard there: %s, and done: %s', (from, to, isHeard, isDone) => {
   document.body.innerHTML = `<input id="memo" /><input id="url" /><input id="hidden" />
-    <input type="search" /><div role="dialog"><input id="name" /></div>`
+    <input id="search" type="search" /><div role="dialog"><input id="name" /></div>`
   document.querySelector<HTMLElement>(from)?.focus()
   const field = document.querySelector(to) as HTMLElement
-  field.checkVisibility = () => field.id !== 'hidden'
-  let isHeard = false
-  field.addEventListener('beforeinput', () => {
-    isHeard = true
-  })
-  const isDone = field.dispatchEvent(
-    new InputEvent('beforeinput', { ...OPTIONS, inputType: 'historyUndo' }),
-  )
-  expect(`${isDone ? 'undone' : 'kept'}${isDone && !isHeard ? ', unheard' : ''}`).toBe(outcome)
-  expect(isHeard).toBe(outcome === 'undone')
+  field.checkVisibility = () => to !== '#hidden'
+  const hear = vi.fn()
+  field.addEventListener('beforeinput', hear)
+  const undo = new InputEvent('beforeinput', { ...OPTIONS, inputType: 'historyUndo' })
+  expect(field.dispatchEvent(undo)).toBe(isDone)
+  expect(hear.mock.calls.length > 0).toBe(isHeard)
 })

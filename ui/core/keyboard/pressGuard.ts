@@ -5,7 +5,7 @@ const DOUBLE_PRESS_MS = 300
 
 const CONTROLS = 'button, a, summary, label, input, select, textarea, [contenteditable="true"]'
 
-/** From there an undo must not go on into what lies behind or beside it. */
+/** From there an undo must not go on into what lies behind or beside it. Code editors have the last one. */
 const OWN_UNDO = '[role$="dialog"], form, [type="search"], .cm-search'
 
 /**
@@ -59,12 +59,12 @@ export function installPressGuard(): void {
   )
 }
 
-/** The browser takes back the latest edit of the whole page, wherever the focus is, and sends this to its field. */
+/** The browser takes back the latest edit of the whole page, and tells only the field where that was. */
 function keepUndoInPlace(event: InputEvent): void {
   const field = event.target
   const place = document.activeElement?.closest(OWN_UNDO)
   if (!(field instanceof Element)) return
-  // The browser itself passes over a field that is not shown. An editor there would take back something.
+  // The browser passes over a field that is not shown, but an editor there has an undo of its own.
   if (!(field.checkVisibility?.() ?? true)) event.stopImmediatePropagation()
   else if (place && !place.contains(field)) drop(event)
 }

@@ -130,9 +130,9 @@ interface RemoveRowButtonProps {
   readonly onRemove: () => void | Promise<void>
 }
 
-/** Leaves the focus on the same button of the row that moves up, or else on the table. */
+/** Leaves the focus on the table, and that of a keyboard on the same button of the row that moves up. */
 export function RemoveRowButton({ label, title = label, onRemove, ...rest }: RemoveRowButtonProps) {
-  async function remove({ currentTarget: button }: MouseEvent<HTMLElement>) {
+  async function remove({ currentTarget: button, detail }: MouseEvent<HTMLElement>) {
     const table = button.closest<HTMLElement>('[data-keyboard-group]')
     const buttons = () => [...(table?.querySelectorAll<HTMLElement>('.spec-remove-row') ?? [])]
     const before = buttons()
@@ -143,9 +143,11 @@ export function RemoveRowButton({ label, title = label, onRemove, ...rest }: Rem
     if (button.isConnected) return
     const left = buttons()
     const next = left[above ? left.indexOf(above) + 1 : 0] ?? above
-    // Where its neighbours are not drawn, the next press would delete a row that nobody looks at.
+    // The next press would delete a row that nobody looks at: where its neighbours are not drawn, and after
+    // a click, when no mark shows the focus.
     const isBeside = next && Math.abs(placeOf(next) - place) < 2
-    const target = isBeside ? next : table
+    const isByKey = detail === 0
+    const target = isByKey && isBeside ? next : table
     target?.focus({ preventScroll: true })
   }
   return (
