@@ -9,6 +9,8 @@ it.each([
   ['code', 'curl --request POST \\\n  --url a\n\n  --data b'],
   ['code', '\n{\n  "a": 1\n}\n'],
   ['code', 'paths:\n  /a/{id}:\n    get:\n      summary: A'],
+  ['code', 'info:\n  description: |\n    ```\n    a\n    ```\n  title: A'],
+  ['code', 'select (\n  a\n)\nfrom b -- 가'],
   ['code', '<a>\n  <b/>\n</a>'],
   ['text', 'Agenda:\n  Budget'],
   ['text', '일정:\n  시간: 10시'],
@@ -26,7 +28,7 @@ const json = '{\n  "a": "가"\n}'
 it.each([
   ['회의', '- JSON 예시:', json, 'See the answer below.', json, '끝'],
   ['A request, as it is sent:', `# 주문\ncurl --url a \\\n  --data-raw '${json}'\n\ncurl -I b`],
-  ['## 요청', `응답: ${json}`, '끝'],
+  ['## 요청', `응답: ${json}`, '4. 1. POST /orders 응답', json, '끝'],
 ])('reads only the code among notes as code: %j', (...parts) => {
   const blocks = caret ? readPastedText(parts.join('\n\n'), caret).content.content : []
   const shown = blocks.map(({ type, textContent }) => [type.name, textContent])
@@ -35,7 +37,7 @@ it.each([
 })
 
 it('reads what stands between fences as code, and nothing else', () => {
-  const text = `a\n\`\`\`\n\n## b (\n  c\n\n\`\`\`js\n  let d\n\n\`e\`\n\`\`\`\nf\n\`\`\`\n\n\`\`\`\n`
+  const text = `a\n\`\`\`\n\n## b (\n  c\n\n\`\`\`js\n  let d\n\n\`e\`\n\`\`\`\n\`\`\`f\`\`\`\n\`\`\`\n\n\`\`\`\n`
   const blocks = caret ? readPastedText(text, caret).content.content : []
   const shown = blocks.map(({ type, textContent }) => `${type.name}: ${textContent}`)
   expect(shown).toEqual([
@@ -44,6 +46,6 @@ it('reads what stands between fences as code, and nothing else', () => {
     'paragraph: ## b (',
     'paragraph:   c',
     'codeBlock:   let d\n\n`e`',
-    'paragraph: f',
+    'paragraph: ```f```',
   ])
 })

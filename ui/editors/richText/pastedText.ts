@@ -38,9 +38,9 @@ function partsOf(text: string): readonly Part[] {
 
 /**
  * Every second part of what it splits is code. Another fence inside it would show that the first one
- * ended code whose beginning was not copied.
+ * ended code whose beginning was not copied. Deeper ones stand in the descriptions of a YAML file.
  */
-const FENCED_CODE = /^ *```.*\n((?:(?! *```).*\n)*) *```[ \t]*$/m
+const FENCED_CODE = /^ {0,3}```[^`\n]*\n((?:(?! *```).*\n)*) *```[ \t]*$/m
 
 function withoutBlankEdges(text: string): string {
   return text.replace(/^\n+/, '').trimEnd()
@@ -67,7 +67,7 @@ function piecesOf(text: string): readonly string[] {
 /** Signs of lists and headings may stand before it. */
 const SIGN = String.raw`(?:[-*+>\u2022]|##+|\d+[.)]) +`
 /** In code, a quote, a colon or the sign of a comment stands before the first Korean letter. */
-const KOREAN = String.raw`[[(]?(?:\w[\w ]*)?[\uac00-\ud7a3]`
+const KOREAN = String.raw`[[(]?(?:\w(?:[./-]?[\w ])*)?[\uac00-\ud7a3]`
 const ENGLISH = "[A-Z][a-z']*,? [a-z]+,? [a-z]"
 /** As it begins. What ends with an open bracket belongs to the lines in it. */
 const SENTENCE = new RegExp(String.raw`^(?!.*[{[(\\][ \t]*$)(?:${SIGN})?(?:${KOREAN}|${ENGLISH})`)
