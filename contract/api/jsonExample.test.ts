@@ -36,6 +36,19 @@ test('the row of a list is the list itself, as long as no other has a name', () 
   expect(exampleOf(field('items', 'ARRAY', '[1]'))).toBe('{"items":[1]}')
 })
 
+test.each([
+  ['NUMBER', '5', '5'],
+  ['STRING', 'Newname', '"Newname"'],
+  ['STRING', '', '""'],
+  ['BOOLEAN', 'true', 'true'],
+  ['STRING', 'null', 'null'],
+] as const)('the row of a plain value is that value: %s "%s"', (type, example, value) => {
+  const row = field('=', type, example)
+  expect(exampleOf(row, field(' ', 'STRING'))).toBe(value)
+  expect(exampleOf(row, field('a', 'STRING'))).toBe(`{"=":${value},"a":""}`)
+  expect(exampleOf({ ...row, fieldName: 'value' })).toBe(`{"value":${value}}`)
+})
+
 test('a list of lists holds nothing else, but an object may have a member of that name', () => {
   const grid = [field('grid', 'ARRAY'), field('[]', 'ARRAY', '', 1), field('x', 'NUMBER', '1', 2)]
   expect(exampleOf(...grid)).toBe('{"grid":[[{"x":1}]]}')

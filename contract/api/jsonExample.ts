@@ -8,6 +8,9 @@ import { sampleValueOf } from './sampleValue.ts'
 /** The name of the row under which a list has its fields that is the whole body, or an item of another list. */
 export const LIST_ROW = '[]'
 
+/** The name of the row of a body that is a text, a number or another plain value. */
+export const VALUE_ROW = '='
+
 /** What an example needs to know of a field. */
 export type ExampleField = Omit<
   BodyFieldRowBody,
@@ -22,7 +25,12 @@ export function jsonExample(rows: readonly ExampleField[]): string {
     plainValueOf: coerceSampleValue,
     itemOf: listOrObject,
   })
-  return Object.keys(members).length === 0 ? '' : formatJson(listOrObject(members))
+  return Object.keys(members).length === 0 ? '' : formatJson(wholeBody(members))
+}
+
+function wholeBody(members: Readonly<Record<string, unknown>>): unknown {
+  const isPlain = VALUE_ROW in members && Object.keys(members).length === 1
+  return isPlain ? members[VALUE_ROW] : listOrObject(members)
 }
 
 /** The list itself where there is nothing beside it. */

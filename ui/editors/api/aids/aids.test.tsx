@@ -64,6 +64,13 @@ it('makes a field table from a pasted list', () => {
   expect(editor.onClose).toHaveBeenCalled()
 })
 
+it('opens empty for a body that is a plain value', () => {
+  const [value] = jsonToFieldRows({ '=': 5 }, 'body')
+  const editor = anEditor({ requestBodyFields: value ? [value] : [] })
+  const { result } = openPaste(useJsonSampleImport, { ...editor, target: { type: 'request' } })
+  expect(result.current.draft).toBe('')
+})
+
 it('keeps the descriptions of fields that the pasted JSON still has', () => {
   const [id, name] = jsonToFieldRows({ id: 7, name: 'a' }, 'response')
   const described = { ...id, desc: '주문 번호', required: true }

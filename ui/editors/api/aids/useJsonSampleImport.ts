@@ -11,7 +11,11 @@ export function useJsonSampleImport(paste: SampleImport) {
   const targetLabel = jsonPasteTargetLabel(paste)
   return useSampleImport(paste, {
     targetLabel,
-    textOf: ({ fields }) => fieldRowsToJson(fields).pretty,
+    textOf: ({ fields }) => {
+      const { pretty } = fieldRowsToJson(fields)
+      // A plain value is nothing that could be pasted here.
+      return /^[[{]/.test(pretty) ? pretty : ''
+    },
     read: (text) => {
       const validation = validateJson(text, { allowJsonLike: true })
       if (!validation.isValid) throw new Error(formatJsonErrorPosition(validation))
