@@ -125,6 +125,21 @@ it.each([
     'a,b,p, a, b #T',
     'o, a, b, p,  a,  b #T',
   ],
+  [
+    'names in another spelling',
+    'order_id,o, is_paid',
+    'orderId,o, isPaid',
+    'order_id #T,o, is_paid #T',
+    'orderId #T,o, isPaid #T',
+  ],
+  [
+    'names that the earlier side spelled anew',
+    'order_id,o, is_paid',
+    'order_id #M,o, is_paid #M',
+    'orderId,o, isPaid',
+    'orderId #M,o, isPaid #M',
+  ],
+  ['two names that differ only in spelling', 'a_b,ab', 'a_b #M,ab', 'a_b,ab #T', 'a_b #M,ab #T'],
   ['the same name twice', 'a #1,a #2', 'a #1,a #M', 'a #T,a #2', 'a #T,a #M'],
 ])('merges %s', (_, base, mine, theirs, merged, told?: string) => {
   const { content, replaced } = mergeDocument(
@@ -142,6 +157,12 @@ const withFirst = <Row extends object>(rows: readonly Row[], change: Partial<Row
   rows.map((row, index) => (index === 0 ? { ...row, ...change } : row))
 const described = { pathParameters: withFirst(json.pathParameters, { description: 'M' }) }
 const renamed = { keyName: 'other' }
+const parameters = (keyName: string, description: string) => ({
+  endpoint: `/orders/{${keyName}}`,
+  pathParameters: withFirst(json.pathParameters, { keyName, description }),
+  queryParameters: withFirst(json.queryParameters, { keyName, description }),
+})
+const limits = { defaultValue: 'A', enumValues: 'A, B' }
 const header = (keyName: string, valueExample = 'x') => ({ keyName, valueExample, description: '' })
 const headers = (...rows: readonly ReturnType<typeof header>[]) => ({
   headers: rows.map((row, sortOrder) => ({ ...row, sortOrder })),
@@ -204,6 +225,30 @@ const CASES: Readonly<Record<string, Case>> = {
     merged: {
       endpoint: '/t/{other}',
       pathParameters: withFirst(described.pathParameters, renamed),
+    },
+  },
+  'parameters in another spelling': {
+    of: json,
+    base: parameters('order_id', ''),
+    mine: parameters('orderId', ''),
+    theirs: parameters('order_id', 'T'),
+    merged: parameters('orderId', 'T'),
+  },
+  'new limits beside an example': {
+    of: json,
+    base: request('a', '{\n  "a": "A"\n}'),
+    mine: {
+      queryParameters: withFirst(json.queryParameters, limits),
+      requestFields: withFirst(fields('a'), { ...limits, length: '5' }),
+    },
+    theirs: {
+      queryParameters: withFirst(json.queryParameters, { exampleValue: 'T' }),
+      ...request('a=T', '{\n  "a": "T"\n}'),
+    },
+    merged: {
+      queryParameters: withFirst(json.queryParameters, { ...limits, exampleValue: 'T' }),
+      requestFields: withFirst(fields('a=T'), { ...limits, length: '5' }),
+      requestBodyRaw: '{\n  "a": "T"\n}',
     },
   },
   'a path parameter that lost its place': {

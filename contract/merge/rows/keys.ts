@@ -1,4 +1,4 @@
-import { LIST_ROW } from '../../api/jsonExample.ts'
+import { LIST_ROW, VALUE_ROW } from '../../api/jsonExample.ts'
 import type {
   BodyFieldRowBody,
   ErrorResponseBody,
@@ -15,12 +15,21 @@ export const parameterKey = ({ keyName }: ParameterRowBody) => nameKey(keyName)
 /** Among the fields of the same parent. */
 export const fieldKey = ({ fieldName }: BodyFieldRowBody) => nameKey(fieldName)
 
-/** The row of a list, which is called "items" in older documents. */
-export const listKey = (row: BodyFieldRowBody) =>
-  row.type === 'ARRAY' && [LIST_ROW, 'items'].includes(fieldKey(row)) ? LIST_ROW : null
+/** For a field that got another spelling. The row of a whole body is called "items" or "value" in older documents. */
+export const respelledFieldKey = (row: BodyFieldRowBody) => {
+  const key = fieldKey(row)
+  if (row.type === 'ARRAY' && key === 'items') return LIST_ROW
+  if (row.depth === 0 && row.type !== 'ARRAY' && key === 'value') return VALUE_ROW
+  return respelled(key)
+}
+
+export const respelledParameterKey = (row: ParameterRowBody) => respelled(parameterKey(row))
 
 export const errorResponseKey = ({ statusCode }: Pick<ErrorResponseBody, 'statusCode'>) =>
   String(statusCode ?? 'none')
+
+/** The same for order_id, order-id and orderId; a name of nothing but such signs has none. */
+const respelled = (key: string) => key.replace(/[_-]/g, '') || null
 
 export function nameKey(name: string | null | undefined): string {
   return (name ?? '').trim().toLowerCase()

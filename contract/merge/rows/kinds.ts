@@ -5,7 +5,14 @@ import type {
   ParameterRowBody,
 } from '../../api/rows.ts'
 import { comparableField, comparableXml } from '../comparable.ts'
-import { errorResponseKey, fieldKey, headerKey, listKey, parameterKey } from './keys.ts'
+import {
+  errorResponseKey,
+  fieldKey,
+  headerKey,
+  parameterKey,
+  respelledFieldKey,
+  respelledParameterKey,
+} from './keys.ts'
 
 /** How the rows of a list are told apart and compared. */
 export interface RowKind<Row extends object> {
@@ -40,13 +47,13 @@ export const FLAT = {
 
 export const PARAMETERS: RowKind<ParameterRowBody> = {
   ...FLAT,
-  keys: keysOf(parameterKey, 'exampleValue', 'description'),
+  keys: [...keysOf(parameterKey, 'exampleValue', 'description'), respelledParameterKey],
   cells: cellsOf<ParameterRowBody>({
     keyName: 'name',
     dataType: 'value',
     exampleValue: 'value',
-    defaultValue: 'value',
-    enumValues: 'value',
+    defaultValue: 'default',
+    enumValues: 'allowed',
     required: 'required',
     description: 'description',
     sortOrder: null,
@@ -79,9 +86,9 @@ const FIELD_CELLS = {
   fieldName: 'name',
   type: 'value',
   exampleValue: 'value',
-  defaultValue: 'value',
-  enumValues: 'value',
-  length: 'value',
+  defaultValue: 'default',
+  enumValues: 'allowed',
+  length: 'length',
   required: 'required',
   description: 'description',
   depth: null,
@@ -89,7 +96,7 @@ const FIELD_CELLS = {
 } as const satisfies CellNames<BodyFieldRowBody>
 
 export const FIELDS: RowKind<BodyFieldRowBody> = {
-  keys: [fieldKey, listKey],
+  keys: [fieldKey, respelledFieldKey],
   ...KNOWN_BY_KEYS,
   cells: cellsOf(FIELD_CELLS),
   bare: ({ fieldName, type, depth, sortOrder }) => ({
@@ -120,7 +127,7 @@ export const ERROR_LINES: RowKind<ErrorLine> = {
   ...KNOWN_BY_KEYS,
   keys: [
     (line) => (isField(line) ? fieldKey(line) : errorResponseKey(line)),
-    (line) => (isField(line) ? listKey(line) : null),
+    (line) => (isField(line) ? respelledFieldKey(line) : null),
   ],
   cells: cellsOf({
     ...FIELD_CELLS,
