@@ -14,6 +14,8 @@ export interface Analysis {
   /** Those that receive a document, in the order of their first one. */
   readonly categories: readonly ImportedCategory[]
   readonly operations: readonly ImportedOperation[]
+  /** Paths whose operations all lie in another file. */
+  readonly unreadPaths?: readonly string[]
   readonly warnings: readonly string[]
 }
 
@@ -30,6 +32,8 @@ export interface ImportedOperation {
   /** Where it is called; null when the file doesn't say. */
   readonly serverUrl: string | null
   readonly content: DocumentBodyInput
+  /** The same where the last file said more: what this one leaves in another file stays. Only if it leaves something. */
+  readonly contentAfter?: (last: DocumentBodyInput) => DocumentBodyInput
 }
 
 export const MOST_OPERATIONS = 5000

@@ -2,9 +2,14 @@ import type { Id } from '../../contract/api/common.ts'
 import type { DocumentIdentity } from '../../contract/api/documents.ts'
 import { groupBy } from '../base/groupBy.ts'
 import type { Reader } from '../database/database.ts'
-import { readFileIdentities } from '../documents/importBases.ts'
+import { readFileIdentities, readImportBase } from '../documents/importBases.ts'
 import type { Membership } from '../http/access.ts'
-import type { ImportedFile, ImportFormat, SavedOperation } from './file.ts'
+import {
+  type ImportedFile,
+  type ImportFormat,
+  type SavedOperation,
+  storedWhenAsked,
+} from './file.ts'
 import { type Identified, keyWithoutNames, operationKey } from './operationKeys.ts'
 import { type Described, type Outcome, outcomeOf, type Source } from './outcome.ts'
 import {
@@ -181,17 +186,26 @@ export function withOutcomes<Existing extends Known>(
   operations: readonly PairedOperation<Existing>[],
   source: Source,
 ): readonly ComparedOperation<Existing>[] {
-  return operations.map((operation) => ({
-    ...operation,
-    outcome: operation.existing
-      ? outcomeOf(database, operation.existing, operation.stored(), source)
-      : null,
-  }))
+  return operations.map((operation) => {
+    const { existing } = operation
+    if (!existing) return { ...operation, outcome: null }
+    const stored = storedAfterLast(database, operation, existing)
+    return { ...operation, stored, outcome: outcomeOf(database, existing, stored(), source) }
+  })
+}
+
+function storedAfterLast(
+  database: Reader,
+  { contentAfter, stored }: SavedOperation,
+  { baseId }: Known,
+): SavedOperation['stored'] {
+  if (!contentAfter || baseId === null) return stored
+  return storedWhenAsked(() => contentAfter(readImportBase(database, baseId)))
 }
 
 /** What had another title is no earlier version of the file, but another part of the API. */
 function findGone(
-  { origin }: ImportedFile,
+  { origin, unreadPaths = [] }: ImportedFile,
   documents: readonly FoundDocument[],
   operations: readonly PairedOperation<Known>[],
 ): readonly FoundDocument[] {
@@ -203,6 +217,7 @@ function findGone(
     (one) =>
       one.id !== null &&
       one.apiTitle === title &&
+      !unreadPaths.includes(one.endpoint) &&
       !found.has(one) &&
       !described.has(operationKey(one)),
   )

@@ -1,4 +1,4 @@
-import { LIST_ROW, membersBelow } from '../../contract/api/jsonExample.ts'
+import { LIST_ROW, membersBelow, VALUE_ROW } from '../../contract/api/jsonExample.ts'
 import type { BodyFieldRowBody, FieldType } from '../../contract/api/rows.ts'
 import { isNumber, isObject, textOf, type Value } from './values.ts'
 
@@ -123,7 +123,7 @@ export function fieldsOfSample(sample: unknown, mostRows = MOST_FIELDS): BodyFie
 function rootMembers(sample: unknown): Readonly<Record<string, unknown>> {
   if (isObject(sample)) return sample
   if (sample === undefined || sample === null) return {}
-  return { [Array.isArray(sample) ? LIST_ROW : 'value']: sample }
+  return { [Array.isArray(sample) ? LIST_ROW : VALUE_ROW]: sample }
 }
 
 export function* sampleBranches(members: Readonly<Record<string, unknown>>): Iterable<Branch> {

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import type { DocumentBodyInput } from '../../contract/api/documents.ts'
 import { Failure } from '../base/errors.ts'
 import { complete } from '../content/complete.ts'
 import { type StoredContent, toStored } from '../content/stored.ts'
@@ -107,16 +108,16 @@ export function toImportedFile(
     operations: analysis.operations.map((operation) => ({
       ...operation,
       serverUrl: addressOf(operation.serverUrl),
-      stored: storedWhenAsked(operation),
+      stored: storedWhenAsked(() => operation.content),
     })),
     warnings: [...warnings.texts(), ...analysis.warnings],
   }
 }
 
-function storedWhenAsked({ content }: ImportedOperation): SavedOperation['stored'] {
+export function storedWhenAsked(read: () => DocumentBodyInput): SavedOperation['stored'] {
   let stored: StoredContent | undefined
   return () => {
-    stored ??= toStored(complete(content))
+    stored ??= toStored(complete(read()))
     return stored
   }
 }

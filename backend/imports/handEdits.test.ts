@@ -256,3 +256,17 @@ test('lists that older rules put under "items" are the same rows when they are r
     { fieldName: 'memo', type: 'NUMBER', depth: 2, description: '직접 쓴 글' },
   ])
 })
+
+test('a plain value that older rules called "value" is the same row when it is read as one', async () => {
+  const answering = (schema: object) =>
+    fileOf({ responses: { 200: { content: { 'application/json': { schema } } } } })
+  const text = { type: 'string', example: 'a' }
+  await send('commit', {}, team.admin, { content: answering({ properties: { value: text } }) })
+  team.server.database.execute('UPDATE import_bases SET reading = 4')
+  const { responseFields } = await read()
+  await edit({ responseFields: [{ ...responseFields[0], description: '직접 쓴 글' }] })
+  await send('commit', {}, team.admin, { content: answering(text) })
+  expect((await read()).responseFields).toMatchObject([
+    { fieldName: '=', exampleValue: 'a', description: '직접 쓴 글' },
+  ])
+})

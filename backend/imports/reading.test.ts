@@ -9,7 +9,7 @@ test('a file that reads otherwise than before needs a higher READING, written he
   const { operations } = toImportedFile(analyseOpenApi(readJsonOrYaml(FILE)), '미분류', false)
   const contents = operations.map((operation) => operation.stored().content).join('\n')
   const fingerprint = createHash('sha256').update(contents).digest('hex').slice(0, 16)
-  expect({ READING, fingerprint }).toEqual({ READING: 4, fingerprint: 'd0e7323c0759d4a6' })
+  expect({ READING, fingerprint }).toEqual({ READING: 5, fingerprint: 'b520bd8b4a73a36d' })
 })
 
 const FILE = `
@@ -45,6 +45,7 @@ paths:
           in: query
           style: deepObject
           schema: { properties: { gte: { type: integer, description: <p>From <b>then</b> on</p> } } }
+        - { name: ids, in: query, schema: { type: array, items: { type: integer }, default: [1, 2] } }
         - { name: X-Shop, in: header, required: true, schema: { type: string } }
         - { name: X-Trace, in: header, schema: { const: 1234567890123456789 } }
       requestBody:
@@ -53,6 +54,7 @@ paths:
             schema: { $ref: '#/components/schemas/Payment' }
       responses:
         '200': { description: Paid, content: { application/json: { schema: { $ref: '#/components/schemas/Payment' } } } }
+        '402': { description: Too little, content: { application/json: { schema: { type: number, example: 5 } } } }
         '409': { description: "Already paid.\\n\\nOr *refunded*." }
         default: { description: Failed }
   /scans:
@@ -62,7 +64,7 @@ paths:
       requestBody:
         content:
           multipart/form-data:
-            schema: { required: [scan], properties: { scan: { type: string, format: binary }, tags: { items: { type: string } } } }
+            schema: { required: [scan], properties: { scan: { type: string, format: binary }, tags: { items: { type: string }, example: '["a"]' } } }
       responses: { 4XX: { description: Refused, content: { application/xml: { schema: { $ref: '#/components/schemas/Payment' } } } } }
   /forms:
     post:
@@ -71,7 +73,7 @@ paths:
         content: { application/x-www-form-urlencoded: { schema: { type: string }, example: title=Pork&count=3 } }
       responses: { 200: { description: Sent, content: { application/json: { example: [{ id: null }] } } } }
 components:
-  securitySchemes: { login: { type: http, scheme: bearer } }
+  securitySchemes: { login: { type: http, scheme: bearer, description: 'Ask [us](https://shop.example).' } }
   schemas:
     Payment:
       allOf:

@@ -333,6 +333,10 @@ test.each([
   [{ 404: { description: 'Gone' }, default: { description: 'Found' } }, ['404 Gone']],
   [{ 204: {}, default: { description: 'Failed' } }, ['null default: Failed']],
   [{ '2XX': {}, default: { description: 'Default error' } }, ['null Default error']],
+  [
+    { 200: {}, '4xx': { description: 'Refused' }, '5XX': { description: '5xx errors' } },
+    ['null 4XX: Refused', 'null 5xx errors'],
+  ],
 ])('of the responses %j, %j are errors', (responses, errors) => {
   const file = { openapi: '3.0.0', paths: { '/a': { get: { responses } } } }
   const { errorResponses = [] } = analyseOpenApi(file).operations[0]?.content ?? {}

@@ -1,4 +1,5 @@
-import { HTTP_METHODS, type HttpMethod } from '../../../contract/api/rows.ts'
+import type { DocumentBodyInput } from '../../../contract/api/documents.ts'
+import { HTTP_METHODS } from '../../../contract/api/rows.ts'
 import { Failure } from '../../base/errors.ts'
 import {
   type Analysis,
@@ -9,19 +10,13 @@ import {
   MOST_OPERATIONS,
   SizeLimit,
 } from '../analysis.ts'
-import { type Body, NO_BODY, requestPart, responsePart, warnOf } from '../bodies.ts'
 import { importFailure } from '../failures.ts'
 import { MOST_FIELDS } from '../fields.ts'
-import { withContentType } from '../headers.ts'
 import type { Identified } from '../operationKeys.ts'
 import { tidyPath } from '../parameters.ts'
-import { plainText } from '../texts/plainText.ts'
-import { readTitle, withWhole } from '../texts/title.ts'
 import { isObject, listOf, objectOf, textOf, type Value } from '../values.ts'
 import { Warnings } from '../warnings.ts'
-import { contentOf, readBody } from './bodies.ts'
-import { withDeprecation } from './deprecation.ts'
-import { declaredParameters, readParameters, securityOf } from './parameters.ts'
+import { type FoundOperation, OperationReader, placeOf } from './operation.ts'
 import { References } from './references.ts'
 import { Schemas } from './schemas.ts'
 import { serverOfFile, serverOfOperation } from './servers.ts'
@@ -64,6 +59,7 @@ function analyseWithin(rowLimits: readonly number[], root: Value): Analysis {
     serverUrl: serverOfFile(root),
     categories: categoriesOf(operations, root),
     operations,
+    unreadPaths: reading.unreadPaths,
     warnings: reading.warnings.texts(),
   }
 }
@@ -73,14 +69,6 @@ function formatOf(root: Value): string {
   if (/^3(\.|$)/.test(openapi)) return `OpenAPI ${openapi}`
   if (/^2(\.0)?$/.test(textOf(root.swagger))) return 'Swagger 2.0'
   throw importFailure('NOT_OPENAPI')
-}
-
-interface FoundOperation {
-  readonly method: HttpMethod
-  readonly path: string
-  /** What the path says for all its operations. */
-  readonly item: Value
-  readonly operation: Value
 }
 
 function categoriesOf(
@@ -96,14 +84,10 @@ function categoriesOf(
   return [...names].map((name) => ({ path: [name], description: descriptions.get(name) ?? '' }))
 }
 
-/** Without a status code nothing else says which response it is. */
-function defaultTitle(title: string): string {
-  return /^default\b/i.test(title) ? title : ['default', title].filter(Boolean).join(': ')
-}
-
 /** Reads one operation after the other, remembering where something was left out. */
 class Reading {
   readonly warnings = new Warnings()
+  readonly unreadPaths: string[] = []
   readonly #root: Value
   readonly #references: References
   /** Those that give the most rows come first. */
@@ -126,6 +110,7 @@ class Reading {
     return Object.entries(objectOf(this.#root.paths)).flatMap(([path, entry]) => {
       if (!path.startsWith('/')) return []
       this.#place = path
+      if (this.#references.leadsOut(entry)) this.unreadPaths.push(tidyPath(path))
       const item = this.#references.resolve(entry) ?? {}
       return Object.keys(item).flatMap((name) => {
         const method = HTTP_METHODS.find((known) => known.toLowerCase() === name)
@@ -139,118 +124,27 @@ class Reading {
   }
 
   read(found: FoundOperation): ImportedOperation[] {
-    this.#place = `${found.method} ${found.path}`
+    this.#place = placeOf(found)
     const tag = categoryName(textOf(listOf(found.operation.tags)[0]))
     const serverUrl = serverOfOperation(found.operation, found.item) ?? serverOfFile(this.#root)
     for (const schemas of this.#schemas) {
+      const outerBefore = this.#references.outerCount
       const described = this.#content(found, schemas)
       this.#size.count(described)
       const content = fitted(described)
-      if (content) return [{ categoryPath: tag ? [tag] : [], serverUrl, content }]
+      if (!content) continue
+      const operation = { categoryPath: tag ? [tag] : [], serverUrl, content }
+      if (this.#references.outerCount === outerBefore) return [operation]
+      const contentAfter = (last: DocumentBodyInput) =>
+        fitted(this.#content(found, schemas, last)) ?? content
+      return [{ ...operation, contentAfter }]
     }
     this.warnings.add('tooLarge', this.#place)
     return []
   }
 
-  #content(
-    { method, path, item, operation }: FoundOperation,
-    schemas: Schemas,
-  ): ImportedOperation['content'] {
-    const declared = declaredParameters(this.#references, item.parameters, operation.parameters)
-    const security = securityOf(operation, this.#root, this.#references)
-    const parameters = readParameters(path, declared, security, schemas)
-    if (parameters.hasCookies) this.warnings.add('cookie', this.#place)
-
-    const request = this.#noted(this.#requestBody(operation, declared, schemas))
-    const summary = readTitle(textOf(operation.summary))
-    const title = summary.title || textOf(operation.operationId) || this.#place
-    const description = withWhole(summary, plainText(textOf(operation.description)))
-    return {
-      title,
-      description: withDeprecation(operation, description, title),
-      documentType: 'API',
-      content: '',
-      method,
-      endpoint: tidyPath(path),
-      pathParameters: parameters.pathParameters,
-      queryParameters: parameters.queryParameters,
-      headers: withContentType(parameters.headers, request),
-      ...requestPart(request),
-      ...this.#responses(operation, schemas),
-    }
-  }
-
-  #requestBody(operation: Value, declared: readonly Value[], schemas: Schemas): Body {
-    if (operation.requestBody !== undefined) {
-      const body = this.#references.resolve(operation.requestBody)
-      return readBody(body?.content, 'REQUEST', schemas, this.#references)
-    }
-    const body = declared.find((parameter) => parameter.in === 'body')
-    const types = operation.consumes ?? this.#root.consumes
-    if (body) {
-      return readBody(contentOf(body.schema, types, {}), 'REQUEST', schemas, this.#references)
-    }
-    const parts = declared.filter((parameter) => parameter.in === 'formData')
-    if (parts.length === 0) return NO_BODY
-    const schema = {
-      type: 'object',
-      properties: Object.fromEntries(parts.map((part) => [textOf(part.name), part])),
-      required: parts.filter((part) => part.required === true).map((part) => textOf(part.name)),
-    }
-    const [inParts, inOneLine] = ['multipart/form-data', 'application/x-www-form-urlencoded']
-    const takesOnlyParts = listOf(types).includes(inParts) && !listOf(types).includes(inOneLine)
-    const hasFile = parts.some((part) => part.type === 'file')
-    const content = { [hasFile || takesOnlyParts ? inParts : inOneLine]: { schema } }
-    return readBody(content, 'REQUEST', schemas, this.#references)
-  }
-
-  #responses(operation: Value, schemas: Schemas): ReturnType<typeof responsePart> {
-    const responses = Object.entries(objectOf(operation.responses)).map(([status, response]) => ({
-      status: status.toUpperCase(),
-      response: this.#references.resolve(response) ?? {},
-    }))
-    const [first, further] = responses
-      .filter(({ status }) => /^2(\d\d|XX)$/.test(status))
-      .sort((one, other) => (one.status < other.status ? -1 : 1))
-    const success = first ?? responses.find(({ status }) => status === 'DEFAULT')
-    if (further) this.warnings.add('furtherSuccess', this.#place)
-    const errors = responses
-      .filter((one) => one !== success && /^([45](\d\d|XX)|DEFAULT)$/.test(one.status))
-      .map(({ status, response }) => {
-        const ownTitle = textOf(response['x-quorvane-title'])
-        const said = textOf(response.description)
-        const { title, whole } = ownTitle
-          ? { title: ownTitle, whole: plainText(said) }
-          : readTitle(said)
-        return {
-          statusCode: /^\d+$/.test(status) ? Number(status) : null,
-          title: status === 'DEFAULT' ? defaultTitle(title) : title,
-          description: whole,
-          body: this.#responseBody(response, operation, schemas),
-        }
-      })
-    for (const gap of errors.flatMap((error) => error.body.gaps)) {
-      this.warnings.add(gap, this.#place)
-    }
-    const body = success
-      ? this.#noted(this.#responseBody(success.response, operation, schemas))
-      : NO_BODY
-    const part = responsePart(body, errors)
-    const isLeftOut = ({ format }: Body) => !['NONE', part.responseBodyFormat].includes(format)
-    if (errors.some((error) => isLeftOut(error.body))) this.warnings.add('bodyFormat', this.#place)
-    return part
-  }
-
-  #responseBody(response: Value, operation: Value, schemas: Schemas): Body {
-    const content =
-      response.schema === undefined
-        ? response.content
-        : contentOf(response.schema, operation.produces ?? this.#root.produces, response.examples)
-    return readBody(content, 'RESPONSE', schemas, this.#references)
-  }
-
-  #noted(body: Body): Body {
-    warnOf(body, this.warnings, this.#place)
-    return body
+  #content(found: FoundOperation, schemas: Schemas, last?: DocumentBodyInput): DocumentBodyInput {
+    const file = { root: this.#root, references: this.#references, warnings: this.warnings }
+    return new OperationReader(found, { ...file, schemas }, last).read()
   }
 }

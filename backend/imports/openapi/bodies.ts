@@ -1,7 +1,6 @@
-import { parseExactJson } from '../../../contract/json/exactJson.ts'
 import { type Body, jsonBody, NO_BODY } from '../bodies.ts'
 import { listOf, member, objectOf, textOf, type Value } from '../values.ts'
-import { exampleOf } from './keywords.ts'
+import { exampleOf, parsed } from './keywords.ts'
 import type { References } from './references.ts'
 import type { Schemas } from './schemas.ts'
 
@@ -14,12 +13,16 @@ const isForm = (type: string) =>
 const isUsual = (type: string) =>
   type.includes('*') || /^application\/(json|xml)\s*(;\s*charset=[^;]*)?$/i.test(type)
 
-/** Reads the `content` of OpenAPI 3: JSON is preferred to XML, and XML to a form. */
+/**
+ * Reads the `content` of OpenAPI 3: JSON is preferred to XML, and XML to a form. What lies in another file is taken
+ * from the last body.
+ */
 export function readBody(
   content: unknown,
   side: 'REQUEST' | 'RESPONSE',
   schemas: Schemas,
   references: References,
+  last?: Body,
 ): Body {
   const types = Object.keys(objectOf(content)).sort(
     (one, other) => Number(isUsual(other)) - Number(isUsual(one)),
@@ -27,17 +30,22 @@ export function readBody(
   const type = types.find(isJson) ?? types.find(isXml) ?? types.find(isForm)
   if (type === undefined) return { ...NO_BODY, unsupported: types.length > 0 }
   const media = objectOf(member(content, type))
+  const outerBefore = references.outerCount
   const example = mediaExample(media, references)
+  const isExampleUnread = references.outerCount > outerBefore
   const named = { type: isUsual(type) ? null : type, isForm: isForm(type) }
   if (isXml(type)) {
     const xml = xmlText(example)
     const read = xml ? { xml } : schemas.xml(media.schema, example, side)
-    return { ...NO_BODY, ...named, ...read, format: 'XML' }
+    const isUnread = references.outerCount > outerBefore && last?.format === 'XML'
+    return { ...NO_BODY, ...named, ...(isUnread ? { xml: last.xml } : read), format: 'XML' }
   }
   const hasParts = side === 'REQUEST' && /^multipart/i.test(type)
   const pairs = isForm(type) && !hasParts ? formPairs(example) : null
-  const schema = pairs && schemas.shape(media.schema)?.type !== 'OBJECT' ? undefined : media.schema
-  const fields = schemas.fields(schema, pairs ?? example, hasParts ? 'PARTS' : side)
+  const isText = !['OBJECT', undefined].includes(schemas.shape(media.schema)?.type)
+  const schema = pairs && isText ? undefined : media.schema
+  const lastRows = last?.format === 'JSON' ? { rows: last.fields, isExampleUnread } : undefined
+  const fields = schemas.fields(schema, pairs ?? example, hasParts ? 'PARTS' : side, lastRows)
   return { ...jsonBody(fields), ...named }
 }
 
@@ -58,16 +66,6 @@ function mediaExample(media: Value, references: References): unknown {
       references.resolve(first)?.value ??
       exampleOf(references.resolve(media.schema) ?? {}),
   )
-}
-
-/** Some files give JSON examples as text. */
-function parsed(example: unknown): unknown {
-  if (typeof example !== 'string' || !/^\s*[[{]/.test(example)) return example
-  try {
-    return parseExactJson(example)
-  } catch {
-    return example
-  }
 }
 
 /** Some describe a form only by the line that is sent. */

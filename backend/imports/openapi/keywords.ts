@@ -1,5 +1,6 @@
 // What a schema says by itself, whatever it refers to.
 import type { FieldType } from '../../../contract/api/rows.ts'
+import { parseExactJson } from '../../../contract/json/exactJson.ts'
 import { readJsonNumber } from '../../../contract/json/exactNumber.ts'
 import { typeOfSample } from '../fields.ts'
 import { isNumber, isObject, listOf, textOf, type Value } from '../values.ts'
@@ -20,6 +21,16 @@ export function typeOf(schema: Value, properties: ReadonlyMap<string, unknown>):
 
 export function exampleOf(schema: Value): unknown {
   return schema.example ?? listOf(schema.examples)[0] ?? undefined
+}
+
+/** Some files give JSON examples as text. */
+export function parsed(example: unknown): unknown {
+  if (typeof example !== 'string' || !/^\s*[[{]/.test(example)) return example
+  try {
+    return parseExactJson(example)
+  } catch {
+    return example
+  }
 }
 
 export function allowedIn(schema: Value): unknown {

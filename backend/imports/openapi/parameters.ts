@@ -4,12 +4,12 @@ import type {
   ParameterType,
 } from '../../../contract/api/rows.ts'
 import { sampleValueOf } from '../../../contract/api/sampleValue.ts'
-import { parseExactJson } from '../../../contract/json/exactJson.ts'
 import { numbered } from '../../content/content.ts'
 import { type Header, hasKey } from '../headers.ts'
 import { EMPTY_PARAMETER, type Parameter, pathNames } from '../parameters.ts'
 import { plainText } from '../texts/plainText.ts'
 import { isObject, listOf, member, objectOf, textOf, type Value } from '../values.ts'
+import { sentValues } from './addressValues.ts'
 import { withDeprecation } from './deprecation.ts'
 import type { References } from './references.ts'
 import type { Schemas } from './schemas.ts'
@@ -43,6 +43,7 @@ export function readParameters(
   const headers = named.map((parameter) => headerOf(row(parameter, schemas)))
   const query = at('query').flatMap((parameter) => queryRows(parameter, schemas))
   const credentials = security.map(credentialOf)
+  const credentialsIn = (place: string) => credentials.filter((one) => one.place === place)
   return {
     pathParameters: numbered(
       pathNames(path).map((name) => ({
@@ -51,20 +52,34 @@ export function readParameters(
         required: true,
       })),
     ),
-    queryParameters: numbered([
-      ...query,
-      ...credentials
-        .filter(({ place, name }) => place === 'query' && !hasKey(query, name))
-        .map(({ name, value }) => ({ ...EMPTY_PARAMETER, keyName: name, exampleValue: value })),
-    ]),
-    headers: [
-      ...headers,
-      ...credentials
-        .filter(({ place, name }) => place === 'header' && !hasKey(headers, name))
-        .map(({ name, value }) => ({ keyName: name, valueExample: value, description: '' })),
-    ],
-    hasCookies: at('cookie').length > 0 || credentials.some(({ place }) => place === 'cookie'),
+    queryParameters: numbered(
+      withCredentials(query, credentialsIn('query'), ({ keyName, value, description }) => ({
+        ...EMPTY_PARAMETER,
+        keyName,
+        exampleValue: value,
+        description,
+      })),
+    ),
+    headers: withCredentials(
+      headers,
+      credentialsIn('header'),
+      ({ keyName, value, description }) => ({ keyName, valueExample: value, description }),
+    ),
+    hasCookies: at('cookie').length > 0 || credentialsIn('cookie').length > 0,
   }
+}
+
+/** What an operation declares itself stays, and is told how to get its value where it doesn't say so. */
+function withCredentials<Row extends Pick<Credential, 'keyName' | 'description'>>(
+  rows: readonly Row[],
+  credentials: readonly Credential[],
+  toRow: (credential: Credential) => Row,
+): readonly Row[] {
+  const declared = rows.map((row) => {
+    const credential = credentials.find(({ keyName }) => hasKey([row], keyName))
+    return credential && !row.description ? { ...row, description: credential.description } : row
+  })
+  return [...declared, ...credentials.filter(({ keyName }) => !hasKey(rows, keyName)).map(toRow)]
 }
 
 /** A call that needs a header shows its place. The types have a value of their own where a request has a body. */
@@ -91,10 +106,8 @@ function queryRows(parameter: Value, schemas: Schemas): readonly Parameter[] {
     keyName,
     dataType: PARAMETER_TYPES[field.type] ?? 'STRING',
     required: whole.required && field.required,
-    exampleValue:
-      // An address has no word for null.
-      field.type === 'ARRAY' ? listedValues(field) : field.exampleValue.replace(/^null$/, ''),
-    defaultValue: field.defaultValue,
+    // An address has no word for null.
+    ...sentValues({}, { ...field, example: field.exampleValue.replace(/^null$/, '') }),
     enumValues: field.enumValues,
     description: field.description || whole.description,
   }))
@@ -108,9 +121,6 @@ function deepMembers(name: string, rows: readonly BodyFieldRowBody[]) {
     return hasMembers ? [] : [{ keyName: `${name}${way.join('')}`, field }]
   })
 }
-
-const listedValues = ({ exampleValue }: BodyFieldRowBody) =>
-  valueText(parseExactJson(exampleValue || '[]'))
 
 function exampleIn({ example, examples }: Value): unknown {
   const [named] = Object.values(objectOf(examples))
@@ -127,19 +137,13 @@ function row(parameter: Value, schemas: Schemas): Parameter {
     keyName: textOf(parameter.name),
     dataType: PARAMETER_TYPES[described.type] ?? 'STRING',
     required: parameter.required === true,
-    exampleValue: valueText(example),
-    defaultValue: described.defaultValue,
+    ...sentValues(parameter, { ...described, example }),
     enumValues: described.enumValues,
     description: withDeprecation(
       parameter,
       plainText(textOf(parameter.description)) || described.description,
     ),
   }
-}
-
-/** As it stands in an address. */
-function valueText(value: unknown): string {
-  return Array.isArray(value) ? value.map(textOf).join(',') : textOf(value)
 }
 
 const PARAMETER_TYPES: Readonly<Record<string, ParameterType>> = {
@@ -157,14 +161,25 @@ export function securityOf(operation: Value, root: Value, references: References
     .filter((scheme) => scheme !== undefined)
 }
 
-function credentialOf(scheme: Value): { place: string; name: string; value: string } {
+interface Credential {
+  readonly place: string
+  readonly keyName: string
+  readonly value: string
+  /** How people get one. */
+  readonly description: string
+}
+
+function credentialOf(scheme: Value): Credential {
+  const description = plainText(textOf(scheme.description))
   if (scheme.type === 'apiKey') {
-    return { place: textOf(scheme.in), name: textOf(scheme.name), value: '{apiKey}' }
+    const [place, keyName] = [textOf(scheme.in), textOf(scheme.name)]
+    return { place, keyName, value: '{apiKey}', description }
   }
   const basic = scheme.type === 'basic' || textOf(scheme.scheme).toLowerCase() === 'basic'
   return {
     place: scheme.type === 'mutualTLS' ? 'connection' : 'header',
-    name: 'Authorization',
+    keyName: 'Authorization',
     value: basic ? 'Basic {credentials}' : 'Bearer {token}',
+    description,
   }
 }

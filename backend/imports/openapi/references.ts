@@ -45,11 +45,19 @@ export class References {
     if (!isObject(value)) return NOWHERE
     if (!isReference(value)) return { target: value, beside: NOTHING }
     const followed = this.#followed.get(value) ?? this.#walk(value)
-    if (followed.isOuter) {
-      this.outerCount += 1
-      this.#onOuter()
-    }
+    if (followed.isOuter) this.tellOuter()
     return followed
+  }
+
+  /** What is read once and used often has to tell each time that a part of it lies in another file. */
+  tellOuter() {
+    this.outerCount += 1
+    this.#onOuter()
+  }
+
+  /** Asks without telling. */
+  leadsOut(value: unknown): boolean {
+    return isReference(value) && (this.#followed.get(value) ?? this.#walk(value)).isOuter === true
   }
 
   /** The members of both, of which the later ones win. */

@@ -49,6 +49,7 @@ test.each([
   ['{"const": "card"}', { type: 'STRING', enumValues: 'card' }],
   ['{"const": true, "example": null, "default": null}', { type: 'BOOLEAN', exampleValue: '' }],
   ['{"type": "array", "items": {"const": 2}}', { exampleValue: '[2]', enumValues: '2' }],
+  ['{"type": "array", "example": "[\\"x\\", \\"y\\"]"}', { exampleValue: '["x","y"]' }],
   ['{"deprecated": true, "description": "Old."}', { description: 'Deprecated. Old.' }],
   [
     '{"deprecated": true, "description": "Deprecation notice"}',
@@ -80,6 +81,16 @@ test('a list is a list, and null is null wherever a body can say so', () => {
   ])
   const xml = imported({ requestBody: { content: { 'text/xml': { schema, example } } } })
   expect(xml.requestBodyRaw).toContain('<until />')
+})
+
+test.each([
+  [{ schema: { type: 'string', example: 'New name' } }, 'New name'],
+  [{ schema: { type: 'integer' } }, 0],
+  [{ example: 5 }, 5],
+  [{ schema: { properties: { value: { type: 'integer' } } } }, { value: 0 }],
+])('a body that is declared as %j is %j', (media, body) => {
+  const { requestBodyRaw } = imported({ requestBody: { content: { 'application/json': media } } })
+  expect(JSON.parse(requestBodyRaw)).toEqual(body)
 })
 
 test.each(['', '\n# no JSON'])('numbers keep all their digits, whatever follows: "%s"', (end) => {
@@ -177,6 +188,55 @@ test.each([
   expect(
     queryParameters.map((row) => `${row.keyName}: ${row.dataType} ${row.exampleValue}`),
   ).toEqual(rows)
+})
+
+const list = { type: 'array', items: { type: 'integer' } }
+const standard = { ...list, default: [1, 2] }
+
+test.each<[object, example: string, byDefault: string]>([
+  [{ schema: standard }, '1', '1,2'],
+  [{ schema: list, example: [3, 4] }, '3', ''],
+  [{ schema: list, example: '[3, 4]' }, '3', ''],
+  [{ schema: { ...list, default: [1] } }, '', '1'],
+  [{ schema: standard, example: [3, 4], explode: false }, '3,4', '1,2'],
+  [{ schema: standard, style: 'spaceDelimited' }, '', '1 2'],
+  [{ schema: standard, style: 'pipeDelimited', explode: true }, '1', '1|2'],
+  [{ content: { 'application/json': { schema: list } }, example: [3, 4] }, '[3,4]', ''],
+  [{ ...standard, collectionFormat: 'multi' }, '1', '1,2'],
+  [{ ...standard, collectionFormat: 'tsv' }, '', '1\t2'],
+  [standard, '', '1,2'],
+])('a list in the query that is declared as %j has the example "%s"', (parameter, example, all) => {
+  const { queryParameters } = imported({ parameters: [{ in: 'query', name: 'ids', ...parameter }] })
+  expect(queryParameters).toMatchObject([{ exampleValue: example, defaultValue: all }])
+})
+
+test('how to get a key stands where it is sent, unless the operation says so itself', () => {
+  const key = { type: 'apiKey', description: 'Ask *us*.' }
+  const { operations } = analyseOpenApi({
+    openapi: '3.0.0',
+    paths: {
+      '/a': {
+        get: {
+          security: [{ key: [], token: [], shop: [] }],
+          parameters: [
+            { in: 'header', name: 'X-Token' },
+            { in: 'header', name: 'X-Shop', description: 'Your shop' },
+          ],
+        },
+      },
+    },
+    components: {
+      securitySchemes: {
+        key: { ...key, in: 'query', name: 'key' },
+        token: { ...key, in: 'header', name: 'X-Token' },
+        shop: { ...key, in: 'header', name: 'X-Shop' },
+      },
+    },
+  })
+  expect(operations[0]?.content).toMatchObject({
+    queryParameters: [{ keyName: 'key', description: 'Ask us.' }],
+    headers: [{ description: 'Ask us.' }, { description: 'Your shop' }],
+  })
 })
 
 test('a path that names a parameter twice has a row for each place', () => {

@@ -1,4 +1,4 @@
-import { LIST_ROW } from '../../../contract/api/jsonExample.ts'
+import { LIST_ROW, VALUE_ROW } from '../../../contract/api/jsonExample.ts'
 import { FILE_EXAMPLE, type FieldType } from '../../../contract/api/rows.ts'
 import type { Body } from '../bodies.ts'
 import {
@@ -14,9 +14,13 @@ import {
 import { plainText } from '../texts/plainText.ts'
 import { enumText, isObject, listOf, member, objectOf, textOf, type Value } from '../values.ts'
 import { withDeprecation } from './deprecation.ts'
-import { allowedIn, exampleOf, isFile, lengthOf, typeOf } from './keywords.ts'
+import { allowedIn, exampleOf, isFile, lengthOf, parsed, typeOf } from './keywords.ts'
+import { type LastRows, rowBranches, withLast, withLastField } from './lastFile.ts'
 import type { References } from './references.ts'
 import { xmlSample } from './xmlSample.ts'
+
+/** What of a schema lies in another file. Of several possible ones that which would be shown is all. */
+type Unread = 'NOTHING' | 'PART' | 'ALL'
 
 /** A schema with everything it refers to merged into one. */
 interface Shape {
@@ -26,6 +30,7 @@ interface Shape {
   readonly required: ReadonlySet<string>
   /** Describes members that no row can show. */
   readonly hasGap: boolean
+  readonly unread: Unread
   /** Stands for the schema wherever it is referred to, so that a circle can be seen. */
   readonly identity: object
   /** Made when it is first asked for: the same few schemas describe most rows of a file. */
@@ -43,6 +48,9 @@ interface Way {
   readonly side: Side
   /** What it leads through, so that no schema is shown inside itself. */
   readonly open: readonly Shape[]
+  /** What the last file gave in this place. */
+  readonly last?: readonly Branch[] | undefined
+  readonly isExampleUnread?: boolean
 }
 
 interface Description
@@ -61,6 +69,7 @@ const NO_SHAPE: Shape = {
   properties: NO_PROPERTIES,
   required: NONE_REQUIRED,
   hasGap: false,
+  unread: 'NOTHING',
   identity: {},
 }
 
@@ -79,17 +88,21 @@ export class Schemas {
     this.#mostRows = mostRows
   }
 
-  /** The rows of a JSON body. Examples fill in what the schema doesn't show. */
-  fields(schema: unknown, example: unknown, side: Side): BodyFields {
+  /**
+   * The rows of a JSON body. Examples fill in what the schema doesn't show, and the rows of the last file what it
+   * leaves in another one.
+   */
+  fields(schema: unknown, example: unknown, side: Side, last?: LastRows): BodyFields {
     const { target, beside } = this.#references.follow(schema)
-    if (!target || example !== undefined || Object.keys(beside).length > 0) {
-      return this.#collect(schema, example, side)
+    const hasExample = example !== undefined || last?.isExampleUnread
+    if (!target || hasExample || Object.keys(beside).length > 0) {
+      return this.#collect(schema, example, side, last)
     }
     // Most operations of a file answer with the same errors.
     const known = this.#fields[side].get(target)
     if (known) return known
     const outerBefore = this.#references.outerCount
-    const fields = this.#collect(target, example, side)
+    const fields = this.#collect(target, example, side, last)
     // References that lead out of the file are told of wherever they occur.
     if (this.#references.outerCount === outerBefore) this.#fields[side].set(target, fields)
     return fields
@@ -105,20 +118,28 @@ export class Schemas {
     return { xml: xmlSample(branches), gaps }
   }
 
-  #collect(schema: unknown, example: unknown, side: Side): BodyFields {
+  #collect(schema: unknown, example: unknown, side: Side, last?: LastRows): BodyFields {
     const shape = this.shape(schema)
-    if (!shape) return fieldsOfSample(example, this.#mostRows)
+    const unread = this.#unreadIn(schema)
+    if (last && unread === 'ALL') return { rows: last.rows, gaps: [] }
+    const ofSample = (sample: unknown) =>
+      last && (unread === 'PART' || last.isExampleUnread)
+        ? { rows: last.rows, gaps: [] }
+        : fieldsOfSample(sample, this.#mostRows)
+    if (!shape) return ofSample(example)
     const { type } = shape
+    const { isExampleUnread = false } = last ?? {}
+    const way = { side, last: last && rowBranches(last.rows), isExampleUnread }
     if (type === 'OBJECT' && this.#hasMembers(shape)) {
-      const members = this.#members(shape, example, { side, open: [shape] })
+      const members = this.#members(shape, example, { ...way, open: [shape] })
       const { rows, gaps } = collectFields(members, this.#mostRows)
       return { rows, gaps: shape.hasGap ? [...new Set([...gaps, 'structure' as const])] : gaps }
     }
     if (type === 'OBJECT' || (type === 'STRING' && shape.schema.type === undefined)) {
-      return fieldsOfSample(example ?? exampleOf(shape.schema), this.#mostRows)
+      return ofSample(example ?? exampleOf(shape.schema))
     }
-    const name = type === 'ARRAY' ? LIST_ROW : 'value'
-    const root = this.#branch(name, true, schema, example, { side, open: [] })
+    const name = type === 'ARRAY' ? LIST_ROW : VALUE_ROW
+    const root = this.#branch(name, true, schema, example, { ...way, open: [] })
     return collectFields([root], this.#mostRows)
   }
 
@@ -126,6 +147,7 @@ export class Schemas {
     const { target, beside } = this.#references.follow(value)
     if (!target) return undefined
     const shape = this.#shapes.get(target) ?? this.#merge(target)
+    if (shape.unread !== 'NOTHING') this.#references.tellOuter()
     if (Object.keys(beside).length === 0) return shape
     const schema = this.#references.merge(shape.schema, beside)
     const type = typeOf(schema, shape.properties)
@@ -165,6 +187,7 @@ export class Schemas {
       properties,
       required: Array.isArray(required) ? new Set(required.map(String)) : NONE_REQUIRED,
       hasGap: this.#hasGap(schema, branch),
+      unread: this.#unreadBeside(schema, branch),
       identity: schema,
     }
     this.#shapes.set(schema, own)
@@ -183,11 +206,26 @@ export class Schemas {
       properties: mergedProperties,
       required: new Set(sources.flatMap((part) => [...part.required])),
       hasGap: sources.some((part) => part.hasGap),
+      unread: mostUnread(sources.map((part) => part.unread)),
       // A wrapper that only adds a description is the same schema.
       identity: merged.length === 1 && only && own.properties.size === 0 ? only.identity : schema,
     }
     this.#shapes.set(schema, shape)
     return shape
+  }
+
+  #unreadIn(schema: unknown): Unread {
+    return this.#references.leadsOut(schema) ? 'ALL' : (this.shape(schema)?.unread ?? 'NOTHING')
+  }
+
+  #unreadBeside(schema: Value, shown: unknown): Unread {
+    const leadsOut = (part: unknown) => this.#references.leadsOut(part)
+    const branches = branchesOf(schema)
+    const passed = shown === undefined ? branches : branches.slice(0, branches.indexOf(shown))
+    if (passed.some(leadsOut)) return 'ALL'
+    const { allOf, items, additionalProperties: values } = schema
+    const parts = [...listOf(allOf), items, values, member(values, 'items')]
+    return parts.some(leadsOut) ? 'PART' : 'NOTHING'
   }
 
   /** Of several possible schemas only one is shown, and members named by a pattern have no name to show. */
@@ -225,10 +263,25 @@ export class Schemas {
     return shape?.type === 'OBJECT' ? shape : undefined
   }
 
-  *#members(shape: Shape, example: unknown, way: Way): Iterable<Branch> {
+  #members(shape: Shape, example: unknown, way: Way): Iterable<Branch> {
+    const members = this.#knownMembers(shape, example, way)
+    if (!way.last || shape.unread === 'NOTHING') return members
+    if (shape.unread === 'ALL') return way.last
+    // What the file says to hide is known, too.
+    const last = way.last.filter(
+      ({ field }) => !this.#isHidden(shape.properties.get(field.fieldName), way),
+    )
+    return withLast([...members], last, ({ field }) => field.fieldName)
+  }
+
+  #isHidden(property: unknown, { side }: Way): boolean {
+    return this.shape(property)?.schema[HIDING[side]] === true
+  }
+
+  *#knownMembers(shape: Shape, example: unknown, way: Way): Iterable<Branch> {
     const given = example ?? exampleOf(shape.schema)
     for (const [name, property] of shape.properties) {
-      if (this.shape(property)?.schema[HIDING[way.side]] === true) continue
+      if (this.#isHidden(property, way)) continue
       yield this.#branch(name, shape.required.has(name), property, member(given, name), way)
     }
     const values = this.#valuesOf(shape)
@@ -241,40 +294,55 @@ export class Schemas {
 
   #branch(fieldName: string, required: boolean, schema: unknown, given: unknown, way: Way): Branch {
     const shape = this.shape(schema) ?? NO_SHAPE
+    const last = way.last?.find(({ field }) => field.fieldName === fieldName.trim())
+    if (last && this.#unreadIn(schema) === 'ALL') {
+      return { ...last, field: { ...last.field, required } }
+    }
     const { type } = shape
     const { example, defaultValue, enumValues, description, length } = this.#describe(shape)
     const item = type === 'ARRAY' ? this.shape(shape.schema.items) : undefined
     const files = way.side === 'PARTS' ? filesOf(fieldName, shape, item) : undefined
-    const sample = files ?? example ?? given
+    const isExampleUnread = given === undefined && way.isExampleUnread
+    const said = files ?? example ?? (isExampleUnread ? last?.field.exampleValue : given)
+    const sample = type === 'ARRAY' ? parsed(said) : said
     const inner = this.#inner(shape)
+    const isWhole = [shape, item].every((one) => !one || one.unread === 'NOTHING')
+    const unread = isWhole ? undefined : last
+    const field = {
+      fieldName: fieldName.trim(),
+      type,
+      required,
+      exampleValue: inner ? '' : type === 'ARRAY' ? listText(sample, item) : exampleText(sample),
+      defaultValue,
+      enumValues,
+      description,
+      length,
+    }
     return {
-      field: {
-        fieldName: fieldName.trim(),
-        type,
-        required,
-        exampleValue: inner ? '' : type === 'ARRAY' ? listText(sample, item) : exampleText(sample),
-        defaultValue,
-        enumValues,
-        description,
-        length,
-      },
+      field: unread ? withLastField(field, unread.field) : field,
       hasGap: (item ?? shape).hasGap,
       xml: objectOf(shape.schema.xml),
       itemXml: objectOf(item?.schema.xml),
       below: () => {
-        if (!inner || way.open.some((outer) => outer.identity === inner.identity)) return []
+        if (!inner) return unread?.below() ?? []
+        if (way.open.some((outer) => outer.identity === inner.identity)) return []
         const innerSample = type === 'ARRAY' ? listOf(sample)[0] : sample
+        const wayBelow = { ...way, last: last && [...last.below()] }
         if (item?.type === 'ARRAY') {
-          return [this.#branch(LIST_ROW, true, shape.schema.items, innerSample, way)]
+          return [this.#branch(LIST_ROW, true, shape.schema.items, innerSample, wayBelow)]
         }
         if (this.#hasMembers(inner)) {
-          return this.#members(inner, innerSample, { ...way, open: [...way.open, inner] })
+          return this.#members(inner, innerSample, { ...wayBelow, open: [...way.open, inner] })
         }
+        if (unread || isExampleUnread) return last?.below() ?? []
         return isObject(innerSample) ? sampleBranches(innerSample) : []
       },
     }
   }
 }
+
+const mostUnread = (parts: readonly Unread[]): Unread =>
+  (['ALL', 'PART'] as const).find((unread) => parts.includes(unread)) ?? 'NOTHING'
 
 /** A schema of its own gives its name to the element that it describes. */
 function nameOf(schema: unknown): string | undefined {
