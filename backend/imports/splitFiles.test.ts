@@ -64,7 +64,11 @@ async function describeAll() {
 test.each<[string, object, object?]>([
   ['its bodies', { requestBody: json(out), responses: { ...WHOLE.responses, 200: json(out) } }],
   ['all of its bodies', { requestBody: out, responses: { 200: out, 409: out, default: out } }],
-  ['its parameters', { parameters: [out, out] }],
+  [
+    'its parameters',
+    { parameters: [out, out] },
+    { parameters: [{ name: 'Content-Type', in: 'header', example: 'text/json' }, limit, trace] },
+  ],
   [
     'the schemas of its parameters',
     {
@@ -165,6 +169,27 @@ test('every operation keeps the fields that it shares with others', async () => 
   expect(preview.body.warnings).toEqual([
     '외부 파일 참조는 가져오지 않았습니다: PUT /a, PUT /b, PUT /c',
   ])
+})
+
+test.each<[string, readonly object[], number]>([
+  [
+    'a part of a form',
+    [
+      { in: 'formData', name: 'a' },
+      { in: 'formData', name: 'b' },
+    ],
+    1,
+  ],
+  ['the whole body', [{ in: 'body', schema: order }], 0],
+])('Swagger 2.0 keeps %s that is declared in another file', async (_, parameters, index) => {
+  const commit = async (some: readonly object[]) => {
+    const paths = { '/orders': { post: { parameters: some } } }
+    const content = JSON.stringify({ swagger: '2.0', info: { title: 'Shop' }, paths })
+    return (await team.admin.post(`${team.workspace}/imports/openapi/commit`, { content })).body
+  }
+  expect(await commit(parameters)).toMatchObject({ createdDocumentCount: 1 })
+  expect((await read()).requestFields).not.toEqual([])
+  expect(await commit(parameters.with(index, out))).toMatchObject({ updatedDocumentCount: 0 })
 })
 
 test('a document whose path lies in another file is not called gone', async () => {

@@ -26,8 +26,9 @@ export function withLastParameters(
   const known = completed(headers, last.headers, (row, before) =>
     isUnread(row) ? withLastHeader(row, before) : row,
   )
-  // The body says which type it has.
-  const lastHeaders = last.headers.filter((row) => !isContentType(row))
+  // The body says whether it is a form.
+  const isOfForm = (row: Header) => isContentType(row) && /form-/i.test(row.valueExample)
+  const lastHeaders = last.headers.filter((row) => !isOfForm(row))
   return {
     pathParameters: completed(pathParameters, last.pathParameters, (row, before) =>
       withLastParameter(row, before, declared),
