@@ -97,6 +97,11 @@ test.each<[string, object, object?]>([
     { requestBody: json(bare, { examples: { a: out } }) },
     { requestBody: json(bare, { examples: { a: { value: { id: 5, tags: ['a'] } } } }) },
   ],
+  [
+    'the example of what a schema extends',
+    { requestBody: json({ allOf: [out, bare] }) },
+    { requestBody: json({ allOf: [{ example: { id: 5, tags: ['a'], at: 'now' } }, bare] }) },
+  ],
   ['an XML body', { requestBody: xml(out) }, { requestBody: xml(order) }],
   [
     'a form',

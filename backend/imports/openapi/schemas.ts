@@ -19,7 +19,7 @@ import { type LastRows, rowBranches, withLast, withLastField } from './lastFile.
 import type { References } from './references.ts'
 import { xmlSample } from './xmlSample.ts'
 
-/** What of a schema lies in another file. Of several possible ones that which would be shown is all. */
+/** What of a schema lies in another file. Of several possible ones, the one that would be shown counts as all. */
 type Unread = 'NOTHING' | 'PART' | 'ALL'
 
 /** A schema with everything it refers to merged into one. */
@@ -218,6 +218,7 @@ export class Schemas {
     return this.#references.leadsOut(schema) ? 'ALL' : (this.shape(schema)?.unread ?? 'NOTHING')
   }
 
+  /** `shown` is the one of several possible schemas that this file has. */
   #unreadBeside(schema: Value, shown: unknown): Unread {
     const leadsOut = (part: unknown) => this.#references.leadsOut(part)
     const branches = branchesOf(schema)
@@ -264,9 +265,10 @@ export class Schemas {
   }
 
   #members(shape: Shape, example: unknown, way: Way): Iterable<Branch> {
-    const members = this.#knownMembers(shape, example, way)
-    if (!way.last || shape.unread === 'NOTHING') return members
+    if (!way.last || shape.unread === 'NOTHING') return this.#knownMembers(shape, example, way)
     if (shape.unread === 'ALL') return way.last
+    // The part in the other file may have their examples.
+    const members = this.#knownMembers(shape, example, { ...way, isExampleUnread: true })
     // What the file says to hide is known, too.
     const last = way.last.filter(
       ({ field }) => !this.#isHidden(shape.properties.get(field.fieldName), way),
