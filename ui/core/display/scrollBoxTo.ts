@@ -13,3 +13,10 @@ export function isInSight(box: Element, element: Element): boolean {
   const frame = box.getBoundingClientRect()
   return top >= frame.top && bottom <= frame.bottom
 }
+
+/** What scrolls the element up and down. */
+export function scrollBoxOf(element: Element): Element | null {
+  const parent = element.parentElement
+  if (!parent) return null
+  return /auto|scroll/.test(getComputedStyle(parent).overflowY) ? parent : scrollBoxOf(parent)
+}

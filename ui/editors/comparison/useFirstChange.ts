@@ -1,14 +1,16 @@
 import { type RefObject, useLayoutEffect, useRef } from 'react'
-import { isInSight } from '../../core/display/scrollBoxTo.ts'
+import { isInSight, scrollBoxOf } from '../../core/display/scrollBoxTo.ts'
 import { useIsScreenShown } from '../../core/screens/screenContext.ts'
 import { holdInPane } from '../pane/holdInPane.ts'
 
 /** A changed number of rows is told again by the rows themselves. */
 const CHANGE = ':is(.review-diff-added, .review-diff-removed):not(.is-count *)'
 
+const ROOM_ABOVE_TITLE = 16
+
 /**
- * For the element that holds a comparison, which opens at its first change. What it is compared with
- * may come later: whoever has scrolled by then stays where they are.
+ * For the element that holds a comparison, which opens at its first change, with the title over it. What
+ * it is compared with may come later: whoever has scrolled by then stays where they are.
  */
 export function useFirstChange(): RefObject<HTMLDivElement | null> {
   const comparison = useRef<HTMLDivElement>(null)
@@ -23,15 +25,24 @@ export function useFirstChange(): RefObject<HTMLDivElement | null> {
     const change = comparison.current.querySelector(CHANGE)
     if (!change) return
     if (box.scrollTop === opening.current.top && !isInSight(box, change)) {
-      holdInPane(box, change, box.clientHeight / 4)
+      const title = titleOver(change, comparison.current)
+      if (title && topOf(change) - topOf(title) < box.clientHeight * 0.75) {
+        holdInPane(box, title, ROOM_ABOVE_TITLE)
+      } else {
+        holdInPane(box, change, box.clientHeight / 4)
+      }
     }
     opening.current = 'done'
   })
   return comparison
 }
 
-function scrollBoxOf(element: Element): Element | null {
-  const parent = element.parentElement
-  if (!parent) return null
-  return /auto|scroll/.test(getComputedStyle(parent).overflowY) ? parent : scrollBoxOf(parent)
+function titleOver(change: Element, comparison: Element): Element | undefined {
+  return [...comparison.querySelectorAll('h2, h3, h4')].findLast(
+    (title) => title.compareDocumentPosition(change) & Node.DOCUMENT_POSITION_FOLLOWING,
+  )
+}
+
+function topOf(element: Element): number {
+  return element.getBoundingClientRect().top
 }
