@@ -5,7 +5,12 @@ import type {
   DocumentDraft,
   DocumentDraftDetail,
 } from '../../contract/api/drafts.ts'
-import { formatSeoulDate, type ServerTime, toEpochMillis } from '../core/display/dates.ts'
+import {
+  formatNearTime,
+  formatSeoulDate,
+  type ServerTime,
+  toEpochMillis,
+} from '../core/display/dates.ts'
 
 export type ReviewTargetKind = 'documents' | 'categories'
 
@@ -86,9 +91,9 @@ export function formatReviewDateTime(time: ServerTime): string {
   return formatSeoulDate(time, { year: 'numeric', ...DAY_AND_TIME })
 }
 
-/** Of a row in the list, which holds what happened lately. */
+/** Of a row in the list. */
 export function formatReviewRowTime(time: ServerTime): string {
-  return formatSeoulDate(time, DAY_AND_TIME)
+  return formatNearTime(time, () => formatSeoulDate(time, DAY_AND_TIME))
 }
 
 export function documentEntry<Draft extends DocumentDraft>(

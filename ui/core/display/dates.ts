@@ -65,6 +65,18 @@ export function formatSeoulDateTime(time: ServerTime, fallback?: string): string
   return formatSeoulDate(time, { ...DAY, ...MINUTE }, fallback)
 }
 
+const HALF_A_YEAR_MS = 183 * 24 * 60 * 60 * 1000
+
+/**
+ * For lists without room for the year: a time more than half a year away gives that, and not the hour.
+ * Else it would be taken for the nearest day of that name.
+ */
+export function formatNearTime(time: ServerTime, format: (time: ServerTime) => string): string {
+  const now = Date.now()
+  const distance = Math.abs((toEpochMillis(time) ?? now) - now)
+  return distance > HALF_A_YEAR_MS ? formatSeoulDay(time) : format(time)
+}
+
 /** "2026-03-29"; empty for a time that cannot be read. */
 export function seoulDateKey(time: ServerTime): string {
   const parts = seoulDateParts(time)

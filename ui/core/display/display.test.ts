@@ -1,9 +1,10 @@
-import { afterEach, describe, expect, it } from 'vitest'
+import { afterEach, describe, expect, it, vi } from 'vitest'
 import { setAppLanguage } from '../language/languageStore.ts'
 import { accountName } from './accountName.ts'
 import {
   fileTimestamp,
   formatMonthDayTime,
+  formatNearTime,
   formatSeoulDate,
   formatSeoulDateTime,
   formatSeoulDay,
@@ -53,6 +54,21 @@ describe('dates', () => {
     expect(formatSeoulDateTime(time)).toBe('03/29/2026, 02:20 PM')
     expect(formatMonthDayTime(time)).toBe('03.29 14:20')
   })
+
+  it.each<[ServerTime, string]>([
+    ['2025-12-20T05:20:00', '2025. 12. 20.'],
+    ['2026-07-20T05:20:00', '07.20 14:20'],
+    ['2027-06-20T05:20:00', '06.20 14:20'],
+    ['2027-12-20T05:20:00', '2027. 12. 20.'],
+    ['soon', 'soon'],
+  ])(
+    'of a list have their year where it is in doubt at the end of 2026: %s is "%s"',
+    (time, shown) => {
+      vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-12-29T00:00:00Z') })
+      expect(formatNearTime(time, formatMonthDayTime)).toBe(shown)
+      vi.useRealTimers()
+    },
+  )
 
   it('that cannot be read give the fallback', () => {
     expect(formatSeoulDate('?', {}, '-')).toBe('-')

@@ -12,6 +12,8 @@ import { aPublishedDocument } from '../../editors/published/testing.ts'
 import { publicLinkState } from './publicLinks.ts'
 import { ShareManagementPage } from './ShareManagementPage.tsx'
 
+vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-03-10T00:00:00Z') })
+
 afterEach(async () => {
   cleanup()
   vi.unstubAllGlobals()

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { aConnection } from '../testing.ts'
 import { cardActionOf, cardStatusOf, findConnections, formatLastSyncTime } from './cardState.ts'
 
@@ -44,5 +44,6 @@ test.each([
 })
 
 test('the time of a sync is Seoul time', () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-04-01T00:00:00Z') })
   expect(formatLastSyncTime('2026-03-29T16:12:00Z')).toMatch(/^3\. 30\..*01:12$/)
 })

@@ -1,5 +1,5 @@
 import type { GitSyncConnection, GitSyncJobStatus } from '../../../../contract/api/git.ts'
-import { formatSeoulDate } from '../../../core/display/dates.ts'
+import { formatNearTime, formatSeoulDate } from '../../../core/display/dates.ts'
 import { translate } from '../../../core/language/translate.ts'
 import { AI_PROVIDER_NAMES } from '../../agent/toolStatus.ts'
 import { hasRunningJob, isGitConnectionCategoryMissing, isWorking } from '../connectionFacts.ts'
@@ -87,14 +87,16 @@ export function describeSource(connection: GitSyncConnection): { text: string; t
   }
 }
 
+const DAY_AND_TIME = {
+  month: 'numeric',
+  day: 'numeric',
+  hour: '2-digit',
+  minute: '2-digit',
+} as const
+
 export function formatLastSyncTime(time: string | null | undefined): string {
   if (!time) return translate('아직 동기화되지 않음')
-  return formatSeoulDate(time, {
-    month: 'numeric',
-    day: 'numeric',
-    hour: '2-digit',
-    minute: '2-digit',
-  })
+  return formatNearTime(time, () => formatSeoulDate(time, DAY_AND_TIME))
 }
 
 export function findConnections(
