@@ -97,7 +97,7 @@ function WorkspaceGitSync({ workspaceId }: { readonly workspaceId: Id }) {
       }
     >
       <div className="git-page" aria-busy={isBusy}>
-        <Overview branchCount={summary?.branchCount ?? 0} />
+        <Overview branchCount={summary?.branchCount} />
         <PageBanners page={page} />
         {panel && summary?.canManage === true && (
           <ConnectPanel
@@ -123,13 +123,13 @@ function WorkspaceGitSync({ workspaceId }: { readonly workspaceId: Id }) {
   )
 }
 
-function Overview({ branchCount }: { readonly branchCount: number }) {
+function Overview({ branchCount }: { readonly branchCount: number | undefined }) {
   const t = useTranslator()
   return (
     <p className="git-overview">
       <span>
         <GitBranch />
-        {t('연결한 브랜치')} <b>{branchCount}</b>
+        {t('연결한 브랜치')} <b>{branchCount ?? '-'}</b>
       </span>
       <span>
         <GitCommitHorizontal />

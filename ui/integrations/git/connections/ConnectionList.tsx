@@ -51,7 +51,7 @@ export function ConnectionList({ page, panelKey, onOpenPanel, onAnalyze }: Conne
       <div className="git-list-head">
         <div>
           <h2 ref={heading} tabIndex={-1}>
-            {t('연결된 브랜치')} <small>{summary?.branchCount ?? 0}</small>
+            {t('연결된 브랜치')} <small>{summary?.branchCount ?? '-'}</small>
           </h2>
           <p className="git-help">{t('브랜치별 문서 카테고리로 관리합니다')}</p>
         </div>
