@@ -49,15 +49,9 @@ const frame = EditorView.theme({
   '.cm-gutter-lint': { width: '12px' },
   '.cm-gutter-lint .cm-gutterElement': { padding: '6px 0 0 2px' },
   '.cm-lint-marker': { width: '10px', height: '10px' },
-  // What the caret marks, only while there is one. The library's own band has no such condition.
+  // A band over the line of the caret would cover the whole of a minified file: its number is marked.
   '.cm-activeLine, .cm-activeLineGutter': { backgroundColor: 'transparent' },
-  '&.cm-focused :is(.cm-activeLine, .cm-activeLineGutter)': {
-    backgroundColor: 'var(--app-hover)',
-  },
-  // The example would lie on the band, and be too faint there.
-  '&:has(.cm-placeholder) :is(.cm-activeLine, .cm-activeLineGutter)': {
-    backgroundColor: 'transparent',
-  },
+  '&.cm-focused .cm-activeLineGutter': { color: 'var(--app-text-strong)', fontWeight: '600' },
   '&.cm-focused .cm-matchingBracket': {
     outline: '1px solid var(--app-accent-line)',
     backgroundColor: 'transparent',
