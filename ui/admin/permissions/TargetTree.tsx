@@ -27,9 +27,10 @@ export const TargetTree = memo(function TargetTree({
   const t = useTranslator()
   const [openKeys, toggle] = useToggledIds()
   const shown = useMemo(() => visibleTargets(rows, openKeys, query), [rows, openKeys, query])
+  const documentCount = shown.filter(({ targetType }) => targetType === 'DOCUMENT').length
   if (shown.length === 0) return <EmptyState title={t('표시할 카테고리나 문서가 없습니다.')} />
   return (
-    <Tree label={t('카테고리·문서')}>
+    <Tree label={t('카테고리·문서')} shownCount={documentCount}>
       <TreeRuns items={shown}>
         {(run) =>
           run.map((row) => (

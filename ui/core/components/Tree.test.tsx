@@ -26,7 +26,7 @@ function Folder({ title, depth, children }: RowProps & { readonly children?: Rea
 
 beforeEach(() => {
   render(
-    <Tree label="tree">
+    <Tree label="tree" shownCount={3}>
       <Folder title="orders" depth={0}>
         <Folder title="returns" depth={1}>
           <Page title="refund" depth={2} />

@@ -4,6 +4,7 @@ import {
   type KeyboardEvent,
   type ReactElement,
   type ReactNode,
+  useCallback,
   useRef,
   useState,
 } from 'react'
@@ -13,13 +14,18 @@ import { AnimatedCollapse } from './AnimatedCollapse.tsx'
 import { Count } from './Count.tsx'
 import { Dot } from './Dot.tsx'
 import { joinClassNames } from './joinClassNames.ts'
+import { useSteadyRow } from './useSteadyRow.ts'
 import './Tree.css'
 
 interface TreeProps {
   readonly label: string
+  /** How many documents it shows. Many have one line each, which spares the browser those out of sight. */
+  readonly shownCount: number
   readonly className?: string
   readonly children: ReactNode
 }
+
+const MOST_WITH_WHOLE_TITLES = 300
 
 const ROWS: KeyedList = {
   items: '.app-tree-main',
@@ -30,15 +36,25 @@ const ROWS: KeyedList = {
  * A list of `TreeRow`s, however long one stop for the Tab key. The arrow keys walk over the rows and
  * their levels, open and close them; Home, End and letters jump.
  */
-export function Tree({ label, className, children }: TreeProps) {
+export function Tree({ label, shownCount, className, children }: TreeProps) {
   const rows = useRovingFocus(ROWS)
+  const isLong = shownCount > MOST_WITH_WHOLE_TITLES
+  const tree = useRef<HTMLElement>(null)
+  const ref = useCallback(
+    (element: HTMLElement | null) => {
+      tree.current = element
+      return rows.ref(element)
+    },
+    [rows.ref],
+  )
+  useSteadyRow(tree, isLong)
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring a form's box and legend
     <div
-      ref={rows.ref}
+      ref={ref}
       role="group"
       aria-label={label}
-      className={joinClassNames('app-tree', className)}
+      className={joinClassNames('app-tree', isLong && 'app-tree-long', className)}
       onKeyDown={(event) => {
         walkLevels(event)
         rows.onKeyDown(event)
@@ -111,6 +127,8 @@ interface TreeRowLook {
   readonly label?: string
   /** Buttons over the end of the row. They are made when pointer or focus first reach it. */
   readonly actions?: ReactNode
+  /** A button to hold the row by, in the room of its indent. It is made as late as those. */
+  readonly grip?: ReactNode
   /** Names the row to the drag handlers around the tree, as `data-drag-key`. */
   readonly dragKey?: string
   readonly isDraggable?: boolean
@@ -155,6 +173,7 @@ export function TreeRow({
   tooltip = title,
   label,
   actions,
+  grip,
   dragKey,
   isDraggable = false,
   isPending = false,
@@ -167,7 +186,7 @@ export function TreeRow({
   const name = <span className="app-tree-title">{title}</span>
   const [wasReached, setReached] = useState(false)
   // Also while they are `false`: the press on a row may be what brings its actions.
-  const reach = actions !== undefined && !wasReached ? () => setReached(true) : undefined
+  const reach = (actions ?? grip) !== undefined && !wasReached ? () => setReached(true) : undefined
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: it only notices; its buttons act
     <div
@@ -213,6 +232,7 @@ export function TreeRow({
         </span>
       ) : (
         <>
+          {grip && wasReached && <span className="app-tree-handle">{grip}</span>}
           <button
             ref={main}
             type="button"

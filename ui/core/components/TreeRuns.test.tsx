@@ -8,7 +8,7 @@ afterEach(cleanup)
 const TITLES = Array.from({ length: 50 }, (_, place) => `row ${place}`)
 
 const treeOf = (titles: readonly string[]) => (
-  <Tree label="rows">
+  <Tree label="rows" shownCount={titles.length}>
     <TreeRuns items={titles}>
       {(run) =>
         run.map((title) => (

@@ -3,13 +3,13 @@ import './Tree.css'
 
 interface TreeRunsProps<Item> {
   readonly items: readonly Item[]
-  /** The one-line `TreeRow`s of a run, which stays the same array for as long as `items` does. */
+  /** The `TreeRow`s of a run, which stays the same array for as long as `items` does. */
   readonly children: (run: readonly Item[]) => ReactNode
 }
 
 const RUN_LENGTH = 50
 
-/** The browser skips a whole run that is out of sight; watching every row would cost each frame. */
+/** Of a long tree the browser skips each run out of sight; watching every row would cost each frame. */
 export function TreeRuns<Item>({ items, children }: TreeRunsProps<Item>) {
   const runs = useMemo(() => runsOf(items), [items])
   return runs.map((run, place) => (

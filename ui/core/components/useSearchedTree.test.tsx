@@ -28,7 +28,7 @@ function Documents({
     <div>
       <TreeSearchBox search={search} label="search" caption="" />
       <div ref={useSearchedTree(search.query)}>
-        <Tree label="documents">
+        <Tree label="documents" shownCount={found.length}>
           {isAnswered && (
             <>
               <TreeRow {...place} title="delete" toggle={toggle} />

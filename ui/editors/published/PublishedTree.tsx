@@ -4,7 +4,7 @@ import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { Branch } from './branches.ts'
 import { PublishedCategoryBranch } from './PublishedCategoryBranch.tsx'
 import { PublishedDocumentRows } from './PublishedDocumentRows.tsx'
-import type { PublishedTreeView } from './publishedTreeView.ts'
+import { countShownDocuments, type PublishedTreeView } from './publishedTreeView.ts'
 import './PublishedTree.css'
 
 interface PublishedTreeProps {
@@ -21,8 +21,9 @@ export const PublishedTree = memo(function PublishedTree({
 }: PublishedTreeProps) {
   const t = useTranslator()
   if (!root) return null
+  const inCategories = countShownDocuments(root.children, view.openMap)
   return (
-    <Tree label={label}>
+    <Tree label={label} shownCount={inCategories + root.documents.length}>
       {root.children.map((item) => (
         <PublishedCategoryBranch key={item.key} item={item} view={view} />
       ))}

@@ -6,7 +6,7 @@ import { useScrollToCurrent } from '../../core/display/useScrollToCurrent.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { Branch } from './branches.ts'
 import { DocumentKindMark } from './DocumentKindMark.tsx'
-import type { PublishedTreeView } from './publishedTreeView.ts'
+import { countShownDocuments, type PublishedTreeView } from './publishedTreeView.ts'
 import { receivedDocumentKey } from './receivedCategories.ts'
 import { useBranchDisclosure } from './useBranchDisclosure.ts'
 import './ReceivedTree.css'
@@ -24,7 +24,7 @@ export function ReceivedTree({ label, tree, view }: ReceivedTreeProps) {
 
   return (
     <div ref={frame}>
-      <Tree label={label}>
+      <Tree label={label} shownCount={countShownDocuments(tree, view.openMap)}>
         {tree.map((item) => (
           <ReceivedBranch key={item.key} item={item} view={view} />
         ))}

@@ -1,8 +1,24 @@
 import type { Id } from '../../../contract/api/common.ts'
 import type { PublishedDocument } from '../../../contract/api/published.ts'
+import { countShownRows } from '../../core/components/shownRows.ts'
+import type { PublishedCategoryNode } from './publishedCategoryNode.ts'
 
 /** By the key of a branch; a missing one is closed. */
 export type OpenMap = Readonly<Record<string, boolean>>
+
+/** A category may be called "constructor". */
+export function isBranchOpen(openMap: OpenMap, key: string): boolean {
+  return openMap[key] === true
+}
+
+export function countShownDocuments(
+  branches: readonly PublishedCategoryNode[],
+  openMap: OpenMap,
+): number {
+  return countShownRows(branches, ({ key, children, documents }) =>
+    isBranchOpen(openMap, key) ? { branches: children, rows: documents } : null,
+  )
+}
 
 /** What all rows of a published tree share: its state, and whom they tell of a press. */
 export interface PublishedTreeView {

@@ -1,10 +1,9 @@
 import { useCallback, useState } from 'react'
-import type { PublishedTreeView } from './publishedTreeView.ts'
+import { isBranchOpen, type PublishedTreeView } from './publishedTreeView.ts'
 
 /** Whether a branch is open. Only a press moves it; what a search opens is open at once. */
 export function useBranchDisclosure(key: string, { openMap, onToggle }: PublishedTreeView) {
-  // A category may be called "constructor".
-  const isOpen = openMap[key] === true
+  const isOpen = isBranchOpen(openMap, key)
   const [pressedTo, setPressedTo] = useState<boolean | null>(null)
   if (pressedTo !== null && pressedTo !== isOpen) setPressedTo(null)
   const toggle = useCallback(() => {

@@ -62,7 +62,7 @@ export function DraftSection({ kind, rows, narrowing, reveal }: DraftSectionProp
       </button>
       <AnimatedCollapse open={isOpen} instant={pressedTo === null}>
         {rows.length > 0 ? (
-          <Tree label={t(texts.list)} className="docs-draft-rows">
+          <Tree label={t(texts.list)} shownCount={rows.length} className="docs-draft-rows">
             {rows}
           </Tree>
         ) : (

@@ -88,7 +88,7 @@ const DocumentRow = memo(function DocumentRow(props: DocumentRowProps) {
       label={publishState ? `${title}, ${publishState}` : title}
       dragKey={itemKey(item)}
       isDraggable={isDraggable}
-      actions={isDraggable && <DragGrip title={title} />}
+      grip={isDraggable && <DragGrip title={title} />}
       onSelect={() => void show(page, item)}
     />
   )

@@ -1,5 +1,6 @@
 import { memo } from 'react'
 import { EmptyState } from '../../core/components/EmptyState.tsx'
+import { countShownRows } from '../../core/components/shownRows.ts'
 import { Tree } from '../../core/components/Tree.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { CategoryBranch } from './CategoryBranch.tsx'
@@ -20,8 +21,15 @@ export const DocumentTree = memo(function DocumentTree(props: DocumentTreeProps)
   const { roots, uncategorized } = props.content
   const { view } = props
   if (isEmptyTree(props.content)) return <NothingToShow {...props} />
+  const inCategories = countShownRows(roots, (node) =>
+    view.folds.isOpen(node) ? { branches: node.children, rows: node.documents } : null,
+  )
   return (
-    <Tree label={t('문서 목록')} className="docs-tree">
+    <Tree
+      label={t('문서 목록')}
+      shownCount={inCategories + uncategorized.length}
+      className="docs-tree"
+    >
       {roots.map((node) => (
         <CategoryBranch key={node.id} node={node} depth={0} view={view} />
       ))}

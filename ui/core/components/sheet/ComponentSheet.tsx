@@ -464,7 +464,7 @@ function TreeExample() {
   )
   return (
     <Section title="트리">
-      <Tree label="문서" className="sheet-tree">
+      <Tree label="문서" shownCount={4} className="sheet-tree">
         <TreeBranch
           guideLeft={15}
           open={isOpen}

@@ -35,7 +35,7 @@ export function PaneExample() {
         status={search && `검색 결과 ${found.length}건`}
         actions={<Button icon={Plus}>새로 만들기</Button>}
       >
-        <Tree label="문서">
+        <Tree label="문서" shownCount={found.length}>
           {found.map(([method, title]) => (
             <TreeRow
               key={title}

@@ -44,7 +44,7 @@ export default function PublishedPage() {
   return (
     <div style={{ display: 'flex' }}>
       <NavigationPane title={name} icon={PackageCheck}>
-        <Tree label={name}>
+        <Tree label={name} shownCount={SAMPLE_DOCUMENTS.length}>
           {SAMPLE_CATEGORIES.map((item) => (
             <PublishedCategoryBranch key={item.key} item={item} view={view} />
           ))}

@@ -3,6 +3,7 @@ import { type Ref, useMemo } from 'react'
 import { Button } from '../../../core/components/Button.tsx'
 import { EmptyState } from '../../../core/components/EmptyState.tsx'
 import { FilterChips } from '../../../core/components/SegmentedControl.tsx'
+import { countShownRows } from '../../../core/components/shownRows.ts'
 import { Tree } from '../../../core/components/Tree.tsx'
 import { TreeSearchBox } from '../../../core/components/TreeSearchBox.tsx'
 import { useRecentlyAddedKeys } from '../../../core/display/useRecentlyAddedKeys.ts'
@@ -33,6 +34,9 @@ export function RequestList({ requests, rowsRef, onCreate, ...rest }: RequestLis
   const { categories, uncategorized, hosts } = view.tree
   const newIds = useRecentlyAddedKeys(useMemo(() => requests.map(({ id }) => id), [requests]))
   const rows = { ...rest, newIds }
+  const inGroups = countShownRows([...categories, ...hosts], ({ key, groups, requests }) =>
+    view.openKeys.has(key) ? { branches: groups, rows: requests } : null,
+  )
   const caption = view.isFiltering
     ? t('{0}개 표시 / 전체 {1}개', { 0: view.foundCount, 1: requests.length })
     : t('전체 {0}개 요청', { 0: requests.length })
@@ -75,7 +79,7 @@ export function RequestList({ requests, rowsRef, onCreate, ...rest }: RequestLis
             }
           />
         ) : (
-          <Tree label={t('저장된 요청')}>
+          <Tree label={t('저장된 요청')} shownCount={uncategorized.length + inGroups}>
             {categories.map((group) => (
               <EndpointRequestGroup key={group.key} group={group} depth={0} rows={rows} />
             ))}

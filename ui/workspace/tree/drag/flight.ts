@@ -4,8 +4,6 @@ export type Box = Pick<DOMRect, 'left' | 'top' | 'width' | 'height'>
 
 /** Where the pointer holds the image. */
 export const HOLD = { x: 24, y: 16 }
-/** As in `drag.css`. */
-const IMAGE_HEIGHT = 32
 
 /** What follows the pointer: the mark and title of the row, on a card that lies out of sight. */
 export function addDragImage(row: HTMLElement): HTMLElement {
@@ -25,7 +23,7 @@ export function fly(image: HTMLElement, pointer: { x: number; y: number }, to: B
   const copy = document.body.appendChild(image.cloneNode(true) as HTMLElement)
   copy.style.inset = '0 auto auto 0'
   const from = `${pointer.x - HOLD.x}px ${pointer.y - HOLD.y}px`
-  const top = to.top + Math.max(0, (to.height - IMAGE_HEIGHT) / 2)
+  const top = to.top + Math.max(0, (to.height - image.offsetHeight) / 2)
   const scale = clamp(to.width / image.offsetWidth, 0.82, 0.96)
   const remove = () => copy.remove()
   copy
