@@ -1,5 +1,9 @@
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { expect } from 'vitest'
+import { addCategory } from '../backend/categories/rules.ts'
+import { toStored } from '../backend/content/stored.ts'
+import { addDocument as addDocumentRow, addVersion } from '../backend/documents/rules.ts'
+import { apiDocument, changeFolder } from '../bench/backend/seed.ts'
 import type { Category } from '../contract/api/categories.ts'
 import { answerByKey } from './support/answerByKey.ts'
 import { call } from './support/api.ts'
@@ -190,6 +194,71 @@ test.for([
     await waitFor(async () => expect(await focused()).toEqual(before))
   },
 )
+
+const isWhole = (title: Locator) =>
+  title.evaluate(
+    ({ scrollWidth, clientWidth, scrollHeight, clientHeight }) =>
+      scrollWidth <= clientWidth && scrollHeight <= clientHeight,
+  )
+
+test('titles that begin alike are read whole, also while one is dragged', async ({
+  desktop: { page },
+  user: _,
+}) => {
+  const workspace = await personalWorkspace(page)
+  const [title = '', ...others] = ['a shipment', 'a return', 'a pickup'].map(
+    (end) => `Purchase a shipping label for ${end}`,
+  )
+  for (const one of [title, ...others]) await addDocument(page, workspace, { title: one })
+  await openMenu(page, 'API 문서')
+  for (const one of [title, ...others]) expect(await isWhole(listed(page, one))).toBe(true)
+  await carry(page, title, rowOf(page, others[1] ?? ''), 0.8)
+  expect(await isWhole(page.locator('.docs-drag-image').getByText(title))).toBe(true)
+  await page.mouse.up()
+  await waitFor(async () => expect(await outline(page)).toBe([...others, title].join(' ')))
+})
+
+test('a tree of more than 300 documents gives each a line, and the pressed category stays in its place', async ({
+  backend,
+  desktop: { page },
+  user: _,
+}) => {
+  const { id } = await personalWorkspace(page)
+  await changeFolder(backend.dataFolder, (change) => {
+    for (const name of ['Labels', 'Returns']) {
+      const category = { name, baseUrl: '', headers: [], guideContent: '' }
+      const categoryId = addCategory(change, id, null, category)
+      for (let number = 1; number <= 151; number += 1) {
+        const title = `${name} of shipments, number ${number}`
+        const stored = toStored({ ...apiDocument(''), title })
+        addVersion(change, addDocumentRow(change, id, categoryId, stored), stored, null)
+      }
+    }
+  })
+  await openMenu(page, 'API 문서')
+  await listed(page, 'Labels').click()
+  const lastLabel = page.getByText(/^Labels .* 151$/)
+  await lastLabel.scrollIntoViewIfNeeded()
+  expect(await isWhole(lastLabel)).toBe(true)
+
+  const pressed = listed(page, 'Returns')
+  await pressed.scrollIntoViewIfNeeded()
+  const placeOf = async () => Math.round((await pressed.boundingBox())?.y ?? 0)
+  const place = await placeOf()
+  const toggle = rowOf(page, 'Returns').locator('.app-tree-toggle')
+  for (const isWholeThen of [false, true]) {
+    await toggle.click()
+    await waitFor(async () => expect(await isWhole(lastLabel)).toBe(isWholeThen))
+    expect(await placeOf()).toBe(place)
+  }
+
+  await toggle.click()
+  await page.keyboard.press('End')
+  const lastReturn = page.locator('.app-tree-main:focus', { hasText: 'number 151' })
+  const { y = 0, height = 0 } = (await lastReturn.boundingBox()) ?? {}
+  const footer = await page.getByRole('button', { name: '새로 만들기' }).boundingBox()
+  expect(y + height).toBeLessThan(footer?.y ?? 0)
+})
 
 test('a title has its row to itself, also under the pointer and beside a mark', async ({
   desktop: { page },

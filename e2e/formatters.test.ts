@@ -60,10 +60,13 @@ test('the tools window keeps its text, follows the theme and closes', async ({
   user: _,
 }) => {
   const tools = await openToolsWindow(desktop)
+  const options = tools.getByText('포맷 옵션')
+  const place = await options.boundingBox()
   await expectPassing(
     tools.getByText('자동 감지 · PostgreSQL 기준으로 정렬했습니다.'),
     button(tools, '정렬'),
   )
+  expect(await options.boundingBox()).toEqual(place)
   await expectTextSurvivesPresses(desktop.page, tools)
   await button(desktop.page, '다크 모드로 전환').click()
   await tools.locator('html[data-theme="dark"]').waitFor()

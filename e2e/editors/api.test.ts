@@ -271,6 +271,19 @@ test.for([
   },
 )
 
+test('in a window of 1440 px, folded examples leave the fields room for all their columns', async ({
+  openSheet,
+}) => {
+  const page = await openSheet({ page: 'api' }, 1068)
+  const hidden = () =>
+    page
+      .locator('.spec-schema-table-scroll')
+      .evaluateAll((boxes) => Math.max(...boxes.map((box) => box.scrollWidth - box.clientWidth)))
+  expect(await hidden()).toBeGreaterThan(0)
+  await button(page, '요청 · 응답 예제').click()
+  expect(await hidden()).toBe(0)
+})
+
 test('a long path takes its room from the address before it; what is cut is the tooltip', async ({
   openSheet,
 }) => {

@@ -107,6 +107,14 @@ test('a link that cannot be stored says so at its field', async ({ openSheet }) 
   expect(await saved(page)).toContain('href="https://a.example"')
 })
 
+test('a long name in a table leaves the text beside it its room', async ({ openSheet }) => {
+  const name = 'connection.timeout.'.repeat(6)
+  const text = `<table><tr><td><code>${name}</code></td><td>How long it waits for an answer</td></tr></table>`
+  const page = await openSheet({ page: 'guide', text })
+  const cell = page.getByRole('cell', { name: 'How long it waits for an answer' })
+  expect(await cell.evaluate((element) => element.clientWidth)).toBeGreaterThan(140)
+})
+
 test('a text that begins with a table opens in its first cell', async ({ openSheet }) => {
   const table = (cell: string) =>
     `<table><tbody><tr><td><p>${cell}</p></td><td><p>c</p></td></tr></tbody></table><p>d</p>`

@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import { nextPaint } from '../display/nextPaint.ts'
-import { scrollBoxTo } from '../display/scrollBoxTo.ts'
+import { isPartlyInSight, scrollBoxTo } from '../display/scrollBoxTo.ts'
 import { hasSearchTerms } from '../display/searchTerms.ts'
 import { isComposing } from '../keyboard/isComposing.ts'
 import { focusFirstOf } from '../keyboard/listKeys.ts'
@@ -87,10 +87,8 @@ interface Seat {
 /** Where the user's own row stands in the window, if it is in sight: what is above the tree grows, too. */
 function seatIn(tree: HTMLElement | null, isLeftToUser: boolean): Seat | null {
   const row = tree && ownRowIn(tree, isLeftToUser)
-  if (!row) return null
-  const { top, bottom } = row.getBoundingClientRect()
-  const frame = tree.getBoundingClientRect()
-  return bottom > frame.top && top < frame.bottom ? { title: titleOf(row), top } : null
+  if (!row || !isPartlyInSight(tree, row)) return null
+  return { title: titleOf(row), top: row.getBoundingClientRect().top }
 }
 
 /** The row with the focus. Who has moved in the tree and gone on elsewhere has left the current one. */

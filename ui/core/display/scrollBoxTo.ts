@@ -14,8 +14,14 @@ export function isInSight(box: Element, element: Element): boolean {
   return top >= frame.top && bottom <= frame.bottom
 }
 
+export function isPartlyInSight(box: Element, element: Element): boolean {
+  const { top, bottom } = element.getBoundingClientRect()
+  const frame = box.getBoundingClientRect()
+  return bottom > frame.top && top < frame.bottom
+}
+
 /** What scrolls the element up and down. */
-export function scrollBoxOf(element: Element): Element | null {
+export function scrollBoxOf(element: Element): HTMLElement | null {
   const parent = element.parentElement
   if (!parent) return null
   return /auto|scroll/.test(getComputedStyle(parent).overflowY) ? parent : scrollBoxOf(parent)

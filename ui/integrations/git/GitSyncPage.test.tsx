@@ -102,6 +102,7 @@ test('a failed first read does not look like a workspace without connections', a
   await open(refusal(500, 'down'))
   expect(screen.getByRole('alert').textContent).toBe('down')
   expect(screen.queryByText('Push하면 문서가 최신 상태로')).toBeNull()
+  expect(screen.getByRole('heading', { name: '연결된 브랜치 -' })).toBeTruthy()
 })
 
 test('follows a running job only while it is shown and runs', async () => {

@@ -43,7 +43,8 @@ test.each([
   expect(findConnections(connections, search, filter).map(({ id }) => id)).toEqual(ids)
 })
 
-test('the time of a sync is Seoul time', () => {
+test('the time of a sync is Seoul time, and the day of one long ago has its year', () => {
   vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-04-01T00:00:00Z') })
   expect(formatLastSyncTime('2026-03-29T16:12:00Z')).toMatch(/^3\. 30\..*01:12$/)
+  expect(formatLastSyncTime('2025-03-29T16:12:00Z')).toBe('2025. 03. 30.')
 })
