@@ -24,7 +24,10 @@ import { shellQuote } from './shellQuote.ts'
 import { categoryHasUnseenUpdate } from './unseenUpdates.ts'
 
 describe('dates', () => {
-  afterEach(() => setAppLanguage('ko'))
+  afterEach(() => {
+    vi.useRealTimers()
+    return setAppLanguage('ko')
+  })
 
   it.each<[ServerTime, string, string]>([
     ['2024-01-05T00:30:00', '01.05 09:30', 'no zone: UTC'],
@@ -66,7 +69,6 @@ describe('dates', () => {
     (time, shown) => {
       vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-12-29T00:00:00Z') })
       expect(formatNearTime(time, formatMonthDayTime)).toBe(shown)
-      vi.useRealTimers()
     },
   )
 

@@ -26,6 +26,7 @@ export function useFirstChange(): RefObject<HTMLDivElement | null> {
     if (!change) return
     if (box.scrollTop === opening.current.top && !isInSight(box, change)) {
       const title = titleOver(change, comparison.current)
+      // Any lower, too little of the change would show under its title.
       if (title && topOf(change) - topOf(title) < box.clientHeight * 0.75) {
         holdInPane(box, title, ROOM_ABOVE_TITLE)
       } else {
