@@ -1,6 +1,8 @@
 import { act, cleanup, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { getCurrentDecision, withdrawDecisions } from '../../../core/dialogs/decisionQueue.ts'
+import { setAppLanguage } from '../../../core/language/languageStore.ts'
+import { translate } from '../../../core/language/translate.ts'
 import { changeCurrentUser } from '../../../core/session/currentUser.ts'
 import { endSession } from '../../../core/session/signIn.ts'
 import { aUser } from '../../../core/testing/records.ts'
@@ -53,6 +55,13 @@ describe('a direct share', () => {
     expect(directShareResultMessage({ ...RESULT, ...result }, 'DOCUMENT')).toBe(expected)
   })
 
+  it('words a result that is still shown in the next language, all of it', async () => {
+    const shown = directShareResultMessage({ ...RESULT, createdCount: 1 }, 'DOCUMENT')
+    await setAppLanguage('en')
+    expect(translate(shown)).toBe('Selected document: sent 1 share request.')
+    await setAppLanguage('ko')
+  })
+
   it('sends the whole category, also under the filter, and closes once something was new', async () => {
     const { backend } = await openPublishedPage([inShop(1, { hasUnseenUpdate: true }), inShop(2)])
     const answer = vi.fn()
@@ -98,11 +107,11 @@ describe('a direct share', () => {
     expect(field.value).toBe('')
 
     type(field, '12')
-    answer.mockReturnValue(refusal(403, 'Not allowed'))
+    answer.mockReturnValue(refusal(403, 'Not to them'))
     send()
-    await pane().findByText('Not allowed')
+    await pane().findByText('Not to them')
     press('취소')
-    await waitFor(() => expect(pane().queryByText('Not allowed')).toBeNull())
+    await waitFor(() => expect(pane().queryByText('Not to them')).toBeNull())
   })
 })
 

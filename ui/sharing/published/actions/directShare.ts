@@ -63,10 +63,12 @@ export function directShareResultMessage(
 
 function outcomeText(result: DirectShareResult, sourceType: ShareSourceType): string {
   const { createdCount, skippedCount, targetType, targetLabel } = result
-  const subject = translate(sourceType === 'CATEGORY' ? '선택한 카테고리 문서' : '선택한 문서')
+  const subject = () =>
+    translate(sourceType === 'CATEGORY' ? '선택한 카테고리 문서' : '선택한 문서')
   if (isAlreadyShared(result)) {
     const isUser = targetType === 'USER'
-    const recipient = targetLabel.trim() || translate(isUser ? '해당 대상자' : '해당 워크스페이스')
+    const recipient = () =>
+      targetLabel.trim() || translate(isUser ? '해당 대상자' : '해당 워크스페이스')
     const values = { 0: recipient, 1: subject }
     return isUser
       ? translate('{0}은 이미 {1}를 공유 중인 대상자입니다.', values)
