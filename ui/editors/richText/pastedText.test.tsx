@@ -26,7 +26,7 @@ it.each([
 const json = '{\n  "a": "가"\n}'
 
 it.each([
-  ['회의', '- JSON 예시:', json, 'See the answer below.', json, '끝'],
+  ['회의', '- JSON 예시:', json, 'The new API answers this:', json, '끝'],
   ['A request, as it is sent:', `# 주문\ncurl --url a \\\n  --data-raw '${json}'\n\ncurl -I b`],
   ['## 요청', `응답: ${json}`, '4. 1. POST /orders 응답', json, '끝'],
 ])('reads only the code among notes as code: %j', (...parts) => {

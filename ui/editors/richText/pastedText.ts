@@ -68,7 +68,7 @@ function piecesOf(text: string): readonly string[] {
 const SIGN = String.raw`(?:[-*+>\u2022]|##+|\d+[.)]) +`
 /** In code, a quote, a colon or the sign of a comment stands before the first Korean letter. */
 const KOREAN = String.raw`[[(]?(?:\w(?:[./-]?[\w ])*)?[\uac00-\ud7a3]`
-const ENGLISH = "[A-Z][a-z']*,? [a-z]+,? [a-z]"
+const ENGLISH = "[A-Z][a-z']*,? [A-Za-z]+,? [A-Za-z]"
 /** As it begins. What ends with an open bracket belongs to the lines in it. */
 const SENTENCE = new RegExp(String.raw`^(?!.*[{[(\\][ \t]*$)(?:${SIGN})?(?:${KOREAN}|${ENGLISH})`)
 
