@@ -26,16 +26,17 @@ interface ProposalPlace {
   readonly kind: DraftKind
   /** That of the official version below it; null for a new document. */
   readonly sourceFingerprint: string | null
+  /** When somebody last wrote it or decided on it. What is merged into it meanwhile is neither. */
   readonly updatedAt: Time
 }
 
 export function writeProposal(
-  { database, now }: Pick<Change, 'database' | 'now'>,
+  { database }: Pick<Change, 'database'>,
   draft: ProposalPlace,
   proposal: Proposal,
 ) {
   database.run`
-    UPDATE drafts SET updated_at = ${nextUpdate(draft, now)},
+    UPDATE drafts SET updated_at = ${draft.updatedAt},
       document_type = ${proposal.documentType ?? null},
       method = ${proposal.method ?? null}, endpoint = ${proposal.endpoint ?? null},
       title = ${proposal.title}, fingerprint = ${proposal.fingerprint}, content = ${proposal.content}

@@ -25,7 +25,7 @@ export function rebaseRequests(change: Change, kind: DraftKind, sourceId: Id) {
 }
 
 /** Puts what its author changed on top of the latest official version. */
-export function rebaseDraft(change: Pick<Change, 'database' | 'now'>, draftId: Id) {
+export function rebaseDraft(change: Pick<Change, 'database'>, draftId: Id) {
   const draft = change.database.only<WrittenDraft>`
     SELECT id, kind, source_id AS sourceId, source_version_id AS sourceVersionId,
       updated_at AS updatedAt, content
@@ -39,7 +39,7 @@ export function rebaseDraft(change: Pick<Change, 'database' | 'now'>, draftId: I
 }
 
 function rebase<Content extends object>(
-  change: Pick<Change, 'database' | 'now'>,
+  change: Pick<Change, 'database'>,
   draft: WrittenDraft,
   source: Source<Content>,
 ) {
@@ -104,6 +104,25 @@ function replacedVersions<Content extends object>(
   }
 }
 
+/**
+ * For a text that was begun before its draft came onto a later version, as in another window: the draft goes back to
+ * the one below that text. Tells its fingerprint, or null when it is no version of what the draft changes.
+ */
+export function returnToVersion(
+  { database }: Pick<Change, 'database'>,
+  { id, kind, sourceId }: Pick<WrittenDraft, 'id' | 'kind'> & { readonly sourceId: Id | null },
+  sourceVersionId: Id,
+): string | null {
+  if (sourceId === null) return null
+  const { versionsFrom } = kind === 'DOCUMENT' ? DOCUMENTS : CATEGORIES
+  const [version] = versionsFrom(database, { sourceId, sourceVersionId })
+  if (version?.id !== sourceVersionId) return null
+  database.run`
+    UPDATE drafts SET source_version_id = ${version.id}, source_fingerprint = ${version.fingerprint}
+    WHERE id = ${id}`
+  return version.fingerprint
+}
+
 interface WrittenDraft {
   readonly id: Id
   readonly kind: DraftKind
@@ -122,7 +141,10 @@ interface Version {
 
 interface Source<Content extends object> {
   /** From the one that the draft was written on to the latest. */
-  readonly versionsFrom: (database: Reader, draft: WrittenDraft) => readonly Version[]
+  readonly versionsFrom: (
+    database: Reader,
+    draft: Pick<WrittenDraft, 'sourceId' | 'sourceVersionId'>,
+  ) => readonly Version[]
   readonly readVersion: (database: Reader, versionId: Id) => Content
   readonly read: (stored: string) => Content
   readonly merge: (base: Content, mine: Content, theirs: Content) => Merged<Content>

@@ -262,7 +262,7 @@ test('a category changes through its own drafts, without a notification', async 
   expect((await editor.get(`/api/drafts/${draft.id}`)).body.code).toBe('DRAFT_NOT_FOUND')
 })
 
-test.each([
+const forBoth = test.each([
   {
     code: 'VERSION_CONFLICT',
     drafts: '/api/drafts',
@@ -284,7 +284,9 @@ test.each([
       return { source: `/api${source}`, changeSource }
     },
   },
-])('nobody overwrites or decides on what they never saw: $code', async ({ code, ...kind }) => {
+])
+
+forBoth('nobody overwrites or decides on what they never saw: $code', async ({ code, ...kind }) => {
   const conflict = { status: 409, body: { code } }
   const { source, changeSource } = await kind.begin()
   const { body: started } = await editor.post(`${source}/drafts/start`)
@@ -320,6 +322,27 @@ test.each([
   }
   const { body: seen } = await admin.get(path)
   expect((await decide('merge', seen)).body).toMatchObject(kind.content('몰래 고침'))
+})
+
+forBoth('another window with the draft disturbs no save: $drafts', async (kind) => {
+  const { source, changeSource } = await kind.begin()
+  const open = async () => (await editor.post(`${source}/drafts/start`)).body
+  const save = (seen: { updatedAt: string; sourceVersionId: number }, typed: string) =>
+    editor.put(
+      `${kind.drafts}/${first.id}?expectedUpdatedAt=${seen.updatedAt}&sourceVersionId=${seen.sourceVersionId}`,
+      { ...seen, description: typed, baseUrl: typed },
+    )
+  const first = await open()
+  await changeSource()
+  const second = await open()
+  expect(JSON.stringify(second)).toContain('급한 수정')
+
+  expect((await save({ ...first, sourceVersionId: 999 }, 'https://none')).status).toBe(409)
+  expect((await save(first, 'https://typed')).status).toBe(200)
+  expect((await save(second, 'https://other')).status).toBe(409)
+  const both = JSON.stringify(await open())
+  expect(both).toContain('급한 수정')
+  expect(both).toContain('https://typed')
 })
 
 test('a new document goes only where its author may write', async () => {

@@ -55,6 +55,7 @@ const RECORDS = {
 } as const satisfies Record<DraftKind, object>
 
 const expectedDraft = { expectedUpdatedAt: z.iso.datetime().optional() }
+const expectedText = { ...expectedDraft, sourceVersionId: queryId.optional() }
 const expectedReview = { ...expectedDraft, expectedBaselineVersionId: queryId.optional() }
 
 const day = z.iso.date().optional()
@@ -180,7 +181,7 @@ export const draftRoutes = [
       ),
   ),
   route('PUT /api/drafts/:draftId', documentDraft.author, {
-    query: expectedDraft,
+    query: expectedText,
     largeBody: true,
     body: documentPayload,
     prepare: async ({ body }) => toStored(body.content),
@@ -191,7 +192,7 @@ export const draftRoutes = [
     },
   }),
   route('PUT /api/category-drafts/:draftId', categoryDraft.author, {
-    query: expectedDraft,
+    query: expectedText,
     largeBody: true,
     body: categoryContent,
     prepare: async ({ body }) => proposeCategory(body),

@@ -1,5 +1,10 @@
 import type { Id } from '../../contract/api/common.ts'
-import type { DraftStatus, ExpectedDraft, ExpectedReview } from '../../contract/api/drafts.ts'
+import type {
+  DraftStatus,
+  ExpectedDraft,
+  ExpectedReview,
+  ExpectedText,
+} from '../../contract/api/drafts.ts'
 import type { ActivityKind } from '../activities/kinds.ts'
 import { recordActivity } from '../activities/rules.ts'
 import type { Change } from '../base/change.ts'
@@ -11,22 +16,32 @@ import {
   type Proposal,
   writeProposal,
 } from '../documents/proposals.ts'
-import { rebaseDraft } from '../documents/rebase.ts'
+import { rebaseDraft, returnToVersion } from '../documents/rebase.ts'
 import type { Membership } from '../http/access.ts'
 import { draftConflict, draftFailure } from './failures.ts'
 import { type Draft, readDraft } from './queries.ts'
 
 type Actor = Change & Pick<Membership, 'user' | 'member'>
 
-export function saveDraft(change: Actor, draft: Draft, proposal: Proposal, seen: ExpectedDraft) {
+export function saveDraft(change: Actor, draft: Draft, proposal: Proposal, seen: ExpectedText) {
   requireEditable(draft)
   requireAsSeen(draft, seen)
-  writeProposal(change, draft, proposal)
+  const sourceFingerprint = fingerprintBelow(change, draft, seen.sourceVersionId)
+  const updatedAt = nextUpdate(draft, change.now)
+  writeProposal(change, { ...draft, sourceFingerprint, updatedAt }, proposal)
   const savedBy = change.user.id === draft.authorId ? null : change.user.id
   change.database.run`
     UPDATE drafts SET saved_by = ${savedBy} WHERE id = ${draft.id} AND saved_by IS NOT ${savedBy}`
   record(change, { ...draft, title: proposal.title }, 'DRAFT_SAVED')
   tellAuthorAndAdmins(change, draft)
+}
+
+/** Of the version that a text was written on: the draft may have been opened on a later one since. */
+function fingerprintBelow(change: Change, draft: Draft, versionId = draft.sourceVersionId) {
+  if (versionId === draft.sourceVersionId || versionId === null) return draft.sourceFingerprint
+  const fingerprint = returnToVersion(change, draft, versionId)
+  if (fingerprint === null) throw draftConflict[draft.kind]()
+  return fingerprint
 }
 
 /** Says where a new document will lie; drafts of existing ones stay where those are. */

@@ -88,6 +88,11 @@ export interface ExpectedDraft {
   readonly expectedUpdatedAt?: Time | undefined
 }
 
+/** For a save also the official version that the text was written on. What was approved since is no conflict. */
+export interface ExpectedText extends ExpectedDraft {
+  readonly sourceVersionId?: Id | null | undefined
+}
+
 /** For a decision also the version that the reviewer compared it with. */
 export interface ExpectedReview extends ExpectedDraft {
   readonly expectedBaselineVersionId?: Id | null | undefined
@@ -171,7 +176,7 @@ export interface DraftCalls {
   }
   'PUT /api/drafts/:draftId': {
     for: 'WORKER'
-    query: ExpectedDraft
+    query: ExpectedText
     body: DocumentPayload
     answer: DocumentDraftDetail
     refusals: 'VERSION_CONFLICT'
@@ -233,7 +238,7 @@ export interface DraftCalls {
   }
   'PUT /api/category-drafts/:draftId': {
     for: 'WORKER'
-    query: ExpectedDraft
+    query: ExpectedText
     body: CategoryDraftBody
     answer: CategoryDraftDetail
     refusals: 'CATEGORY_VERSION_CONFLICT'

@@ -308,6 +308,8 @@ test.for([
     await holds(other, 'third', 'https://first.example')
     await field(author, subject.own).fill('https://sec')
     await approveName('fourth')
+    await listed(other, 'third').click()
+    await holds(other, 'fourth', 'https://first.example')
     await save('https://second.example')
     await holds(other, 'third', 'https://second.example')
     await listed(other, 'third').click()

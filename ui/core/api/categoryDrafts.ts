@@ -3,6 +3,7 @@ import type {
   CategoryDraftBody,
   ExpectedDraft,
   ExpectedReview,
+  ExpectedText,
   ProcessedReviewFilter,
   ReviewRejectBody,
   ReviewRequestBody,
@@ -22,7 +23,7 @@ export function getCategoryDraft(draftId: Id, options?: ApiRequestOptions) {
   return call('GET /api/category-drafts/:draftId', { draftId }, options)
 }
 
-export function updateCategoryDraft(draftId: Id, body: CategoryDraftBody, query?: ExpectedDraft) {
+export function updateCategoryDraft(draftId: Id, body: CategoryDraftBody, query?: ExpectedText) {
   return call('PUT /api/category-drafts/:draftId', { draftId, query, body })
 }
 

@@ -3,6 +3,7 @@ import type { DocumentPayload, DocumentType } from '../../../contract/api/docume
 import type {
   ExpectedDraft,
   ExpectedReview,
+  ExpectedText,
   ProcessedReviewFilter,
   ReviewRejectBody,
   ReviewRequestBody,
@@ -34,7 +35,7 @@ export function getDocumentDraft(draftId: Id, options?: ApiRequestOptions) {
   return call('GET /api/drafts/:draftId', { draftId }, options)
 }
 
-export function updateDocumentDraft(draftId: Id, body: DocumentPayload, query?: ExpectedDraft) {
+export function updateDocumentDraft(draftId: Id, body: DocumentPayload, query?: ExpectedText) {
   const progress = { detail: '문서를 저장하고 있습니다.' }
   return call('PUT /api/drafts/:draftId', { draftId, query, body }, { progress })
 }

@@ -2,6 +2,7 @@ import type { Id } from '../../../contract/api/common.ts'
 import type {
   DocumentDraft,
   ExpectedDraft,
+  ExpectedText,
   ReviewRequestBody,
 } from '../../../contract/api/drafts.ts'
 import * as categoryDrafts from '../../core/api/categoryDrafts.ts'
@@ -71,7 +72,7 @@ export const DRAFT_KINDS: { readonly [K in DraftKind]: DraftRules<K> } = {
           sortOrder: record.sortOrder,
           expectedLatestVersionNumber: null,
         }),
-        asSeen(record),
+        asWritten(record),
       ),
     requestReview: documentDrafts.requestDocumentDraftReview,
     withdraw: documentDrafts.cancelDocumentDraftReviewRequest,
@@ -103,7 +104,7 @@ export const DRAFT_KINDS: { readonly [K in DraftKind]: DraftRules<K> } = {
   'category-draft': {
     start: categoryDrafts.startCategoryDraft,
     save: ({ record, form }) =>
-      categoryDrafts.updateCategoryDraft(record.id, buildCategoryBody(form), asSeen(record)),
+      categoryDrafts.updateCategoryDraft(record.id, buildCategoryBody(form), asWritten(record)),
     requestReview: categoryDrafts.requestCategoryDraftReview,
     withdraw: categoryDrafts.cancelCategoryDraftReviewRequest,
     delete: categoryDrafts.deleteCategoryDraft,
@@ -135,6 +136,10 @@ export const DRAFT_KINDS: { readonly [K in DraftKind]: DraftRules<K> } = {
 
 export function asSeen({ updatedAt }: Pick<DocumentDraft, 'updatedAt'>): ExpectedDraft {
   return { expectedUpdatedAt: updatedAt }
+}
+
+function asWritten(record: Pick<DocumentDraft, 'updatedAt' | 'sourceVersionId'>): ExpectedText {
+  return { ...asSeen(record), sourceVersionId: record.sourceVersionId }
 }
 
 export function draftName<K extends DraftKind>(open: OpenedOf<K>): string {

@@ -9,7 +9,7 @@ import type { ApiRequestOptions } from '../../core/http/apiCall.ts'
 import { readCurrentUser } from '../../core/session/currentUser.ts'
 import { buildCategoryBody, EMPTY_CATEGORY_FORM, toCategoryForm } from '../../model/categoryForm.ts'
 import { buildDocumentBody, EMPTY_DOCUMENT_FORM, toDocumentForm } from '../../model/payload.ts'
-import type { Forms, Kind, OpenedOf, Records, StoredOf, Target } from './pageState.ts'
+import type { DraftKind, Forms, Kind, OpenedOf, Records, StoredOf, Target } from './pageState.ts'
 
 /** All in which the four kinds of open things differ while they are read and shown. */
 interface KindRules<K extends Kind> {
@@ -29,7 +29,7 @@ interface DraftFacts<K extends Kind> {
   /** What its author reads of it also while they have unsaved edits. */
   readonly news: Pick<DocumentDraft, 'status' | 'reviewComment' | 'rejectionReason' | 'savedBy'>
   readonly categoryId: Id | null
-  /** Puts it on top of the latest official version; null for a new document. */
+  /** Puts the user's own draft on the latest official version; null when it lies there, or is not theirs to go on with. */
   readonly restart: (() => Promise<Records[K]>) | null
 }
 
@@ -50,17 +50,10 @@ export const KINDS: { readonly [K in Kind]: KindRules<K> } = {
     toForm: toDocumentForm,
     blank: EMPTY_DOCUMENT_FORM,
     toBody: buildDocumentBody,
-    draftOf: ({
-      status,
-      reviewComment,
-      rejectionReason,
-      savedBy,
-      categoryId,
-      sourceDocumentId: sourceId,
-    }) => ({
-      news: { status, reviewComment, rejectionReason, savedBy },
-      categoryId,
-      restart: sourceId === null ? null : () => startDocumentDraft(sourceId),
+    draftOf: (draft) => ({
+      news: newsOf(draft),
+      categoryId: draft.categoryId,
+      restart: restartOf(draft, draft.sourceDocumentId, startDocumentDraft),
     }),
     readFailure: '수정본을 불러오지 못했습니다.',
     saved: '수정본이 저장되었습니다.',
@@ -79,10 +72,10 @@ export const KINDS: { readonly [K in Kind]: KindRules<K> } = {
     toForm: toCategoryForm,
     blank: EMPTY_CATEGORY_FORM,
     toBody: buildCategoryBody,
-    draftOf: ({ status, reviewComment, rejectionReason, savedBy, sourceCategoryId: sourceId }) => ({
-      news: { status, reviewComment, rejectionReason, savedBy },
-      categoryId: sourceId,
-      restart: sourceId === null ? null : () => startCategoryDraft(sourceId),
+    draftOf: (draft) => ({
+      news: newsOf(draft),
+      categoryId: draft.sourceCategoryId,
+      restart: restartOf(draft, draft.sourceCategoryId, startCategoryDraft),
     }),
     readFailure: '카테고리 수정본을 불러오지 못했습니다.',
     saved: '카테고리 수정본이 저장되었습니다.',
@@ -100,18 +93,10 @@ export async function readToOpen<K extends Kind>(
 ): Promise<StoredOf<K>> {
   const { read, draftOf } = KINDS[kind]
   const record = await read(workspaceId, id, options)
-  const restart = lacksApproved(record) ? draftOf(record)?.restart : null
+  const restart = draftOf(record)?.restart
   // Without an answer it may have been done all the same.
   const latest = restart ? await restart().catch(() => read(workspaceId, id, FRESH)) : record
   return withCategory(workspaceId, kind, latest)
-}
-
-/** Of the user's own draft, which they can go on with. Those of colleagues are only read. */
-export function lacksApproved(record: Records[Kind]): boolean {
-  if (!('reviewBaselineVersionId' in record)) return false
-  const { actorName, isOpen, status, sourceVersionId, reviewBaselineVersionId } = record
-  const isOwn = actorName === readCurrentUser()?.username
-  return isOwn && isOpen && isEditableStatus(status) && sourceVersionId !== reviewBaselineVersionId
 }
 
 /** A draft opens in its editor, so it is never taken from the cache, whatever the options say. */
@@ -149,6 +134,20 @@ export function toOpened<K extends Kind>(stored: StoredOf<K>): OpenedOf<K> {
     formKey: 0,
     mode,
   }
+}
+
+function newsOf({ status, reviewComment, rejectionReason, savedBy }: Records[DraftKind]) {
+  return { status, reviewComment, rejectionReason, savedBy }
+}
+
+function restartOf<Draft extends Records[DraftKind]>(
+  { actorName, isOpen, status, sourceVersionId, reviewBaselineVersionId }: Draft,
+  sourceId: Id | null,
+  start: (sourceId: Id) => Promise<Draft>,
+) {
+  const isOwn = actorName === readCurrentUser()?.username && isOpen && isEditableStatus(status)
+  const isBehind = sourceVersionId !== reviewBaselineVersionId
+  return sourceId !== null && isOwn && isBehind ? () => start(sourceId) : null
 }
 
 export function isEditableStatus(status: DraftStatus): boolean {

@@ -50,6 +50,11 @@ export function markStale(page: Page): void {
   page.update((state) => (state.isStale ? state : { ...state, isStale: true }))
 }
 
+/** The same for what the user opens while it is open. */
+export function markReopened(page: Page): void {
+  page.update((state) => ({ ...state, isStale: true, isReopened: true }))
+}
+
 /** Notes an open dialog of the editor, until the returned function is called. */
 export function noteOpenDialog(page: Page): () => void {
   const turn = holdTurn(page)

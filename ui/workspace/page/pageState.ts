@@ -15,6 +15,8 @@ export interface PageState {
   readonly message: Message
   /** The backend may know the open thing better. */
   readonly isStale: boolean
+  /** The user has opened the open thing once more since it was read. */
+  readonly isReopened: boolean
   /** Of the editor: what is typed into them would go with it, so it is not replaced. */
   readonly openDialogs: number
   readonly dialog: PageDialog | null
@@ -108,6 +110,7 @@ export const EMPTY_PAGE: PageState = {
   busy: null,
   message: NO_MESSAGE,
   isStale: false,
+  isReopened: false,
   openDialogs: 0,
   dialog: null,
   navigation: { running: [], failure: '' },

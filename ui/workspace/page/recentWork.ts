@@ -5,7 +5,7 @@ import type {
   RecentWorkReport,
   RecentWorkRestore,
 } from '../../core/screens/recentWork.ts'
-import { holdTurn, type Page } from './page.ts'
+import { holdTurn, markReopened, type Page } from './page.ts'
 import {
   isDraft,
   isOpened,
@@ -17,7 +17,7 @@ import {
   type Target,
   targetOf,
 } from './pageState.ts'
-import { renew, showUnasked } from './show.ts'
+import { showUnasked } from './show.ts'
 
 /** How the open thing appears among the recent work. */
 export function recentWorkOf(open: Opened, sidebarMode: DocsSidebarMode): RecentWorkReport {
@@ -67,7 +67,7 @@ export async function restoreRecentWork(page: Page, restore: RecentWorkRestore):
   const { open } = page.read()
   const versionId = target.kind === 'document' ? (restore.documentVersionId ?? null) : null
   const isThere = isOpened(open) && isSameTarget(targetOf(open), target)
-  if (isThere && isDraft(open)) return renew(page)
+  if (isThere && isDraft(open)) markReopened(page)
   if (!isThere && !(await showUnasked(page, target))) return
   if (versionId !== null) holdTurn(page).set({ dialog: { name: 'versions', versionId } })
 }

@@ -1,6 +1,5 @@
 import { failed, muted, NO_MESSAGE } from '../../core/message.ts'
 import { isEditableStatus, KINDS, readStored, readToOpen, toOpened } from './kinds.ts'
-import { tellLoss, unreadable } from './losses.ts'
 import { holdTurn, markStale, type Page } from './page.ts'
 import {
   isOpened,
@@ -11,6 +10,7 @@ import {
   type StoredOf,
   targetOf,
 } from './pageState.ts'
+import { tellLoss, unreadable } from './show.ts'
 import { endVersionMemo, haveSameContent, isSameContent, isUnsaved } from './unsaved.ts'
 
 const NOT_CHECKED = failed('최신 문서를 확인하지 못했습니다.')
@@ -28,13 +28,14 @@ export function isUnread({ open, message }: PageState): boolean {
 /** Reads the open thing again, without a sign unless the answer differs. */
 export async function refresh(page: Page): Promise<void> {
   const turn = holdTurn(page)
-  const before = page.read().open
+  const { open: before, isReopened } = page.read()
   const target = targetOf(before)
-  turn.set({ isStale: false })
+  turn.set({ isStale: false, isReopened: false })
   if (!target) return
 
-  // An idle window only reads, or another one with this draft could no longer save.
-  const read = isOpened(before) ? readStored : readToOpen
+  // After each approval, all windows with a draft of it would else change theirs.
+  const isOpening = !isOpened(before) || (isReopened && !isUnsaved(before))
+  const read = isOpening ? readToOpen : readStored
   const outcome = await read(page.workspace.id, target).then(
     (stored) => ({ stored }),
     (failure: unknown) => ({ failure }),

@@ -20,7 +20,7 @@ import {
 } from '../testing/aPage.ts'
 import type { Page } from './page.ts'
 import { restoreRecentWork } from './recentWork.ts'
-import { refresh } from './refresh.ts'
+import { isRefreshDue, refresh } from './refresh.ts'
 import { show } from './show.ts'
 
 const B = { kind: 'document', id: 2 } as const
@@ -193,6 +193,7 @@ describe.each([
   ])('has what was approved since after %s', async (_, isOpen, act) => {
     const { page } = await begin(isOpen)
     await act(page)
+    if (isRefreshDue(page.read())) await refresh(page)
     expect(shownName(page)).toBe('mine and theirs')
   })
 
@@ -213,6 +214,7 @@ describe.each([
     expect(shownName(page)).toBe('mine')
     typeName(page, 'typed')
     await restoreRecentWork(page, restore)
+    await refresh(page)
     expect([shownName(page), backend.countOf(start)]).toEqual(['typed', 0])
   })
 

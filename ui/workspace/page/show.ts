@@ -1,16 +1,18 @@
 import type { Id } from '../../../contract/api/common.ts'
 import { nextPaint } from '../../core/display/nextPaint.ts'
+import { errorText } from '../../core/errorText.ts'
+import { refusalOf } from '../../core/http/refusalOf.ts'
 import { type Message, NO_MESSAGE } from '../../core/message.ts'
+import { lossOf } from '../../core/screens/lossOf.ts'
 import { isBeingCreated } from '../lists/listIndexes.ts'
-import { lacksApproved, readToOpen, toOpened } from './kinds.ts'
-import { tellLoss, unreadable } from './losses.ts'
-import { holdTurn, markStale, type Page } from './page.ts'
+import { KINDS, readToOpen, toOpened } from './kinds.ts'
+import { holdTurn, markReopened, type Page } from './page.ts'
 import {
   isCategoryKind,
-  isDraft,
   isOpened,
   isSameTarget,
   type Kind,
+  NOTHING,
   type Open,
   type OpenedOf,
   type Target,
@@ -18,7 +20,6 @@ import {
   targetOf,
   withOpen,
 } from './pageState.ts'
-import { refresh } from './refresh.ts'
 import { endVersionMemo, isUnsaved, mayDiscardEdits } from './unsaved.ts'
 import { tellNavigation } from './write.ts'
 
@@ -29,7 +30,7 @@ export async function show(page: Page, target: Target): Promise<boolean> {
   if (isOpened(open) && isSameTarget(targetOf(open), target)) {
     const isAsItOpens = !isUnsaved(open) && open.mode === toOpened(open).mode
     if (isAsItOpens || isCategoryKind(open.kind)) {
-      await renew(page)
+      markReopened(page)
       return true
     }
   }
@@ -67,17 +68,6 @@ export async function showUnasked(
   }
 }
 
-/** For what is open when the user opens it once more. */
-export async function renew(page: Page): Promise<void> {
-  if (!isDraft(page.read().open)) return markStale(page)
-  await refresh(page)
-  const { open, busy, openDialogs } = page.read()
-  if (!isDraft(open) || busy !== null || openDialogs > 0) return
-  if (lacksApproved(open.record) && !isUnsaved(open)) {
-    await showUnasked(page, { kind: open.kind, id: open.record.id }, { keepsFormer: true })
-  }
-}
-
 export function showNothing(page: Page, categoryId: Id | null = null): void {
   replaceOpen(page, { kind: 'nothing', categoryId })
 }
@@ -103,4 +93,23 @@ export function reserveShowing(page: Page) {
 function replaceOpen(page: Page, open: Open, message = NO_MESSAGE) {
   endVersionMemo(page.read().open)
   page.update((state) => ({ ...withOpen(state, open), message }))
+}
+
+/** False when the failure says nothing about the target itself. */
+export function tellLoss(page: Page, target: Target, failure: unknown): boolean {
+  const loss = lossOf(failure)
+  if (loss) page.onLost(targetKeyOf(target), loss)
+  return loss !== null
+}
+
+type ReadDraft = `GET /api/${'drafts' | 'category-drafts'}/:draftId`
+
+/** What stands in the place of a target that could not be read. */
+export function unreadable(target: Target, failure: unknown): Open {
+  const isWithoutDrafts = refusalOf<ReadDraft, true>(failure, {
+    DRAFTS_FORBIDDEN: true,
+    CATEGORY_DRAFTS_FORBIDDEN: true,
+  })
+  if (isWithoutDrafts) return NOTHING
+  return { kind: 'failed', target, failure: errorText(failure, KINDS[target.kind].readFailure) }
 }

@@ -100,6 +100,7 @@ export async function applyProposal(
     }
     return await updateDocumentDraft(draft.id, changedPayload(draft, proposal, placement), {
       expectedUpdatedAt: draft.updatedAt,
+      sourceVersionId: draft.sourceVersionId,
     })
   }
   const changed = changedPayload(stored, proposal, {
