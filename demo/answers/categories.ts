@@ -91,7 +91,9 @@ export function demoHeaderTemplates(): readonly HeaderTemplate[] {
   const template = (id: Id, name: string, ...categoryIds: readonly Id[]): HeaderTemplate => ({
     id,
     name,
-    headers: categoryIds.flatMap((categoryId) => findDemoCategory(categoryId).headers),
+    headers: keyedHeaders(
+      categoryIds.flatMap((categoryId) => findDemoCategory(categoryId).headers),
+    ),
     updatedAt: TIME.today,
   })
   const saved = store.headerTemplates

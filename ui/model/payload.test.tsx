@@ -125,6 +125,7 @@ describe('the payload of an API document', () => {
     [' 404 ', 'b', 404, 'b'],
     ['404 Not Found', 'b', 404, 'Not Found: b'],
     ['404 not found', 'Not Found', 404, 'Not Found'],
+    ['404 Order Not Found', 'Not found', 404, 'Order Not Found'],
     ['4XX', 'Client errors', null, '4XX: Client errors'],
     ['400, 401', '', null, '400, 401'],
     ['default', 'No defaults', null, 'default: No defaults'],
@@ -135,6 +136,8 @@ describe('the payload of an API document', () => {
       const errorResponses = form.errorResponses.map((row) => ({ ...row, statusCode, title }))
       const { errorResponses: saved } = buildDocumentBody({ ...form, errorResponses })
       expect(saved[0]).toMatchObject({ statusCode: code, title: stored })
+      const opened = toErrorResponseEditRows(saved as unknown as ErrorResponse[])
+      expect(buildDocumentBody({ ...form, errorResponses: opened }).errorResponses).toEqual(saved)
     },
   )
 

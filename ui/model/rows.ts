@@ -222,8 +222,15 @@ function readStatus(row: ErrorResponseEditRow): Pick<ErrorResponseBody, 'statusC
   const words = typed.slice(code.length).trim()
   return {
     statusCode: code === '' ? null : Number(code),
-    title: hasWords(title, words) ? title : [words, title].filter(Boolean).join(': '),
+    title: joinWords(words, title),
   }
+}
+
+/** One alone if it has all that the other says. */
+function joinWords(words: string, title: string): string {
+  if (hasWords(title, words)) return title
+  if (hasWords(words, title)) return words
+  return [words, title].filter(Boolean).join(': ')
 }
 
 function hasWords(text: string, sought: string): boolean {
