@@ -49,7 +49,8 @@ const content = openApiText({ 'GET /orders': '주문 목록' })
 let baseline: unknown
 const analysis: Line = ({ jobId }) => ({ body: { jobId, commitSha, content, baseline } })
 
-const LINES: readonly (readonly [endpoint: string, line: Line])[] = [
+/** `only` is an id that the other lines of the endpoint can't send. */
+const LINES: readonly (readonly [endpoint: string, line: Line, only?: string])[] = [
   ['PATCH /api/auth/me', () => ({ body: { displayName: '안나' } })],
   [`PUT ${TEAM}/members/:memberId/role`, () => ({ body: { role: 'WORKER' } })],
   ['POST /api/workspaces/invitations/:invitationId/accept', ownInvitation],
@@ -85,6 +86,23 @@ const LINES: readonly (readonly [endpoint: string, line: Line])[] = [
     ({ newDraftId, categoryId }) => ({
       path: { draftId: newDraftId },
       body: { title: '주문', categoryId },
+    }),
+  ],
+  [
+    'PUT /api/drafts/:draftId',
+    (ids) => ({
+      path: { draftId: ids.ownDraftId },
+      query: { sourceVersionId: ids.versionId },
+      body: { title: '주문' },
+    }),
+    'sourceVersionId',
+  ],
+  [
+    'PUT /api/category-drafts/:draftId',
+    (ids) => ({
+      path: { draftId: ids.ownCategoryDraftId },
+      query: { sourceVersionId: ids.categoryVersionId },
+      body: { name: '주문' },
     }),
   ],
   ...['merge', 'reject'].flatMap((decision): [string, Line][] => [
@@ -209,7 +227,13 @@ const calls = routes.flatMap((route) => {
 })
 
 const cases = calls.flatMap(([endpoint, route, line]) =>
-  idsOf(route).map((name) => [endpoint, name, route, line] as const),
+  idsOf(route)
+    .filter((name) => {
+      const own = LINES.find(([named, , only]) => named === endpoint && only === name)
+      const only = LINES.find(([, one]) => one === line)?.[2]
+      return own ? own[1] === line : only === undefined
+    })
+    .map((name) => [endpoint, name, route, line] as const),
 )
 
 test.each(cases)(

@@ -23,8 +23,8 @@ export async function addCompany(server: TestServer, name: string) {
     if (answer.status >= 300) throw new Error(`${method} ${path}: ${answer.body.message}`)
     return answer.body
   }
-  const create = async (path: string, body?: object): Promise<Id> =>
-    (await call('POST', path, body)).id
+  const create = async (path: string, body?: object, person = colleague): Promise<Id> =>
+    (await call('POST', path, body, person)).id
   const listIds = async (path: string, person = colleague): Promise<Id[]> =>
     (await call('GET', path, undefined, person)).map(({ id }: { id: Id }) => id)
 
@@ -117,6 +117,12 @@ export async function addCompany(server: TestServer, name: string) {
         { name: '취소' },
       ),
       newDraftId: await create(`${team}/drafts/new`),
+      ownDraftId: await create(`/api/documents/${documentId}/drafts/start`, undefined, admin),
+      ownCategoryDraftId: await create(
+        `/api/categories/${categoryId}/drafts/start`,
+        undefined,
+        admin,
+      ),
       shareId,
       repositoryId,
       connectionId: connection.id as Id,
