@@ -218,6 +218,19 @@ describe.each([
     expect([shownName(page), backend.countOf(start)]).toEqual(['typed', 0])
   })
 
+  it('leaves what is typed meanwhile on the version that it was begun on', async () => {
+    const { page, backend } = await begin(true)
+    const { record } = openOf(page)
+    backend.answers[start] = () => {
+      typeName(page, 'typed')
+      return aRecord(kind, 'mine and theirs', { ...written, sourceVersionId: 2 })
+    }
+    await show(page, target)
+    await refresh(page)
+    expect([shownName(page), backend.countOf(start)]).toEqual(['typed', 1])
+    expect(openOf(page).record).toEqual(record)
+  })
+
   it('opens as it is stored by now when that fails', async () => {
     const { page, backend } = await begin(false)
     backend.answers[start] = () => {
