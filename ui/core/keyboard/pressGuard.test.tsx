@@ -56,13 +56,16 @@ it('a held key presses only where it went down, a script wherever it likes', () 
 it.each([
   ['#name', '#memo', false, false],
   ['#search', '#memo', false, false],
+  ['#row', '#memo', false, false],
   ['#name', '#name', true, true],
   ['#memo', '#url', true, true],
-  // The browser passes over what is not shown; an editor there would not.
+  // The browser passes over them; an editor there would not.
+  ['#memo', '#search', false, true],
   ['#memo', '#hidden', false, true],
 ])('an undo from %s to %s is heard there: %s, and done: %s', (from, to, isHeard, isDone) => {
   document.body.innerHTML = `<input id="memo" /><input id="url" /><input id="hidden" />
-    <input id="search" type="search" /><div role="dialog"><input id="name" /></div>`
+    <input id="search" type="search" /><aside><input id="row" /></aside>
+    <div role="dialog"><input id="name" /></div>`
   document.querySelector<HTMLElement>(from)?.focus()
   const field = document.querySelector(to) as HTMLElement
   field.checkVisibility = () => to !== '#hidden'

@@ -5,8 +5,8 @@ const DOUBLE_PRESS_MS = 300
 
 const CONTROLS = 'button, a, summary, label, input, select, textarea, [contenteditable="true"]'
 
-/** From there an undo must not go on into what lies behind or beside it. Code editors have the last one. */
-const OWN_UNDO = '[role$="dialog"], form, [type="search"], .cm-search'
+/** No undo goes from one of these into another text, or back. Code editors have the last one. */
+const OWN_UNDO = '[role$="dialog"], form, [type="search"], aside input, .cm-search'
 
 /**
  * A press counts only for the control on which it began. What it does may put another one under the pointer or
@@ -62,11 +62,23 @@ export function installPressGuard(): void {
 /** The browser takes back the latest edit of the whole page, and tells only the field where that was. */
 function keepUndoInPlace(event: InputEvent): void {
   const field = event.target
-  const place = document.activeElement?.closest(OWN_UNDO)
-  if (!(field instanceof Element)) return
-  // The browser passes over a field that is not shown, but an editor there has an undo of its own.
-  if (!(field.checkVisibility?.() ?? true)) event.stopImmediatePropagation()
-  else if (place && !place.contains(field)) drop(event)
+  const focused = document.activeElement
+  if (!(field instanceof HTMLElement) || !focused) return
+  const place = focused.closest(OWN_UNDO)
+  const isShown = field.checkVisibility?.() ?? true
+  const isBeside = isTextField(focused) && field.closest(OWN_UNDO) !== place
+  if (isShown && place && !place.contains(field)) drop(event)
+  else if (!isShown || isBeside) passOver(event, field)
+}
+
+/** Leaves the text as it is, and the next undo to what was written before. */
+function passOver(event: InputEvent, field: HTMLElement): void {
+  // An editor would do it by itself.
+  event.stopImmediatePropagation()
+  field.inert = true
+  setTimeout(() => {
+    field.inert = false
+  })
 }
 
 function controlAt({ target }: Event): Element | null {
