@@ -57,6 +57,7 @@ it.each([
   ['#name', '#memo', false, false],
   ['#search', '#memo', false, false],
   ['#row', '#memo', false, false],
+  ['#name', '#hidden', false, false],
   ['#name', '#name', true, true],
   ['#memo', '#url', true, true],
   // The browser passes over them; an editor there would not.

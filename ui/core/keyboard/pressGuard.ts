@@ -67,7 +67,8 @@ function keepUndoInPlace(event: InputEvent): void {
   const place = focused.closest(OWN_UNDO)
   const isShown = field.checkVisibility?.() ?? true
   const isBeside = isTextField(focused) && field.closest(OWN_UNDO) !== place
-  if (isShown && place && !place.contains(field)) drop(event)
+  // Dropped, it can still be taken back from where it was written.
+  if (place && !place.contains(field)) drop(event)
   else if (!isShown || isBeside) passOver(event, field)
 }
 
