@@ -16,24 +16,25 @@ export interface Applied {
   readonly created: number
   readonly updated: number
   readonly deleted: number
-  /** Titles of the documents that stay although their operations have left the file. */
-  readonly kept: readonly string[]
-  /** Of the created, updated and deleted, or that the category was made. */
+  /** Of the above, or that the category was made. */
   readonly hasChanges: boolean
   /** SHARED: the file names another one, but readers outside or another API use that of today. */
   readonly baseUrl: 'CHANGED' | 'SHARED' | 'UNCHANGED'
+  /** Of the documents that stay although the file has dropped their operations. */
+  readonly keptTitles: readonly string[]
 }
 
 /** Writes all of a plan, or throws. It publishes nothing. */
 export function applyPlan(change: Change, commit: Commit, plan: Plan): Applied {
   const { connection, job } = commit
   const { id, workspaceId, documentSource, headCommitSha } = connection
-  const { operations, unmentioned, left, addressChanges } = plan
+  const { operations, unmentioned, dropped, addressChanges } = plan
   refuseConflicts(operations)
   // What only an earlier file had has not left this one.
   if (headCommitSha === null) disclaimDocuments(change, unmentioned)
   // An analysis may have overlooked an operation; only a file says that one is gone.
-  const gone = documentSource === 'OPENAPI' ? findUntouched(change.database, id, unmentioned) : []
+  const isFile = documentSource === 'OPENAPI'
+  const deleted = new Set(isFile ? findUntouched(change.database, id, unmentioned) : [])
   changeAddresses(change, addressChanges)
   const categoryId = new MissingCategories(change, workspaceId).idOf(plan.place)
   if (categoryId === null) throw gitFailure('CATEGORY_DELETED')
@@ -49,23 +50,24 @@ export function applyPlan(change: Change, commit: Commit, plan: Plan): Applied {
   })
   rememberDocuments(change, id, documentIds)
   keepBases(change, operations, documentIds)
-  for (const document of gone) history.recordDeletion(document)
-  deleteDocuments(change, workspaceId, gone)
+  for (const document of deleted) history.recordDeletion(document)
+  deleteDocuments(change, workspaceId, [...deleted])
   history.notifyTeam()
   change.database.run`
     UPDATE git_connections
     SET category_id = ${categoryId}, planned_category_name = NULL, head_commit_sha = ${job.commitSha}
     WHERE id = ${id}`
-  const deleted = new Set(gone)
   const created = operations.filter(({ existing }) => !existing).length
   const updated = operations.filter(({ outcome }) => outcome).length
   return {
     created,
     updated,
-    deleted: gone.length,
-    kept: left.flatMap((one) => (deleted.has(one) ? [] : cut(one.title, LONGEST_TITLE))),
-    hasChanges: created + updated + gone.length + plan.place.missing.length > 0,
+    deleted: deleted.size,
+    hasChanges: created + updated + deleted.size + plan.place.missing.length > 0,
     baseUrl: baseUrlAfter(addressChanges),
+    keptTitles: dropped
+      .filter((document) => !deleted.has(document))
+      .map(({ title }) => cut(title, LONGEST_TITLE)),
   }
 }
 

@@ -12,9 +12,9 @@ import { planChanges } from './plan.ts'
 import {
   type Connection,
   findConnection,
-  isAskedAgain,
   jobAwaitingAi,
   type OpenJob,
+  repeatsLastJob,
 } from './queries.ts'
 import { Repository } from './repositories.ts'
 import {
@@ -104,8 +104,9 @@ export async function runJob(services: Services, jobId: Id) {
         throw gitFailure('NO_OPERATIONS')
       }
       const applied = applyPlan(change, { ...running, title, applier: null }, plan)
-      if (applied.hasChanges || applied.baseUrl === 'CHANGED') finishJob(change, running, applied)
-      else endJob(change, running, 'NO_CHANGE', describe(NO_CHANGE[applied.baseUrl], applied.kept))
+      const { hasChanges, baseUrl, keptTitles } = applied
+      if (hasChanges || baseUrl === 'CHANGED') finishJob(change, running, applied)
+      else endJob(change, running, 'NO_CHANGE', withKept(NO_CHANGE[baseUrl], keptTitles))
     })
   } catch (error) {
     await failJob(services, jobId, error)
@@ -122,7 +123,7 @@ async function readLastApplied(
   const { headCommitSha, path } = connection
   if (headCommitSha === null) return []
   // Whoever syncs once more what is applied wants all of it back, also what the team has deleted.
-  if (headCommitSha === job.commitSha) return isAskedAgain(database, job) ? [] : operations
+  if (headCommitSha === job.commitSha) return repeatsLastJob(database, job) ? [] : operations
   const commits = { earlier: headCommitSha, now: job.commitSha }
   return readEarlierOperations(repository, path, commits, operations)
 }
@@ -150,50 +151,28 @@ function endFailed(change: Change, work: Work, message: string) {
 }
 
 export function finishJob(change: Change, work: Work, applied: Applied) {
-  const { created, updated, deleted, kept, baseUrl } = applied
-  endJob(change, work, 'DONE', describe(DONE[baseUrl], kept, created, updated, deleted))
+  const { created, updated, deleted, baseUrl, keptTitles } = applied
+  const message = fill(DONE[baseUrl], created, updated, deleted)
+  endJob(change, work, 'DONE', withKept(message, keptTitles))
 }
 
-/** Whole messages, since the interface knows the English one of each. */
-interface Message {
-  readonly text: string
-  /** Where documents stay whose operations have left the file. */
-  readonly withKept: string
+const DONE: Readonly<Record<Applied['baseUrl'], string>> = {
+  UNCHANGED: '내부 문서 반영 완료 · 신규 {0} · 수정 {1} · 삭제 {2}',
+  CHANGED: '내부 문서 반영 완료 · 신규 {0} · 수정 {1} · 삭제 {2} · 기본 URL 변경',
+  SHARED:
+    '내부 문서 반영 완료 · 신규 {0} · 수정 {1} · 삭제 {2} · 기본 URL 유지 (배포한 문서나 다른 API도 쓰는 주소)',
 }
 
-function describe({ text, withKept }: Message, kept: readonly string[], ...counts: number[]) {
-  if (kept.length === 0) return fill(text, ...counts)
-  return fill(withKept, ...counts, kept.length, kept.slice(0, MOST_NAMED).join(', '))
+const NO_CHANGE: Readonly<Record<Exclude<Applied['baseUrl'], 'CHANGED'>, string>> = {
+  UNCHANGED: '최신 상태',
+  SHARED: '최신 상태 · 기본 URL 유지 (배포한 문서나 다른 API도 쓰는 주소)',
 }
 
-const DONE: Readonly<Record<Applied['baseUrl'], Message>> = {
-  UNCHANGED: {
-    text: '내부 문서 반영 완료 · 신규 {0} · 수정 {1} · 삭제 {2}',
-    withKept:
-      '내부 문서 반영 완료 · 신규 {0} · 수정 {1} · 삭제 {2} · 파일에 더 이상 없어 그대로 둔 API {3}: {4}',
-  },
-  CHANGED: {
-    text: '내부 문서 반영 완료 · 신규 {0} · 수정 {1} · 삭제 {2} · 기본 URL 변경',
-    withKept:
-      '내부 문서 반영 완료 · 신규 {0} · 수정 {1} · 삭제 {2} · 기본 URL 변경 · 파일에 더 이상 없어 그대로 둔 API {3}: {4}',
-  },
-  SHARED: {
-    text: '내부 문서 반영 완료 · 신규 {0} · 수정 {1} · 삭제 {2} · 기본 URL 유지 (배포한 문서나 다른 API도 쓰는 주소)',
-    withKept:
-      '내부 문서 반영 완료 · 신규 {0} · 수정 {1} · 삭제 {2} · 기본 URL 유지 (배포한 문서나 다른 API도 쓰는 주소) · 파일에 더 이상 없어 그대로 둔 API {3}: {4}',
-  },
-}
-
-const NO_CHANGE: Readonly<Record<Exclude<Applied['baseUrl'], 'CHANGED'>, Message>> = {
-  UNCHANGED: {
-    text: '최신 상태',
-    withKept: '최신 상태 · 파일에 더 이상 없어 그대로 둔 API {0}: {1}',
-  },
-  SHARED: {
-    text: '최신 상태 · 기본 URL 유지 (배포한 문서나 다른 API도 쓰는 주소)',
-    withKept:
-      '최신 상태 · 기본 URL 유지 (배포한 문서나 다른 API도 쓰는 주소) · 파일에 더 이상 없어 그대로 둔 API {0}: {1}',
-  },
+/** The card takes the message apart again to translate it. */
+function withKept(message: string, titles: readonly string[]): string {
+  if (titles.length === 0) return message
+  const named = titles.slice(0, MOST_NAMED).join(', ')
+  return fill('{0} · 파일에 더 이상 없어 그대로 둔 API {1}: {2}', message, titles.length, named)
 }
 
 function endJob(

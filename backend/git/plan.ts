@@ -35,8 +35,8 @@ export interface Plan extends Pick<GitAiPreview, 'previousBaseUrl' | 'nextBaseUr
   readonly operations: readonly ComparedOperation[]
   /** The connection's documents that the specification says nothing of. */
   readonly unmentioned: readonly ExistingDocument[]
-  /** Those of them whose operations it has left out since the last applied commit. */
-  readonly left: readonly ExistingDocument[]
+  /** Those of them that the last applied commit still described. */
+  readonly dropped: readonly ExistingDocument[]
 }
 
 /** `earlier` is what the last applied commit described. */
@@ -56,11 +56,11 @@ export function planChanges(
   const pairedBefore = pairOperations(database, own, earlier)
   const describedBefore = new Set(pairedBefore.map(({ existing }) => existing))
   // What was described and has no document by now was deleted, and stays so.
-  const deleted = new Set(
+  const deletedByTeam = new Set(
     pairedBefore.flatMap(({ existing, content }) => (existing ? [] : keyWithoutNames(content))),
   )
   const wanted = paired.filter(
-    ({ existing, content }) => existing || !deleted.has(keyWithoutNames(content)),
+    ({ existing, content }) => existing || !deletedByTeam.has(keyWithoutNames(content)),
   )
   const planned = { name: plannedCategoryName ?? '', baseUrl: serverUrl, path: [] }
   const place = {
@@ -87,7 +87,7 @@ export function planChanges(
       proposerId: null,
     }),
     unmentioned,
-    left: unmentioned.filter((document) => describedBefore.has(document)),
+    dropped: unmentioned.filter((document) => describedBefore.has(document)),
   }
 }
 

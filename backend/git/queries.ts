@@ -67,8 +67,11 @@ export interface OpenJob {
   readonly commitSha: string
 }
 
-/** Whether somebody asked for its commit once more: pushes make no second job for the commit of the last one. */
-export function isAskedAgain(database: Reader, { id, connectionId, commitSha }: OpenJob): boolean {
+/** Only a person asks for the commit of the last job once more; a push makes no second one for it. */
+export function repeatsLastJob(
+  database: Reader,
+  { id, connectionId, commitSha }: OpenJob,
+): boolean {
   const before = database.one<Pick<OpenJob, 'commitSha'>>`
     SELECT commit_sha AS commitSha FROM git_jobs WHERE connection_id = ${connectionId} AND id < ${id}
     ORDER BY id DESC LIMIT 1`

@@ -192,3 +192,17 @@ test.each<[string, string, (team: Team, draft: string) => Promise<unknown>]>([
   expect((await push(file({ ...ORDERS, 'GET /orders': '주문' })))?.status).toBe(status)
   expect((await anna.get(path)).body.title).toBe('벤')
 })
+
+test('a rejected draft counts again when its author asks for a review, which names what it replaces', async () => {
+  const { anna, ben, draft, documents, push } = await connected()
+  const [list] = await documents()
+  const path = await draft(list?.id, { title: '벤' })
+  const ask = () => ben.post(`${path}/request-review`, { comment: '검토' })
+  await ask()
+  await anna.post(`${path}/reject`, { reason: '중복' })
+  await push(file({ ...ORDERS, 'GET /orders': '주문' }))
+  expect((await ask()).body.replacedSections).toEqual([{ section: '문서 제목', versionNumber: 2 }])
+  expect((await push(file({ ...ORDERS, 'GET /orders': '모든 주문' })))?.message).toBe(
+    '수정 중인 문서가 있어 반영하지 않았습니다: 주문 (ben)',
+  )
+})

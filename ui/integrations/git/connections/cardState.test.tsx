@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { setAppLanguage } from '../../../core/language/languageStore.ts'
 import { aConnection } from '../testing.ts'
 import { cardActionOf, cardStatusOf, findConnections, formatLastSyncTime } from './cardState.ts'
 
@@ -27,6 +28,21 @@ test.each([
   const { tone, label, detail } = cardStatusOf(connection)
   expect([tone, label, detail, cardActionOf(connection).label].join('|')).toMatch(expected)
 })
+
+test.each([
+  ['DONE', '내부 문서 반영 완료 · 신규 1 · 수정 0 · 삭제 0', 'New 1 · Updated 0 · Deleted 0 · '],
+  ['NO_CHANGE', '최신 상태', ''],
+] as const)(
+  'the card of a job that is %s says in English what stays',
+  async (status, done, lead) => {
+    const message = `${done} · 파일에 더 이상 없어 그대로 둔 API 2: 최신 상태, {0}`
+    await setAppLanguage('en')
+    const { detail } = cardStatusOf(aConnection(status, { message }))
+    await setAppLanguage('ko')
+    const kept = 'APIs that stay although the file no longer has them: 2: 최신 상태, {0}'
+    expect(detail).toBe(lead + kept)
+  },
+)
 
 test.each([
   [' BILL', 'all', [1]],

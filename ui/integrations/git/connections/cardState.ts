@@ -40,10 +40,19 @@ export function cardStatusOf(connection: GitSyncConnection): CardStatus {
   const { automated, latestJob } = connection
   const status = translate(GIT_SYNC_JOB_STATUS_LABELS[latestJob?.status ?? 'WAITING'])
   const label = automated ? status : translate('인증 필요')
-  const message = translate(latestJob?.message || '인증과 OpenAPI 경로를 연결해 주세요.')
+  const message = translateMessage(latestJob?.message || '인증과 OpenAPI 경로를 연결해 주세요.')
   const lead = `${label} · `
   const rest = message.startsWith(lead) ? message.slice(lead.length) : message
   return { label, detail: message === status ? '' : rest, tone: toneOf(connection) }
+}
+
+/** Behind what a job has done it may name documents that stay. */
+function translateMessage(message: string): string {
+  const [, done, count = '', titles = ''] =
+    /^(.*?) · 파일에 더 이상 없어 그대로 둔 API (\d+): (.*)$/s.exec(message) ?? []
+  if (done === undefined) return translate(message)
+  const values = { 0: translate(done), 1: count, 2: titles }
+  return translate('{0} · 파일에 더 이상 없어 그대로 둔 API {1}: {2}', values)
 }
 
 function toneOf(connection: GitSyncConnection): CardStatus['tone'] {
