@@ -18,11 +18,10 @@ import {
 } from './queries.ts'
 import { Repository } from './repositories.ts'
 import {
-  type DescribedOperation,
-  readEarlierOperations,
+  findEarlierOperations,
+  readEarlierText,
   readSpecificationAt,
   readyToStore,
-  type Specification,
 } from './specification.ts'
 
 type Target = Pick<Connection, 'id' | 'workspaceId' | 'documentSource'>
@@ -86,16 +85,12 @@ export async function runJob(services: Services, jobId: Id) {
   const { connection, job } = begun
   try {
     const repository = new Repository(services.outside.gitRepositories, connection.repositoryPath)
-    const [specification, title] = await Promise.all([
+    const [specification, lastApplied, title] = await Promise.all([
       readSpecificationAt(repository, job.commitSha, connection.path).then(readyToStore),
+      readLastApplied(services.database.reader, repository, begun),
       repository.titleOf(job.commitSha),
     ])
-    const earlier = await readLastApplied(
-      services.database.reader,
-      repository,
-      begun,
-      specification,
-    )
+    const earlier = lastApplied === null ? [] : findEarlierOperations(lastApplied, specification)
     await changeData(services, (change) => {
       const running = findRunning(change.database, jobId)
       if (!running) return
@@ -113,19 +108,17 @@ export async function runJob(services: Services, jobId: Id) {
   }
 }
 
-/** What the last applied commit described, which tells what the team has deleted since. */
+/** The text that tells what the team has deleted since; null when all of the file is wanted. */
 async function readLastApplied(
   database: Reader,
   repository: Repository,
   { connection, job }: { readonly connection: Connection; readonly job: OpenJob },
-  { operations }: Specification,
-): Promise<readonly DescribedOperation[]> {
+): Promise<string | null> {
   const { headCommitSha, path } = connection
-  if (headCommitSha === null) return []
-  // Whoever syncs once more what is applied wants all of it back, also what the team has deleted.
-  if (headCommitSha === job.commitSha) return repeatsLastJob(database, job) ? [] : operations
-  const commits = { earlier: headCommitSha, now: job.commitSha }
-  return readEarlierOperations(repository, path, commits, operations)
+  if (headCommitSha === null) return null
+  // Whoever syncs once more what is applied wants back what the team has deleted.
+  if (headCommitSha === job.commitSha && repeatsLastJob(database, job)) return null
+  return readEarlierText(repository, headCommitSha, path)
 }
 
 export async function failJob(services: Services, jobId: Id, error: unknown) {

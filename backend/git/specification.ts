@@ -10,7 +10,9 @@ import { gitFailure } from './failures.ts'
 import type { Repository, TreeFile } from './repositories.ts'
 
 /** What an OpenAPI text says, each operation once. */
-export type Specification = Pick<ImportedFile, 'origin' | 'serverUrl' | 'operations'>
+export interface Specification extends Pick<ImportedFile, 'origin' | 'serverUrl' | 'operations'> {
+  readonly text: string
+}
 
 /** Of which no more is known than what callers send. */
 export interface DescribedOperation {
@@ -30,25 +32,26 @@ export async function readSpecificationAt(
   return readSpecification(text, false)
 }
 
-/**
- * What an earlier commit described in the same file. Nothing when somebody has rewritten the branch and Git has thrown the
- * commit away, or when its text can't be read any more.
- */
-export async function readEarlierOperations(
+/** Null when the branch was rewritten and Git has thrown the commit away, or when that lacks the file. */
+export async function readEarlierText(
   repository: Repository,
+  commitSha: string,
   path: string,
-  commits: { readonly earlier: string; readonly now: string },
-  operations: Specification['operations'],
-): Promise<readonly DescribedOperation[]> {
-  if (!(await repository.has(commits.earlier))) return []
-  const earlier = await findFile(repository, commits.earlier, path)
-  const now = await findFile(repository, commits.now, path)
-  if (!earlier || !now) return []
-  if (earlier.objectId === now.objectId) return operations
-  const [before = '', after = ''] = await repository.read([earlier.objectId, now.objectId])
+): Promise<string | null> {
+  const file = (await repository.has(commitSha)) && (await findFile(repository, commitSha, path))
+  const [text = null] = file ? await repository.read([file.objectId]) : []
+  return text
+}
+
+/** Nothing when the earlier text can't be read any more. */
+export function findEarlierOperations(
+  earlierText: string,
+  { text, operations }: Specification,
+): readonly DescribedOperation[] {
+  if (earlierText === text) return operations
   // What is known of the new text shows whether the outline says enough.
-  const isEnough = findInOutline(after)?.length === operations.length
-  return (isEnough && findInOutline(before)) || findDescribed(before) || []
+  const isEnough = findInOutline(text)?.length === operations.length
+  return (isEnough && findInOutline(earlierText)) || findDescribed(earlierText) || []
 }
 
 function findDescribed(text: string): readonly DescribedOperation[] | null {
@@ -90,7 +93,7 @@ function readSpecification(text: string, isOwnCode: boolean): Specification {
   if (hasWarning(warnings, 'outerReference')) throw gitFailure('OUTER_REFERENCE')
   if (hasWarning(warnings, 'tooLarge')) throw gitFailure('FILE_TOO_LARGE')
   const byKey = new Map(operations.map((operation) => [operationKey(operation.content), operation]))
-  return { origin, serverUrl, operations: [...byKey.values()] }
+  return { text, origin, serverUrl, operations: [...byKey.values()] }
 }
 
 /** Nothing slow is left for the write, during which others wait. */
