@@ -14,7 +14,7 @@ export interface Analysis {
   /** Those that receive a document, in the order of their first one. */
   readonly categories: readonly ImportedCategory[]
   readonly operations: readonly ImportedOperation[]
-  /** Paths whose operations all lie in another file. */
+  /** Paths that lie in another file, with all their operations. */
   readonly unreadPaths?: readonly string[]
   readonly warnings: readonly string[]
 }
@@ -32,9 +32,11 @@ export interface ImportedOperation {
   /** Where it is called; null when the file doesn't say. */
   readonly serverUrl: string | null
   readonly content: DocumentBodyInput
-  /** The same where the last file said more: what this one leaves in another file stays. Only if it leaves something. */
-  readonly contentAfter?: (last: DocumentBodyInput) => DocumentBodyInput
+  /** What lies in another file, at least in part. */
+  readonly unread?: ReadonlySet<OperationPart>
 }
+
+export type OperationPart = 'parameters' | 'request' | 'response' | 'errors'
 
 export const MOST_OPERATIONS = 5000
 

@@ -52,7 +52,7 @@ export function requestPart({ format, fields, xml }: Body): RequestPart {
   }
 }
 
-export interface FoundError {
+interface FoundError {
   readonly statusCode: number | null
   readonly title: string
   readonly description: string

@@ -2,14 +2,9 @@ import type { Id } from '../../contract/api/common.ts'
 import type { DocumentIdentity } from '../../contract/api/documents.ts'
 import { groupBy } from '../base/groupBy.ts'
 import type { Reader } from '../database/database.ts'
-import { readFileIdentities, readImportBase } from '../documents/importBases.ts'
+import { readFileIdentities } from '../documents/importBases.ts'
 import type { Membership } from '../http/access.ts'
-import {
-  type ImportedFile,
-  type ImportFormat,
-  type SavedOperation,
-  storedWhenAsked,
-} from './file.ts'
+import type { ImportedFile, ImportFormat, SavedOperation } from './file.ts'
 import { type Identified, keyWithoutNames, operationKey } from './operationKeys.ts'
 import { type Described, type Outcome, outcomeOf, type Source } from './outcome.ts'
 import {
@@ -20,6 +15,7 @@ import {
 import { CategoryTree } from './places/categoryTree.ts'
 import { findPlaces, type Place, placeIn } from './places/placement.ts'
 import { documentsOfApi, type OfSomeApi } from './sameApi.ts'
+import { storedAfterLast } from './splitFiles.ts'
 
 /** What describes an operation already. */
 interface Known extends Described, OfSomeApi {
@@ -190,17 +186,9 @@ export function withOutcomes<Existing extends Known>(
     const { existing } = operation
     if (!existing) return { ...operation, outcome: null }
     const stored = storedAfterLast(database, operation, existing)
-    return { ...operation, stored, outcome: outcomeOf(database, existing, stored(), source) }
+    const outcome = outcomeOf(database, existing, stored, source)
+    return { ...operation, stored: () => stored, outcome }
   })
-}
-
-function storedAfterLast(
-  database: Reader,
-  { contentAfter, stored }: SavedOperation,
-  { baseId }: Known,
-): SavedOperation['stored'] {
-  if (!contentAfter || baseId === null) return stored
-  return storedWhenAsked(() => contentAfter(readImportBase(database, baseId)))
 }
 
 /** What had another title is no earlier version of the file, but another part of the API. */

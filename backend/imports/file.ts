@@ -1,5 +1,4 @@
 import { z } from 'zod'
-import type { DocumentBodyInput } from '../../contract/api/documents.ts'
 import { Failure } from '../base/errors.ts'
 import { complete } from '../content/complete.ts'
 import { type StoredContent, toStored } from '../content/stored.ts'
@@ -108,16 +107,16 @@ export function toImportedFile(
     operations: analysis.operations.map((operation) => ({
       ...operation,
       serverUrl: addressOf(operation.serverUrl),
-      stored: storedWhenAsked(() => operation.content),
+      stored: storedWhenAsked(operation),
     })),
     warnings: [...warnings.texts(), ...analysis.warnings],
   }
 }
 
-export function storedWhenAsked(read: () => DocumentBodyInput): SavedOperation['stored'] {
+function storedWhenAsked({ content }: ImportedOperation): SavedOperation['stored'] {
   let stored: StoredContent | undefined
   return () => {
-    stored ??= toStored(complete(read()))
+    stored ??= toStored(complete(content))
     return stored
   }
 }

@@ -21,8 +21,8 @@ const conflict = { description: 'Already paid', ...json({ properties: { code: nu
 /** In another file. */
 const out = { $ref: './others.yaml#/Something' }
 
-const bare = { properties: { id: { type: 'integer' }, tags: { type: 'array', items: {} } } }
 const xml = (schema: object) => ({ content: { 'application/xml': { schema } } })
+const form = { content: { 'multipart/form-data': { schema: order } } }
 
 const WHOLE = {
   parameters: [limit, trace],
@@ -45,9 +45,6 @@ async function send(operation: object) {
 
 const read = async () => (await team.admin.get('/api/documents/1')).body
 
-const namesOf = (fields: readonly { readonly fieldName: string }[]) =>
-  fields.map(({ fieldName }) => fieldName)
-
 /** Somebody describes every row by hand. */
 async function describeAll() {
   const document = await read()
@@ -64,51 +61,16 @@ async function describeAll() {
 test.each<[string, object, object?]>([
   ['its bodies', { requestBody: json(out), responses: { ...WHOLE.responses, 200: json(out) } }],
   ['all of its bodies', { requestBody: out, responses: { 200: out, 409: out, default: out } }],
-  [
-    'its parameters',
-    { parameters: [out, out] },
-    { parameters: [{ name: 'Content-Type', in: 'header', example: 'text/json' }, limit, trace] },
-  ],
-  [
-    'the schemas of its parameters',
-    {
-      parameters: [
-        { ...limit, schema: out },
-        { ...trace, schema: out },
-      ],
-    },
-  ],
-  ['a field', { requestBody: json({ properties: { id: number, address: out } }) }],
+  ['its parameters', { parameters: [out, out] }],
+  ['the schema of a parameter', { parameters: [{ ...limit, schema: out }, trace] }],
+  ['a field', { requestBody: json({ properties: { id: out, memo: number } }) }],
   ['what a schema extends', { requestBody: json({ allOf: [out] }) }],
   [
-    'what a field extends',
-    {
-      requestBody: json({
-        properties: { id: { allOf: [out] }, address: { allOf: [out], properties: {} } },
-      }),
-    },
-  ],
-  [
-    'the items of a list',
-    { responses: { ...WHOLE.responses, 200: json({ type: 'array', items: out }) } },
-  ],
-  [
-    'the example of a body',
-    { requestBody: json(bare, { examples: { a: out } }) },
-    { requestBody: json(bare, { examples: { a: { value: { id: 5, tags: ['a'] } } } }) },
-  ],
-  [
-    'the example of what a schema extends',
-    { requestBody: json({ allOf: [out, bare] }) },
-    { requestBody: json({ allOf: [{ example: { id: 5, tags: ['a'], at: 'now' } }, bare] }) },
+    'one of several schemas',
+    { requestBody: json({ oneOf: [out, { properties: { no: number } }] }) },
   ],
   ['an XML body', { requestBody: xml(out) }, { requestBody: xml(order) }],
-  [
-    'a form',
-    { requestBody: out },
-    { requestBody: { content: { 'multipart/form-data': { schema: order } } } },
-  ],
-  ['one of several schemas', { requestBody: json({ oneOf: [out, out] }) }],
+  ['a form', { requestBody: out }, { requestBody: form }],
 ])(
   'a file that leaves %s in another one changes nothing, hand edits included',
   async (_, split, whole = {}) => {
@@ -121,55 +83,55 @@ test.each<[string, object, object?]>([
   },
 )
 
-test('what a split file says itself arrives, and what it says no longer goes', async () => {
-  await send(WHOLE)
+test('a new title, parameter, error or body in a split file arrives, and a whole part loses what is gone', async () => {
+  await send({ ...WHOLE, requestBody: undefined })
   await describeAll()
   await send({
     summary: 'All orders',
-    parameters: [{ ...limit, name: 'page' }, trace, { name: 'lang', in: 'query', schema: out }],
+    parameters: [out, { ...limit, name: 'page' }],
     requestBody: json({ properties: { address: out, memo: number } }),
-    responses: {
-      200: json({ type: 'array', items: { allOf: [out, { properties: { memo: number } }] } }),
-      409: { description: 'Paid', ...json(out) },
-      410: out,
-    },
+    responses: { 200: json({ properties: { memo: number } }), 409: out, 410: out },
   })
-  const document = await read()
-  expect(document).toMatchObject({
+  expect(await read()).toMatchObject({
     title: 'All orders',
-    requestFields: [
-      { fieldName: 'address', description: 'By hand' },
-      { fieldName: 'city', description: 'By hand', exampleValue: 'Seoul' },
-      { fieldName: 'memo', description: 'A number' },
+    queryParameters: [{ keyName: 'page' }, { keyName: 'limit', description: 'By hand' }],
+    headers: [{ keyName: 'X-Trace', description: 'By hand' }],
+    requestFields: [{ fieldName: 'address' }, { fieldName: 'memo' }],
+    responseFields: [{ fieldName: 'memo' }],
+    errorResponses: [
+      { statusCode: 409, fields: [{ fieldName: 'code', description: 'By hand' }] },
+      { statusCode: 410 },
+      { statusCode: null },
     ],
   })
-  expect(document.queryParameters).toMatchObject([{ keyName: 'page' }, { keyName: 'lang' }])
-  expect(namesOf(document.responseFields)).toEqual(['[]', 'id', 'address', 'city', 'memo'])
-  expect(document.errorResponses).toMatchObject([
-    { statusCode: 409, title: 'Paid', fields: [{ fieldName: 'code', description: 'By hand' }] },
-    { statusCode: 410 },
-  ])
 })
 
 test('every operation keeps the fields that it shares with others', async () => {
-  const file = (base: object) =>
+  const file = (base: object, items: object) =>
     JSON.stringify({
       openapi: '3.0.0',
       info: { title: 'Shop' },
       paths: Object.fromEntries(
         ['/a', '/b', '/c'].map((path) => [
           path,
-          { put: { requestBody: json({ $ref: '#/components/schemas/Order' }) } },
+          {
+            put: {
+              parameters: [
+                { name: 'ids', in: 'query', schema: { $ref: '#/components/schemas/Ids' } },
+              ],
+              requestBody: json({ $ref: '#/components/schemas/Order' }),
+            },
+          },
         ]),
       ),
-      components: { schemas: { Order: { allOf: [base] } } },
+      components: { schemas: { Order: { allOf: [base] }, Ids: { type: 'array', items } } },
     })
   const commit = async (content: string) =>
     (await team.admin.post(`${team.workspace}/imports/openapi/commit`, { content })).body
-  await commit(file(order))
-  expect(await commit(file(out))).toMatchObject({ updatedDocumentCount: 0 })
+  await commit(file(order, { enum: [1, 2] }))
+  expect(await commit(file(out, out))).toMatchObject({ updatedDocumentCount: 0 })
   const preview = await team.admin.post(`${team.workspace}/imports/openapi/preview`, {
-    content: file(out),
+    content: file(out, out),
   })
   expect(preview.body.warnings).toEqual([
     '외부 파일 참조는 가져오지 않았습니다: PUT /a, PUT /b, PUT /c',

@@ -1,5 +1,4 @@
-import type { DocumentBodyInput } from '../../../contract/api/documents.ts'
-import { HTTP_METHODS } from '../../../contract/api/rows.ts'
+import { HTTP_METHODS, type HttpMethod } from '../../../contract/api/rows.ts'
 import { Failure } from '../../base/errors.ts'
 import {
   type Analysis,
@@ -8,15 +7,22 @@ import {
   type ImportedCategory,
   type ImportedOperation,
   MOST_OPERATIONS,
+  type OperationPart,
   SizeLimit,
 } from '../analysis.ts'
+import { type Body, NO_BODY, requestPart, responsePart, warnOf } from '../bodies.ts'
 import { importFailure } from '../failures.ts'
 import { MOST_FIELDS } from '../fields.ts'
+import { withContentType } from '../headers.ts'
 import type { Identified } from '../operationKeys.ts'
 import { tidyPath } from '../parameters.ts'
+import { plainText } from '../texts/plainText.ts'
+import { readTitle, withWhole } from '../texts/title.ts'
 import { isObject, listOf, objectOf, textOf, type Value } from '../values.ts'
 import { Warnings } from '../warnings.ts'
-import { type FoundOperation, OperationReader, placeOf } from './operation.ts'
+import { contentOf, readBody } from './bodies.ts'
+import { withDeprecation } from './deprecation.ts'
+import { declaredParameters, readParameters, securityOf } from './parameters.ts'
 import { References } from './references.ts'
 import { Schemas } from './schemas.ts'
 import { serverOfFile, serverOfOperation } from './servers.ts'
@@ -71,6 +77,14 @@ function formatOf(root: Value): string {
   throw importFailure('NOT_OPENAPI')
 }
 
+interface FoundOperation {
+  readonly method: HttpMethod
+  readonly path: string
+  /** What the path says for all its operations. */
+  readonly item: Value
+  readonly operation: Value
+}
+
 function categoriesOf(
   operations: readonly ImportedOperation[],
   root: Value,
@@ -84,6 +98,14 @@ function categoriesOf(
   return [...names].map((name) => ({ path: [name], description: descriptions.get(name) ?? '' }))
 }
 
+/** Begins with "default" or "4XX": without a code nothing else says which responses it stands for. */
+function titleOf(status: string, title: string): string {
+  if (isCode(status) || new RegExp(`^${status}\\b`, 'i').test(title)) return title
+  return [status.replace('DEFAULT', 'default'), title].filter(Boolean).join(': ')
+}
+
+const isCode = (status: string) => /^\d+$/.test(status)
+
 /** Reads one operation after the other, remembering where something was left out. */
 class Reading {
   readonly warnings = new Warnings()
@@ -94,10 +116,16 @@ class Reading {
   readonly #schemas: readonly Schemas[]
   readonly #size = new SizeLimit()
   #place = ''
+  #part: OperationPart = 'parameters'
+  /** Parts of the operation that lead out of the file. */
+  #unread = new Set<OperationPart>()
 
   constructor(root: Value, rowLimits: readonly number[]) {
     this.#root = root
-    this.#references = new References(root, () => this.warnings.add('outerReference', this.#place))
+    this.#references = new References(root, () => {
+      this.warnings.add('outerReference', this.#place)
+      this.#unread.add(this.#part)
+    })
     this.#schemas = rowLimits.map((mostRows) => new Schemas(this.#references, mostRows))
   }
 
@@ -110,8 +138,11 @@ class Reading {
     return Object.entries(objectOf(this.#root.paths)).flatMap(([path, entry]) => {
       if (!path.startsWith('/')) return []
       this.#place = path
-      if (this.#references.leadsOut(entry)) this.unreadPaths.push(tidyPath(path))
-      const item = this.#references.resolve(entry) ?? {}
+      const item = this.#references.resolve(entry)
+      if (!item) {
+        this.unreadPaths.push(tidyPath(path))
+        return []
+      }
       return Object.keys(item).flatMap((name) => {
         const method = HTTP_METHODS.find((known) => known.toLowerCase() === name)
         if (method) return [{ method, path, item, operation: objectOf(item[name]) }]
@@ -124,27 +155,126 @@ class Reading {
   }
 
   read(found: FoundOperation): ImportedOperation[] {
-    this.#place = placeOf(found)
+    this.#place = `${found.method} ${found.path}`
     const tag = categoryName(textOf(listOf(found.operation.tags)[0]))
     const serverUrl = serverOfOperation(found.operation, found.item) ?? serverOfFile(this.#root)
     for (const schemas of this.#schemas) {
-      const outerBefore = this.#references.outerCount
+      this.#unread = new Set()
       const described = this.#content(found, schemas)
       this.#size.count(described)
       const content = fitted(described)
       if (!content) continue
-      const operation = { categoryPath: tag ? [tag] : [], serverUrl, content }
-      if (this.#references.outerCount === outerBefore) return [operation]
-      const contentAfter = (last: DocumentBodyInput) =>
-        fitted(this.#content(found, schemas, last)) ?? content
-      return [{ ...operation, contentAfter }]
+      return [{ categoryPath: tag ? [tag] : [], serverUrl, content, unread: this.#unread }]
     }
     this.warnings.add('tooLarge', this.#place)
     return []
   }
 
-  #content(found: FoundOperation, schemas: Schemas, last?: DocumentBodyInput): DocumentBodyInput {
-    const file = { root: this.#root, references: this.#references, warnings: this.warnings }
-    return new OperationReader(found, { ...file, schemas }, last).read()
+  #content(
+    { method, path, item, operation }: FoundOperation,
+    schemas: Schemas,
+  ): ImportedOperation['content'] {
+    this.#part = 'parameters'
+    const declared = declaredParameters(this.#references, item.parameters, operation.parameters)
+    const security = securityOf(operation, this.#root, this.#references)
+    const parameters = readParameters(path, declared, security, schemas)
+    if (parameters.hasCookies) this.warnings.add('cookie', this.#place)
+
+    this.#part = 'request'
+    const request = this.#noted(this.#requestBody(operation, declared, schemas))
+    const summary = readTitle(textOf(operation.summary))
+    const title = summary.title || textOf(operation.operationId) || this.#place
+    const description = withWhole(summary, plainText(textOf(operation.description)))
+    return {
+      title,
+      description: withDeprecation(operation, description, title),
+      documentType: 'API',
+      content: '',
+      method,
+      endpoint: tidyPath(path),
+      pathParameters: parameters.pathParameters,
+      queryParameters: parameters.queryParameters,
+      headers: withContentType(parameters.headers, request),
+      ...requestPart(request),
+      ...this.#responses(operation, schemas),
+    }
+  }
+
+  #requestBody(operation: Value, declared: readonly Value[], schemas: Schemas): Body {
+    if (operation.requestBody !== undefined) {
+      const body = this.#references.resolve(operation.requestBody)
+      return readBody(body?.content, 'REQUEST', schemas, this.#references)
+    }
+    const body = declared.find((parameter) => parameter.in === 'body')
+    const types = operation.consumes ?? this.#root.consumes
+    if (body) {
+      return readBody(contentOf(body.schema, types, {}), 'REQUEST', schemas, this.#references)
+    }
+    // In Swagger 2.0 a parameter in another file may be the body.
+    if (this.#root.swagger && this.#unread.has('parameters')) this.#unread.add('request')
+    const parts = declared.filter((parameter) => parameter.in === 'formData')
+    if (parts.length === 0) return NO_BODY
+    const schema = {
+      type: 'object',
+      properties: Object.fromEntries(parts.map((part) => [textOf(part.name), part])),
+      required: parts.filter((part) => part.required === true).map((part) => textOf(part.name)),
+    }
+    const [inParts, inOneLine] = ['multipart/form-data', 'application/x-www-form-urlencoded']
+    const takesOnlyParts = listOf(types).includes(inParts) && !listOf(types).includes(inOneLine)
+    const hasFile = parts.some((part) => part.type === 'file')
+    const content = { [hasFile || takesOnlyParts ? inParts : inOneLine]: { schema } }
+    return readBody(content, 'REQUEST', schemas, this.#references)
+  }
+
+  #responses(operation: Value, schemas: Schemas): ReturnType<typeof responsePart> {
+    const responses = Object.entries(objectOf(operation.responses)).map(([status, response]) => ({
+      status: status.toUpperCase(),
+      response,
+    }))
+    const [first, further] = responses
+      .filter(({ status }) => /^2(\d\d|XX)$/.test(status))
+      .sort((one, other) => (one.status < other.status ? -1 : 1))
+    const success = first ?? responses.find(({ status }) => status === 'DEFAULT')
+    if (further) this.warnings.add('furtherSuccess', this.#place)
+    this.#part = 'errors'
+    const errors = responses
+      .filter((one) => one !== success && /^([45](\d\d|XX)|DEFAULT)$/.test(one.status))
+      .map(({ status, response: entry }) => {
+        const response = this.#references.resolve(entry) ?? {}
+        const ownTitle = textOf(response['x-quorvane-title'])
+        const said = textOf(response.description)
+        const { title, whole } = ownTitle
+          ? { title: ownTitle, whole: plainText(said) }
+          : readTitle(said)
+        return {
+          statusCode: isCode(status) ? Number(status) : null,
+          title: titleOf(status, title),
+          description: whole,
+          body: this.#responseBody(response, operation, schemas),
+        }
+      })
+    for (const gap of errors.flatMap((error) => error.body.gaps)) {
+      this.warnings.add(gap, this.#place)
+    }
+    this.#part = 'response'
+    const response = this.#references.resolve(success?.response)
+    const body = response ? this.#noted(this.#responseBody(response, operation, schemas)) : NO_BODY
+    const part = responsePart(body, errors)
+    const isLeftOut = ({ format }: Body) => !['NONE', part.responseBodyFormat].includes(format)
+    if (errors.some((error) => isLeftOut(error.body))) this.warnings.add('bodyFormat', this.#place)
+    return part
+  }
+
+  #responseBody(response: Value, operation: Value, schemas: Schemas): Body {
+    const content =
+      response.schema === undefined
+        ? response.content
+        : contentOf(response.schema, operation.produces ?? this.#root.produces, response.examples)
+    return readBody(content, 'RESPONSE', schemas, this.#references)
+  }
+
+  #noted(body: Body): Body {
+    warnOf(body, this.warnings, this.#place)
+    return body
   }
 }

@@ -13,16 +13,12 @@ const isForm = (type: string) =>
 const isUsual = (type: string) =>
   type.includes('*') || /^application\/(json|xml)\s*(;\s*charset=[^;]*)?$/i.test(type)
 
-/**
- * Reads the `content` of OpenAPI 3: JSON is preferred to XML, and XML to a form. What lies in another file is taken
- * from the last body.
- */
+/** Reads the `content` of OpenAPI 3: JSON is preferred to XML, and XML to a form. */
 export function readBody(
   content: unknown,
   side: 'REQUEST' | 'RESPONSE',
   schemas: Schemas,
   references: References,
-  last?: Body,
 ): Body {
   const types = Object.keys(objectOf(content)).sort(
     (one, other) => Number(isUsual(other)) - Number(isUsual(one)),
@@ -30,22 +26,17 @@ export function readBody(
   const type = types.find(isJson) ?? types.find(isXml) ?? types.find(isForm)
   if (type === undefined) return { ...NO_BODY, unsupported: types.length > 0 }
   const media = objectOf(member(content, type))
-  const outerBefore = references.outerCount
   const example = mediaExample(media, references)
-  const isExampleUnread = references.outerCount > outerBefore
   const named = { type: isUsual(type) ? null : type, isForm: isForm(type) }
   if (isXml(type)) {
     const xml = xmlText(example)
     const read = xml ? { xml } : schemas.xml(media.schema, example, side)
-    const isUnread = references.outerCount > outerBefore && last?.format === 'XML'
-    return { ...NO_BODY, ...named, ...(isUnread ? { xml: last.xml } : read), format: 'XML' }
+    return { ...NO_BODY, ...named, ...read, format: 'XML' }
   }
   const hasParts = side === 'REQUEST' && /^multipart/i.test(type)
   const pairs = isForm(type) && !hasParts ? formPairs(example) : null
-  const isText = !['OBJECT', undefined].includes(schemas.shape(media.schema)?.type)
-  const schema = pairs && isText ? undefined : media.schema
-  const lastRows = last?.format === 'JSON' ? { rows: last.fields, isExampleUnread } : undefined
-  const fields = schemas.fields(schema, pairs ?? example, hasParts ? 'PARTS' : side, lastRows)
+  const schema = pairs && schemas.shape(media.schema)?.type !== 'OBJECT' ? undefined : media.schema
+  const fields = schemas.fields(schema, pairs ?? example, hasParts ? 'PARTS' : side)
   return { ...jsonBody(fields), ...named }
 }
 

@@ -55,11 +55,6 @@ export class References {
     this.#onOuter()
   }
 
-  /** Asks without telling. */
-  leadsOut(value: unknown): boolean {
-    return isReference(value) && (this.#followed.get(value) ?? this.#walk(value)).isOuter === true
-  }
-
   /** The members of both, of which the later ones win. */
   merge(earlier: Value, later: Value): Value {
     const added = Object.keys(later).length

@@ -15,12 +15,8 @@ import { plainText } from '../texts/plainText.ts'
 import { enumText, isObject, listOf, member, objectOf, textOf, type Value } from '../values.ts'
 import { withDeprecation } from './deprecation.ts'
 import { allowedIn, exampleOf, isFile, lengthOf, parsed, typeOf } from './keywords.ts'
-import { type LastRows, rowBranches, withLast, withLastField } from './lastFile.ts'
 import type { References } from './references.ts'
 import { xmlSample } from './xmlSample.ts'
-
-/** What of a schema lies in another file. Of several possible ones, the one that would be shown counts as all. */
-type Unread = 'NOTHING' | 'PART' | 'ALL'
 
 /** A schema with everything it refers to merged into one. */
 interface Shape {
@@ -30,7 +26,6 @@ interface Shape {
   readonly required: ReadonlySet<string>
   /** Describes members that no row can show. */
   readonly hasGap: boolean
-  readonly unread: Unread
   /** Stands for the schema wherever it is referred to, so that a circle can be seen. */
   readonly identity: object
   /** Made when it is first asked for: the same few schemas describe most rows of a file. */
@@ -48,9 +43,6 @@ interface Way {
   readonly side: Side
   /** What it leads through, so that no schema is shown inside itself. */
   readonly open: readonly Shape[]
-  /** What the last file gave in this place. */
-  readonly last?: readonly Branch[] | undefined
-  readonly isExampleUnread?: boolean
 }
 
 interface Description
@@ -69,13 +61,14 @@ const NO_SHAPE: Shape = {
   properties: NO_PROPERTIES,
   required: NONE_REQUIRED,
   hasGap: false,
-  unread: 'NOTHING',
   identity: {},
 }
 
 export class Schemas {
   readonly #references: References
   readonly #shapes = new Map<object, Shape>()
+  /** Those that are merged of something in another file. */
+  readonly #partial = new Set<object>()
   readonly #fields = {
     REQUEST: new Map<object, BodyFields>(),
     PARTS: new Map<object, BodyFields>(),
@@ -88,21 +81,17 @@ export class Schemas {
     this.#mostRows = mostRows
   }
 
-  /**
-   * The rows of a JSON body. Examples fill in what the schema doesn't show, and the rows of the last file what it
-   * leaves in another one.
-   */
-  fields(schema: unknown, example: unknown, side: Side, last?: LastRows): BodyFields {
+  /** The rows of a JSON body. Examples fill in what the schema doesn't show. */
+  fields(schema: unknown, example: unknown, side: Side): BodyFields {
     const { target, beside } = this.#references.follow(schema)
-    const hasExample = example !== undefined || last?.isExampleUnread
-    if (!target || hasExample || Object.keys(beside).length > 0) {
-      return this.#collect(schema, example, side, last)
+    if (!target || example !== undefined || Object.keys(beside).length > 0) {
+      return this.#collect(schema, example, side)
     }
     // Most operations of a file answer with the same errors.
     const known = this.#fields[side].get(target)
     if (known) return known
     const outerBefore = this.#references.outerCount
-    const fields = this.#collect(target, example, side, last)
+    const fields = this.#collect(target, example, side)
     // References that lead out of the file are told of wherever they occur.
     if (this.#references.outerCount === outerBefore) this.#fields[side].set(target, fields)
     return fields
@@ -118,36 +107,30 @@ export class Schemas {
     return { xml: xmlSample(branches), gaps }
   }
 
-  #collect(schema: unknown, example: unknown, side: Side, last?: LastRows): BodyFields {
+  #collect(schema: unknown, example: unknown, side: Side): BodyFields {
     const shape = this.shape(schema)
-    const unread = this.#unreadIn(schema)
-    if (last && unread === 'ALL') return { rows: last.rows, gaps: [] }
-    const ofSample = (sample: unknown) =>
-      last && (unread === 'PART' || last.isExampleUnread)
-        ? { rows: last.rows, gaps: [] }
-        : fieldsOfSample(sample, this.#mostRows)
-    if (!shape) return ofSample(example)
+    if (!shape) return fieldsOfSample(example, this.#mostRows)
     const { type } = shape
-    const { isExampleUnread = false } = last ?? {}
-    const way = { side, last: last && rowBranches(last.rows), isExampleUnread }
     if (type === 'OBJECT' && this.#hasMembers(shape)) {
-      const members = this.#members(shape, example, { ...way, open: [shape] })
+      const members = this.#members(shape, example, { side, open: [shape] })
       const { rows, gaps } = collectFields(members, this.#mostRows)
       return { rows, gaps: shape.hasGap ? [...new Set([...gaps, 'structure' as const])] : gaps }
     }
     if (type === 'OBJECT' || (type === 'STRING' && shape.schema.type === undefined)) {
-      return ofSample(example ?? exampleOf(shape.schema))
+      return fieldsOfSample(example ?? exampleOf(shape.schema), this.#mostRows)
     }
     const name = type === 'ARRAY' ? LIST_ROW : VALUE_ROW
-    const root = this.#branch(name, true, schema, example, { ...way, open: [] })
+    const root = this.#branch(name, true, schema, example, { side, open: [] })
     return collectFields([root], this.#mostRows)
   }
 
   shape(value: unknown): Shape | undefined {
     const { target, beside } = this.#references.follow(value)
     if (!target) return undefined
+    const outerBefore = this.#references.outerCount
     const shape = this.#shapes.get(target) ?? this.#merge(target)
-    if (shape.unread !== 'NOTHING') this.#references.tellOuter()
+    if (this.#references.outerCount > outerBefore) this.#partial.add(target)
+    else if (this.#partial.has(target)) this.#references.tellOuter()
     if (Object.keys(beside).length === 0) return shape
     const schema = this.#references.merge(shape.schema, beside)
     const type = typeOf(schema, shape.properties)
@@ -160,9 +143,10 @@ export class Schemas {
   }
 
   #describe(shape: Shape): Description {
-    if (shape.description) return shape.description
     const { schema, type } = shape
+    // Asked for each time, since they may lie in another file.
     const items = this.shape(schema.items)?.schema
+    if (shape.description) return shape.description
     shape.description = {
       type,
       example: exampleOf(schema),
@@ -187,7 +171,6 @@ export class Schemas {
       properties,
       required: Array.isArray(required) ? new Set(required.map(String)) : NONE_REQUIRED,
       hasGap: this.#hasGap(schema, branch),
-      unread: this.#unreadBeside(schema, branch),
       identity: schema,
     }
     this.#shapes.set(schema, own)
@@ -206,27 +189,11 @@ export class Schemas {
       properties: mergedProperties,
       required: new Set(sources.flatMap((part) => [...part.required])),
       hasGap: sources.some((part) => part.hasGap),
-      unread: mostUnread(sources.map((part) => part.unread)),
       // A wrapper that only adds a description is the same schema.
       identity: merged.length === 1 && only && own.properties.size === 0 ? only.identity : schema,
     }
     this.#shapes.set(schema, shape)
     return shape
-  }
-
-  #unreadIn(schema: unknown): Unread {
-    return this.#references.leadsOut(schema) ? 'ALL' : (this.shape(schema)?.unread ?? 'NOTHING')
-  }
-
-  /** `shown` is the one of several possible schemas that this file has. */
-  #unreadBeside(schema: Value, shown: unknown): Unread {
-    const leadsOut = (part: unknown) => this.#references.leadsOut(part)
-    const branches = branchesOf(schema)
-    const passed = shown === undefined ? branches : branches.slice(0, branches.indexOf(shown))
-    if (passed.some(leadsOut)) return 'ALL'
-    const { allOf, items, additionalProperties: values } = schema
-    const parts = [...listOf(allOf), items, values, member(values, 'items')]
-    return parts.some(leadsOut) ? 'PART' : 'NOTHING'
   }
 
   /** Of several possible schemas only one is shown, and members named by a pattern have no name to show. */
@@ -264,26 +231,10 @@ export class Schemas {
     return shape?.type === 'OBJECT' ? shape : undefined
   }
 
-  #members(shape: Shape, example: unknown, way: Way): Iterable<Branch> {
-    if (!way.last || shape.unread === 'NOTHING') return this.#knownMembers(shape, example, way)
-    if (shape.unread === 'ALL') return way.last
-    // The part in the other file may have their examples.
-    const members = this.#knownMembers(shape, example, { ...way, isExampleUnread: true })
-    // What the file says to hide is known, too.
-    const last = way.last.filter(
-      ({ field }) => !this.#isHidden(shape.properties.get(field.fieldName), way),
-    )
-    return withLast([...members], last, ({ field }) => field.fieldName)
-  }
-
-  #isHidden(property: unknown, { side }: Way): boolean {
-    return this.shape(property)?.schema[HIDING[side]] === true
-  }
-
-  *#knownMembers(shape: Shape, example: unknown, way: Way): Iterable<Branch> {
+  *#members(shape: Shape, example: unknown, way: Way): Iterable<Branch> {
     const given = example ?? exampleOf(shape.schema)
     for (const [name, property] of shape.properties) {
-      if (this.#isHidden(property, way)) continue
+      if (this.shape(property)?.schema[HIDING[way.side]] === true) continue
       yield this.#branch(name, shape.required.has(name), property, member(given, name), way)
     }
     const values = this.#valuesOf(shape)
@@ -296,55 +247,41 @@ export class Schemas {
 
   #branch(fieldName: string, required: boolean, schema: unknown, given: unknown, way: Way): Branch {
     const shape = this.shape(schema) ?? NO_SHAPE
-    const last = way.last?.find(({ field }) => field.fieldName === fieldName.trim())
-    if (last && this.#unreadIn(schema) === 'ALL') {
-      return { ...last, field: { ...last.field, required } }
-    }
     const { type } = shape
     const { example, defaultValue, enumValues, description, length } = this.#describe(shape)
     const item = type === 'ARRAY' ? this.shape(shape.schema.items) : undefined
     const files = way.side === 'PARTS' ? filesOf(fieldName, shape, item) : undefined
-    const isExampleUnread = given === undefined && way.isExampleUnread
-    const said = files ?? example ?? (isExampleUnread ? last?.field.exampleValue : given)
+    const said = files ?? example ?? given
     const sample = type === 'ARRAY' ? parsed(said) : said
     const inner = this.#inner(shape)
-    const isWhole = [shape, item].every((one) => !one || one.unread === 'NOTHING')
-    const unread = isWhole ? undefined : last
-    const field = {
-      fieldName: fieldName.trim(),
-      type,
-      required,
-      exampleValue: inner ? '' : type === 'ARRAY' ? listText(sample, item) : exampleText(sample),
-      defaultValue,
-      enumValues,
-      description,
-      length,
-    }
     return {
-      field: unread ? withLastField(field, unread.field) : field,
+      field: {
+        fieldName: fieldName.trim(),
+        type,
+        required,
+        exampleValue: inner ? '' : type === 'ARRAY' ? listText(sample, item) : exampleText(sample),
+        defaultValue,
+        enumValues,
+        description,
+        length,
+      },
       hasGap: (item ?? shape).hasGap,
       xml: objectOf(shape.schema.xml),
       itemXml: objectOf(item?.schema.xml),
       below: () => {
-        if (!inner) return unread?.below() ?? []
-        if (way.open.some((outer) => outer.identity === inner.identity)) return []
+        if (!inner || way.open.some((outer) => outer.identity === inner.identity)) return []
         const innerSample = type === 'ARRAY' ? listOf(sample)[0] : sample
-        const wayBelow = { ...way, last: last && [...last.below()] }
         if (item?.type === 'ARRAY') {
-          return [this.#branch(LIST_ROW, true, shape.schema.items, innerSample, wayBelow)]
+          return [this.#branch(LIST_ROW, true, shape.schema.items, innerSample, way)]
         }
         if (this.#hasMembers(inner)) {
-          return this.#members(inner, innerSample, { ...wayBelow, open: [...way.open, inner] })
+          return this.#members(inner, innerSample, { ...way, open: [...way.open, inner] })
         }
-        if (unread || isExampleUnread) return last?.below() ?? []
         return isObject(innerSample) ? sampleBranches(innerSample) : []
       },
     }
   }
 }
-
-const mostUnread = (parts: readonly Unread[]): Unread =>
-  (['ALL', 'PART'] as const).find((unread) => parts.includes(unread)) ?? 'NOTHING'
 
 /** A schema of its own gives its name to the element that it describes. */
 function nameOf(schema: unknown): string | undefined {
