@@ -14,7 +14,7 @@ export interface Analysis {
   /** Those that receive a document, in the order of their first one. */
   readonly categories: readonly ImportedCategory[]
   readonly operations: readonly ImportedOperation[]
-  /** Paths that lie in another file, with all their operations. */
+  /** Paths that lie in another file, or one of their operations does. */
   readonly unreadPaths?: readonly string[]
   readonly warnings: readonly string[]
 }

@@ -159,10 +159,17 @@ test.each<[string, readonly object[], number]>([
   expect(await commit(parameters.with(index, out))).toMatchObject({ updatedDocumentCount: 0 })
 })
 
-test('a document whose path lies in another file is not called gone', async () => {
+test.each([
+  ['path', out],
+  ['operation', { post: out }],
+])('a document whose %s lies in another file stays, and is not called gone', async (_, path) => {
   await send(WHOLE)
-  const paths = { '/orders': out, '/new': { get: {} } }
+  const before = await read()
+  const paths = { '/orders': path, '/new': { get: {} } }
   const content = JSON.stringify({ openapi: '3.0.0', info: { title: 'Shop' }, paths })
-  const { body } = await team.admin.post(`${team.workspace}/imports/openapi/preview`, { content })
+  const address = `${team.workspace}/imports/openapi`
+  const { body } = await team.admin.post(`${address}/preview`, { content })
   expect(body.warnings).toEqual(['외부 파일 참조는 가져오지 않았습니다: /orders'])
+  await team.admin.post(`${address}/commit`, { content })
+  expect(await read()).toEqual(before)
 })

@@ -21,7 +21,7 @@ export function storedAfterLast(
 }
 
 /** Lists also take the rows that only this file gives. A body doesn't: the other file may hide some of its fields. */
-export function withLast(
+function withLast(
   content: DocumentBodyInput,
   unread: ReadonlySet<OperationPart>,
   last: DocumentBodyInput,

@@ -138,20 +138,27 @@ class Reading {
     return Object.entries(objectOf(this.#root.paths)).flatMap(([path, entry]) => {
       if (!path.startsWith('/')) return []
       this.#place = path
-      const item = this.#references.resolve(entry)
-      if (!item) {
-        this.unreadPaths.push(tidyPath(path))
-        return []
-      }
+      const item = this.#inFile(entry, path)
+      if (!item) return []
       return Object.keys(item).flatMap((name) => {
         const method = HTTP_METHODS.find((known) => known.toLowerCase() === name)
-        if (method) return [{ method, path, item, operation: objectOf(item[name]) }]
+        if (method) {
+          const operation = this.#inFile(item[name], path)
+          return operation ? [{ method, path, item, operation }] : []
+        }
         if (OTHER_METHODS.includes(name)) {
           this.warnings.add('method', `${name.toUpperCase()} ${path}`)
         }
         return []
       })
     })
+  }
+
+  #inFile(entry: unknown, path: string): Value | undefined {
+    if (!isObject(entry)) return {}
+    const found = this.#references.resolve(entry)
+    if (!found) this.unreadPaths.push(tidyPath(path))
+    return found
   }
 
   read(found: FoundOperation): ImportedOperation[] {
