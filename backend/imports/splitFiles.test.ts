@@ -106,6 +106,21 @@ test('a new title, parameter, error or body in a split file arrives, and a whole
   })
 })
 
+test('a file that always leaves a part in another one brings what is new in the rest of it', async () => {
+  const split = (memo: object) => ({
+    parameters: [{ ...limit, ...memo, schema: out }],
+    requestBody: json({ properties: { address: out, memo: { ...number, ...memo } } }),
+    responses: { 200: out, 409: { ...conflict, ...memo, ...json(out) } },
+  })
+  await send(split({}))
+  await send(split({ description: 'Newer' }))
+  expect(await read()).toMatchObject({
+    queryParameters: [{ description: 'Newer' }],
+    requestFields: [{ fieldName: 'address' }, { fieldName: 'memo', description: 'Newer' }],
+    errorResponses: [{ title: 'Newer' }],
+  })
+})
+
 test('every operation keeps the fields that it shares with others', async () => {
   const file = (base: object, items: object) =>
     JSON.stringify({

@@ -17,7 +17,55 @@ export function storedAfterLast(
   { baseId }: ImportBase,
 ): StoredContent {
   if (!unread?.size || baseId === null) return stored()
-  return toStored(complete(withLast(content, unread, readImportBase(database, baseId))))
+  const last = readImportBase(database, baseId)
+  const lost = new Set(
+    [...unread].filter((part) => saidMore(ROWS[part](last), ROWS[part](content))),
+  )
+  return lost.size === 0 ? stored() : toStored(complete(withLast(content, lost, last)))
+}
+
+interface Row {
+  readonly fieldName?: string
+  readonly keyName?: string
+  readonly depth?: number
+}
+
+const ROWS: Readonly<Record<OperationPart, (content: DocumentBodyInput) => readonly Row[]>> = {
+  parameters: ({ pathParameters, queryParameters, headers }) => [
+    ...pathParameters,
+    ...queryParameters,
+    ...headers.filter((row) => !isContentType(row)),
+  ],
+  request: ({ requestFields, requestBodyRaw }) =>
+    requestFields.length > 0 ? requestFields : [{ keyName: requestBodyRaw }],
+  response: ({ responseFields, responseBodyRaw }) =>
+    responseFields.length > 0 ? responseFields : [{ keyName: responseBodyRaw }],
+  errors: ({ errorResponses }) =>
+    errorResponses.flatMap(({ fields, ...error }) => [
+      { ...error, keyName: String(error.statusCode) },
+      ...fields.map((field) => ({ ...field, depth: field.depth + 1 })),
+    ]),
+}
+
+/** Else the part has always lain in another file, and what this one says of it is newer. */
+function saidMore(last: readonly Row[], now: readonly Row[]): boolean {
+  const known = factsOf(now)
+  return [...factsOf(last)].some((fact) => !known.has(fact))
+}
+
+/** Of which rows there is a text in which member. Of a type also which one: what isn't read looks like a text. */
+function factsOf(rows: readonly Row[]): ReadonlySet<string> {
+  const names: string[] = []
+  const facts = rows.flatMap((row) => {
+    names.length = row.depth ?? 0
+    names.push(row.fieldName ?? row.keyName ?? '')
+    return Object.entries(row).flatMap(([member, value]) =>
+      typeof value === 'string' && value
+        ? JSON.stringify([names, member, /type$/i.test(member) && value])
+        : [],
+    )
+  })
+  return new Set(facts)
 }
 
 /** Lists also take the rows that only this file gives. A body doesn't: the other file may hide some of its fields. */
