@@ -5,8 +5,8 @@ import { useIsScreenShown, useScreenContext } from '../../core/screens/screenCon
 import { useReadableState } from '../../core/state/useReadableState.ts'
 import { useSecondTry } from '../../core/state/useSecondTry.ts'
 import { useListsStore } from '../lists/WorkspaceLists.tsx'
-import { markStale, type Page } from './page.ts'
-import { EMPTY_PAGE, isOpened, type PageState } from './pageState.ts'
+import { markReopened, markStale, type Page } from './page.ts'
+import { EMPTY_PAGE, isDraft, isOpened, type PageState } from './pageState.ts'
 import { isRefreshDue, isUnread, refresh } from './refresh.ts'
 import { useIsUnsaved } from './useIsUnsaved.ts'
 
@@ -34,6 +34,10 @@ export function usePage(
   }, [areEditsTakenBack, page])
 
   const isShown = useIsScreenShown()
+  // Whoever comes back from another menu goes on with the draft, as if it had just been opened.
+  useEffect(() => {
+    if (isShown && isDraft(page.read().open)) markReopened(page)
+  }, [isShown, page])
   useEffect(() => {
     if (isShown && isRefreshDue(state)) void refresh(page)
   }, [isShown, state, page])

@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { expect } from 'vitest'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
+import { HiddenScreenContext } from '../../core/dialogs/hiddenScreen.ts'
 import { invalidateApiReadCache } from '../../core/http/readCache.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { ScreenContext } from '../../core/screens/screenContext.ts'
@@ -15,7 +16,10 @@ import { rightsOf } from '../page/rights.ts'
 import { show } from '../page/show.ts'
 import { usePage } from '../page/usePage.ts'
 
-type Shown = Partial<Pick<NavigationInputs, 'mode' | 'revealKey'>>
+type Shown = Partial<Pick<NavigationInputs, 'mode' | 'revealKey'>> & {
+  /** Behind another menu. */
+  readonly isHidden?: boolean
+}
 
 const doNothing = () => {}
 
@@ -36,11 +40,13 @@ export async function aNavigation(
   const keepPage = (drawn: Page) => {
     page = drawn
   }
-  const inPage = (now: Shown) => (
+  const inPage = ({ isHidden = false, ...now }: Shown) => (
     <ScreenContext value={context}>
-      <WorkspaceLists>
-        <Pane {...now} onDraw={keepPage} />
-      </WorkspaceLists>
+      <HiddenScreenContext value={isHidden}>
+        <WorkspaceLists>
+          <Pane {...now} onDraw={keepPage} />
+        </WorkspaceLists>
+      </HiddenScreenContext>
     </ScreenContext>
   )
   const { rerender } = render(inPage(shown))
