@@ -99,6 +99,19 @@ it('ends the editing of a draft that was sent for review elsewhere, and keeps th
 })
 
 describe.each(['document-draft', 'category-draft'] as const)('over unsaved edits, a %s', (kind) => {
+  it('leaves them on the version that they began from, though all that it changes reads the same on a later one', async () => {
+    const { page, backend } = await aPage(kind, 'TEAM')
+    const { record } = openOf(page)
+    const onLaterVersion = { ...LATER, sourceVersionId: 2 }
+    backend.answers[`GET ${PATHS[kind]}`] = aRecord(kind, 'stored', onLaterVersion)
+    typeName(page, 'mine')
+    await refresh(page)
+    expect(openOf(page).record).toEqual({ ...record, ...LATER })
+    typeName(page, 'stored')
+    await refresh(page)
+    expect(openOf(page).record).toMatchObject(onLaterVersion)
+  })
+
   it.each([
     [
       'why it was rejected',

@@ -7,6 +7,7 @@ import {
   type Open,
   type OpenedOf,
   type PageState,
+  type Records,
   type StoredOf,
   targetOf,
 } from './pageState.ts'
@@ -76,17 +77,29 @@ export function takeStored<K extends Kind>(open: OpenedOf<K>, answer: StoredOf<K
   const news = draftOf(record)?.news
   const mode = news && !isEditableStatus(news.status) ? 'view' : open.mode
   const kept = { ...open, category, mode }
-  if (haveSameContent(kind, record, open.record)) return { ...kept, record }
-  if (isUnsaved(open as Open)) {
+  const hasEdits = isUnsaved(open as Open)
+  const seen = hasEdits ? onSameVersion(record, open.record) : record
+  if (haveSameContent(kind, record, open.record)) return { ...kept, record: seen }
+  if (hasEdits) {
     const stored = [open.form, ...open.sent].find((form) =>
       isSameContent(kind, form, toForm(record)),
     )
-    if (stored) return { ...kept, record, saved: stored, sent: [] }
+    if (stored) return { ...kept, record: seen, saved: stored, sent: [] }
     // The record stays the one that the edits began from, so that their save is refused.
     return news ? { ...kept, record: { ...open.record, ...news } } : kept
   }
   const form = toForm(record)
   return { ...kept, record, form, saved: form, sent: [], formKey: open.formKey + 1 }
+}
+
+/**
+ * Edits stay on the official version that they began from, also where another window has put the draft on a later one:
+ * whoever takes their own words back there would else undo what was approved.
+ */
+function onSameVersion<K extends Kind>(record: Records[K], former: Records[K]): Records[K] {
+  return 'sourceVersionId' in former
+    ? { ...record, sourceVersionId: former.sourceVersionId }
+    : record
 }
 
 /** What was stored is deleted, so that all of the form is unsaved. */
