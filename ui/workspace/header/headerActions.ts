@@ -2,7 +2,13 @@ import { FlaskConical, History, type LucideIcon } from 'lucide-react'
 import type { DraftStatus } from '../../../contract/api/drafts.ts'
 import type { ListRows } from '../lists/rows.ts'
 import { deleteOpenCategory, saveCategory } from '../operations/categories.ts'
-import { deleteOpenDocument, saveDocument, setMode, startEditing } from '../operations/documents.ts'
+import {
+  continueDraft,
+  deleteOpenDocument,
+  saveDocument,
+  setMode,
+  startEditing,
+} from '../operations/documents.ts'
 import { DRAFT_KINDS } from '../operations/draftKinds.ts'
 import { removeDraft, saveDraft, startDraft, withdrawReviewRequest } from '../operations/drafts.ts'
 import { sendToTestConsole } from '../operations/testConsole.ts'
@@ -110,7 +116,7 @@ const CONTINUE: HeaderAction = {
   key: 'continue',
   look: 'primary',
   label: '계속 편집',
-  run: (page) => setMode(page, 'edit'),
+  run: continueDraft,
   isHarmless: true,
 }
 const SAVE_DRAFT: HeaderAction = {

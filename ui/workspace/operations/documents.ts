@@ -17,7 +17,7 @@ import { buildDocumentPayload, EMPTY_DOCUMENT_FORM } from '../../model/payload.t
 import { newDocumentTitle, nextDocumentTitle, toDocumentSummary } from '../../model/records.ts'
 import { provisionalId, withoutRow, withRow } from '../lists/rows.ts'
 import { KINDS, readStored, toOpened, withCategory } from '../page/kinds.ts'
-import { closeDialog, holdTurn, openDialog, type Page } from '../page/page.ts'
+import { closeDialog, holdTurn, markReopened, openDialog, type Page } from '../page/page.ts'
 import { keyOf, type Opened } from '../page/pageState.ts'
 import { takeStored } from '../page/refresh.ts'
 import { findBase, followSave } from '../page/save.ts'
@@ -80,6 +80,12 @@ export function setMode(page: Page, mode: Opened['mode']): void {
   if (open.kind !== 'document' && open.kind !== 'document-draft') return
   const isFailure = message.tone === 'error'
   holdTurn(page).set({ open: { ...open, mode }, message: isFailure ? message : NO_MESSAGE })
+}
+
+/** Back into the editor of a draft, which is up to date there as after any other way into it. */
+export function continueDraft(page: Page): void {
+  setMode(page, 'edit')
+  markReopened(page)
 }
 
 /** Stores a personal document as its next version. */

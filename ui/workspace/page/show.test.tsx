@@ -6,7 +6,12 @@ import { beginSession } from '../../core/session/currentUser.ts'
 import { aUser } from '../../core/testing/records.ts'
 import { heldAnswer, refusal } from '../../core/testing/stubBackend.ts'
 import { aDocumentDetail, aDocumentDraftDetail } from '../../model/testing/details.ts'
-import { beginNewDocument, createNewDocument, startEditing } from '../operations/documents.ts'
+import {
+  beginNewDocument,
+  continueDraft,
+  createNewDocument,
+  startEditing,
+} from '../operations/documents.ts'
 import { startDraft } from '../operations/drafts.ts'
 import { restoreVersion } from '../operations/restoring.ts'
 import {
@@ -190,6 +195,7 @@ describe.each([
     ['a press on its row while it is open', true, (page: Page) => show(page, target)],
     ['a recent-work tab', false, (page: Page) => restoreRecentWork(page, restore)],
     ['its recent-work tab', true, (page: Page) => restoreRecentWork(page, restore)],
+    ['a return to its editor', true, continueDraft],
   ])('has what was approved since after %s', async (_, isOpen, act) => {
     const { page } = await begin(isOpen)
     await act(page)
