@@ -93,7 +93,7 @@ export function formatReviewDateTime(time: ServerTime): string {
 
 /** Of a row in the list. */
 export function formatReviewRowTime(time: ServerTime): string {
-  return formatNearTime(time, () => formatSeoulDate(time, DAY_AND_TIME))
+  return formatNearTime(time, DAY_AND_TIME)
 }
 
 export function documentEntry<Draft extends DocumentDraft>(

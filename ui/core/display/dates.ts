@@ -67,14 +67,19 @@ export function formatSeoulDateTime(time: ServerTime, fallback?: string): string
 
 const HALF_A_YEAR_MS = 183 * 24 * 60 * 60 * 1000
 
-/**
- * For lists without room for the year: a time more than half a year away gives that, and not the hour.
- * Else it would be taken for the nearest day of that name.
- */
-export function formatNearTime(time: ServerTime, format: (time: ServerTime) => string): string {
+/** Without its year a time this far away would be taken for the nearest day of that name. */
+function needsYear(time: ServerTime): boolean {
   const now = Date.now()
-  const distance = Math.abs((toEpochMillis(time) ?? now) - now)
-  return distance > HALF_A_YEAR_MS ? formatSeoulDay(time) : format(time)
+  return Math.abs((toEpochMillis(time) ?? now) - now) > HALF_A_YEAR_MS
+}
+
+/** For lists without room for the year: only where it is needed they have it, in place of the hour. */
+export function formatNearTime(
+  time: ServerTime,
+  options: Intl.DateTimeFormatOptions,
+  fallback?: string,
+): string {
+  return formatSeoulDate(time, needsYear(time) ? DAY : options, fallback)
 }
 
 /** "2026-03-29"; empty for a time that cannot be read. */
@@ -87,10 +92,10 @@ export function todayDateKey(time: ServerTime = Date.now()): string {
   return seoulDateKey(time)
 }
 
-/** "03.29 14:20". */
+/** "03.29 14:20", and "2025. 12. 20." where the year is needed. */
 export function formatMonthDayTime(time: ServerTime, fallback?: string): string {
   const parts = seoulDateParts(time)
-  if (!parts) return fallback ?? (typeof time === 'string' ? time : '')
+  if (!parts || needsYear(time)) return formatSeoulDay(time, fallback)
   return `${parts.month}.${parts.day} ${parts.hour}:${parts.minute}`
 }
 

@@ -4,7 +4,6 @@ import { accountName } from './accountName.ts'
 import {
   fileTimestamp,
   formatMonthDayTime,
-  formatNearTime,
   formatSeoulDate,
   formatSeoulDateTime,
   formatSeoulDay,
@@ -24,6 +23,9 @@ import { shellQuote } from './shellQuote.ts'
 import { categoryHasUnseenUpdate } from './unseenUpdates.ts'
 
 describe('dates', () => {
+  const beginOn = (day: string) =>
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.parse(`${day}T00:00:00Z`) })
+
   afterEach(() => {
     vi.useRealTimers()
     return setAppLanguage('ko')
@@ -39,6 +41,7 @@ describe('dates', () => {
     ['soon', 'soon', 'a text that is no time'],
     [null, '', 'nothing'],
   ])('%s is shown as "%s": %s', (time, shown) => {
+    beginOn('2024-01-05')
     expect(formatMonthDayTime(time)).toBe(shown)
   })
 
@@ -53,6 +56,7 @@ describe('dates', () => {
 
   it('look alike in English, with and without the year', async () => {
     await setAppLanguage('en')
+    beginOn('2026-03-29')
     const time = '2026-03-29T05:20:00'
     expect(formatSeoulDateTime(time)).toBe('03/29/2026, 02:20 PM')
     expect(formatMonthDayTime(time)).toBe('03.29 14:20')
@@ -67,8 +71,8 @@ describe('dates', () => {
   ])(
     'of a list have their year where it is in doubt at the end of 2026: %s is "%s"',
     (time, shown) => {
-      vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-12-29T00:00:00Z') })
-      expect(formatNearTime(time, formatMonthDayTime)).toBe(shown)
+      beginOn('2026-12-29')
+      expect(formatMonthDayTime(time)).toBe(shown)
     },
   )
 

@@ -1,6 +1,6 @@
 import { ArrowRight, Globe, X } from 'lucide-react'
 import { Button } from '../../core/components/Button.tsx'
-import { formatMonthDayTime, formatNearTime } from '../../core/display/dates.ts'
+import { formatMonthDayTime } from '../../core/display/dates.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { PublicLinkInspector } from './PublicLinkInspector.tsx'
@@ -59,7 +59,7 @@ export function ShareRelationDetailPane({ entry, onClose }: ShareRelationDetailP
           {translate('링크 상태')}
           <LinkStatePill state={state} />
           <time dateTime={time}>
-            {translate(MILESTONE_TEXTS[event], { 0: formatNearTime(time, formatMonthDayTime) })}
+            {translate(MILESTONE_TEXTS[event], { 0: formatMonthDayTime(time) })}
           </time>
         </p>
         <PublicLinkInspector entry={entry} />

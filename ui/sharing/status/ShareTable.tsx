@@ -3,7 +3,7 @@ import type { Time } from '../../../contract/api/common.ts'
 import { type Column, ColumnTable } from '../../core/components/ColumnTable.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { RowFact, RowName } from '../../core/components/rowTexts.tsx'
-import { formatMonthDayTime, formatNearTime } from '../../core/display/dates.ts'
+import { formatMonthDayTime } from '../../core/display/dates.ts'
 import { useRovingFocus } from '../../core/keyboard/useRovingFocus.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import './ShareTable.css'
@@ -94,7 +94,7 @@ export function ShareTime({ time, children }: ShareTimeProps) {
   return (
     <span className="share-time">
       {children}
-      {formatNearTime(time, formatMonthDayTime)}
+      {formatMonthDayTime(time)}
     </span>
   )
 }

@@ -1,5 +1,5 @@
 import type { GitSyncConnection, GitSyncJobStatus } from '../../../../contract/api/git.ts'
-import { formatNearTime, formatSeoulDate } from '../../../core/display/dates.ts'
+import { formatNearTime } from '../../../core/display/dates.ts'
 import { translate } from '../../../core/language/translate.ts'
 import { AI_PROVIDER_NAMES } from '../../agent/toolStatus.ts'
 import { hasRunningJob, isGitConnectionCategoryMissing, isWorking } from '../connectionFacts.ts'
@@ -105,7 +105,7 @@ const DAY_AND_TIME = {
 
 export function formatLastSyncTime(time: string | null | undefined): string {
   if (!time) return translate('아직 동기화되지 않음')
-  return formatNearTime(time, () => formatSeoulDate(time, DAY_AND_TIME))
+  return formatNearTime(time, DAY_AND_TIME)
 }
 
 export function findConnections(

@@ -1,6 +1,6 @@
 import { Link } from 'lucide-react'
 import { Badge } from '../../../core/components/Badge.tsx'
-import { formatNearTime, formatSeoulDate } from '../../../core/display/dates.ts'
+import { formatNearTime } from '../../../core/display/dates.ts'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import type { EndpointRequestRecord, RequestEdit } from '../requests/records.ts'
 import './RequestHead.css'
@@ -53,5 +53,5 @@ export function RequestHead({ request, change, isSaved }: RequestHeadProps) {
 const TIME = { month: '2-digit', day: '2-digit', hour: '2-digit', minute: '2-digit' } as const
 
 function formatEndpointTestTime(time: string): string {
-  return formatNearTime(time, () => formatSeoulDate(time, TIME, '-'))
+  return formatNearTime(time, TIME, '-')
 }
