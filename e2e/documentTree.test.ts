@@ -227,6 +227,13 @@ const isWhole = (title: Locator) =>
       scrollWidth <= clientWidth && scrollHeight <= clientHeight,
   )
 
+const textWidth = (title: Locator) =>
+  title.evaluate((element) => {
+    const text = document.createRange()
+    text.selectNodeContents(element)
+    return text.getBoundingClientRect().width
+  })
+
 test('titles that begin alike are read whole, also while one is dragged', async ({
   desktop: { page },
   user: _,
@@ -238,6 +245,9 @@ test('titles that begin alike are read whole, also while one is dragged', async 
   for (const one of [title, ...others]) await addDocument(page, workspace, { title: one })
   await openMenu(page, 'API 문서')
   for (const one of [title, ...others]) expect(await isWhole(listed(page, one))).toBe(true)
+  const width = await textWidth(listed(page, title))
+  await open(page, title)
+  expect(await textWidth(listed(page, title)), 'a press breaks no title anew').toBe(width)
   await carry(page, title, rowOf(page, others[1] ?? ''), 0.8)
   expect(await isWhole(page.locator('.docs-drag-image').getByText(title))).toBe(true)
   await page.mouse.up()
