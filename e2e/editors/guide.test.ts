@@ -107,12 +107,18 @@ test('a link that cannot be stored says so at its field', async ({ openSheet }) 
   expect(await saved(page)).toContain('href="https://a.example"')
 })
 
-test('a long name in a table leaves the text beside it its room', async ({ openSheet }) => {
-  const name = 'connection.timeout.'.repeat(6)
-  const text = `<table><tr><td><code>${name}</code></td><td>How long it waits for an answer</td></tr></table>`
-  const page = await openSheet({ page: 'guide', text })
-  const cell = page.getByRole('cell', { name: 'How long it waits for an answer' })
+test('a long name in a table leaves the text beside it its room, and a short one stays whole', async ({
+  openSheet,
+}) => {
+  const text = 'How long it waits for an answer. '
+  const table = (name: string, beside: string) =>
+    `<table><tr><td><code>${name}</code></td><td>${beside}</td></tr></table>`
+  const long = table('connection.timeout.'.repeat(6), text)
+  const page = await openSheet({ page: 'guide', text: long + table('orderId', text.repeat(9)) })
+  const cell = page.getByRole('cell', { name: text.trim(), exact: true })
   expect(await cell.evaluate((element) => element.clientWidth)).toBeGreaterThan(140)
+  const name = page.getByText('orderId', { exact: true })
+  expect(await name.evaluate((element) => element.getClientRects().length)).toBe(1)
 })
 
 test('a text that begins with a table opens in its first cell', async ({ openSheet }) => {
