@@ -335,9 +335,11 @@ describe('a decision', () => {
   })
 
   it.each([
-    ['whoever has left the screen, too', () => {}, 'Draft 1\nNo room'],
-    ['nobody who has signed in since', () => changeCurrentUser({ ...aUser(), id: 2 }), undefined],
-  ])('tells of a failed approval %s', async (_, leave, told) => {
+    ['whoever has left the screen, too', aUser(), aUser(), 'Draft 1\nNo room'],
+    ['whoever is back after the end of their session', null, aUser(), 'Draft 1\nNo room'],
+    ['nobody who has signed in since', null, { ...aUser(), id: 2 }, undefined],
+    ['nobody who had signed in before', { ...aUser(), id: 2 }, { ...aUser(), id: 2 }, undefined],
+  ])('tells of a failed approval %s', async (_, meanwhile, afterwards, told) => {
     changeCurrentUser(aUser())
     const held = heldAnswer<Response>()
     open({ 'POST /api/drafts/1/merge': held.answer })
@@ -345,11 +347,13 @@ describe('a decision', () => {
     await answerQuestion(true)
     await button('승인 중...')
     cleanup()
-    leave()
+    changeCurrentUser(meanwhile)
     const { activeCount } = getRequestActivity()
     held.give(refusal(409, 'No room'))
     await waitFor(() => expect(getRequestActivity().activeCount).toBeLessThan(activeCount))
     await act(async () => {})
+    if (!meanwhile) expect(getCurrentDecision()).toBe(null)
+    await act(async () => changeCurrentUser(afterwards))
     expect(getCurrentDecision()?.message).toBe(told)
     await answerQuestion(true)
   })

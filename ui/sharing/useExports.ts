@@ -1,11 +1,10 @@
 import { useState } from 'react'
-import { showAlert } from '../core/dialogs/decisionQueue.ts'
 import { errorText } from '../core/errorText.ts'
 import { isApiReadCancelled } from '../core/http/apiError.ts'
 import { trackRequest } from '../core/http/requestActivity.ts'
 import { failed, type Message } from '../core/message.ts'
 import { useScreenContext } from '../core/screens/screenContext.ts'
-import { isBackAgain, whileSignedIn } from '../core/session/whileSignedIn.ts'
+import { alertWhoBegan, whileSignedIn } from '../core/session/whileSignedIn.ts'
 import { useExclusiveRun } from '../core/state/useExclusiveRun.ts'
 import type { ReadingSource } from '../editors/reading/readingSource.ts'
 import { type ExportSubject, exportDocuments } from './exportDocuments.ts'
@@ -45,7 +44,7 @@ export function useExports(place: ExportPlace, source: ReadingSource): Exports {
         ])
         if (!signal.aborted) return setMessages(outcome)
         const failure = outcome.find(({ tone }) => tone === 'error')
-        if (failure && (await isBackAgain(signedIn))) await showAlert(failure.text)
+        if (failure) await alertWhoBegan(signedIn, failure.text)
       }),
     )
   }

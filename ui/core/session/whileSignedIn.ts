@@ -1,3 +1,4 @@
+import { showAlert } from '../dialogs/decisionQueue.ts'
 import { readCurrentUser, subscribeCurrentUser } from './currentUser.ts'
 import { untilSignOut } from './signIn.ts'
 
@@ -21,8 +22,13 @@ export async function whileSignedIn<Result>(
   }
 }
 
+/** Tells whoever began the work what its page can't show any more: after the end of their session, once they are back. */
+export async function alertWhoBegan(signedIn: AbortSignal, message: string): Promise<void> {
+  if (await isBackAgain(signedIn)) void showAlert(message)
+}
+
 /** Waits below the sign-in page for the same user; false if they won't come back. */
-export function isBackAgain(signedIn: AbortSignal): Promise<boolean> {
+function isBackAgain(signedIn: AbortSignal): Promise<boolean> {
   return new Promise((resolve) => {
     const look = () => {
       if (!signedIn.aborted && readCurrentUser() === null) return

@@ -1,3 +1,4 @@
+import { errorText } from '../../core/errorText.ts'
 import { translate } from '../../core/language/translate.ts'
 
 const BRIDGE_PREFIX = /^Error invoking remote method '[^']+':\s*(?:Error:\s*)?/i
@@ -6,9 +7,8 @@ const NO_HANDLER =
 
 /** What a failed call of the bridge or the backend says, without the bridge's own words. */
 export function desktopErrorMessage(error: unknown): string {
-  return error instanceof Error
-    ? error.message.replace(BRIDGE_PREFIX, '')
-    : translate('요청을 완료하지 못했습니다. 다시 시도해 주세요.')
+  const otherwise = translate('요청을 완료하지 못했습니다. 다시 시도해 주세요.')
+  return errorText(error, otherwise).replace(BRIDGE_PREFIX, '')
 }
 
 /** The same for the AI tools, whose channels an older host may lack. */

@@ -146,6 +146,19 @@ test('a sync that fails after the user has left says so in a dialog', async () =
   expect(await answerDialog()).toBe('broken')
 })
 
+test('a sync that fails with the session of its user waits for them', async () => {
+  stubDesktop({ clearDesktopSession: async () => {} })
+  await open(aSummary(aConnection('DONE')), {
+    [`POST ${GIT}/connections/5/sync`]: refusal(401, 'Expired', 'AUTH_REQUIRED'),
+  })
+  await press('동기화')
+  cleanup()
+  expect(getCurrentDecision()).toBeNull()
+  changeCurrentUser(context.user)
+  await pass()
+  expect(await answerDialog()).toBe('요청을 완료하지 못했습니다. 다시 시도해 주세요.')
+})
+
 test('a refused name keeps its form; a saved one shows at once', async () => {
   const rename = `PATCH ${GIT}/connections/5/category`
   const { answers } = await open(aSummary(aConnection('DONE')), { [rename]: refusal(409, 'taken') })

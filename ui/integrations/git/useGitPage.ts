@@ -1,9 +1,8 @@
 import { useLayoutEffect, useRef, useState } from 'react'
 import type { Id } from '../../../contract/api/common.ts'
-import { showAlert } from '../../core/dialogs/decisionQueue.ts'
 import { isApiReadCancelled } from '../../core/http/apiError.ts'
 import { useIsScreenShown } from '../../core/screens/screenContext.ts'
-import { whileSignedIn } from '../../core/session/whileSignedIn.ts'
+import { alertWhoBegan, whileSignedIn } from '../../core/session/whileSignedIn.ts'
 import { type ExclusiveRun, useExclusiveRun } from '../../core/state/useExclusiveRun.ts'
 import { desktopErrorMessage } from '../agent/bridgeErrors.ts'
 import { useLocalAiAccountId } from '../agent/providerStore.ts'
@@ -82,7 +81,7 @@ export function useGitPage(workspaceId: Id): GitPage {
           const isUnseen = signal.aborted
             ? OUTLIVING.includes(action.kind)
             : !isShownNow.current && [...OUTLIVING, 'ai'].includes(action.kind)
-          if (isUnseen) void showAlert(desktopErrorMessage(failure))
+          if (isUnseen) await alertWhoBegan(signedIn, desktopErrorMessage(failure))
         }
       }),
     )

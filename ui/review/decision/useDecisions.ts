@@ -1,6 +1,5 @@
 import { use, useState } from 'react'
 import type { ExpectedReview } from '../../../contract/api/drafts.ts'
-import { showAlert } from '../../core/dialogs/decisionQueue.ts'
 import { LeftScreenContext } from '../../core/dialogs/unsavedWork.ts'
 import { useQuestion } from '../../core/dialogs/useQuestion.ts'
 import { errorText } from '../../core/errorText.ts'
@@ -8,7 +7,7 @@ import { deleteOwn } from '../../core/events/ownDeletions.ts'
 import { refusalOf } from '../../core/http/refusalOf.ts'
 import { translate } from '../../core/language/translate.ts'
 import { failed, type Message, muted, NO_MESSAGE } from '../../core/message.ts'
-import { whileSignedIn } from '../../core/session/whileSignedIn.ts'
+import { alertWhoBegan, whileSignedIn } from '../../core/session/whileSignedIn.ts'
 import { useExclusiveRun } from '../../core/state/useExclusiveRun.ts'
 import type { Proposal } from '../detail/useReviewDetail.ts'
 import type { ReviewQueueEntry } from '../entries.ts'
@@ -104,9 +103,8 @@ export function useDecisions({
           refusal = refusalText(failure)
           message = failed(refusal ?? errorText(failure, FAILURE_TEXTS[type]))
           if (refusal) onOutdated()
-          // Of a session that has ended, the sign-in page tells.
-          if (signal.aborted && !signedIn.aborted) {
-            void showAlert(`${titleOf(entry)}\n${translate(message.text)}`)
+          if (signal.aborted) {
+            await alertWhoBegan(signedIn, `${titleOf(entry)}\n${translate(message.text)}`)
           }
         }
         setLast({ message, decided: entry })
