@@ -14,17 +14,17 @@ import type { ReviewQueueEntry } from './entries.ts'
 import { useProcessedReviews } from './history/useProcessedReviews.ts'
 import { REVIEW_KINDS, targetKeyOf } from './kinds.ts'
 import {
-  awaitReview,
   choose,
   FIRST_VIEW,
   nameToRestore,
+  pin,
   type QueueView,
   settleView,
   unlistedName,
   visibleEntries,
 } from './queue/queueView.ts'
-import { useAwaitedReview } from './queue/useAwaitedReview.ts'
 import { usePendingReviews } from './queue/usePendingReviews.ts'
+import { useUnlistedReview } from './queue/useUnlistedReview.ts'
 
 export interface ReviewCenterInputs {
   /** Hears how many requests wait, after each load. */
@@ -39,7 +39,7 @@ export function useReviewCenter(inputs: ReviewCenterInputs) {
   const processed = useProcessedReviews(workspace.id, view.tab === 'processed', view.typeFilter)
   const lists = { pending, processed }
 
-  const unlisted = useAwaitedReview(unlistedName(view, lists))
+  const unlisted = useUnlistedReview(unlistedName(view, lists))
   const settled = settleView(view, lists, unlisted.entry)
   if (settled !== view) setView(settled)
 
@@ -51,9 +51,9 @@ export function useReviewCenter(inputs: ReviewCenterInputs) {
   const selected = useLingering(found, hasLeftList)
   const detail = useReviewDetail(selected)
   const shown = selected ? toRecentWork(selected) : null
-  const isUnknown = view.awaited !== null && !selected && !unlisted.isLost
+  const isUnknown = view.pinned !== null && !selected && !unlisted.isLost
   useReopening(isUnknown ? undefined : shown, (restore) => {
-    setView((now) => awaitReview(now, nameToRestore(restore)))
+    setView((now) => pin(now, nameToRestore(restore)))
     return true
   })
 

@@ -19,11 +19,10 @@ export interface QueueView {
   /** Which of the two panels shows where there is room for only one. */
   readonly narrowPanel: 'queue' | 'detail'
   /**
-   * A request that was asked for by name, or has left its list while it was read. Nothing else opens
-   * in its place until the reviewer chooses something. It stays here while it is shown without being
-   * listed.
+   * Asked for by name, or read while it left its list. Nothing else opens in its place until the reviewer chooses
+   * something.
    */
-  readonly awaited: ReviewName | null
+  readonly pinned: ReviewName | null
 }
 
 export interface ListedEntries {
@@ -41,7 +40,7 @@ export const FIRST_VIEW: QueueView = {
   search: '',
   selectedKey: null,
   narrowPanel: 'queue',
-  awaited: null,
+  pinned: null,
 }
 
 export function visibleEntries(
@@ -57,10 +56,10 @@ export function settleView(
   lists: QueueLists,
   unlisted: ReviewQueueEntry | null,
 ): QueueView {
-  if (view.awaited) return openAwaited(view, view.awaited, lists, unlisted)
+  if (view.pinned) return openPinned(view, view.pinned, lists, unlisted)
   const { entries, isLoaded } = lists[view.tab]
   if (view.selectedKey && isLoaded && !entries.some(({ key }) => key === view.selectedKey)) {
-    return { ...view, awaited: entryName(view.selectedKey) }
+    return { ...view, pinned: entryName(view.selectedKey) }
   }
   const visible = visibleEntries(view, lists)
   const selectedKey = (visible.find(({ key }) => key === view.selectedKey) ?? visible[0])?.key
@@ -71,48 +70,46 @@ export function settleView(
 
 /** The reviewer's own step. It ends a wait, unless they go on with the very request. */
 export function choose(view: QueueView, choice: Partial<QueueView>): QueueView {
-  const { awaited, tab } = view
-  if (awaited && choice.selectedKey === entryKey(awaited.kind, awaited.id)) {
+  const { pinned, tab } = view
+  if (pinned && choice.selectedKey === entryKey(pinned.kind, pinned.id)) {
     return { ...view, ...choice }
   }
-  const isInList = !awaited && (choice.tab ?? tab) === tab
-  return { ...view, awaited: null, selectedKey: isInList ? view.selectedKey : null, ...choice }
+  const isInList = !pinned && (choice.tab ?? tab) === tab
+  return { ...view, pinned: null, selectedKey: isInList ? view.selectedKey : null, ...choice }
 }
 
-export function awaitReview(view: QueueView, awaited: ReviewName | null): QueueView {
-  return awaited ? { ...view, awaited, selectedKey: null } : view
+export function pin(view: QueueView, pinned: ReviewName | null): QueueView {
+  return pinned ? { ...view, pinned, selectedKey: null } : view
 }
 
 export function nameToRestore({ reviewKind, reviewItemId }: RecentWorkRestore): ReviewName | null {
   return reviewKind && reviewItemId ? { kind: reviewKind, id: reviewItemId } : null
 }
 
-/** What is awaited, once the waiting requests are known and it is in no list. */
-export function unlistedName({ awaited, tab }: QueueView, lists: QueueLists): ReviewName | null {
-  return awaited &&
-    (lists.pending.isLoaded || lists.pending.failure) &&
-    !tabWith(awaited, tab, lists)
-    ? awaited
+/** What is pinned, once the waiting requests are known and it is in no list. */
+export function unlistedName({ pinned, tab }: QueueView, lists: QueueLists): ReviewName | null {
+  return pinned && (lists.pending.isLoaded || lists.pending.failure) && !tabWith(pinned, tab, lists)
+    ? pinned
     : null
 }
 
-function openAwaited(
+function openPinned(
   view: QueueView,
-  awaited: ReviewName,
+  pinned: ReviewName,
   lists: QueueLists,
   unlisted: ReviewQueueEntry | null,
 ): QueueView {
-  const selectedKey = entryKey(awaited.kind, awaited.id)
+  const selectedKey = entryKey(pinned.kind, pinned.id)
   const opened = { ...FIRST_VIEW, selectedKey, narrowPanel: 'detail' } as const
-  const tab = tabWith(awaited, view.tab, lists)
+  const tab = tabWith(pinned, view.tab, lists)
   const isBack = tab === view.tab && view.selectedKey === selectedKey
   if (isBack && visibleEntries(view, lists).some(({ key }) => key === selectedKey)) {
-    return { ...view, awaited: null }
+    return { ...view, pinned: null }
   }
   if (tab) return { ...opened, tab }
   if (!unlisted || view.selectedKey === selectedKey) return view
   const isWaiting = unlisted.draft.status === 'REVIEW_REQUESTED'
-  return { ...opened, awaited, tab: isWaiting ? 'pending' : 'processed' }
+  return { ...opened, pinned, tab: isWaiting ? 'pending' : 'processed' }
 }
 
 function tabWith({ kind, id }: ReviewName, shown: ReviewTab, lists: QueueLists) {

@@ -7,7 +7,7 @@ import { failureOf } from '../failureOf.ts'
 import { REVIEW_KINDS, targetKeyOf } from '../kinds.ts'
 import { readRequest } from '../readRequest.ts'
 
-export interface AwaitedReview {
+export interface UnlistedReview {
   readonly entry: ReviewQueueEntry | null
   readonly isLoading: boolean
   readonly isLost: boolean
@@ -16,7 +16,7 @@ export interface AwaitedReview {
 }
 
 /** Reads a request that no list holds. The frame hears when it is gone. */
-export function useAwaitedReview(name: ReviewName | null): AwaitedReview {
+export function useUnlistedReview(name: ReviewName | null): UnlistedReview {
   const [wait, setWait] = useState({ name, number: 0 })
   if (wait.name !== name) setWait({ name, number: wait.number + 1 })
   const loaded = useLoaded(
