@@ -1,7 +1,7 @@
 import type { Id } from '../../contract/api/common.ts'
+import { groupBy } from '../../contract/groupBy.ts'
 import { changeData } from '../base/change.ts'
 import { Failure } from '../base/errors.ts'
-import { groupBy } from '../base/groupBy.ts'
 import type { Services } from '../base/services.ts'
 import { list, type Reader } from '../database/database.ts'
 import { addJob, addJobOfLostBranch, NO_COMMIT } from './jobs.ts'

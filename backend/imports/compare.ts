@@ -1,6 +1,6 @@
 import type { Id } from '../../contract/api/common.ts'
 import type { DocumentIdentity } from '../../contract/api/documents.ts'
-import { groupBy } from '../base/groupBy.ts'
+import { groupBy } from '../../contract/groupBy.ts'
 import type { Reader } from '../database/database.ts'
 import { readFileIdentities } from '../documents/importBases.ts'
 import type { Membership } from '../http/access.ts'

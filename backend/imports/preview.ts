@@ -3,7 +3,7 @@ import type {
   ImportOperation,
   ImportPreview,
 } from '../../contract/api/imports.ts'
-import { groupBy } from '../base/groupBy.ts'
+import { groupBy } from '../../contract/groupBy.ts'
 import { pathKey } from './analysis.ts'
 import type { Comparison, PlacedOperation } from './compare.ts'
 import type { ImportedFile } from './file.ts'

@@ -1,5 +1,6 @@
 import type { Time } from '../../contract/api/common.ts'
-import { groupBy, groupLinked, mostCommon } from '../base/groupBy.ts'
+import { groupBy } from '../../contract/groupBy.ts'
+import { groupLinked, mostCommon } from '../base/groups.ts'
 import { cut } from '../base/text.ts'
 import type { Reader } from '../database/database.ts'
 import { type ImportBase, readFileIdentities } from '../documents/importBases.ts'

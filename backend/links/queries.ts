@@ -6,7 +6,7 @@ import type {
   PublicShareLinkDocument,
   PublicShareLinkMeta,
 } from '../../contract/api/links.ts'
-import { groupBy } from '../base/groupBy.ts'
+import { groupBy } from '../../contract/groupBy.ts'
 import { list, type Reader } from '../database/database.ts'
 import { type Publication, withPublications } from '../published/queries.ts'
 import { describeSource } from '../shares/source.ts'

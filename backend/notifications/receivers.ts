@@ -1,7 +1,7 @@
 import type { Id } from '../../contract/api/common.ts'
+import { groupBy } from '../../contract/groupBy.ts'
 import { recordActivity } from '../activities/rules.ts'
 import type { Change } from '../base/change.ts'
-import { groupBy } from '../base/groupBy.ts'
 import { list, type Reader } from '../database/database.ts'
 import type { Membership } from '../http/access.ts'
 import { notify } from './rules.ts'

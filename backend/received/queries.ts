@@ -5,7 +5,7 @@ import type {
   ReceivedViaEntry,
   ShareSourceType,
 } from '../../contract/api/shares.ts'
-import { groupBy } from '../base/groupBy.ts'
+import { groupBy } from '../../contract/groupBy.ts'
 import type { Reader } from '../database/database.ts'
 import type { Membership } from '../http/access.ts'
 import { withPublications } from '../published/queries.ts'

@@ -1,5 +1,5 @@
 import { isIP } from 'node:net'
-import { groupBy } from '../../base/groupBy.ts'
+import { groupBy } from '../../../contract/groupBy.ts'
 import { isPublicAddress } from '../../base/publicAddresses.ts'
 import type { ImportedOperation } from '../analysis.ts'
 

@@ -1,5 +1,5 @@
 import type { Id } from '../../../contract/api/common.ts'
-import { groupBy } from '../../base/groupBy.ts'
+import { groupBy } from '../../../contract/groupBy.ts'
 import type { Reader } from '../../database/database.ts'
 
 export interface KnownCategory {

@@ -1,4 +1,5 @@
-import { groupBy, mostCommon } from '../../base/groupBy.ts'
+import { groupBy } from '../../../contract/groupBy.ts'
+import { mostCommon } from '../../base/groups.ts'
 import type { ImportBase } from '../../documents/importBases.ts'
 import { type ImportedOperation, pathKey } from '../analysis.ts'
 import type { ImportedFile } from '../file.ts'

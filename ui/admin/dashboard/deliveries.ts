@@ -1,7 +1,7 @@
 import type { DirectShare } from '../../../contract/api/shares.ts'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
+import { groupBy } from '../../../contract/groupBy.ts'
 import { deliveryTime, shareTimeMillis } from '../../core/display/shareStatus.ts'
-import { groupBy } from '../../core/groupBy.ts'
 import { canManageSharing } from '../../core/workspaces/access.ts'
 
 export type DeliveryFilter = 'ALL' | 'PENDING' | 'ACCEPTED'

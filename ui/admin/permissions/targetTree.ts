@@ -2,7 +2,7 @@ import type { Category } from '../../../contract/api/categories.ts'
 import type { Id } from '../../../contract/api/common.ts'
 import type { DocumentIdentity, DocumentSummary } from '../../../contract/api/documents.ts'
 import type { PermissionTargetType } from '../../../contract/api/permissions.ts'
-import { groupBy } from '../../core/groupBy.ts'
+import { groupBy } from '../../../contract/groupBy.ts'
 
 interface Row {
   readonly key: string

@@ -1,7 +1,7 @@
 import type { PublishedDocument } from '../../../contract/api/published.ts'
+import { groupBy } from '../../../contract/groupBy.ts'
 import { toEpochMillis } from '../../core/display/dates.ts'
 import { hasSearchTerms, matchesSearchTerms } from '../../core/display/searchTerms.ts'
-import { groupBy } from '../../core/groupBy.ts'
 import type { PublishedCategoryNode } from './publishedCategoryNode.ts'
 
 /** A category with the figures of all that lies below it. A root has an empty path. */

@@ -1,9 +1,9 @@
 import type { Id } from '../../../contract/api/common.ts'
 import type { PublishedDocument } from '../../../contract/api/published.ts'
 import type { ReceivedSharedDocument } from '../../../contract/api/shares.ts'
+import { groupBy } from '../../../contract/groupBy.ts'
 import { toEpochMillis } from '../../core/display/dates.ts'
 import { compareInKorean } from '../../core/display/koreanOrder.ts'
-import { groupBy } from '../../core/groupBy.ts'
 import {
   type Branch,
   buildBranches,

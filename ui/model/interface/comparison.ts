@@ -1,7 +1,7 @@
+import { groupBy } from '../../../contract/groupBy.ts'
 import { nameKey } from '../../../contract/merge/rows/keys.ts'
 import { mergeOrders } from '../../../contract/merge/rows/order.ts'
 import { pairRows } from '../../../contract/merge/rows/pairRows.ts'
-import { groupBy } from '../../core/groupBy.ts'
 import {
   createDefaultInterfaceContent,
   type InterfaceField,

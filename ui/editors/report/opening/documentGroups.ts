@@ -1,5 +1,5 @@
 import type { PublishedDocumentDetail } from '../../../../contract/api/published.ts'
-import { groupBy } from '../../../core/groupBy.ts'
+import { groupBy } from '../../../../contract/groupBy.ts'
 import { translate } from '../../../core/language/translate.ts'
 import { drawDocument } from '../document/document.ts'
 import type { PdfReportRenderer } from '../frame/PdfReportRenderer.ts'

@@ -3,7 +3,7 @@ import type {
   CategoryPreview,
   PublishedDocumentDetail,
 } from '../../../../contract/api/published.ts'
-import { groupBy } from '../../../core/groupBy.ts'
+import { groupBy } from '../../../../contract/groupBy.ts'
 import { byListPosition, firstFree } from '../../records.ts'
 
 /** A category of an export with the documents that lie directly in it. */

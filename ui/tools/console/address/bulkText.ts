@@ -1,5 +1,5 @@
 // Query and header rows as lines of text, and back.
-import { groupBy } from '../../../core/groupBy.ts'
+import { groupBy } from '../../../../contract/groupBy.ts'
 import {
   createHeaderRow,
   createParamRow,

@@ -1,6 +1,6 @@
+import { groupBy } from '../../../../contract/groupBy.ts'
 import { toEpochMillis } from '../../../core/display/dates.ts'
 import { compareInKorean } from '../../../core/display/koreanOrder.ts'
-import { groupBy } from '../../../core/groupBy.ts'
 import { translate } from '../../../core/language/translate.ts'
 import { buildEndpointRequestUrl } from '../address/address.ts'
 import type { EndpointRequestRecord } from '../requests/records.ts'

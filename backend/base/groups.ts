@@ -1,17 +1,4 @@
-/** The items by a common value, in the order in which each value first occurs. */
-export function groupBy<Item, Key>(
-  items: readonly Item[],
-  keyOf: (item: Item) => Key,
-): ReadonlyMap<Key, readonly [Item, ...Item[]]> {
-  const groups = new Map<Key, [Item, ...Item[]]>()
-  for (const item of items) {
-    const key = keyOf(item)
-    const group = groups.get(key)
-    if (group) group.push(item)
-    else groups.set(key, [item])
-  }
-  return groups
-}
+import { groupBy } from '../../contract/groupBy.ts'
 
 /** In a tie the first. */
 export function mostCommon<Item>(items: readonly Item[]): Item | undefined {
