@@ -2,11 +2,11 @@ import type { DocumentBodyInput } from '../api/documents.ts'
 import { jsonExample } from '../api/jsonExample.ts'
 import type { BodyFieldRowBody, BodyFormat, HeaderRowBody } from '../api/rows.ts'
 import { comparableFields, comparableXml } from './comparable.ts'
-import { decide, memberOf, type Outcome, ofEach, type Sides } from './decision.ts'
 import { comparableBodies, mergeErrorResponses, withoutBody } from './errorResponses.ts'
 import { headerKey } from './rows/keys.ts'
 import { FIELDS, HEADERS } from './rows/kinds.ts'
 import { mergeRows } from './rows/mergeRows.ts'
+import { decide, memberOf, type Outcome, ofEach, type Sides } from './sides.ts'
 import type { WordsOf } from './words.ts'
 
 export function mergeRequest(documents: Sides<DocumentBodyInput>, wordsOf: WordsOf) {

@@ -1,8 +1,8 @@
 import type { BodyFieldRowBody, ErrorResponseBody } from '../api/rows.ts'
 import { comparableFields, comparableXml } from './comparable.ts'
-import { type Outcome, ofEach, type Sides } from './decision.ts'
 import { ERROR_LINES, type ErrorLine, isField } from './rows/kinds.ts'
 import { mergeRows } from './rows/mergeRows.ts'
+import { type Outcome, ofEach, type Sides } from './sides.ts'
 import type { WordsOf } from './words.ts'
 
 /** By status code, and their fields row by row: each response is followed by its fields, in one list. */

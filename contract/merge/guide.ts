@@ -1,7 +1,7 @@
 import { HTML_TAG, markdownLinesToHtml } from '../guide/markdown.ts'
-import { mergeWhole, type Outcome, ofEach, type Sides } from './decision.ts'
 import { FLAT, type RowKind } from './rows/kinds.ts'
 import { mergeRows } from './rows/mergeRows.ts'
+import { mergeWhole, type Outcome, ofEach, type Sides } from './sides.ts'
 import type { WordsOf } from './words.ts'
 
 /** Longer ones would keep everybody waiting. */

@@ -1,9 +1,9 @@
 import type { CategoryContent } from '../api/categories.ts'
-import { memberOf, mergeWhole } from './decision.ts'
 import { mergeGuides } from './guide.ts'
 import { type Merged, together } from './merged.ts'
 import { HEADERS } from './rows/kinds.ts'
 import { mergeRows } from './rows/mergeRows.ts'
+import { memberOf, mergeWhole } from './sides.ts'
 import { wordsWithout } from './words.ts'
 
 /** As `mergeDocument`, for what a category says itself. */

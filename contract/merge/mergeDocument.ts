@@ -1,11 +1,11 @@
 import type { DocumentBodyInput } from '../api/documents.ts'
 import { mergeRequest, mergeResponse } from './bodies.ts'
-import { memberOf, mergeWhole, type Outcome, type Sides } from './decision.ts'
 import { mergeGuides } from './guide.ts'
 import { type Merged, type Parts, together } from './merged.ts'
 import { mergePath } from './path.ts'
 import { PARAMETERS } from './rows/kinds.ts'
 import { mergeRows } from './rows/mergeRows.ts'
+import { memberOf, mergeWhole, type Outcome, type Sides } from './sides.ts'
 import { mergeSpecifications } from './specification/mergeSpecifications.ts'
 import { type FreeBlanks, type WordsOf, wordsWithout } from './words.ts'
 

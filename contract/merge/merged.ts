@@ -1,4 +1,4 @@
-import type { Outcome } from './decision.ts'
+import type { Outcome } from './sides.ts'
 
 export interface Merged<Content> {
   readonly content: Content

@@ -1,9 +1,9 @@
 import type { DocumentBodyInput } from '../api/documents.ts'
 import type { ParameterRowBody } from '../api/rows.ts'
-import { memberOf, mergeWhole, type Outcome, ofEach, type Sides } from './decision.ts'
 import { nameKey, parameterKey } from './rows/keys.ts'
 import { PARAMETERS } from './rows/kinds.ts'
 import { mergeRows } from './rows/mergeRows.ts'
+import { memberOf, mergeWhole, type Outcome, ofEach, type Sides } from './sides.ts'
 import type { WordsOf } from './words.ts'
 
 /** The path and its parameters count one by one, but a row goes with its place in the path. */

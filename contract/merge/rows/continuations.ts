@@ -1,3 +1,4 @@
+import { gapsBetween } from './order.ts'
 import { type Pairs, pairRows } from './pairRows.ts'
 import { type Node, nodesBelow, type TreeReader } from './tree.ts'
 
@@ -67,25 +68,6 @@ function pairSiblings<Row extends object>(
     for (const [node, partner] of [...objects, ...renamed]) pairs.set(node, partner)
   }
   return pairs
-}
-
-/** Rows without a partner, by the partner of the last row above them that has one. */
-function gapsBetween<Row>(
-  nodes: readonly Node<Row>[],
-  partnerOf: (node: Node<Row>) => Node<Row> | undefined,
-): ReadonlyMap<Node<Row> | null, readonly Node<Row>[]> {
-  let gap: Node<Row>[] = []
-  const gaps = new Map<Node<Row> | null, readonly Node<Row>[]>([[null, gap]])
-  for (const node of nodes) {
-    const partner = partnerOf(node)
-    if (partner) {
-      gap = []
-      gaps.set(partner, gap)
-    } else {
-      gap.push(node)
-    }
-  }
-  return gaps
 }
 
 /** Those with the same rows first, then in their order those with most of them in common. */

@@ -1,4 +1,4 @@
-import { type Decision, decide, type Outcome, ofEach, type Sides } from '../decision.ts'
+import { type Decision, decide, type Outcome, ofEach, type Sides } from '../sides.ts'
 import { type Line, lineUp } from './lines.ts'
 import { differInOrder, isReordered, mergeOrders } from './order.ts'
 import { type Node, nodesBelow, type TreeReader } from './tree.ts'

@@ -1,4 +1,4 @@
-import type { Sides } from '../decision.ts'
+import type { Sides } from '../sides.ts'
 import { continuationsOf } from './continuations.ts'
 import { pairRows } from './pairRows.ts'
 import { type Node, nodesBelow, type TreeReader } from './tree.ts'

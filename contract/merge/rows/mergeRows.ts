@@ -1,4 +1,4 @@
-import { decide, type Outcome, ofEach, type Sides } from '../decision.ts'
+import { decide, type Outcome, ofEach, type Sides } from '../sides.ts'
 import type { WordsOf } from '../words.ts'
 import { Decisions } from './decisions.ts'
 import type { RowKind } from './kinds.ts'

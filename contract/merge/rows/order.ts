@@ -1,4 +1,4 @@
-import type { Decision, Sides } from '../decision.ts'
+import type { Decision, Sides } from '../sides.ts'
 
 /**
  * The rows of one parent in the order of the side that leads. What only the other side has follows the row that it
@@ -10,7 +10,8 @@ export function mergeOrders<Row>(
 ): readonly Row[] {
   const leading = sides[leader]
   const other = sides[leader === 'mine' ? 'theirs' : 'mine']
-  const followers = groupByLeader(other, new Set(leading))
+  const shared = new Set(leading)
+  const followers = gapsBetween(other, (row) => (shared.has(row) ? row : undefined))
   const known = new Set(other)
   let waiting = followers.get(null) ?? []
   const merged = leading.flatMap((row) => {
@@ -23,20 +24,23 @@ export function mergeOrders<Row>(
   return [...merged, ...waiting]
 }
 
-/** What only one side has, by the last row above it that the leading one has, too. */
-function groupByLeader<Row>(rows: readonly Row[], leading: ReadonlySet<Row>) {
-  const top: Row[] = []
-  const groups = new Map<Row | null, readonly Row[]>([[null, top]])
-  let group = top
+/** Rows without a partner, by the partner of the last row above them that has one. */
+export function gapsBetween<Row>(
+  rows: readonly Row[],
+  partnerOf: (row: Row) => Row | undefined,
+): ReadonlyMap<Row | null, readonly Row[]> {
+  let gap: Row[] = []
+  const gaps = new Map<Row | null, readonly Row[]>([[null, gap]])
   for (const row of rows) {
-    if (leading.has(row)) {
-      group = []
-      groups.set(row, group)
-    } else {
-      group.push(row)
+    const partner = partnerOf(row)
+    if (partner === undefined) {
+      gap.push(row)
+      continue
     }
+    gap = []
+    gaps.set(partner, gap)
   }
-  return groups
+  return gaps
 }
 
 /** Whether rows that were there before change places among each other. */

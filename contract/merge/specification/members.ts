@@ -1,6 +1,6 @@
 import { isPlainObject } from '../../json/exactJson.ts'
 import { isDeeperThan } from '../../json/levels.ts'
-import { type Outcome, ofEach, type Sides } from '../decision.ts'
+import { type Outcome, ofEach, type Sides } from '../sides.ts'
 
 /** What JSON has between braces. */
 export type Members = Readonly<Record<string, unknown>>

@@ -1,5 +1,5 @@
 import { isPlainObject } from '../../json/exactJson.ts'
-import { mergeWhole, type Outcome, ofEach, type Sides } from '../decision.ts'
+import { mergeWhole, type Outcome, ofEach, type Sides } from '../sides.ts'
 import type { WordsOf } from '../words.ts'
 import { BLANK_SPECIFICATION, unsaidBefore } from './blankSpecification.ts'
 import { type Members, mergeMembers, readMembers } from './members.ts'

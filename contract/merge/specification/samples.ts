@@ -1,5 +1,5 @@
 import { formatJson, isPlainObject, parseExactJson } from '../../json/exactJson.ts'
-import { mergeWhole, type Outcome, ofEach, type Sides } from '../decision.ts'
+import { mergeWhole, type Outcome, ofEach, type Sides } from '../sides.ts'
 import type { WordsOf } from '../words.ts'
 import { mergeMembers, readJson } from './members.ts'
 
