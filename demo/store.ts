@@ -1,5 +1,5 @@
 import type { Id } from '../contract/api/common.ts'
-import type { HeaderTemplate } from '../contract/api/drafts.ts'
+import type { HeaderTemplate } from '../contract/api/documents.ts'
 import type { IntegrationPermissionGrant } from '../contract/api/permissions.ts'
 import type { Workspace } from '../contract/api/workspaces.ts'
 import { forgetCreatedLinks, readDemoCreatedLinks } from './createdLinks.ts'

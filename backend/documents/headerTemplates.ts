@@ -1,5 +1,5 @@
 import type { Id } from '../../contract/api/common.ts'
-import type { HeaderTemplate } from '../../contract/api/drafts.ts'
+import type { HeaderTemplate } from '../../contract/api/documents.ts'
 import { keyedHeaders } from '../../contract/api/keyedHeaders.ts'
 import type { HeaderRowBody } from '../../contract/api/rows.ts'
 import type { Change } from '../base/change.ts'

@@ -3,6 +3,7 @@ import {
   type DocumentBodyInput,
   type DocumentType,
   EMPTY_DOCUMENT,
+  NEW_DOCUMENT_TITLES,
 } from '../../contract/api/documents.ts'
 import type { Change } from '../base/change.ts'
 import { readCategory, requireCategory } from '../content/categories.ts'
@@ -17,18 +18,12 @@ import { onLatestVersion, record, tellAuthorAndAdmins } from './rules.ts'
 
 type Author = Change & Pick<Membership, 'user' | 'member' | 'workspace'>
 
-const NEW_TITLES: Readonly<Record<DocumentType, string>> = {
-  API: '새 API 문서',
-  TEXT: '새 일반 문서',
-  INTERFACE: '새 인터페이스 명세',
-}
-
 /** A draft of a document that doesn't exist yet. */
 export function startNewDocument(
   author: Author,
   categoryId: Id | null,
   documentType: DocumentType,
-  titleBase = NEW_TITLES[documentType],
+  titleBase = NEW_DOCUMENT_TITLES[documentType],
 ): Id {
   requireTeam(author, 'DOCUMENT')
   requireCategory(author.database, author.workspace.id, categoryId)

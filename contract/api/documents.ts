@@ -1,5 +1,4 @@
 import type { DeletionState, ExpectedDeletion, Id, Time } from './common.ts'
-import type { HeaderTemplate, HeaderTemplateBody } from './drafts.ts'
 import type {
   BodyFieldRow,
   BodyFieldRowBody,
@@ -65,6 +64,13 @@ export const NO_API: ApiContent<never, never, never, never> = {
   responseBodyRaw: '',
   responseFields: [],
   errorResponses: [],
+}
+
+/** Korean source texts. */
+export const NEW_DOCUMENT_TITLES: Readonly<Record<DocumentType, string>> = {
+  API: '새 API 문서',
+  TEXT: '새 일반 문서',
+  INTERFACE: '새 인터페이스 명세',
 }
 
 /** A document of any type that says nothing yet. */
@@ -187,6 +193,18 @@ export interface DocumentImpactSummary extends DeletionState {
 export type DocumentListQuery =
   | { readonly categoryId?: Id; readonly uncategorized?: undefined }
   | { readonly categoryId?: undefined; readonly uncategorized: true }
+
+export interface HeaderTemplate {
+  readonly id: Id
+  readonly name: string
+  readonly headers: readonly HeaderRow[]
+  readonly updatedAt: Time
+}
+
+export interface HeaderTemplateBody {
+  readonly name: string
+  readonly headers: readonly HeaderRowBody[]
+}
 
 export interface DocumentCalls {
   'GET /api/workspaces/:workspaceId/documents': {

@@ -136,18 +136,6 @@ export interface ProcessedReviewPage<Draft> {
   readonly hasNext: boolean
 }
 
-export interface HeaderTemplate {
-  readonly id: Id
-  readonly name: string
-  readonly headers: readonly HeaderRow[]
-  readonly updatedAt: Time
-}
-
-export interface HeaderTemplateBody {
-  readonly name: string
-  readonly headers: readonly HeaderRowBody[]
-}
-
 export interface NewDraftQuery {
   readonly categoryId?: Id | null
   readonly documentType?: DocumentType

@@ -6,7 +6,7 @@ import type {
   CategoryVersionDetail,
 } from '../../contract/api/categories.ts'
 import type { Id } from '../../contract/api/common.ts'
-import type { HeaderTemplate } from '../../contract/api/drafts.ts'
+import type { HeaderTemplate } from '../../contract/api/documents.ts'
 import { keyedHeaders } from '../../contract/api/keyedHeaders.ts'
 import type { HeaderRow } from '../../contract/api/rows.ts'
 import type { StoredCategory, StoredDocument } from '../records.ts'

@@ -8,8 +8,12 @@ import type {
   CategorySettingsBody,
 } from '../../contract/api/categories.ts'
 import type { Id } from '../../contract/api/common.ts'
-import type { DocumentDetail, DocumentSaveBody } from '../../contract/api/documents.ts'
-import type { HeaderTemplate, HeaderTemplateBody } from '../../contract/api/drafts.ts'
+import type {
+  DocumentDetail,
+  DocumentSaveBody,
+  HeaderTemplate,
+  HeaderTemplateBody,
+} from '../../contract/api/documents.ts'
 import { keyedHeaders } from '../../contract/api/keyedHeaders.ts'
 import {
   demoCategoryDetail,

@@ -6,6 +6,7 @@ import {
   type DocumentDetail,
   type DocumentPayload,
   type DocumentType,
+  NEW_DOCUMENT_TITLES,
   NO_API,
 } from '../../contract/api/documents.ts'
 import type {
@@ -28,13 +29,13 @@ import { withRowIds } from './rowIds.ts'
 export function createDemoDraft({
   categoryId = null,
   documentType = 'API',
-  title,
+  title = NEW_DOCUMENT_TITLES[documentType],
 }: NewDraftQuery = {}): DocumentDraftDetail {
   if (categoryId !== null) findDemoCategory(categoryId)
   return add({
     ...copyOfDocument(findDemoDocument(DOCUMENT.orderSync)),
     ...firstContent(documentType),
-    ...(title && { title }),
+    title,
     ...newDraftState(store.nextDraftId++),
     categoryId,
     sourceDocumentId: null,
@@ -87,14 +88,14 @@ function firstContent(documentType: DocumentType): Partial<DocumentBody> {
   switch (documentType) {
     case 'TEXT': {
       const content = '<h1>새 일반 문서</h1><p>데모에서 작성한 내용입니다.</p>'
-      return { ...NO_API, documentType, title: '새 일반 문서', content }
+      return { ...NO_API, documentType, content }
     }
     case 'INTERFACE': {
       const content = buildDemoInterfaceContent(4)
-      return { ...NO_API, documentType, title: '새 인터페이스 명세', content }
+      return { ...NO_API, documentType, content }
     }
     case 'API':
-      return { title: '새 API 문서' }
+      return {}
   }
 }
 

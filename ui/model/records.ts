@@ -1,5 +1,10 @@
 import type { Category } from '../../contract/api/categories.ts'
-import type { DocumentDetail, DocumentSummary, DocumentType } from '../../contract/api/documents.ts'
+import {
+  type DocumentDetail,
+  type DocumentSummary,
+  type DocumentType,
+  NEW_DOCUMENT_TITLES,
+} from '../../contract/api/documents.ts'
 import { type FieldType, PARAMETER_TYPES, type ParameterType } from '../../contract/api/rows.ts'
 import { translate } from '../core/language/translate.ts'
 
@@ -68,14 +73,7 @@ export function nextCategoryName(categories: readonly Pick<Category, 'name'>[]):
 }
 
 export function newDocumentTitle(type: DocumentType): string {
-  switch (type) {
-    case 'API':
-      return translate('새 API 문서')
-    case 'TEXT':
-      return translate('새 일반 문서')
-    case 'INTERFACE':
-      return translate('새 인터페이스 명세')
-  }
+  return translate(NEW_DOCUMENT_TITLES[type])
 }
 
 /** The first name that nothing has yet. Numbers begin with 1. */

@@ -1,4 +1,4 @@
-import type { HeaderTemplateBody } from '../../contract/api/drafts.ts'
+import type { HeaderTemplateBody } from '../../contract/api/documents.ts'
 import { joinEnumValues, splitEnumValues } from '../../contract/api/enumValues.ts'
 import { keyedHeaders } from '../../contract/api/keyedHeaders.ts'
 import type {

@@ -1,5 +1,5 @@
 import type { Id } from '../../../contract/api/common.ts'
-import type { HeaderTemplateBody } from '../../../contract/api/drafts.ts'
+import type { HeaderTemplateBody } from '../../../contract/api/documents.ts'
 import { call } from '../http/call.ts'
 
 export function listHeaderTemplates(workspaceId: Id) {

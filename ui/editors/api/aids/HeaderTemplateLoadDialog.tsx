@@ -1,4 +1,4 @@
-import type { HeaderTemplate } from '../../../../contract/api/drafts.ts'
+import type { HeaderTemplate } from '../../../../contract/api/documents.ts'
 import { Button } from '../../../core/components/Button.tsx'
 import { EmptyState } from '../../../core/components/EmptyState.tsx'
 import { MarkedText } from '../../../core/components/MarkedText.tsx'

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import type { HeaderTemplate } from '../../../../contract/api/drafts.ts'
+import type { HeaderTemplate } from '../../../../contract/api/documents.ts'
 import { listHeaderTemplates, saveHeaderTemplate } from '../../../core/api/headerTemplates.ts'
 import { errorText } from '../../../core/errorText.ts'
 import { translate } from '../../../core/language/translate.ts'
