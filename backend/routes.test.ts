@@ -1,12 +1,10 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import type { WorkspaceRole } from '../contract/api/workspaces.ts'
-import { isAtLeast } from './base/rights.ts'
+import { WORKSPACE_ROLES, type WorkspaceRole } from '../contract/api/workspaces.ts'
+import { isAtLeast } from '../contract/rights.ts'
 import type { Route } from './http/route.ts'
 import { routes } from './routes.ts'
 import { addExamples, examplePath } from './testing/examples.ts'
 import { createTestServer, type TestServer } from './testing/server.ts'
-
-const ROLES = ['VIEWER', 'WORKER', 'EDITOR', 'ADMIN'] as const
 
 let server: TestServer
 let people: Record<WorkspaceRole | 'STRANGER', Awaited<ReturnType<TestServer['person']>>>
@@ -27,7 +25,7 @@ afterAll(() => server.close())
 async function pathFor(route: Route) {
   const workspaceId = await server.team({
     [people.ADMIN.id]: 'ADMIN',
-    ...Object.fromEntries(ROLES.map((role) => [people[role].id, role])),
+    ...Object.fromEntries(WORKSPACE_ROLES.map((role) => [people[role].id, role])),
   })
   const examples = await server.change((change) =>
     addExamples(change, workspaceId, people.WORKER.id),
@@ -58,7 +56,9 @@ test.each(cases)('%s lets in whom it should', async (_, route) => {
   if (route.least === 'USER') return expect([401, 500]).not.toContain(stranger.status)
   expect(stranger.body.code).toBe('NOT_MEMBER')
 
-  for (const role of ROLES.filter((one) => !isAtLeast(one, route.least as WorkspaceRole))) {
+  for (const role of WORKSPACE_ROLES.filter(
+    (one) => !isAtLeast(one, route.least as WorkspaceRole),
+  )) {
     const refused = await ask(route, people[role])
     expect(refused.status, role).toBe(403)
     expect(refused.body.code, role).not.toBe('NOT_MEMBER')

@@ -1,20 +1,7 @@
 import type { Id } from '../../contract/api/common.ts'
 import type { WorkspaceRole } from '../../contract/api/workspaces.ts'
+import { BASE_ROLES, isAtLeast, type Right } from '../../contract/rights.ts'
 import type { Reader } from '../database/database.ts'
-
-export type Right = 'edit' | 'review' | 'publish'
-
-const RANKS: Readonly<Record<WorkspaceRole, number>> = { VIEWER: 0, WORKER: 1, EDITOR: 2, ADMIN: 3 }
-
-export function isAtLeast(role: WorkspaceRole, least: WorkspaceRole): boolean {
-  return RANKS[role] >= RANKS[least]
-}
-
-/** The least role that has a right without any grant. */
-export const BASE_ROLES = {
-  document: { edit: 'WORKER', review: 'EDITOR', publish: 'ADMIN' },
-  category: { edit: 'EDITOR', review: 'EDITOR', publish: 'ADMIN' },
-} as const satisfies Record<string, Record<Right, WorkspaceRole>>
 
 /**
  * What one member may do in the workspace: by role, by a grant on the thing itself, or by a grant on a
@@ -35,7 +22,7 @@ export class Rights {
   /** `id` is null for a document that is still to be made in the category. */
   onDocument(right: Right, document: { id: Id | null; categoryId: Id | null }): boolean {
     return (
-      isAtLeast(this.#role, BASE_ROLES.document[right]) ||
+      isAtLeast(this.#role, BASE_ROLES.DOCUMENT[right]) ||
       (document.id !== null && this.#grants().documents[right].has(document.id)) ||
       (document.categoryId !== null && this.#grants().categories[right].has(document.categoryId))
     )
@@ -43,7 +30,7 @@ export class Rights {
 
   onCategory(right: Right, categoryId: Id): boolean {
     return (
-      isAtLeast(this.#role, BASE_ROLES.category[right]) ||
+      isAtLeast(this.#role, BASE_ROLES.CATEGORY[right]) ||
       this.#grants().categories[right].has(categoryId)
     )
   }
@@ -51,7 +38,7 @@ export class Rights {
   /** Whether there may be anything at all that the member has the right on. */
   anywhere(right: Right): boolean {
     return (
-      isAtLeast(this.#role, BASE_ROLES.document[right]) ||
+      isAtLeast(this.#role, BASE_ROLES.DOCUMENT[right]) ||
       this.#grants().documents[right].size > 0 ||
       this.#grants().categories[right].size > 0
     )

@@ -1,8 +1,9 @@
 import type { Id, Time } from '../../contract/api/common.ts'
 import type { WorkspaceRole, WorkspaceScope } from '../../contract/api/workspaces.ts'
 import type { Standing } from '../../contract/calls.ts'
+import { BASE_ROLES, isAtLeast } from '../../contract/rights.ts'
 import { type Failure, failure } from '../base/errors.ts'
-import { BASE_ROLES, isAtLeast, Rights } from '../base/rights.ts'
+import { Rights } from '../base/rights.ts'
 import type { Services } from '../base/services.ts'
 import type { Account, Session } from '../base/sessions.ts'
 import type { Reader } from '../database/database.ts'
@@ -112,6 +113,15 @@ function namedVersion(parameters: { readonly versionId?: Id }): Id | null {
   return parameters.versionId ?? null
 }
 
+/** The same access for a call that touches something else than the thing that its path names, such as a list. */
+export function weighed<Needs, Grant, Least extends Standing, Name extends string, Value>(
+  access: Access<Needs, Grant, Least>,
+  name: Name,
+  weigh: (database: Reader, value: Value) => number,
+): Access<Needs & Readonly<Record<Name, Value>>, Grant, Least> {
+  return { ...access, weigh: (database, parameters) => weigh(database, parameters[name]) }
+}
+
 /** For things of a few kilobytes. */
 export const isSmall = () => 0
 
@@ -135,8 +145,8 @@ export const member = inWorkspace('VIEWER')
 export const admin = inWorkspace('ADMIN')
 
 const ALWAYS = { read: 'VIEWER', administer: 'ADMIN' } as const
-const DOCUMENT_ROLES = { ...ALWAYS, ...BASE_ROLES.document }
-const CATEGORY_ROLES = { ...ALWAYS, ...BASE_ROLES.category }
+const DOCUMENT_ROLES = { ...ALWAYS, ...BASE_ROLES.DOCUMENT }
+const CATEGORY_ROLES = { ...ALWAYS, ...BASE_ROLES.CATEGORY }
 
 export interface DocumentPlace {
   readonly id: Id

@@ -6,8 +6,9 @@ import type {
   ResourcePermissionSet,
 } from '../../contract/api/permissions.ts'
 import type { WorkspaceMember } from '../../contract/api/workspaces.ts'
+import { describeGrant, type Right } from '../../contract/rights.ts'
 import type { Change } from '../base/change.ts'
-import { BASE_ROLES, isAtLeast, Rights } from '../base/rights.ts'
+import { Rights } from '../base/rights.ts'
 import type { Reader } from '../database/database.ts'
 import { tellTeam } from '../workspaces/events.ts'
 import { workspaceFailure } from '../workspaces/failures.ts'
@@ -29,7 +30,7 @@ export function readResourcePermissions(
     targetId: target.targetId,
     targetLabel: found.label,
     members: listMembers(database, workspaceId).map((member) =>
-      describeGrant(database, member, target, found.categoryId),
+      grantOf(database, member, target, found.categoryId),
     ),
   }
 }
@@ -60,59 +61,34 @@ export function saveResourcePermissions(
   tellTeam(change, workspaceId, 'workspaces', 'collaboration')
 }
 
-function describeGrant(
+function grantOf(
   database: Reader,
   member: WorkspaceMember,
   target: ResourcePermissionQuery,
   categoryId: Id | null,
 ): ResourcePermissionGrant {
-  const { role } = member
-  const base = BASE_ROLES[target.targetType === 'DOCUMENT' ? 'document' : 'category']
-  const rights = new Rights(database, member.id, role)
-  const may = (right: 'edit' | 'review' | 'publish') =>
+  const rights = new Rights(database, member.id, member.role)
+  const may = (right: Right) =>
     target.targetType === 'DOCUMENT'
       ? rights.onDocument(right, { id: target.targetId, categoryId })
       : rights.onCategory(right, target.targetId)
-  const direct = readDirectGrant(database, member.id, target)
-  const grant = {
-    canEdit: may('edit'),
-    canReview: may('review'),
-    canPublish: may('publish'),
-    baseCanEdit: isAtLeast(role, base.edit),
-    baseCanReview: isAtLeast(role, base.review),
-    baseCanPublish: isAtLeast(role, base.publish),
-    directCanEdit: direct?.edit === 1,
-    directCanReview: direct?.review === 1,
-    directCanPublish: direct?.publish === 1,
-  }
-  const inherits =
-    (grant.canEdit && !grant.baseCanEdit) ||
-    (grant.canReview && !grant.baseCanReview) ||
-    (grant.canPublish && !grant.baseCanPublish)
-  return {
-    memberId: member.id,
-    userId: member.userId,
-    username: member.username,
-    displayName: member.displayName,
-    workspaceRole: role,
-    adminLocked: role === 'ADMIN',
-    sourceLabel: sourceLabel(role === 'ADMIN', direct !== undefined, inherits),
-    canRead: true,
-    ...grant,
-  }
-}
-
-function sourceLabel(isAdmin: boolean, isDirect: boolean, inherits: boolean): string {
-  if (isAdmin) return '관리자 전체 권한'
-  if (isDirect) return '직접 지정'
-  return inherits ? '상위 카테고리 권한' : '워크스페이스 역할'
+  const granted = { canEdit: may('edit'), canReview: may('review'), canPublish: may('publish') }
+  return describeGrant(
+    member,
+    target.targetType,
+    granted,
+    readDirectGrant(database, member.id, target),
+  )
 }
 
 function readDirectGrant(database: Reader, memberId: Id, target: ResourcePermissionQuery) {
   const [categoryId, documentId] = columnsOf(target)
-  return database.one<{ edit: number; review: number; publish: number }>`
+  const row = database.one<{ edit: number; review: number; publish: number }>`
     SELECT can_edit AS edit, can_review AS review, can_publish AS publish FROM grants
     WHERE member_id = ${memberId} AND category_id IS ${categoryId} AND document_id IS ${documentId}`
+  return (
+    row && { canEdit: row.edit === 1, canReview: row.review === 1, canPublish: row.publish === 1 }
+  )
 }
 
 function requireTarget(

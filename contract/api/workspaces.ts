@@ -3,7 +3,8 @@ import type { DeletionState, ExpectedDeletion, Id, Time } from './common.ts'
 export type WorkspaceScope = 'PERSONAL' | 'TEAM'
 
 /** From least to most. */
-export type WorkspaceRole = 'VIEWER' | 'WORKER' | 'EDITOR' | 'ADMIN'
+export const WORKSPACE_ROLES = ['VIEWER', 'WORKER', 'EDITOR', 'ADMIN'] as const
+export type WorkspaceRole = (typeof WORKSPACE_ROLES)[number]
 
 /** A workspace as the asking user sees it. */
 export interface Workspace {

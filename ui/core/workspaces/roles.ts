@@ -1,17 +1,13 @@
-import type { WorkspaceRole } from '../../../contract/api/workspaces.ts'
+import { WORKSPACE_ROLES, type WorkspaceRole } from '../../../contract/api/workspaces.ts'
+import { BASE_ROLES, isAtLeast } from '../../../contract/rights.ts'
 import { translate } from '../language/translate.ts'
 import { translatedTexts } from '../language/translatedTexts.ts'
 
 /** A role as it arrives; whoever has none of the four may nothing. */
 type RoleValue = WorkspaceRole | null | undefined
 
-export const ROLE_ORDER_ASCENDING: readonly WorkspaceRole[] = [
-  'VIEWER',
-  'WORKER',
-  'EDITOR',
-  'ADMIN',
-]
-export const ROLE_ORDER: readonly WorkspaceRole[] = ROLE_ORDER_ASCENDING.toReversed()
+/** From most to least. */
+export const ROLE_ORDER: readonly WorkspaceRole[] = WORKSPACE_ROLES.toReversed()
 
 const ROLE_LABELS = translatedTexts<WorkspaceRole>({
   VIEWER: '뷰어',
@@ -26,24 +22,23 @@ export function getRoleLabel(role: RoleValue): string {
 
 /** What a list to choose a role from offers. */
 export function roleOptions() {
-  return ROLE_ORDER_ASCENDING.map((value) => ({ value, label: getRoleLabel(value) }))
+  return WORKSPACE_ROLES.map((value) => ({ value, label: getRoleLabel(value) }))
 }
 
 export const roleAtLeastWorker = atLeast('WORKER')
 export const roleAtLeastEditor = atLeast('EDITOR')
 export const isAdminRole = atLeast('ADMIN')
 
-export const roleCanReviewDocumentDrafts = roleAtLeastEditor
-export const roleCanReviewCategoryDrafts = roleAtLeastEditor
-export const roleCanEditCategories = roleAtLeastEditor
+export const roleCanReviewDocumentDrafts = atLeast(BASE_ROLES.DOCUMENT.review)
+export const roleCanReviewCategoryDrafts = atLeast(BASE_ROLES.CATEGORY.review)
+export const roleCanEditCategories = atLeast(BASE_ROLES.CATEGORY.edit)
 export const roleCanRestoreVersions = isAdminRole
-export const roleCanPublishDocuments = isAdminRole
+export const roleCanPublishDocuments = atLeast(BASE_ROLES.DOCUMENT.publish)
 
 function atLeast(least: WorkspaceRole): (role: RoleValue) => boolean {
-  return (role) =>
-    isKnownRole(role) && ROLE_ORDER_ASCENDING.indexOf(role) >= ROLE_ORDER_ASCENDING.indexOf(least)
+  return (role) => isKnownRole(role) && isAtLeast(role, least)
 }
 
 function isKnownRole(role: RoleValue): role is WorkspaceRole {
-  return ROLE_ORDER_ASCENDING.some((known) => known === role)
+  return WORKSPACE_ROLES.some((known) => known === role)
 }
