@@ -3,7 +3,7 @@ import { documentPayload, headerRows } from '../content/content.ts'
 import { documentFailure } from '../content/failures.ts'
 import { toStored } from '../content/stored.ts'
 import { weighComments, weighHeaderTemplates, weighSearch } from '../database/weights.ts'
-import { inWorkspace, member, onDocument } from '../http/access.ts'
+import { inWorkspace, member, onDocument, weighed } from '../http/access.ts'
 import { id, queryId } from '../http/input.ts'
 import { madeOnce } from '../http/madeOnce.ts'
 import { route } from '../http/route.ts'
@@ -30,22 +30,10 @@ const needsReview = () => documentFailure('TEAM_DOCUMENT_NEEDS_REVIEW')
 /** Whoever may write anything in the workspace. */
 const anyAuthor = inWorkspace('WORKER', undefined, ({ rights }) => rights.anywhere('edit'))
 
-const searcher: typeof member = {
-  ...member,
-  weigh: (database, { workspaceId }) => weighSearch(database, workspaceId),
-}
-
 const reader = onDocument('read')
-
-const versionReader: typeof reader = {
-  ...reader,
-  weigh: (database, { documentId }) => weighComments(database, documentId),
-}
-
-const templateReader: typeof member = {
-  ...member,
-  weigh: (database, { workspaceId }) => weighHeaderTemplates(database, workspaceId),
-}
+const searcher = weighed(member, 'workspaceId', weighSearch)
+const versionReader = weighed(reader, 'documentId', weighComments)
+const templateReader = weighed(member, 'workspaceId', weighHeaderTemplates)
 
 /** The list of versions carries them all. */
 const LONGEST_COMMENT = 20_000

@@ -10,7 +10,7 @@ import {
   weighPublications,
   weighPublished,
 } from '../database/weights.ts'
-import { type Access, accessTo } from '../http/access.ts'
+import { accessTo, weighed } from '../http/access.ts'
 import { queryList } from '../http/input.ts'
 import { route } from '../http/route.ts'
 import { publishesAnything } from '../published/access.ts'
@@ -42,41 +42,18 @@ const onLink = accessTo(
   () => linkFailure('LINK_NOT_FOUND'),
 )
 
-const lister: typeof sharingReader = {
-  ...sharingReader,
-  weigh: (database, { workspaceId }) => weighLinks(database, workspaceId),
-}
-
-const opener: typeof byPassword = {
-  ...byPassword,
-  weigh: (database, { token }) =>
-    weighLink(database, database.count`SELECT id FROM public_links WHERE token = ${token}`),
-}
-
-type Opener = Access<
-  { readonly token: string; readonly publishedDocumentId: Id },
-  Visitor,
-  'ANYONE'
->
-
-const reader: Opener = {
-  ...byPassword,
-  weigh: (database, { publishedDocumentId }) => weighPublished(database, publishedDocumentId),
-}
-
-const comparer: Opener = {
-  ...byPassword,
-  weigh: (database, { publishedDocumentId }) => weighPublications(database, publishedDocumentId),
-}
-
-const previewer: typeof byPassword = {
-  ...byPassword,
-  weigh: (database, { token }) =>
-    weighPreview(
-      database,
-      database.count`SELECT workspace_id FROM public_links WHERE token = ${token}`,
-    ),
-}
+const lister = weighed(sharingReader, 'workspaceId', weighLinks)
+const reader = weighed(byPassword, 'publishedDocumentId', weighPublished)
+const comparer = weighed(byPassword, 'publishedDocumentId', weighPublications)
+const opener = weighed(byPassword, 'token', (database, token: string) =>
+  weighLink(database, database.count`SELECT id FROM public_links WHERE token = ${token}`),
+)
+const previewer = weighed(byPassword, 'token', (database, token: string) =>
+  weighPreview(
+    database,
+    database.count`SELECT workspace_id FROM public_links WHERE token = ${token}`,
+  ),
+)
 
 export const linkRoutes = [
   route('GET /api/workspaces/:workspaceId/public-links', lister, (call) =>

@@ -9,7 +9,7 @@ import {
   weighPublished,
   weighPublishedList,
 } from '../database/weights.ts'
-import { accessTo, inWorkspace, member, onDocument } from '../http/access.ts'
+import { accessTo, inWorkspace, member, onDocument, weighed } from '../http/access.ts'
 import { idList, ids, queryId, queryList } from '../http/input.ts'
 import { route } from '../http/route.ts'
 import { publishesAnything } from './access.ts'
@@ -42,21 +42,10 @@ const namedVersions = z
       new Map(sourceDocumentIds.map((id, index) => [id, versionNumbers[index] ?? null])),
   )
 
-const comparer: typeof onPublished = {
-  ...onPublished,
-  weigh: (database, { publishedDocumentId }) => weighPublications(database, publishedDocumentId),
-}
-
-const lister: typeof member = {
-  ...member,
-  weigh: (database, { workspaceId }) => weighPublishedList(database, workspaceId),
-}
-
+const comparer = weighed(onPublished, 'publishedDocumentId', weighPublications)
+const lister = weighed(member, 'workspaceId', weighPublishedList)
 /** Of a category that the query names. */
-const previewer: typeof member = {
-  ...member,
-  weigh: (database, { workspaceId }) => weighPreview(database, workspaceId),
-}
+const previewer = weighed(member, 'workspaceId', weighPreview)
 
 export const publishedRoutes = [
   route(

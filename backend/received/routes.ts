@@ -4,7 +4,7 @@ import type { CategoryPreview } from '../../contract/api/published.ts'
 import { failure } from '../base/errors.ts'
 import type { Reader } from '../database/database.ts'
 import { weighPreview, weighPublications, weighPublished } from '../database/weights.ts'
-import { type Access, requireMembership, type SignedIn, user } from '../http/access.ts'
+import { requireMembership, type SignedIn, user, weighed } from '../http/access.ts'
 import { ids, queryId, queryList } from '../http/input.ts'
 import { route } from '../http/route.ts'
 import { findByPath, previewCategory } from '../published/categories.ts'
@@ -24,18 +24,9 @@ import { answerRequests } from './rules.ts'
 
 const query = { workspaceId: queryId.optional() }
 
-type Receiver = Access<{ readonly publishedDocumentId: Id }, SignedIn, 'USER'>
-
 /** Whether it was received, the handlers ask. */
-const reader: Receiver = {
-  ...user,
-  weigh: (database, { publishedDocumentId }) => weighPublished(database, publishedDocumentId),
-}
-
-const comparer: Receiver = {
-  ...user,
-  weigh: (database, { publishedDocumentId }) => weighPublications(database, publishedDocumentId),
-}
+const reader = weighed(user, 'publishedDocumentId', weighPublished)
+const comparer = weighed(user, 'publishedDocumentId', weighPublications)
 
 const previewer: typeof user = {
   ...user,

@@ -6,7 +6,7 @@ import { sendWithStatus } from '../base/mail.ts'
 import type { Services } from '../base/services.ts'
 import type { Reader } from '../database/database.ts'
 import { weighShares } from '../database/weights.ts'
-import type { Membership } from '../http/access.ts'
+import { type Membership, weighed } from '../http/access.ts'
 import { email, id, ids, unread } from '../http/input.ts'
 import { route } from '../http/route.ts'
 import { sharer, sharingAdmin, sharingReader } from './access.ts'
@@ -19,10 +19,7 @@ const documents = {
   sourceType: z.enum(['DOCUMENT', 'CATEGORY']),
 }
 
-const lister: typeof sharingReader = {
-  ...sharingReader,
-  weigh: (database, { workspaceId }) => weighShares(database, workspaceId),
-}
+const lister = weighed(sharingReader, 'workspaceId', weighShares)
 
 export const shareRoutes = [
   route('GET /api/workspaces/:workspaceId/shared-documents/shares', lister, (call) =>
