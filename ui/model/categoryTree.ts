@@ -1,5 +1,6 @@
 import type { Category } from '../../contract/api/categories.ts'
 import type { DocumentSummary } from '../../contract/api/documents.ts'
+import { groupBy } from '../../contract/groupBy.ts'
 import { byListPosition } from './records.ts'
 
 export interface CategoryTreeNode extends Category {
@@ -66,18 +67,13 @@ export function categorySubtreeIds(
   categories: readonly CategoryLink[],
   categoryId: number,
 ): number[] {
-  const childIds = new Map<number | null, number[]>()
-  for (const { id, parentId } of categories) {
-    const siblings = childIds.get(parentId)
-    if (siblings) siblings.push(id)
-    else childIds.set(parentId, [id])
-  }
+  const children = groupBy(categories, ({ parentId }) => parentId)
   const found = new Set<number>()
   const pending = [categoryId]
   for (let id = pending.pop(); id !== undefined; id = pending.pop()) {
     if (found.has(id)) continue
     found.add(id)
-    pending.push(...(childIds.get(id) ?? []).toReversed())
+    pending.push(...(children.get(id) ?? []).map((child) => child.id).toReversed())
   }
   return [...found]
 }

@@ -1,3 +1,5 @@
+import { groupBy } from '../../groupBy.ts'
+
 /** For each current row that has one, the previous row that it continues. */
 export type Pairs<Row> = ReadonlyMap<Row, Row>
 
@@ -14,14 +16,8 @@ export function pairRows<Row extends object>(
   for (const keyOf of keys) {
     const taken = new Set(pairs.values())
     // Backwards, so that the first row of a key lies on top.
-    const open = new Map<string, Row[]>()
-    for (const row of previousRows.filter((row) => !taken.has(row)).reverse()) {
-      const key = keyOf(row)
-      if (key === null) continue
-      const stack = open.get(key)
-      if (stack) stack.push(row)
-      else open.set(key, [row])
-    }
+    const free = previousRows.filter((row) => !taken.has(row)).reverse()
+    const open: ReadonlyMap<string | null, Row[]> = groupBy(free, keyOf)
     for (const row of currentRows) {
       const key = pairs.has(row) ? null : keyOf(row)
       const partner = key === null ? undefined : open.get(key)?.pop()

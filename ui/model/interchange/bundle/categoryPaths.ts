@@ -1,4 +1,5 @@
 import type { Category } from '../../../../contract/api/categories.ts'
+import { groupBy } from '../../../../contract/groupBy.ts'
 import { byListPosition } from '../../records.ts'
 
 /** What an import needs to know of a category. */
@@ -11,12 +12,7 @@ export function categoryPathKey(path: readonly string[]): string {
 
 /** The ids of the workspace's categories by the keys of their paths. */
 export function categoryPathIndex(categories: readonly CategoryPlace[]): Map<string, number> {
-  const children = new Map<number | null, CategoryPlace[]>()
-  for (const category of categories.toSorted(byListPosition)) {
-    const siblings = children.get(category.parentId)
-    if (siblings) siblings.push(category)
-    else children.set(category.parentId, [category])
-  }
+  const children = groupBy(categories.toSorted(byListPosition), ({ parentId }) => parentId)
   const index = new Map<string, number>()
   const addChildren = (parentId: number | null, parentPath: readonly string[]) => {
     for (const { id, name } of children.get(parentId) ?? []) {
