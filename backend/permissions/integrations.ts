@@ -5,12 +5,10 @@ import type {
   IntegrationPermissionGrant,
   IntegrationRoleGrant,
 } from '../../contract/api/permissions.ts'
-import type { WorkspaceRole } from '../../contract/api/workspaces.ts'
+import { WORKSPACE_ROLES, type WorkspaceRole } from '../../contract/api/workspaces.ts'
 import type { Change } from '../base/change.ts'
 import type { Reader } from '../database/database.ts'
 import { tellTeam } from '../workspaces/events.ts'
-
-const ROLES = ['ADMIN', 'EDITOR', 'WORKER', 'VIEWER'] as const satisfies readonly WorkspaceRole[]
 
 interface Flags {
   readonly ai: number
@@ -29,7 +27,7 @@ export function readIntegrationPermissions(
     FROM members JOIN accounts ON accounts.id = user_id
     WHERE workspace_id = ${workspaceId} ORDER BY members.id`
   return {
-    roles: ROLES.map((role): IntegrationRoleGrant => {
+    roles: WORKSPACE_ROLES.toReversed().map((role): IntegrationRoleGrant => {
       const row = stored.find((one) => one.role === role)
       const isAdmin = role === 'ADMIN'
       return { role, ai: isAdmin || row?.ai !== 0, git: isAdmin || row?.git === 1 }

@@ -1,10 +1,11 @@
 import type { CurrentUser } from '../../contract/api/account.ts'
 import type { IntegrationPermissionGrant } from '../../contract/api/permissions.ts'
-import type {
-  Workspace,
-  WorkspaceInvitation,
-  WorkspaceMember,
-  WorkspaceRole,
+import {
+  WORKSPACE_ROLES,
+  type Workspace,
+  type WorkspaceInvitation,
+  type WorkspaceMember,
+  type WorkspaceRole,
 } from '../../contract/api/workspaces.ts'
 import { PUBLIC_WEB_ORIGIN } from '../../contract/constants.ts'
 import { NO_MAIL, PARTNER, TEAM_DOMAIN, TIME, WORKSPACE_ID } from './names.ts'
@@ -47,7 +48,7 @@ export const WORKSPACE: Workspace = {
 }
 
 export const INTEGRATION_GRANTS: IntegrationPermissionGrant = {
-  roles: (['ADMIN', 'EDITOR', 'WORKER', 'VIEWER'] as const).map((role) => ({
+  roles: WORKSPACE_ROLES.toReversed().map((role) => ({
     role,
     ai: true,
     git: role === 'ADMIN',

@@ -25,10 +25,9 @@ export function roleOptions() {
   return WORKSPACE_ROLES.map((value) => ({ value, label: getRoleLabel(value) }))
 }
 
-export const roleAtLeastWorker = atLeast('WORKER')
-export const roleAtLeastEditor = atLeast('EDITOR')
 export const isAdminRole = atLeast('ADMIN')
 
+export const roleCanEditDocuments = atLeast(BASE_ROLES.DOCUMENT.edit)
 export const roleCanReviewDocumentDrafts = atLeast(BASE_ROLES.DOCUMENT.review)
 export const roleCanReviewCategoryDrafts = atLeast(BASE_ROLES.CATEGORY.review)
 export const roleCanEditCategories = atLeast(BASE_ROLES.CATEGORY.edit)
