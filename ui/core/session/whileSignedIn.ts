@@ -28,7 +28,7 @@ export async function alertWhoBegan(signedIn: AbortSignal, message: string): Pro
 }
 
 /** Waits below the sign-in page for the same user; false if they won't come back. */
-function isBackAgain(signedIn: AbortSignal): Promise<boolean> {
+export function isBackAgain(signedIn: AbortSignal): Promise<boolean> {
   return new Promise((resolve) => {
     const look = () => {
       if (!signedIn.aborted && readCurrentUser() === null) return

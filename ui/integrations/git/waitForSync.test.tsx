@@ -16,6 +16,7 @@ const lost = new Error('no network')
 
 beforeEach(() => {
   vi.useFakeTimers()
+  changeCurrentUser(aUser())
   // It knows no lists, so their reads after a landing fail.
   stubBackend({})
 })
@@ -60,8 +61,21 @@ test.each<[string, Answer[], RegExp]>([
   expect(onUpdated).toHaveBeenCalledTimes((await outcome).startsWith('landed') ? 1 : 0)
 })
 
-test('a sign-out ends it at once, as an abort', async () => {
+test('the end of the session is no failure: the same user hears what became of the job', async () => {
+  const outcome = wait([
+    job('RUNNING'),
+    new ApiError('over', 401, '', 'AUTH_REQUIRED'),
+    job('FAILED', { message: 'why' }),
+  ])
+  await vi.advanceTimersByTimeAsync(100)
+  changeCurrentUser(null)
+  await vi.advanceTimersByTimeAsync(60_000)
   changeCurrentUser(aUser())
+  await vi.runAllTimersAsync()
+  expect(await outcome).toBe('Error after 3: why')
+})
+
+test('a sign-out ends it at once, as an abort', async () => {
   const outcome = wait([job('RUNNING')])
   await vi.advanceTimersByTimeAsync(100)
   void endSession()

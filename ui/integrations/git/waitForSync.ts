@@ -3,11 +3,11 @@ import type { GitAutomationSummary, GitSyncConnection } from '../../../contract/
 import { listCategories } from '../../core/api/categories.ts'
 import { listDocuments } from '../../core/api/documents.ts'
 import { dispatchWorkspaceDocumentsUpdated } from '../../core/events/workspaceEvents.ts'
-import { isApiReadAccessDenied } from '../../core/http/apiError.ts'
+import { ApiError } from '../../core/http/apiError.ts'
 import { invalidateApiReadCache } from '../../core/http/readCache.ts'
 import { trackRequest } from '../../core/http/requestActivity.ts'
 import { translate } from '../../core/language/translate.ts'
-import { whileSignedIn } from '../../core/session/whileSignedIn.ts'
+import { isBackAgain, whileSignedIn } from '../../core/session/whileSignedIn.ts'
 import { pause } from '../pause.ts'
 import { isGitConnectionCategoryMissing } from './connectionFacts.ts'
 
@@ -71,12 +71,14 @@ async function pollUntilLanded(wait: GitSyncWait, signal: AbortSignal): Promise<
 
 async function readPatiently({ readSummary }: GitSyncWait, signal: AbortSignal) {
   for (let attempt = 1; ; attempt += 1) {
+    // The job goes on without a session.
+    await isBackAgain(signal)
     try {
       signal.throwIfAborted()
       return await readSummary(signal)
     } catch (failure) {
       signal.throwIfAborted()
-      if (isApiReadAccessDenied(failure)) throw failure
+      if (failure instanceof ApiError && failure.status === 403) throw failure
       if (attempt === MOST_FAILED_READS) throw notConfirmed()
     }
     await pause(POLL_INTERVAL_MS, signal)
