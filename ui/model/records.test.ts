@@ -1,7 +1,8 @@
 import { describe, expect, it } from 'vitest'
 import type { DocumentSummary } from '../../contract/api/documents.ts'
 import { buildCategoryTree, categoryPathNames, categorySubtreeIds } from './categoryTree.ts'
-import { nextCategoryName, nextDocumentTitle, upsertDocumentSummary } from './records.ts'
+import { nextCategoryName, nextDocumentTitle } from './newNames.ts'
+import { upsertDocumentSummary } from './records.ts'
 import { makeRowId } from './rowId.ts'
 
 const category = (id: number, parentId: number | null, sortOrder = 0) => ({

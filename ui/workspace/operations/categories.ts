@@ -12,7 +12,7 @@ import {
 import { muted } from '../../core/message.ts'
 import { buildCategoryBody, type CategoryForm } from '../../model/categoryForm.ts'
 import { categorySubtreeIds } from '../../model/categoryTree.ts'
-import { nextCategoryName } from '../../model/records.ts'
+import { nextCategoryName } from '../../model/newNames.ts'
 import { provisionalId, withoutRow, withRow } from '../lists/rows.ts'
 import { KINDS } from '../page/kinds.ts'
 import { holdTurn, type Page, tell } from '../page/page.ts'

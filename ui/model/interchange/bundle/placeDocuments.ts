@@ -4,7 +4,8 @@ import type {
   PublishedDocumentDetail,
 } from '../../../../contract/api/published.ts'
 import { groupBy } from '../../../../contract/groupBy.ts'
-import { byListPosition, firstFree } from '../../records.ts'
+import { firstFree } from '../../newNames.ts'
+import { byListPosition } from '../../records.ts'
 
 /** A category of an export with the documents that lie directly in it. */
 export interface PlacedCategory<Document> {
