@@ -87,7 +87,7 @@ export function hideDemoDraft(id: Id): void {
 function firstContent(documentType: DocumentType): Partial<DocumentBody> {
   switch (documentType) {
     case 'TEXT': {
-      const content = '<h1>새 일반 문서</h1><p>데모에서 작성한 내용입니다.</p>'
+      const content = `<h1>${NEW_DOCUMENT_TITLES.TEXT}</h1><p>데모에서 작성한 내용입니다.</p>`
       return { ...NO_API, documentType, content }
     }
     case 'INTERFACE': {
