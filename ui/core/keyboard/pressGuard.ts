@@ -5,13 +5,9 @@ const DOUBLE_PRESS_MS = 300
 
 const CONTROLS = 'button, a, summary, label, input, select, textarea, [contenteditable="true"]'
 
-/** No undo goes from one of these into another text, or back. Code editors have the last one. */
-const OWN_UNDO = '[role$="dialog"], form, [type="search"], aside input, .cm-search'
-
 /**
  * A press counts only for the control on which it began. What it does may put another one under the pointer or
- * the focus: the second click of a double click, or a key that is still held, must not press that, too. Nor does
- * an undo rewrite what nobody is looking at.
+ * the focus: the second click of a double click, or a key that is still held, must not press that, too.
  */
 export function installPressGuard(): void {
   let pressed: Element | null = null
@@ -50,43 +46,14 @@ export function installPressGuard(): void {
     },
     true,
   )
-  window.addEventListener(
-    'beforeinput',
-    (event) => {
-      if (event.inputType.startsWith('history')) keepUndoInPlace(event)
-    },
-    true,
-  )
-}
-
-/** The browser takes back the latest edit of the whole page, and tells only the field where that was. */
-function keepUndoInPlace(event: InputEvent): void {
-  const field = event.target
-  const focused = document.activeElement
-  if (!(field instanceof HTMLElement) || !focused) return
-  const place = focused.closest(OWN_UNDO)
-  const isShown = field.checkVisibility?.() ?? true
-  const isBeside = isTextField(focused) && field.closest(OWN_UNDO) !== place
-  // Dropped, it can still be taken back from where it was written.
-  if (place && !place.contains(field)) drop(event)
-  else if (!isShown || isBeside) passOver(event, field)
-}
-
-/** Leaves the text as it is, and the next undo to what was written before. */
-function passOver(event: InputEvent, field: HTMLElement): void {
-  // An editor would do it by itself.
-  event.stopImmediatePropagation()
-  field.inert = true
-  setTimeout(() => {
-    field.inert = false
-  })
 }
 
 function controlAt({ target }: Event): Element | null {
   return target instanceof Element ? target.closest(CONTROLS) : null
 }
 
-function drop(event: Event): void {
+/** Nobody else hears of it, and nothing comes of it. */
+export function drop(event: Event): void {
   event.preventDefault()
   event.stopImmediatePropagation()
 }

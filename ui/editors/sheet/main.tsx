@@ -5,11 +5,13 @@ import { type ComponentType, StrictMode } from 'react'
 import { createRoot } from 'react-dom/client'
 import { DecisionDialogHost } from '../../core/dialogs/DecisionDialogHost.tsx'
 import { installPressGuard } from '../../core/keyboard/pressGuard.ts'
+import { installUndoGuard } from '../../core/keyboard/undoGuard.ts'
 import { setAppLanguage } from '../../core/language/languageStore.ts'
 import { sheetSetting } from './sheetSetting.ts'
 import './sheet.css'
 
 installPressGuard()
+installUndoGuard()
 
 const PAGES = import.meta.glob<ComponentType>('./pages/*.tsx', { import: 'default' })
 
