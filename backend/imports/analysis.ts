@@ -32,11 +32,24 @@ export interface ImportedOperation {
   /** Where it is called; null when the file doesn't say. */
   readonly serverUrl: string | null
   readonly content: DocumentBodyInput
-  /** What lies in another file, at least in part. */
-  readonly unread?: ReadonlySet<OperationPart>
+  readonly unread?: Unread
 }
 
-export type OperationPart = 'parameters' | 'request' | 'response' | 'errors'
+/** What of an operation lies in another file, at least in part. */
+export interface Unread {
+  readonly parts: ReadonlySet<OperationPart>
+  /** The names of those whose schema lies there. */
+  readonly parameters: ReadonlySet<string>
+  readonly fields: UnreadFields
+}
+
+export type OperationPart = 'parameters' | 'parameterSchemas' | 'request' | 'response' | 'errors'
+
+/** Rows of bodies, and the lists in which some are missing. */
+export type UnreadFields = WeakMap<object, UnreadKind>
+
+/** Where nothing else is to be had, a sample is shown, or the next of several possible schemas. */
+export type UnreadKind = 'PART' | 'SAMPLE' | 'NEXT_SCHEMA'
 
 export const MOST_OPERATIONS = 5000
 

@@ -35,6 +35,8 @@ export interface Branch {
   readonly field: Field
   readonly below: () => Iterable<Branch>
   readonly hasGap?: boolean
+  /** Called with the finished row. */
+  readonly onRow?: ((row: BodyFieldRowBody) => void) | undefined
   /** How the schema wants it written in XML, and the items of a list. */
   readonly xml?: Value
   readonly itemXml?: Value
@@ -93,7 +95,9 @@ export function collectBranches(
 
 function addRows(rows: BodyFieldRowBody[], branches: readonly KeptBranch[], depth: number) {
   for (const { branch, members } of branches) {
-    rows.push(rowAt(branch.field, depth, rows.length))
+    const row = rowAt(branch.field, depth, rows.length)
+    rows.push(row)
+    branch.onRow?.(row)
     addRows(rows, members, depth + 1)
   }
 }

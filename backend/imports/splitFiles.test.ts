@@ -63,7 +63,7 @@ test.each<[string, object, object?]>([
   ['all of its bodies', { requestBody: out, responses: { 200: out, 409: out, default: out } }],
   ['its parameters', { parameters: [out, out] }],
   ['the schema of a parameter', { parameters: [{ ...limit, schema: out }, trace] }],
-  ['a field', { requestBody: json({ properties: { id: out, memo: number } }) }],
+  ['a field', { requestBody: json({ properties: { id: out, address } }) }],
   ['what a schema extends', { requestBody: json({ allOf: [out] }) }],
   [
     'one of several schemas',

@@ -9,6 +9,7 @@ import {
   MOST_OPERATIONS,
   type OperationPart,
   SizeLimit,
+  type UnreadFields,
 } from '../analysis.ts'
 import { type Body, NO_BODY, requestPart, responsePart, warnOf } from '../bodies.ts'
 import { importFailure } from '../failures.ts'
@@ -119,6 +120,8 @@ class Reading {
   #part: OperationPart = 'parameters'
   /** Parts of the operation that lead out of the file. */
   #unread = new Set<OperationPart>()
+  #unreadParameters: ReadonlySet<string> = new Set()
+  readonly #unreadFields: UnreadFields = new WeakMap()
 
   constructor(root: Value, rowLimits: readonly number[]) {
     this.#root = root
@@ -126,7 +129,9 @@ class Reading {
       this.warnings.add('outerReference', this.#place)
       this.#unread.add(this.#part)
     })
-    this.#schemas = rowLimits.map((mostRows) => new Schemas(this.#references, mostRows))
+    this.#schemas = rowLimits.map(
+      (mostRows) => new Schemas(this.#references, mostRows, this.#unreadFields),
+    )
   }
 
   find(): FoundOperation[] {
@@ -171,7 +176,12 @@ class Reading {
       this.#size.count(described)
       const content = fitted(described)
       if (!content) continue
-      return [{ categoryPath: tag ? [tag] : [], serverUrl, content, unread: this.#unread }]
+      const unread = {
+        parts: this.#unread,
+        parameters: this.#unreadParameters,
+        fields: this.#unreadFields,
+      }
+      return [{ categoryPath: tag ? [tag] : [], serverUrl, content, unread }]
     }
     this.warnings.add('tooLarge', this.#place)
     return []
@@ -184,7 +194,9 @@ class Reading {
     this.#part = 'parameters'
     const declared = declaredParameters(this.#references, item.parameters, operation.parameters)
     const security = securityOf(operation, this.#root, this.#references)
-    const parameters = readParameters(path, declared, security, schemas)
+    this.#part = 'parameterSchemas'
+    const parameters = readParameters(path, declared, security, schemas, this.#references)
+    this.#unreadParameters = parameters.unread
     if (parameters.hasCookies) this.warnings.add('cookie', this.#place)
 
     this.#part = 'request'
@@ -217,8 +229,9 @@ class Reading {
     if (body) {
       return readBody(contentOf(body.schema, types, {}), 'REQUEST', schemas, this.#references)
     }
-    // In Swagger 2.0 a parameter in another file may be the body.
-    if (this.#root.swagger && this.#unread.has('parameters')) this.#unread.add('request')
+    // In Swagger 2.0 a parameter in another file may be the body, or a part of it.
+    const isPartial = this.#root.swagger !== undefined && this.#unread.has('parameters')
+    if (isPartial) this.#unread.add('request')
     const parts = declared.filter((parameter) => parameter.in === 'formData')
     if (parts.length === 0) return NO_BODY
     const schema = {
@@ -230,7 +243,9 @@ class Reading {
     const takesOnlyParts = listOf(types).includes(inParts) && !listOf(types).includes(inOneLine)
     const hasFile = parts.some((part) => part.type === 'file')
     const content = { [hasFile || takesOnlyParts ? inParts : inOneLine]: { schema } }
-    return readBody(content, 'REQUEST', schemas, this.#references)
+    const form = readBody(content, 'REQUEST', schemas, this.#references)
+    if (isPartial) this.#unreadFields.set(form.fields, 'PART')
+    return form
   }
 
   #responses(operation: Value, schemas: Schemas): ReturnType<typeof responsePart> {

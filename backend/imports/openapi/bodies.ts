@@ -10,7 +10,7 @@ const isForm = (type: string) =>
   /^(application\/x-www-form-urlencoded|multipart\/form-data)\s*(;|$)/i.test(type)
 
 /** What is sent without a header that names it. A charset makes no other type, and nobody can send a "*". */
-const isUsual = (type: string) =>
+export const isUsual = (type: string) =>
   type.includes('*') || /^application\/(json|xml)\s*(;\s*charset=[^;]*)?$/i.test(type)
 
 /** Reads the `content` of OpenAPI 3: JSON is preferred to XML, and XML to a form. */
@@ -26,7 +26,9 @@ export function readBody(
   const type = types.find(isJson) ?? types.find(isXml) ?? types.find(isForm)
   if (type === undefined) return { ...NO_BODY, unsupported: types.length > 0 }
   const media = objectOf(member(content, type))
+  const outerBefore = references.outerCount
   const example = mediaExample(media, references)
+  const hasOuterExample = references.outerCount > outerBefore
   const named = { type: isUsual(type) ? null : type, isForm: isForm(type) }
   if (isXml(type)) {
     const xml = xmlText(example)
@@ -37,7 +39,11 @@ export function readBody(
   const pairs = isForm(type) && !hasParts ? formPairs(example) : null
   const schema = pairs && schemas.shape(media.schema)?.type !== 'OBJECT' ? undefined : media.schema
   const fields = schemas.fields(schema, pairs ?? example, hasParts ? 'PARTS' : side)
-  return { ...jsonBody(fields), ...named }
+  if (!hasOuterExample || schemas.unread.has(fields.rows)) return { ...jsonBody(fields), ...named }
+  // Others without an example may have the same list.
+  const rows = [...fields.rows]
+  schemas.unread.set(rows, 'PART')
+  return { ...jsonBody({ ...fields, rows }), ...named }
 }
 
 /** Puts the body of Swagger 2.0, which says once for all what is consumed and produced, in that form. */

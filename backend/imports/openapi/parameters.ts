@@ -19,6 +19,8 @@ export interface Parameters {
   readonly queryParameters: readonly ParameterRowBody[]
   readonly headers: readonly Header[]
   readonly hasCookies: boolean
+  /** The names of those about which another file may say more. */
+  readonly unread: ReadonlySet<string>
 }
 
 /** The parameters of an operation: its own win over those that its path shares. */
@@ -36,21 +38,29 @@ export function readParameters(
   declared: readonly Value[],
   security: readonly Value[],
   schemas: Schemas,
+  references: References,
 ): Parameters {
+  const unread = new Set<string>()
+  const noted = <Rows extends readonly { readonly keyName: string }[]>(read: () => Rows) => {
+    const outerBefore = references.outerCount
+    const rows = read()
+    if (references.outerCount > outerBefore) for (const { keyName } of rows) unread.add(keyName)
+    return rows
+  }
   const at = (place: string) => declared.filter((parameter) => parameter.in === place)
   const inPath = new Map(at('path').map((parameter) => [textOf(parameter.name), parameter]))
   const named = at('header').filter((parameter) => textOf(parameter.name) !== '')
-  const headers = named.map((parameter) => headerOf(row(parameter, schemas)))
-  const query = at('query').flatMap((parameter) => queryRows(parameter, schemas))
+  const headers = named.flatMap((parameter) => noted(() => [headerOf(row(parameter, schemas))]))
+  const query = at('query').flatMap((parameter) => noted(() => queryRows(parameter, schemas)))
   const credentials = security.map(credentialOf)
   const credentialsIn = (place: string) => credentials.filter((one) => one.place === place)
   return {
     pathParameters: numbered(
-      pathNames(path).map((name) => ({
-        ...row(inPath.get(name) ?? {}, schemas),
-        keyName: name,
-        required: true,
-      })),
+      pathNames(path).flatMap((keyName) => {
+        const parameter = inPath.get(keyName)
+        if (!parameter) unread.add(keyName)
+        return noted(() => [{ ...row(parameter ?? {}, schemas), keyName, required: true }])
+      }),
     ),
     queryParameters: numbered(
       withCredentials(query, credentialsIn('query'), ({ keyName, value, description }) => ({
@@ -66,6 +76,7 @@ export function readParameters(
       ({ keyName, value, description }) => ({ keyName, valueExample: value, description }),
     ),
     hasCookies: at('cookie').length > 0 || credentialsIn('cookie').length > 0,
+    unread,
   }
 }
 

@@ -84,7 +84,7 @@ export class References {
       : NOWHERE
     for (const reference of way.reverse()) {
       const { $ref: _passed, ...beside } = reference
-      if (end.target) end = { target: end.target, beside: this.merge(end.beside, beside) }
+      if (end.target || end.isOuter) end = { ...end, beside: this.merge(end.beside, beside) }
       this.#followed.set(reference, end)
     }
     return end

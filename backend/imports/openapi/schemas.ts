@@ -1,5 +1,6 @@
 import { LIST_ROW, VALUE_ROW } from '../../../contract/api/jsonExample.ts'
 import { FILE_EXAMPLE, type FieldType } from '../../../contract/api/rows.ts'
+import type { UnreadFields, UnreadKind } from '../analysis.ts'
 import type { Body } from '../bodies.ts'
 import {
   type BodyFields,
@@ -26,6 +27,8 @@ interface Shape {
   readonly required: ReadonlySet<string>
   /** Describes members that no row can show. */
   readonly hasGap: boolean
+  /** Of several possible schemas an earlier one lies in another file. */
+  readonly isNextSchema?: boolean
   /** Stands for the schema wherever it is referred to, so that a circle can be seen. */
   readonly identity: object
   /** Made when it is first asked for: the same few schemas describe most rows of a file. */
@@ -69,6 +72,7 @@ export class Schemas {
   readonly #shapes = new Map<object, Shape>()
   /** Those that are merged of something in another file. */
   readonly #partial = new Set<object>()
+  readonly unread: UnreadFields
   readonly #fields = {
     REQUEST: new Map<object, BodyFields>(),
     PARTS: new Map<object, BodyFields>(),
@@ -76,8 +80,9 @@ export class Schemas {
   } satisfies Record<Side, unknown>
   readonly #mostRows: number
 
-  constructor(references: References, mostRows: number) {
+  constructor(references: References, mostRows: number, unread: UnreadFields) {
     this.#references = references
+    this.unread = unread
     this.#mostRows = mostRows
   }
 
@@ -108,24 +113,42 @@ export class Schemas {
   }
 
   #collect(schema: unknown, example: unknown, side: Side): BodyFields {
+    const outerBefore = this.#references.outerCount
     const shape = this.shape(schema)
-    if (!shape) return fieldsOfSample(example, this.#mostRows)
+    if (shape) this.#valuesOf(shape)
+    const unread = this.#unreadSince(outerBefore, shape)
+    const ofSample = (sample: unknown) => {
+      const fields = fieldsOfSample(sample, this.#mostRows)
+      if (unread) this.unread.set(fields.rows, 'SAMPLE')
+      return fields
+    }
+    if (!shape) return ofSample(example)
     const { type } = shape
     if (type === 'OBJECT' && this.#hasMembers(shape)) {
       const members = this.#members(shape, example, { side, open: [shape] })
       const { rows, gaps } = collectFields(members, this.#mostRows)
+      if (unread) this.unread.set(rows, unread)
       return { rows, gaps: shape.hasGap ? [...new Set([...gaps, 'structure' as const])] : gaps }
     }
     if (type === 'OBJECT' || (type === 'STRING' && shape.schema.type === undefined)) {
-      return fieldsOfSample(example ?? exampleOf(shape.schema), this.#mostRows)
+      return ofSample(example ?? exampleOf(shape.schema))
     }
     const name = type === 'ARRAY' ? LIST_ROW : VALUE_ROW
     const root = this.#branch(name, true, schema, example, { side, open: [] })
     return collectFields([root], this.#mostRows)
   }
 
+  /** How much of it lies in another file, when something has led there since. */
+  #unreadSince(outerBefore: number, shape: Shape | undefined): UnreadKind | undefined {
+    if (this.#references.outerCount === outerBefore) return undefined
+    if (!shape) return 'SAMPLE'
+    return shape.isNextSchema ? 'NEXT_SCHEMA' : 'PART'
+  }
+
   shape(value: unknown): Shape | undefined {
-    const { target, beside } = this.#references.follow(value)
+    const { target, beside, isOuter } = this.#references.follow(value)
+    // What stands beside a reference is read wherever that leads.
+    if (isOuter) return Object.keys(beside).length > 0 ? this.shape(beside) : undefined
     if (!target) return undefined
     const outerBefore = this.#references.outerCount
     const shape = this.#shapes.get(target) ?? this.#merge(target)
@@ -160,7 +183,9 @@ export class Schemas {
 
   #merge(schema: Value): Shape {
     const parts = listOf(schema.allOf)
+    const outerBefore = this.#references.outerCount
     const branch = firstBranch(schema, this.#references)
+    const isNextSchema = branch !== undefined && this.#references.outerCount > outerBefore
     const all = branch === undefined ? parts : [...parts, branch]
     const { properties: members, required } = schema
     const properties = isObject(members) ? new Map(Object.entries(members)) : NO_PROPERTIES
@@ -189,6 +214,7 @@ export class Schemas {
       properties: mergedProperties,
       required: new Set(sources.flatMap((part) => [...part.required])),
       hasGap: sources.some((part) => part.hasGap),
+      isNextSchema: isNextSchema || merged.some((part) => part.isNextSchema),
       // A wrapper that only adds a description is the same schema.
       identity: merged.length === 1 && only && own.properties.size === 0 ? only.identity : schema,
     }
@@ -246,7 +272,9 @@ export class Schemas {
   }
 
   #branch(fieldName: string, required: boolean, schema: unknown, given: unknown, way: Way): Branch {
-    const shape = this.shape(schema) ?? NO_SHAPE
+    const outerBefore = this.#references.outerCount
+    const known = this.shape(schema)
+    const shape = known ?? NO_SHAPE
     const { type } = shape
     const { example, defaultValue, enumValues, description, length } = this.#describe(shape)
     const item = type === 'ARRAY' ? this.shape(shape.schema.items) : undefined
@@ -254,7 +282,10 @@ export class Schemas {
     const said = files ?? example ?? given
     const sample = type === 'ARRAY' ? parsed(said) : said
     const inner = this.#inner(shape)
+    if (inner) this.#valuesOf(inner)
+    const unread = this.#unreadSince(outerBefore, inner ?? known)
     return {
+      onRow: unread && ((row) => this.unread.set(row, unread)),
       field: {
         fieldName: fieldName.trim(),
         type,
