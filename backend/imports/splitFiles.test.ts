@@ -94,14 +94,13 @@ test('a new title, parameter, error or body in a split file arrives, and a whole
   })
   expect(await read()).toMatchObject({
     title: 'All orders',
-    queryParameters: [{ keyName: 'page' }, { keyName: 'limit', description: 'By hand' }],
+    queryParameters: [{ keyName: 'limit', description: 'By hand' }, { keyName: 'page' }],
     headers: [{ keyName: 'X-Trace', description: 'By hand' }],
     requestFields: [{ fieldName: 'address' }, { fieldName: 'memo' }],
     responseFields: [{ fieldName: 'memo' }],
     errorResponses: [
       { statusCode: 409, fields: [{ fieldName: 'code', description: 'By hand' }] },
       { statusCode: 410 },
-      { statusCode: null },
     ],
   })
 })

@@ -1,6 +1,6 @@
 import type { DocumentBodyInput } from '../../contract/api/documents.ts'
 import { jsonExample } from '../../contract/api/jsonExample.ts'
-import type { BodyFieldRowBody, ErrorResponseBody } from '../../contract/api/rows.ts'
+import type { BodyFieldRowBody, ErrorResponseBody, HeaderRowBody } from '../../contract/api/rows.ts'
 import { errorResponseKey } from '../../contract/merge/rows/keys.ts'
 import { FIELDS, HEADERS, PARAMETERS, type RowKind } from '../../contract/merge/rows/kinds.ts'
 import { mergeOrders } from '../../contract/merge/rows/order.ts'
@@ -10,6 +10,7 @@ import { type StoredContent, toStored } from '../content/stored.ts'
 import type { Reader } from '../database/database.ts'
 import { type ImportBase, readImportBase } from '../documents/importBases.ts'
 import type { Unread, UnreadFields, UnreadKind } from './analysis.ts'
+import { MAP_ROW, MOST_FIELDS } from './fields.ts'
 import type { SavedOperation } from './file.ts'
 import { isContentType } from './headers.ts'
 import { isUsual } from './openapi/bodies.ts'
@@ -46,9 +47,13 @@ const parametersAfter: After<'pathParameters' | 'queryParameters' | 'headers'> =
   now,
   { parts, parameters },
 ) => {
-  const isUnread = ({ keyName }: { readonly keyName: string }) => parameters.has(keyName)
-  const fill = <Row extends { readonly keyName: string }>(before: Row, row: Row) =>
+  const isUnread = ({ keyName }: Named) => parameters.has(keyName)
+  const fill = <Row extends Named>(before: Row, row: Row) =>
     isUnread(row) ? filled(before, row) : row
+  const fillHeader = (before: HeaderRowBody, row: HeaderRowBody) => {
+    const isToFillIn = isUnread(row) && row.valueExample === `{${row.keyName}}`
+    return fill(before, isToFillIn ? { ...row, valueExample: before.valueExample } : row)
+  }
   const mayHide = parts.has('parameters')
 
   const known = pairRows(last.queryParameters, now.queryParameters, PARAMETERS.keys)
@@ -64,7 +69,7 @@ const parametersAfter: After<'pathParameters' | 'queryParameters' | 'headers'> =
       fill,
       () => mayHide || added.length > 0,
     ),
-    headers: rowsAfter(last.headers, now.headers, HEADERS.keys, fill, (header) =>
+    headers: rowsAfter(last.headers, now.headers, HEADERS.keys, fillHeader, (header) =>
       // Its body gives a request the header for an unusual type.
       isContentType(header) && header.valueExample && !isUsual(header.valueExample)
         ? isWithoutBody(now, parts)
@@ -158,33 +163,33 @@ interface Branch {
 }
 
 function fieldsAfter(
-  last: readonly BodyFieldRowBody[],
-  now: readonly BodyFieldRowBody[],
+  lastRows: readonly BodyFieldRowBody[],
+  rows: readonly BodyFieldRowBody[],
   unread: UnreadFields,
 ): readonly BodyFieldRowBody[] {
-  return rowsOf(branchesAfter(branchesOf(last), branchesOf(now), unread, unread.get(now)))
-}
-
-function branchesAfter(
-  last: readonly Branch[],
-  now: readonly Branch[],
-  unread: UnreadFields,
-  kind: UnreadKind | undefined,
-): readonly Branch[] {
-  if (kind === 'SAMPLE' && last.some(isDescribed)) return last
-  const shared = pairRows(last, now, FIELD_KEYS).size
-  const isNext = kind === 'NEXT_SCHEMA'
-  if (isNext && shared < last.length / 2) return last
-  const isPartial = kind !== undefined && !isNext
-  const fill = (before: Branch, { row, below }: Branch): Branch => {
-    const own = unread.get(row)
-    const inner = own ?? (isPartial ? 'PART' : undefined)
-    return {
-      row: inner ? fieldAfter(before, row, own, isPartial) : row,
-      below: branchesAfter(before.below, below, unread, inner),
+  // There is room now for some that the last file had to leave out. Nobody can tell them from new ones.
+  const isFull = lastRows.length >= MOST_FIELDS
+  const after = (
+    last: readonly Branch[],
+    now: readonly Branch[],
+    kind: UnreadKind | undefined,
+  ): readonly Branch[] => {
+    const known = pairRows(last, now, FIELD_KEYS)
+    const isOtherSchema = kind === 'NEXT_SCHEMA' && known.size < last.length / 2
+    if (isOtherSchema || (kind === 'SAMPLE' && last.some(isDescribed))) return last
+    const isPartial = kind === 'PART' || kind === 'SAMPLE'
+    const fill = (before: Branch, { row, below }: Branch): Branch => {
+      const own = unread.get(row)
+      const inner = own ?? (isPartial ? 'PART' : undefined)
+      return {
+        row: inner ? fieldAfter(before, row, own, isPartial) : row,
+        below: after(before.below, below, inner),
+      }
     }
+    const shown = isFull ? now.filter((branch) => known.has(branch)) : now
+    return rowsAfter(last, shown, FIELD_KEYS, fill, () => isPartial)
   }
-  return rowsAfter(last, now, FIELD_KEYS, fill, () => isPartial)
+  return rowsOf(after(branchesOf(lastRows), branchesOf(rows), unread.get(rows)))
 }
 
 const FIELD_KEYS = FIELDS.keys.map(
@@ -193,7 +198,6 @@ const FIELD_KEYS = FIELDS.keys.map(
       keyOf(row),
 )
 
-/** What isn't read looks like a text, and the items of a list like none. */
 function fieldAfter(
   before: Branch,
   row: BodyFieldRowBody,
@@ -202,18 +206,18 @@ function fieldAfter(
 ): BodyFieldRowBody {
   const last = before.row
   const required = row.required || (isPartial && last.required)
-  if (kind === 'SAMPLE' && isDescribed(before)) return { ...last, required }
-  const type = row.type === 'STRING' ? last.type : row.type
-  const exampleValue = row.exampleValue === '[]' ? '' : row.exampleValue
+  const isSample = kind === 'SAMPLE' && isDescribed(before)
+  const type = isSample ? last.type : row.type
+  // Items that aren't read look like none.
+  const exampleValue = isSample || row.exampleValue === '[]' ? '' : row.exampleValue
   return filled(last, { ...row, type, exampleValue, required })
 }
 
 /** No sample says so much. */
 function isDescribed({ row, below }: Branch): boolean {
-  const { required, description, enumValues, defaultValue, length } = row
-  return (
-    required || description + enumValues + defaultValue + length !== '' || below.some(isDescribed)
-  )
+  const { fieldName, required, description, enumValues, defaultValue, length } = row
+  const hasText = description + enumValues + defaultValue + length !== ''
+  return required || hasText || fieldName === MAP_ROW || below.some(isDescribed)
 }
 
 function branchesOf(rows: readonly BodyFieldRowBody[]): readonly Branch[] {
@@ -260,6 +264,9 @@ function rowsAfter<Row extends object>(
 }
 
 function filled<Row extends object>(last: Row, now: Row): Row {
-  const said = Object.entries(now).filter(([, value]) => value !== '')
+  // What isn't read looks like a text.
+  const said = Object.entries(now).filter(
+    ([name, value]) => value !== (/type$/i.test(name) ? 'STRING' : ''),
+  )
   return { ...last, ...Object.fromEntries(said) }
 }

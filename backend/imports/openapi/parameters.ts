@@ -120,7 +120,7 @@ function queryRows(parameter: Value, schemas: Schemas): readonly Parameter[] {
     // An address has no word for null.
     ...sentValues({}, { ...field, example: field.exampleValue.replace(/^null$/, '') }),
     enumValues: field.enumValues,
-    description: field.description || whole.description,
+    description: field.description || (schemas.unread.has(field) ? '' : whole.description),
   }))
 }
 

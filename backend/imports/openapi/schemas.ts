@@ -10,6 +10,7 @@ import {
   exampleText,
   type Field,
   fieldsOfSample,
+  MAP_ROW,
   sampleBranches,
 } from '../fields.ts'
 import { plainText } from '../texts/plainText.ts'
@@ -268,7 +269,7 @@ export class Schemas {
     const [sample] = Object.entries(isObject(given) ? given : {}).flatMap(([name, value]) =>
       shape.properties.has(name) ? [] : [value],
     )
-    yield this.#branch('{key}', false, values, sample, way)
+    yield this.#branch(MAP_ROW, false, values, sample, way)
   }
 
   #branch(fieldName: string, required: boolean, schema: unknown, given: unknown, way: Way): Branch {
@@ -283,7 +284,8 @@ export class Schemas {
     const sample = type === 'ARRAY' ? parsed(said) : said
     const inner = this.#inner(shape)
     if (inner) this.#valuesOf(inner)
-    const unread = this.#unreadSince(outerBefore, inner ?? known)
+    const isSample = inner && !this.#hasMembers(inner)
+    const unread = this.#unreadSince(outerBefore, isSample ? undefined : (inner ?? known))
     return {
       onRow: unread && ((row) => this.unread.set(row, unread)),
       field: {
