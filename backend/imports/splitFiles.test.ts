@@ -71,6 +71,30 @@ test.each<[string, object, object?]>([
   ],
   ['an XML body', { requestBody: xml(out) }, { requestBody: xml(order) }],
   ['a form', { requestBody: out }, { requestBody: form }],
+  [
+    'a schema, but not its example,',
+    { requestBody: json(out, { example: { id: 1, more: 2 } }) },
+    { requestBody: json(order, { example: { id: 1, more: 2 } }) },
+  ],
+  [
+    'an example',
+    { requestBody: json(order, { examples: { one: out } }) },
+    {
+      requestBody: json(order, {
+        examples: { one: { value: { id: 1, address: { city: 'Ulsan' } } } },
+      }),
+    },
+  ],
+  [
+    'the values of a map',
+    { requestBody: json({ additionalProperties: out, example: { a: { id: 1 } } }) },
+    { requestBody: json({ additionalProperties: order, example: { a: { id: 1 } } }) },
+  ],
+  [
+    'the members of a parameter',
+    { parameters: [{ name: 'by', in: 'query', style: 'deepObject', schema: out }] },
+    { parameters: [{ name: 'by', in: 'query', style: 'deepObject', schema: order }] },
+  ],
 ])(
   'a file that leaves %s in another one changes nothing, hand edits included',
   async (_, split, whole = {}) => {
@@ -105,19 +129,38 @@ test('a new title, parameter, error or body in a split file arrives, and a whole
   })
 })
 
-test('a file that always leaves a part in another one brings what is new in the rest of it', async () => {
-  const split = (memo: object) => ({
-    parameters: [{ ...limit, ...memo, schema: out }],
-    requestBody: json({ properties: { address: out, memo: { ...number, ...memo } } }),
-    responses: { 200: out, 409: { ...conflict, ...memo, ...json(out) } },
-  })
-  await send(split({}))
-  await send(split({ description: 'Newer' }))
-  expect(await read()).toMatchObject({
-    queryParameters: [{ description: 'Newer' }],
-    requestFields: [{ fieldName: 'address' }, { fieldName: 'memo', description: 'Newer' }],
-    errorResponses: [{ title: 'Newer' }],
-  })
+test('of a file that always leaves parts in another one, each version brings all that it says itself', async () => {
+  const split = (name: string, description: string) => {
+    const memo = { ...number, description }
+    return {
+      parameters: [{ ...limit, description, schema: out }],
+      requestBody: json({
+        properties: { address: { ...out, description }, [name]: memo },
+      }),
+      responses: {
+        200: json({ type: 'array', items: { properties: { address: out, [name]: memo } } }),
+        409: { description, ...json({ allOf: [out], properties: { code: memo } }) },
+      },
+    }
+  }
+  await send(split('memo', 'Old'))
+  for (const [name, description] of [
+    ['note', 'Newer'],
+    ['remark', 'Newest'],
+  ] as const) {
+    await send(split(name, description))
+    const document = await read()
+    expect(document).toMatchObject({
+      queryParameters: [{ description }],
+      requestFields: [
+        { fieldName: 'address', description },
+        { fieldName: name, description },
+      ],
+      responseFields: [{ fieldName: '[]' }, { fieldName: 'address' }, { fieldName: name }],
+      errorResponses: [{ title: description, fields: [{ fieldName: 'code', description }] }],
+    })
+    expect(document.requestFields).toHaveLength(2)
+  }
 })
 
 test('every operation keeps the fields that it shares with others', async () => {
