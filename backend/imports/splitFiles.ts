@@ -1,19 +1,19 @@
 import type { DocumentBodyInput } from '../../contract/api/documents.ts'
 import { jsonExample } from '../../contract/api/jsonExample.ts'
-import type { BodyFieldRowBody, ErrorResponseBody, HeaderRowBody } from '../../contract/api/rows.ts'
+import type { ErrorResponseBody, HeaderRowBody } from '../../contract/api/rows.ts'
 import { errorResponseKey } from '../../contract/merge/rows/keys.ts'
-import { FIELDS, HEADERS, PARAMETERS, type RowKind } from '../../contract/merge/rows/kinds.ts'
-import { mergeOrders } from '../../contract/merge/rows/order.ts'
+import { HEADERS, PARAMETERS } from '../../contract/merge/rows/kinds.ts'
 import { pairRows } from '../../contract/merge/rows/pairRows.ts'
 import { complete } from '../content/complete.ts'
 import { type StoredContent, toStored } from '../content/stored.ts'
 import type { Reader } from '../database/database.ts'
 import { type ImportBase, readImportBase } from '../documents/importBases.ts'
-import type { Unread, UnreadFields, UnreadKind } from './analysis.ts'
-import { MAP_ROW, MOST_FIELDS } from './fields.ts'
+import type { Unread } from './analysis.ts'
 import type { SavedOperation } from './file.ts'
 import { isContentType } from './headers.ts'
 import { isUsual } from './openapi/bodies.ts'
+import { fieldsAfter } from './splitFields.ts'
+import { filled, rowsAfter } from './splitRows.ts'
 
 /**
  * What an operation leaves in another file stays as the last file gave it. Whatever stands in this one is newer, and
@@ -155,118 +155,3 @@ function xmlAfter(last: string, now: string): string {
 }
 
 const elementsOf = (xml: string): readonly string[] => xml.match(/<[^\s/>!?]+/g) ?? []
-
-/** A field with those below it. */
-interface Branch {
-  readonly row: BodyFieldRowBody
-  readonly below: readonly Branch[]
-}
-
-function fieldsAfter(
-  lastRows: readonly BodyFieldRowBody[],
-  rows: readonly BodyFieldRowBody[],
-  unread: UnreadFields,
-): readonly BodyFieldRowBody[] {
-  // There is room now for some that the last file had to leave out. Nobody can tell them from new ones.
-  const isFull = lastRows.length >= MOST_FIELDS
-  const after = (
-    last: readonly Branch[],
-    now: readonly Branch[],
-    kind: UnreadKind | undefined,
-  ): readonly Branch[] => {
-    const known = pairRows(last, now, FIELD_KEYS)
-    const isOtherSchema = kind === 'NEXT_SCHEMA' && known.size < last.length / 2
-    if (isOtherSchema || (kind === 'SAMPLE' && last.some(isDescribed))) return last
-    const isPartial = kind === 'PART' || kind === 'SAMPLE'
-    const fill = (before: Branch, { row, below }: Branch): Branch => {
-      const own = unread.get(row)
-      const inner = own ?? (isPartial ? 'PART' : undefined)
-      return {
-        row: inner ? fieldAfter(before, row, own, isPartial) : row,
-        below: after(before.below, below, inner),
-      }
-    }
-    const shown = isFull ? now.filter((branch) => known.has(branch)) : now
-    return rowsAfter(last, shown, FIELD_KEYS, fill, () => isPartial)
-  }
-  return rowsOf(after(branchesOf(lastRows), branchesOf(rows), unread.get(rows)))
-}
-
-const FIELD_KEYS = FIELDS.keys.map(
-  (keyOf) =>
-    ({ row }: Branch) =>
-      keyOf(row),
-)
-
-function fieldAfter(
-  before: Branch,
-  row: BodyFieldRowBody,
-  kind: UnreadKind | undefined,
-  isPartial: boolean,
-): BodyFieldRowBody {
-  const last = before.row
-  const required = row.required || (isPartial && last.required)
-  const isSample = kind === 'SAMPLE' && isDescribed(before)
-  const type = isSample ? last.type : row.type
-  // Items that aren't read look like none.
-  const exampleValue = isSample || row.exampleValue === '[]' ? '' : row.exampleValue
-  return filled(last, { ...row, type, exampleValue, required })
-}
-
-/** No sample says so much. */
-function isDescribed({ row, below }: Branch): boolean {
-  const { fieldName, required, description, enumValues, defaultValue, length } = row
-  const hasText = description + enumValues + defaultValue + length !== ''
-  return required || hasText || fieldName === MAP_ROW || below.some(isDescribed)
-}
-
-function branchesOf(rows: readonly BodyFieldRowBody[]): readonly Branch[] {
-  interface Growing extends Branch {
-    readonly below: Growing[]
-  }
-  const top: Growing[] = []
-  const open: Growing[] = []
-  for (const row of rows) {
-    open.splice(row.depth)
-    const branch = { row, below: [] }
-    const siblings = open.at(-1)?.below ?? top
-    siblings.push(branch)
-    open.push(branch)
-  }
-  return top
-}
-
-function rowsOf(branches: readonly Branch[], depth = 0): readonly BodyFieldRowBody[] {
-  return branches.flatMap(({ row, below }) => [{ ...row, depth }, ...rowsOf(below, depth + 1)])
-}
-
-/** The rows of this file, each with what the last one knows of it, and among them those that may lie in another. */
-function rowsAfter<Row extends object>(
-  last: readonly Row[],
-  now: readonly Row[],
-  keys: RowKind<Row>['keys'],
-  fill: (last: Row, now: Row) => Row,
-  mayBeHidden: (row: Row) => boolean = () => false,
-): readonly Row[] {
-  const partners = pairRows(last, now, keys)
-  const stillThere = new Map<Row, Row>()
-  const rows = now.map((row) => {
-    const before = partners.get(row)
-    if (!before) return row
-    const after = fill(before, row)
-    stillThere.set(before, after)
-    return after
-  })
-  const known = last.flatMap((row) => stillThere.get(row) ?? (mayBeHidden(row) ? row : []))
-  return known.length === stillThere.size
-    ? rows
-    : mergeOrders({ mine: rows, theirs: known }, 'theirs')
-}
-
-function filled<Row extends object>(last: Row, now: Row): Row {
-  // What isn't read looks like a text.
-  const said = Object.entries(now).filter(
-    ([name, value]) => value !== (/type$/i.test(name) ? 'STRING' : ''),
-  )
-  return { ...last, ...Object.fromEntries(said) }
-}
