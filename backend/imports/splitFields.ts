@@ -42,11 +42,14 @@ export function fieldsAfter(
   return rowsOf(after(branchesOf(lastRows), branchesOf(rows), unread.get(rows)))
 }
 
-const FIELD_KEYS = FIELDS.keys.map(
-  (keyOf) =>
-    ({ row }: Branch) =>
-      keyOf(row),
-)
+const FIELD_KEYS = [
+  ({ row }: Branch) => row.fieldName || null,
+  ...FIELDS.keys.map(
+    (keyOf) =>
+      ({ row }: Branch) =>
+        keyOf(row),
+  ),
+]
 
 function fieldAfter(
   before: Branch,

@@ -163,6 +163,18 @@ test('of a file that always leaves parts in another one, each version brings all
   }
 })
 
+test('the members of a parameter stay, however often the file without its schema comes', async () => {
+  const pageable = { name: 'pageable', in: 'query' }
+  await send({ parameters: [{ ...pageable, schema: order }] })
+  await describeAll()
+  for (const _ of ['once', 'again']) await send({ parameters: [{ ...pageable, schema: out }] })
+  expect((await read()).queryParameters).toMatchObject([
+    { keyName: 'id', description: 'By hand' },
+    { keyName: 'address', description: 'By hand' },
+    { keyName: 'pageable' },
+  ])
+})
+
 test('every operation keeps the fields that it shares with others', async () => {
   const file = (base: object, items: object) =>
     JSON.stringify({

@@ -1,6 +1,6 @@
 import type { DocumentBodyInput } from '../../contract/api/documents.ts'
 import { jsonExample } from '../../contract/api/jsonExample.ts'
-import type { ErrorResponseBody, HeaderRowBody } from '../../contract/api/rows.ts'
+import type { ErrorResponseBody, HeaderRowBody, ParameterRowBody } from '../../contract/api/rows.ts'
 import { errorResponseKey } from '../../contract/merge/rows/keys.ts'
 import { HEADERS, PARAMETERS } from '../../contract/merge/rows/kinds.ts'
 import { pairRows } from '../../contract/merge/rows/pairRows.ts'
@@ -56,20 +56,23 @@ const parametersAfter: After<'pathParameters' | 'queryParameters' | 'headers'> =
   }
   const mayHide = parts.has('parameters')
 
-  const known = pairRows(last.queryParameters, now.queryParameters, PARAMETERS.keys)
-  const added = now.queryParameters.filter((row) => isUnread(row) && !known.has(row))
+  const known = pairRows(last.queryParameters, now.queryParameters, PARAMETER_KEYS)
   // An object is sent by its members, which only its schema names.
-  const objects = added.filter((row) => last.queryParameters.some((one) => isMember(one, row)))
+  const objects = now.queryParameters.filter(
+    (row) => isUnread(row) && isValueUnknown(known.get(row) ?? row),
+  )
+  const isShown = (row: ParameterRowBody) =>
+    !objects.includes(row) || !last.queryParameters.some((one) => isMember(one, row))
   return {
-    pathParameters: rowsAfter(last.pathParameters, now.pathParameters, PARAMETERS.keys, fill),
+    pathParameters: rowsAfter(last.pathParameters, now.pathParameters, PARAMETER_KEYS, fill),
     queryParameters: rowsAfter(
       last.queryParameters,
-      now.queryParameters.filter((row) => !objects.includes(row)),
-      PARAMETERS.keys,
+      now.queryParameters.filter(isShown),
+      PARAMETER_KEYS,
       fill,
-      () => mayHide || added.length > 0,
+      () => mayHide || objects.length > 0,
     ),
-    headers: rowsAfter(last.headers, now.headers, HEADERS.keys, fillHeader, (header) =>
+    headers: rowsAfter(last.headers, now.headers, HEADER_KEYS, fillHeader, (header) =>
       // Its body gives a request the header for an unusual type.
       isContentType(header) && header.valueExample && !isUsual(header.valueExample)
         ? isWithoutBody(now, parts)
@@ -81,6 +84,14 @@ const parametersAfter: After<'pathParameters' | 'queryParameters' | 'headers'> =
 interface Named {
   readonly keyName: string
 }
+
+/** Some APIs have two names that differ only in their case. */
+const nameOf = ({ keyName }: Named) => keyName || null
+const PARAMETER_KEYS = [nameOf, ...PARAMETERS.keys]
+const HEADER_KEYS = [nameOf, ...HEADERS.keys]
+
+const isValueUnknown = ({ dataType, exampleValue, defaultValue, enumValues }: ParameterRowBody) =>
+  dataType === 'STRING' && exampleValue + defaultValue + enumValues === ''
 
 const isMember = (row: Named, object: Named) => row.keyName.startsWith(`${object.keyName}[`)
 
