@@ -25,8 +25,8 @@ export function fieldsAfter(
     kind: UnreadKind | undefined,
   ): readonly Branch[] => {
     const known = pairRows(last, now, FIELD_KEYS)
-    const isOtherSchema = kind === 'NEXT_SCHEMA' && known.size < last.length / 2
-    if (isOtherSchema || (kind === 'SAMPLE' && last.some(isDescribed))) return last
+    if (kind === 'NEXT_SCHEMA' && !isSameSchema(last, known)) return last
+    if (kind === 'SAMPLE' && isOfSchema(last)) return last
     const isPartial = kind === 'PART' || kind === 'SAMPLE'
     const fill = (before: Branch, { row, below }: Branch): Branch => {
       const own = unread.get(row)
@@ -66,7 +66,21 @@ function fieldAfter(
   return filled(last, { ...row, type, exampleValue, required })
 }
 
-/** No sample says so much. */
+/** Whether they are two versions of one schema, and not two of which a value may have either. */
+function isSameSchema(last: readonly Branch[], known: ReadonlyMap<Branch, Branch>): boolean {
+  const isAlike = [...known].every(
+    ([{ row }, before]) => row.type === before.row.type && row.enumValues === before.row.enumValues,
+  )
+  return isAlike && known.size >= last.length / 2
+}
+
+/** A sample has values, and never says more of them. */
+const isOfSchema = (rows: readonly Branch[]) =>
+  rows.some(isDescribed) || (rows.length > 0 && !rows.some(hasExample))
+
+const hasExample = ({ row, below }: Branch): boolean =>
+  row.exampleValue !== '' || below.some(hasExample)
+
 function isDescribed({ row, below }: Branch): boolean {
   const { fieldName, required, description, enumValues, defaultValue, length } = row
   const hasText = description + enumValues + defaultValue + length !== ''

@@ -53,6 +53,8 @@ export function readParameters(
   const headers = named.flatMap((parameter) => noted(() => [headerOf(row(parameter, schemas))]))
   const query = at('query').flatMap((parameter) => noted(() => queryRows(parameter, schemas)))
   const credentials = security.map(credentialOf)
+  // What is declared in another file may say more of them.
+  for (const { keyName } of credentials) unread.add(keyName)
   const credentialsIn = (place: string) => credentials.filter((one) => one.place === place)
   return {
     pathParameters: numbered(
