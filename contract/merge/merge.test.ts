@@ -188,6 +188,10 @@ const xmlResponse = { responseBodyFormat, responseBodyRaw, responseFields }
 const list = (exampleValue: string) =>
   withFirst(fields('l'), { type: 'ARRAY' as const, exampleValue })
 const guide = (content: string) => ({ content })
+const wholeBody = (fieldName: string, description = '') => ({
+  requestFields: withFirst(fields('a'), { fieldName, description }),
+  requestBodyRaw: '"whole"',
+})
 /** As the editor writes what lies between two other blocks. */
 const textBlock = (html: string) =>
   `<section data-text-block="rich"><div data-text-role="rich">${html}</div></section>`
@@ -217,6 +221,27 @@ const CASES: Readonly<Record<string, Case>> = {
     theirs: { title: 'T', method: 'PUT' },
     merged: { title: 'M', endpoint: '/m/{pathId}', method: 'PUT' },
     replaced: ['title'],
+  },
+  'a described plain value that became an object': {
+    of: { ...api, ...wholeBody('=') },
+    mine: wholeBody('=', 'M'),
+    theirs: request('a,b', '{}'),
+    merged: wholeBody('=', 'M'),
+    replaced: ['requestFields'],
+  },
+  'a new field of an object that became a plain value': {
+    of: { ...api, ...request('a,b', '{}') },
+    mine: wholeBody('='),
+    theirs: request('a,b,t', '{}'),
+    merged: wholeBody('='),
+    replaced: ['requestFields'],
+  },
+  'a described object that became a list': {
+    of: { ...api, ...request('a,b', '{}') },
+    mine: request('a,b #M', '{}'),
+    theirs: wholeBody('[]'),
+    merged: request('a,b #M', '{}'),
+    replaced: ['requestFields'],
   },
   'a path parameter that got another name': {
     of: json,
