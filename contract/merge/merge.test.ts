@@ -177,6 +177,16 @@ const errors = (outlines: Readonly<Record<number, string>>, title = 'Error') => 
     sortOrder,
   })),
 })
+const codeless = (...titles: readonly string[]) => ({
+  errorResponses: titles.map((title, sortOrder) => ({
+    statusCode: null,
+    title,
+    description: '',
+    fields: [],
+    bodyRaw: '',
+    sortOrder,
+  })),
+})
 const request = (outline: string, requestBodyRaw: string) => ({
   requestFields: fields(outline),
   requestBodyRaw,
@@ -242,6 +252,24 @@ const CASES: Readonly<Record<string, Case>> = {
     theirs: wholeBody('[]'),
     merged: request('a,b #M', '{}'),
     replaced: ['requestFields'],
+  },
+  'error responses without a code by what stands in its place': {
+    of: { ...api, ...codeless('4XX: Client errors') },
+    mine: codeless('4XX: All client errors', '5XX: Server errors', 'default: Others'),
+    theirs: codeless('4XX: Client errors', '요청 제한', '5xx 장애'),
+    merged: codeless(
+      '4XX: All client errors',
+      '요청 제한',
+      '5XX: Server errors',
+      'default: Others',
+    ),
+    replaced: ['errorResponses'],
+  },
+  'an error response without a code that got another title': {
+    of: { ...api, ...codeless('Denied') },
+    mine: codeless('Refused'),
+    theirs: codeless('Denied', 'Closed'),
+    merged: codeless('Refused', 'Closed'),
   },
   'a path parameter that got another name': {
     of: json,

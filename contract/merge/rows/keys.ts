@@ -28,6 +28,10 @@ export const respelledParameterKey = (row: ParameterRowBody) => respelled(parame
 export const errorResponseKey = ({ statusCode }: Pick<ErrorResponseBody, 'statusCode'>) =>
   String(statusCode ?? 'none')
 
+/** Without a code, what the title begins with tells them apart: "4XX: Client errors", "default". */
+export const titledErrorResponseKey = ({ statusCode, title }: ErrorResponseBody) =>
+  String(statusCode ?? nameKey(/^(?:default\b|\dXX\b|[^:]*)/i.exec(title.trim())?.[0]))
+
 /** The same for order_id, order-id and orderId; a name of nothing but such signs has none. */
 const respelled = (key: string) => key.replace(/[_-]/g, '') || null
 

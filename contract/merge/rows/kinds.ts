@@ -12,6 +12,7 @@ import {
   parameterKey,
   respelledFieldKey,
   respelledParameterKey,
+  titledErrorResponseKey,
 } from './keys.ts'
 
 /** How the rows of a list are told apart and compared. */
@@ -21,7 +22,7 @@ export interface RowKind<Row extends object> {
   /** What a row keeps wherever it is taken; null for one that is known there only if it is unchanged. */
   readonly idOf: (row: Row) => string | null
   /** By which changed rows are paired between the same neighbours, before those that only got another name. */
-  readonly nearKeys: readonly ((row: Row) => string)[]
+  readonly nearKeys: readonly ((row: Row) => string | null)[]
   /** The members that count, by cell; those of one change together. "value" is what a row holds, its type included. */
   readonly cells: Cells
   /** The row with nothing but its name and type. */
@@ -126,9 +127,10 @@ export const isField = (line: ErrorLine): line is BodyFieldRowBody => 'fieldName
 export const ERROR_LINES: RowKind<ErrorLine> = {
   ...KNOWN_BY_KEYS,
   keys: [
-    (line) => (isField(line) ? fieldKey(line) : errorResponseKey(line)),
+    (line) => (isField(line) ? fieldKey(line) : titledErrorResponseKey(line)),
     (line) => (isField(line) ? respelledFieldKey(line) : null),
   ],
+  nearKeys: [(line) => (isField(line) ? null : errorResponseKey(line))],
   cells: cellsOf({
     ...FIELD_CELLS,
     ...({
