@@ -1,5 +1,5 @@
 import type { DocumentBodyInput } from '../api/documents.ts'
-import { jsonExample, LIST_ROW, VALUE_ROW } from '../api/jsonExample.ts'
+import { jsonExample } from '../api/jsonExample.ts'
 import type { BodyFieldRowBody, BodyFormat, HeaderRowBody } from '../api/rows.ts'
 import { comparableFields, comparableXml } from './comparable.ts'
 import { comparableBodies, mergeErrorResponses, withoutBody } from './errorResponses.ts'
@@ -7,6 +7,7 @@ import { headerKey } from './rows/keys.ts'
 import { FIELDS, HEADERS } from './rows/kinds.ts'
 import { mergeRows } from './rows/mergeRows.ts'
 import { decide, memberOf, type Outcome, ofEach, type Sides } from './sides.ts'
+import { withoutMixture } from './wholeBody.ts'
 import type { WordsOf } from './words.ts'
 
 export function mergeRequest(documents: Sides<DocumentBodyInput>, wordsOf: WordsOf) {
@@ -72,7 +73,7 @@ function mergeBody(bodies: Sides<Body>, wordsOf: WordsOf): MergedBody {
   const hasOneFormat = mine.format === theirs.format
   if (hasOneFormat && mine.format === 'JSON') {
     const lists = memberOf(bodies, 'fields')
-    const fields = mergeFields(lists, wordsOf)
+    const fields = withoutMixture(mergeRows(lists, FIELDS, wordsOf), lists)
     const writer = [theirs, mine].find((body) => body.fields === fields.value)
     const raw = writer?.raw ?? jsonExample(fields.value)
     return { format: untouched(mine.format), raw: untouched(raw), fields }
@@ -94,21 +95,6 @@ function mergeBody(bodies: Sides<Body>, wordsOf: WordsOf): MergedBody {
     fields: untouched(fields),
     ...(!hasOneFormat && { wholeFrom: from }),
   }
-}
-
-/** A list or plain value that is the whole body has no room for the members of an object: then the later side stands. */
-function mergeFields(
-  lists: Sides<readonly BodyFieldRowBody[]>,
-  wordsOf: WordsOf,
-): Outcome<readonly BodyFieldRowBody[]> {
-  const merged = mergeRows(lists, FIELDS, wordsOf)
-  const isNewMixture = isMixture(merged.value) && ![lists.mine, lists.theirs].some(isMixture)
-  return isNewMixture ? { value: lists.mine, hasReplaced: true } : merged
-}
-
-function isMixture(fields: readonly BodyFieldRowBody[]): boolean {
-  const names = fields.flatMap(({ depth, fieldName }) => (depth === 0 && fieldName.trim()) || [])
-  return names.length > 1 && names.some((name) => name === LIST_ROW || name === VALUE_ROW)
 }
 
 const untouched = <Value>(value: Value): Outcome<Value> => ({ value, hasReplaced: false })

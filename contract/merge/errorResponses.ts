@@ -1,8 +1,10 @@
 import type { BodyFieldRowBody, ErrorResponseBody } from '../api/rows.ts'
 import { comparableFields, comparableXml } from './comparable.ts'
+import { titledErrorResponseKey } from './rows/keys.ts'
 import { ERROR_LINES, type ErrorLine, isField } from './rows/kinds.ts'
 import { mergeRows } from './rows/mergeRows.ts'
 import { type Outcome, ofEach, type Sides } from './sides.ts'
+import { withoutMixture } from './wholeBody.ts'
 import type { WordsOf } from './words.ts'
 
 /** By status code, and their fields row by row: each response is followed by its fields, in one list. */
@@ -17,7 +19,20 @@ export function mergeErrorResponses(
     ]),
   )
   const { value, hasReplaced } = mergeRows(lines, ERROR_LINES, wordsOf)
-  return { value: toResponses(value), hasReplaced }
+  const merged = toResponses(value).map((response) => {
+    const fieldsIn = (list: readonly ErrorResponseBody[]) => {
+      const isSame = (other: ErrorResponseBody) =>
+        titledErrorResponseKey(other) === titledErrorResponseKey(response)
+      return list.find(isSame)?.fields ?? response.fields
+    }
+    const sides = { mine: fieldsIn(lists.mine), theirs: fieldsIn(lists.theirs) }
+    const fields = withoutMixture({ value: response.fields, hasReplaced }, sides)
+    return { response: { ...response, fields: fields.value }, hasReplaced: fields.hasReplaced }
+  })
+  return {
+    value: merged.map(({ response }) => response),
+    hasReplaced: hasReplaced || merged.some((one) => one.hasReplaced),
+  }
 }
 
 export function withoutBody(response: ErrorResponseBody): ErrorResponseBody {

@@ -177,6 +177,9 @@ const errors = (outlines: Readonly<Record<number, string>>, title = 'Error') => 
     sortOrder,
   })),
 })
+const errorWith = (rows: readonly BodyFieldRowBody[]) => ({
+  errorResponses: withFirst(errors({ 401: '' }).errorResponses, { fields: rows }),
+})
 const codeless = (...titles: readonly string[]) => ({
   errorResponses: titles.map((title, sortOrder) => ({
     statusCode: null,
@@ -252,6 +255,13 @@ const CASES: Readonly<Record<string, Case>> = {
     theirs: wholeBody('[]'),
     merged: request('a,b #M', '{}'),
     replaced: ['requestFields'],
+  },
+  'a described plain value of an error that became an object': {
+    of: { ...api, ...errorWith(wholeBody('=').requestFields) },
+    mine: errorWith(wholeBody('=', 'M').requestFields),
+    theirs: errorWith(fields('a,b')),
+    merged: errorWith(wholeBody('=', 'M').requestFields),
+    replaced: ['errorResponses'],
   },
   'error responses without a code by what stands in its place': {
     of: { ...api, ...codeless('4XX: Client errors') },

@@ -1,0 +1,19 @@
+import { LIST_ROW, VALUE_ROW } from '../api/jsonExample.ts'
+import type { BodyFieldRowBody } from '../api/rows.ts'
+import type { Outcome, Sides } from './sides.ts'
+
+type Fields = readonly BodyFieldRowBody[]
+
+/** A list or plain value that is the whole body has no room for the members of an object: then the later side stands. */
+export function withoutMixture(
+  merged: Outcome<Fields>,
+  { mine, theirs }: Pick<Sides<Fields>, 'mine' | 'theirs'>,
+): Outcome<Fields> {
+  const isNewMixture = isMixture(merged.value) && !isMixture(mine) && !isMixture(theirs)
+  return isNewMixture ? { value: mine, hasReplaced: true } : merged
+}
+
+function isMixture(fields: Fields): boolean {
+  const names = fields.flatMap(({ depth, fieldName }) => (depth === 0 && fieldName.trim()) || [])
+  return names.length > 1 && names.some((name) => name === LIST_ROW || name === VALUE_ROW)
+}
