@@ -46,10 +46,7 @@ export interface Unread {
 export type OperationPart = 'parameters' | 'parameterSchemas' | 'request' | 'response' | 'errors'
 
 /** Rows of bodies, and the lists in which some are missing. */
-export type UnreadFields = WeakMap<object, UnreadKind>
-
-/** Where nothing else is to be had, a sample is shown, or the next of several possible schemas. */
-export type UnreadKind = 'PART' | 'SAMPLE' | 'NEXT_SCHEMA'
+export type UnreadFields = WeakSet<object>
 
 export const MOST_OPERATIONS = 5000
 

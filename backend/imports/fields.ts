@@ -16,9 +16,6 @@ export const EMPTY_FIELD: Field = {
   length: '',
 }
 
-/** Stands for all names of a map. */
-export const MAP_ROW = '{key}'
-
 /** More rows than anybody reads; files that refer back and forth would else unfold without end. */
 export const MOST_FIELDS = 500
 

@@ -17,6 +17,7 @@ const order = { type: 'object', properties: { id: number, address } }
 const limit = { name: 'limit', in: 'query', schema: number }
 const trace = { name: 'X-Trace', in: 'header', schema: number, description: 'For support' }
 const conflict = { description: 'Already paid', ...json({ properties: { code: number } }) }
+const unknown = { ...conflict, description: 'Default error' }
 
 /** In another file. */
 const out = { $ref: './others.yaml#/Something' }
@@ -27,7 +28,12 @@ const form = { content: { 'multipart/form-data': { schema: order } } }
 const WHOLE = {
   parameters: [limit, trace],
   requestBody: json(order),
-  responses: { 200: json({ type: 'array', items: order }), 409: conflict, default: conflict },
+  responses: {
+    200: json({ type: 'array', items: order }),
+    409: conflict,
+    '4XX': conflict,
+    default: unknown,
+  },
 }
 
 const fileOf = (operation: object) =>
@@ -60,22 +66,16 @@ async function describeAll() {
 
 test.each<[string, object, object?]>([
   ['its bodies', { requestBody: json(out), responses: { ...WHOLE.responses, 200: json(out) } }],
-  ['all of its bodies', { requestBody: out, responses: { 200: out, 409: out, default: out } }],
+  [
+    'all of its bodies',
+    { requestBody: out, responses: { 200: out, 409: out, '4XX': out, default: out } },
+  ],
   ['its parameters', { parameters: [out, out] }],
   ['the schema of a parameter', { parameters: [{ ...limit, schema: out }, trace] }],
   ['a field', { requestBody: json({ properties: { id: out, address } }) }],
   ['what a schema extends', { requestBody: json({ allOf: [out] }) }],
-  [
-    'one of several schemas',
-    { requestBody: json({ oneOf: [out, { properties: { no: number } }] }) },
-  ],
   ['an XML body', { requestBody: xml(out) }, { requestBody: xml(order) }],
   ['a form', { requestBody: out }, { requestBody: form }],
-  [
-    'a schema, but not its example,',
-    { requestBody: json(out, { example: { id: 1, more: 2 } }) },
-    { requestBody: json(order, { example: { id: 1, more: 2 } }) },
-  ],
   [
     'an example',
     { requestBody: json(order, { examples: { one: out } }) },
@@ -87,13 +87,8 @@ test.each<[string, object, object?]>([
   ],
   [
     'the values of a map',
-    { requestBody: json({ additionalProperties: out, example: { a: { id: 1 } } }) },
-    { requestBody: json({ additionalProperties: order, example: { a: { id: 1 } } }) },
-  ],
-  [
-    'the members of a parameter',
-    { parameters: [{ name: 'by', in: 'query', style: 'deepObject', schema: out }] },
-    { parameters: [{ name: 'by', in: 'query', style: 'deepObject', schema: order }] },
+    { requestBody: json({ additionalProperties: out }) },
+    { requestBody: json({ additionalProperties: order }) },
   ],
 ])(
   'a file that leaves %s in another one changes nothing, hand edits included',
@@ -104,6 +99,26 @@ test.each<[string, object, object?]>([
     expect(await send({ ...WHOLE, ...split })).toMatchObject({ updatedDocumentCount: 0 })
     expect(await send({ ...WHOLE, ...whole })).toMatchObject({ updatedDocumentCount: 0 })
     expect(await read()).toEqual(before)
+  },
+)
+
+test.each<[string, object, object?]>([
+  ['a sample', { requestBody: json(out, { example: { id: 1, more: 2 } }) }],
+  ['another schema', { requestBody: json({ oneOf: [out, { properties: { no: number } }] }) }],
+  [
+    'the whole parameter',
+    { parameters: [{ name: 'by', in: 'query', style: 'deepObject', schema: out }] },
+    { parameters: [{ name: 'by', in: 'query', style: 'deepObject', schema: order }] },
+  ],
+])(
+  'where %s is shown in place of what lies in another file, hand edits stay',
+  async (_, split, whole = {}) => {
+    await send({ ...WHOLE, ...whole })
+    await describeAll()
+    const { requestFields, queryParameters } = await read()
+    await send({ ...WHOLE, ...split })
+    await send({ ...WHOLE, ...whole })
+    expect(await read()).toMatchObject({ requestFields, queryParameters })
   },
 )
 

@@ -121,7 +121,7 @@ class Reading {
   /** Parts of the operation that lead out of the file. */
   #unread = new Set<OperationPart>()
   #unreadParameters: ReadonlySet<string> = new Set()
-  readonly #unreadFields: UnreadFields = new WeakMap()
+  readonly #unreadFields: UnreadFields = new WeakSet()
 
   constructor(root: Value, rowLimits: readonly number[]) {
     this.#root = root
@@ -244,7 +244,7 @@ class Reading {
     const hasFile = parts.some((part) => part.type === 'file')
     const content = { [hasFile || takesOnlyParts ? inParts : inOneLine]: { schema } }
     const form = readBody(content, 'REQUEST', schemas, this.#references)
-    if (isPartial) this.#unreadFields.set(form.fields, 'PART')
+    if (isPartial) this.#unreadFields.add(form.fields)
     return form
   }
 

@@ -10,7 +10,7 @@ const isForm = (type: string) =>
   /^(application\/x-www-form-urlencoded|multipart\/form-data)\s*(;|$)/i.test(type)
 
 /** What is sent without a header that names it. A charset makes no other type, and nobody can send a "*". */
-export const isUsual = (type: string) =>
+const isUsual = (type: string) =>
   type.includes('*') || /^application\/(json|xml)\s*(;\s*charset=[^;]*)?$/i.test(type)
 
 /** Reads the `content` of OpenAPI 3: JSON is preferred to XML, and XML to a form. */
@@ -39,10 +39,10 @@ export function readBody(
   const pairs = isForm(type) && !hasParts ? formPairs(example) : null
   const schema = pairs && schemas.shape(media.schema)?.type !== 'OBJECT' ? undefined : media.schema
   const fields = schemas.fields(schema, pairs ?? example, hasParts ? 'PARTS' : side)
-  if (!hasOuterExample || schemas.unread.has(fields.rows)) return { ...jsonBody(fields), ...named }
+  if (!hasOuterExample) return { ...jsonBody(fields), ...named }
   // Others without an example may have the same list.
   const rows = [...fields.rows]
-  schemas.unread.set(rows, 'PART')
+  schemas.unread.add(rows)
   return { ...jsonBody({ ...fields, rows }), ...named }
 }
 

@@ -53,8 +53,6 @@ export function readParameters(
   const headers = named.flatMap((parameter) => noted(() => [headerOf(row(parameter, schemas))]))
   const query = at('query').flatMap((parameter) => noted(() => queryRows(parameter, schemas)))
   const credentials = security.map(credentialOf)
-  // What is declared in another file may say more of them.
-  for (const { keyName } of credentials) unread.add(keyName)
   const credentialsIn = (place: string) => credentials.filter((one) => one.place === place)
   return {
     pathParameters: numbered(
@@ -122,7 +120,7 @@ function queryRows(parameter: Value, schemas: Schemas): readonly Parameter[] {
     // An address has no word for null.
     ...sentValues({}, { ...field, example: field.exampleValue.replace(/^null$/, '') }),
     enumValues: field.enumValues,
-    description: field.description || (schemas.unread.has(field) ? '' : whole.description),
+    description: field.description || whole.description,
   }))
 }
 

@@ -1,6 +1,6 @@
 import { LIST_ROW, VALUE_ROW } from '../../../contract/api/jsonExample.ts'
 import { FILE_EXAMPLE, type FieldType } from '../../../contract/api/rows.ts'
-import type { UnreadFields, UnreadKind } from '../analysis.ts'
+import type { UnreadFields } from '../analysis.ts'
 import type { Body } from '../bodies.ts'
 import {
   type BodyFields,
@@ -10,7 +10,6 @@ import {
   exampleText,
   type Field,
   fieldsOfSample,
-  MAP_ROW,
   sampleBranches,
 } from '../fields.ts'
 import { plainText } from '../texts/plainText.ts'
@@ -28,8 +27,6 @@ interface Shape {
   readonly required: ReadonlySet<string>
   /** Describes members that no row can show. */
   readonly hasGap: boolean
-  /** Of several possible schemas an earlier one lies in another file. */
-  readonly isNextSchema?: boolean
   /** Stands for the schema wherever it is referred to, so that a circle can be seen. */
   readonly identity: object
   /** Made when it is first asked for: the same few schemas describe most rows of a file. */
@@ -117,33 +114,26 @@ export class Schemas {
     const outerBefore = this.#references.outerCount
     const shape = this.shape(schema)
     if (shape) this.#valuesOf(shape)
-    const unread = this.#unreadSince(outerBefore, shape)
-    const ofSample = (sample: unknown) => {
-      const fields = fieldsOfSample(sample, this.#mostRows)
-      if (unread) this.unread.set(fields.rows, 'SAMPLE')
-      return fields
-    }
-    if (!shape) return ofSample(example)
+    const isPartial = this.#references.outerCount > outerBefore
+    const fields = this.#rowsOf(shape, schema, example, side)
+    if (isPartial) this.unread.add(fields.rows)
+    return fields
+  }
+
+  #rowsOf(shape: Shape | undefined, schema: unknown, example: unknown, side: Side): BodyFields {
+    if (!shape) return fieldsOfSample(example, this.#mostRows)
     const { type } = shape
     if (type === 'OBJECT' && this.#hasMembers(shape)) {
       const members = this.#members(shape, example, { side, open: [shape] })
       const { rows, gaps } = collectFields(members, this.#mostRows)
-      if (unread) this.unread.set(rows, unread)
       return { rows, gaps: shape.hasGap ? [...new Set([...gaps, 'structure' as const])] : gaps }
     }
     if (type === 'OBJECT' || (type === 'STRING' && shape.schema.type === undefined)) {
-      return ofSample(example ?? exampleOf(shape.schema))
+      return fieldsOfSample(example ?? exampleOf(shape.schema), this.#mostRows)
     }
     const name = type === 'ARRAY' ? LIST_ROW : VALUE_ROW
     const root = this.#branch(name, true, schema, example, { side, open: [] })
     return collectFields([root], this.#mostRows)
-  }
-
-  /** How much of it lies in another file, when something has led there since. */
-  #unreadSince(outerBefore: number, shape: Shape | undefined): UnreadKind | undefined {
-    if (this.#references.outerCount === outerBefore) return undefined
-    if (!shape) return 'SAMPLE'
-    return shape.isNextSchema ? 'NEXT_SCHEMA' : 'PART'
   }
 
   shape(value: unknown): Shape | undefined {
@@ -184,9 +174,7 @@ export class Schemas {
 
   #merge(schema: Value): Shape {
     const parts = listOf(schema.allOf)
-    const outerBefore = this.#references.outerCount
     const branch = firstBranch(schema, this.#references)
-    const isNextSchema = branch !== undefined && this.#references.outerCount > outerBefore
     const all = branch === undefined ? parts : [...parts, branch]
     const { properties: members, required } = schema
     const properties = isObject(members) ? new Map(Object.entries(members)) : NO_PROPERTIES
@@ -215,7 +203,6 @@ export class Schemas {
       properties: mergedProperties,
       required: new Set(sources.flatMap((part) => [...part.required])),
       hasGap: sources.some((part) => part.hasGap),
-      isNextSchema: isNextSchema || merged.some((part) => part.isNextSchema),
       // A wrapper that only adds a description is the same schema.
       identity: merged.length === 1 && only && own.properties.size === 0 ? only.identity : schema,
     }
@@ -269,13 +256,12 @@ export class Schemas {
     const [sample] = Object.entries(isObject(given) ? given : {}).flatMap(([name, value]) =>
       shape.properties.has(name) ? [] : [value],
     )
-    yield this.#branch(MAP_ROW, false, values, sample, way)
+    yield this.#branch('{key}', false, values, sample, way)
   }
 
   #branch(fieldName: string, required: boolean, schema: unknown, given: unknown, way: Way): Branch {
     const outerBefore = this.#references.outerCount
-    const known = this.shape(schema)
-    const shape = known ?? NO_SHAPE
+    const shape = this.shape(schema) ?? NO_SHAPE
     const { type } = shape
     const { example, defaultValue, enumValues, description, length } = this.#describe(shape)
     const item = type === 'ARRAY' ? this.shape(shape.schema.items) : undefined
@@ -284,10 +270,9 @@ export class Schemas {
     const sample = type === 'ARRAY' ? parsed(said) : said
     const inner = this.#inner(shape)
     if (inner) this.#valuesOf(inner)
-    const isSample = inner && !this.#hasMembers(inner)
-    const unread = this.#unreadSince(outerBefore, isSample ? undefined : (inner ?? known))
+    const isPartial = this.#references.outerCount > outerBefore
     return {
-      onRow: unread && ((row) => this.unread.set(row, unread)),
+      onRow: isPartial ? (row) => this.unread.add(row) : undefined,
       field: {
         fieldName: fieldName.trim(),
         type,
