@@ -3,6 +3,7 @@ import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import type { PublicShareLink } from '../contract/api/links.ts'
 import type { ExportBundle } from '../ui/model/interchange/bundle/exportBundle.ts'
+import { answerByKey } from './support/answerByKey.ts'
 import { call } from './support/api.ts'
 import { openMenu, personalWorkspace } from './support/docsPage.ts'
 import { savedReport } from './support/reportFile.ts'
@@ -83,7 +84,7 @@ test.for(['Europe/Berlin', 'America/Los_Angeles'])(
     }
     await page.getByText('2099. 06. 30. 오후 06:00 만료').waitFor()
     await expiry.press('Enter')
-    await button(page, '외부 공개 링크 만들기').press('Enter')
+    await answerByKey(page, button(page, '외부 공개 링크 만들기'))
     await page.getByText('만료 2099. 06. 30. 오후 06:00').waitFor()
     await button(page, 'URL 복사').and(page.locator(':focus')).waitFor()
     expect((await links()).map(({ expiresAt }) => Date.parse(expiresAt ?? ''))).toEqual([
