@@ -140,12 +140,11 @@ test('what a reviewer reads stays until they have decided, or hear why it went',
     await call(author, 'POST', `/api/drafts/${id}/request-review`, { comment: '확인 부탁' })
   }
   const official = () => call<DocumentDetail>(page, 'GET', path)
-  const other = await call<DocumentDraftDetail>(
-    author,
-    'POST',
-    `/api/workspaces/${team.id}/drafts/new`,
-  )
-  await call(author, 'POST', `/api/drafts/${other.id}/request-review`, { comment: '다른 요청' })
+  for (const comment of ['다른 요청', '또 다른 요청']) {
+    const newDraft = `/api/workspaces/${team.id}/drafts/new`
+    const other = await call<DocumentDraftDetail>(author, 'POST', newDraft)
+    await call(author, 'POST', `/api/drafts/${other.id}/request-review`, { comment })
+  }
   await propose('Withdrawn')
 
   await openMenu(page, '변경 검토')
@@ -176,10 +175,13 @@ test('what a reviewer reads stays until they have decided, or hear why it went',
   await question(page).waitFor({ state: 'detached' })
   expect(await marked(page, 'added')).toEqual(['Seen'])
 
-  await page.locator('.review-queue-item').click()
-  await askToApprove(page)
-  await approve(page)
-  await page.getByText('문서 검토 요청을 승인했습니다.').waitFor()
+  await page.locator('.review-queue-item').first().click()
+  for (const place of ['.review-detail', '.review-center-panels']) {
+    await askToApprove(page)
+    await approve(page)
+    await page.getByText('문서 검토 요청을 승인했습니다.').waitFor()
+    await page.locator(`${place}:focus`).waitFor()
+  }
 })
 
 test('in a small window the old and the new text of a change are read whole, and together', async ({

@@ -251,6 +251,7 @@ describe('a decision', () => {
   it('sends a trimmed reason, never an empty one, and opens the next request', async () => {
     const reject = vi.fn(() => ({}))
     const { backend, onCount, onLost, tell } = open({ 'POST /api/drafts/1/reject': reject })
+    ;(await button('반려')).focus()
     await press('반려')
     type('반려 사유', ' \n ')
     await press('사유 남기고 반려')
@@ -266,6 +267,7 @@ describe('a decision', () => {
     expect(onLost.mock.calls).toEqual([['dashboard', 'review-document:1', 'deleted']])
     await isOpen('Draft 2')
     await shows('[role="dialog"]')
+    await waitFor(() => expect(document.activeElement?.className).toBe('review-detail'))
     expect(onCount).toHaveBeenLastCalledWith(2)
 
     // Told by name, beside another request, and only until the rejected one is back.

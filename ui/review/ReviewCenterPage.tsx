@@ -1,5 +1,5 @@
 import { GitPullRequestArrow } from 'lucide-react'
-import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useLayoutEffect, useRef, useState } from 'react'
 import { EmptyState } from '../core/components/EmptyState.tsx'
 import { joinClassNames } from '../core/components/joinClassNames.ts'
 import { StatusLine } from '../core/components/StatusLine.tsx'
@@ -56,11 +56,12 @@ function TeamReviews(inputs: ReviewCenterInputs) {
   const shownPanel = selected ? view.narrowPanel : 'queue'
   const panels = useRef<HTMLDivElement>(null)
 
-  // A decided request takes its buttons with it.
-  useEffect(() => {
+  // After the last request the list is next. Else the frame leaves the focus where another one opens.
+  const isEmpty = !selected
+  useLayoutEffect(() => {
     const isFocusLost = document.activeElement === document.body
-    if (message.text && !rejection && isFocusLost) focusRegion(panels.current)
-  }, [message, rejection])
+    if (message.text && isEmpty && !rejection && isFocusLost) focusRegion(panels.current)
+  }, [message, isEmpty, rejection])
 
   // In a narrow window the pressed button is hidden with its panel.
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the other panel shows
