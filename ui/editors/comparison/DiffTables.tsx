@@ -20,7 +20,7 @@ import { DIFF_KIND_WORDS } from './DiffKindChip.tsx'
 import { diffClassName } from './diffColours.ts'
 import { DIFF_PLACES, type DiffPlace } from './diffPlaces.ts'
 import { EnumDifference } from './EnumDifference.tsx'
-import { DiffKindMark, DiffSection } from './marks.tsx'
+import { DiffKindMark, DiffSection, OrderChange } from './marks.tsx'
 import type { DiffRow } from './rowDiff.ts'
 import {
   diffBodyFields,
@@ -59,12 +59,15 @@ export function HeaderRowsDiff({
     )
   }
   return (
-    <DiffTable
-      {...{ entries, place }}
-      label={translate('헤더')}
-      name={{ column: 'name', title: translate('키'), textOf: (row) => row.keyName }}
-      columns={[exampleColumn((row: HeaderRow) => row.valueExample)]}
-    />
+    <>
+      <OrderChange entries={entries} />
+      <DiffTable
+        {...{ entries, place }}
+        label={translate('헤더')}
+        name={{ column: 'name', title: translate('키'), textOf: (row) => row.keyName }}
+        columns={[exampleColumn((row: HeaderRow) => row.valueExample)]}
+      />
+    </>
   )
 }
 
@@ -80,6 +83,7 @@ export function ParameterRowsDiff({
   const notes: Notes<ParameterRowBody, ParameterRow> = valueNotes()
   return (
     <DiffSection title={title}>
+      <OrderChange entries={entries} />
       <DiffTable<ParameterRow>
         {...{ entries, place }}
         label={title}
@@ -106,6 +110,7 @@ export function BodyFieldRowsDiff({
   }
   return (
     <DiffSection title={title}>
+      <OrderChange entries={entries} />
       <DiffTable<PlacedField>
         {...{ entries, place }}
         label={title}

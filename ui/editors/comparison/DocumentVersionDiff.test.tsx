@@ -136,6 +136,20 @@ it.each<[string, Values | null, Values, string[]]>([
   expect(compare(before, after)).toEqual(expected)
 })
 
+const rowsOf = (headers: string, errorFields: string): Values => ({
+  headers: [...headers].map((name) => aHeader(name)),
+  errorResponses: [{ ...anError(400), fields: [...errorFields].map((name) => aField(name)) }],
+})
+
+it.each([
+  ['of headers', 'BA', 'AB', 1],
+  ['of the fields of an error response', 'AB', 'BA', 1],
+  ['only where no row is marked', 'BAC', 'AB', 0],
+])('tells of another order %s', (_, headers, errorFields, count) => {
+  compare(rowsOf('AB', 'AB'), rowsOf(headers, errorFields))
+  expect(screen.queryAllByText('순서만 변경되었습니다.')).toHaveLength(count)
+})
+
 const CATEGORIES = [
   { id: 1, name: 'Orders', parentId: null, sortOrder: 0, documentCount: 0 },
   { id: 2, name: 'Claims', parentId: 1, sortOrder: 0, documentCount: 0 },

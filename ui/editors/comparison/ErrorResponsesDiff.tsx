@@ -5,9 +5,9 @@ import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { BodyFieldRowsDiff, type ComparedRows } from './DiffTables.tsx'
 import { diffClassName } from './diffColours.ts'
 import type { DiffPlace } from './diffPlaces.ts'
-import { DiffKindMark, DiffSection, hasChanged } from './marks.tsx'
+import { DiffKindMark, DiffSection, hasChanged, OrderChange } from './marks.tsx'
 import { RawTextDiff } from './RawTextDiff.tsx'
-import type { DiffRow } from './rowDiff.ts'
+import { type DiffRow, haveDifferences } from './rowDiff.ts'
 import { diffBodyFields, diffErrorResponses } from './rowKinds.ts'
 import './ErrorResponsesDiff.css'
 
@@ -22,6 +22,7 @@ export function ErrorResponsesDiff({
   return (
     <>
       <DiffSection title={t('오류 응답::many')}>
+        <OrderChange entries={entries} />
         <ul className="review-errors">
           {entries.map(({ id, kind, row }) => (
             <li key={id} className={diffClassName(kind)}>
@@ -65,7 +66,7 @@ interface ChangedBodyProps {
 function ChangedBody({ name, current, previous, place }: ChangedBodyProps) {
   const t = useTranslator()
   const haveFieldsChanged = useMemo(
-    () => diffBodyFields(previous.fields, current.fields).some(({ kind }) => kind !== 'unchanged'),
+    () => haveDifferences(diffBodyFields(previous.fields, current.fields)),
     [previous, current],
   )
   const texts = { value: current.bodyRaw, previousValue: previous.bodyRaw }

@@ -5,6 +5,7 @@ import type { DiffKind } from './alignment.ts'
 import { DIFF_KIND_WORDS, DiffKindChip } from './DiffKindChip.tsx'
 import { diffClassName } from './diffColours.ts'
 import { DIFF_PLACES, type DiffPlace } from './diffPlaces.ts'
+import { type DiffRow, haveDifferences } from './rowDiff.ts'
 import { trimmedText } from './rowKinds.ts'
 import { useFirstChange } from './useFirstChange.ts'
 import './marks.css'
@@ -28,6 +29,14 @@ export function DiffKindMark({
       className={joinClassNames('review-sign', `is-${kind}`)}
     />
   )
+}
+
+/** Above rows that differ in nothing but their order. */
+export function OrderChange({ entries }: { readonly entries: readonly DiffRow<object>[] }) {
+  const t = useTranslator()
+  const isAnyMarked = entries.some(({ kind }) => kind !== 'unchanged')
+  if (isAnyMarked || !haveDifferences(entries)) return null
+  return <p className="review-order">{t('순서만 변경되었습니다.')}</p>
 }
 
 export interface ComparedText {

@@ -7,6 +7,8 @@ export interface DiffRow<Row> {
   readonly row: Row
   /** Of a changed row: its other state, which stands beside it. */
   readonly counterpart?: Row
+  /** Of an unchanged row: whether it stood at another index. */
+  readonly hasMoved?: boolean
 }
 
 type KeyOf<Row> = (row: Row) => string
@@ -37,7 +39,9 @@ export function diffPairedRows<Row extends object>(
     const idAs = (word: string) => `${keyOf(row)}-${word}-${index}`
     const old = pairs.get(row)
     if (!old) return [{ id: idAs('added'), kind: 'added', row }]
-    if (equal(old, row)) return [{ id: idAs('same'), kind: 'unchanged', row }]
+    if (equal(old, row)) {
+      return [{ id: idAs('same'), kind: 'unchanged', row, hasMoved: old !== previousRows[index] }]
+    }
     return [
       { id: idAs('removed'), kind: 'removed', row: old, counterpart: row },
       { id: idAs('added'), kind: 'added', row, counterpart: old },
@@ -48,4 +52,9 @@ export function diffPairedRows<Row extends object>(
     taken.has(row) ? [] : [{ id: `${keyOf(row)}-removed-tail-${index}`, kind: 'removed', row }],
   )
   return [...kept, ...gone]
+}
+
+/** Another order differs, too, although it marks nothing. */
+export function haveDifferences(entries: readonly DiffRow<object>[]): boolean {
+  return entries.some(({ kind, hasMoved }) => kind !== 'unchanged' || hasMoved)
 }

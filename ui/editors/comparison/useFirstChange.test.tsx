@@ -1,7 +1,9 @@
 import { cleanup, render, screen } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
 import { HiddenScreenContext } from '../../core/dialogs/hiddenScreen.ts'
-import { DiffSection, DiffStack } from './marks.tsx'
+import { aHeader } from '../sheet/sampleVersions.ts'
+import { DiffSection, DiffStack, OrderChange } from './marks.tsx'
+import { diffHeaders } from './rowKinds.ts'
 
 afterEach(() => {
   cleanup()
@@ -38,13 +40,14 @@ it.each([
   ['at the title over it', 700, 684],
   ['at the change alone where both have no room', 500, 800],
 ])('opens %s', (_, title, scrollTop) => {
+  const headers = [aHeader('A'), aHeader('B')]
   place({ H4: title, P: 900 })
   vi.spyOn(Element.prototype, 'clientHeight', 'get').mockReturnValue(400)
   render(
     <div data-testid="box" style={{ overflowY: 'auto' }}>
       <DiffStack>
         <DiffSection title="Headers">
-          <p className="review-diff-added">Change</p>
+          <OrderChange entries={diffHeaders(headers, headers.toReversed())} />
         </DiffSection>
       </DiffStack>
     </div>,

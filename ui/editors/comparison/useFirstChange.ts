@@ -4,7 +4,7 @@ import { useIsScreenShown } from '../../core/screens/screenContext.ts'
 import { holdInPane } from '../pane/holdInPane.ts'
 
 /** A changed number of rows is told again by the rows themselves. */
-const CHANGE = ':is(.review-diff-added, .review-diff-removed):not(.is-count *)'
+const CHANGE = ':is(.review-diff-added, .review-diff-removed, .review-order):not(.is-count *)'
 
 const ROOM_ABOVE_TITLE = 16
 

@@ -12,6 +12,7 @@ import {
   DiffTiles,
   DiffValueTile,
 } from '../../editors/comparison/marks.tsx'
+import { haveDifferences } from '../../editors/comparison/rowDiff.ts'
 import { diffHeaders } from '../../editors/comparison/rowKinds.ts'
 import { isSameGuideHtml } from '../../model/guide/guideHtml.ts'
 import './CategoryVersionDiff.css'
@@ -90,10 +91,7 @@ const PARTS: readonly (readonly [string, Differs])[] = [
   ['상위 카테고리', (a, b) => a.parentId !== b.parentId],
   ['정렬 순서', (a, b) => a.sortOrder !== b.sortOrder],
   ['기본 URL', (a, b) => (a.baseUrl ?? '') !== (b.baseUrl ?? '')],
-  [
-    '공통 헤더',
-    (a, b) => diffHeaders(a.headers, b.headers).some(({ kind }) => kind !== 'unchanged'),
-  ],
+  ['공통 헤더', (a, b) => haveDifferences(diffHeaders(a.headers, b.headers))],
   ['안내문', (a, b) => !isSameGuideHtml(a.guideContent, b.guideContent)],
 ]
 

@@ -42,9 +42,10 @@ const categoryVersion = (versionNumber: number, values: Partial<CategoryVersionD
   guideContent: '<p>Read me</p>',
   ...values,
 })
+const HEADERS = [aHeader('A'), aHeader('B')]
 const CATEGORY_VERSIONS = [
-  categoryVersion(2, { headers: [aHeader('accept')], guideContent: '<p><b>Read me</b></p>' }),
-  categoryVersion(1, { headers: [aHeader('Accept')], name: 'Sales', parentId: 12, baseUrl: '' }),
+  categoryVersion(2, { headers: HEADERS.toReversed(), guideContent: '<p><b>Read me</b></p>' }),
+  categoryVersion(1, { headers: HEADERS, name: 'Sales', parentId: 12, baseUrl: '' }),
 ]
 const categoryAs = (name: string, parentId: number | null) => ({
   id: 7,
