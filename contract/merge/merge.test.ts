@@ -15,7 +15,7 @@ function fields(outline: string): readonly BodyFieldRowBody[] {
   const depthOf = (line = '') => line.search(/\S/)
   return lines.map((line, sortOrder) => {
     const [, fieldName = '', exampleValue = '', description = ''] =
-      /^ *(\w+)(?:=(\w+))?(?: #(\w+))?$/.exec(line) ?? []
+      /^ *(\w+|\[\])(?:=(\w+))?(?: #(\w+))?$/.exec(line) ?? []
     const depth = depthOf(line)
     const type = depthOf(lines[sortOrder + 1]) > depth ? 'OBJECT' : 'STRING'
     const unsaid = { required: false, defaultValue: '', enumValues: '', length: '' }
@@ -64,6 +64,8 @@ it.each([
   ['a plain value of the later side', 'o, a, b', 'o=M', 'o, a #T, b', 'o=M', 'told'],
   ['a new row in what became a plain value', 'o, a', 'o=M', 'o, a, t', 'o=M', 'told'],
   ['a row taken into what became one', 'o, x,a', 'o=M,a', 'o, x, a', 'o=M,a', 'told'],
+  ['a new row in what became a list', 'o, t', '[], o,  t', 'o #T, t,t', '[], o #T,  t', 'told'],
+  ['a row taken out of it', 'o, a, b', '[], o,  a,  b', 'o, b,a', '[], o,  a,  b', 'told'],
   [
     'a row that one side moved and the other deleted',
     'a,b, c',
@@ -261,6 +263,13 @@ const CASES: Readonly<Record<string, Case>> = {
     mine: errorWith(wholeBody('=', 'M').requestFields),
     theirs: errorWith(fields('a,b')),
     merged: errorWith(wholeBody('=', 'M').requestFields),
+    replaced: ['errorResponses'],
+  },
+  'a described body of an error that became a list': {
+    of: { ...api, ...errorWith(fields('a,b')) },
+    mine: errorWith(fields('[], a, b')),
+    theirs: errorWith(fields('a #T,b,t')),
+    merged: errorWith(fields('[], a #T, b')),
     replaced: ['errorResponses'],
   },
   'error responses without a code by what stands in its place': {

@@ -97,8 +97,11 @@ export class Decisions<Row extends object> {
     return this.#cellsOf(line).value?.from === 'mine' || this.#isChangedBelow(line)
   }
 
-  /** Whether the later side made a plain value of what the earlier one has with rows below it. */
+  /** Whether the later side made a plain value or whole list of what the earlier one has with rows below it. */
   #becomesPlain(line: Line<Row>): boolean {
+    const only = line.mine?.kids[0]
+    const isWhole = only?.row && this.#reader.kind.isWhole?.(only.row)
+    if (isWhole && !this.#lines.get(only)?.base) return true
     if (!line.mine?.isPlain || line.theirs?.isPlain !== false) return false
     return this.#cellsOf(line).value?.from === 'mine'
   }

@@ -1,3 +1,4 @@
+import { LIST_ROW, VALUE_ROW } from '../../api/jsonExample.ts'
 import type {
   BodyFieldRowBody,
   ErrorResponseBody,
@@ -31,6 +32,8 @@ export interface RowKind<Row extends object> {
   readonly placed: (row: Row, depth: number, sortOrder: number) => Row
   /** Whether it is a value of its own, which leaves no room for rows below it. */
   readonly isPlain: (row: Row, hasChildren: boolean) => boolean
+  /** Whether it leaves no room for others beside it. */
+  readonly isWhole?: (row: Row) => boolean
   /** The row as it is compared. */
   readonly counted: (row: Row, hasChildren: boolean) => Row
 }
@@ -96,6 +99,9 @@ const FIELD_CELLS = {
   sortOrder: null,
 } as const satisfies CellNames<BodyFieldRowBody>
 
+const isWhole = ({ fieldName }: BodyFieldRowBody) =>
+  fieldName === LIST_ROW || fieldName === VALUE_ROW
+
 export const FIELDS: RowKind<BodyFieldRowBody> = {
   keys: [fieldKey, respelledFieldKey],
   ...KNOWN_BY_KEYS,
@@ -116,6 +122,7 @@ export const FIELDS: RowKind<BodyFieldRowBody> = {
   placed: (row, depth, sortOrder) => ({ ...row, depth, sortOrder }),
   isPlain: ({ type, exampleValue }, hasChildren) =>
     type === 'ARRAY' ? !hasChildren && exampleValue.trim() !== '' : type !== 'OBJECT',
+  isWhole,
   counted: comparableField,
 }
 
@@ -147,6 +154,7 @@ export const ERROR_LINES: RowKind<ErrorLine> = {
   depthOf: (line) => (isField(line) ? line.depth + 1 : 0),
   placed: (line, depth) => (isField(line) ? { ...line, depth: depth - 1 } : line),
   isPlain: (line, hasChildren) => isField(line) && FIELDS.isPlain(line, hasChildren),
+  isWhole: (line) => isField(line) && isWhole(line),
   counted: (line, hasChildren) =>
     isField(line)
       ? comparableField(line, hasChildren)
