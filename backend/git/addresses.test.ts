@@ -59,10 +59,16 @@ const addOtherApi = async ({ anna, team }: Team) => {
   const document = { title: '환불', method: 'GET', endpoint: '/refunds', categoryId }
   await anna.post(`${team}/documents`, { document })
 }
+const writeBelow = async ({ anna, team }: Team) => {
+  const { body } = await anna.post(`${team}/categories`, { name: '조회', parentId: 2 })
+  const document = { title: '환불', endpoint: '/refunds', categoryId: body.id }
+  await anna.post(`${team}/documents`, { document })
+}
 const nothing = async () => {}
 
 test.each<[string, string | null, (team: Team) => Promise<unknown>, string, string, unknown[]]>([
   ['follows the file', null, nothing, B, CHANGED, [B, B]],
+  ['follows it with what people wrote below', null, writeBelow, B, CHANGED, [B, B]],
   ['stays where partners read it', null, publish, B, KEPT, [A, A]],
   ['stays public', null, nothing, LOCAL, '최신 상태', [A, A]],
   ['stays as a person set it above', A, nothing, B, '최신 상태', [null, A]],

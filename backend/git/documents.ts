@@ -15,7 +15,8 @@ interface Documents {
 
 /**
  * Its own are the documents that the connection made or found before, wherever they lie by now, then those in its
- * category that are of no other connection, and of those below it what belongs to the same API.
+ * category that are of no other connection, and of those below it what belongs to the same API, or to no file and is
+ * called at the same address.
  */
 export function readDocuments(
   database: Reader,
@@ -31,11 +32,15 @@ export function readDocuments(
   const isElsewhere = (document: ExistingDocument) => Number(document.categoryId !== categoryId)
   const nearestFirst = (one: ExistingDocument, other: ExistingDocument) =>
     isElsewhere(one) - isElsewhere(other)
+  const address = tree.addressSource(categoryId)?.baseUrl
+  const isHandWrittenHere = ({ baseId, apiTitle, apiServer, ...one }: ExistingDocument) =>
+    (baseId ?? apiTitle ?? apiServer) === null &&
+    tree.addressSource(one.categoryId)?.baseUrl === address
   const own = [
     ...reachable.filter((one) => owners.has(one.id)).sort(nearestFirst),
     ...reachable
       .filter((one) => !owners.has(one.id) && categories.has(one.categoryId))
-      .filter((one) => one.categoryId === categoryId || ofApi.has(one))
+      .filter((one) => one.categoryId === categoryId || ofApi.has(one) || isHandWrittenHere(one))
       .sort(nearestFirst),
   ]
   const found = new Set(own)

@@ -107,18 +107,29 @@ test('a commit that says the same changes nothing, and one that was seen makes n
   expect(await titles()).toEqual(['목록 v1', '생성 v1'])
 })
 
-test('only documents of the category and below it are matched', async () => {
-  const { anna, team, connect, documents } = await createGitTeam(file(ORDERS))
+test('only documents of the category are matched, and those below it that are called at its address', async () => {
+  const servers = [{ url: 'https://test.example' }]
+  const { anna, team, connect, documents } = await createGitTeam(file(ORDERS, { servers }))
   const add = async (path: string, body: object) =>
     (await anna.post(`${team}/${path}`, body)).body.id
-  const targetCategoryId = await add('categories', { name: '주문' })
-  const categoryId = await add('categories', { name: '조회', parentId: targetCategoryId })
+  const addCategory = async (parentId: number | null, baseUrl: string) => {
+    const id = await add('categories', { name: '주문', parentId })
+    await anna.put(`${team}/categories/${id}/settings`, { baseUrl, headers: [] })
+    return id
+  }
+  const targetCategoryId = await addCategory(null, 'https://shop.example')
+  const categoryId = await addCategory(targetCategoryId, '')
+  const otherApi = await addCategory(targetCategoryId, 'https://pay.example')
+  const post = { method: 'POST', endpoint: '/orders' }
   const below = await add('documents', { document: { endpoint: '/orders', categoryId } })
-  const outside = await add('documents', { document: { method: 'POST', endpoint: '/orders' } })
+  const others = [
+    await add('documents', { document: post }),
+    await add('documents', { document: { ...post, categoryId: otherApi } }),
+  ]
   await connect({ targetCategoryId })
   expect((await documents()).toSorted((one, other) => one.id - other.id)).toMatchObject([
     { id: below, title: '목록', categoryId, latestVersionNumber: 2 },
-    { id: outside, latestVersionNumber: 1 },
+    ...others.map((id) => ({ id, latestVersionNumber: 1 })),
     { title: '생성', categoryId: targetCategoryId },
   ])
 })
