@@ -201,11 +201,12 @@ function findGone(
   if (title === null) return []
   const found = new Set(operations.map(({ existing }) => existing))
   const described = new Set(operations.map(({ content }) => operationKey(content)))
+  const unread = new Set(unreadPaths)
   return documents.filter(
     (one) =>
       one.id !== null &&
       one.apiTitle === title &&
-      !unreadPaths.includes(one.endpoint) &&
+      !unread.has(one.endpoint) &&
       !found.has(one) &&
       !described.has(operationKey(one)),
   )

@@ -53,6 +53,10 @@ function read({ services, body }: Call, format: ImportFormat) {
 async function readToStore(call: Call, format: ImportFormat) {
   const file = await read(call, format)
   for (const { stored } of file.operations) stored()
+  // What they leave in other files is worked out from what is stored.
+  if (file.operations.some(({ unread }) => unread?.parts.size)) {
+    await call.services.database.read((database) => compareFile(database, call, file, format))
+  }
   return file
 }
 

@@ -11,6 +11,9 @@ import type { Unread } from './analysis.ts'
 import type { SavedOperation } from './file.ts'
 import { fieldsAfter, filled, rowsAfter } from './splitRows.ts'
 
+/** With the last file's fingerprint. It takes long, so a write finds here what was worked out before it. */
+const workedOut = new WeakMap<Unread, readonly [string | null, StoredContent]>()
+
 /**
  * What an operation leaves in another file stays as the last file gave it. Whatever stands in this one is newer, and
  * what is gone from it is gone.
@@ -18,12 +21,15 @@ import { fieldsAfter, filled, rowsAfter } from './splitRows.ts'
 export function storedAfterLast(
   database: Reader,
   { content, unread, stored }: SavedOperation,
-  { baseId }: ImportBase,
+  { baseId, baseFingerprint }: ImportBase,
 ): StoredContent {
   if (!unread?.parts.size || baseId === null) return stored()
+  if (stored().fingerprint === baseFingerprint) return stored()
+  const [fingerprint, known] = workedOut.get(unread) ?? []
+  if (known && fingerprint === baseFingerprint) return known
   const last = readImportBase(database, baseId)
   const { parts } = unread
-  return toStored(
+  const result = toStored(
     complete({
       ...content,
       ...parametersAfter(last, content, unread),
@@ -32,6 +38,8 @@ export function storedAfterLast(
       ...(parts.has('errors') && errorsAfter(last, content, unread)),
     }),
   )
+  workedOut.set(unread, [baseFingerprint, result])
+  return result
 }
 
 type After = (
