@@ -1,16 +1,14 @@
 import { ExactNumber, isJsonNumber, keepJsonNumber } from './exactNumber.ts'
 
-/** Reads JSON with its numbers as they are written, or as `read` makes them. It takes little longer than `JSON.parse`. */
-export function parseExactJson(
-  text: string,
-  read: (digits: string) => number | ExactNumber = keepJsonNumber,
-): unknown {
+/** Reads JSON with its numbers as they are written. It takes little longer than `JSON.parse`. */
+export function parseExactJson(text: string): unknown {
   const isInText = textsOf(text)
   let marked = ''
   let copied = 0
   for (const { 0: found, 1: digits = '', index } of text.matchAll(NUMBER_VALUE)) {
     const end = index + found.length
-    if (!isJsonNumber(digits) || typeof read(digits) === 'number' || isInText(end)) continue
+    if (!isJsonNumber(digits) || typeof keepJsonNumber(digits) === 'number' || isInText(end))
+      continue
     marked += text.slice(copied, end - digits.length) + markExact(digits)
     copied = end
   }

@@ -30,7 +30,7 @@ describe('strict JSON', () => {
       fc.property(jsonText, (text) => {
         const value = JSON.parse(text)
         const { value: read, pretty, compact } = readJson(text)
-        expect(read).toEqual(value)
+        expect(JSON.stringify(read)).toBe(JSON.stringify(value))
         expect(compact).toBe(withoutBlanks(text))
         expect(withoutBlanks(pretty)).toBe(compact)
         expect(readJson(JSON.stringify(value)).pretty).toBe(JSON.stringify(value, null, 2))
@@ -69,14 +69,14 @@ describe('strict JSON', () => {
   })
 
   it.each([
-    ['12345678901234567890', '12345678901234567890'],
-    ['-0.12345678901234567890', '-0.12345678901234567890'],
-    ['1e400', '1e400'],
-    ['1.00000000000000000000', '1'],
-    ['100000000000000000000', '100000000000000000000'],
-    ['1234567890123456e-1', '123456789012345.6'],
-  ])('reads the number %s as %s', (text, read) => {
-    expect(formatJson(readJson(`[${text}]`).value, 0)).toBe(`[${read}]`)
+    '12345678901234567890',
+    '-0.12345678901234567890',
+    '1e400',
+    '100.50',
+    '100000000000000000000',
+    '1234567890123456e-1',
+  ])('keeps the number %s as it is written', (text) => {
+    expect(formatJson(readJson(`[${text}]`).value, 0)).toBe(`[${text}]`)
   })
 
   it('loses nothing of a long text', () => {

@@ -1,10 +1,9 @@
 import { parseExactJson } from '../../../contract/json/exactJson.ts'
-import { readJsonNumber } from '../../../contract/json/exactNumber.ts'
 import { JsonFormatter } from './jsonFormatter.ts'
 
 /** A JSON text that was checked. */
 export interface JsonReading {
-  /** Read when it is first asked for; numbers that a double can't hold are `ExactNumber`s. */
+  /** Read when it is first asked for; numbers that a double would write in another way are `ExactNumber`s. */
   readonly value: unknown
   /** The text itself, indented by two blanks. */
   readonly pretty: string
@@ -33,7 +32,7 @@ class CheckedText implements JsonReading {
   }
 
   get value(): unknown {
-    this.result ??= { value: parseExactJson(this.text, readJsonNumber) }
+    this.result ??= { value: parseExactJson(this.text) }
     return this.result.value
   }
 }

@@ -6,7 +6,7 @@ import { type JsonReading, readJson } from './jsonText.ts'
 export interface JsonValidation {
   readonly isEmpty: boolean
   readonly isValid: boolean
-  /** Numbers that a double can't hold are `ExactNumber`s; write it with `formatJson`. */
+  /** As `readJson` reads it; write it with `formatJson`. */
   readonly parsed: unknown
   /** The text itself, indented by two blanks; empty when invalid. */
   readonly pretty: string

@@ -1,6 +1,5 @@
 import { LIST_ROW } from '../../../../contract/api/jsonExample.ts'
 import { parseExactJson } from '../../../../contract/json/exactJson.ts'
-import { readJsonNumber } from '../../../../contract/json/exactNumber.ts'
 import { fieldRowsToJson, isJsonSample, jsonToFieldRows } from '../../../model/bodyFields.ts'
 import { onlyTopRow } from '../../../model/listRow.ts'
 import { isContainerFieldType } from '../../../model/records.ts'
@@ -46,7 +45,7 @@ function isEmpty({ type, example }: FieldEditRow): boolean {
 /** What the table's own example says of its rows. */
 function rowsOfExample(rows: readonly FieldEditRow[]): readonly FieldEditRow[] {
   const { hasField, pretty } = fieldRowsToJson(rows)
-  const example = hasField ? parseExactJson(pretty, readJsonNumber) : null
+  const example = hasField ? parseExactJson(pretty) : null
   return isJsonSample(example) ? jsonToFieldRows(example, 'body') : []
 }
 
