@@ -21,7 +21,7 @@ it('takes a pasted sample alone, and braces as they are typed', () => {
   for (const [typed, stored] of [
     ['{"a": 1}', '{"a": 1}'],
     [EMPTY_SAMPLE, EMPTY_SAMPLE],
-    ['', EMPTY_SAMPLE],
+    ['', ''],
   ] as const) {
     fireEvent.change(field, { target: { value: typed } })
     expect([field.value, screen.getByRole('status').textContent]).toEqual([typed, stored])

@@ -84,7 +84,7 @@ function Flag({ label, value, onChange, isCell }: FlagProps) {
 
 /** Empty braces only show what belongs here: a sample that is pasted into them would be no JSON. */
 function Sample({ label, value, onChange }: ValueProps<string>) {
-  // Braces that somebody types, or empties by hand, stay under the caret.
+  // Braces that somebody types stay under the caret.
   const [isTyped, setTyped] = useState(false)
   return (
     <textarea
@@ -93,9 +93,9 @@ function Sample({ label, value, onChange }: ValueProps<string>) {
       spellCheck={false}
       placeholder={EMPTY_SAMPLE}
       value={value === EMPTY_SAMPLE && !isTyped ? '' : value}
-      onChange={({ currentTarget: { value: text } }) => {
-        setTyped(text !== '')
-        onChange(text || EMPTY_SAMPLE)
+      onChange={({ currentTarget }) => {
+        setTyped(true)
+        onChange(currentTarget.value)
       }}
     />
   )

@@ -204,6 +204,7 @@ describe('a sample', () => {
       '{"items":[{"sku":"","price":100.50}]}',
     )
     expect(edited(after, '{"orderNo": "ha')).toBe('{"orderNo": "ha')
+    expect(edited(patch('1-price', { name: 'cost' }), '')).toBe('')
   })
 
   it('keeps what a name only passes through, and is as before when an edit is taken back', () => {

@@ -59,7 +59,9 @@ export function editedSample(
     typeOf: (row) => row[side].type,
     plainValueOf: (row) => exampleValue(row[side]),
   })
-  return formatJson(editInside(sample ?? {}, before, after, whole))
+  const old = sample ?? {}
+  const edited = editInside(old, before, after, whole)
+  return edited === old ? text : formatJson(edited)
 }
 
 /** A mapping on one side, with those below it. */
