@@ -1,4 +1,4 @@
-import { act, cleanup, fireEvent, screen, waitFor, within } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen, waitFor, within } from '@testing-library/react'
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
 import { tellBackendSign } from '../../core/events/backendSigns.ts'
@@ -229,12 +229,13 @@ describe('renaming', () => {
 })
 
 it.each([
-  ['opens it for naming', () => {}, { kind: 'category', id: 9 }, true],
+  ['opens it for naming', () => {}, { kind: 'category', id: 9 }, '새 카테고리 1', ''],
   [
     'leaves alone what was opened meanwhile',
     () => fireEvent.click(screen.getByText('health')),
     { kind: 'document', id: 3 },
-    false,
+    undefined,
+    '',
   ],
   [
     'leaves the caret to a search that began meanwhile',
@@ -243,25 +244,47 @@ it.each([
       typeSearch('health')
     },
     { kind: 'category', id: 9 },
-    false,
+    undefined,
+    'health',
   ],
-])('keeps a new category inert until it exists, then %s', async (_, goOn, target, isNamed) => {
+  [
+    'leaves the name of a found category to whoever types it',
+    () => {
+      typeSearch('items')
+      fireEvent.doubleClick(screen.getByText('Items'))
+    },
+    { kind: 'category', id: 9 },
+    'Items',
+    'items',
+  ],
+  [
+    'ends a search beside what is typed elsewhere',
+    () => {
+      typeSearch('health')
+      render(<select />)
+        .getByRole('combobox')
+        .focus()
+    },
+    { kind: 'category', id: 9 },
+    undefined,
+    '',
+  ],
+])('keeps a new category inert until it exists, then %s', async (_, goOn, target, field, text) => {
   const creation = heldAnswer<unknown>()
   const { opened } = await aTree({ [`POST ${SPACE}/categories`]: creation.answer })
   press('새로 만들기')
   press('최상위 카테고리 추가', 'menuitem')
-  const name = rowTitles().find((title) => !CLOSED.includes(title)) ?? ''
+  const name = '새 카테고리 1'
   expect(rowOf(name).hasAttribute('inert')).toBe(true)
   goOn()
-  const searched = searchField().value
 
   creation.give(aCategoryDetail(9, { name }))
   await waitFor(() => {
     expect(document.querySelector('.app-tree-row[inert]')).toBeNull()
     expect(opened()).toEqual(target)
-    expect(nameField()?.value).toBe(isNamed ? name : undefined)
+    expect(nameField()?.value).toBe(field)
   })
-  expect(searchField().value).toBe(searched)
+  expect(searchField().value).toBe(text)
 })
 
 describe('dragging', () => {

@@ -55,7 +55,8 @@ export function DocsNavigationTree(props: DocsNavigationTreeProps) {
 
   const bringIntoSight = useCallback(
     (categoryId: Id | null) => {
-      setText('')
+      // It also ends a search, unless somebody is typing in this pane.
+      if (!body.current?.closest('aside')?.querySelector('input:focus')) setText('')
       openPath(categoryId)
     },
     [setText, openPath],

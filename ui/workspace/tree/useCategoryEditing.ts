@@ -39,12 +39,10 @@ export function useCategoryEditing(
       bringIntoSight(parentId)
       const created = await addCategory(page, parentId)
       // Whoever has opened something else meanwhile keeps it, and the caret.
-      if (!created || !turn.isCurrent() || !(await mayDiscardEdits(page))) return
-      // Bringing it into sight ends a search, which may be what is typed.
-      if (!isTypingOutside(null)) {
-        bringIntoSight(created.id)
-        beginRename(created.id)
-      }
+      if (!created || !turn.isCurrent()) return
+      bringIntoSight(created.id)
+      if (!(await mayDiscardEdits(page))) return
+      if (!isTypingOutside(null)) beginRename(created.id)
       await showUnasked(page, { kind: 'category', id: created.id })
     },
     [page, bringIntoSight, beginRename],
