@@ -241,6 +241,19 @@ describe('a sign-in token from the browser', () => {
     },
   )
 
+  it('takes no place from whoever has signed in here meanwhile', async () => {
+    backend.answers[ME] = refusal(401)
+    pendingToken = null
+    askBrowser()
+    const session = await restored()
+    backend.answers['POST /api/auth/login'] = seoyun
+    await act(() => session.current.login({ username: seoyun.username, password: 'x' }))
+    pendingToken = 'token-1'
+    act(() => void window.dispatchEvent(new Event('focus')))
+    await waitFor(() => expect(pendingToken).toBeNull())
+    expect(session.current.currentUser).toEqual(seoyun)
+  })
+
   it('switches the account when this window asked for it', async () => {
     changeCurrentUser(seoyun)
     askBrowser()

@@ -20,6 +20,7 @@ import {
   readCurrentUser,
   subscribeCurrentUser,
 } from '../../core/session/currentUser.ts'
+import { clearDesktopSocialAuthRequest } from '../../core/session/desktopHandoff.ts'
 import { failureProblem, type Problem } from '../auth/problem.ts'
 import { useDesktopTokens, waitingForBrowserText } from './useDesktopTokens.ts'
 import { useSessionCheck } from './useSessionCheck.ts'
@@ -61,6 +62,8 @@ export function useAuthSession({
     setNotice(text)
   }
   const finishSignIn = () => {
+    // What is finished in the browser only now would take the place of whoever is signed in.
+    clearDesktopSocialAuthRequest()
     setNotice('')
     setIsLoggingIn(false)
   }

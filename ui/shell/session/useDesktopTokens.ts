@@ -49,7 +49,6 @@ export function useDesktopTokens(options: DesktopTokenOptions): void {
       await exchangeDesktopSocialAuthToken(token)
       exchanged.current.add(token)
       await forgetInHost(token)
-      clearDesktopSocialAuthRequest()
       options.onSignedIn()
     } catch (failure) {
       // The host would hand over a token that was refused with every return to the window.
