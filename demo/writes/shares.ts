@@ -35,7 +35,7 @@ export function shareDemoDocuments({
     createdCount: created.length,
     skippedCount: publishedDocumentIds.length - created.length,
     mailSent: false,
-    mailStatusMessage: NO_MAIL,
+    mailStatusMessage: created.length > 0 ? NO_MAIL : null,
   }
 }
 
