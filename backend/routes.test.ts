@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { WORKSPACE_ROLES, type WorkspaceRole } from '../contract/api/workspaces.ts'
+import { ROLE_ORDER_ASCENDING, type WorkspaceRole } from '../contract/api/workspaces.ts'
 import { isAtLeast } from '../contract/rights.ts'
 import type { Route } from './http/route.ts'
 import { routes } from './routes.ts'
@@ -25,7 +25,7 @@ afterAll(() => server.close())
 async function pathFor(route: Route) {
   const workspaceId = await server.team({
     [people.ADMIN.id]: 'ADMIN',
-    ...Object.fromEntries(WORKSPACE_ROLES.map((role) => [people[role].id, role])),
+    ...Object.fromEntries(ROLE_ORDER_ASCENDING.map((role) => [people[role].id, role])),
   })
   const examples = await server.change((change) =>
     addExamples(change, workspaceId, people.WORKER.id),
@@ -56,7 +56,7 @@ test.each(cases)('%s lets in whom it should', async (_, route) => {
   if (route.least === 'USER') return expect([401, 500]).not.toContain(stranger.status)
   expect(stranger.body.code).toBe('NOT_MEMBER')
 
-  for (const role of WORKSPACE_ROLES.filter(
+  for (const role of ROLE_ORDER_ASCENDING.filter(
     (one) => !isAtLeast(one, route.least as WorkspaceRole),
   )) {
     const refused = await ask(route, people[role])

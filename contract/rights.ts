@@ -1,5 +1,5 @@
 import type { PermissionTargetType, ResourcePermissionGrant } from './api/permissions.ts'
-import { WORKSPACE_ROLES, type WorkspaceMember, type WorkspaceRole } from './api/workspaces.ts'
+import { ROLE_ORDER_ASCENDING, type WorkspaceMember, type WorkspaceRole } from './api/workspaces.ts'
 
 export type Right = 'edit' | 'review' | 'publish'
 
@@ -10,7 +10,7 @@ export const BASE_ROLES = {
 } as const satisfies Record<PermissionTargetType, Record<Right, WorkspaceRole>>
 
 export function isAtLeast(role: WorkspaceRole, least: WorkspaceRole): boolean {
-  return WORKSPACE_ROLES.indexOf(role) >= WORKSPACE_ROLES.indexOf(least)
+  return ROLE_ORDER_ASCENDING.indexOf(role) >= ROLE_ORDER_ASCENDING.indexOf(least)
 }
 
 type Granted = Pick<ResourcePermissionGrant, 'canEdit' | 'canReview' | 'canPublish'>

@@ -1,5 +1,5 @@
 import { type ZodType, z } from 'zod'
-import { WORKSPACE_ROLES } from '../../contract/api/workspaces.ts'
+import { ROLE_ORDER_ASCENDING } from '../../contract/api/workspaces.ts'
 import { failure } from '../base/errors.ts'
 
 /** Describing each of 100,000 wrong items takes half a second. */
@@ -47,7 +47,7 @@ export function requireName(text: string): string {
   return name
 }
 
-export const role = z.enum(WORKSPACE_ROLES)
+export const role = z.enum(ROLE_ORDER_ASCENDING)
 
 /** The trimmed, lower-case form in which addresses are stored. */
 export const email = z.string().transform((text) => {

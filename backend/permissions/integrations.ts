@@ -5,7 +5,7 @@ import type {
   IntegrationPermissionGrant,
   IntegrationRoleGrant,
 } from '../../contract/api/permissions.ts'
-import { WORKSPACE_ROLES, type WorkspaceRole } from '../../contract/api/workspaces.ts'
+import { ROLE_ORDER_ASCENDING, type WorkspaceRole } from '../../contract/api/workspaces.ts'
 import type { Change } from '../base/change.ts'
 import type { Reader } from '../database/database.ts'
 import { tellTeam } from '../workspaces/events.ts'
@@ -27,7 +27,7 @@ export function readIntegrationPermissions(
     FROM members JOIN accounts ON accounts.id = user_id
     WHERE workspace_id = ${workspaceId} ORDER BY members.id`
   return {
-    roles: WORKSPACE_ROLES.toReversed().map((role): IntegrationRoleGrant => {
+    roles: ROLE_ORDER_ASCENDING.toReversed().map((role): IntegrationRoleGrant => {
       const row = stored.find((one) => one.role === role)
       const isAdmin = role === 'ADMIN'
       return { role, ai: isAdmin || row?.ai !== 0, git: isAdmin || row?.git === 1 }

@@ -3,8 +3,8 @@ import type { DeletionState, ExpectedDeletion, Id, Time } from './common.ts'
 export type WorkspaceScope = 'PERSONAL' | 'TEAM'
 
 /** From least to most. */
-export const WORKSPACE_ROLES = ['VIEWER', 'WORKER', 'EDITOR', 'ADMIN'] as const
-export type WorkspaceRole = (typeof WORKSPACE_ROLES)[number]
+export const ROLE_ORDER_ASCENDING = ['VIEWER', 'WORKER', 'EDITOR', 'ADMIN'] as const
+export type WorkspaceRole = (typeof ROLE_ORDER_ASCENDING)[number]
 
 /** A workspace as the asking user sees it. */
 export interface Workspace {

@@ -1,7 +1,7 @@
 import type { CurrentUser } from '../../contract/api/account.ts'
 import type { IntegrationPermissionGrant } from '../../contract/api/permissions.ts'
 import {
-  WORKSPACE_ROLES,
+  ROLE_ORDER_ASCENDING,
   type Workspace,
   type WorkspaceInvitation,
   type WorkspaceMember,
@@ -48,7 +48,7 @@ export const WORKSPACE: Workspace = {
 }
 
 export const INTEGRATION_GRANTS: IntegrationPermissionGrant = {
-  roles: WORKSPACE_ROLES.toReversed().map((role) => ({
+  roles: ROLE_ORDER_ASCENDING.toReversed().map((role) => ({
     role,
     ai: true,
     git: role === 'ADMIN',

@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
 import { APP_MENU_IDS, type AppMenuId } from '../../../contract/menus.ts'
 import { canSharePublishedDocuments, isMenuVisible } from './access.ts'
-import { getRoleLabel, roleCanEditDocuments } from './roles.ts'
+import { getRoleLabel, roleAtLeastWorker } from './roles.ts'
 import { pickDefaultWorkspace } from './workspaceChoice.ts'
 
 function workspace(values: Partial<Workspace>): Workspace {
@@ -77,7 +77,7 @@ it.each<[Partial<Workspace>, boolean]>([
 
 it('gives an unknown role no right', () => {
   const unknown = 'OWNER' as Workspace['currentUserRole']
-  expect(roleCanEditDocuments(unknown)).toBe(false)
+  expect(roleAtLeastWorker(unknown)).toBe(false)
   expect(getRoleLabel(unknown)).toBe('권한 없음')
 })
 

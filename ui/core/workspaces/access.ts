@@ -4,9 +4,9 @@ import type { AppMenuId } from '../../../contract/menus.ts'
 import { desktopBridge } from '../desktop.ts'
 import {
   isAdminRole,
-  roleCanEditDocuments,
+  roleAtLeastEditor,
+  roleAtLeastWorker,
   roleCanPublishDocuments,
-  roleCanReviewDocumentDrafts,
 } from './roles.ts'
 
 /** What the interface offers in a workspace. The backend enforces the same rights by itself. */
@@ -20,12 +20,12 @@ export function canManageWorkspaceSettings(workspace: WorkspaceValue): boolean {
 
 export function canOpenReviewCenter(workspace: WorkspaceValue): boolean {
   if (workspace?.scope !== 'TEAM') return false
-  return workspace.canAccessReviewCenter || roleCanReviewDocumentDrafts(workspace.currentUserRole)
+  return workspace.canAccessReviewCenter || roleAtLeastEditor(workspace.currentUserRole)
 }
 
 export function canOpenDrafts(workspace: WorkspaceValue): boolean {
   if (workspace?.scope !== 'TEAM') return false
-  return workspace.canAccessDrafts || roleCanEditDocuments(workspace.currentUserRole)
+  return workspace.canAccessDrafts || roleAtLeastWorker(workspace.currentUserRole)
 }
 
 export function canManageSharing(workspace: WorkspaceValue): boolean {

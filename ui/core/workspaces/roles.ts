@@ -1,4 +1,4 @@
-import { WORKSPACE_ROLES, type WorkspaceRole } from '../../../contract/api/workspaces.ts'
+import { ROLE_ORDER_ASCENDING, type WorkspaceRole } from '../../../contract/api/workspaces.ts'
 import { BASE_ROLES, isAtLeast } from '../../../contract/rights.ts'
 import { translate } from '../language/translate.ts'
 import { translatedTexts } from '../language/translatedTexts.ts'
@@ -7,7 +7,7 @@ import { translatedTexts } from '../language/translatedTexts.ts'
 type RoleValue = WorkspaceRole | null | undefined
 
 /** From most to least. */
-export const ROLE_ORDER: readonly WorkspaceRole[] = WORKSPACE_ROLES.toReversed()
+export const ROLE_ORDER: readonly WorkspaceRole[] = ROLE_ORDER_ASCENDING.toReversed()
 
 const ROLE_LABELS = translatedTexts<WorkspaceRole>({
   VIEWER: '뷰어',
@@ -22,12 +22,13 @@ export function getRoleLabel(role: RoleValue): string {
 
 /** What a list to choose a role from offers. */
 export function roleOptions() {
-  return WORKSPACE_ROLES.map((value) => ({ value, label: getRoleLabel(value) }))
+  return ROLE_ORDER_ASCENDING.map((value) => ({ value, label: getRoleLabel(value) }))
 }
 
+export const roleAtLeastWorker = atLeast('WORKER')
+export const roleAtLeastEditor = atLeast('EDITOR')
 export const isAdminRole = atLeast('ADMIN')
 
-export const roleCanEditDocuments = atLeast(BASE_ROLES.DOCUMENT.edit)
 export const roleCanReviewDocumentDrafts = atLeast(BASE_ROLES.DOCUMENT.review)
 export const roleCanReviewCategoryDrafts = atLeast(BASE_ROLES.CATEGORY.review)
 export const roleCanEditCategories = atLeast(BASE_ROLES.CATEGORY.edit)
@@ -39,5 +40,5 @@ function atLeast(least: WorkspaceRole): (role: RoleValue) => boolean {
 }
 
 function isKnownRole(role: RoleValue): role is WorkspaceRole {
-  return WORKSPACE_ROLES.some((known) => known === role)
+  return ROLE_ORDER_ASCENDING.some((known) => known === role)
 }

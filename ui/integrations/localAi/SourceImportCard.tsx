@@ -12,7 +12,7 @@ import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { Kicker } from '../../core/layout/Kicker.tsx'
 import { CONTROL_NAMES } from '../../core/menus/controlNames.ts'
 import { useScreenContext } from '../../core/screens/screenContext.ts'
-import { roleCanEditDocuments } from '../../core/workspaces/roles.ts'
+import { roleAtLeastWorker } from '../../core/workspaces/roles.ts'
 import { AnalysisProgress } from '../agent/AnalysisProgress.tsx'
 import { AnalysisPreview } from './AnalysisPreview.tsx'
 import type { ShownPhase, SourceImport, Stage } from './useSourceImport.ts'
@@ -54,7 +54,7 @@ export function SourceImportCard({ sourceImport, hasAgent, isAvailable }: Source
   // The window may end an analysis, which can be begun again.
   useAskedFirst(stage.name !== 'idle' && stage.name !== 'created', 'workspace')
   // Said now, and not when minutes of analysis can't be stored.
-  const mayCreate = roleCanEditDocuments(workspace.currentUserRole)
+  const mayCreate = roleAtLeastWorker(workspace.currentUserRole)
   const obstacle = mayCreate
     ? !hasAgent &&
       t('먼저 아래에서 로그인된 Codex 또는 Claude Code를 기본 에이전트로 연결해 주세요.')

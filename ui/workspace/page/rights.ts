@@ -2,8 +2,8 @@ import type { Id } from '../../../contract/api/common.ts'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
 import {
   isAdminRole,
+  roleAtLeastWorker,
   roleCanEditCategories,
-  roleCanEditDocuments,
   roleCanPublishDocuments,
   roleCanRestoreVersions,
 } from '../../core/workspaces/roles.ts'
@@ -40,9 +40,9 @@ export function rightsOf(workspace: Workspace, open: Open): Rights {
     canMoveItems: isAdmin,
     canBatchPublishLatest: isAdmin,
     canImportDocuments: isAdmin,
-    canCreateDocument: roleCanEditDocuments(role),
-    grantedCategoryId: roleCanEditDocuments(role) ? null : grantedCategoryId,
-    canEditDocument: roleCanEditDocuments(role) || document?.canEdit === true,
+    canCreateDocument: roleAtLeastWorker(role),
+    grantedCategoryId: roleAtLeastWorker(role) ? null : grantedCategoryId,
+    canEditDocument: roleAtLeastWorker(role) || document?.canEdit === true,
     canEditCategory: roleCanEditCategories(role) || grantedCategoryId !== null,
     canPublishDocument: roleCanPublishDocuments(role) || document?.canPublish === true,
     canRestoreVersions: roleCanRestoreVersions(role),
