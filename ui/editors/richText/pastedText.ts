@@ -25,11 +25,15 @@ interface Part {
   readonly isCode: boolean
 }
 
-/** Where fences mark code, as in a README, nothing else is code. */
+/** Where fences mark code, as in a README, nothing else is code. Those in comments mark none. */
 function partsOf(text: string): readonly Part[] {
-  const marked = text.split(FENCED_CODE)
+  const isMarked = FENCED_CODE.test(text.replace(COMMENTS, ''))
+  const marked = isMarked ? text.split(FENCED_CODE) : [text]
   if (marked.length === 1) {
-    return piecesOf(text).map((piece) => ({ text: piece, isCode: looksLikeCode(piece) }))
+    // In YAML, a name begins whatever is neither indented nor a comment.
+    const isYaml = text.match(/^[^ \t\n#].*/gm)?.every((line) => NAMED.test(line))
+    const pieces = isYaml ? [text] : piecesOf(text)
+    return pieces.map((piece) => ({ text: piece, isCode: looksLikeCode(piece) }))
   }
   return marked
     .map((part, index) => ({ text: withoutBlankEdges(part), isCode: index % 2 === 1 }))
@@ -51,18 +55,21 @@ function piecesOf(text: string): readonly string[] {
   const pieces: string[] = []
   let breaks = ''
   let mayGoOn = false
-  for (const part of text.split(/(\n+)/)) {
-    if (part.startsWith('\n')) {
-      breaks = part
-      continue
-    }
-    const isSentence = SENTENCE.test(part)
-    if (mayGoOn && !isSentence) pieces.push(`${pieces.pop()}${breaks}${part}`)
-    else pieces.push(part)
+  for (const [, line = '', following = ''] of text.matchAll(LINES)) {
+    const isSentence = SENTENCE.test(line)
+    if (mayGoOn && !isSentence) pieces.push(`${pieces.pop()}${breaks}${line}`)
+    else pieces.push(line)
+    breaks = following
     mayGoOn = !isSentence
   }
   return pieces
 }
+
+/** Or a docstring. Whatever it says, all of it is one part of the code around it. */
+const COMMENT = String.raw`^(?:[ \t]*(?:/\*.*?\*/|<!--.*?-->)|[^\n"]*""".*?""")[^\n]*`
+const COMMENTS = new RegExp(COMMENT, 'gms')
+/** Each with the breaks after it. */
+const LINES = new RegExp(String.raw`(${COMMENT}|[^\n]+|^)(\n*)`, 'gms')
 
 /** Signs of lists and headings may stand before it. */
 const SIGN = String.raw`(?:[-*+>\u2022]|##+|\d+[.)]) +`
@@ -78,6 +85,8 @@ function looksLikeCode(text: string): boolean {
 }
 
 const NAME = String.raw`["']?[\w./$@{}-]+["']?:`
+
+const NAMED = new RegExp(String.raw`^(?:- )?${NAME}(?!\S)`)
 
 const CODE = [
   /[{[(\\][ \t]*\n[ \t]+(?!(?:[-*\u2022]|\d+[.)])\s)\S/,
