@@ -32,12 +32,16 @@ export function TextField(props: TextFieldProps) {
   )
 }
 
-type TextAreaFieldProps = OwnProps & Omit<ComponentProps<'textarea'>, keyof OwnProps>
+type TextAreaFieldProps = OwnProps & {
+  /** Nobody has written the text: it is selected at first, ready to be typed over. */
+  readonly isSample?: boolean
+} & Omit<ComponentProps<'textarea'>, keyof OwnProps>
 
 /** Grows with its text. */
 export function TextAreaField(props: TextAreaFieldProps) {
-  const [look, { controlClassName = '', onChange, onFocus, ...rest }] = splitFieldLook(props)
-  const handleFocus = useSelectionAtFirstFocus(onFocus)
+  const [look, { controlClassName = '', isSample, onChange, onFocus, ...rest }] =
+    splitFieldLook(props)
+  const selectAtFirst = useSelectionAtFirstFocus(onFocus)
   return (
     <Field {...look}>
       {(control) => (
@@ -45,7 +49,7 @@ export function TextAreaField(props: TextAreaFieldProps) {
           {...rest}
           {...control}
           className={inputClassName('md', 'app-textarea', controlClassName)}
-          onFocus={handleFocus}
+          onFocus={isSample ? selectAtFirst : onFocus}
           onChange={onChange && ((event) => onChange(event.currentTarget.value))}
         />
       )}

@@ -1,3 +1,4 @@
+import { act, render } from '@testing-library/react'
 import { expect, it } from 'vitest'
 import { SAMPLE_GUIDE } from '../../../backend/workspaces/sampleDocuments.ts'
 import { CHECKLIST, START_GUIDE } from '../../../demo/story/guides.ts'
@@ -6,6 +7,7 @@ import { normalizeGuideHtml } from '../../model/guide/guideHtml.ts'
 import { SAMPLE_BLOCKS } from '../sheet/sampleGuideMarkup.ts'
 import { TEXT_BLOCK_PALETTE } from './blockKinds.ts'
 import { type BlockOf, createTextBlock, type TextBlock, type TextBlockKind } from './blocks.ts'
+import { BlockForm } from './forms/BlockForm.tsx'
 import { parseTextBlocks } from './readBlocks.ts'
 import { textBlocksToHtml } from './writeBlocks.ts'
 
@@ -82,4 +84,21 @@ it.each([
   ['callout', { linkLabel: 'a', linkUrl: 'javascript:alert(1)' }, { linkLabel: '', linkUrl: '' }],
 ] as const)('stores %s %j as %j', (kind, typed, stored) => {
   expect(reopened(block(kind, typed))).toMatchObject([stored])
+})
+
+it.each([
+  ['callout', {}, 1],
+  ['summaryCards', {}, 3],
+  ['infoCards', {}, 2],
+  ['steps', {}, 2],
+  ['callout', { description: 'a' }, 0],
+  ['htmlMarkup', { html: 'a' }, 0],
+] as const)('selects only sample texts to be typed over: %s %j', (kind, fields, count) => {
+  const { container } = render(<BlockForm block={block(kind, fields)} onChange={() => {}} />)
+  const selected = [...container.querySelectorAll('textarea')].filter((area) => {
+    area.setSelectionRange(0, 0)
+    act(() => area.focus())
+    return area.selectionEnd > 0
+  })
+  expect(selected).toHaveLength(count)
 })

@@ -122,6 +122,8 @@ export function createStepItem(fields: Partial<TextBlockItem> = {}): TextBlockIt
   }
 }
 
+export const CALLOUT_SAMPLE = '강조해서 전달할 내용을 입력하세요.'
+
 const NO_LINK: BlockLink = { linkLabel: '', linkUrl: '' }
 
 function startingContent(type: TextBlockKind): BlockContent {
@@ -158,7 +160,7 @@ function startingContent(type: TextBlockKind): BlockContent {
         tone: 'info',
         title: translate('중요 안내'),
         status: '안내',
-        description: translate('강조해서 전달할 내용을 입력하세요.'),
+        description: translate(CALLOUT_SAMPLE),
         detail: '',
         ...NO_LINK,
       }

@@ -59,6 +59,7 @@ function ItemList({ titleLabel, ...list }: ItemListProps) {
             <TextAreaField
               className="is-wide"
               rows={2}
+              isSample={t(item.description) === list.create().description}
               {...named(t('설명'))}
               {...field('description')}
             />

@@ -42,6 +42,7 @@ export function SummaryCardsForm({ block, onChange }: BlockFormProps<'summaryCar
                 className="is-wide"
                 label={t('설명')}
                 rows={3}
+                isSample={t(card.description) === createSummaryCard().description}
                 {...field('description')}
               />
             </>
