@@ -338,7 +338,8 @@ describe('a cancelled read of the desktop application', () => {
       CANCELLED,
     )
     expect(cancelApiRead.mock.calls).toEqual(beginApiRead.mock.calls)
-    expect(received).toHaveLength(0)
+    // A write of the test before may arrive only now.
+    expect(received.filter((headers) => headers['x-quorvane-read-id'])).toEqual([])
   })
 
   it('is stopped by the host while it waits, but not after its answer', async () => {
