@@ -13,11 +13,17 @@ export function NameText({ name }: { readonly name: string }) {
 /** So long a word may not fit a line on a phone. */
 const LONG_WORD = 18
 
+interface TitleTextProps {
+  readonly title: string
+  /** A word of more letters may break. */
+  readonly longWord?: number
+}
+
 /** A title, whose long names break between their words, and in which "GitHub" stays whole. */
-export function TitleText({ title }: { readonly title: string }) {
+export function TitleText({ title, longWord = LONG_WORD }: TitleTextProps) {
   const words = title.split(/(?<=\s)(?=\S)/)
   return (
-    <Parts parts={words.flatMap((word) => (word.length > LONG_WORD ? nameParts(word) : word))} />
+    <Parts parts={words.flatMap((word) => (word.length > longWord ? nameParts(word) : word))} />
   )
 }
 

@@ -11,6 +11,7 @@ import {
 import { isListKey, type KeyedList } from '../keyboard/listKeys.ts'
 import { useRovingFocus } from '../keyboard/useRovingFocus.ts'
 import { AnimatedCollapse } from './AnimatedCollapse.tsx'
+import { TitleText } from './BreakingText.tsx'
 import { Count } from './Count.tsx'
 import { Dot } from './Dot.tsx'
 import { joinClassNames } from './joinClassNames.ts'
@@ -183,7 +184,11 @@ export function TreeRow({
 }: TreeRowProps) {
   const main = useRef<HTMLButtonElement>(null)
   const hasTwoLines = Boolean(facts || subtitle)
-  const name = <span className="app-tree-title">{title}</span>
+  const name = (
+    <span className="app-tree-title">
+      {toggle ? <TitleText title={title} longWord={12} /> : title}
+    </span>
+  )
   const [wasReached, setReached] = useState(false)
   // Also while they are `false`: the press on a row may be what brings its actions.
   const reach = (actions ?? grip) !== undefined && !wasReached ? () => setReached(true) : undefined
