@@ -1,5 +1,6 @@
 import { Badge } from '../../core/components/Badge.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { ColleagueName } from '../../core/display/ColleagueName.tsx'
 import { draftReviewStateLabel } from '../../core/display/documentLabels.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { DocumentKindMark } from '../../editors/published/DocumentKindMark.tsx'
@@ -46,7 +47,9 @@ export function ReviewQueueItem({
       </span>
       <strong title={entry.title}>{entry.title}</strong>
       <span className="review-queue-item-foot">
-        <span title={author}>{author}</span>
+        <span title={author}>
+          <ColleagueName username={author} />
+        </span>
         <span>{t('변경 {0}개 영역', { 0: changedSections.length })}</span>
       </span>
     </button>

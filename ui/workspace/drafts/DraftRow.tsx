@@ -1,5 +1,6 @@
 import { memo } from 'react'
 import { TreeRow } from '../../core/components/Tree.tsx'
+import { ColleagueName } from '../../core/display/ColleagueName.tsx'
 import { documentTypeLabel } from '../../core/display/documentLabels.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import { DocumentKindMark } from '../../editors/published/DocumentKindMark.tsx'
@@ -30,7 +31,7 @@ export const DraftRow = memo(function DraftRow(props: DraftRowProps) {
   )
   const writer = author && (
     <span className="docs-draft-author" title={author}>
-      {author}
+      <ColleagueName username={author} />
     </span>
   )
   const labelOf = (...facts: readonly (string | null)[]) =>
