@@ -16,7 +16,7 @@ import { authorAndMemo, isGitAutoSyncMerge } from '../gitApproval.ts'
 import { REVIEW_KINDS } from '../kinds.ts'
 import { ApprovedPreview } from '../preview/ApprovedPreview.tsx'
 import { ReviewLoadingSkeleton } from '../ReviewLoadingSkeleton.tsx'
-import type { Proposal, ReviewDetail } from './useReviewDetail.ts'
+import type { ReviewDetail } from './useReviewDetail.ts'
 import './ReviewDetailPanel.css'
 
 interface ReviewDetailPanelProps {
@@ -41,7 +41,8 @@ export function ReviewDetailPanel({
       {entry ? (
         <div key={entry.key} className={joinClassNames('review-detail-content', motion)}>
           <Heading entry={entry} onBack={onBack} />
-          {detail.proposal && <Notes draft={detail.proposal.draft} />}
+          {/* The list knows them before the comparison is there, which they would push down. */}
+          <Notes draft={(detail.proposal ?? entry).draft} />
           <DiffScroll className="review-detail-body">
             {detail.failure && (
               <ErrorPanel
@@ -111,7 +112,7 @@ function Heading({
 }
 
 /** Always in sight: the comparison below opens at its first change, which may be far down. */
-function Notes({ draft }: { readonly draft: Proposal['draft'] }) {
+function Notes({ draft }: Pick<ReviewQueueEntry, 'draft'>) {
   const t = useTranslator()
   const { memo } = authorAndMemo(draft)
   return (
