@@ -117,7 +117,12 @@ function formatter(locale: string, options: Intl.DateTimeFormatOptions): Intl.Da
   const key = locale + JSON.stringify(options)
   let known = formatters.get(key)
   if (!known) {
-    known = new Intl.DateTimeFormat(locale, { ...options, timeZone: DISPLAY_TIME_ZONE })
+    known = new Intl.DateTimeFormat(locale, {
+      // As lists and reviews tell them in either language.
+      hourCycle: locale === 'en-US' ? 'h23' : undefined,
+      ...options,
+      timeZone: DISPLAY_TIME_ZONE,
+    })
     formatters.set(key, known)
   }
   return known

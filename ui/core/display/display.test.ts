@@ -58,7 +58,7 @@ describe('dates', () => {
     await setAppLanguage('en')
     beginOn('2026-03-29')
     const time = '2026-03-29T05:20:00'
-    expect(formatSeoulDateTime(time)).toBe('03/29/2026, 02:20 PM')
+    expect(formatSeoulDateTime(time)).toBe('03/29/2026, 14:20')
     expect(formatMonthDayTime(time)).toBe('03.29 14:20')
   })
 
