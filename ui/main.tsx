@@ -22,8 +22,8 @@ setDemoLoader(async () => (await import('../demo/index.ts')).demoLayer)
 const container = document.getElementById('root')
 if (!container) throw new Error('The page has no root element')
 
-/** Only a window without a frame has one. It comes before the first drawing, so nothing moves down. */
-const titleBar = desktopBridge()?.customWindowControls ? import('./root/DesktopTitleBar.tsx') : null
+/** Before the first drawing, so that nothing moves down. */
+const titleBar = desktopBridge() && import('./root/DesktopTitleBar.tsx')
 
 const draw = (followsPublicPage: boolean) => {
   installPageLanguage()

@@ -9,10 +9,10 @@ afterEach(() => {
   stubDesktop(null)
 })
 
-function stubBridge(customWindowControls: boolean) {
+function stubBridge() {
   let push: (state: DesktopWindowState) => void = () => {}
   const bridge = {
-    customWindowControls,
+    customWindowControls: true,
     getWindowState: async () => ({ maximized: false, fullscreen: false, focused: false }),
     onWindowStateChanged: (callback: typeof push) => {
       push = callback
@@ -27,7 +27,7 @@ function stubBridge(customWindowControls: boolean) {
 }
 
 it('controls the window and says when that fails', async () => {
-  const { bridge, push } = stubBridge(true)
+  const { bridge, push } = stubBridge()
   render(<DesktopTitleBar />)
   // Newer than the answer that is still under way.
   act(() => push({ maximized: true, fullscreen: false, focused: true }))
@@ -46,7 +46,11 @@ it('controls the window and says when that fails', async () => {
   expect(dataset).not.toHaveProperty('autoHideScrollbars')
 })
 
-it('leaves the window of macOS as it is', () => {
-  stubBridge(false)
+it.each([
+  ['darwin', undefined],
+  ['linux', 'true'],
+])('leaves %s its own title bar; are scrollbars hidden there: %s', (platform, isHidden) => {
+  stubDesktop({ platform, customWindowControls: false })
   expect(render(<DesktopTitleBar />).container.childElementCount).toBe(0)
+  expect(document.documentElement.dataset.autoHideScrollbars).toBe(isHidden)
 })

@@ -11,6 +11,11 @@ import './DesktopTitleBar.css'
 /** The title bar of a window without a frame: the desktop application on Windows. */
 export function DesktopTitleBar() {
   const bridge = desktopBridge()
+  // Those of macOS hide by themselves.
+  useLayoutEffect(
+    () => (bridge?.platform === 'darwin' ? undefined : enableAutoHideScrollbars()),
+    [bridge],
+  )
   return bridge?.isDesktop && bridge.customWindowControls ? <TitleBar bridge={bridge} /> : null
 }
 
@@ -22,10 +27,8 @@ function TitleBar({ bridge }: { readonly bridge: QuorvaneDesktop }) {
   useLayoutEffect(() => {
     const root = document.documentElement
     root.dataset.customWindowControls = 'true'
-    const showScrollbars = enableAutoHideScrollbars()
     return () => {
       delete root.dataset.customWindowControls
-      showScrollbars()
     }
   }, [])
 
