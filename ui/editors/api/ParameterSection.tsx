@@ -3,7 +3,6 @@ import { memo } from 'react'
 import { PARAMETER_TYPES } from '../../../contract/api/rows.ts'
 import { Button } from '../../core/components/Button.tsx'
 import { Count } from '../../core/components/Count.tsx'
-import { SectionTitle } from '../../core/components/SectionTitle.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { DocumentForm } from '../../model/payload.ts'
 import type { ParameterEditRow } from '../../model/rows.ts'
@@ -26,7 +25,6 @@ export const ParameterSection = memo(function ParameterSection({
   const t = useTranslator()
   return (
     <section id={id} aria-label={t('파라미터')}>
-      <SectionTitle title={t('파라미터')} />
       <ParameterList kind="path" rows={pathParams} change={change} />
       <ParameterList kind="query" rows={queryParams} change={change} />
     </section>

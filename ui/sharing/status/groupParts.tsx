@@ -53,13 +53,14 @@ function factColumns<Row>(
   status: FactColumn<Row>,
   timeOf: (row: Row) => Time,
 ): Column<Row>[] {
+  // Count and time take of the room that only the longest names would need.
   return [
-    { key: 'count', width: '104px', ...count },
+    { key: 'count', width: 'clamp(104px, 50% - 425px, 20%)', ...count },
     { key: 'status', width: 'min(264px, 32%)', ...status },
     {
       key: 'time',
       title: translate('최근 전달'),
-      width: '120px',
+      width: 'clamp(120px, 40% - 300px, 16%)',
       cell: (row) => <ShareTime time={timeOf(row)} />,
     },
   ]
