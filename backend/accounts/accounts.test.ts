@@ -302,9 +302,11 @@ test('one stranger leaves others of what all unknown networks may try', async ()
   expect(sent).toEqual([5, 0, 5, 5, 0])
 })
 
-test('a code counts for its network until it has signed somebody up', async () => {
+test('a code counts for its network until it has signed somebody up, the first 300 a day', async () => {
   await server.close()
   server = createTestServer({ limits: true })
+  const { limits } = server.services
+  const count = vi.spyOn(limits, 'count')
   const path = '/api/auth/register/email-code'
   const ask = async (name: string) =>
     (await server.signedOut.post(path, { username: `${name}@example.com` })).status
@@ -316,7 +318,14 @@ test('a code counts for its network until it has signed somebody up', async () =
   expect((await signUp({ privacyPolicyAgreed: false })).status).toBe(400)
   expect(await ask('ben')).toBe(429)
   expect((await signUp()).status).toBe(200)
+  const signUps = count.mock.lastCall ?? expect.fail()
   expect([await ask('ben'), await ask('cho')]).toEqual([204, 429])
+
+  for (let others = 1; others < 300; others++) await limits.count(...signUps)
+  const emailVerificationCode = /\d{6}/.exec(server.mails.at(-1)?.text ?? '')?.[0]
+  const ben = { username: 'ben@example.com', emailVerificationCode }
+  expect((await signUp(ben)).status).toBe(200)
+  expect(await ask('cho')).toBe(429)
 })
 
 test('who shares a network with many is not shut out by what they try', async () => {

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { hashPassword, isPassword } from '../base/secrets.ts'
 import { anyone, user } from '../http/access.ts'
+import { customerOf } from '../http/callerAddress.ts'
 import { email, line, name, requireName } from '../http/input.ts'
 import { route } from '../http/route.ts'
 import { createWorkspace } from '../workspaces/rules.ts'
@@ -23,6 +24,9 @@ const FAILED_SIGN_INS = {
   byAccount: { name: 'sign-in by account', most: 10, seconds: 600 },
   byNetwork: { name: 'sign-in by address', most: 50, seconds: 600 },
 }
+
+/** A whole office signs up on one day, and shares its address. */
+const SIGN_UPS_A_DAY = { name: 'sign-ups a day', most: 300, seconds: 24 * 60 * 60 }
 
 export const accountRoutes = [
   route(
@@ -89,9 +93,9 @@ export const accountRoutes = [
         return readCurrentUser(call.database, id)
       },
     },
-    async (user, { services, request }) => {
-      // A whole office signs up on one day, and shares its address.
-      await services.limits.giveBack(CODES.byNetwork, request.network)
+    async (user, { services: { limits }, request: { network } }) => {
+      const isFree = (await limits.count(SIGN_UPS_A_DAY, customerOf(network))) === null
+      if (isFree) await limits.giveBack(CODES.byNetwork, network)
       return user
     },
   ),
