@@ -120,6 +120,10 @@ export function returnToVersion(
   database.run`
     UPDATE drafts SET source_version_id = ${version.id}, source_fingerprint = ${version.fingerprint}
     WHERE id = ${id}`
+  // What it replaces there is found when it is opened again.
+  database.run`
+    DELETE FROM replaced_sections
+    WHERE draft_id = ${id} AND version_number > ${version.versionNumber}`
   return version.fingerprint
 }
 

@@ -345,6 +345,21 @@ forBoth('another window with the draft disturbs no save: $drafts', async (kind) 
   expect(both).toContain('https://typed')
 })
 
+test('a draft tells only what it still replaces after a save from another window', async () => {
+  const source = `/api/documents/${(await addDocument()).id}`
+  const open = async () => (await editor.post(`${source}/drafts/start`)).body
+  const first = await open()
+  const path = `/api/drafts/${first.id}?sourceVersionId=${first.sourceVersionId}`
+  await editor.put(path, { ...order, endpoint: '/mine' })
+  const document = { ...order, endpoint: '/theirs', expectedLatestVersionNumber: 1 }
+  await admin.put(source, { document })
+  const section = '메서드·경로'
+  expect((await open()).replacedSections).toEqual([{ section, versionNumber: 2 }])
+
+  await editor.put(path, { ...order, method: 'POST' })
+  expect(await open()).toMatchObject({ changedSections: [section], replacedSections: [] })
+})
+
 test('a new document goes only where its author may write', async () => {
   const [own, other, deleted] = [
     await addCategory('a'),
