@@ -62,7 +62,7 @@ function rebase<Content extends object>(
     source.propose(content),
   )
   const sections = source.comparison.sectionsOf(replaced)
-  const findReplaced = replacedVersions(database, source, written, versions, sections)
+  const findReplaced = replacedVersions(database, source, draft, versions, sections)
   for (const section of sections) {
     const { versionNumber } = findReplaced(section) ?? latest
     database.run`
@@ -71,15 +71,18 @@ function rebase<Content extends object>(
   }
 }
 
+/** So many bytes are merged in about half a second, in which nobody else can write. */
+const MOST_FOLLOWED = 2_000_000
+
 /**
  * Tells the last version of which the draft replaces something in a section. The draft follows the versions from the
  * first on, because what it replaces of one depends on what it took over before; and only once for all sections,
- * because an old one has many to follow.
+ * because an old one has many to follow. When they are too much, it is the last that changed the section.
  */
 function replacedVersions<Content extends object>(
   database: Reader,
-  { comparison, readVersion, merge }: Source<Content>,
-  draft: Content,
+  { comparison, read, readVersion, merge }: Source<Content>,
+  draft: WrittenDraft,
   versions: readonly Version[],
   sections: readonly string[],
 ): (section: string) => Version | undefined {
@@ -91,8 +94,10 @@ function replacedVersions<Content extends object>(
   const stepsOf = (section: string) => steps.filter(({ changed }) => changed.includes(section))
   // What a single version changed needs no closer look.
   const unclear = new Set(sections.map(stepsOf).flatMap((own) => (own.length > 1 ? own : [])))
+  const sizes = [...unclear].map(({ version }) => draft.content.length + version.size)
+  if (sizes.reduce((sum, size) => sum + size, 0) > MOST_FOLLOWED) unclear.clear()
   const replaced = new Map<Version, readonly string[]>()
-  let content = draft
+  let content = read(draft.content)
   for (const { before, version } of steps.filter((step) => unclear.has(step))) {
     const step = merge(readVersion(database, before.id), content, readVersion(database, version.id))
     replaced.set(version, comparison.sectionsOf(step.replaced))
@@ -141,6 +146,8 @@ interface Version {
   readonly id: Id
   readonly versionNumber: number
   readonly fingerprint: string
+  /** In bytes. */
+  readonly size: number
 }
 
 interface Source<Content extends object> {
@@ -158,7 +165,8 @@ interface Source<Content extends object> {
 
 const DOCUMENTS: Source<DocumentBodyInput> = {
   versionsFrom: (database, { sourceId, sourceVersionId }) => database.all<Version>`
-    SELECT id, version_number AS versionNumber, fingerprint FROM document_versions
+    SELECT id, version_number AS versionNumber, fingerprint, octet_length(content) AS size
+    FROM document_versions
     WHERE document_id = ${sourceId} AND id >= ${sourceVersionId} ORDER BY version_number`,
   readVersion: (database, id) =>
     fromStored(
@@ -173,7 +181,9 @@ const DOCUMENTS: Source<DocumentBodyInput> = {
 
 const CATEGORIES: Source<CategoryContent> = {
   versionsFrom: (database, { sourceId, sourceVersionId }) => database.all<Version>`
-    SELECT id, version_number AS versionNumber, fingerprint FROM category_versions
+    SELECT id, version_number AS versionNumber, fingerprint,
+      octet_length(headers) + octet_length(guide_content) AS size
+    FROM category_versions
     WHERE category_id = ${sourceId} AND id >= ${sourceVersionId} ORDER BY version_number`,
   readVersion: readCategoryVersion,
   read: (stored) => JSON.parse(stored),

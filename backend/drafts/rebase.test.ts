@@ -206,6 +206,22 @@ const CASES: Readonly<Record<string, Case>> = {
       requestBodyRaw: jsonExample(json.requestFields),
     },
   },
+  'a long document has too many versions to follow': {
+    from: { description: 'x'.repeat(600_000) },
+    happens: async (anna) => {
+      await anna.opens()
+      await anna.saves(requests('안나'))
+      await writeOfficially(requests('둘'))
+      await writeOfficially({ requestFields: describe(json.requestFields, { 0: '둘', 2: '셋' }) })
+      await anna.asks()
+    },
+    changed: ['요청 본문'],
+    replaced: ['요청 본문 3'],
+    becomes: {
+      requestFields: describe(json.requestFields, { 0: '안나', 2: '셋' }),
+      requestBodyRaw: jsonExample(json.requestFields),
+    },
+  },
   'each section names the last version that changed what the draft did': {
     happens: async (anna) => {
       const responses = (texts: Readonly<Record<number, string>>) => ({

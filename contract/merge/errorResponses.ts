@@ -1,4 +1,5 @@
 import type { BodyFieldRowBody, ErrorResponseBody } from '../api/rows.ts'
+import { groupBy } from '../groupBy.ts'
 import { comparableFields, comparableXml } from './comparable.ts'
 import { titledErrorResponseKey } from './rows/keys.ts'
 import { ERROR_LINES, type ErrorLine, isField } from './rows/kinds.ts'
@@ -19,13 +20,10 @@ export function mergeErrorResponses(
     ]),
   )
   const { value, hasReplaced } = mergeRows(lines, ERROR_LINES, wordsOf)
+  const responsesByKey = ofEach(lists, (list) => groupBy(list, titledErrorResponseKey))
   const merged = toResponses(value).map((response) => {
-    const fieldsIn = (list: readonly ErrorResponseBody[]) => {
-      const isSame = (other: ErrorResponseBody) =>
-        titledErrorResponseKey(other) === titledErrorResponseKey(response)
-      return list.find(isSame)?.fields ?? response.fields
-    }
-    const sides = { mine: fieldsIn(lists.mine), theirs: fieldsIn(lists.theirs) }
+    const key = titledErrorResponseKey(response)
+    const sides = ofEach(responsesByKey, (known) => known.get(key)?.[0].fields ?? response.fields)
     const fields = withoutMixture({ value: response.fields, hasReplaced }, sides)
     return { response: { ...response, fields: fields.value }, hasReplaced: fields.hasReplaced }
   })
