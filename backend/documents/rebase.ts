@@ -1,10 +1,12 @@
 import type { CategoryContent } from '../../contract/api/categories.ts'
 import type { Id, Time } from '../../contract/api/common.ts'
 import type { DocumentBodyInput } from '../../contract/api/documents.ts'
+import type { DraftStatus } from '../../contract/api/drafts.ts'
 import { mergeCategory } from '../../contract/merge/mergeCategory.ts'
 import { mergeDocument } from '../../contract/merge/mergeDocument.ts'
 import type { Merged } from '../../contract/merge/merged.ts'
 import type { Change } from '../base/change.ts'
+import { later } from '../base/time.ts'
 import { readCategoryVersion } from '../content/categories.ts'
 import { categoryComparison } from '../content/categoryChanges.ts'
 import type { Comparison } from '../content/comparison.ts'
@@ -28,7 +30,7 @@ export function rebaseRequests(change: Change, kind: DraftKind, sourceId: Id) {
 export function rebaseDraft(change: Pick<Change, 'database'>, draftId: Id) {
   const draft = change.database.only<WrittenDraft>`
     SELECT id, kind, source_id AS sourceId, source_version_id AS sourceVersionId,
-      updated_at AS updatedAt, content
+      updated_at AS updatedAt, status, content
     FROM drafts WHERE id = ${draftId}`
   switch (draft.kind) {
     case 'DOCUMENT':
@@ -56,9 +58,12 @@ function rebase<Content extends object>(
   database.run`
     UPDATE drafts SET source_version_id = ${latest.id}, source_fingerprint = ${latest.fingerprint}
     WHERE id = ${draft.id}`
+  // Whoever looks at a request as it was must not decide on this one. It still dates from when it was sent.
+  const isRequest = draft.status === 'REVIEW_REQUESTED'
+  const updatedAt = isRequest ? later(draft.updatedAt, 1) : draft.updatedAt
   writeProposal(
     change,
-    { ...draft, sourceFingerprint: latest.fingerprint },
+    { ...draft, updatedAt, sourceFingerprint: latest.fingerprint },
     source.propose(content),
   )
   const sections = source.comparison.sectionsOf(replaced)
@@ -138,6 +143,7 @@ interface WrittenDraft {
   readonly sourceId: Id
   /** What it was written on. */
   readonly sourceVersionId: Id
+  readonly status: DraftStatus
   readonly updatedAt: Time
   readonly content: string
 }

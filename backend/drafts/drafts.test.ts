@@ -302,7 +302,7 @@ forBoth('nobody overwrites or decides on what they never saw: $code', async ({ c
       { reason: 'x' },
     )
 
-  // The clock stands still throughout.
+  // The clock stands still meanwhile.
   expect((await save('처음', started)).status).toBe(200)
   expect(await save('다른 창', started)).toMatchObject(conflict)
   expect(await actOn(started, 'POST', '/request-review')).toMatchObject(conflict)
@@ -316,11 +316,14 @@ forBoth('nobody overwrites or decides on what they never saw: $code', async ({ c
     expect(await decide(how, first), how).toMatchObject(conflict)
   }
 
+  server.wait(60_000)
   await changeSource()
   for (const how of ['merge', 'reject']) {
     expect(await decide(how, second), how).toMatchObject(conflict)
   }
   const { body: seen } = await admin.get(path)
+  expect(seen.updatedAt.slice(0, 16), 'when it was sent').toBe(second.updatedAt.slice(0, 16))
+  expect(await decide('merge', { ...seen, updatedAt: second.updatedAt })).toMatchObject(conflict)
   expect((await decide('merge', seen)).body).toMatchObject(kind.content('몰래 고침'))
 })
 

@@ -94,8 +94,10 @@ export async function requestReview(page: Page, memo: string): Promise<string | 
 }
 
 export async function withdrawReviewRequest(page: Page): Promise<void> {
-  const open = await confirmedDraft(page, 'askWithdraw')
-  if (!open) return
+  if (!(await confirmedDraft(page, 'askWithdraw'))) return
+  // A new official version moves the request, also while the question is open.
+  const { open } = page.read()
+  if (!isDraft(open)) return
   const { withdraw, texts } = DRAFT_KINDS[open.kind]
   await write(page, 'withdraw', '검토 요청을 취소하지 못했습니다.', async (turn) => {
     const record = await withdraw(open.record.id, asSeen(open.record))

@@ -8,6 +8,7 @@ import { heldAnswer, NO_NETWORK, refusal } from '../../core/testing/stubBackend.
 import { aCategoryDetail, aDocumentDetail } from '../../model/testing/details.ts'
 import { aDocumentForm } from '../../model/testing/forms.ts'
 import { openDialog, type Page } from '../page/page.ts'
+import { refresh } from '../page/refresh.ts'
 import { show } from '../page/show.ts'
 import { isUnsaved } from '../page/unsaved.ts'
 import {
@@ -275,9 +276,9 @@ describe.each(['document-draft', 'category-draft'] as const)('a %s', (kind) => {
 
   it('is saved, sent for review, taken back and deleted, each time as its user sees it', async () => {
     const { page, backend } = await inDialog({ ...CHANGED, updatedAt: 'saved' })
-    const request = vi.fn(() =>
-      aRecord(kind, 'mine', { ...CHANGED, status: 'REVIEW_REQUESTED', updatedAt: 'requested' }),
-    )
+    const waiting = (updatedAt: string) =>
+      aRecord(kind, 'mine', { ...CHANGED, status: 'REVIEW_REQUESTED', updatedAt })
+    const request = vi.fn(() => waiting('requested'))
     const withdraw = vi.fn(() => aRecord(kind, 'mine', { ...CHANGED, updatedAt: 'withdrawn' }))
     const remove = vi.fn()
     backend.answers[REQUEST] = request
@@ -288,8 +289,11 @@ describe.each(['document-draft', 'category-draft'] as const)('a %s', (kind) => {
     expect(page.read()).toMatchObject({ dialog: null, open: { mode: 'view' } })
     expect(page.read().message.text).toContain('저장하고 검토 요청했습니다.')
 
-    await Promise.all([withdrawReviewRequest(page), answerQuestion(true)])
-    expect(withdraw).toHaveBeenCalledWith(undefined, { expectedUpdatedAt: 'requested' })
+    const withdrawing = withdrawReviewRequest(page)
+    backend.answers[`GET ${PATHS[kind]}`] = waiting('on a new version')
+    await refresh(page)
+    await Promise.all([withdrawing, answerQuestion(true)])
+    expect(withdraw).toHaveBeenCalledWith(undefined, { expectedUpdatedAt: 'on a new version' })
     expect(openOf(page)).toMatchObject({ mode: 'edit', record: { status: 'WORKING' } })
 
     await Promise.all([removeDraft(page, 'delete'), answerQuestion(true)])
