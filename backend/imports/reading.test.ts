@@ -9,14 +9,14 @@ test('a file that reads otherwise than before needs a higher READING, written he
   const { operations } = toImportedFile(analyseOpenApi(readJsonOrYaml(FILE)), '미분류', false)
   const contents = operations.map((operation) => operation.stored().content).join('\n')
   const fingerprint = createHash('sha256').update(contents).digest('hex').slice(0, 16)
-  expect({ READING, fingerprint }).toEqual({ READING: 5, fingerprint: 'b520bd8b4a73a36d' })
+  expect({ READING, fingerprint }).toEqual({ READING: 6, fingerprint: 'f9e0f1133b86f114' })
 })
 
 const FILE = `
 openapi: 3.1.0
 info: { title: 상점, version: 1.0 }
 servers: [{ url: https://shop.example/v1 }]
-security: [{ login: [] }]
+security: [{ login: [] }, { key: [] }]
 paths:
   /orders/{orderId}:
     parameters:
@@ -64,16 +64,19 @@ paths:
       requestBody:
         content:
           multipart/form-data:
-            schema: { required: [scan], properties: { scan: { type: string, format: binary }, tags: { items: { type: string }, example: '["a"]' } } }
+            schema: { required: [scan, pages], properties: { pages: { items: { type: string } }, scan: { type: string, format: binary }, tags: { items: { type: string }, example: '["a"]' } } }
       responses: { 4XX: { description: Refused, content: { application/xml: { schema: { $ref: '#/components/schemas/Payment' } } } } }
   /forms:
     post:
       description: "As a form.\\n\\n        * One\\n        * Two"
       requestBody:
         content: { application/x-www-form-urlencoded: { schema: { type: string }, example: title=Pork&count=3 } }
-      responses: { 200: { description: Sent, content: { application/json: { example: [{ id: null }] } } } }
+      responses: { 201: { description: Sent, content: { application/json: { example: [{ id: null }], schema: { items: { oneOf: [{ properties: { name: {} } }, { properties: { id: {} } }] } } } } } }
+  /pictures: { put: { requestBody: { content: { image/png: {} } } } }
 components:
-  securitySchemes: { login: { type: http, scheme: bearer, description: 'Ask [us](https://shop.example).' } }
+  securitySchemes:
+    key: { type: apiKey, in: header, name: X-Key }
+    login: { type: http, scheme: bearer, description: 'Ask [us](https://shop.example).' }
   schemas:
     Payment:
       allOf:

@@ -70,6 +70,11 @@ test.each<[string, object, object?]>([
     'all of its bodies',
     { requestBody: out, responses: { 200: out, 409: out, '4XX': out, default: out } },
   ],
+  [
+    'an answer that says more than 200',
+    { responses: { 201: out } },
+    { responses: { 201: json(order) } },
+  ],
   ['its parameters', { parameters: [out, out] }],
   ['the schema of a parameter', { parameters: [{ ...limit, schema: out }, trace] }],
   ['a field', { requestBody: json({ properties: { id: out, address } }) }],

@@ -9,6 +9,7 @@ import type { Reader } from '../database/database.ts'
 import { type ImportBase, readImportBase } from '../documents/importBases.ts'
 import type { Unread } from './analysis.ts'
 import type { SavedOperation } from './file.ts'
+import { withoutSuccessCode } from './openapi/remarks.ts'
 import { fieldsAfter, filled, rowsAfter } from './splitRows.ts'
 
 /** With the last file's fingerprint. It takes long, so a write finds here what was worked out before it. */
@@ -80,6 +81,9 @@ const requestAfter: After = (last, now, { fields }) => {
 }
 
 const responseAfter: After = (last, now, { fields }) => ({
+  // Its code is named only beside a body.
+  description:
+    withoutSuccessCode(last.description) === now.description ? last.description : now.description,
   responseBodyFormat: formatAfter(last.responseBodyFormat, now.responseBodyFormat),
   responseFields: fieldsAfter(last.responseFields, now.responseFields, fields),
   responseBodyRaw: xmlAfter(last.responseBodyRaw, now.responseBodyRaw),

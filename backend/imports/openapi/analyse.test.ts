@@ -343,6 +343,21 @@ test.each([
   expect(errorResponses.map((one) => `${one.statusCode} ${one.title}`)).toEqual(errors)
 })
 
+test.each([
+  ['201', 'Adds.', 'HTTP 201. Adds.'],
+  ['201', 'Answers 201.', 'Answers 201.'],
+  ['200', 'Adds.', 'Adds.'],
+  ['2XX', 'Adds.', 'Adds.'],
+])('with a body under %s, "%s" becomes "%s"', (code, description, described) => {
+  const body = { content: { 'application/json': { example: { id: 1 } } } }
+  const read = (responses: object) =>
+    analyseOpenApi({ openapi: '3.0.0', paths: { '/a': { post: { description, responses } } } })
+      .operations[0]?.content.description
+  expect(read({ 204: {}, [code]: body })).toBe(described)
+  // Nothing is called 200 where there is nothing.
+  expect(read({ [code]: {} })).toBe(description)
+})
+
 test('titles are one line without markup, and descriptions have the whole text', () => {
   const responses = {
     204: {},
@@ -392,11 +407,11 @@ test('what an XML response and webhooks leave out is told', () => {
     webhooks: { paid: { post: {} } },
     paths: {
       '/xml': { get: { responses } },
-      '/same': { get: { responses: { 200: responses[200] } } },
+      '/same': { get: { responses: { 200: responses[200] }, callbacks: { paid: {} } } },
     },
   }
   expect(analyseOpenApi(root).warnings).toEqual([
     '지원하지 않는 본문 형식은 제외했습니다: GET /xml',
-    '웹훅은 가져오지 않았습니다: created, paid',
+    '웹훅은 가져오지 않았습니다: created, paid, GET /same',
   ])
 })

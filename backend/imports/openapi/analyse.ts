@@ -22,9 +22,9 @@ import { readTitle, withWhole } from '../texts/title.ts'
 import { isObject, listOf, objectOf, textOf, type Value } from '../values.ts'
 import { Warnings } from '../warnings.ts'
 import { contentOf, readBody } from './bodies.ts'
-import { withDeprecation } from './deprecation.ts'
 import { declaredParameters, readParameters, securityOf } from './parameters.ts'
 import { References } from './references.ts'
+import { withDeprecation, withSuccessCode } from './remarks.ts'
 import { Schemas } from './schemas.ts'
 import { serverOfFile, serverOfOperation } from './servers.ts'
 
@@ -103,6 +103,12 @@ function categoriesOf(
 function titleOf(status: string, title: string): string {
   if (isCode(status) || new RegExp(`^${status}\\b`, 'i').test(title)) return title
   return [status.replace('DEFAULT', 'default'), title].filter(Boolean).join(': ')
+}
+
+/** The first one is shown. */
+function successCodes({ responses }: Value): readonly string[] {
+  const codes = Object.keys(objectOf(responses)).map((code) => code.toUpperCase())
+  return codes.filter((code) => /^2(\d\d|XX)$/.test(code)).sort()
 }
 
 const isCode = (status: string) => /^\d+$/.test(status)
@@ -198,12 +204,18 @@ class Reading {
     const parameters = readParameters(path, declared, security, schemas, this.#references)
     this.#unreadParameters = parameters.unread
     if (parameters.hasCookies) this.warnings.add('cookie', this.#place)
+    if (Object.keys(objectOf(operation.callbacks)).length > 0) {
+      this.warnings.add('webhook', this.#place)
+    }
 
     this.#part = 'request'
     const request = this.#noted(this.#requestBody(operation, declared, schemas))
     const summary = readTitle(textOf(operation.summary))
     const title = summary.title || textOf(operation.operationId) || this.#place
-    const description = withWhole(summary, plainText(textOf(operation.description)))
+    const said = withWhole(summary, plainText(textOf(operation.description)))
+    const responses = this.#responses(operation, schemas)
+    const hasBody = responses.responseFields.length > 0 || responses.responseBodyRaw !== ''
+    const description = hasBody ? withSuccessCode(said, successCodes(operation)[0]) : said
     return {
       title,
       description: withDeprecation(operation, description, title),
@@ -215,7 +227,7 @@ class Reading {
       queryParameters: parameters.queryParameters,
       headers: withContentType(parameters.headers, request),
       ...requestPart(request),
-      ...this.#responses(operation, schemas),
+      ...responses,
     }
   }
 
@@ -253,10 +265,8 @@ class Reading {
       status: status.toUpperCase(),
       response,
     }))
-    const [first, further] = responses
-      .filter(({ status }) => /^2(\d\d|XX)$/.test(status))
-      .sort((one, other) => (one.status < other.status ? -1 : 1))
-    const success = first ?? responses.find(({ status }) => status === 'DEFAULT')
+    const [code = 'DEFAULT', further] = successCodes(operation)
+    const success = responses.find(({ status }) => status === code)
     if (further) this.warnings.add('furtherSuccess', this.#place)
     this.#part = 'errors'
     const errors = responses

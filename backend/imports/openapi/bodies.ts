@@ -24,7 +24,10 @@ export function readBody(
     (one, other) => Number(isUsual(other)) - Number(isUsual(one)),
   )
   const type = types.find(isJson) ?? types.find(isXml) ?? types.find(isForm)
-  if (type === undefined) return { ...NO_BODY, unsupported: types.length > 0 }
+  if (type === undefined) {
+    const named = types.find((one) => !isUsual(one)) ?? null
+    return { ...NO_BODY, type: named, unsupported: types.length > 0 }
+  }
   const media = objectOf(member(content, type))
   const outerBefore = references.outerCount
   const example = mediaExample(media, references)
@@ -35,10 +38,11 @@ export function readBody(
     const read = xml ? { xml } : schemas.xml(media.schema, example, side)
     return { ...NO_BODY, ...named, ...read, format: 'XML' }
   }
-  const hasParts = side === 'REQUEST' && /^multipart/i.test(type)
-  const pairs = isForm(type) && !hasParts ? formPairs(example) : null
+  const formSide = /^multipart/i.test(type) ? 'PARTS' : 'PAIRS'
+  const sentSide = side === 'REQUEST' && isForm(type) ? formSide : side
+  const pairs = isForm(type) && sentSide !== 'PARTS' ? formPairs(example) : null
   const schema = pairs && schemas.shape(media.schema)?.type !== 'OBJECT' ? undefined : media.schema
-  const fields = schemas.fields(schema, pairs ?? example, hasParts ? 'PARTS' : side)
+  const fields = schemas.fields(schema, pairs ?? example, sentSide)
   if (!hasOuterExample) return { ...jsonBody(fields), ...named }
   // Others without an example may have the same list.
   const rows = [...fields.rows]

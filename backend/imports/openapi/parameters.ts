@@ -8,10 +8,10 @@ import { numbered } from '../../content/content.ts'
 import { type Header, hasKey } from '../headers.ts'
 import { EMPTY_PARAMETER, type Parameter, pathNames } from '../parameters.ts'
 import { plainText } from '../texts/plainText.ts'
-import { isObject, listOf, member, objectOf, textOf, type Value } from '../values.ts'
+import { listOf, member, objectOf, textOf, type Value } from '../values.ts'
 import { sentValues } from './addressValues.ts'
-import { withDeprecation } from './deprecation.ts'
 import type { References } from './references.ts'
+import { withDeprecation } from './remarks.ts'
 import type { Schemas } from './schemas.ts'
 
 export interface Parameters {
@@ -36,7 +36,7 @@ export function declaredParameters(references: References, ...levels: unknown[])
 export function readParameters(
   path: string,
   declared: readonly Value[],
-  security: readonly Value[],
+  security: readonly (readonly Value[])[],
   schemas: Schemas,
   references: References,
 ): Parameters {
@@ -52,7 +52,12 @@ export function readParameters(
   const named = at('header').filter((parameter) => textOf(parameter.name) !== '')
   const headers = named.flatMap((parameter) => noted(() => [headerOf(row(parameter, schemas))]))
   const query = at('query').flatMap((parameter) => noted(() => queryRows(parameter, schemas)))
-  const credentials = security.map(credentialOf)
+  const ways = security.map((way) => way.map(credentialOf))
+  const others = otherWays(ways)
+  const credentials = (ways[0] ?? []).map((credential) => ({
+    ...credential,
+    description: [credential.description, others].filter(Boolean).join('\n\n'),
+  }))
   const credentialsIn = (place: string) => credentials.filter((one) => one.place === place)
   return {
     pathParameters: numbered(
@@ -162,14 +167,18 @@ const PARAMETER_TYPES: Readonly<Record<string, ParameterType>> = {
   BOOLEAN: 'BOOLEAN',
 }
 
-/** The schemes of the first way to sign in that an operation accepts. */
-export function securityOf(operation: Value, root: Value, references: References): Value[] {
-  const ways = listOf(operation.security ?? root.security).filter(isObject)
-  const way = ways.find((names) => Object.keys(names).length > 0)
+/** The ways to sign in that an operation accepts, each with its schemes. */
+export function securityOf(operation: Value, root: Value, references: References): Value[][] {
   const schemes = member(root.components, 'securitySchemes') ?? root.securityDefinitions
-  return Object.keys(way ?? {})
-    .map((name) => references.resolve(member(schemes, name)))
-    .filter((scheme) => scheme !== undefined)
+  return listOf(operation.security ?? root.security)
+    .map((way) => Object.keys(objectOf(way)).map((name) => member(schemes, name)))
+    .filter((way) => way.length > 0)
+    .map((way, index) =>
+      way.flatMap<Value>(
+        // Only the first one has rows.
+        (scheme) => (index === 0 ? references.resolve(scheme) : references.peek(scheme)) ?? [],
+      ),
+    )
 }
 
 interface Credential {
@@ -193,4 +202,17 @@ function credentialOf(scheme: Value): Credential {
     value: basic ? 'Basic {credentials}' : 'Bearer {token}',
     description,
   }
+}
+
+/** The other ways to sign in, as they are sent: only the first one has rows. */
+function otherWays(ways: readonly (readonly Credential[])[]): string {
+  const texts = ways.map((way) => {
+    const sent = way.map(({ place, keyName, value }) => {
+      if (place === 'header') return `${keyName}: ${value}`
+      return place === 'query' ? `${keyName}=${value}` : ''
+    })
+    return sent.includes('') ? '' : [...new Set(sent)].join(', ')
+  })
+  const [, ...others] = new Set(texts)
+  return others.flatMap((text) => (text ? `Or ${text}` : [])).join('\n')
 }

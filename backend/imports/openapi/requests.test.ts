@@ -125,6 +125,7 @@ test.each([
   [['application/*+json'], []],
   [['text/xml'], ['text/xml']],
   [['multipart/form-data'], ['multipart/form-data']],
+  [['image/*', 'image/png', 'text/plain'], ['image/png']],
 ])('a body that may be %j has the header %j', (types, values) => {
   const schema = { properties: { a: {} } }
   const content = Object.fromEntries(types.map((type) => [type, { schema }]))
@@ -159,6 +160,76 @@ test('a form that is described by the line that is sent arrives as one', () => {
   })
   expect(headers).toMatchObject([{ valueExample: 'application/x-www-form-urlencoded' }])
   expect(JSON.parse(requestBodyRaw)).toEqual({ title: 'Roast pork', count: '3' })
+})
+
+test('the list that a form needs is sent with a blank, as it can not be empty', () => {
+  const properties = { tags: { type: 'array', items: { type: 'string' } }, more: { items: {} } }
+  const bodyAs = (type: string) =>
+    JSON.parse(imported(sent({ required: ['tags'], properties }, type)).requestBodyRaw)
+  expect(bodyAs('application/x-www-form-urlencoded')).toEqual({ tags: [''], more: [] })
+  expect(bodyAs('multipart/form-data')).toEqual({ tags: [''], more: [] })
+  expect(bodyAs('application/json')).toEqual({ tags: [], more: [] })
+})
+
+const typed = (type: string, name: string) => ({
+  properties: { type: { enum: [type] }, [name]: { type: 'string' } },
+})
+const [bank, card] = [typed('bank', 'iban'), typed('card', 'number')]
+const [byBank, byCard] = [
+  { type: 'bank', iban: 'DE12' },
+  { type: 'card', number: '4242' },
+]
+const ways = { oneOf: [{ type: 'null' }, bank, card] }
+const shared = { properties: { id: {}, type: { type: 'string' } } }
+
+test.each<[string, object, unknown, unknown]>([
+  ['the example', ways, byCard, byCard],
+  ['no example', ways, undefined, { type: 'bank', iban: '' }],
+  ['an example of none', ways, { iban: 'DE12', number: '4242' }, { type: 'bank', iban: 'DE12' }],
+  ['that of a list', { items: ways }, [byCard, byBank], [byCard]],
+  ['that of a member', { properties: { way: ways } }, { way: byCard }, { way: byCard }],
+  [
+    "a member's own example",
+    { properties: { way: { ...ways, example: byBank } } },
+    { way: byCard },
+    { way: byBank },
+  ],
+  [
+    'an example with members from beside the choice',
+    { ...shared, ...ways },
+    { id: '7', ...byCard },
+    { id: '7', ...byCard },
+  ],
+  [
+    'an example of schemas that extend another',
+    { anyOf: [bank, card].map((one) => ({ allOf: [shared, one] })) },
+    { id: '7', ...byCard },
+    { id: '7', ...byCard },
+  ],
+])('of several possible schemas, %s decides which is shown', (_, schema, example, body) => {
+  const media = { schema: { $ref: '#/components/schemas/Way' }, example }
+  const { requestBodyRaw } = imported(
+    { requestBody: { content: { 'application/json': media } } },
+    { Way: schema },
+  )
+  expect(JSON.parse(requestBodyRaw)).toEqual(body)
+})
+
+test('each of many requests shows the schema of its own example', () => {
+  const names = Array.from({ length: 1000 }, (_, index) => [`member${index}`, {}])
+  const wide = { properties: { ...card.properties, ...Object.fromEntries(names) } }
+  const schema = { $ref: '#/components/schemas/Way' }
+  const paths = Array.from({ length: 150 }, (_, index) => {
+    const content = { 'application/json': { schema, example: index % 2 ? byCard : byBank } }
+    return [`/${index}`, { post: { requestBody: { content } } }]
+  })
+  const { operations } = analyseOpenApi({
+    openapi: '3.0.0',
+    paths: Object.fromEntries(paths),
+    components: { schemas: { Way: { oneOf: [bank, wide] } } },
+  })
+  const second = operations.map(({ content }) => content.requestFields[1]?.fieldName)
+  expect(second).toEqual(paths.map((_, index) => (index % 2 ? 'number' : 'iban')))
 })
 
 test('the files of a form have the example that is sent as one', () => {
@@ -237,6 +308,38 @@ test('how to get a key stands where it is sent, unless the operation says so its
     queryParameters: [{ keyName: 'key', description: 'Ask us.' }],
     headers: [{ description: 'Ask us.' }, { description: 'Your shop' }],
   })
+})
+
+test('the first way to sign in has a row, which names the others', () => {
+  const token = { type: 'http', scheme: 'bearer' }
+  const { operations } = analyseOpenApi({
+    openapi: '3.0.0',
+    security: [
+      { user: [] },
+      {},
+      { key: [], shop: [] },
+      { token: [] },
+      { login: [] },
+      { session: [] },
+    ],
+    paths: { '/a': { get: {} } },
+    components: {
+      securitySchemes: {
+        user: { type: 'http', scheme: 'basic', description: 'Ask us.' },
+        key: { type: 'apiKey', in: 'header', name: 'X-Key' },
+        shop: { type: 'apiKey', in: 'query', name: 'shop' },
+        token,
+        login: token,
+        session: { type: 'apiKey', in: 'cookie', name: 'session' },
+      },
+    },
+  })
+  expect(operations[0]?.content.headers).toMatchObject([
+    {
+      valueExample: 'Basic {credentials}',
+      description: 'Ask us.\n\nOr X-Key: {apiKey}, shop={apiKey}\nOr Authorization: Bearer {token}',
+    },
+  ])
 })
 
 test('a path that names a parameter twice has a row for each place', () => {

@@ -14,9 +14,9 @@ import {
 } from '../fields.ts'
 import { plainText } from '../texts/plainText.ts'
 import { enumText, isObject, listOf, member, objectOf, textOf, type Value } from '../values.ts'
-import { withDeprecation } from './deprecation.ts'
 import { allowedIn, exampleOf, isFile, lengthOf, parsed, typeOf } from './keywords.ts'
 import type { References } from './references.ts'
+import { withDeprecation } from './remarks.ts'
 import { xmlSample } from './xmlSample.ts'
 
 /** A schema with everything it refers to merged into one. */
@@ -33,11 +33,11 @@ interface Shape {
   description?: Description
 }
 
-/** What a body belongs to. A request in parts may hold files. */
-export type Side = 'REQUEST' | 'PARTS' | 'RESPONSE'
+/** What a body belongs to. Two are forms, of which the one in parts may hold files. */
+export type Side = 'REQUEST' | 'PARTS' | 'PAIRS' | 'RESPONSE'
 
 /** Marks the members that stand only on the other side. */
-const HIDING = { REQUEST: 'readOnly', PARTS: 'readOnly', RESPONSE: 'writeOnly' } as const
+const hidingOn = (side: Side) => (side === 'RESPONSE' ? 'writeOnly' : 'readOnly')
 
 /** The way to a row. */
 interface Way {
@@ -68,12 +68,15 @@ const NO_SHAPE: Shape = {
 export class Schemas {
   readonly #references: References
   readonly #shapes = new Map<object, Shape>()
+  /** Those for whose examples another one of several schemas is shown, by that. */
+  readonly #suitedShapes = new Map<unknown, Map<object, Shape>>()
   /** Those that are merged of something in another file. */
   readonly #partial = new Set<object>()
   readonly unread: UnreadFields
   readonly #fields = {
     REQUEST: new Map<object, BodyFields>(),
     PARTS: new Map<object, BodyFields>(),
+    PAIRS: new Map<object, BodyFields>(),
     RESPONSE: new Map<object, BodyFields>(),
   } satisfies Record<Side, unknown>
   readonly #mostRows: number
@@ -112,7 +115,7 @@ export class Schemas {
 
   #collect(schema: unknown, example: unknown, side: Side): BodyFields {
     const outerBefore = this.#references.outerCount
-    const shape = this.shape(schema)
+    const shape = this.shape(schema, example)
     if (shape) this.#valuesOf(shape)
     const isPartial = this.#references.outerCount > outerBefore
     const fields = this.#rowsOf(shape, schema, example, side)
@@ -136,19 +139,52 @@ export class Schemas {
     return collectFields([root], this.#mostRows)
   }
 
-  shape(value: unknown): Shape | undefined {
+  shape(value: unknown, example?: unknown): Shape | undefined {
     const { target, beside, isOuter } = this.#references.follow(value)
     // What stands beside a reference is read wherever that leads.
     if (isOuter) return Object.keys(beside).length > 0 ? this.shape(beside) : undefined
     if (!target) return undefined
     const outerBefore = this.#references.outerCount
-    const shape = this.#shapes.get(target) ?? this.#merge(target)
+    const suited = this.#suited(target, example ?? exampleOf(target))
+    const shape = suited ?? this.#shapes.get(target) ?? this.#merge(target)
     if (this.#references.outerCount > outerBefore) this.#partial.add(target)
     else if (this.#partial.has(target)) this.#references.tellOuter()
     if (Object.keys(beside).length === 0) return shape
     const schema = this.#references.merge(shape.schema, beside)
     const type = typeOf(schema, shape.properties)
     return { ...shape, schema, type, description: undefined }
+  }
+
+  /** Of several possible schemas the first one is shown, unless the example belongs to another. */
+  #suited(schema: Value, example: unknown): Shape | undefined {
+    const usual = firstBranch(schema, this.#references)
+    if (usual === undefined || !isObject(example)) return undefined
+    const branches = [usual, ...branchesOf(schema)]
+    const suited = branches.find((branch) => this.#allows(example, branch, schema))
+    if (suited === undefined || suited === usual) return undefined
+    const shapes = this.#suitedShapes.get(suited) ?? new Map<object, Shape>()
+    this.#suitedShapes.set(suited, shapes)
+    return shapes.get(schema) ?? this.#merge(schema, suited, shapes)
+  }
+
+  /** Whether one of them has all members of an example, with their values. */
+  #allows(example: Value, branch: unknown, schema: Value): boolean {
+    return Object.entries(example).every(([name, value]) => {
+      const property = this.#references.peek(
+        this.#memberOf(branch, name) ?? member(schema.properties, name),
+      )
+      const allowed = listOf(property && allowedIn(property)).map(textOf)
+      return property !== undefined && (allowed.length === 0 || allowed.includes(textOf(value)))
+    })
+  }
+
+  /** Also of what a schema extends. Most are not shown, so nothing is told of them. */
+  #memberOf(schema: unknown, name: string, passed = new Set<object>()): unknown {
+    const target = this.#references.peek(schema)
+    if (!target || passed.has(target)) return undefined
+    passed.add(target)
+    const extended = listOf(target.allOf).map((part) => this.#memberOf(part, name, passed))
+    return member(target.properties, name) ?? extended.find((found) => found !== undefined)
   }
 
   /** What a parameter, header or field shows beside its name. */
@@ -172,9 +208,12 @@ export class Schemas {
     return shape.description
   }
 
-  #merge(schema: Value): Shape {
+  #merge(
+    schema: Value,
+    branch = firstBranch(schema, this.#references),
+    shapes = this.#shapes,
+  ): Shape {
     const parts = listOf(schema.allOf)
-    const branch = firstBranch(schema, this.#references)
     const all = branch === undefined ? parts : [...parts, branch]
     const { properties: members, required } = schema
     const properties = isObject(members) ? new Map(Object.entries(members)) : NO_PROPERTIES
@@ -187,7 +226,7 @@ export class Schemas {
       hasGap: this.#hasGap(schema, branch),
       identity: schema,
     }
-    this.#shapes.set(schema, own)
+    shapes.set(schema, own)
     if (all.length === 0) return own
     const merged = all.flatMap((part) => this.shape(part) ?? [])
     const sources = [...merged, own]
@@ -206,7 +245,7 @@ export class Schemas {
       // A wrapper that only adds a description is the same schema.
       identity: merged.length === 1 && only && own.properties.size === 0 ? only.identity : schema,
     }
-    this.#shapes.set(schema, shape)
+    shapes.set(schema, shape)
     return shape
   }
 
@@ -234,13 +273,15 @@ export class Schemas {
   }
 
   /** The object whose members are shown below a row: the value itself, or what its lists hold. */
-  #inner(value: Shape): Shape | undefined {
+  #inner(value: Shape, example?: unknown): Shape | undefined {
     if (value.type !== 'ARRAY') return value.type === 'OBJECT' ? value : undefined
     const passed = new Set<object>()
     let shape: Shape | undefined = value
+    let item = example
     while (shape?.type === 'ARRAY' && !passed.has(shape.identity)) {
       passed.add(shape.identity)
-      shape = this.shape(shape.schema.items)
+      item = listOf(item)[0]
+      shape = this.shape(shape.schema.items, item)
     }
     return shape?.type === 'OBJECT' ? shape : undefined
   }
@@ -248,7 +289,7 @@ export class Schemas {
   *#members(shape: Shape, example: unknown, way: Way): Iterable<Branch> {
     const given = example ?? exampleOf(shape.schema)
     for (const [name, property] of shape.properties) {
-      if (this.shape(property)?.schema[HIDING[way.side]] === true) continue
+      if (this.shape(property)?.schema[hidingOn(way.side)] === true) continue
       yield this.#branch(name, shape.required.has(name), property, member(given, name), way)
     }
     const values = this.#valuesOf(shape)
@@ -261,14 +302,17 @@ export class Schemas {
 
   #branch(fieldName: string, required: boolean, schema: unknown, given: unknown, way: Way): Branch {
     const outerBefore = this.#references.outerCount
-    const shape = this.shape(schema) ?? NO_SHAPE
+    const own = exampleOf(this.#references.peek(schema) ?? {})
+    const shape = this.shape(schema, own ?? given) ?? NO_SHAPE
     const { type } = shape
     const { example, defaultValue, enumValues, description, length } = this.#describe(shape)
     const item = type === 'ARRAY' ? this.shape(shape.schema.items) : undefined
     const files = way.side === 'PARTS' ? filesOf(fieldName, shape, item) : undefined
     const said = files ?? example ?? given
     const sample = type === 'ARRAY' ? parsed(said) : said
-    const inner = this.#inner(shape)
+    const inner = this.#inner(shape, sample)
+    const needsItem = required && (way.side === 'PARTS' || way.side === 'PAIRS')
+    const text = type === 'ARRAY' ? listText(sample, item, needsItem) : exampleText(sample)
     if (inner) this.#valuesOf(inner)
     const isPartial = this.#references.outerCount > outerBefore
     return {
@@ -277,7 +321,7 @@ export class Schemas {
         fieldName: fieldName.trim(),
         type,
         required,
-        exampleValue: inner ? '' : type === 'ARRAY' ? listText(sample, item) : exampleText(sample),
+        exampleValue: inner ? '' : text,
         defaultValue,
         enumValues,
         description,
@@ -307,12 +351,16 @@ function nameOf(schema: unknown): string | undefined {
   return typeof reference === 'string' ? reference.split('/').at(-1) : undefined
 }
 
-/** A list of values is shown as a JSON list, made of the item's example when it has none itself. */
-function listText(sample: unknown, item: Shape | undefined): string {
+/**
+ * A list of values is shown as a JSON list, made of the item's example when it has none itself. A form can't send an
+ * empty one, so what it needs has a blank.
+ */
+function listText(sample: unknown, item: Shape | undefined, needsItem: boolean): string {
   if (Array.isArray(sample)) return exampleText(sample)
   const one =
     item && (exampleOf(item.schema) ?? item.schema.default ?? listOf(allowedIn(item.schema))[0])
-  return one === undefined ? '[]' : exampleText([one])
+  if (one === undefined) return needsItem ? '[""]' : '[]'
+  return exampleText([one])
 }
 
 /** Some files say of an upload no more than that it is a text called "file". */

@@ -1,0 +1,23 @@
+import type { Value } from '../values.ts'
+
+// What nothing else on a page would show stands at the beginning of a description that doesn't say it.
+
+export function withDeprecation({ deprecated }: Value, description: string, title = ''): string {
+  if (deprecated !== true || /deprecat/i.test(`${title} ${description}`)) return description
+  return withRemark('Deprecated.', description)
+}
+
+/** Beside the body of a success, documents always say 200. */
+export function withSuccessCode(description: string, code = '200'): string {
+  if (/200|XX/.test(code) || new RegExp(`\\b${code}\\b`).test(description)) return description
+  return withRemark(`HTTP ${code}.`, description)
+}
+
+export function withoutSuccessCode(description: string): string {
+  return description.replace(/\bHTTP 2\d\d\.\s*/, '').trim()
+}
+
+function withRemark(remark: string, description: string): string {
+  const isLong = description.includes('\n')
+  return `${remark}${isLong ? '\n\n' : ' '}${description}`.trim()
+}
