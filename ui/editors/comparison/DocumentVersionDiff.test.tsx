@@ -136,17 +136,26 @@ it.each<[string, Values | null, Values, string[]]>([
   expect(compare(before, after)).toEqual(expected)
 })
 
-const rowsOf = (headers: string, errorFields: string): Values => ({
-  headers: [...headers].map((name) => aHeader(name)),
-  errorResponses: [{ ...anError(400), fields: [...errorFields].map((name) => aField(name)) }],
+const [header, otherHeader] = [aHeader('A'), aHeader('B')]
+const [size, page] = [aParameter('size'), aParameter('page')]
+const [notFound, conflict] = [anError(404), anError(409)]
+const errorWith = (...names: string[]): Values => ({
+  errorResponses: [{ ...notFound, fields: names.map((name) => aField(name)) }],
 })
 
-it.each([
-  ['of headers', 'BA', 'AB', 1],
-  ['of the fields of an error response', 'AB', 'BA', 1],
-  ['only where no row is marked', 'BAC', 'AB', 0],
-])('tells of another order %s', (_, headers, errorFields, count) => {
-  compare(rowsOf('AB', 'AB'), rowsOf(headers, errorFields))
+it.each<[string, Values, Values, number]>([
+  ['headers', { headers: [header, otherHeader] }, { headers: [otherHeader, header] }, 1],
+  ['parameters', { queryParameters: [size, page] }, { queryParameters: [page, size] }, 1],
+  [
+    'error responses',
+    { errorResponses: [notFound, conflict] },
+    { errorResponses: [conflict, notFound] },
+    1,
+  ],
+  ['the fields of an error response', errorWith('a', 'b'), errorWith('b', 'a'), 1],
+  ['rows, only where none is marked', errorWith('a', 'b'), errorWith('b', 'a', 'c'), 0],
+])('tells of another order of %s', (_, before, after, count) => {
+  compare(before, after)
   expect(screen.queryAllByText('순서만 변경되었습니다.')).toHaveLength(count)
 })
 
