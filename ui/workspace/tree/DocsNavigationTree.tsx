@@ -6,6 +6,7 @@ import { Skeleton } from '../../core/components/Skeleton.tsx'
 import { TreeSearchBox } from '../../core/components/TreeSearchBox.tsx'
 import { hasSearchTerms } from '../../core/display/searchTerms.ts'
 import { useRecentlyAddedKeys } from '../../core/display/useRecentlyAddedKeys.ts'
+import { isTextField } from '../../core/keyboard/focusable.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { NavigationPane } from '../../core/layout/NavigationPane.tsx'
 import { SECTION_LABELS } from '../../core/menus/sectionLabels.ts'
@@ -56,7 +57,9 @@ export function DocsNavigationTree(props: DocsNavigationTreeProps) {
   const bringIntoSight = useCallback(
     (categoryId: Id | null) => {
       // It also ends a search, unless somebody is typing in this pane.
-      if (!body.current?.closest('aside')?.querySelector('input:focus')) setText('')
+      const focused = document.activeElement
+      const isTyping = isTextField(focused) && body.current?.closest('aside')?.contains(focused)
+      if (!isTyping) setText('')
       openPath(categoryId)
     },
     [setText, openPath],
