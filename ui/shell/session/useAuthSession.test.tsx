@@ -243,15 +243,22 @@ describe('a sign-in token from the browser', () => {
 
   it('takes no place from whoever has signed in here meanwhile', async () => {
     backend.answers[ME] = refusal(401)
+    const handoff = heldAnswer<unknown>()
+    backend.answers['POST /api/auth/desktop/handoff/consume'] = handoff.answer
     pendingToken = null
     askBrowser()
     const session = await restored()
     backend.answers['POST /api/auth/login'] = seoyun
     await act(() => session.current.login({ username: seoyun.username, password: 'x' }))
-    pendingToken = 'token-1'
-    act(() => void window.dispatchEvent(new Event('focus')))
-    await waitFor(() => expect(pendingToken).toBeNull())
-    expect(session.current.currentUser).toEqual(seoyun)
+    for (const bring of [
+      () => window.dispatchEvent(new Event('focus')),
+      () => handoff.give({ token: 'token-1' }),
+    ]) {
+      pendingToken = 'token-1'
+      act(() => void bring())
+      await waitFor(() => expect(pendingToken).toBeNull())
+      expect(session.current.currentUser).toEqual(seoyun)
+    }
   })
 
   it('switches the account when this window asked for it', async () => {

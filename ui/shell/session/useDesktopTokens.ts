@@ -80,7 +80,8 @@ export function useDesktopTokens(options: DesktopTokenOptions): void {
       try {
         const { token } = await consumeDesktopSocialAuthHandoff(requestId)
         if (!isActive || !token) return
-        await accept(token, true)
+        // Somebody may have signed in while the answer was under way.
+        await accept(token, requestId === readDesktopSocialAuthRequestId())
       } catch {
         // The next round asks again.
       } finally {
