@@ -14,6 +14,7 @@ it.each([
   ['code', '<a>\n  <b/>\n</a>'],
   ['code', '/**\n주문을 만든다.\n```\nf()\n```\n*/\nf({\n  a\n})'],
   ['code', 'r"""\nSends the order.\n"""\nf(\n  a\n)'],
+  ['code', 'def send(order):\n    """Sends the order."""\n    return post(order)'],
   ['code', '<!--\n주문 목록\n-->\n<a>\n  <b/>\n</a>'],
   ['code', '## 환경 변수\nenv:\n  DB: x\n\n## 이미지\nimage:\n  - a'],
   ['text', 'Agenda:\n  Budget'],

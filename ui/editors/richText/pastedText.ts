@@ -27,15 +27,14 @@ interface Part {
 
 /** Where fences mark code, as in a README, nothing else is code. Those in comments mark none. */
 function partsOf(text: string): readonly Part[] {
-  const isMarked = FENCED_CODE.test(text.replace(COMMENTS, ''))
-  const marked = isMarked ? text.split(FENCED_CODE) : [text]
-  if (marked.length === 1) {
+  if (!FENCED_CODE.test(text.replace(COMMENTS, ''))) {
     // In YAML, a name begins whatever is neither indented nor a comment.
     const isYaml = text.match(/^[^ \t\n#].*/gm)?.every((line) => NAMED.test(line))
     const pieces = isYaml ? [text] : piecesOf(text)
     return pieces.map((piece) => ({ text: piece, isCode: looksLikeCode(piece) }))
   }
-  return marked
+  return text
+    .split(FENCED_CODE)
     .map((part, index) => ({ text: withoutBlankEdges(part), isCode: index % 2 === 1 }))
     .filter((part) => part.text)
 }
@@ -79,7 +78,7 @@ const ENGLISH = "[A-Z][a-z']*,? [A-Za-z]+,? [A-Za-z]"
 /** As it begins. What ends with an open bracket belongs to the lines in it. */
 const SENTENCE = new RegExp(String.raw`^(?!.*[{[(\\][ \t]*$)(?:${SIGN})?(?:${KOREAN}|${ENGLISH})`)
 
-/** By an indented line that goes on with what the line above it opened. */
+/** By an indented line that goes on with what the line above it opened, or by a docstring. */
 function looksLikeCode(text: string): boolean {
   return CODE.some((lines) => lines.test(text))
 }
@@ -92,4 +91,5 @@ const CODE = [
   /[{[(\\][ \t]*\n[ \t]+(?!(?:[-*\u2022]|\d+[.)])\s)\S/,
   new RegExp(String.raw`^[ \t]*(?:- )?${NAME}[ \t]*\n[ \t]+${NAME}[ \t]+\S`, 'm'),
   /<[^<>\n]+>[ \t]*\n[ \t]+<[\w/!]/,
+  /^[ \t]*\w*"""/m,
 ]
