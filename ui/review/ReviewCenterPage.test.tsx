@@ -198,9 +198,11 @@ describe('the comparison', () => {
     await screen.findByText(/이 수정본이 대체합니다: 요청 본문 \(v2\)/)
   })
 
-  it('never shows the late answer for another request', async () => {
+  it('comes after the memo, and never late for another request', async () => {
     const held = heldAnswer<DocumentDraftDetail>()
-    open({ 'GET /api/drafts/1': held.answer })
+    const listed = [{ ...FIRST, reviewComment: 'Why' }, NEW]
+    open({ [PENDING]: listed, 'GET /api/drafts/1': held.answer })
+    await shows('.review-detail-note > dd', 'Why')
     await press(/Draft 2/)
     await shows('.review-title', 'Draft 2')
     await act(async () => held.give(FIRST))
