@@ -66,6 +66,7 @@ it.each([
   ['a row taken into what became one', 'o, x,a', 'o=M,a', 'o, x, a', 'o=M,a', 'told'],
   ['a new row in what became a list', 'o, t', '[], o,  t', 'o #T, t,t', '[], o #T,  t', 'told'],
   ['a row taken out of it', 'o, a, b', '[], o,  a,  b', 'o, b,a', '[], o,  a,  b', 'told'],
+  ['one changed meanwhile', 'o, a, b', '[], o,  a,  b', 'o, b,a #T', '[], o,  a,  b', 'told'],
   [
     'a row that one side moved and the other deleted',
     'a,b, c',

@@ -9,6 +9,8 @@ export class Decisions<Row extends object> {
   readonly #reader: TreeReader<Row>
   /** Where rows go that only the earlier side took elsewhere; all others stand where the later side has them. */
   readonly #taken = new Map<Line<Row>, Line<Row>>()
+  /** The names of rows that only the earlier side has, and has where there is no room for them. */
+  readonly #leftOut = new Set<string | undefined>()
 
   constructor(trees: Sides<Node<Row>>, reader: TreeReader<Row>) {
     this.#lines = lineUp(trees, reader)
@@ -16,6 +18,9 @@ export class Decisions<Row extends object> {
     for (const line of this.#linesOf(nodesBelow(trees.theirs))) {
       const place = line.theirs && this.#above(line.theirs)
       if (place && this.#isTakenTo(place, line)) this.#taken.set(line, place)
+      else if (place && !line.base && !line.mine && !this.#hasRoom(place)) {
+        this.#leftOut.add(line.theirs?.cells.name)
+      }
     }
   }
 
@@ -26,7 +31,10 @@ export class Decisions<Row extends object> {
     const stands = (kid: Line<Row>) => {
       if (kid.mine && kid.theirs) return this.#placeOf(kid) === line
       if (kid.theirs) return !kid.base && !hasNoRoom
-      return !kid.base || keepsRows || this.#isChanged(kid)
+      // What the earlier side took elsewhere and changed looks deleted here.
+      return (
+        !kid.base || keepsRows || this.#isChanged(kid) || this.#leftOut.has(kid.mine?.cells.name)
+      )
     }
     const gaveWay = (kid: Line<Row>) => {
       if (kid.mine && kid.theirs) return stands(kid) && this.#isTakenFrom(line, kid)
