@@ -169,22 +169,22 @@ export class Schemas {
 
   /** Whether one of them has all members of an example, with their values. */
   #allows(example: Value, branch: unknown, schema: Value): boolean {
+    const parts = [...this.#partsOf(branch), schema].map(({ properties }) => properties)
     return Object.entries(example).every(([name, value]) => {
-      const property = this.#references.peek(
-        this.#memberOf(branch, name) ?? member(schema.properties, name),
-      )
+      const holder = parts.find((part) => member(part, name) !== undefined)
+      const property = this.#references.peek(member(holder, name))
       const allowed = listOf(property && allowedIn(property)).map(textOf)
       return property !== undefined && (allowed.length === 0 || allowed.includes(textOf(value)))
     })
   }
 
-  /** Also of what a schema extends. Most are not shown, so nothing is told of them. */
-  #memberOf(schema: unknown, name: string, passed = new Set<object>()): unknown {
+  /** The schema and all that it extends. Most are not shown, so nothing is told of them. */
+  #partsOf(schema: unknown, parts = new Set<Value>()): ReadonlySet<Value> {
     const target = this.#references.peek(schema)
-    if (!target || passed.has(target)) return undefined
-    passed.add(target)
-    const extended = listOf(target.allOf).map((part) => this.#memberOf(part, name, passed))
-    return member(target.properties, name) ?? extended.find((found) => found !== undefined)
+    if (!target || parts.has(target)) return parts
+    parts.add(target)
+    for (const part of listOf(target.allOf)) this.#partsOf(part, parts)
+    return parts
   }
 
   /** What a parameter, header or field shows beside its name. */
