@@ -25,7 +25,7 @@ export function readBody(
   )
   const type = types.find(isJson) ?? types.find(isXml) ?? types.find(isForm)
   if (type === undefined) {
-    const named = types.find((one) => !isUsual(one)) ?? null
+    const named = types.find((one) => !isUsual(one)) || null
     return { ...NO_BODY, type: named, unsupported: types.length > 0 }
   }
   const media = objectOf(member(content, type))

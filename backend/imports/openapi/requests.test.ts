@@ -126,6 +126,7 @@ test.each([
   [['text/xml'], ['text/xml']],
   [['multipart/form-data'], ['multipart/form-data']],
   [['image/*', 'image/png', 'text/plain'], ['image/png']],
+  [[''], []],
 ])('a body that may be %j has the header %j', (types, values) => {
   const schema = { properties: { a: {} } }
   const content = Object.fromEntries(types.map((type) => [type, { schema }]))
