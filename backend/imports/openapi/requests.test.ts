@@ -196,6 +196,12 @@ test.each<[string, object, unknown, unknown]>([
     { way: byBank },
   ],
   [
+    "a member's example beside its reference",
+    { properties: { way: { $ref: '#/components/schemas/Choice', example: byCard } } },
+    undefined,
+    { way: byCard },
+  ],
+  [
     'an example with members from beside the choice',
     { ...shared, ...ways },
     { id: '7', ...byCard },
@@ -211,7 +217,7 @@ test.each<[string, object, unknown, unknown]>([
   const media = { schema: { $ref: '#/components/schemas/Way' }, example }
   const { requestBodyRaw } = imported(
     { requestBody: { content: { 'application/json': media } } },
-    { Way: schema },
+    { Way: schema, Choice: ways },
   )
   expect(JSON.parse(requestBodyRaw)).toEqual(body)
 })

@@ -302,7 +302,7 @@ export class Schemas {
 
   #branch(fieldName: string, required: boolean, schema: unknown, given: unknown, way: Way): Branch {
     const outerBefore = this.#references.outerCount
-    const own = exampleOf(this.#references.peek(schema) ?? {})
+    const own = exampleOf(this.#references.resolve(schema) ?? {})
     const shape = this.shape(schema, own ?? given) ?? NO_SHAPE
     const { type } = shape
     const { example, defaultValue, enumValues, description, length } = this.#describe(shape)
