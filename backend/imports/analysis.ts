@@ -41,6 +41,8 @@ export interface Unread {
   /** The names of those whose schema lies there. */
   readonly parameters: ReadonlySet<string>
   readonly fields: UnreadFields
+  /** What describes the operation if its response has a body there. */
+  readonly descriptionWithBody: string
 }
 
 export type OperationPart = 'parameters' | 'parameterSchemas' | 'request' | 'response' | 'errors'

@@ -227,6 +227,16 @@ test('every operation keeps the fields that it shares with others', async () => 
   ])
 })
 
+test.each([
+  ['another code', { responses: { 202: out } }, 'HTTP 202. Adds.'],
+  ['the usual code', { responses: { 200: out } }, 'Adds.'],
+  ['another text', { description: 'Adds one.', responses: { 201: out } }, 'HTTP 201. Adds one.'],
+])('a file that says %s of an answer in another file is believed', async (_, next, description) => {
+  await send({ description: 'Adds.', responses: { 201: json(order) } })
+  await send({ description: 'Adds.', ...next })
+  expect((await read()).description).toBe(description)
+})
+
 test.each<[string, readonly object[], number]>([
   [
     'a part of a form',

@@ -9,7 +9,6 @@ import type { Reader } from '../database/database.ts'
 import { type ImportBase, readImportBase } from '../documents/importBases.ts'
 import type { Unread } from './analysis.ts'
 import type { SavedOperation } from './file.ts'
-import { withoutSuccessCode } from './openapi/remarks.ts'
 import { fieldsAfter, filled, rowsAfter } from './splitRows.ts'
 
 /** With the last file's fingerprint. It takes long, so a write finds here what was worked out before it. */
@@ -80,14 +79,17 @@ const requestAfter: After = (last, now, { fields }) => {
   return { requestBodyFormat, requestFields, requestBodyRaw }
 }
 
-const responseAfter: After = (last, now, { fields }) => ({
-  // Its code is named only beside a body.
-  description:
-    withoutSuccessCode(last.description) === now.description ? last.description : now.description,
-  responseBodyFormat: formatAfter(last.responseBodyFormat, now.responseBodyFormat),
-  responseFields: fieldsAfter(last.responseFields, now.responseFields, fields),
-  responseBodyRaw: xmlAfter(last.responseBodyRaw, now.responseBodyRaw),
-})
+const responseAfter: After = (last, now, { fields, descriptionWithBody }) => {
+  const responseFields = fieldsAfter(last.responseFields, now.responseFields, fields)
+  const responseBodyRaw = xmlAfter(last.responseBodyRaw, now.responseBodyRaw)
+  const hasBody = responseFields.length > 0 || responseBodyRaw !== ''
+  return {
+    description: hasBody ? descriptionWithBody : now.description,
+    responseBodyFormat: formatAfter(last.responseBodyFormat, now.responseBodyFormat),
+    responseFields,
+    responseBodyRaw,
+  }
+}
 
 const errorsAfter: After = (last, now, { fields }) => ({
   responseBodyFormat: formatAfter(last.responseBodyFormat, now.responseBodyFormat),

@@ -127,6 +127,7 @@ class Reading {
   /** Parts of the operation that lead out of the file. */
   #unread = new Set<OperationPart>()
   #unreadParameters: ReadonlySet<string> = new Set()
+  #descriptionWithBody = ''
   readonly #unreadFields: UnreadFields = new WeakSet()
 
   constructor(root: Value, rowLimits: readonly number[]) {
@@ -186,6 +187,7 @@ class Reading {
         parts: this.#unread,
         parameters: this.#unreadParameters,
         fields: this.#unreadFields,
+        descriptionWithBody: this.#descriptionWithBody,
       }
       return [{ categoryPath: tag ? [tag] : [], serverUrl, content, unread }]
     }
@@ -215,10 +217,11 @@ class Reading {
     const said = withWhole(summary, plainText(textOf(operation.description)))
     const responses = this.#responses(operation, schemas)
     const hasBody = responses.responseFields.length > 0 || responses.responseBodyRaw !== ''
-    const description = hasBody ? withSuccessCode(said, successCodes(operation)[0]) : said
+    const coded = withSuccessCode(said, successCodes(operation)[0])
+    this.#descriptionWithBody = withDeprecation(operation, coded, title)
     return {
       title,
-      description: withDeprecation(operation, description, title),
+      description: hasBody ? this.#descriptionWithBody : withDeprecation(operation, said, title),
       documentType: 'API',
       content: '',
       method,

@@ -13,10 +13,6 @@ export function withSuccessCode(description: string, code = '200'): string {
   return withRemark(`HTTP ${code}.`, description)
 }
 
-export function withoutSuccessCode(description: string): string {
-  return description.replace(/\bHTTP 2\d\d\.\s*/, '').trim()
-}
-
 function withRemark(remark: string, description: string): string {
   const isLong = description.includes('\n')
   return `${remark}${isLong ? '\n\n' : ' '}${description}`.trim()
