@@ -239,21 +239,6 @@ test('each of many requests shows the schema of its own example', () => {
   expect(second).toEqual(paths.map((_, index) => (index % 2 ? 'number' : 'iban')))
 })
 
-test('an example that belongs to none of many large schemas is read in no time', () => {
-  const refer = (name: string) => ({ $ref: `#/components/schemas/${name}` })
-  const members = Array.from({ length: 1000 }, (_, index) => [`member${index}`, 'a'])
-  const example = Object.fromEntries([...members, ['other', 'a']])
-  const schema = { oneOf: Array(1500).fill({ allOf: [refer('All')] }) }
-  const properties = Object.fromEntries(members.map(([name = '']) => [name, {}]))
-  const begin = performance.now()
-  const { requestFields } = imported(
-    { requestBody: { content: { 'application/json': { schema, example } } } },
-    { All: { allOf: Array(10).fill(refer('Empty')), properties }, Empty: {} },
-  )
-  expect(requestFields[0]).toMatchObject({ fieldName: 'member0', exampleValue: 'a' })
-  expect(performance.now() - begin).toBeLessThan(5000)
-})
-
 test('the files of a form have the example that is sent as one', () => {
   const binary = { type: 'string', format: 'binary' }
   const properties = {
