@@ -14,6 +14,10 @@ export function withoutMixture(
 }
 
 function isMixture(fields: Fields): boolean {
-  const names = fields.flatMap(({ depth, fieldName }) => (depth === 0 && fieldName.trim()) || [])
-  return names.length > 1 && names.some((name) => name === LIST_ROW || name === VALUE_ROW)
+  const named = fields.filter(({ depth, fieldName }) => depth === 0 && fieldName.trim())
+  return named.length > 1 && named.some(isWhole)
+}
+
+export function isWhole({ fieldName }: BodyFieldRowBody): boolean {
+  return [LIST_ROW, VALUE_ROW].includes(fieldName.trim())
 }

@@ -1,4 +1,3 @@
-import { LIST_ROW, VALUE_ROW } from '../../api/jsonExample.ts'
 import type {
   BodyFieldRowBody,
   ErrorResponseBody,
@@ -6,6 +5,7 @@ import type {
   ParameterRowBody,
 } from '../../api/rows.ts'
 import { comparableField, comparableXml } from '../comparable.ts'
+import { isWhole } from '../wholeBody.ts'
 import {
   errorResponseKey,
   fieldKey,
@@ -98,9 +98,6 @@ const FIELD_CELLS = {
   depth: null,
   sortOrder: null,
 } as const satisfies CellNames<BodyFieldRowBody>
-
-const isWhole = ({ fieldName }: BodyFieldRowBody) =>
-  fieldName === LIST_ROW || fieldName === VALUE_ROW
 
 export const FIELDS: RowKind<BodyFieldRowBody> = {
   keys: [fieldKey, respelledFieldKey],
