@@ -222,12 +222,13 @@ test.each<[string, object, unknown, unknown]>([
   expect(JSON.parse(requestBodyRaw)).toEqual(body)
 })
 
+const WAY = { $ref: '#/components/schemas/Way' }
+
 test('each of many requests shows the schema of its own example', () => {
   const names = Array.from({ length: 1000 }, (_, index) => [`member${index}`, {}])
   const wide = { properties: { ...card.properties, ...Object.fromEntries(names) } }
-  const schema = { $ref: '#/components/schemas/Way' }
   const paths = Array.from({ length: 150 }, (_, index) => {
-    const content = { 'application/json': { schema, example: index % 2 ? byCard : byBank } }
+    const content = { 'application/json': { schema: WAY, example: index % 2 ? byCard : byBank } }
     return [`/${index}`, { post: { requestBody: { content } } }]
   })
   const { operations } = analyseOpenApi({
@@ -237,6 +238,20 @@ test('each of many requests shows the schema of its own example', () => {
   })
   const second = operations.map(({ content }) => content.requestFields[1]?.fieldName)
   expect(second).toEqual(paths.map((_, index) => (index % 2 ? 'number' : 'iban')))
+})
+
+test('only requests that show a schema of another file leave something out', () => {
+  const outer = { ...card, allOf: [{ $ref: 'people.json' }] }
+  const content = (example: object) => ({ 'application/json': { schema: WAY, example } })
+  const { operations } = analyseOpenApi({
+    openapi: '3.0.0',
+    paths: {
+      '/card': { post: { requestBody: { content: content(byCard) } } },
+      '/bank': { post: { requestBody: { content: content(byBank) } } },
+    },
+    components: { schemas: { Way: { oneOf: [bank, outer] } } },
+  })
+  expect(operations.map(({ unread }) => [...(unread?.parts ?? [])])).toEqual([['request'], []])
 })
 
 test('the files of a form have the example that is sent as one', () => {

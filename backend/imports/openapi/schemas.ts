@@ -71,7 +71,7 @@ export class Schemas {
   /** Those for whose examples another one of several schemas is shown, by that. */
   readonly #suitedShapes = new Map<unknown, Map<object, Shape>>()
   /** Those that are merged of something in another file. */
-  readonly #partial = new Set<object>()
+  readonly #partial = new Set<Shape>()
   readonly unread: UnreadFields
   readonly #fields = {
     REQUEST: new Map<object, BodyFields>(),
@@ -147,8 +147,8 @@ export class Schemas {
     const outerBefore = this.#references.outerCount
     const suited = this.#suited(target, example ?? exampleOf(target))
     const shape = suited ?? this.#shapes.get(target) ?? this.#merge(target)
-    if (this.#references.outerCount > outerBefore) this.#partial.add(target)
-    else if (this.#partial.has(target)) this.#references.tellOuter()
+    if (this.#references.outerCount > outerBefore) this.#partial.add(shape)
+    else if (this.#partial.has(shape)) this.#references.tellOuter()
     if (Object.keys(beside).length === 0) return shape
     const schema = this.#references.merge(shape.schema, beside)
     const type = typeOf(schema, shape.properties)
