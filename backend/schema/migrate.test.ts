@@ -8,46 +8,58 @@ import { EARLIER_ROWS } from '../testing/earlierRows.ts'
 import { createTestServer } from '../testing/server.ts'
 import { migrate, runSteps, STEPS } from './migrate.ts'
 
-// The SQL of steps that databases have run. A line here only ever follows the others.
-const LANDED = [
-  '68d5705f8dc952176559b2cd492ed60cda8f7d62',
-  'a532397fde52c680d2d1d5136450b79d4520e01e',
-  '9e2fcf93d485f66b3061a29060a7804a25c0a74e',
-  'da39a3ee5e6b4b0d3255bfef95601890afd80709',
-  'f8e3fb85a89e13cca1c46fd46b2f708d124913cd',
-  'aab09e377d1b6ae6bbf947615311f0c4bcea3cf3',
-  '68acaa6d14c7fbd2191106e7d6c71338152f3f72',
-  '24585a4bacbde5e635e199c2cb790219d83a4d23',
-  'da39a3ee5e6b4b0d3255bfef95601890afd80709',
-  '0442a030e57e3f4d2db4149324abdf28c8898dc4',
-  '18151fabd41677bcbad45cff0aeb5e9139841f1b',
-  '11520aaefdf802feef4297aa3584719b3d1ecb6d',
-  'f60d135ec662c157abb34afa314bf332310903e7',
-  '066b32cc71df5fca38414b7f509466fc123db3c2',
-  '61b6146f9d32ab8c593b5898efaebac18a8268fb',
-  '34a09d611e219e31032251ab73b30882bd29bd56',
-  '7dcbef39046dcad74f3db722ee4e1d210620abc3',
-  'fc25c173bfe46cd545c59cdb650b48e7202a2afa',
-  '9be33e999f5680a67a6eaed873b94878888cf693',
-  '857f6a36efe4524859b826cc22cc37adb67c3df9',
-]
+// The SQL of steps that databases have run. Lines are only ever added.
+const LANDED = {
+  '001-people': '68d5705f8dc952176559b2cd492ed60cda8f7d62',
+  '002-documents': 'a532397fde52c680d2d1d5136450b79d4520e01e',
+  '003-sharing': '9e2fcf93d485f66b3061a29060a7804a25c0a74e',
+  '005-git': 'f8e3fb85a89e13cca1c46fd46b2f708d124913cd',
+  '006-git-order': 'aab09e377d1b6ae6bbf947615311f0c4bcea3cf3',
+  '007-open-drafts': '68acaa6d14c7fbd2191106e7d6c71338152f3f72',
+  '008-replaced-sections': '24585a4bacbde5e635e199c2cb790219d83a4d23',
+  '010-document-origins': '0442a030e57e3f4d2db4149324abdf28c8898dc4',
+  '011-derived-number': '18151fabd41677bcbad45cff0aeb5e9139841f1b',
+  '012-category-fingerprints': '11520aaefdf802feef4297aa3584719b3d1ecb6d',
+  '013-outsiders': 'f60d135ec662c157abb34afa314bf332310903e7',
+  '014-link-requests': '066b32cc71df5fca38414b7f509466fc123db3c2',
+  '015-draft-savers': '61b6146f9d32ab8c593b5898efaebac18a8268fb',
+  '016-import-bases': '34a09d611e219e31032251ab73b30882bd29bd56',
+  '017-activities-of-drafts': '7dcbef39046dcad74f3db722ee4e1d210620abc3',
+  '018-file-addresses': 'fc25c173bfe46cd545c59cdb650b48e7202a2afa',
+  '019-drafts-by-state': '9be33e999f5680a67a6eaed873b94878888cf693',
+  '020-codes-by-network': '857f6a36efe4524859b826cc22cc37adb67c3df9',
+}
 
 test('a step that has landed stays as it is', () => {
   expect(
-    STEPS.map((step) => hash('sha1', step)),
-    'Databases never run a changed step again: put the change into a new one, and add its line here.',
+    Object.fromEntries(Object.entries(STEPS).map(([name, step]) => [name, hash('sha1', step)])),
+    'Databases never run a changed step again, and run a renamed one twice: put the change into a new one, and add its line here.',
   ).toEqual(LANDED)
 })
 
 test('a step that fails leaves nothing behind and is tried again; the others run once', () => {
   const database = openDatabase(':memory:')
-  const table = 'CREATE TABLE notes (text TEXT)'
+  const table = { '021-notes': 'CREATE TABLE notes (text TEXT)' }
   const addNote = "INSERT INTO notes VALUES ('one');"
-  expect(() => runSteps(database, [table, `${addNote} broken off`])).toThrow('syntax error')
-  runSteps(database, [table, addNote])
-  runSteps(database, [table, addNote])
+  expect(() => runSteps(database, { ...table, '022-note': `${addNote} broken off` })).toThrow(
+    'syntax error',
+  )
+  runSteps(database, { ...table, '022-note': addNote })
+  runSteps(database, { ...table, '022-note': addNote })
   expect(database.reader.count`SELECT count(*) FROM notes`).toBe(1)
-  expect(() => runSteps(database, [table])).toThrow('newer version')
+  expect(() => runSteps(database, table)).toThrow('newer version')
+})
+
+test.each([
+  ['021-notes', '021-marks'],
+  ['021-marks', '021-notes'],
+])('the branch without %s refuses its database, which gets %s after the merge', (own, other) => {
+  const add = (name: string) => ({ [name]: `CREATE TABLE "${name}" (text TEXT)` })
+  const database = openDatabase(':memory:')
+  runSteps(database, add(own))
+  expect(() => runSteps(database, add(other))).toThrow('newer version')
+  runSteps(database, { ...add('021-notes'), ...add('021-marks') })
+  expect(database.reader.count`SELECT count(*) FROM "021-notes", "021-marks"`).toBe(0)
 })
 
 const folder = mkdtempSync(join(tmpdir(), 'quorvane-schema-'))
@@ -59,11 +71,12 @@ function openDatabase(path: string) {
   return database
 }
 
-/** A database as a program with so many steps had left it. */
+/** A database as a program with the steps up to this number had left it. */
 function openEarlier(number: number) {
   const file = join(mkdtempSync(join(folder, 'data-')), 'quorvane.db')
   const database = openDatabase(file)
-  runSteps(database, STEPS.slice(0, number))
+  const steps = Object.entries(STEPS).filter(([name]) => Number.parseInt(name, 10) <= number)
+  runSteps(database, Object.fromEntries(steps))
   for (const [since, rows] of Object.entries(EARLIER_ROWS)) {
     if (Number(since) <= number) database.execute(rows)
   }
@@ -140,9 +153,10 @@ const READS: readonly (readonly [since: number, path: string, answer: object])[]
 ]
 
 // No program ever had one step alone.
-test.each(STEPS.map((_, index) => index + 1).slice(1))(
-  'a filled database after step %i opens and reads as before',
-  async (number) => {
+test.each(Object.keys(STEPS).slice(1))(
+  'a filled database after step %s opens and reads as before',
+  async (name) => {
+    const number = Number.parseInt(name, 10)
     const { file, database } = openEarlier(number)
     database.execute('ANALYZE')
     const empty = database.reader.all<{ name: string }>`

@@ -19,35 +19,39 @@ import draftsByState from './019-drafts-by-state.ts'
 import codesByNetwork from './020-codes-by-network.ts'
 import { DERIVED } from './derived.ts'
 
-/** Databases count the steps, so a place stays when nothing is left to do there. */
-const NOTHING = ''
-
 /**
- * Each step is SQL and runs once in every database, in this order. One that has landed never changes, because it has
- * run somewhere; new ones go to the end. What only code can do belongs to `derived.ts`.
+ * The migrations of the database. Each step is SQL and runs once in every database, in this order, or earlier where its
+ * branch was tried. One that has landed never changes, nor does its name, because it has run somewhere; new ones go to
+ * the end. What only code can do belongs to `derived.ts`.
  */
-export const STEPS: readonly string[] = [
-  people,
-  documents,
-  sharing,
-  NOTHING,
-  git,
-  gitOrder,
-  openDrafts,
-  replacedSections,
-  NOTHING,
-  documentOrigins,
-  derivedNumber,
-  categoryFingerprints,
-  outsiders,
-  linkRequests,
-  draftSavers,
-  importBases,
-  activitiesOfDrafts,
-  fileAddresses,
-  draftsByState,
-  codesByNetwork,
-]
+export const STEPS: Steps = {
+  '001-people': people,
+  '002-documents': documents,
+  '003-sharing': sharing,
+  '005-git': git,
+  '006-git-order': gitOrder,
+  '007-open-drafts': openDrafts,
+  '008-replaced-sections': replacedSections,
+  '010-document-origins': documentOrigins,
+  '011-derived-number': derivedNumber,
+  '012-category-fingerprints': categoryFingerprints,
+  '013-outsiders': outsiders,
+  '014-link-requests': linkRequests,
+  '015-draft-savers': draftSavers,
+  '016-import-bases': importBases,
+  '017-activities-of-drafts': activitiesOfDrafts,
+  '018-file-addresses': fileAddresses,
+  '019-drafts-by-state': draftsByState,
+  '020-codes-by-network': codesByNetwork,
+}
+
+type Steps = Readonly<Record<string, string>>
+
+/** Databases only count the steps up to this one. Later ones they record by name, since two branches may each add one. */
+const LAST_COUNTED = 20
+
+/** Stands in place of the count once a later step ran, and is too high for versions that only count. */
+const NAMED = 1_000_000
 
 /** Brings a database of any earlier version up to date. After a stop in between, the next start goes on. */
 export function migrate(database: Database) {
@@ -55,14 +59,22 @@ export function migrate(database: Database) {
   makeDerived(database)
 }
 
-export function runSteps(database: Database, steps: readonly string[]) {
-  const done = database.reader.count`SELECT user_version FROM pragma_user_version`
-  requireKnown(done, steps.length)
-  for (const [index, step] of steps.entries()) {
-    if (index < done) continue
-    database.changeSchema(() => {
+export function runSteps(database: Database, steps: Steps) {
+  const { reader } = database
+  const count = reader.count`SELECT user_version FROM pragma_user_version`
+  const rows = count === NAMED ? reader.all<{ name: string }>`SELECT name FROM steps` : []
+  const named = rows.map(({ name }) => name)
+  requireKnown(count === NAMED ? named.every((name) => name in steps) : count <= LAST_COUNTED)
+  for (const [name, step] of Object.entries(steps)) {
+    const number = Number.parseInt(name, 10)
+    const isCounted = number <= LAST_COUNTED
+    if (isCounted ? number <= count : named.includes(name)) continue
+    database.changeSchema((writer) => {
       database.execute(step)
-      database.execute(`PRAGMA user_version = ${index + 1}`)
+      database.execute(`PRAGMA user_version = ${isCounted ? number : NAMED}`)
+      if (isCounted) return
+      database.execute('CREATE TABLE IF NOT EXISTS steps (name TEXT PRIMARY KEY) STRICT')
+      writer.run`INSERT INTO steps VALUES (${name})`
     })
   }
 }
@@ -70,7 +82,7 @@ export function runSteps(database: Database, steps: readonly string[]) {
 function makeDerived(database: Database) {
   const { number, works } = DERIVED
   const done = database.reader.count`SELECT number FROM derived`
-  requireKnown(done, number)
+  requireKnown(done <= number)
   if (done === number) return
   // In one transaction: half of it would mix what two versions made.
   database.changeSchema((writer) => {
@@ -79,6 +91,6 @@ function makeDerived(database: Database) {
   })
 }
 
-function requireKnown(done: number, known: number) {
-  if (done > known) throw new Error('The database was written by a newer version of Quorvane.')
+function requireKnown(isKnown: boolean) {
+  if (!isKnown) throw new Error('The database was written by a newer version of Quorvane.')
 }
