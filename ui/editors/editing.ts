@@ -1,5 +1,5 @@
 import type { Id } from '../../contract/api/common.ts'
-import type { DocumentForm } from '../model/payload.ts'
+import type { ApiForm, DocumentForm } from '../model/payload.ts'
 import type { HeaderEditRow } from '../model/rows.ts'
 import type { EditorStrip } from './strip/stripInputs.ts'
 
@@ -22,6 +22,9 @@ export interface DocumentEditorProps {
   /** Only where a save makes a version. It belongs to that save and is no part of the form. */
   readonly versionMemo?: VersionMemo
 }
+
+/** What guides and interface documents edit below the strip. */
+export type TextForm = Omit<DocumentForm, keyof ApiForm | 'title' | 'documentType'>
 
 export interface EditedWorkspace {
   readonly id: Id

@@ -31,12 +31,16 @@ import { parseXmlNodesOrEmpty, storedXmlText } from './xml/storedXml.ts'
 import type { XmlNode } from './xml/xmlNode.ts'
 
 /** What a document says while it is being edited. Where it lies and which version it is, its record says. */
-export interface DocumentForm {
+export interface DocumentForm extends ApiForm {
   readonly title: string
   readonly description: string
   readonly documentType: DocumentType
   /** `TEXT`: guide HTML. `INTERFACE`: JSON text. */
   readonly content: string
+}
+
+/** What only API documents have. */
+export interface ApiForm {
   readonly method: HttpMethod
   readonly endpointTemplate: string
   readonly pathParams: readonly ParameterEditRow[]

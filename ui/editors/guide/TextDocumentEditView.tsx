@@ -1,7 +1,8 @@
 import { useCallback } from 'react'
 import { TextAreaField } from '../../core/components/TextField.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
-import type { DocumentEditorProps } from '../editing.ts'
+import { nothingLeft } from '../../core/nothingLeft.ts'
+import type { DocumentEditorProps, TextForm } from '../editing.ts'
 import { DocumentPane } from '../pane/DocumentPane.tsx'
 import { DocumentEditorHeader } from '../strip/DocumentEditorHeader.tsx'
 import { TextBlockEditor } from './TextBlockEditor.tsx'
@@ -10,6 +11,8 @@ import { TextBodyErrorBoundary } from './TextBodyErrorBoundary.tsx'
 /** The editor of a guide: title, summary and blocks. */
 export function TextDocumentEditView({ form, change, strip }: DocumentEditorProps) {
   const t = useTranslator()
+  const { description, content, ...others }: TextForm = form
+  nothingLeft(others)
   const changeContent = useCallback(
     (content: string) => change((form) => ({ ...form, content })),
     [change],
@@ -19,18 +22,18 @@ export function TextDocumentEditView({ form, change, strip }: DocumentEditorProp
       width="text"
       strip={<DocumentEditorHeader form={form} change={change} strip={strip} />}
     >
-      <TextBodyErrorBoundary content={form.content} onClearContent={() => changeContent('')}>
+      <TextBodyErrorBoundary content={content} onClearContent={() => changeContent('')}>
         <TextBlockEditor
-          initialValue={form.content}
+          initialValue={content}
           onChange={changeContent}
           previewTitle={form.title}
-          previewDescription={form.description}
+          previewDescription={description}
           header={
             <TextAreaField
               label={t('문서 요약')}
               placeholder={t('문서가 무엇을 설명하는지 짧게 소개하세요.')}
               rows={2}
-              value={form.description}
+              value={description}
               onChange={(description) => change((form) => ({ ...form, description }))}
             />
           }

@@ -1,7 +1,8 @@
 import { useState } from 'react'
 import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
-import type { DocumentEditorProps } from '../editing.ts'
+import { nothingLeft } from '../../core/nothingLeft.ts'
+import type { DocumentEditorProps, TextForm } from '../editing.ts'
 import { DocumentPane } from '../pane/DocumentPane.tsx'
 import { DocumentEditorHeader } from '../strip/DocumentEditorHeader.tsx'
 import { EDITING_CONTROLS } from './editingControls.tsx'
@@ -13,7 +14,9 @@ import { type PendingInterfaceDeletion, useInterfaceRows } from './useInterfaceR
 
 export function InterfaceDocumentEditor({ form, change, strip }: DocumentEditorProps) {
   useAppLanguage()
-  const [content, changeContent] = useInterfaceContent(form.content, change)
+  const { description, content: text, ...others }: TextForm = form
+  nothingLeft(others)
+  const [content, changeContent] = useInterfaceContent(text, change)
   const [deletion, setDeletion] = useState<PendingInterfaceDeletion | null>(null)
   const editing: InterfaceEditing = {
     controls: EDITING_CONTROLS,
@@ -25,7 +28,7 @@ export function InterfaceDocumentEditor({ form, change, strip }: DocumentEditorP
   }
   return (
     <DocumentPane strip={<DocumentEditorHeader form={form} change={change} strip={strip} />}>
-      <InterfaceWorkspace value={content} description={form.description} editing={editing} />
+      <InterfaceWorkspace value={content} description={description} editing={editing} />
       {deletion && (
         <DialogPortal>
           <InterfaceDeletionDialog
