@@ -232,8 +232,9 @@ function largestBodyOf(least: Route['least'], takesLarge: boolean): number {
   return takesLarge ? LARGEST_BODY.large : LARGEST_BODY.usual
 }
 
+/** A reading call has its turn until its answer is written, a writing one until all is stored. */
 async function answer<Name extends CallName, Grant, Body, Query, Prepared, Result>(
-  { method, largestBody }: Pick<Route, 'method' | 'largestBody'>,
+  route: Pick<Route, 'method' | 'largestBody'>,
   access: Access<PathPartsOf<Name>, Grant>,
   steps: AllSteps<Name, Grant, Body, Query, Prepared, Result>,
   incoming: Incoming,
@@ -241,22 +242,22 @@ async function answer<Name extends CallName, Grant, Body, Query, Prepared, Resul
   const { services, body, gone } = incoming
   const { turns } = services
   const caller = callerOf(incoming)
-  if (method === 'GET') {
+  if (route.method === 'GET') {
     // Not after its turn, or all that wait for one check of a password would be answered at once.
     if (access.prove) await admit(access, incoming)
     const read = async (requireRoom: (bytes: number) => void) => {
       // Nobody would read the answer, or ever close a stream of events.
       if (gone().aborted) return new Response(null, { status: 204 })
       const admitted = { ...incoming, isAdmitted: true } as const
-      const finish = await perform(access, steps, admitted, caller, null, requireRoom)
+      const finish = await perform(route, access, steps, admitted, caller, requireRoom)
       return finish()
     }
     return turns.read(caller, read, incoming.isLarge)
   }
-  const isForAnyone = largestBody === LARGEST_BODY.forAnyone
+  const isForAnyone = route.largestBody === LARGEST_BODY.forAnyone
   // Many share an address, and one of them may send slowly.
-  if (isForAnyone) await body.read(largestBody)
-  const write = () => perform(access, steps, incoming, caller, largestBody)
+  if (isForAnyone) await body.read(route.largestBody)
+  const write = () => perform(route, access, steps, incoming, caller)
   // What another process has read lies in the memory already, and must not pile up there behind a slow write.
   const finish = await (incoming.bodyValue === undefined
     ? turns.write(caller, write, isForAnyone)
@@ -266,24 +267,24 @@ async function answer<Name extends CallName, Grant, Body, Query, Prepared, Resul
 
 /** Everything up to storing. Answers what remains, for which the caller's next write need not wait. */
 async function perform<Name extends CallName, Grant, Body, Query, Prepared, Result>(
+  { method, largestBody }: Pick<Route, 'method' | 'largestBody'>,
   access: Access<PathPartsOf<Name>, Grant>,
   steps: AllSteps<Name, Grant, Body, Query, Prepared, Result>,
   incoming: Incoming,
   caller: Caller,
-  /** Null for a call that only reads. */
-  largestBody: number | null,
   /** Gives up a call that may be repeated. */
   requireRoom = (_bytes: number) => {},
 ): Promise<() => Promise<Response>> {
   const { services, usage } = incoming
   const { database, turns } = services
+  const isRead = method === 'GET'
   // Refused before the body is read, which may be large.
   const { now, parameters, session, grant, admitAgain } = await admit(access, incoming)
   const reply = new Headers()
   const cookie = session && incoming.main?.renewals.renewWhenDue(session, incoming, now)
   if (cookie) reply.append('Set-Cookie', cookie)
-  const sent = largestBody === null ? [] : await incoming.body.read(largestBody)
-  if (largestBody !== null) await turns.waitForRound()
+  const sent = isRead ? [] : await incoming.body.read(largestBody)
+  if (!isRead) await turns.waitForRound()
   const call = {
     parameters,
     body: (incoming.bodyValue ?? readBody(steps.body, sent)) as Body,
@@ -307,20 +308,19 @@ async function perform<Name extends CallName, Grant, Body, Query, Prepared, Resu
   const runWith = (granted: Grant, working: { readonly database: Reader } | Change) =>
     run({ ...granted, ...call, ...working } as RunCall<Name, Grant, Body, Query>, prepared)
   const change = <Value>(work: (change: Change) => Value) => changeData(services, work, usage)
-  if (largestBody === null) {
-    const result = database.read((reader) => runWith(grant, { database: reader }), usage)
-    return async () =>
-      answerWith(finish ? await finish(result, { ...grant, ...call, change }) : result)
-  }
-  // Asked again: the right may have gone while the body arrived.
-  const work = (change: Change) => runWith(admitAgain(change.database).grant, change)
-  if (finish) {
-    const result = await change(work)
-    return async () => answerWith(await finish(result, { ...grant, ...call, change }))
-  }
+  const finishWith = async (result: Result) =>
+    answerWith(finish ? await finish(result, { ...grant, ...call, change }) : result)
   let answered: Promise<Response> | undefined
-  const answerOnce = (result: Result) => (answered ??= answerWith(result))
-  const result = await changeData(services, work, usage, answerOnce)
+  const answerOnce = (result: Result) => (answered ??= finishWith(result))
+  const result = isRead
+    ? database.read((reader) => runWith(grant, { database: reader }), usage)
+    : await changeData(
+        services,
+        // Asked again: the right may have gone while the body arrived.
+        (change) => runWith(admitAgain(change.database).grant, change),
+        usage,
+        finish ? undefined : answerOnce,
+      )
   return () => answerOnce(result)
 }
 
