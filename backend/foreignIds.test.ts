@@ -243,7 +243,10 @@ test.each(cases)(
       ask(route, withValueOf(name, callOf(route, line, ids), callOf(route, line, own.ids)))
     const withOwn = await askWith(own.ids)
     const withNone = await askWith(nowhere(own.ids))
-    expect(withOwn.status, `its line must succeed: ${withOwn.answer}`).toBeLessThan(300)
+    expect(
+      withOwn.status,
+      `its line must succeed with the ids of testing/company.ts: ${withOwn.answer}`,
+    ).toBeLessThan(300)
     expect(withOwn, 'its line must send the id').not.toEqual(withNone)
 
     const withForeign = await askWith(foreign.ids)

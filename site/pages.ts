@@ -9,7 +9,10 @@ export interface ListedPage {
   readonly priority: number
 }
 
-/** Every public address. The written pages, the site maps and the tests all come from here. */
+/**
+ * Every public address. The written pages, the site maps and the tests all come from here. The build draws each page
+ * in Node.js first: without a window, without storage, and not at the time of the visit.
+ */
 export function listSitePages(now: Date): ListedPage[] {
   return [
     listed({ kind: 'home', language: 'ko' }, 1),

@@ -17,7 +17,7 @@ interface Leaving extends Departure {
   standstill: number
 }
 
-/** The answers on the way to one caller. They stay in memory until they are taken, so there is room for so much. */
+/** Back-pressure for one caller: answers stay in memory until they are taken, so whoever leaves many lying waits. */
 export class Departures {
   readonly #mostBytes: number
   readonly #leaving = new Set<Leaving>()

@@ -16,7 +16,7 @@ export class TooManyRequests extends Failure {
   }
 }
 
-/** Counts how often something happened in the last while. The main process does, so everybody awaits it. */
+/** Rate limits: how often something happened in the last while. The main process counts, so everybody awaits it. */
 export interface Limits {
   /**
    * Counts one more, or answers after how many seconds it may happen again. Count before the work, so that many

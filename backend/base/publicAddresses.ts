@@ -39,8 +39,8 @@ export function isPublicAddress(address: string): boolean {
 }
 
 /**
- * Finds the address behind the name of another server, for a connection to exactly that address: the name
- * may lead elsewhere when it is asked again. Answers null for an address of the own network.
+ * Keeps calls to other servers out of the own network (SSRF). Finds the address behind a name, for a connection to
+ * exactly that address: the name may lead elsewhere when it is asked again. Answers null for one of the own network.
  */
 export async function findPublicAddress(url: URL, allowPrivate: boolean, signal: AbortSignal) {
   const host = url.hostname.replace(/^\[|\]$/g, '')

@@ -1,7 +1,7 @@
 import { BlockList, isIP } from 'node:net'
 import { CLIENT_HEADER, LINK_PASSWORD_HEADER, READ_ID_HEADER } from '../../contract/constants.ts'
 
-/** The pages that may call this server with the user's cookie. */
+/** The pages that may call this server with the user's cookie. Writing calls from others are refused (CSRF). */
 export function allowedOrigins(url: string, listening: { host: string; port: number }) {
   const own = new URL(url).origin
   if (!isLoopback(listening.host)) return new Set([own])

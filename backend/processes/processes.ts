@@ -19,8 +19,9 @@ const LIMITS: ProcessLimits = {
 }
 
 /**
- * Answers long calls in other processes, so that nobody waits for somebody else's large file or thousands of rows,
- * and one that lacks memory ends alone. They stay for a while, since starting one takes longer than most calls.
+ * A worker pool: answers long calls in other processes, so that nobody waits for somebody else's large file or
+ * thousands of rows, and one that lacks memory ends alone. They stay for a while, since starting one takes longer than
+ * most calls.
  */
 export class Processes {
   readonly #file: URL

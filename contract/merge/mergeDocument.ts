@@ -10,8 +10,8 @@ import { mergeSpecifications } from './specification/mergeSpecifications.ts'
 import { type FreeBlanks, type WordsOf, wordsWithout } from './words.ts'
 
 /**
- * What two people made of one document. `theirs` is the earlier work and `mine` the later one, which stands where
- * both changed the same thing; `base` is what both began with.
+ * A three-way merge of what two people made of one document. `theirs` is the earlier work and `mine` the later one,
+ * which stands where both changed the same thing; `base` is what both began with.
  */
 export function mergeDocument(
   base: DocumentBodyInput,

@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react'
 import type { FrameOffer } from './frameOffer.ts'
 
-/** All that the frame knows of a screen. */
+/** All that the frame knows of a screen. It loads with the frame, so it imports nothing heavy. */
 export interface Screen<Inputs = object> {
   /** Fetches the component, with its styles, when the screen is first opened. */
   readonly load: () => Promise<ComponentType<Inputs>>
@@ -12,7 +12,10 @@ export interface Screen<Inputs = object> {
    * `following`: stays mounted and gets its inputs, since it lets layers of its own rest.
    */
   readonly whileHidden: 'unmounted' | 'resting' | 'following'
-  /** Callbacks may be written in place: each reaches the screen with one identity for good. */
+  /**
+   * Callbacks may be written in place: each reaches the screen with one identity for good. Those inside an object
+   * don't.
+   */
   readonly inputs: (frame: FrameOffer) => NoInfer<Inputs>
 }
 

@@ -30,7 +30,10 @@ interface EditableFieldTableProps {
   readonly acceptsMove?: (move: RowMove) => boolean
 }
 
-/** The field table with controls in its cells. Rows out of sight are not drawn, however many there are. */
+/**
+ * The field table with controls in its cells. It is virtualized: rows out of sight are not drawn, and whoever looks for
+ * one by its element scrolls there first.
+ */
 export function EditableFieldTable({
   rows,
   actions,

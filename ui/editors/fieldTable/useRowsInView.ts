@@ -4,7 +4,7 @@ import { paneOf } from '../pane/paneOf.ts'
 import { NO_ROWS, type RowSpan, rowsInView } from './rowsInView.ts'
 
 /**
- * Which rows of a table can be seen in its pane, and a few around them; none while the pane is hidden.
+ * For a virtualised table: which rows can be seen in its pane, and a few around them; none while the pane is hidden.
  * `holder` belongs on the element that is as high as all rows together.
  */
 export function useRowsInView(): readonly [holder: RefCallback<HTMLElement>, span: RowSpan] {

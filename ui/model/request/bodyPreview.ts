@@ -2,7 +2,7 @@ import type { BodyFieldRowBody, BodyFormat } from '../../../contract/api/rows.ts
 import { fieldRowsToJson, type JsonExample } from '../bodyFields.ts'
 import { withoutXmlNotes } from '../xml/notes.ts'
 
-/** The example of a stored body. */
+/** The example of a stored body. XML is stored with its descriptions, so nothing else may be shown or sent as one. */
 export function bodyPreview(
   format: BodyFormat,
   rawText: string | null,
