@@ -82,7 +82,7 @@ const MOST_FOLLOWED = 2_000_000
 /**
  * Tells the last version of which the draft replaces something in a section. The draft follows the versions from the
  * first on, because what it replaces of one depends on what it took over before; and only once for all sections,
- * because an old one has many to follow. When they are too much, it is the last that changed the section.
+ * because an old one has many to follow. When they are too long for that, it tells the last that changed the section.
  */
 function replacedVersions<Content extends object>(
   database: Reader,

@@ -20,9 +20,9 @@ import codesByNetwork from './020-codes-by-network.ts'
 import { DERIVED } from './derived.ts'
 
 /**
- * The migrations of the database. Each step is SQL and runs once in every database, in this order, or earlier where its
- * branch was tried. One that has landed never changes, nor does its name, because it has run somewhere; new ones go to
- * the end. What only code can do belongs to `derived.ts`.
+ * The migrations of the database. Each step is SQL and runs once in every database, in this order; where a branch was
+ * tried, its own steps ran first. One that has landed never changes, nor does its name, because it has run somewhere;
+ * new ones go to the end. What only code can do belongs to `derived.ts`.
  */
 export const STEPS: Steps = {
   '001-people': people,

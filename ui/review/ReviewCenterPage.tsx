@@ -56,7 +56,7 @@ function TeamReviews(inputs: ReviewCenterInputs) {
   const shownPanel = selected ? view.narrowPanel : 'queue'
   const panels = useRef<HTMLDivElement>(null)
 
-  // After the last request the list is next. Else the frame leaves the focus where another one opens.
+  // If another request opens, `catchLostFocus` takes the focus there. After the last one the list is next.
   const isEmpty = !selected
   useLayoutEffect(() => {
     const isFocusLost = document.activeElement === document.body

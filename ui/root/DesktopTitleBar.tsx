@@ -8,10 +8,10 @@ import { useTranslator } from '../core/language/useAppLanguage.ts'
 import { enableAutoHideScrollbars } from './autoHideScrollbars.ts'
 import './DesktopTitleBar.css'
 
-/** The title bar of a window without a frame: the desktop application on Windows. */
+/** The title bar of a window without a frame, as on Windows. In all windows it also hides scrollbars that rest. */
 export function DesktopTitleBar() {
   const bridge = desktopBridge()
-  // Those of macOS hide by themselves.
+  // On macOS they hide by themselves.
   useLayoutEffect(
     () => (bridge?.platform === 'darwin' ? undefined : enableAutoHideScrollbars()),
     [bridge],

@@ -54,7 +54,7 @@ export function diffPairedRows<Row extends object>(
   return [...kept, ...gone]
 }
 
-/** Another order differs, too, although it marks nothing. */
+/** Whether anything differs, be it only the order, which marks no row. */
 export function haveDifferences(entries: readonly DiffRow<object>[]): boolean {
   return entries.some(({ kind, hasMoved }) => kind !== 'unchanged' || hasMoved)
 }

@@ -31,8 +31,8 @@ interface EditableFieldTableProps {
 }
 
 /**
- * The field table with controls in its cells. It is virtualized: rows out of sight are not drawn, and whoever looks for
- * one by its element scrolls there first.
+ * The field table with controls in its cells. Rows out of sight are not drawn: whoever looks for one by its element
+ * scrolls there first.
  */
 export function EditableFieldTable({
   rows,

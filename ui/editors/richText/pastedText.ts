@@ -64,7 +64,7 @@ function piecesOf(text: string): readonly string[] {
   return pieces
 }
 
-/** Or a docstring. Whatever it says, all of it is one part of the code around it. */
+/** One that begins a line, or a docstring. Whatever it says, it belongs to the code around it. */
 const COMMENT = String.raw`^(?:[ \t]*(?:/\*.*?\*/|<!--.*?-->)|[^\n"]*""".*?""")[^\n]*`
 const COMMENTS = new RegExp(COMMENT, 'gms')
 /** Each with the breaks after it. */

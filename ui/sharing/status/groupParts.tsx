@@ -53,7 +53,7 @@ function factColumns<Row>(
   status: FactColumn<Row>,
   timeOf: (row: Row) => Time,
 ): Column<Row>[] {
-  // Count and time take of the room that only the longest names would need.
+  // Count and time also take room that only the longest names would need.
   return [
     { key: 'count', width: 'clamp(104px, 50% - 425px, 20%)', ...count },
     { key: 'status', width: 'min(264px, 32%)', ...status },
