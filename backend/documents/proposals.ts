@@ -26,7 +26,7 @@ interface ProposalPlace {
   readonly kind: DraftKind
   /** That of the official version below it; null for a new document. */
   readonly sourceFingerprint: string | null
-  /** When somebody last wrote it or decided on it. What is merged into it meanwhile is neither. */
+  /** When somebody last wrote it or decided on it. A new version below a request adds only a millisecond. */
   readonly updatedAt: Time
 }
 
