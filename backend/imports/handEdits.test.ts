@@ -128,6 +128,56 @@ test.each([
   expect(await read()).toMatchObject({ title: '새 제목', description: '직접 쓴 글' })
 })
 
+/** Its remarks are made of the code and the schemes. */
+const remarkedFile = (code: number, ways: readonly string[]) => {
+  const scheme = { type: 'apiKey', in: 'header' }
+  return JSON.stringify({
+    openapi: '3.0.0',
+    info: { title: '상점' },
+    components: { securitySchemes: { a: { ...scheme, name: 'A' }, b: { ...scheme, name: 'B' } } },
+    security: ways.map((name) => ({ [name]: [] })),
+    paths: {
+      '/orders': {
+        get: {
+          ...ORDERS,
+          responses: { [code]: { content: { 'application/json': { example: 1 } } } },
+        },
+      },
+    },
+  })
+}
+
+test('what an import remarks by itself stands only where nobody has changed anything', async () => {
+  await send('commit', {}, team.admin, { content: remarkedFile(200, ['a']) })
+  const { headers } = await read()
+  const written = { description: '직접 쓴 글' }
+  const next = { content: remarkedFile(201, ['a', 'b']) }
+  await edit({ headers: [{ ...headers[0], ...written }] })
+  expect(await plan({}, team.admin, next)).toEqual(changed('문서 설명'))
+  await send('commit', {}, team.admin, next)
+  expect(await read()).toMatchObject({ description: 'HTTP 201. 모든 주문', headers: [written] })
+
+  await edit(written)
+  const last = { content: remarkedFile(200, ['a']) }
+  expect(await plan({}, team.admin, last)).toEqual(UNCHANGED)
+
+  // What people write may look like a remark, and goes with its row only if that is told.
+  await edit({ headers: [{ ...headers[0], description: 'Or ask {anna}' }] })
+  const open = { content: remarkedFile(200, []) }
+  expect(await plan({}, team.admin, open)).toEqual({ ...REPLACED, changedSections: ['요청 헤더'] })
+})
+
+test.each([
+  ['a remark', { responses: { 201: { content: { 'application/json': { example: 1 } } } } }, ''],
+  ['a newer reading', { description: '최근 주문' }, 'UPDATE import_bases SET reading = 0'],
+])('no draft holds up %s', async (_, next, sql) => {
+  await send('commit', { responses: { 200: { content: { 'application/json': { example: 1 } } } } })
+  const draft = (await team.worker.post('/api/documents/1/drafts/start')).body
+  await team.worker.put(`/api/drafts/${draft.id}`, { ...draft, description: '급한 주문' })
+  team.server.database.execute(sql)
+  expect(await plan(next)).toMatchObject({ changeStatus: 'CHANGED' })
+})
+
 test('the first file about a document takes nothing away', async () => {
   const headers = [{ keyName: 'X-Shop', valueExample: '1', description: '' }]
   await team.admin.post(`${team.workspace}/documents`, {
@@ -142,6 +192,7 @@ test.each([
   ['nothing', {}, 'CHANGED', 'CONFLICT'],
   ['something else', { title: '급한 주문' }, 'CHANGED', 'CONFLICT'],
   ['the same thing', { description: '급한 주문' }, 'CONFLICT', 'CONFLICT'],
+  ['only its lines', { description: '모든\n주문' }, 'CONFLICT', 'CONFLICT'],
 ])('an open draft that changes %s', async (_, change, forAdmin, forAuthor) => {
   await send('commit', {})
   const draft = (await team.worker.post('/api/documents/1/drafts/start')).body

@@ -2,12 +2,13 @@ import type { Id } from '../../contract/api/common.ts'
 import { EMPTY_DOCUMENT } from '../../contract/api/documents.ts'
 import type { ImportChangeStatus } from '../../contract/api/imports.ts'
 import { mergeDocument } from '../../contract/merge/mergeDocument.ts'
-import { wordsWithout } from '../../contract/merge/words.ts'
+import { REMARK, type WordsOf, wordsWithout } from '../../contract/merge/words.ts'
 import { documentComparison } from '../content/documentChanges.ts'
 import { fromStored, type StoredContent, toStored } from '../content/stored.ts'
 import type { Reader } from '../database/database.ts'
 import { type ImportBase, READING, readImportBase } from '../documents/importBases.ts'
 import { readDocument } from '../documents/queries.ts'
+import { withoutRemarks } from './openapi/remarks.ts'
 
 /** A document, or a draft of a new one, that a file describes. */
 export interface Described extends ImportBase {
@@ -92,6 +93,20 @@ const BLANKS = /\s+|(?:\\[nrt])+/g
 
 const wordsOf = wordsWithout('ALL')
 
+/** The same, with remarks set apart: "HTTP 201." is no text of the file. */
+const remarksApart =
+  (words: WordsOf): WordsOf =>
+  (value) => {
+    const said = typeof value === 'string' ? withoutRemarks(value) : value
+    return said === value ? words(value) : `${words(said)}${REMARK}${words(value)}`
+  }
+
+const fileWordsOf = remarksApart(wordsOf)
+/** A draft that only breaks lines anew would later bring the old text back. */
+const draftWordsOf = remarksApart(wordsWithout('AROUND'))
+
+const isOldReading = (reading: number | null) => reading !== null && reading !== READING
+
 /** Everything that people have changed stays where the file says the same as the last one. */
 function merge(
   database: Reader,
@@ -105,12 +120,11 @@ function merge(
     baseId === null
       ? { ...EMPTY_DOCUMENT, documentType: stands.documentType }
       : readImportBase(database, baseId)
-  const isNewReading = baseReading !== null && baseReading !== READING
-  if (isAnalysis || isNewReading) {
-    const { content } = mergeDocument(base, stands, said, 'ALL')
+  if (isAnalysis || isOldReading(baseReading)) {
+    const { content } = mergeDocument(base, stands, said, wordsOf)
     return { result: asResult(takeOver(toStored(content), current)), replaced: [] }
   }
-  const { content, replaced } = mergeDocument(base, said, stands, 'ALL')
+  const { content, replaced } = mergeDocument(base, said, stands, fileWordsOf)
   const fingerprint = documentComparison.fingerprint(content)
   return { result: { fingerprint, stored: () => toStored(content, fingerprint) }, replaced }
 }
@@ -141,7 +155,7 @@ interface OpenDraft {
  */
 function findAuthorsInTheWay(
   database: Reader,
-  { id, openDraftCount }: Described,
+  { id, openDraftCount, baseReading }: Described,
   current: string,
   result: Result,
   { proposerId }: Source,
@@ -159,10 +173,13 @@ function findAuthorsInTheWay(
     ORDER BY drafts.id`
   const own = drafts.filter(({ authorId }) => authorId === proposerId)
   if (own.length > 0) return own.map(({ authorName }) => authorName)
+  // What differs may be no more than the newer reading. A draft stays, and tells what it replaces.
+  if (isOldReading(baseReading)) return []
   const [before, after] = [fromStored(current), fromStored(result.stored().content)]
   return drafts.flatMap(({ authorName, hasChanges, content, sourceContent }) => {
     if (!hasChanges) return []
     const draft = mergeDocument(fromStored(sourceContent), fromStored(content), before).content
-    return mergeDocument(before, draft, after).replaced.length > 0 ? authorName : []
+    const { replaced } = mergeDocument(before, after, draft, draftWordsOf)
+    return replaced.length > 0 ? authorName : []
   })
 }

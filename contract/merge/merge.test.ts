@@ -5,6 +5,7 @@ import type { BodyFieldRowBody } from '../api/rows.ts'
 import { mergeCategory } from './mergeCategory.ts'
 import { mergeDocument } from './mergeDocument.ts'
 import { BLANK_SPECIFICATION } from './specification/blankSpecification.ts'
+import { wordsWithout } from './words.ts'
 
 /**
  * Rows as an outline: "order, id=7 #Number, lines" is `order` with `id`, whose example and description follow, and
@@ -609,6 +610,6 @@ it('knows an API document that was saved without a change', () => {
 it('takes a text that was only laid out anew for the same, if asked to', () => {
   const [old, anew, theirs] = ['a b', 'a\n\nb', 'T'].map((description) => ({ ...api, description }))
   if (!old || !anew || !theirs) return
-  expect(mergeDocument(old, anew, theirs, 'ALL').content).toEqual(theirs)
+  expect(mergeDocument(old, anew, theirs, wordsWithout('ALL')).content).toEqual(theirs)
   expect(mergeDocument(old, anew, theirs).content).toEqual(anew)
 })

@@ -7,7 +7,7 @@ import { PARAMETERS } from './rows/kinds.ts'
 import { mergeRows } from './rows/mergeRows.ts'
 import { memberOf, mergeWhole, type Outcome, type Sides } from './sides.ts'
 import { mergeSpecifications } from './specification/mergeSpecifications.ts'
-import { type FreeBlanks, type WordsOf, wordsWithout } from './words.ts'
+import { type WordsOf, wordsWithout } from './words.ts'
 
 /**
  * A three-way merge of what two people made of one document. `theirs` is the earlier work and `mine` the later one,
@@ -17,10 +17,9 @@ export function mergeDocument(
   base: DocumentBodyInput,
   mine: DocumentBodyInput,
   theirs: DocumentBodyInput,
-  freeBlanks: FreeBlanks = 'AROUND',
+  wordsOf = wordsWithout('AROUND'),
 ): Merged<DocumentBodyInput> {
   const sides = { base, mine, theirs }
-  const wordsOf = wordsWithout(freeBlanks)
   const whole = <Name extends keyof DocumentBodyInput>(name: Name) =>
     mergeWhole(memberOf(sides, name), wordsOf)
   const named = { title: whole('title'), description: whole('description') }

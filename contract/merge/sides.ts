@@ -1,3 +1,5 @@
+import { REMARK } from './words.ts'
+
 /** Three states of one thing. `theirs` is the earlier work and `mine` the later one. */
 export interface Sides<Value> {
   readonly base: Value
@@ -19,9 +21,14 @@ export interface Outcome<Value> {
 
 /** Whose state of one thing stands, by what each of the three says. */
 export function decide({ base, mine, theirs }: Sides<string | undefined>): Decision {
-  if (mine === base || mine === theirs) return { from: 'theirs', hasReplaced: false }
-  return { from: 'mine', hasReplaced: theirs !== base }
+  const isEdited = theirs !== base
+  // A new remark gives way to whatever people have written.
+  const givesWay = isEdited && beforeRemark(mine) === beforeRemark(base)
+  if (givesWay || mine === theirs) return { from: 'theirs', hasReplaced: false }
+  return { from: 'mine', hasReplaced: isEdited }
 }
+
+const beforeRemark = (words: string | undefined) => words?.split(REMARK, 1)[0]
 
 /** For what makes sense only as one of the two has it. */
 export function mergeWhole<Value>(

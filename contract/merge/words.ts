@@ -1,5 +1,5 @@
 /** Blanks that make no difference: those around a text, or all, where a text may have been laid out anew. */
-export type FreeBlanks = 'AROUND' | 'ALL'
+type FreeBlanks = 'AROUND' | 'ALL'
 
 /** What a value says, as a text that is the same for all values that say the same. */
 export type WordsOf = (value: unknown) => string
@@ -20,3 +20,6 @@ export function wordsWithout(freeBlanks: FreeBlanks): WordsOf {
     })
   }
 }
+
+/** Divides what a text says from what an import has remarked by itself. */
+export const REMARK = '\u0001'

@@ -25,6 +25,8 @@ export class References {
   readonly #onOuter: () => void
   /** Most schemas are asked for many times, and a way may be thousands of references long. */
   readonly #followed = new Map<Value, Followed>()
+  /** Thousands of examples may be compared with the same schemas. */
+  readonly #peeked = new Map<Value, unknown>()
   #copied = 0
   /** How often something led out of the file. */
   outerCount = 0
@@ -92,8 +94,10 @@ export class References {
 
   /** Looks at what isn't going to be shown, so nobody has to hear that it lies in another file. */
   peek(value: unknown): Value | undefined {
-    const reference = member(value, '$ref')
-    const target = typeof reference === 'string' ? this.#inside(reference) : value
+    if (!isObject(value)) return undefined
+    if (!isReference(value)) return value
+    const target = this.#peeked.get(value) ?? this.#inside(value.$ref)
+    this.#peeked.set(value, target)
     return isObject(target) ? target : undefined
   }
 

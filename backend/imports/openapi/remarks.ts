@@ -17,3 +17,10 @@ function withRemark(remark: string, description: string): string {
   const isLong = description.includes('\n')
   return `${remark}${isLong ? '\n\n' : ' '}${description}`.trim()
 }
+
+/** What a description says beside the code and other ways to sign in. That something is deprecated, the file says itself. */
+export function withoutRemarks(description: string): string {
+  return description
+    .replace(/^(Deprecated\.\s*)?HTTP \d{3}\.\s*/, '$1')
+    .replace(/(^|\n\n)Or .*\}(\nOr .*\})*$/, '')
+}

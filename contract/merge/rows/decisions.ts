@@ -86,8 +86,8 @@ export class Decisions<Row extends object> {
     const { base, mine, theirs } = line
     const node = mine ?? theirs
     if (!base || !node || this.#above(node) !== this.#above(base)) return true
-    const hasChangedCell = Object.entries(node.cells).some(
-      ([cell, words]) => words !== base.cells[cell],
+    const hasChangedCell = Object.keys(node.cells).some(
+      (cell) => decide(ofEach(line, (side) => side?.cells[cell])).hasReplaced,
     )
     return hasChangedCell || this.#isChangedBelow(line)
   }
