@@ -1,12 +1,14 @@
-/**
- * The text of a file, which names its encoding nowhere: UTF-8, UTF-16 with its mark, or the older one of Korean programs.
- */
+/** The text of a file, which names its encoding nowhere. */
 export function fileText(bytes: Uint8Array): string {
+  return new TextDecoder(fileEncoding(bytes)).decode(bytes)
+}
+
+/** UTF-8, UTF-16 with its mark, or the older one of Korean programs. */
+export function fileEncoding(bytes: Uint8Array): string {
   const [first, second] = bytes
-  if (first === 0xff && second === 0xfe) return new TextDecoder('utf-16le').decode(bytes)
-  if (first === 0xfe && second === 0xff) return new TextDecoder('utf-16be').decode(bytes)
-  const text = new TextDecoder().decode(bytes)
-  return isMostlyUnreadable(text) ? new TextDecoder('euc-kr').decode(bytes) : text
+  if (first === 0xff && second === 0xfe) return 'utf-16le'
+  if (first === 0xfe && second === 0xff) return 'utf-16be'
+  return isMostlyUnreadable(new TextDecoder().decode(bytes)) ? 'euc-kr' : 'utf-8'
 }
 
 /** What a decoder writes in place of bytes that mean nothing to it. */

@@ -44,6 +44,12 @@ async function send(page: Page) {
   return received[count]
 }
 
+/** Playwright itself would scroll there first. */
+function isSeen(element: Element): boolean {
+  const { left, bottom } = element.getBoundingClientRect()
+  return element.contains(document.elementFromPoint(left + 1, bottom - 1))
+}
+
 async function openHeadersOf(page: Page, title: string): Promise<void> {
   await docs.openMenu(page, 'API 테스트')
   await page.locator('.app-test-list').getByText(title).click()
@@ -81,8 +87,12 @@ test('what is typed reaches the server as it is, and the answer keeps its digits
   const answer = page.getByLabel('응답 본문')
   await answer.getByText('9007199254740993123').click()
   await page.locator('.app-code-view [aria-busy="false"]').waitFor()
-  await page.keyboard.press('Control+End')
-  await answer.getByText('"last"').waitFor()
+  await page.keyboard.press('Control+f')
+  await page.locator('.cm-search [main-field]:focus').waitFor()
+  await page.keyboard.type('"last"')
+  await page.keyboard.press('Enter')
+  const found = answer.locator('.cm-searchMatch-selected')
+  await waitFor(async () => expect(await found.evaluate(isSeen)).toBe(true))
 })
 
 test('a token outlives the application, but only sealed and for who typed it', async ({

@@ -144,14 +144,19 @@ const UTF_8 = Buffer.from('한글')
 test.each([
   ['text/plain; charset="EUC-KR"', '', EUC_KR],
   ['text/plain; charset=unheard-of', '', UTF_8],
+  ['text/plain; charset=MS949', '', EUC_KR],
+  ['application/json', '', EUC_KR],
   ['text/xml', "<?xml version='1.0' encoding='euc-kr'?>", EUC_KR],
   ['text/xml; charset=utf-8', '<?xml version="1.0" encoding="euc-kr"?>', UTF_8],
   ['text/xml', '<?xml version="1.0" encoding="utf-16"?>', UTF_8],
 ])('an answer of the type %s that begins with "%s" is readable', async (type, head, bytes) => {
   const url = await listen((_, answer) => {
-    answer.writeHead(200, { 'Content-Type': type }).write(head)
-    answer.end(bytes)
+    const names = { 'X-Name': bytes.toString('latin1'), 'X-German': 'Größe' }
+    answer.writeHead(200, { 'Content-Type': type, ...names })
+    answer.end(Buffer.concat([Buffer.from(head), bytes]))
   })
-  const { body } = await createEndpointTester().executeEndpointTest({ ...REQUEST, url })
+  const { headers, body } = await createEndpointTester().executeEndpointTest({ ...REQUEST, url })
   expect(body).toBe(`${head}한글`)
+  expect(headers).toContainEqual({ key: 'x-name', value: '한글' })
+  expect(headers).toContainEqual({ key: 'x-german', value: 'Größe' })
 })

@@ -1,4 +1,5 @@
 import {
+  answerHeaders,
   type EndpointTestRequest,
   type EndpointTestResult,
   type HttpHeaderEntry,
@@ -76,7 +77,7 @@ async function run(
     statusCode: answer.status,
     statusText: answer.statusText,
     durationMs: Math.max(1, Math.round(performance.now() - start)),
-    headers: Array.from(answer.headers, ([key, value]) => ({ key, value })),
+    headers: answerHeaders(answer.headers),
     body: text,
   }
 }

@@ -2,6 +2,7 @@ import { type IncomingMessage, request as requestHttp } from 'node:http'
 import { request as requestHttps } from 'node:https'
 import type { Id } from '../../contract/api/common.ts'
 import {
+  answerHeaders,
   type EndpointTestRequest,
   type EndpointTestResult,
   ENDPOINT_TEST_LIMITS as LIMITS,
@@ -89,5 +90,5 @@ function headersOf({ rawHeaders }: IncomingMessage): EndpointTestResult['headers
   for (let index = 0; index < rawHeaders.length; index += 2) {
     headers.append(rawHeaders[index] ?? '', rawHeaders[index + 1] ?? '')
   }
-  return Array.from(headers, ([key, value]) => ({ key, value }))
+  return answerHeaders(headers)
 }

@@ -1,3 +1,5 @@
+import { fileEncoding } from '../fileText.ts'
+
 export interface HttpHeaderEntry {
   readonly key: string
   readonly value: string
@@ -53,15 +55,35 @@ export async function readAnswer({ headers, body }: Response): Promise<string | 
   return answerDecoder(headers.get('content-type'), bytes).decode(bytes)
 }
 
-/** Reads an answer in the charset that its `Content-Type` names, else its XML head; an unknown one is UTF-8. */
+/** Reading all of a long answer twice would take too long. */
+const TELLING_BYTES = 1_000_000
+
+/**
+ * Reads an answer in the charset that its `Content-Type` names, else its XML head. Without one the bytes decide, as for
+ * a name that only Java knows, such as MS949.
+ */
 export function answerDecoder(contentType: string | null | undefined, bytes: Uint8Array) {
-  const [, charset = xmlEncoding(bytes)] =
+  const [, charset = xmlEncoding(bytes) ?? ''] =
     /;\s*charset\s*=\s*["']?([^\s;"']+)/i.exec(contentType ?? '') ?? []
   try {
     return new TextDecoder(charset)
   } catch {
-    return new TextDecoder()
+    return new TextDecoder(fileEncoding(bytes.subarray(0, TELLING_BYTES)))
   }
+}
+
+/** Clients give each byte as a letter, but servers write Korean there, too: the name of a download, for one. */
+export function answerHeaders(
+  headers: Iterable<readonly [key: string, value: string]>,
+): readonly HttpHeaderEntry[] {
+  return Array.from(headers, ([key, value]) => {
+    const bytes = Uint8Array.from(value, (letter) => letter.charCodeAt(0))
+    const encoding = fileEncoding(bytes)
+    const text = new TextDecoder(encoding).decode(bytes)
+    // In the older Korean encoding, "Größe" would be "Gr秤e".
+    const isOther = encoding === 'euc-kr' ? /[\ufffd\p{Script=Han}]/u : /\ufffd/
+    return { key, value: isOther.test(text) ? value : text }
+  })
 }
 
 function xmlEncoding(bytes: Uint8Array): string | undefined {

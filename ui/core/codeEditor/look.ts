@@ -21,7 +21,6 @@ const frame = EditorView.theme({
   '&.cm-focused': { outline: 'none', ...ring('--app-focus') },
   '&.has-selection, &.cm-focused.has-selection': ring('--app-info-line'),
   '.cm-scroller': {
-    minHeight: 'var(--code-editor-min-height)',
     maxHeight: 'var(--code-editor-max-height, none)',
     fontFamily: 'var(--app-font-editor)',
     lineHeight: '1.75',

@@ -5,6 +5,7 @@ import { countJsonStructure, detectApiSpec } from './jsonStructure.ts'
 import { readJson } from './jsonText.ts'
 import { validateJson } from './jsonValidation.ts'
 import { countLines, formatByteCount } from './textFigures.ts'
+import { withLetters } from './withLetters.ts'
 
 const NAMES = ['"a"', '"b"', '"10"', '"2"', '"2xx"', '"__proto__"', '"\\u0061"', '"\\/\\n"']
 const NUMBERS = '0 -0 1.0 1e3 0.10 1E-7 -12.5 123456789012345 5e-324 0.000001 0.0000001'.split(' ')
@@ -33,6 +34,7 @@ describe('strict JSON', () => {
         expect(JSON.stringify(read)).toBe(JSON.stringify(value))
         expect(compact).toBe(withoutBlanks(text))
         expect(withoutBlanks(pretty)).toBe(compact)
+        expect(JSON.parse(withLetters(text))).toEqual(value)
         expect(readJson(JSON.stringify(value)).pretty).toBe(JSON.stringify(value, null, 2))
         expect(formatJson(value, 0)).toBe(JSON.stringify(value))
       }),

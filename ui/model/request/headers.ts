@@ -53,7 +53,7 @@ export function requestHeaders(
   return [...telling, { key: 'Content-Type', value: BODY_TYPES[bodyFormat], description: '' }]
 }
 
-const BODY_TYPES = { JSON: 'application/json', XML: 'application/xml' }
+export const BODY_TYPES = { JSON: 'application/json', XML: 'application/xml' }
 
 function headerKey(row: HeaderEditRow): string {
   return row.key.toLowerCase()

@@ -1,4 +1,4 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen, within } from '@testing-library/react'
 import { StrictMode } from 'react'
 import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { getCurrentDecision, resolveDecision } from '../../core/dialogs/decisionQueue.ts'
@@ -19,6 +19,7 @@ import type { ConsoleInputs } from './useFrameWishes.ts'
 vi.mock('../../core/codeEditor/CodeView.tsx', () => ({
   CodeView: ({ text }: { text: string }) => <pre>{text}</pre>,
 }))
+vi.mock('../jsonEditor/loadJsonEditor.ts', () => ({ loadJsonEditor: async () => () => null }))
 
 const KEY = 'lumidrift-endpoint-tests:7'
 const RESULT = { statusCode: 404, statusText: 'Lost', durationMs: 5, headers: [], body: 'nothing' }
@@ -242,6 +243,62 @@ it('takes a document once, and shows its row whatever was searched', async () =>
   expect(field('요청 URL').value).toBe('https://shop.test/orders/7')
   expect(onIncomingSeedConsumed).toHaveBeenCalledOnce()
   expect(storedAfterLeaving().map(({ id }) => id)).toEqual(['request-seed-7-5', 'a', 'b'])
+})
+
+it('sends a parameter or a header without a sample only once a value is typed', async () => {
+  execute.mockResolvedValue(RESULT)
+  const { wish } = await openConsole()
+  const headers = [{ key: 'X-Team', value: '', description: '' }]
+  await wish({
+    incomingSeed: { ...SEED, pathTemplate: '/orders/{id}/', headers },
+    incomingSeedKey: 5,
+  })
+  await press('보내기')
+  act(() => field('쿼리 파라미터 값').focus())
+  enter('쿼리 파라미터 값', '2')
+  act(() => field('쿼리 파라미터 키').focus())
+  act(() => field('쿼리 파라미터 값').focus())
+  enter('쿼리 파라미터 값', '')
+  expect(field('사용').checked).toBe(false)
+  enter('쿼리 파라미터 값', '3')
+  const tabs = screen.getByRole('tablist', { name: '요청' })
+  fireEvent.click(within(tabs).getByRole('tab', { name: 'Headers 0' }))
+  act(() => field('요청 헤더 값').focus())
+  enter('요청 헤더 값', 'ops')
+  await press('보내기')
+  expect(execute.mock.calls).toMatchObject([
+    [{ url: 'https://shop.test/orders/7/', headers: [] }],
+    [{ url: 'https://shop.test/orders/7/?optional=3', headers: [{ key: 'X-Team', value: 'ops' }] }],
+  ])
+})
+
+it.each<[string, Partial<EndpointRequestRecord>, string[]]>([
+  ['follows its format', {}, ['application/json', 'application/xml', '']],
+  [
+    'follows its format from that of a document',
+    { bodyFormat: 'JSON', headers: [aRow('Content-Type', 'application/json')] },
+    ['application/json', 'application/xml', ''],
+  ],
+  [
+    'is the one that somebody typed',
+    { headers: [aRow('content-type', 'text/json')] },
+    ['text/json', 'text/json', 'text/json'],
+  ],
+  [
+    'comes beside one that is off',
+    { headers: [aRow('Content-Type', 'text/json', false)] },
+    ['application/json', 'application/xml', ''],
+  ],
+])('the type of a body %s', async (_, values, expected) => {
+  execute.mockResolvedValue(RESULT)
+  await openConsole({ method: 'POST', ...values })
+  fireEvent.click(screen.getByRole('tab', { name: /^Body ./ }))
+  for (const format of ['JSON', 'XML', 'NONE']) {
+    enter('요청 본문 포맷', format)
+    await press('보내기')
+  }
+  const types = execute.mock.calls.map(([{ headers }]) => headers[0]?.value ?? '')
+  expect(types).toEqual(expected)
 })
 
 it('reopens recent work once, and stays as it is for a request that is gone', async () => {

@@ -67,6 +67,8 @@ describe('a typed address', () => {
     ['api.other.co.kr:8443/v1', 'https://api.other.co.kr:8443/v1'],
     ['api.other.store:8443/v1', 'https://api.other.store:8443/v1'],
     ['db.internal/v1', 'https://db.internal/v1'],
+    ['https://shop.test/v1//orders/7', 'https://shop.test/v1//orders/7'],
+    ['https://shop.test/app/#/orders/7', 'https://shop.test/app/'],
     ['/orders?x=1', 'https://shop.test/v1/orders?x=1'],
     ['orders', 'https://shop.test/v1/orders'],
     ['localhosts/1', 'https://shop.test/v1/localhosts/1'],
@@ -105,6 +107,18 @@ describe('a typed address', () => {
   })
 
   test.each([
+    ['/orders/{주문 번호}', '/v1/orders/a%2Fb%20c'],
+    // With a last slash, the template is the whole address.
+    ['https://shop.test/v1/orders/{주문 번호}/', '/v1/orders/a%2Fb%20c/'],
+  ])('another server gets the values of %s as they are', (pathTemplate, expected) => {
+    const pathParams = [aRow('주문 번호', 'a/b c')]
+    const file = { ...before, pathTemplate, pathParams, queryParams: [] }
+    const typed = buildDisplayUrl(file).replace('https://shop.test', 'localhost:8080')
+    const after = { ...file, ...applyTypedUrl(file, typed) }
+    expect(buildEndpointRequestUrl(after)).toBe(`http://localhost:8080${expected}`)
+  })
+
+  test.each([
     ['https://staging.test/v1/orders/7', ['off debug=1']],
     ['https://shop.test/v2', ['off debug=1']],
     ['https://other.test/v2', []],
@@ -129,6 +143,12 @@ describe('bulk text', () => {
     ['https://a.test/p?a=1&b=%20', ['a=1', 'b=%20']],
   ])('reads the parameters of %j', (text, expected) => {
     expect(linesOf(applyBulkText(text, [], QUERY_BULK_SYNTAX))).toEqual(expected)
+  })
+
+  test('a value that is typed for an empty row switches it on', () => {
+    const rows = [aRow('page', '', false), aRow('sort', '', false), aRow('debug', '1', false)]
+    const after = applyBulkText('page:2&page:3\n sort\ndebug:2', rows, QUERY_BULK_SYNTAX)
+    expect(linesOf(after)).toEqual(['page=2', 'page=3', 'off sort=', 'off debug=2'])
   })
 
   test('a changed header keeps its state, and no id is given twice', () => {

@@ -5,6 +5,7 @@ import {
   createParamRow,
   type EndpointHeaderRow,
   type EndpointParamRow,
+  isEnabledWith,
 } from '../requests/records.ts'
 
 export interface BulkSyntax<Row> {
@@ -54,9 +55,9 @@ export function applyBulkText<Row extends EndpointHeaderRow>(
     const namesakes = rowsByName.get(nameOf(pair.key)) ?? []
     const free = namesakes.findLast((row) => !taken.has(row))
     taken.add(free)
-    if (free) return { ...free, ...pair }
-    const { description = '', enabled = true } = namesakes.at(-1) ?? {}
-    return { ...createRow(), ...pair, description, enabled }
+    const former = free ?? namesakes.at(-1)
+    const enabled = !former || isEnabledWith(pair.value, former)
+    return { ...(free ?? createRow()), ...pair, description: former?.description ?? '', enabled }
   }
   const read = (line: string) =>
     piecesOf(line)

@@ -1,4 +1,9 @@
-import { createParamRow, type EndpointParamRow, rowsInUse } from '../requests/records.ts'
+import {
+  createParamRow,
+  type EndpointParamRow,
+  rowsInUse,
+  templateOf,
+} from '../requests/records.ts'
 import {
   addressFault,
   buildDisplayUrl,
@@ -53,11 +58,12 @@ function sameParamRows(rows: readonly EndpointParamRow[], others: readonly Endpo
 /** What stands in front of the query. */
 function readPlace(
   before: RequestAddress,
-  text: string,
+  typed: string,
 ): Omit<RequestAddress, 'queryParams'> | null {
   const { baseUrl, pathTemplate, pathParams } = before
-  // Untouched, it keeps the placeholders that the field shows filled.
-  if (text === displayPlace(before)) return { baseUrl, pathTemplate, pathParams }
+  // Untouched, it keeps its parts as they are.
+  if (typed === displayPlace(before)) return { baseUrl, pathTemplate, pathParams }
+  const text = withPlaceholders(before, typed)
   if (text === '') return { baseUrl: '', pathTemplate: '', pathParams }
   const address = withScheme(text)
   if (address === null) {
@@ -68,18 +74,26 @@ function readPlace(
   const path = decodePath(url.pathname)
   return {
     baseUrl: url.origin,
-    // Joined to a base, a path loses its last slash, and many servers insist on that.
-    pathTemplate: /.\/$|^\/\//.test(path) ? url.origin + path : path,
+    pathTemplate: templateOf(url.origin, path),
     pathParams: pathRowsFromTemplate(path, pathParams),
   }
 }
 
-/** Only braces and letters outside ASCII: any other escape means something else than its character. */
+/** A path that still stands there as it was shown, with its values, is the template behind another server. */
+function withPlaceholders({ baseUrl, ...before }: RequestAddress, text: string): string {
+  // A template with a last slash holds the base, too.
+  const pathTemplate = before.pathTemplate.replace(baseUrl, '')
+  const shown = displayPlace({ ...before, baseUrl: '', pathTemplate })
+  const isThere = shown.startsWith('/') && text.endsWith(shown)
+  return isThere ? text.slice(0, -shown.length) + pathTemplate : text
+}
+
+/** Only placeholders and letters outside ASCII: any other escape means something else than its character. */
 function decodePath(path: string): string {
-  return path.replace(/%7[bd]|(?:%[89a-f][\da-f])+/gi, (escaped) => {
+  return path.replace(/%7b.*?%7d|(?:%[89a-f][\da-f])+/gi, (escaped) => {
     try {
       const text = decodeURIComponent(escaped)
-      return /^[{}\p{L}\p{M}]+$/u.test(text) ? text : escaped
+      return /^(?:\{.*\}|[\p{L}\p{M}]+)$/u.test(text) ? text : escaped
     } catch {
       return escaped
     }

@@ -1,5 +1,6 @@
 // Knows nothing of the page, so that a worker can run it.
 import { readJson } from '../../../model/json/jsonText.ts'
+import { withLetters } from '../../../model/json/withLetters.ts'
 
 export interface AnswerBody {
   readonly body: string
@@ -22,7 +23,7 @@ export function readAnswerBody({ body, contentType }: AnswerBody): BodyReading {
 
 function indent(text: string): string | null {
   try {
-    return readJson(text).pretty
+    return withLetters(readJson(text).pretty)
   } catch {
     return null
   }

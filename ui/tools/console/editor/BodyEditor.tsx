@@ -1,12 +1,21 @@
-import { BODY_FORMATS } from '../../../../contract/api/rows.ts'
+import { BODY_FORMATS, type BodyFormat } from '../../../../contract/api/rows.ts'
 import { SelectField } from '../../../core/components/SelectField.tsx'
 import { TextAreaField } from '../../../core/components/TextField.tsx'
 import { bodyFormatLabel } from '../../../core/display/documentLabels.ts'
 import { isBodylessMethod } from '../../../core/display/httpMethod.ts'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import type { JsonValidation } from '../../../model/json/jsonValidation.ts'
+import { isContentType } from '../../../model/request/formBody.ts'
+import { BODY_TYPES } from '../../../model/request/headers.ts'
 import { JsonCodeEditor } from '../../jsonEditor/JsonCodeEditor.tsx'
-import { type EndpointRequestRecord, type RequestEdit, sendsBody } from '../requests/records.ts'
+import {
+  createHeaderRow,
+  type EndpointHeaderRow,
+  type EndpointRequestRecord,
+  type RequestEdit,
+  rowsInUse,
+  sendsBody,
+} from '../requests/records.ts'
 
 interface BodyProps {
   readonly request: EndpointRequestRecord
@@ -52,7 +61,21 @@ export function BodyFormatMenu({ request, change }: BodyProps) {
       options={BODY_FORMATS.map((value) => ({ value, label: bodyFormatLabel(value) }))}
       value={request.bodyFormat}
       disabled={isBodylessMethod(request.method)}
-      onChange={(bodyFormat) => change(() => ({ bodyFormat }))}
+      onChange={(bodyFormat) =>
+        change((former) => ({ bodyFormat, headers: withBodyType(former, bodyFormat) }))
+      }
     />
   )
+}
+
+/** Most servers refuse a body whose type no header names. That of the former format goes with it. */
+function withBodyType(
+  { headers, bodyFormat: former }: EndpointRequestRecord,
+  format: BodyFormat,
+): readonly EndpointHeaderRow[] {
+  const isFormerType = (row: EndpointHeaderRow) =>
+    row.enabled && isContentType(row) && former !== 'NONE' && row.value === BODY_TYPES[former]
+  const others = headers.filter((row) => !isFormerType(row))
+  if (format === 'NONE' || rowsInUse(others).some(isContentType)) return others
+  return [...others, { ...createHeaderRow(), key: 'Content-Type', value: BODY_TYPES[format] }]
 }

@@ -1,10 +1,11 @@
 import { Plus } from 'lucide-react'
+import { useRef } from 'react'
 import { headerFault } from '../../../../contract/api/endpointTest.ts'
 import { Button } from '../../../core/components/Button.tsx'
 import { TextAreaField } from '../../../core/components/TextField.tsx'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import { CellCheckbox, CellInput, RemoveRowButton } from '../../../editors/fieldTable/cells.tsx'
-import { headerOf } from '../requests/records.ts'
+import { type EndpointHeaderRow, headerOf, isEnabledWith } from '../requests/records.ts'
 import type { RowEditing } from './useRowEditing.ts'
 import './RowEditor.css'
 
@@ -18,6 +19,8 @@ interface RowEditorProps {
 export function RowEditor({ editing, refusedId }: RowEditorProps) {
   const t = useTranslator()
   const { rows, words, bulkText, patch } = editing
+  /** As the caret found it: a value that is only typed anew switches nothing on. */
+  const former = useRef<EndpointHeaderRow>(null)
   if (bulkText !== null) return <BulkEditor editing={editing} />
   return (
     <div className="app-test-rows" data-keyboard-group tabIndex={-1}>
@@ -52,7 +55,16 @@ export function RowEditor({ editing, refusedId }: RowEditorProps) {
               placeholder={t('값')}
               autoComplete="off"
               value={value}
-              onChange={(next) => patch(id, { value: next, sealed: undefined })}
+              onFocus={() => {
+                former.current = row
+              }}
+              onChange={(next) =>
+                patch(id, {
+                  value: next,
+                  sealed: undefined,
+                  enabled: isEnabledWith(next, former.current ?? row),
+                })
+              }
             />
             <RemoveRowButton label={t('삭제')} onRemove={() => editing.remove(id)} />
           </div>

@@ -5,7 +5,7 @@ import { TreeBranch, TreeRow } from '../../../core/components/Tree.tsx'
 import { MethodBadge } from '../../../core/display/MethodBadge.tsx'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import { statusTone } from '../answer/answer.ts'
-import { type EndpointRequestRecord, requestName } from '../requests/records.ts'
+import { type EndpointRequestRecord, isFromDocument, requestName } from '../requests/records.ts'
 import type { RequestGroup } from './requestTree.ts'
 import type { RequestView } from './useRequestView.ts'
 
@@ -91,7 +91,7 @@ const EndpointRequestRow = memo(function EndpointRequestRow({
   ...row
 }: EndpointRequestRowProps) {
   const t = useTranslator()
-  const { id, method, linkedDocumentId, lastStatusCode } = request
+  const { id, method, lastStatusCode } = request
   return (
     <TreeRow
       {...row}
@@ -100,7 +100,7 @@ const EndpointRequestRow = memo(function EndpointRequestRow({
       facts={
         <>
           <MethodBadge size="text" method={method} />
-          {linkedDocumentId === null && <span>{t('수동')}</span>}
+          {!isFromDocument(request) && <span>{t('수동')}</span>}
           {lastStatusCode !== null && (
             <span data-status-tone={statusTone(lastStatusCode)}>{lastStatusCode}</span>
           )}

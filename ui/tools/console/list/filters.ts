@@ -5,6 +5,7 @@ import { buildDisplayUrl } from '../address/address.ts'
 import {
   ENDPOINT_TEST_METHODS,
   type EndpointRequestRecord,
+  isFromDocument,
   requestName,
 } from '../requests/records.ts'
 
@@ -34,9 +35,9 @@ export function matchesEndpointTestFilter(
     case 'ALL':
       return true
     case 'LINKED':
-      return request.linkedDocumentId !== null
+      return isFromDocument(request)
     case 'MANUAL':
-      return request.linkedDocumentId === null
+      return !isFromDocument(request)
     case 'RECENT':
       return request.lastRunAt !== null
     case 'FAILED':
@@ -57,6 +58,6 @@ export function matchesEndpointTestSearch(request: EndpointRequestRecord, search
     request.linkedDocumentLabel,
     ...request.categoryPath,
     request.lastStatusCode?.toString(),
-    request.linkedDocumentId === null ? translate('수동 요청') : translate('문서 기반 요청'),
+    isFromDocument(request) ? translate('문서 기반 요청') : translate('수동 요청'),
   )
 }

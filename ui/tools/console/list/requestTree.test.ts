@@ -11,7 +11,8 @@ const REQUESTS = [
   linked('new', ['주문', 'B'], '2026-02-01T00:00:00.000Z'),
   linked('own', ['주문']),
   linked('top', ['결제']),
-  linked('loose', []),
+  // From the draft of a new document, which has no id yet.
+  aRequest({ id: 'loose', linkedDocumentLabel: '환불 수정본' }),
   aRequest({ id: 'm1', baseUrl: 'https://a.test:443', lastRunAt: 'x', lastStatusCode: 404 }),
   aRequest({ id: 'm2', baseUrl: 'https://a.test:8443', lastRunAt: 'x', lastStatusCode: 302 }),
   aRequest({ id: 'm3', baseUrl: 'localhost:8080', method: 'POST' }),

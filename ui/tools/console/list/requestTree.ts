@@ -3,7 +3,7 @@ import { toEpochMillis } from '../../../core/display/dates.ts'
 import { compareInKorean } from '../../../core/display/koreanOrder.ts'
 import { translate } from '../../../core/language/translate.ts'
 import { buildEndpointRequestUrl } from '../address/address.ts'
-import type { EndpointRequestRecord } from '../requests/records.ts'
+import { type EndpointRequestRecord, isFromDocument } from '../requests/records.ts'
 
 type Requests = readonly EndpointRequestRecord[]
 
@@ -27,8 +27,8 @@ export interface RequestGroup {
 export function buildEndpointRequestTree(requests: Requests): EndpointRequestTree {
   const timeOf = ({ updatedAt }: EndpointRequestRecord) => toEpochMillis(updatedAt) ?? 0
   const newestFirst = requests.toSorted((a, b) => timeOf(b) - timeOf(a))
-  const linked = newestFirst.filter(({ linkedDocumentId }) => linkedDocumentId !== null)
-  const manual = newestFirst.filter(({ linkedDocumentId }) => linkedDocumentId === null)
+  const linked = newestFirst.filter(isFromDocument)
+  const manual = newestFirst.filter((request) => !isFromDocument(request))
   return {
     categories: groupsOf(linked, ['linked-category'], ({ categoryPath }) => categoryPath),
     uncategorized: linked.filter(({ categoryPath }) => categoryPath.length === 0),

@@ -11,8 +11,9 @@ import { PLACEHOLDER_BASE_URL } from '../../../model/request/requestUrl.ts'
 export interface EndpointRequestRecord {
   readonly id: string
   readonly title: string
-  /** Null for a request that was made by hand. */
+  /** Null for a request that was made by hand, or from the draft of a new document. */
   readonly linkedDocumentId: Id | null
+  /** Null for a request that was made by hand. */
   readonly linkedDocumentLabel: string | null
   readonly categoryPath: readonly string[]
   readonly method: HttpMethod
@@ -114,18 +115,32 @@ export function createEndpointRequestFromSeed(
     categoryPath: seed.categoryPath,
     method: seed.method,
     baseUrl: seed.baseUrl,
-    pathTemplate: seed.pathTemplate,
+    pathTemplate: templateOf(seed.baseUrl, seed.pathTemplate),
     pathParams: seed.pathParams.map((row) => ({ ...createParamRow(true, 'path'), ...row })),
+    // What has no sample is sent only once somebody has typed a value.
     queryParams: seed.queryParams.map((row) => ({
       ...createParamRow(false, 'query'),
       ...row,
-      // The document's own address leaves out a parameter without a sample, too.
       enabled: row.value !== '',
     })),
-    headers: seed.headers.map((row) => ({ ...createHeaderRow(), ...row })),
+    headers: seed.headers.map((row) => ({
+      ...createHeaderRow(),
+      ...row,
+      enabled: row.value !== '',
+    })),
     bodyFormat: seed.bodyFormat,
     body: seed.body,
   }
+}
+
+/** Joined to its base, a path would lose its last slash, and many servers insist on that. */
+export function templateOf(baseUrl: string, path: string): string {
+  const isWhole = /.\/$|^\/\//.test(path) && /^https?:\/\//i.test(baseUrl)
+  return isWhole ? baseUrl + path : path
+}
+
+export function isFromDocument(request: EndpointRequestRecord): boolean {
+  return request.linkedDocumentId !== null || Boolean(request.linkedDocumentLabel)
 }
 
 /** Also for a request whose title is blank. */
@@ -140,6 +155,12 @@ export function sendsBody({ method, bodyFormat }: EndpointRequestRecord): boolea
 /** As it is sent. */
 export function headerOf({ key, value }: EndpointHeaderRow): HttpHeaderEntry {
   return { key: key.trim(), value }
+}
+
+/** Whether the row is on with the value that was typed into it: filled it goes on, emptied off. */
+export function isEnabledWith(value: string, row: EndpointHeaderRow): boolean {
+  const [wasFilled, isFilled] = [row.value !== '', value !== '']
+  return wasFilled === isFilled ? row.enabled : isFilled
 }
 
 export function rowsInUse<Row extends EndpointHeaderRow>(rows: readonly Row[]): Row[] {

@@ -1,4 +1,5 @@
 import {
+  answerHeaders,
   type EndpointTestRequest,
   type EndpointTestResult,
   type HttpHeaderEntry,
@@ -49,7 +50,7 @@ export async function executeEndpointTestInBrowser(
     statusCode: answer.status,
     statusText: answer.statusText,
     durationMs: Math.max(1, Math.round(performance.now() - start)),
-    headers: Array.from(answer.headers, ([key, value]) => ({ key, value })),
+    headers: answerHeaders(answer.headers),
     body: text,
   }
 }

@@ -120,6 +120,11 @@ test.each([
   ['12', 'Application/JSON', '12'],
   ['12', 'text/plain', null],
   ['{broken', 'application/json', null],
+  [
+    String.raw`"\uc8fc\ubb38\ud83d\ude00 \/ \\uc8fc\u0022\u200b\n"`,
+    '',
+    String.raw`"주문😀 / \\uc8fc\u0022\u200b\n"`,
+  ],
 ])('the body %j of the type %s is indented as %j', (body, contentType, prettyJson) => {
   expect(readAnswerBody({ body, contentType }).prettyJson).toBe(prettyJson)
 })

@@ -108,6 +108,11 @@ it('finds neither a result nor an error in blanks', () => {
   expect(formatJsonText(' \n', { kind: 'json', allowJsonLike: true })).toMatchObject(nothing)
 })
 
+it('makes escaped Korean readable', () => {
+  const { formatted } = formatJsonText('["\\ud55c"]', { kind: 'json', allowJsonLike: false })
+  expect(formatted?.text).toBe('[\n  "한"\n]')
+})
+
 it('converts JSON-like text only where that is allowed, and keeps every digit', () => {
   const text = "{swagger: '2.0', ids: [9007199254740993,], a: '한'}"
   expect(formatJsonText(text, { kind: 'json', allowJsonLike: false })).toMatchObject({

@@ -3,6 +3,7 @@ import { errorText } from '../../../core/errorText.ts'
 import { countJsonStructure, detectApiSpec } from '../../../model/json/jsonStructure.ts'
 import { validateJson } from '../../../model/json/jsonValidation.ts'
 import { countLines, utf8ByteLength } from '../../../model/json/textFigures.ts'
+import { withLetters } from '../../../model/json/withLetters.ts'
 import { LIBRARY_DIALECTS } from './libraryDialects.ts'
 import {
   EMPTY_RESULTS,
@@ -33,7 +34,8 @@ export function formatJsonText(text: string, options: JsonFormatOptions): JsonFo
     const { errorMessage: message, line, column } = validation
     return { ...unformatted, error: { message, line, column } }
   }
-  const { pretty, compact, parsed, inputKind } = validation
+  const { parsed, inputKind } = validation
+  const [pretty, compact] = [withLetters(validation.pretty), withLetters(validation.compact)]
   return {
     ...unformatted,
     formatted: { text: pretty, ...sizeOf(pretty) },
