@@ -98,10 +98,16 @@ test('the dialog stays in the window, and Escape never costs a text', async ({ v
   await pressTools(page)
   await page.getByText('정상 JSON').waitFor()
 
-  await page.keyboard.press('Control+f')
-  await page.locator('.cm-search [main-field]:focus').waitFor()
-  await page.keyboard.press('Escape')
-  await page.locator('.cm-search').waitFor({ state: 'detached' })
+  const hangulKey = { key: 'ㄹ', code: 'KeyF', metaKey: true }
+  for (const pressFind of [
+    () => page.keyboard.press('Control+f'),
+    () => dialog.dispatchEvent('keydown', hangulKey),
+  ]) {
+    await pressFind()
+    await page.locator('.cm-search [main-field]:focus').waitFor()
+    await page.keyboard.press('Escape')
+    await page.locator('.cm-search').waitFor({ state: 'detached' })
+  }
   await button(page, '로그아웃').press('Escape')
   await dialog.getByText('Developer Tools').hover()
   await page.mouse.down()

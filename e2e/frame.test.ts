@@ -6,7 +6,7 @@ import { call } from './support/api.ts'
 import { workArea } from './support/docsPage.ts'
 import { gate } from './support/gate.ts'
 import { test } from './support/test.ts'
-import type { User } from './support/users.ts'
+import { signUp, type User } from './support/users.ts'
 import { waitFor } from './support/waitFor.ts'
 
 const TEAM = '파트너 API 운영팀과 결제 플랫폼 개발팀'
@@ -18,7 +18,6 @@ const TABS = [
   '배송지 변경',
 ]
 const WIDTHS = [960, 1024, 1150, 1280, 1360, 1372, 1412, 1440, 1532, 1920]
-const WINDOW_CONTROLS_WIDTH = 132
 
 const menuOf = (page: Page) => page.locator('#workspace-navigation')
 const tabsOf = (page: Page) => page.locator('.app-recent-tab')
@@ -209,39 +208,91 @@ test('nothing in the frame moves at the start or with the menu', async ({ deskto
   expect(await places()).toEqual(settled)
 })
 
-test('as Windows, in English, no control of the header covers another', async ({
-  desktop,
-  user,
+test("as Windows, in English, the window's buttons cover nothing, and work beside a dialog", async ({
+  backend,
+  openDesktop,
 }) => {
-  const { page } = desktop
-  await openTeam(page, user)
+  const { page } = await openDesktop({ platform: 'win32' })
+  await openTeam(page, await signUp(backend, page))
   await page.getByRole('button', { name: '영어로 전환' }).click()
-  try {
-    await page.getByRole('button', { name: 'Sign out' }).waitFor()
-    // The one mark by which the title bar of Windows changes the header.
-    await page.evaluate(() => {
-      document.documentElement.dataset.customWindowControls = 'true'
-    })
-    for (const width of WIDTHS) {
-      await page.setViewportSize({ width, height: 900 })
-      const covered = await page.evaluate(listCoveredControls, width - WINDOW_CONTROLS_WIDTH)
-      expect(covered, `at ${width} px`).toEqual([])
-    }
-  } finally {
-    await page.evaluate(() => window.quorvaneDesktop?.setAppLanguage('ko'))
+  await page.getByRole('button', { name: 'Sign out' }).waitFor()
+  for (const width of WIDTHS) {
+    await page.setViewportSize({ width, height: 900 })
+    expect(await page.evaluate(listCoveredControls), `at ${width} px`).toEqual([])
   }
+
+  await menuOf(page).getByRole('button', { name: 'Settings' }).click()
+  await page.getByRole('tab', { name: 'Members' }).click()
+  await page.getByRole('button', { name: 'Detailed permissions' }).click()
+  await page.setViewportSize({ width: 960, height: 640 })
+  await page.getByRole('button', { name: 'Minimize' }).click({ trial: true })
+  await page.getByRole('button', { name: 'Close detailed permissions' }).click()
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
 })
 
 /** Runs in the page: the controls that a press on their middle or near an edge would miss. */
-function listCoveredControls(rightEdge: number): string[] {
+function listCoveredControls(): string[] {
   return [...document.querySelectorAll<HTMLElement>('.app-header button')]
     .filter((control) => {
       const { left, right, top, bottom } = control.getBoundingClientRect()
       const isHit = (x: number) =>
         control.contains(document.elementFromPoint(x, (top + bottom) / 2))
-      return right > rightEdge || ![left + 2, (left + right) / 2, right - 2].every(isHit)
+      return ![left + 2, (left + right) / 2, right - 2].every(isHit)
     })
     .map((control) => control.title || control.textContent)
+}
+
+test('as Windows, the header moves the window, beside a dialog too, and no control or option does', async ({
+  desktop: { page },
+  user,
+}) => {
+  await openTeam(page, user)
+  await page.setViewportSize({ width: 1100, height: 640 })
+  await page.evaluate(() => {
+    document.documentElement.dataset.customWindowControls = 'true'
+  })
+  expect(await page.evaluate(findWindowHandle)).toEqual({ isThere: true, lostControls: [] })
+
+  // A long one at the lower end of the page reaches over the header.
+  await page.evaluate(() => {
+    const list = document.createElement('select')
+    list.className = 'app-input app-select'
+    list.style.cssText = 'position: fixed; bottom: 0; left: 360px; width: 180px'
+    list.append(...Array.from({ length: 40 }, (_, index) => new Option(`Option ${index}`)))
+    document.body.append(list)
+  })
+  await page.getByRole('combobox').last().click()
+  expect(await page.evaluate(findWindowHandle)).toEqual({ isThere: true, lostControls: [] })
+  await press(page, 'Escape')
+
+  await page.getByRole('button', { name: '계정 정보 열기' }).click()
+  await page.getByRole('dialog').waitFor()
+  expect(await page.evaluate(findWindowHandle)).toEqual({ isThere: true, lostControls: [] })
+})
+
+/** Runs in the page: whether the header moves the window, and the controls that do so in place of their work. */
+function findWindowHandle() {
+  const boxes = [...document.querySelectorAll('*')]
+    .map((element) => ({
+      region: getComputedStyle(element).getPropertyValue('-webkit-app-region'),
+      box: element.getBoundingClientRect(),
+    }))
+    .filter(({ region }) => region !== 'none')
+  // The last one in the document counts, whatever lies on top.
+  const movesWindow = (x: number, y: number) =>
+    boxes.findLast(({ box }) => x > box.left && x < box.right && y > box.top && y < box.bottom)
+      ?.region === 'drag'
+  const lostControls = [...document.querySelectorAll('a, button, input, option')].filter(
+    (control) => {
+      const { x, y, width, height } = control.getBoundingClientRect()
+      return movesWindow(x + width / 2, y + height / 2)
+    },
+  )
+  const steps = Array.from({ length: innerWidth / 4 }, (_, index) => index * 4)
+  return {
+    isThere: steps.some((x) => movesWindow(x, 4)),
+    lostControls: lostControls.map(({ textContent }) => textContent),
+  }
 }
 
 test('an invitation without a mail offers its link until it is closed', async ({

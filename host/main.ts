@@ -8,6 +8,7 @@ import {
   Notification,
   nativeTheme,
   safeStorage,
+  screen,
   session,
   shell,
 } from 'electron'
@@ -98,6 +99,7 @@ const windows = createWindows({
   dialog,
   Menu,
   nativeTheme,
+  screen,
   platform,
   arch,
   configuration,

@@ -13,3 +13,8 @@ export { shell } from './shell.ts'
 export const safeStorage = createSafeStorage(() => app.getPath())
 /** Only decides the colour behind a page that has not been drawn yet, which the browser chooses here. */
 export const nativeTheme = { shouldUseDarkColors: false }
+/** Only limits the size of new windows, which the browser does by itself. */
+export const screen = {
+  getPrimaryDisplay: () => ({ workAreaSize: { width: Infinity, height: Infinity } }),
+  getAllDisplays: () => [],
+}

@@ -22,6 +22,8 @@ export interface DesktopOptions {
   readonly isVisible?: boolean
   /** For a user who wants no motion. */
   readonly isStill?: boolean
+  /** The system that host and page take this one for. */
+  readonly platform?: NodeJS.Platform
 }
 
 export type Desktop = Awaited<ReturnType<typeof startDesktop>>
@@ -92,7 +94,7 @@ export function spawnHost(
   backendUrl: string,
   options: DesktopOptions & { readonly profile: string },
 ): ChildProcess {
-  const { profile, environment, arguments: more = [], isVisible = false } = options
+  const { profile, environment, arguments: more = [], isVisible = false, platform } = options
   const switches = [
     ...(isVisible ? [] : ['--headless', '--screen-info={1440x920}', ...FEWER_PROCESSES]),
     '--remote-debugging-port=0',
@@ -100,7 +102,9 @@ export function spawnHost(
     ...SWITCHES,
   ]
   const { QUORVANE_CHROMIUM: program, QUORVANE_HEADLESS_CHROMIUM: headlessProgram } = process.env
-  return spawn(process.execPath, [...NODE_SWITCHES, 'dist/host/main.js', ...switches, ...more], {
+  const disguise = `data:text/javascript,Object.defineProperty(process,'platform',{value:'${platform}'})`
+  const nodeSwitches = [...NODE_SWITCHES, ...(platform ? ['--import', disguise] : [])]
+  return spawn(process.execPath, [...nodeSwitches, 'dist/host/main.js', ...switches, ...more], {
     stdio: ['ignore', 'inherit', 'inherit', 'ipc'],
     env: {
       ...process.env,

@@ -9,6 +9,7 @@ import { buildDocumentBody } from '../../ui/model/payload.ts'
 import { aDocumentForm } from '../../ui/model/testing/forms.ts'
 import { call } from '../support/api.ts'
 import { atRest } from '../support/atRest.ts'
+import { composeKorean } from '../support/composeKorean.ts'
 import {
   action,
   addDocument,
@@ -139,6 +140,23 @@ test('a first category is made, filled, saved, opened again and deleted', async 
   await told(page, '변경된 내용이 없어 카테고리를 다시 저장하지 않았습니다.')
   await destroy(page, '카테고리 삭제')
   await told(page, '카테고리가 없습니다.')
+})
+
+test('Korean typed beyond the edge of a code block arrives whole, and in sight', async ({
+  desktop: { page },
+  user: _,
+}) => {
+  const content = `<pre><code>${'x'.repeat(200)}</code></pre>`
+  const guide = { title: 'Guide', documentType: 'TEXT', content } as const
+  await addDocument(page, await personalWorkspace(page), guide)
+  await edit(page, 'Guide')
+  await workArea(page).locator('.guide-block-opener').click()
+  const code = workArea(page).locator('.ProseMirror pre')
+  await code.click()
+  await page.keyboard.press('End')
+  await composeKorean(page)
+  expect(await code.textContent()).toMatch(/x한글$/)
+  expect(await code.evaluate(({ scrollLeft }) => scrollLeft)).toBeGreaterThan(0)
 })
 
 test('what is typed during a slow save stays, with its caret, and is unsaved', async ({

@@ -38,6 +38,17 @@ test.each([
   expect(isHeldBack).toBe(calls.length === 2)
 })
 
+test('on macOS a window in full screen closes only after it has left that', async () => {
+  const { opened, keeper } = open('darwin')
+  await keeper.createMainWindow()
+  const [window] = opened
+  if (window) window.isFull = true
+  window?.emit('close', { preventDefault: () => {} })
+  expect(window?.calls).toEqual(['load', 'leave full screen'])
+  window?.emit('leave-full-screen')
+  expect(window?.calls).toEqual(['load', 'leave full screen', 'hide'])
+})
+
 function open(platform: NodeJS.Platform, isQuitting = false) {
   const opened: FakeWindow[] = []
   const keeper = createMainWindowKeeper({
@@ -60,12 +71,15 @@ function open(platform: NodeJS.Platform, isQuitting = false) {
 class FakeWindow extends EventEmitter {
   readonly calls: string[] = []
   isCrashed = false
+  isFull = false
   readonly webContents = Object.assign(new EventEmitter(), {
     isCrashed: () => this.isCrashed,
     reload: () => this.calls.push('reload'),
   })
   readonly isDestroyed = () => false
   readonly isMinimized = () => true
+  readonly isFullScreen = () => this.isFull
+  readonly setFullScreen = () => this.calls.push('leave full screen')
   readonly restore = () => this.calls.push('restore')
   readonly show = () => this.calls.push('show')
   readonly focus = () => this.calls.push('focus')

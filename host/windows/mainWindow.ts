@@ -39,7 +39,11 @@ export function createMainWindowKeeper(options: MainWindowOptions) {
       if (platform !== 'darwin' || isQuitting()) return
       // Hidden, it stays signed in and keeps receiving live events.
       event.preventDefault()
-      created.hide()
+      // Hidden in full screen, it would leave a black screen.
+      if (created.isFullScreen()) {
+        created.once('leave-full-screen', () => created.hide())
+        created.setFullScreen(false)
+      } else created.hide()
     })
     created.webContents.on('did-finish-load', onPageLoaded)
     await loadPage(created, url)

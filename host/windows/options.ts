@@ -1,4 +1,4 @@
-import type { BrowserWindowConstructorOptions, Session } from 'electron'
+import type { BrowserWindowConstructorOptions, Session, Size } from 'electron'
 import type { HostConfiguration } from '../configuration.ts'
 import { getNativeLanguage, nativeText } from '../texts.ts'
 import { launchArguments } from './launchSwitches.ts'
@@ -8,6 +8,8 @@ interface WindowEnvironment {
   readonly arch: string
   readonly configuration: HostConfiguration
   readonly session: Session
+  /** What each screen has left for windows, first the one on which new windows open. */
+  readonly workAreas: readonly Size[]
   readonly prefersDark: boolean
   readonly preload: string
   readonly icon: string
@@ -17,14 +19,20 @@ export function windowOptions(
   environment: WindowEnvironment,
   { tools = false } = {},
 ): BrowserWindowConstructorOptions {
-  const { platform, arch, configuration, session, prefersDark, preload, icon } = environment
+  const { platform, arch, configuration, session, workAreas, prefersDark, preload, icon } =
+    environment
   const isMac = platform === 'darwin'
   const isWindows = platform === 'win32'
   const shape = tools
     ? { width: 1120, height: 780, minWidth: 720, minHeight: 640 }
     : { width: 1440, height: 920, minWidth: 960, minHeight: 640 }
+  const [opening = shape] = workAreas
   return {
-    ...shape,
+    width: Math.min(shape.width, opening.width),
+    height: Math.min(shape.height, opening.height),
+    // Windows would leave the rest beyond the edge of a smaller screen, even of a maximised window.
+    minWidth: Math.min(shape.minWidth, ...workAreas.map((area) => area.width)),
+    minHeight: Math.min(shape.minHeight, ...workAreas.map((area) => area.height)),
     show: false,
     backgroundColor: prefersDark ? '#131414' : '#ffffff',
     title: tools ? toolsWindowTitle() : 'Quorvane',

@@ -1,4 +1,4 @@
-import type { BrowserWindow, Dialog, Menu, NativeTheme, Session } from 'electron'
+import type { BrowserWindow, Dialog, Menu, NativeTheme, Screen, Session } from 'electron'
 import type { HostConfiguration } from '../configuration.ts'
 import { offerContextMenu } from '../menu/contextMenu.ts'
 import { createDesktopWindowController } from './controller.ts'
@@ -15,6 +15,7 @@ interface WindowsOptions {
   readonly dialog: Dialog
   readonly Menu: typeof Menu
   readonly nativeTheme: NativeTheme
+  readonly screen: Pick<Screen, 'getAllDisplays' | 'getPrimaryDisplay'>
   readonly platform: NodeJS.Platform
   readonly arch: string
   readonly configuration: HostConfiguration
@@ -58,7 +59,10 @@ export function createWindows(options: WindowsOptions) {
 
   function openWindow({ tools = false } = {}): BrowserWindow {
     const prefersDark = options.nativeTheme.shouldUseDarkColors
-    const environment = { ...options, session: options.session(), prefersDark }
+    const { screen } = options
+    const displays = [screen.getPrimaryDisplay(), ...screen.getAllDisplays()]
+    const workAreas = displays.map(({ workAreaSize }) => workAreaSize)
+    const environment = { ...options, session: options.session(), workAreas, prefersDark }
     const window = new options.BrowserWindow(windowOptions(environment, { tools }))
     secureWindow(window)
     return window

@@ -11,7 +11,8 @@ export function enableAutoHideScrollbars(): () => void {
   }
   const handleScroll = ({ target }: Event) => {
     const element = target === document ? document.scrollingElement : target
-    if (!(element instanceof HTMLElement)) return
+    // A text editor draws anew what was marked, and breaks a syllable that is being composed there.
+    if (!(element instanceof HTMLElement) || element.isContentEditable) return
     window.clearTimeout(timers.get(element))
     element.dataset.desktopScrolling = 'true'
     timers.set(

@@ -35,7 +35,8 @@ export function searchPhrases(): Extension {
 export const findShortcutCapture: Extension = ViewPlugin.define((view) => {
   const openSearch = (event: KeyboardEvent) => {
     const isFind =
-      event.key.toLowerCase() === 'f' &&
+      // On macOS the key is "ㄹ" while Korean is being written.
+      /^[fㄹ]$/i.test(event.key) &&
       (event.ctrlKey || event.metaKey) &&
       !event.altKey &&
       !event.shiftKey

@@ -1,4 +1,5 @@
 import { useLayoutEffect, useRef } from 'react'
+import { earlySyllable } from '../keyboard/earlySyllable.ts'
 import { focusRegion } from '../keyboard/focusRegion.ts'
 import './TypeAhead.css'
 
@@ -29,6 +30,7 @@ export function TypeAhead({ label }: { readonly label: string }) {
       className="app-type-ahead"
       tabIndex={-1}
       aria-label={label}
+      {...earlySyllable}
       // Whole files would take minutes to be typed.
       onPaste={(event) => event.preventDefault()}
     />

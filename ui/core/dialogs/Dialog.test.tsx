@@ -55,7 +55,10 @@ it('is built at its first opening and keeps what it holds while closed', async (
       </DialogPortal>
     </div>
   )
-  const lock = () => [document.querySelector('#root[inert]') !== null, document.body.style.overflow]
+  const lock = () => [
+    document.querySelector('#root > [inert]') !== null,
+    document.body.style.overflow,
+  ]
   const { rerender } = render(page(false))
   expect(screen.queryByLabelText('field')).toBeNull()
 
@@ -117,7 +120,7 @@ it('frees the page while its screen waits behind the sign-in page', () => {
     </div>
   )
   const { rerender } = render(page(false))
-  expect(document.querySelector('#root[inert]')).not.toBeNull()
+  expect(document.querySelector('#root > [inert]')).not.toBeNull()
   rerender(page(true))
-  expect(document.querySelector('#root[inert]')).toBeNull()
+  expect(document.querySelector('#root > [inert]')).toBeNull()
 })

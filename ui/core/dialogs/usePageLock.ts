@@ -1,16 +1,15 @@
 import { useEffect } from 'react'
 
-/** While active, nothing under the page's root can be reached, and the page does not scroll. */
+/** While active, the page does not scroll, and only the window's own buttons can be reached in it. */
 export function usePageLock(isActive: boolean): void {
   useEffect(() => {
     if (!isActive) return
-    const root = document.getElementById('root')
-    const wasInert = root?.hasAttribute('inert') ?? false
+    const parts = document.querySelectorAll('#root > :not(.app-titlebar, [inert])')
     const { overflow } = document.body.style
-    root?.toggleAttribute('inert', true)
+    for (const part of parts) part.toggleAttribute('inert', true)
     document.body.style.overflow = 'hidden'
     return () => {
-      root?.toggleAttribute('inert', wasInert)
+      for (const part of parts) part.removeAttribute('inert')
       document.body.style.overflow = overflow
     }
   }, [isActive])

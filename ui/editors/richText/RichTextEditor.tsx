@@ -2,6 +2,7 @@ import { useLayoutEffect, useRef } from 'react'
 import { ErrorPanel } from '../../core/components/ErrorPanel.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { TypeAhead } from '../../core/components/TypeAhead.tsx'
+import { afterSyllable } from '../../core/keyboard/earlySyllable.ts'
 import { focusRegion } from '../../core/keyboard/focusRegion.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { useLateComponent } from '../../core/state/useLateComponent.ts'
@@ -13,7 +14,9 @@ interface RichTextEditorProps extends RichTextSurfaceProps {
   readonly bare?: boolean
 }
 
-const loadSurface = async () => (await import('./RichTextSurface.tsx')).RichTextSurface
+const loadSurface = afterSyllable(
+  async () => (await import('./RichTextSurface.tsx')).RichTextSurface,
+)
 
 /**
  * The editor of formatted text. It keeps the text itself and never takes a value back, or undo

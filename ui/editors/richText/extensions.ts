@@ -7,7 +7,7 @@ import { TextStyle } from '@tiptap/extension-text-style'
 import { Placeholder } from '@tiptap/extensions'
 import { StarterKit } from '@tiptap/starter-kit'
 import { guideFontSizeBucket, guideFontSizeCss } from '../../model/guide/guideFormat.ts'
-import { isWrittenAsLink } from './linkUrl.ts'
+import { becomesLink, isWrittenAsLink } from './linkUrl.ts'
 import { pasteAsOwnStep } from './pasting.ts'
 import { numberedList, signsOnce } from './typedSigns.ts'
 
@@ -22,7 +22,7 @@ export function createGuideEditorExtensions(allowTables: boolean): Extensions {
         HTMLAttributes: { target: '_blank', rel: 'noreferrer' },
         // The only guard for pasted HTML that claims to come from the editor itself.
         isAllowedUri: isWrittenAsLink,
-        shouldAutoLink: isWrittenAsLink,
+        shouldAutoLink: becomesLink,
       },
       dropcursor: { color: 'var(--app-accent)', width: 2 },
       strike: false,

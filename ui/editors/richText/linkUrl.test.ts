@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { isValidLinkUrl, normalizeLinkUrl } from './linkUrl.ts'
+import { becomesLink, isValidLinkUrl, normalizeLinkUrl } from './linkUrl.ts'
 
 it.each([
   ['  ', '', false],
@@ -15,4 +15,17 @@ it.each([
   ['javascript:alert(1)', 'https://javascript:alert(1)', false],
 ])('"%s" is stored as "%s", valid: %s', (typed, url, isValid) => {
   expect([normalizeLinkUrl(typed), isValidLinkUrl(url)]).toEqual([url, isValid])
+})
+
+it.each([
+  ['https://a.example', true],
+  ['https://a.example을', false],
+  ['https://a.example/을', false],
+  ['https://a.example이나', false],
+  ['https://a.example/docs에서', false],
+  ['https://a.example/docs에서는', false],
+  ['https://a.example/문서', true],
+  ['https://a.example/API문서', true],
+])('"%s" becomes a link: %s', (word, expected) => {
+  expect(becomesLink(word)).toBe(expected)
 })

@@ -20,3 +20,12 @@ export function isValidLinkUrl(url: string): boolean {
 export function isWrittenAsLink(word: string): boolean {
   return safeLinkUrl(word) !== '' || /^(?:www\.|[^\s/:@]+@[^\s/:@]+$)/i.test(word)
 }
+
+/** As it follows an address without a blank. A name such as "API문서" may end one. */
+const PARTICLES =
+  /[^가-힣](?:은|는|이|가|을|를|의|와|과|도|만|나|며|고|로|으로|에|에서|에게|까지|부터|처럼|하고|라는|라고|입니다)+$/
+
+/** Whether a word becomes a link by itself: "https://a.example을" leads nowhere. */
+export function becomesLink(word: string): boolean {
+  return isWrittenAsLink(word) && !PARTICLES.test(word)
+}

@@ -7,6 +7,7 @@ import { LatePart } from '../../core/components/LatePart.tsx'
 import { Skeleton } from '../../core/components/Skeleton.tsx'
 import { TypeAhead } from '../../core/components/TypeAhead.tsx'
 import { motionProps, useExitPresence } from '../../core/dialogs/useExitPresence.ts'
+import { afterSyllable } from '../../core/keyboard/earlySyllable.ts'
 import { focusRegion } from '../../core/keyboard/focusRegion.ts'
 import { isComposing } from '../../core/keyboard/isComposing.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
@@ -111,7 +112,7 @@ function Dock({
   )
 }
 
-const loadChat = async () => (await import('./chat/Chat.tsx')).Chat
+const loadChat = afterSyllable(async () => (await import('./chat/Chat.tsx')).Chat)
 
 function LateChat(props: ComponentProps<typeof Chat>) {
   const t = useTranslator()
