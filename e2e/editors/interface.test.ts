@@ -65,6 +65,9 @@ test('looking around is no edit, and another language keeps what is open', async
   await page.getByRole('button').filter({ hasText: /^EN$/ }).click()
   expect(await field(page, 'Transformation rule').inputValue()).toBe('Pass through')
   expect(await button(page, 'Expand').count()).toBe(2)
+  await page.getByRole('button').filter({ hasText: /^KO$/ }).click()
+  await page.getByRole('button', { name: /^연동 설정/ }).click()
+  expect(await field(page, 'Method').count()).toBe(1)
   expect(await reported(page)).toEqual(opened)
 })
 

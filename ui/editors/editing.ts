@@ -15,6 +15,8 @@ export type Change<Form> = (update: (form: Form) => Form) => void
  */
 export interface DocumentEditorProps {
   readonly form: DocumentForm
+  /** The form as it was last stored. */
+  readonly saved: DocumentForm
   readonly change: Change<DocumentForm>
   readonly workspace: EditedWorkspace
   readonly category: CategoryInForce

@@ -23,7 +23,7 @@ type Described = Omit<DocumentForm, 'title' | 'documentType' | 'content'>
 
 /** The form of one endpoint. Each section gets only its part, so that a key draws no other one. */
 export function ApiDocumentEditor(props: DocumentEditorProps) {
-  const { form, change, category, strip, versionMemo } = props
+  const { form, saved, change, category, strip, versionMemo } = props
   const {
     endpointTemplate,
     description,
@@ -62,7 +62,7 @@ export function ApiDocumentEditor(props: DocumentEditorProps) {
         baseUrl={category.baseUrl}
         versionMemo={versionMemo}
       />
-      <ContentHead form={form} tools={tools} onBack={strip.onBack} />
+      <ContentHead form={form} saved={saved} tools={tools} onBack={strip.onBack} />
       <ParameterSection
         id={idOf('parameters')}
         pathParams={pathParams}

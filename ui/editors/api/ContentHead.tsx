@@ -22,24 +22,37 @@ import { Actions } from './sectionParts.tsx'
 
 interface ContentHeadProps {
   readonly form: DocumentForm
+  readonly saved: DocumentForm
   readonly tools: EditorTools
   /** The starter template ends in the reading view. */
   readonly onBack: () => void
 }
 
+interface Conversion {
+  readonly count: number
+  readonly style: KeyNamingStyle
+  /** What was stored at that moment. As soon as it is another form, the new keys are saved. */
+  readonly saved: DocumentForm
+}
+
 /** Above the sections: what changes all of them at once. */
-export function ContentHead({ form, tools: { change, workspace }, onBack }: ContentHeadProps) {
+export function ContentHead({
+  form,
+  saved,
+  tools: { change, workspace },
+  onBack,
+}: ContentHeadProps) {
   const t = useTranslator()
   const remove = useRemoval()
   const [isNaming, setNaming] = useState(false)
   const [style, setStyle] = useState<KeyNamingStyle>('camel')
-  const [converted, setConverted] = useState<{ count: number; style: KeyNamingStyle } | null>(null)
+  const [converted, setConverted] = useState<Conversion | null>(null)
   const keyChanges = isNaming ? collectKeyNameChanges(form, style) : []
 
   function convertKeys() {
     if (keyChanges.length === 0) return
     change((current) => applyKeyNaming(current, style))
-    setConverted({ count: keyChanges.length, style })
+    setConverted({ count: keyChanges.length, style, saved })
     setNaming(false)
   }
 
@@ -71,7 +84,7 @@ export function ContentHead({ form, tools: { change, workspace }, onBack }: Cont
         }
       />
       <StatusLine className="docs-api-converted">
-        {converted && keyNamingNote(converted.count, converted.style)}
+        {converted?.saved === saved && keyNamingNote(converted.count, converted.style)}
       </StatusLine>
       {isNaming && (
         <DialogPortal>

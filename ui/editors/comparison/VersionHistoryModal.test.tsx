@@ -61,12 +61,18 @@ it.each([
     'Postman 가져오기 · 직접 고친 내용 대체: 문서 제목',
     'Imported from Postman · Replaced manual edits: Document title',
   ],
-])('says in English where a version came from: %s', async (versionComment, english) => {
-  await setAppLanguage('en')
-  render(modal({ ...comparisonOf([], 1), versions: [{ ...aVersion(1), versionComment }] }))
-  screen.getByText(english)
-  await setAppLanguage('ko')
-})
+  ['Git 자동 승인 · main · 4f2c91a', 'Automatically approved from Git · main · 4f2c91a'],
+  ['AI 도우미 제안 반영: 설명 추가', 'Applied from the AI assistant: 설명 추가'],
+  ['설명', '설명'],
+])(
+  'says in English what the system wrote, and leaves memos as written: %s',
+  async (versionComment, english) => {
+    await setAppLanguage('en')
+    render(modal({ ...comparisonOf([], 1), versions: [{ ...aVersion(1), versionComment }] }))
+    screen.getByText(english)
+    await setAppLanguage('ko')
+  },
+)
 
 it('closes by Escape, not by a press beside it', () => {
   const onClose = vi.fn()

@@ -14,3 +14,10 @@ it.each<[string, Partial<ColumnContent>, string, number]>([
   const width = Number(columns?.match(/\d+/)?.[0])
   expect((text.length * LETTER) / width).toBeLessThan(mostLines)
 })
+
+it('many short values do not stand one below the other while there is room', () => {
+  const texts = Array.from({ length: 20 }, () => ({ text: 'USD', beside: 10 }))
+  const column = { heading: 'enum', texts, longestRow: 660 }
+  const { '--columns': columns } = columnRoom([column]) as Record<string, string>
+  expect(Number(columns?.match(/calc\((\d+)px/)?.[1])).toBeGreaterThan(4 * 33)
+})

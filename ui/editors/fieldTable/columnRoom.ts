@@ -15,7 +15,7 @@ export interface ColumnContent {
   readonly letterWidth?: number
   /** Texts such as addresses, which get a wider column when they need many lines. */
   readonly isOftenLong?: boolean
-  /** In pixels: of texts that stand side by side once all others have their room. */
+  /** In pixels: of texts that stand side by side as far as there is room. */
   readonly longestRow?: number
 }
 
@@ -49,6 +49,9 @@ const LONG_PROSE_LINES = 8
 /** The same for texts that are often long. */
 const VALUE_LINES = 2
 const LONG_VALUE = 200
+/** The same for short texts that would stand one below the other: they get room for `ROW_LINES`. */
+const MANY_TEXTS = 8
+const ROW_LINES = 4
 /** Wide letters: "m", and all from Hangul on. */
 const LETTER_M = 109
 const FIRST_HANGUL = 0x1100
@@ -120,6 +123,10 @@ function needsOf(column: ColumnContent, padding: number, isBesideProse: boolean)
     }
   }
   if (isProse) return { word: Math.round(word), text, line: text, whole, row }
+  if (row > text * MANY_TEXTS) {
+    text = Math.max(text, Math.min(Math.round(row / ROW_LINES), LONG_VALUE))
+    whole = Math.max(whole, text)
+  }
   const longestText = isBesideProse ? longestWord * WORDS_IN_LINE : Infinity
   const least = column.isOftenLong ? Math.min(text / VALUE_LINES + padding, LONG_VALUE) : 0
   word = Math.max(Math.round(least), Math.min(word, longestWord))

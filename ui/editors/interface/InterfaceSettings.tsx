@@ -134,6 +134,8 @@ function PropertyGroup<Name extends string>({
   onChange,
 }: PropertyGroupProps<Name>) {
   const t = useTranslator()
+  // What is English in both languages is no source text: "Method" would come back as "메서드".
+  const translateKorean = (text: string) => (/[가-힣]/.test(text) ? t(text) : text)
   return (
     <fieldset className="docs-property-group" aria-label={title}>
       <header>
@@ -144,8 +146,8 @@ function PropertyGroup<Name extends string>({
         <LabelledText
           className="docs-property"
           key={name}
-          label={t(label)}
-          placeholder={t(hint)}
+          label={translateKorean(label)}
+          placeholder={translateKorean(hint)}
           isUpperCase={name === 'method'}
           value={record[name]}
           previousValue={previousRecord?.[name]}

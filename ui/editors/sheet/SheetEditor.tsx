@@ -19,6 +19,7 @@ interface SheetEditorProps extends Pick<DocumentEditorProps, 'form' | 'change' |
 export function SheetEditor({ editor: Editor, saveButton, ...props }: SheetEditorProps) {
   const [formKey, setFormKey] = useState(0)
   const [message, setMessage] = useState(NO_MESSAGE)
+  const [saved] = useState(props.form)
   const actions = (
     <>
       <AppLanguageSwitch compact />
@@ -30,6 +31,7 @@ export function SheetEditor({ editor: Editor, saveButton, ...props }: SheetEdito
     <Editor
       key={formKey}
       {...props}
+      saved={saved}
       workspace={{ id: 1, xmlEnabled: sheetSetting('xml') !== 'no' }}
       category={CATEGORY}
       strip={{

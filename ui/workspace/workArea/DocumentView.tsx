@@ -90,6 +90,7 @@ function Editor({ versionMemo, ...props }: ViewProps & { readonly versionMemo?: 
     <Component
       key={open.formKey}
       form={open.form}
+      saved={open.saved}
       change={change}
       workspace={page.workspace}
       category={category}

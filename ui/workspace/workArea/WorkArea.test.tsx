@@ -5,10 +5,11 @@ import type { Workspace } from '../../../contract/api/workspaces.ts'
 import { muted } from '../../core/message.ts'
 import { ScreenContext } from '../../core/screens/screenContext.ts'
 import { aUser } from '../../core/testing/records.ts'
-import { heldAnswer } from '../../core/testing/stubBackend.ts'
-import { aDocumentDetail } from '../../model/testing/details.ts'
+import { heldAnswer, refusal } from '../../core/testing/stubBackend.ts'
+import { aDocumentDetail, aDocumentDraftDetail } from '../../model/testing/details.ts'
 import { WorkspaceLists } from '../lists/WorkspaceLists.tsx'
 import { setMode } from '../operations/documents.ts'
+import { saveDraft } from '../operations/drafts.ts'
 import type { Page } from '../page/page.ts'
 import type { Kind } from '../page/pageState.ts'
 import { restoreRecentWork } from '../page/recentWork.ts'
@@ -179,6 +180,34 @@ it.each<[string, Kind, (page: Page) => void, (page: Page) => void]>([
   change(page)
   draw()
   expect(screen.queryByText('저장되었습니다.')).toBeNull()
+})
+
+it('says that converted keys wait for a save until they are saved', async () => {
+  const { page, backend, draw } = await aWorkArea('TEAM', 'document-draft')
+  vi.useRealTimers()
+  const stored = aDocumentDraftDetail(1, {
+    queryParameters: [{ ...PARAMETER, id: 1, keyName: 'page_size' }],
+  })
+  backend.answers['GET /api/drafts/1'] = stored
+  await refresh(page)
+  setMode(page, 'edit')
+  draw()
+  fireEvent.click(await screen.findByRole('button', { name: '키 변환' }))
+  fireEvent.click(await screen.findByRole('button', { name: 'camelCase 적용' }))
+  typeTitle(page)
+  draw()
+  const note = () => screen.queryByText(/저장해야 반영됩니다/)
+  expect(note()).not.toBeNull()
+
+  const save = async (answer: unknown) => {
+    backend.answers['PUT /api/drafts/1'] = answer
+    await saveDraft(page)
+    draw()
+  }
+  await save(refusal(503, 'Later.'))
+  expect(note()).not.toBeNull()
+  await save(stored)
+  expect(note()).toBeNull()
 })
 
 it('keeps nothing for a recent-work tab, whose page may not have been in sight', async () => {
