@@ -121,6 +121,7 @@ export function DocumentImportDialog(props: DocumentImportDialogProps) {
             onChange={props.onImportTypeChange}
           />
           <TextField
+            className="docs-import-uncategorized"
             label={translate('기본 카테고리명')}
             labelPlace="beside"
             size="sm"

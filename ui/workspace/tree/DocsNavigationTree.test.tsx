@@ -1,4 +1,5 @@
 import { act, cleanup, fireEvent, render, screen, waitFor, within } from '@testing-library/react'
+import type { HTMLAttributes } from 'react'
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
 import { tellBackendSign } from '../../core/events/backendSigns.ts'
@@ -48,6 +49,14 @@ const rowOf = (title: string) => screen.getByText(title).closest('.app-tree-row'
 const tooltipOf = (title: string) => screen.getByText(title).closest('button')?.title
 const press = (name: string, role = 'button') => fireEvent.click(screen.getByRole(role, { name }))
 const nameField = () => screen.queryByRole<HTMLInputElement>('textbox')
+const focusIn = (place: HTMLAttributes<HTMLElement>) => {
+  const { getByRole } = render(
+    <div {...place}>
+      <button type="button">행 추가</button>
+    </div>,
+  )
+  getByRole('button', { name: '행 추가' }).focus()
+}
 const toldInStatus = (text: string) => screen.findByText(text, { selector: '[role="status"] *' })
 
 afterEach(() => {
@@ -238,6 +247,20 @@ it.each([
     '',
   ],
   [
+    'leaves what is open to whoever has gone on in it',
+    () => focusIn({ className: 'docs-work-area' }),
+    null,
+    undefined,
+    '',
+  ],
+  [
+    'leaves what is open to whoever has opened a dialog there',
+    () => focusIn({ role: 'dialog', 'aria-modal': true }),
+    null,
+    undefined,
+    '',
+  ],
+  [
     'leaves the caret to a search that began meanwhile',
     () => {
       searchField().focus()
@@ -284,6 +307,8 @@ it.each([
     expect(opened()).toEqual(target)
     expect(nameField()?.value).toBe(field)
   })
+  await act(async () => {})
+  expect(opened()).toEqual(target)
   expect(searchField().value).toBe(text)
 })
 

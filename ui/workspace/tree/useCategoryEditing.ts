@@ -41,6 +41,8 @@ export function useCategoryEditing(
       // Whoever has opened something else meanwhile keeps it, and the caret.
       if (!created || !turn.isCurrent()) return
       bringIntoSight(created.id)
+      // So does whoever has gone on in what is open, or in a dialog or menu of it.
+      if (document.activeElement?.closest('.docs-work-area, [aria-modal], [role=menu]')) return
       if (!(await mayDiscardEdits(page))) return
       if (!isTypingOutside(null)) beginRename(created.id)
       await showUnasked(page, { kind: 'category', id: created.id })
