@@ -1,4 +1,5 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { PublishedDocument } from '../../contract/api/published.ts'
 import { createTestServer, type TestServer } from '../testing/server.ts'
 
 type Person = Awaited<ReturnType<TestServer['person']>>
@@ -194,6 +195,29 @@ test('a batch publishes what is due and says what it skipped', async () => {
     { publishedDocumentId: null, status: 'SKIPPED', versionNumber: null, title: 'unsaved' },
     { publishedDocumentId: null, status: 'SKIPPED', title: '' },
   ])
+})
+
+test('what was published at once is listed as in the tree, below what came later', async () => {
+  const tree = [await addDocument(2), await addDocument(2), await addDocument(2)] as const
+  for (const id of tree) await publish(id, 1)
+  // So slow that each document is a portion of its own.
+  let time = 0
+  const clock = vi.spyOn(performance, 'now').mockImplementation(() => {
+    server.wait(100)
+    time += 100
+    return time
+  })
+  await anna.post(`${team}/shared-documents/publish-latest`, { sourceDocumentIds: tree })
+  clock.mockRestore()
+  const list = async (): Promise<PublishedDocument[]> =>
+    (await vera.get(`${team}/shared-documents`)).body
+  const listed = async () => (await list()).map(({ sourceDocumentId }) => sourceDocumentId)
+  expect(await listed()).toEqual(tree)
+  // Trees and links sort by it.
+  expect(new Set((await list()).map(({ publishedAt }) => publishedAt)).size).toBe(1)
+  const [first, second, third] = tree
+  await publish(second, 1)
+  expect(await listed()).toEqual([second, first, third])
 })
 
 test('a version takes the place of the one that its publisher saw', async () => {

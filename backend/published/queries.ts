@@ -62,7 +62,7 @@ interface Entry {
   readonly unseen: number
 }
 
-/** The published documents of a member's workspace, newest first. */
+/** The published documents of a member's workspace, newest first; those of one moment in the order of the tree. */
 export function readEntries(database: Reader, memberId: Id): Entry[] {
   return database.all<Entry>`
     SELECT published.id, version_id AS versionId,
@@ -70,9 +70,11 @@ export function readEntries(database: Reader, memberId: Id): Entry[] {
     FROM members
       JOIN published_documents AS published ON published.workspace_id = members.workspace_id
       JOIN document_versions AS versions ON versions.id = version_id
+      JOIN documents ON documents.id = published.document_id
       LEFT JOIN seen_publications AS seen
         ON seen.published_document_id = published.id AND seen.user_id = members.user_id
-    WHERE members.id = ${memberId} ORDER BY published_at DESC, published.id DESC`
+    WHERE members.id = ${memberId}
+    ORDER BY published_at DESC, documents.sort_order, documents.id`
 }
 
 /** As `readEntries` tells it: with every publication, all windows of the team ask for this at once. */

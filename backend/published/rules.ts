@@ -1,4 +1,4 @@
-import type { Id } from '../../contract/api/common.ts'
+import type { Id, Time } from '../../contract/api/common.ts'
 import type {
   BatchPublishItem,
   BatchPublishResult,
@@ -61,8 +61,12 @@ export async function publishLatest(
 ): Promise<BatchPublishResult> {
   const documentIds = [...versions.keys()]
   requireAnyRight(caller, documentIds)
+  let now: Time | undefined
   const { results } = await inPortions([...versions], (publisher, portion) => {
-    const items = Array.from(portion, ([id, version]) => publishIfNew(publisher, id, version))
+    // Of the first portion: readers have what was published at one moment in the order of the tree.
+    now ??= publisher.now
+    const together = { ...publisher, now }
+    const items = Array.from(portion, ([id, version]) => publishIfNew(together, id, version))
     if (items.some(isPublished)) tellTeam(publisher)
     return items
   })
