@@ -11,7 +11,7 @@ import { aProposal, aShortcut } from '../testing.ts'
 import { isCreateApiDocumentRequest, requestedDocumentTitle } from './createRequest.ts'
 import { buildLocalHowToAnswer } from './localAnswers.ts'
 import { describeProposal, withinRights } from './proposals.ts'
-import { resolveShortcuts } from './shortcuts.ts'
+import { guessShortcuts, resolveShortcuts } from './shortcuts.ts'
 
 it.each([
   ['새 API 문서 만들어줘', true],
@@ -27,6 +27,16 @@ it.each([
   ['create an API document from the git repository', false],
   ['add a document to the category', false],
   ['which document did Anna create', false],
+  ['Add a description to the Orders document', false],
+  ['Did anybody make changes to the document?', false],
+  ['Make this document shorter', false],
+  ['문서 작성은 어떻게 해?', true],
+  ['API 문서 작성법 알려줘', true],
+  ['문서 추가를 어떻게 해?', true],
+  ['How do I create API documentation?', true],
+  ['이 문서 작성자 누구야?', false],
+  ['문서 추가 설명 부탁해', false],
+  ['이번 주에 문서 작성했어?', false],
 ])('"%s" asks for a new document: %s', (message, expected) => {
   expect(isCreateApiDocumentRequest(message)).toBe(expected)
 })
@@ -129,6 +139,15 @@ it.each([
     },
   )
   expect(resolved.map(({ label }) => label)).toEqual(labels)
+})
+
+it.each([
+  ['Which digits are new in the latest document?', 'docs'],
+  ['Is it in GitHub?', 'git-integration'],
+  ['Why did my tests fail?', 'endpoint-test'],
+] as const)('guesses where "%s" leads', (question, target) => {
+  const menus = ['docs', 'git-integration', 'endpoint-test'] as const
+  expect(guessShortcuts(question, menus, null)).toMatchObject([{ target }])
 })
 
 it.each([

@@ -22,9 +22,10 @@ const ANOTHER_WAY_IN_ENGLISH =
   /\b(?:code|source|project|git|repository|branch|commit|sync|import|openapi|swagger)\b/
 const BY_HAND_IN_ENGLISH = /\b(?:manual|manually|without)\b/
 const CREATING: readonly Words[] = [
-  [/\b(?:create|write|add|make)\b/, /\b(?:document|docs|specification)/],
+  // "Add a description to the document" and "make this document shorter" are about one that exists.
+  /\b(?:create|write|add|make)\s+(?:(?!(?:to|in|on|of|for|from|about|this)\s)\S+\s+){0,6}(?:document|docs|specification)/,
   /\bnew\s+api\s+(?:document|docs|specification)/,
-  /(?:문서|명세)(?:를|을|좀|부터)?\s*(?:(?:새로|새롭게|하나)\s*)?(?:만들|작성|생성|추가)/,
+  /(?:문서|명세)(?:를|을|좀|부터)?\s*(?:(?:새로|새롭게|하나)\s*)?(?:만들(?!어진)|(?:작성|생성|추가)(?!자|일|한|했|된|됐|\s*(?:설명|정보|질문)))/,
   /(?:새|새로운)\s*(?:api\s*)?(?:문서|명세)[를을]?\s*(?:어떻게|어디|방법|순서)/,
   /새로\s*만들기/,
 ]

@@ -35,8 +35,8 @@ const AI_SHORTCUT_DEFAULTS: Readonly<Record<AppMenuId, [label: string, descripti
 
 /** The first that fits decides. */
 const GUESSES: readonly [AppMenuId, ...Words[]][] = [
-  ['git-integration', /git|깃|저장소|브랜치/i],
-  ['endpoint-test', /테스트|오류|에러|실패|test|error|fail/i],
+  ['git-integration', /\bgit|깃|저장소|브랜치/i],
+  ['endpoint-test', /테스트|오류|에러|실패|\btest|error|fail/i],
   ['ai-integration', /\bai\b|코덱스|클로드/i, [/코드/, /문서/]],
   ['shared', /배포|공유|publish|shar/i],
   ['docs', /문서|api|찾|어디|document|docs|find|where/i],
