@@ -112,13 +112,10 @@ test('a mistake in connecting has its code and leaves nothing behind', async () 
     })),
     NAME_REQUIRED: [{ categoryName: ' ' }],
     CATEGORY_NOT_FOUND: [{ targetCategoryId: 7 }],
-    VALIDATION_FAILED: [
-      { categoryName: null },
-      ...['/', 'api', '/a//b', '/a/../b', '/a?b', `/${'a'.repeat(500)}`].map((apiPathPrefix) => ({
-        ...AI,
-        apiPathPrefix,
-      })),
-    ],
+    VALIDATION_FAILED: [{ categoryName: null }],
+    GIT_API_PATH_INVALID: ['/', 'api', '/a//b', '/a/../b', '/a?b', `/${'a'.repeat(500)}`].map(
+      (apiPathPrefix) => ({ ...AI, apiPathPrefix }),
+    ),
   }
   for (const [code, bodies] of Object.entries(mistakes)) {
     for (const body of bodies)

@@ -32,4 +32,5 @@ export const gitFailure = failures({
   ],
   FILE_TOO_LARGE: [422, 'OpenAPI 파일 내용이 너무 커서 반영할 수 없습니다.', 'GIT_OPENAPI_INVALID'],
   GIT_SOURCE_FOLDER_UNAVAILABLE: [422, '분석할 소스 폴더에서 코드를 찾지 못했습니다.'],
+  GIT_API_PATH_INVALID: [422, '문서화할 API 경로가 올바르지 않습니다.'],
 })

@@ -1,6 +1,6 @@
 import { z } from 'zod'
-import { failure } from '../base/errors.ts'
 import { id, line, name } from '../http/input.ts'
+import { gitFailure } from './failures.ts'
 import type { Connection } from './queries.ts'
 
 /** As Git lists it. What leads out of the repository is in no list, and so is never found. */
@@ -17,7 +17,9 @@ const PREFIX = /^(\/(?!\.\.?(\/|$))[\p{L}\p{N}._~-]+)+\/?$/u
 const apiPathPrefix = line.nullish().transform((sent) => {
   const prefix = sent?.trim()
   if (!prefix) return null
-  if (prefix.length > LONGEST_PREFIX || !PREFIX.test(prefix)) throw failure('VALIDATION_FAILED')
+  if (prefix.length > LONGEST_PREFIX || !PREFIX.test(prefix)) {
+    throw gitFailure('GIT_API_PATH_INVALID')
+  }
   return prefix.replace(/\/$/, '')
 })
 

@@ -181,6 +181,7 @@ export interface GitCalls {
       | 'GIT_OPENAPI_FILE_UNAVAILABLE'
       | 'GIT_OPENAPI_INVALID'
       | 'GIT_SOURCE_FOLDER_UNAVAILABLE'
+      | 'GIT_API_PATH_INVALID'
   }
   'POST /api/workspaces/:workspaceId/git-automation/connections/:connectionId/sync': {
     for: 'ADMIN'

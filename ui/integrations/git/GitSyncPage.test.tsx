@@ -14,6 +14,7 @@ import { stubDesktop } from '../../core/testing/stubDesktop.ts'
 import { saveLocalAiProvider } from '../agent/providerStore.ts'
 import { GitSyncPage } from './GitSyncPage.tsx'
 import { aConnection, aSummary, SHOP } from './testing.ts'
+import { announceChangedDocuments } from './waitForSync.ts'
 
 const FOUND = { mode: 'source-import', summary: 'One API', warnings: [] }
 const GIT = '/api/workspaces/7/git-automation'
@@ -199,6 +200,45 @@ test('an authorisation in the browser leads to the branches; cancelling ends its
   screen.getByDisplayValue('shop · trunk')
 })
 
+test('a failed connection that is tried again from the list closes the panel; the next waits for another branch', async () => {
+  const branches = ['main', 'next'].map((name) => ({ name, commitSha: 'abc' }))
+  const { answers } = await open(aSummary(), {
+    [`GET ${GIT}/repositories/3/branches`]: { branches },
+    [`POST ${GIT}/connections`]: undefined,
+    [`POST ${GIT}/connections/5/sync`]: undefined,
+  })
+  const panel = () => screen.queryByRole('region', { name: '문서 동기화 설정' })
+  await press('저장소 연결')
+  await press(SHOP.repositoryPath)
+  answers[SUMMARY] = aSummary(aConnection('FAILED', { message: 'a draft is open' }))
+  await press('연결하고 동기화')
+  expect(panel()?.textContent).toContain('a draft is open')
+  answers[SUMMARY] = aSummary(aConnection('DONE'))
+  await press('재시도')
+  expect(panel()).toBeNull()
+
+  await press('저장소 연결')
+  await press(SHOP.repositoryPath)
+  expect(screen.getByLabelText<HTMLInputElement>('선택한 브랜치').value).toBe('')
+  fireEvent.click(screen.getByTitle('next'))
+  screen.getByDisplayValue('shop · next')
+})
+
+test('a category that is made while the panel is open can be chosen there', async () => {
+  const list = 'GET /api/workspaces/7/categories'
+  const { answers } = await open(aSummary(), {
+    [`GET ${GIT}/repositories/3/branches`]: { branches: [] },
+    [list]: [],
+  })
+  await press('저장소 연결')
+  await press(SHOP.repositoryPath)
+  fireEvent.click(screen.getByRole('radio', { name: /기존 문서에 연결/ }))
+  answers[list] = [{ id: 9, name: 'Orders', parentId: null, sortOrder: 0, documentCount: 2 }]
+  act(() => announceChangedDocuments(7))
+  await pass()
+  screen.getByRole('option', { name: 'Orders · 문서 2개' })
+})
+
 test.each([
   ['the button', () => press('분석 취소')],
   ['another agent', async () => act(() => saveLocalAiProvider('claude'))],
@@ -257,4 +297,24 @@ test.each([
   await press(SHOP.repositoryPath)
   fireEvent.click(screen.getByRole('radio', { name: /AI로 코드 분석/ }))
   expect(screen.getByText('연결하고 AI로 분석').closest('button')?.disabled).toBe(!may)
+})
+
+test('a push that mends a failed connection leaves the panel to whoever is typing in it', async () => {
+  const { answers } = await open(aSummary(), {
+    [`GET ${GIT}/repositories/3/branches`]: { branches: [{ name: 'main', commitSha: 'abc' }] },
+    [`POST ${GIT}/connections`]: undefined,
+  })
+  await press('저장소 연결')
+  await press(SHOP.repositoryPath)
+  answers[SUMMARY] = aSummary(aConnection('FAILED', { message: 'a draft is open' }))
+  await press('연결하고 동기화')
+  const path = screen.getByLabelText('OpenAPI 파일 경로')
+  act(() => path.focus())
+  fireEvent.change(path, { target: { value: 'docs/' } })
+  answers[SUMMARY] = aSummary(aConnection('DONE'))
+  act(() => tellWorkspaceNews(7, 'workflow'))
+  await pass(500)
+  screen.getByDisplayValue('docs/')
+  expect(screen.getByLabelText<HTMLInputElement>('선택한 브랜치').value).toBe('')
+  expect(screen.queryByText('a draft is open')).toBeNull()
 })

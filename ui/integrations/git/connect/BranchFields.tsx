@@ -5,17 +5,12 @@ import { SearchField } from '../../../core/components/SearchField.tsx'
 import { Spinner } from '../../../core/components/Spinner.tsx'
 import { useRovingFocus } from '../../../core/keyboard/useRovingFocus.ts'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
-import { isConnectionOf, isWorking } from '../connectionFacts.ts'
 import { GitInput } from './GitInput.tsx'
 import type { PanelProps } from './useConnectForm.ts'
 
 const MOST_LISTED = 100
 
-export function BranchFields({
-  page,
-  state,
-  repositoryPath,
-}: PanelProps & { readonly repositoryPath: string }) {
+export function BranchFields({ page, state }: PanelProps) {
   const t = useTranslator()
   const [search, setSearch] = useState('')
   const oneTabStop = useRovingFocus({ items: 'button' })
@@ -25,7 +20,6 @@ export function BranchFields({
   const listed = branches.value
     .filter(({ name }) => name.toLowerCase().includes(wanted))
     .slice(0, MOST_LISTED)
-  const working = state.connections.filter(isWorking)
 
   return (
     <>
@@ -57,7 +51,7 @@ export function BranchFields({
             <p>{t('검색 결과가 없습니다. 아래에 브랜치 이름을 직접 입력할 수 있어요.')}</p>
           ) : (
             listed.map(({ name, commitSha }) => {
-              const isConnected = working.some(isConnectionOf(repositoryPath, name))
+              const isConnected = state.isConnected(name)
               const isPicked = name === branchName
               return (
                 <button

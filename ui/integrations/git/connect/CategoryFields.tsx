@@ -62,7 +62,8 @@ function NewCategory({ page, state }: PanelProps) {
 
 function ExistingCategory({ page, state }: PanelProps) {
   const t = useTranslator()
-  const { isLoading, failure } = state.categories
+  const { isLoaded, failure } = state.categories
+  const isAwaited = !isLoaded && failure === null
   const toOption = ({ id, path, documentCount, connected }: CategoryOption) => ({
     value: String(id),
     label: [path, t('문서 {0}개', { 0: documentCount }), connected && t('다른 브랜치 연결 중')]
@@ -70,7 +71,7 @@ function ExistingCategory({ page, state }: PanelProps) {
       .join(' · '),
     disabled: connected,
   })
-  const prompt = isLoading ? t('카테고리 불러오는 중…') : t('연결할 카테고리를 선택하세요')
+  const prompt = isAwaited ? t('카테고리 불러오는 중…') : t('연결할 카테고리를 선택하세요')
   return (
     <>
       <SelectField
@@ -83,7 +84,7 @@ function ExistingCategory({ page, state }: PanelProps) {
                 0: t(desktopErrorMessage(failure)),
               })}
             </span>
-          ) : !isLoading && state.categoryOptions.length === 0 ? (
+          ) : !isAwaited && state.categoryOptions.length === 0 ? (
             t('이 워크스페이스에 기존 카테고리가 없습니다. 새 문서 생성을 선택해 주세요.')
           ) : (
             t(
@@ -92,7 +93,7 @@ function ExistingCategory({ page, state }: PanelProps) {
           )
         }
         value={String(state.category?.id ?? '')}
-        disabled={isLoading || page.isRunning('connect')}
+        disabled={isAwaited || page.isRunning('connect')}
         onChange={(id) => state.change({ categoryId: id ? Number(id) : null })}
       />
       <p className="git-preview">

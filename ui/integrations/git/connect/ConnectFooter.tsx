@@ -35,7 +35,8 @@ export function ConnectFooter({
 
   async function connectBranch(): Promise<void> {
     if (!request) return
-    state.change({ failure: null })
+    // Once connected, a branch that nobody has picked would no longer be picked.
+    state.change({ failure: null, branchName: state.branchName })
     const submit = () => connectGitAutomation(workspaceId, request)
     const toAnalyze = await page.act(
       { kind: 'connect' },

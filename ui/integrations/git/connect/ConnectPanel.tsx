@@ -1,13 +1,15 @@
 import { X } from 'lucide-react'
-import { type RefObject, useEffect, useRef } from 'react'
+import { type RefObject, useEffect, useEffectEvent, useRef } from 'react'
 import type { GitAutomationSummary, GitSyncConnection } from '../../../../contract/api/git.ts'
 import { IconButton } from '../../../core/components/IconButton.tsx'
 import { Steps } from '../../../core/components/Steps.tsx'
 import { prefersReducedMotion } from '../../../core/display/motion.ts'
+import { takesText } from '../../../core/keyboard/focusable.ts'
 import { isTypingOutside } from '../../../core/keyboard/focusRegion.ts'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import { Kicker } from '../../../core/layout/Kicker.tsx'
 import { useIsScreenShown } from '../../../core/screens/screenContext.ts'
+import { hasRunningJob, isWorking } from '../connectionFacts.ts'
 import type { GitPage } from '../useGitPage.ts'
 import { ConnectFooter } from './ConnectFooter.tsx'
 import { FailureBox, goToFailure } from './FailureBox.tsx'
@@ -37,6 +39,7 @@ export function ConnectPanel({
 }: ConnectPanelProps) {
   const t = useTranslator()
   const state = useConnectForm(page, summary.connections, filled)
+  const { earlier } = state
   const { repository, failure } = state.form
   const panel = useRef<HTMLElement>(null)
   const heading = repository ? t('문서 동기화 설정') : t('Git 저장소 연결')
@@ -52,6 +55,19 @@ export function ConnectPanel({
   useEffect(() => {
     if (failure && mayLead && !isTypingOutside(panel.current)) goToFailure(panel.current, failure)
   }, [failure, mayLead])
+
+  const isConnected = earlier !== undefined && isWorking(earlier) && !hasRunningJob(earlier)
+  // What failed here was then done from the list, or by a push.
+  const closeAfterFailure = useEffectEvent(() => {
+    if (!failure) return
+    const focused = document.activeElement
+    // Not under somebody who types or chooses in it, even with another window in front.
+    if (takesText(focused) && panel.current?.contains(focused)) state.change({ branchName: '' })
+    else onClose()
+  })
+  useEffect(() => {
+    if (isConnected) closeAfterFailure()
+  }, [isConnected])
 
   return (
     <section ref={panel} tabIndex={-1} aria-label={heading} className="git-panel git-connect">

@@ -9,6 +9,7 @@ interface GitInputProps {
   readonly failure: GitErrorDescription | null
   readonly label: string
   readonly placeholder: string
+  readonly maxLength?: number
   readonly help?: string
   readonly value: string
   readonly disabled: boolean

@@ -28,7 +28,7 @@ export function SettingsStep({
             {t('변경')}
           </Button>
         </p>
-        <BranchFields page={page} state={state} repositoryPath={repositoryPath} />
+        <BranchFields page={page} state={state} />
       </div>
       <div className="git-panel-body">
         <SourceFields page={page} state={state} />

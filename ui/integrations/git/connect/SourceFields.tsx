@@ -3,7 +3,6 @@ import { Button } from '../../../core/components/Button.tsx'
 import { RadioRows } from '../../../core/components/RadioRows.tsx'
 import { SelectField } from '../../../core/components/SelectField.tsx'
 import { StatusLine } from '../../../core/components/StatusLine.tsx'
-import { TextField } from '../../../core/components/TextField.tsx'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import { AI_PROVIDER_NAMES } from '../../agent/toolStatus.ts'
 import { GitInput } from './GitInput.tsx'
@@ -77,14 +76,15 @@ function AiFields({ page, state: { form, change, aiTools, isAiReady } }: PanelPr
         disabled={page.isLocked}
         onChange={(sourcePath) => change({ sourcePath })}
       />
-      <TextField
+      <GitInput
+        field="apiPathPrefix"
+        failure={form.failure}
         label={`${t('문서화할 API 경로')} ${t('(선택)')}`}
         placeholder="/openapi/"
-        hint={t(
+        help={t(
           '예: /openapi/를 입력하면 이 경로와 하위 API만 문서화하고 /api/는 제외합니다. 공통 DTO·서비스는 분석에 참고합니다. 비워두면 선택한 소스 폴더의 전체 API를 문서화합니다.',
         )}
         maxLength={500}
-        spellCheck={false}
         value={form.apiPathPrefix}
         disabled={page.isLocked}
         onChange={(apiPathPrefix) => change({ apiPathPrefix })}

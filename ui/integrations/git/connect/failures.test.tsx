@@ -13,6 +13,7 @@ test.each([
   [refused('GIT_BRANCH_UNAVAILABLE'), 'branch', '먼저 Push'],
   [refused('GIT_BRANCH_UNAVAILABLE', 'OpenAPI 문법 오류'), 'openapiPath', 'paths 구성'],
   [new Error('분석할 소스 폴더가 없습니다.'), 'sourcePath', 'src/routes'],
+  [refused('GIT_API_PATH_INVALID'), 'apiPathPrefix', '/로 시작'],
   [refused('GIT_PERMISSION_DENIED'), null, '다시 승인'],
   [refused('GIT_REPOSITORY_UNAVAILABLE'), 'repository', 'Bitbucket'],
   [new Error('저장소, 브랜치 또는 OpenAPI 파일을 찾지 못했습니다.'), null, '실제 파일명'],

@@ -3,7 +3,7 @@ import { refusalOf } from '../../../core/http/refusalOf.ts'
 import { toSourceText } from '../../../core/language/translate.ts'
 import { desktopErrorMessage } from '../../agent/bridgeErrors.ts'
 
-export type GitField = 'repository' | 'branch' | 'openapiPath' | 'sourcePath'
+export type GitField = 'repository' | 'branch' | 'openapiPath' | 'sourcePath' | 'apiPathPrefix'
 
 /** Its texts go through the translator where they are shown. */
 export interface GitErrorDescription {
@@ -24,6 +24,7 @@ export const GO_TO_FIELD_LABELS: Readonly<Record<GitField, string>> = {
   branch: '브랜치 확인하기',
   openapiPath: 'OpenAPI 파일 경로 확인하기',
   sourcePath: '소스 폴더 확인하기',
+  apiPathPrefix: 'API 경로 확인하기',
 }
 
 type Connect = 'POST /api/workspaces/:workspaceId/git-automation/connections'
@@ -51,6 +52,11 @@ const KNOWN_FAILURES: Readonly<Record<RefusalOf<Connect>, KnownFailure>> = {
     title: '분석할 소스 폴더를 확인해 주세요',
     field: 'sourcePath',
     hint: '선택한 브랜치의 저장소 루트 기준 폴더 경로를 입력하세요. 예: src/routes',
+  },
+  GIT_API_PATH_INVALID: {
+    title: '문서화할 API 경로를 확인해 주세요',
+    field: 'apiPathPrefix',
+    hint: '/로 시작하고 문자와 숫자로 된 경로를 입력하세요. 예: /openapi/',
   },
   GIT_PERMISSION_DENIED: {
     title: 'Git 저장소 접근 권한을 확인해 주세요',

@@ -3,11 +3,12 @@ import type { Category } from '../../../../contract/api/categories.ts'
 import type { GitBranch, GitSyncConnection } from '../../../../contract/api/git.ts'
 import { listCategories } from '../../../core/api/categories.ts'
 import { getGitAutomationBranches } from '../../../core/api/git.ts'
+import { useWorkspaceNews } from '../../../core/events/useWorkspaceNews.ts'
 import { useLingering } from '../../../core/state/useLingering.ts'
 import { useLoaded } from '../../../core/state/useLoaded.ts'
 import { useLocalAiProvider } from '../../agent/providerStore.ts'
 import { useLocalAiTools } from '../../agent/useLocalAiTools.ts'
-import { isConnectionOf } from '../connectionFacts.ts'
+import { isConnectionOf, isWorking } from '../connectionFacts.ts'
 import type { GitPage } from '../useGitPage.ts'
 import { describeGitError } from './failures.ts'
 import {
@@ -61,12 +62,19 @@ export function useConnectForm(
     (signal) => listCategories(workspaceId, { signal }),
     NOTHING,
   )
+  useWorkspaceNews('workflow', categories.reload)
   const aiTools = useLocalAiTools(false)
 
-  const branchName = branchNameOf(edits, branches.value)
-  const earlier = repository
-    ? connections.find(isConnectionOf(repository.repositoryPath, branchName.trim()))
-    : undefined
+  const connectionOf = (name: string) =>
+    connections.find(isConnectionOf(repository?.repositoryPath ?? '', name.trim()))
+  const isConnected = (name: string) => {
+    const connection = connectionOf(name)
+    return connection !== undefined && isWorking(connection)
+  }
+  const usualBranch = branchNameOf(edits, branches.value)
+  // Never another one by itself: a colleague may connect this one while the form is being filled in.
+  const branchName = edits.branchName ?? (isConnected(usualBranch) ? '' : usualBranch)
+  const earlier = connectionOf(branchName)
   const form = formOf(edits, earlier, savedProvider)
   const categoryOptions = useMemo(
     () => listCategoryOptions(categories.value, connections, earlier),
@@ -80,8 +88,8 @@ export function useConnectForm(
     form,
     change,
     fail,
-    connections,
     branches,
+    isConnected,
     branchName,
     earlier,
     categories,
