@@ -124,7 +124,8 @@ test('what is typed, even before the script has come, reaches the operator; a co
   script.open()
   await recorded
 
-  await page.getByLabel(/^이름/).focus()
+  // Only the name is missing, which takes the keys.
+  await button(page, '문의 메일 보내기').click()
   await composeKorean(page)
   const answer = gate()
   await page.route('**/contact-inquiries', (route) => answer.opened.then(() => route.continue()))

@@ -56,13 +56,13 @@ export const GIT_GUIDE_RULES = [
     icon: ListChecks,
     title: '부분 반영 없이 전체 검증',
     description:
-      '문법 오류, 지원하지 않는 스키마, 외부 $ref, 진행 중인 수동 편집이 있으면 작업 전체를 멈춥니다.',
+      '문법 오류나 외부 $ref가 있거나 같은 내용을 고치는 수정본이 진행 중이면 작업 전체를 멈춥니다.',
   },
   {
     icon: GitMerge,
     title: '메서드·경로 기준 이어쓰기',
     description:
-      '기존 문서에 연결하면 HTTP 메서드와 경로가 같은 API는 문서 ID를 유지하고, 새 API만 추가합니다.',
+      '기존 문서에 연결하면 HTTP 메서드와 경로가 같은 API는 문서 ID를 유지하고, 새 API만 추가합니다. 명세에서 빠진 API의 문서는 Git이 만든 뒤 아무도 고치거나 배포하지 않았을 때만 삭제합니다.',
   },
 ]
 
@@ -143,7 +143,8 @@ export const GIT_GUIDE_RESULT_STATES = [
   {
     label: '확인 필요',
     tone: 'danger',
-    explanation: '파일 경로, 권한, YAML·JSON 문법, 외부 참조 또는 수동 편집과의 충돌을 확인하세요.',
+    explanation:
+      '파일 경로, 권한, YAML·JSON 문법, 외부 참조 또는 진행 중인 수정본과의 충돌을 확인하세요.',
   },
 ] as const
 

@@ -32,5 +32,5 @@ export const GIT_GUIDE_HEAD = {
   headline: 'Git에 Push하면 내부 API 문서가 따라옵니다',
   description:
     'GitHub 또는 Bitbucket 저장소의 OpenAPI YAML·JSON을 Quorvane 내부 문서와 자동 동기화하는 원리, 권한, 설정 절차와 보안 기준을 안내합니다.',
-  updatedAt: '2026-10-29',
+  updatedAt: '2026-12-29',
 }

@@ -1,4 +1,4 @@
-import { createElement } from 'react'
+import { createElement, StrictMode } from 'react'
 import { renderToString } from 'react-dom/server'
 import { blogFeed } from '../blog/feed.ts'
 import { BLOG_FEED_PATH, listPublishedPosts } from '../blog/posts.ts'
@@ -92,7 +92,9 @@ async function pageHtml(page: SitePageName, { emptyPage, filesOf }: Bundle): Pro
   }
   if (!isContentPage(page)) return html
   html = replaceOnce(html, /<html/, '<html data-always-light')
-  const text = renderToString(await loadPage(page, async () => {}))
+  const content = await loadPage(page, async () => {})
+  // Drawn as `takeOverWrittenPage` does it, an empty place for each neighbour: React makes the ids of fields from places.
+  const text = renderToString(createElement(StrictMode, null, content, null, null))
   return replaceOnce(html, /<div id="root">/, `<div id="root" data-written>${text}`)
 }
 

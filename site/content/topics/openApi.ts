@@ -29,7 +29,7 @@ export const OPEN_API: Topic = {
       {
         icon: RefreshCw,
         title: '다시 가져오면 비교합니다',
-        description: '메서드와 경로가 같은 문서는 달라진 경우에만 새 버전으로 반영합니다.',
+        description: '파일에서 달라진 부분만 새 버전에 반영합니다.',
       },
       {
         icon: BookOpen,
