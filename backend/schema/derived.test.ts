@@ -41,7 +41,7 @@ test('fingerprints and search texts are still those that databases hold', () => 
   })
   expect(
     Object.fromEntries(documents),
-    'Raise the number in `derived.ts`, then put the new texts here.',
+    'Add a reason to `derived.ts`, then put the new texts here.',
   ).toEqual(STORED)
   expect(
     categoryComparison.fingerprint(fullCategory),

@@ -80,14 +80,14 @@ export function runSteps(database: Database, steps: Steps) {
 }
 
 function makeDerived(database: Database) {
-  const { number, works } = DERIVED
+  const { reasons, works } = DERIVED
   const done = database.reader.count`SELECT number FROM derived`
-  requireKnown(done <= number)
-  if (done === number) return
+  requireKnown(done <= reasons.length)
+  if (done === reasons.length) return
   // In one transaction: half of it would mix what two versions made.
   database.changeSchema((writer) => {
     for (const work of works) work(writer)
-    writer.run`UPDATE derived SET number = ${number}`
+    writer.run`UPDATE derived SET number = ${reasons.length}`
   })
 }
 
