@@ -71,9 +71,7 @@ test('two administrators grant side by side, until one of them is none', async (
   const notice = b.getByRole('dialog', { name: '"설정" 화면을 더 이상 열 수 없습니다.' })
   await notice.getByRole('button', { name: '확인' }).click()
   await b.locator('.app-dialog').waitFor({ state: 'detached' })
-  await b.keyboard.press('Tab')
-  await b.keyboard.press('Tab')
-  await b.locator('#root :focus').waitFor()
+  await b.locator('main:focus').waitFor()
   const grants = `${path}/resource-permissions?targetType=CATEGORY&targetId=${id}`
   await expect(call(b, 'PUT', grants, { members: [] })).rejects.toThrow('관리자')
 
@@ -81,7 +79,7 @@ test('two administrators grant side by side, until one of them is none', async (
   await a.getByLabel('변경할 권한').waitFor({ state: 'detached' })
   await row.getByRole('button', { name: '내보내기' }).press('Enter')
   await question(a).getByRole('button', { name: '내보내기' }).click()
-  await a.locator('.admin-member', { hasText: '박서준' }).locator('button:focus').waitFor()
+  await a.locator('.admin-member:focus-within', { hasText: '박서준' }).waitFor()
 })
 
 test('the settings are not left with an unsaved switch or tick, unless the user agrees', async ({
