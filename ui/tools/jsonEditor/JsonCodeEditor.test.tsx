@@ -23,10 +23,16 @@ function Owner() {
   )
 }
 
-it('has the caret after the press that fetched it again', async () => {
+it('has the caret after the press that fetched it again, and a syllable that began there', async () => {
+  await loadJsonEditor()
   vi.mocked(loadJsonEditor).mockRejectedValueOnce(new TypeError('Failed to fetch'))
   render(<Owner />)
   fireEvent.click(await screen.findByText('다시 시도'))
+  const standIn = screen.getByRole('textbox')
+  fireEvent.compositionUpdate(standIn)
+  await act(() => new Promise((resolve) => setTimeout(resolve, 100)))
+  expect(screen.getByRole('textbox')).toBe(standIn)
+  fireEvent.compositionEnd(standIn)
   const editor = await screen.findByRole('textbox', { name: 'JSON 편집기' })
   expect(document.activeElement).toBe(editor)
 })

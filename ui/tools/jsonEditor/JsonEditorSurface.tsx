@@ -10,6 +10,7 @@ import {
   type EditListener,
   useCodeEditor,
 } from '../../core/codeEditor/useCodeEditor.ts'
+import { afterSyllable } from '../../core/keyboard/earlySyllable.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { JsonValidation } from '../../model/json/jsonValidation.ts'
@@ -72,6 +73,9 @@ export function JsonEditorSurface({
   }, [view, validation])
   return <div ref={host} />
 }
+
+/** Waits here, since the first look at any page brings what asks for this file. */
+export const surfaceAfterSyllable = afterSyllable(async () => JsonEditorSurface)
 
 /** The owner has read the text already, and knows places that the platform's parser doesn't tell. */
 function findProblems({ doc }: EditorState, validation: JsonVerdict): Diagnostic[] {
