@@ -120,6 +120,7 @@ describe('a typed address', () => {
 
   test.each([
     ['https://staging.test/v1/orders/7', ['off debug=1']],
+    ['localhost:8080/orders/7', ['off debug=1']],
     ['https://shop.test/v2', ['off debug=1']],
     ['https://other.test/v2', []],
   ])('%s leaves the rows %j', (typed, rows) => {

@@ -139,6 +139,7 @@ function withUnshownRows(
 }
 
 function isNewAddress(before: RequestAddress, after: RequestAddress): boolean {
+  if (before.pathTemplate === after.pathTemplate) return false
   const [from, to] = [URL.parse(displayPlace(before)), URL.parse(displayPlace(after))]
   return from !== null && to !== null && from.host !== to.host && from.pathname !== to.pathname
 }
