@@ -33,7 +33,7 @@ export interface JsonEditorSurfaceProps {
 }
 
 /** The editor itself. Only `JsonCodeEditor` loads it, since it brings the whole editor library. */
-export function JsonEditorSurface({
+function JsonEditorSurface({
   ref,
   value,
   onChange,
