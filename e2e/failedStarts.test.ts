@@ -7,8 +7,16 @@ import { standInEnvironment } from './support/desktop.ts'
 
 const START = 'scripts/start.mjs'
 const HOST = 'dist/host/main.js'
+const OLD_NODE =
+  "--import=data:text/javascript,Object.defineProperty(process,'versions',{value:{node:'22.11.0'}})"
 
 test.each([
+  [
+    'a Node.js between those that do',
+    START,
+    { NODE_OPTIONS: OLD_NODE },
+    'Quorvane needs Node.js 20.19+ or 22.12+; this is 22.11.0.',
+  ],
   [
     'no Chromium',
     START,

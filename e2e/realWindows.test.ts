@@ -63,6 +63,21 @@ test('a PDF of a server without HTTPS is saved without a question', async ({ ski
   await waitFor(() => expect(existsSync(saved)).toBe(true))
 })
 
+test('as Windows, a window on the screen has only the title bar of the browser', async ({
+  openDesktop,
+  skip,
+}) => {
+  const display = await startDisplay()
+  if (!display) return skip('There is no Xvfb.')
+  const { page } = await openDesktop({
+    isVisible: true,
+    environment: { DISPLAY: display },
+    platform: 'win32',
+  })
+  await page.getByRole('heading', { name: '워크스페이스에 로그인' }).waitFor()
+  expect(await page.getByRole('button', { name: '창 닫기' }).count()).toBe(0)
+})
+
 /** Answers its name, or null where no virtual display is installed. */
 async function startDisplay(): Promise<string | null> {
   const server: ChildProcess = spawn(

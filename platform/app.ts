@@ -28,7 +28,7 @@ class Application extends EventEmitter {
     })
     windowEvents.on('closed', () => this.#endWithLastWindow())
     for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) {
-      process.once(signal, () => this.quit())
+      process.on(signal, () => this.quit())
     }
   }
 

@@ -28,6 +28,7 @@ const SWITCHES = [
 ]
 
 const isRoot = process.getuid?.() === 0
+export const isHeadless = process.argv.some((text) => text.startsWith('--headless'))
 
 /** What the first window shows until it is needed. */
 export const EMPTY_WINDOW =
@@ -61,7 +62,6 @@ export async function startBrowser(
   commandLine: readonly string[],
 ): Promise<Browser> {
   preparePreferences(profile)
-  const isHeadless = commandLine.some((text) => text.startsWith('--headless'))
   const switches = [
     `--user-data-dir=${profile}`,
     // Chromium's sandbox refuses to run as root.

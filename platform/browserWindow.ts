@@ -1,7 +1,7 @@
 import { EventEmitter } from 'node:events'
 import type Protocol from 'devtools-protocol'
 import type { BrowserWindowConstructorOptions } from 'electron'
-import { runningBrowser, type WindowSize } from './browser.ts'
+import { isHeadless, runningBrowser, type WindowSize } from './browser.ts'
 import { isAllowed } from './events.ts'
 import type { WindowMessage } from './page/messages.ts'
 import { openTarget } from './targets.ts'
@@ -20,6 +20,9 @@ const LEFT: Partial<Record<WindowState, string>> = {
   fullscreen: 'leave-full-screen',
 }
 
+/** A window on a screen has the title bar of the browser, and the page's own would stand below that. */
+const OWN_TITLE_BAR = '--quorvane-custom-window-controls=true'
+
 const windows = new Set<BrowserWindow>()
 /** Tells the application what concerns all windows. */
 export const windowEvents = new EventEmitter()
@@ -35,10 +38,13 @@ export class BrowserWindow extends EventEmitter {
   constructor(options: BrowserWindowConstructorOptions) {
     super()
     const { width = 800, height = 600, webPreferences = {} } = options
+    const { additionalArguments = [] } = webPreferences
     this.webContents = new WebContents({
       session: webPreferences.session,
       preload: webPreferences.preload ?? '',
-      additionalArguments: webPreferences.additionalArguments ?? [],
+      additionalArguments: additionalArguments.filter(
+        (text) => isHeadless || text !== OWN_TITLE_BAR,
+      ),
       open: async (url) => {
         const targetId = await openTarget(this.webContents, url, { width, height })
         this.#windowId = fitWindow(targetId, { width, height })

@@ -64,7 +64,8 @@ function handOver(address: string): boolean {
     connection.on('connect', () => connection.end(process.argv[2], () => process.exit(0)))
     connection.on('error', () => process.exit(1))`
   const commandLine = JSON.stringify(process.argv)
-  return spawnSync(process.execPath, ['-e', deliver, address, commandLine]).status === 0
+  const values = ['-e', deliver, address, commandLine]
+  return spawnSync(process.execPath, values, { windowsHide: true }).status === 0
 }
 
 function readCommandLine(text: string): readonly string[] | null {

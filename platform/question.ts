@@ -5,6 +5,8 @@ import { isObserved, nextAnswer, report } from './observer.ts'
 import type { Answer, Question } from './page/messages.ts'
 
 const program = fileURLToPath(new URL('questionProgram.js', import.meta.url))
+/** Windows would open one beside the question, and closing it would cancel that. */
+const WITHOUT_CONSOLE = { windowsHide: true }
 
 /** Asks in a window of its own, and lets the host wait. */
 export function askNow(options: MessageBoxOptions): Answer {
@@ -14,6 +16,7 @@ export function askNow(options: MessageBoxOptions): Answer {
     input: JSON.stringify(question),
     encoding: 'utf8',
     stdio: ['pipe', 'pipe', 'ignore'],
+    ...WITHOUT_CONSOLE,
   })
   return readAnswer(stdout, question)
 }
@@ -22,7 +25,10 @@ export function askNow(options: MessageBoxOptions): Answer {
 export async function ask(options: MessageBoxOptions, path?: string): Promise<Answer> {
   const question = { ...toQuestion(options), path }
   if (isObserved) return answerOfTest(question)
-  const asking = spawn(process.execPath, [program], { stdio: ['pipe', 'pipe', 'ignore'] })
+  const asking = spawn(process.execPath, [program], {
+    stdio: ['pipe', 'pipe', 'ignore'],
+    ...WITHOUT_CONSOLE,
+  })
   asking.stdin.end(JSON.stringify(question))
   let output = ''
   for await (const chunk of asking.stdout.setEncoding('utf8')) output += chunk

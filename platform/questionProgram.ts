@@ -10,6 +10,9 @@ import type { Answer, Question } from './page/messages.ts'
  */
 
 const question = JSON.parse(readFileSync(0, 'utf8')) as Question
+const { ppid: host } = process
+// Fails, and so ends this, when the host has been killed and nobody waits for the answer.
+setInterval(() => process.kill(host, 0), 1000).unref()
 const profile = mkdtempSync(join(tmpdir(), 'quorvane-question-'))
 const browser = await startBrowser(profile, [])
 process.stdout.write(JSON.stringify(await ask()))
@@ -21,7 +24,8 @@ async function ask(): Promise<Answer> {
   const size = { width: 480, height: question.path === undefined ? 230 : 270 }
   await browser.openWindow(`data:text/html,${encodeURIComponent(toHtml(question))}`, size)
   const { targetInfos } = await send('Target.getTargets')
-  const own = targetInfos.find(({ url }) => url.startsWith('data:text/html'))
+  // Its address may still be on the way.
+  const own = targetInfos.find(({ type }) => type === 'page')
   if (!own) throw new Error('The question has no window')
   const { targetId } = own
   const { windowId } = await send('Browser.getWindowForTarget', { targetId })

@@ -25,5 +25,5 @@ await build({
 })
 for (const name of chosen) {
   console.log(`\n${name}`)
-  run(process.execPath, [join(projectRoot, `dist/bench/${name}.js`)])
+  run('node', [`dist/bench/${name}.js`])
 }

@@ -1,32 +1,54 @@
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { join } from 'node:path'
+import { createInterface } from 'node:readline'
 import { projectRoot } from './setup.mjs'
 
 /** npm passes on signals that have arrived already. */
 const SAME_SIGNAL_MS = 1000
+/** Who presses Ctrl+C again so soon does not want to wait. */
+const REPEATED_MS = 3000
+
+// When its terminal has closed, what the programs say must not end this process, and them with it.
+for (const stream of [process.stdout, process.stderr]) stream.on('error', () => {})
+
+/**
+ * The program at the other end of such a connection stays as long as anybody holds it. The application does so, too:
+ * Windows ends this process soon after its terminal has closed, but there may still be text to save.
+ */
+export const held = []
 
 /**
  * Starts a program of dist/. Ctrl+C does not reach it, so that the application can still save while its
  * backend runs: whoever called this ends it.
  */
 export function startProgram(file, { values = [], env = {}, stdout = 'inherit' } = {}) {
-  const parentWatch = join(projectRoot, 'scripts/endWithParent.mjs')
-  return spawn(process.execPath, ['--import', parentWatch, join(projectRoot, file), ...values], {
+  const parentWatch = new URL('endWithParent.mjs', import.meta.url).href
+  const words = ['--import', parentWatch, join(projectRoot, file), ...values]
+  const child = spawn(process.execPath, words, {
     env: { ...process.env, ...env },
-    stdio: ['ignore', stdout, 'inherit', 'ipc'],
+    stdio: ['pipe', stdout, 'pipe', 'ipc', ...held],
     detached: true,
   })
+  held.push(child.stdin)
+  // On Windows it has no terminal to write to.
+  createInterface(child.stderr).on('line', (line) => console.error(line))
+  return child
 }
 
-/** Waits for the end of a program. Ctrl+C asks it to end, and the second time it ends at once. */
+/** The program may refuse, and be asked again. */
+export function askToEnd(child) {
+  if (child.connected) child.send('END', () => {})
+  else child.kill()
+}
+
+/** Waits for the end of a program. Ctrl+C asks it to end; pressed twice in a row, it ends it at once. */
 export async function waitForEnd(child) {
-  let wasAsked = false
-  const stopListening = onEndRequest(() => {
-    child.kill(wasAsked ? 'SIGKILL' : 'SIGTERM')
-    wasAsked = true
+  const stopListening = onEndRequest((isRepeated) => {
+    if (isRepeated) child.kill('SIGKILL')
+    else askToEnd(child)
   })
-  if (child.exitCode === null && child.signalCode === null) await once(child, 'exit')
+  if (child.exitCode === null && child.signalCode === null) await once(child, 'close')
   stopListening()
   return child.exitCode ?? 0
 }
@@ -34,10 +56,13 @@ export async function waitForEnd(child) {
 /** Calls the function at Ctrl+C and whatever else asks this process to end. */
 export function onEndRequest(react) {
   let lastTime = 0
-  const receive = () => {
-    const isRepeated = Date.now() - lastTime < SAME_SIGNAL_MS
-    if (!isRepeated) react()
+  const receive = (signal) => {
+    // The end of a terminal is the end of npm, too.
+    clearInterval(parentWatch)
+    const pause = Date.now() - lastTime
+    if (pause < SAME_SIGNAL_MS) return
     lastTime = Date.now()
+    react(signal === 'SIGINT' && pause < REPEATED_MS)
   }
   const signals = ['SIGINT', 'SIGTERM', 'SIGHUP']
   for (const signal of signals) process.on(signal, receive)
@@ -45,7 +70,6 @@ export function onEndRequest(react) {
   const { ppid: parent } = process
   const parentWatch = setInterval(() => {
     if (!process.env.npm_lifecycle_event || process.ppid === parent) return
-    clearInterval(parentWatch)
     receive()
   }, 2 * SAME_SIGNAL_MS)
   return () => {

@@ -80,8 +80,10 @@ export function fail(sentence) {
 
 function requireNode() {
   const [major = 0, minor = 0] = process.versions.node.split('.').map(Number)
-  if (major < 20 || (major === 20 && minor < 19)) {
-    fail(`Quorvane needs Node.js 20.19 or newer; this is ${process.versions.node}.`)
+  // As the packages say that build the application.
+  const lowest = { 20: 19, 21: Infinity, 22: 12 }[major] ?? 0
+  if (major < 20 || minor < lowest) {
+    fail(`Quorvane needs Node.js 20.19+ or 22.12+; this is ${process.versions.node}.`)
   }
 }
 

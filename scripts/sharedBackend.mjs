@@ -15,7 +15,7 @@ import { connect, createServer } from 'node:net'
 import { homedir } from 'node:os'
 import { join, resolve } from 'node:path'
 import { createInterface } from 'node:readline'
-import { startProgram } from './children.mjs'
+import { askToEnd, held, startProgram } from './children.mjs'
 import { fail } from './setup.mjs'
 
 const ANNOUNCEMENT = 'Quorvane backend: '
@@ -25,7 +25,7 @@ const dataFolder = resolve(process.env.QUORVANE_DATA || join(homedir(), '.quorva
 const socket =
   process.platform === 'win32'
     ? `\\\\.\\pipe\\quorvane-${createHash('sha256').update(dataFolder).digest('hex')}`
-    : join(dataFolder, 'backend.sock')
+    : 'backend.sock'
 
 /** Does something that needs the backend of the data folder; `build` runs first when this start begins it. */
 export async function withBackend({ build, use }) {
@@ -39,7 +39,7 @@ export async function withBackend({ build, use }) {
   const result = await use(address)
   await othersLeft()
   backend.off('exit', onCrash)
-  backend.kill()
+  askToEnd(backend)
   if (backend.exitCode === null) await once(backend, 'exit')
   return result
 }
@@ -47,10 +47,11 @@ export async function withBackend({ build, use }) {
 /** The address of the backend that another start runs on the data folder, or null. */
 export async function findBackend() {
   openDataFolder()
-  const connection = connect(socket)
-  // It stays open until this process ends, and so tells that the backend is in use.
+  const connection = inDataFolder(() => connect(socket))
+  // It stays open until the application ends, and so tells that the backend is in use.
   const address = await once(connection, 'data').then(String, () => null)
   connection.on('error', () => {}).unref()
+  if (address) held.push(connection)
   return address
 }
 
@@ -62,14 +63,14 @@ export async function runBackend() {
   })
   // It says itself why it cannot start.
   const onEarlyEnd = (code) => process.exit(code || 1)
-  backend.once('exit', onEarlyEnd)
+  backend.once('close', onEarlyEnd)
   const address = await new Promise((announce) => {
     createInterface(backend.stdout).on('line', (line) => {
       console.log(line)
       if (line.startsWith(ANNOUNCEMENT)) announce(line.slice(ANNOUNCEMENT.length))
     })
   })
-  backend.off('exit', onEarlyEnd)
+  backend.off('close', onEarlyEnd)
   return { address, backend, othersLeft: tellOthers(address) }
 }
 
@@ -79,6 +80,17 @@ function openDataFolder() {
     accessSync(dataFolder, constants.W_OK)
   } catch (error) {
     fail(`The data folder ${dataFolder} can't be used: ${error.message}`)
+  }
+}
+
+/** The socket is named from inside its folder, since the whole path may be longer than a socket allows. */
+function inDataFolder(act) {
+  const startFolder = process.cwd()
+  process.chdir(dataFolder)
+  try {
+    return act()
+  } finally {
+    process.chdir(startFolder)
   }
 }
 
@@ -113,12 +125,16 @@ function tellOthers(address) {
     })
     user.write(address)
   })
-  // Left behind by a start that was killed.
-  if (process.platform !== 'win32') rmSync(socket, { force: true })
-  server.listen(socket).unref()
+  inDataFolder(() => {
+    // Left behind by an earlier start.
+    if (process.platform !== 'win32') rmSync(socket, { force: true })
+    server.listen(socket).unref()
+  })
   return async () => {
     if (users.size === 0) return
     console.log('Another window still uses this backend, which ends with it. Ctrl+C ends it now.')
+    // The end of this terminal is no reason.
+    process.on('SIGHUP', () => {})
     await once(server, 'unused')
   }
 }

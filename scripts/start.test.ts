@@ -1,0 +1,108 @@
+import { execFileSync, spawn } from 'node:child_process'
+import { once } from 'node:events'
+import { cpSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { dirname, join } from 'node:path'
+import { pathToFileURL } from 'node:url'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
+
+afterEach(() => {
+  vi.unstubAllEnvs()
+  vi.useRealTimers()
+})
+
+test('a program is asked to end again and again, until the terminal wants it at once', async () => {
+  // It stays, as an application whose user wants to save first.
+  const project = createProject({
+    'program.mjs': `
+      process.on('SIGTERM', () => console.log('asked'))
+      setInterval(() => {}, 1000)
+      console.log('ready')`,
+  })
+  const { startProgram, waitForEnd } = await project.load('children.mjs')
+  const { ppid: npm } = process
+  onTestFinished(() => void Object.defineProperty(process, 'ppid', { value: npm }))
+  vi.stubEnv('npm_lifecycle_event', 'start')
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'] })
+
+  const program = startProgram('program.mjs', { stdout: 'pipe' })
+  onTestFinished(() => void program.kill('SIGKILL'))
+  const says = async () => String((await once(program.stdout, 'data'))[0]).trim()
+  expect(await says()).toBe('ready')
+  const ended = waitForEnd(program)
+
+  process.emit('SIGHUP', 'SIGHUP')
+  expect(await says()).toBe('asked')
+  // With its terminal, npm has ended, too.
+  Object.defineProperty(process, 'ppid', { value: 1 })
+  vi.advanceTimersByTime(10_000)
+  expect(program.killed).toBe(false)
+
+  process.emit('SIGINT', 'SIGINT')
+  expect(await says()).toBe('asked')
+  vi.advanceTimersByTime(1500)
+  process.emit('SIGINT', 'SIGINT')
+  await ended
+  expect(program.signalCode).toBe('SIGKILL')
+})
+
+test('a backend ends after the application that uses it, also when their start was killed', async () => {
+  const program = (name: string, lastWork: number) => `
+    process.once('SIGTERM', () => setTimeout(() => process.exit(console.log('${name} ends')), ${lastWork}))
+    setInterval(() => {}, 1000)
+    console.log('ready')`
+  const { folder } = createProject({
+    'start.mjs': `
+      import { startProgram } from './scripts/children.mjs'
+      startProgram('backend.mjs')
+      startProgram('application.mjs')`,
+    'backend.mjs': program('backend', 0),
+    'application.mjs': program('application', 500),
+  })
+  const start = spawn(process.execPath, [join(folder, 'start.mjs')])
+  let output = ''
+  for await (const text of start.stdout.setEncoding('utf8')) {
+    output += text
+    if (output === 'ready\nready\n') start.kill('SIGKILL')
+  }
+  expect(output).toBe('ready\nready\napplication ends\nbackend ends\n')
+})
+
+test('a backend is found in its own data folder, however long the path is', async () => {
+  const project = createProject({
+    'dist/backend/backend.js': `
+      console.log('Quorvane backend: http://first.example')
+      setInterval(() => {}, 1000)`,
+  })
+  const openData = (name: string) => {
+    vi.stubEnv('QUORVANE_DATA', join(project.folder, '개발팀 문서'.repeat(10), name))
+    return project.load(`sharedBackend.mjs?${name}`)
+  }
+  const first = await openData('first')
+  await first.findBackend()
+  const { backend } = await first.runBackend()
+  onTestFinished(() => void backend.kill('SIGKILL'))
+  expect(await first.findBackend()).toBe('http://first.example')
+  expect(await (await openData('second')).findBackend()).toBe(null)
+})
+
+test('files are checked out with the line ends that the checks want, also on Windows', () => {
+  const folder = mkdtempSync(join(tmpdir(), 'quorvane-checkout-'))
+  onTestFinished(() => rmSync(folder, { recursive: true }))
+  const words = ['checkout-index', `--prefix=${folder}/`, 'package.json']
+  execFileSync('git', ['-c', 'core.autocrlf=true', ...words])
+  expect(readFileSync(join(folder, 'package.json'), 'utf8')).not.toContain('\r')
+})
+
+/** The scripts beside programs of the test, in a folder whose name is no address. */
+function createProject(programs: Readonly<Record<string, string>>) {
+  const folder = mkdtempSync(join(tmpdir(), 'quorvane-50%25 홍 길동-'))
+  onTestFinished(() => rmSync(folder, { recursive: true }))
+  cpSync('scripts', join(folder, 'scripts'), { recursive: true })
+  for (const [name, code] of Object.entries(programs)) {
+    mkdirSync(dirname(join(folder, name)), { recursive: true })
+    writeFileSync(join(folder, name), code)
+  }
+  const scripts = pathToFileURL(join(folder, 'scripts/')).href
+  return { folder, load: (script: string) => import(`${scripts}${script}`) }
+}
