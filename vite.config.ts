@@ -12,8 +12,12 @@ import { writeSite } from './scripts/site.ts'
 
 const { version } = JSON.parse(readFileSync('package.json', 'utf8')) as { version: string }
 
+/** A link to a folder whose own name would mislead Vite. */
+const { QUORVANE_PLAIN_ROOT: plainRoot = '' } = process.env
+
 export default defineConfig({
-  root: 'ui',
+  root: join(plainRoot, 'ui'),
+  resolve: { preserveSymlinks: plainRoot !== '' },
   plugins: [
     react(),
     layerOrderFirst(),

@@ -27,7 +27,7 @@ export function startProgram(file, { values = [], env = {}, stdout = 'inherit' }
   const words = ['--import', parentWatch, join(projectRoot, file), ...values]
   const child = spawn(process.execPath, words, {
     env: { ...process.env, ...env },
-    stdio: ['pipe', stdout, 'pipe', 'ipc', ...held],
+    stdio: ['pipe', stdout, 'pipe', 'ipc', ...held.filter(({ destroyed }) => !destroyed)],
     detached: true,
   })
   held.push(child.stdin)
@@ -57,8 +57,8 @@ export async function waitForEnd(child) {
 export function onEndRequest(react) {
   let lastTime = 0
   const receive = (signal) => {
-    // The end of a terminal is the end of npm, too.
-    clearInterval(parentWatch)
+    // Only Ctrl+C leaves npm running, whose end is then a request of its own.
+    if (signal !== 'SIGINT') clearInterval(parentWatch)
     const pause = Date.now() - lastTime
     if (pause < SAME_SIGNAL_MS) return
     lastTime = Date.now()

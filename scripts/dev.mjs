@@ -1,23 +1,22 @@
 // The application on a development server: a changed screen appears at once.
+import { once } from 'node:events'
+import { join } from 'node:path'
+import { Worker } from 'node:worker_threads'
 import { runDesktop } from './desktop.mjs'
-import { buildPrograms, fail, imitatedGoogle, setUp } from './setup.mjs'
+import { buildPrograms, fail, imitatedGoogle, plainRoot, projectRoot, setUp } from './setup.mjs'
 import { withBackend } from './sharedBackend.mjs'
 
 setUp()
-Object.assign(process.env, imitatedGoogle())
-const { createServer } = await import('vite')
+Object.assign(process.env, imitatedGoogle(), plainRoot())
+const viteServer = join(process.env.QUORVANE_PLAIN_ROOT ?? projectRoot, 'scripts/viteServer.mjs')
 const code = await withBackend({
   build: buildPrograms,
   use: async (address) => {
-    const server = await createServer({ server: { host: '127.0.0.1' } })
-    await server.listen().catch(({ message }) => fail(message))
-    const [page] = server.resolvedUrls.local
-    const result = await runDesktop({
-      QUORVANE_API_BASE_URL: address,
-      QUORVANE_DEV_SERVER_URL: page,
-    })
-    await server.close()
-    return result
+    // Vite must not follow the link, which a thread can only be told at its start.
+    const execArgv = ['--preserve-symlinks', '--preserve-symlinks-main']
+    const server = new Worker(viteServer, { execArgv })
+    const [page] = await once(server, 'message').catch(({ message }) => fail(message))
+    return await runDesktop({ QUORVANE_API_BASE_URL: address, QUORVANE_DEV_SERVER_URL: page })
   },
 })
 process.exit(code)

@@ -1,8 +1,18 @@
 // Uses Node.js alone, since it runs before the packages are there.
 import { spawn, spawnSync } from 'node:child_process'
-import { createHash } from 'node:crypto'
+import { createHash, randomUUID } from 'node:crypto'
 import { once } from 'node:events'
-import { accessSync, constants, existsSync, lstatSync, readFileSync, writeFileSync } from 'node:fs'
+import {
+  accessSync,
+  constants,
+  existsSync,
+  lstatSync,
+  readFileSync,
+  rmSync,
+  symlinkSync,
+  writeFileSync,
+} from 'node:fs'
+import { tmpdir } from 'node:os'
 import { delimiter, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 
@@ -23,7 +33,10 @@ export function setUp({ headless = false } = {}) {
 
 /** Builds everything into dist/. */
 export function buildAll() {
-  run('vite', ['build', '--logLevel', 'warn'], imitatedGoogle())
+  const plain = plainRoot()
+  run('vite', ['build', '--logLevel', 'warn'], { ...imitatedGoogle(), ...plain })
+  // This process may be killed while the application runs, and leave the link behind.
+  rmSync(plain.QUORVANE_PLAIN_ROOT ?? '', { force: true })
   buildPrograms()
 }
 
@@ -32,6 +45,15 @@ export function imitatedGoogle() {
   return process.env.QUORVANE_FAKE_GOOGLE === '1'
     ? { SUPABASE_URL: '/', SUPABASE_PUBLISHABLE_KEY: 'imitated' }
     : {}
+}
+
+/** Vite reads paths as addresses, in which some characters mean more: it gets a link to a folder named so. */
+export function plainRoot() {
+  if (!/[#?%]/.test(projectRoot)) return {}
+  const link = join(tmpdir(), `quorvane-${randomUUID()}`)
+  symlinkSync(projectRoot, link, 'junction')
+  process.once('exit', () => rmSync(link, { force: true }))
+  return { QUORVANE_PLAIN_ROOT: link }
 }
 
 /** Only the host and the backend. */

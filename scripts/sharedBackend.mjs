@@ -40,7 +40,7 @@ export async function withBackend({ build, use }) {
   await othersLeft()
   backend.off('exit', onCrash)
   askToEnd(backend)
-  if (backend.exitCode === null) await once(backend, 'exit')
+  if (backend.exitCode === null && backend.signalCode === null) await once(backend, 'exit')
   return result
 }
 

@@ -52,6 +52,7 @@ async function loadWriter(
   await build({
     configFile: false,
     root: config.root,
+    resolve: { preserveSymlinks: config.resolve.preserveSymlinks },
     mode: config.mode,
     define: config.define ?? {},
     envPrefix: config.envPrefix ?? [],

@@ -1,9 +1,19 @@
-import { execFileSync, spawn } from 'node:child_process'
+import { execFile, execFileSync, spawn } from 'node:child_process'
 import { once } from 'node:events'
-import { cpSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import {
+  cpSync,
+  existsSync,
+  mkdirSync,
+  mkdtempSync,
+  readFileSync,
+  rmSync,
+  symlinkSync,
+  writeFileSync,
+} from 'node:fs'
 import { tmpdir } from 'node:os'
-import { dirname, join } from 'node:path'
+import { dirname, join, resolve } from 'node:path'
 import { pathToFileURL } from 'node:url'
+import { promisify } from 'node:util'
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 
 afterEach(() => {
@@ -20,11 +30,7 @@ test('a program is asked to end again and again, until the terminal wants it at 
       console.log('ready')`,
   })
   const { startProgram, waitForEnd } = await project.load('children.mjs')
-  const { ppid: npm } = process
-  onTestFinished(() => void Object.defineProperty(process, 'ppid', { value: npm }))
-  vi.stubEnv('npm_lifecycle_event', 'start')
-  vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'] })
-
+  vi.useFakeTimers({ toFake: ['Date'] })
   const program = startProgram('program.mjs', { stdout: 'pipe' })
   onTestFinished(() => void program.kill('SIGKILL'))
   const says = async () => String((await once(program.stdout, 'data'))[0]).trim()
@@ -33,17 +39,30 @@ test('a program is asked to end again and again, until the terminal wants it at 
 
   process.emit('SIGHUP', 'SIGHUP')
   expect(await says()).toBe('asked')
-  // With its terminal, npm has ended, too.
-  Object.defineProperty(process, 'ppid', { value: 1 })
   vi.advanceTimersByTime(10_000)
-  expect(program.killed).toBe(false)
-
   process.emit('SIGINT', 'SIGINT')
   expect(await says()).toBe('asked')
   vi.advanceTimersByTime(1500)
   process.emit('SIGINT', 'SIGINT')
   await ended
   expect(program.signalCode).toBe('SIGKILL')
+})
+
+test.each([
+  ['is a request of its own after Ctrl+C', 'SIGINT', 2],
+  ['belongs to that of its terminal', 'SIGHUP', 1],
+] as const)('the end of npm %s', async (_, signal, requests) => {
+  const { onEndRequest } = await createProject({}).load('children.mjs')
+  const { ppid: npm } = process
+  onTestFinished(() => void Object.defineProperty(process, 'ppid', { value: npm }))
+  vi.stubEnv('npm_lifecycle_event', 'start')
+  vi.useFakeTimers()
+  const react = vi.fn()
+  onTestFinished(onEndRequest(react))
+  process.emit(signal, signal)
+  Object.defineProperty(process, 'ppid', { get: () => 1 })
+  vi.advanceTimersByTime(10_000)
+  expect(react).toHaveBeenCalledTimes(requests)
 })
 
 test('a backend ends after the application that uses it, also when their start was killed', async () => {
@@ -84,6 +103,16 @@ test('a backend is found in its own data folder, however long the path is', asyn
   onTestFinished(() => void backend.kill('SIGKILL'))
   expect(await first.findBackend()).toBe('http://first.example')
   expect(await (await openData('second')).findBackend()).toBe(null)
+})
+
+test('the interface is built in a folder whose name would mean something in an address', async () => {
+  const folder = join(createProject({}).folder, '#1')
+  const isSource = (path: string) => !['.git', 'dist', 'node_modules'].includes(path)
+  cpSync('.', folder, { recursive: true, filter: isSource })
+  symlinkSync(resolve('node_modules'), join(folder, 'node_modules'), 'junction')
+  const build = `import('./scripts/setup.mjs').then(({ buildAll }) => buildAll())`
+  await promisify(execFile)(process.execPath, ['-e', build], { cwd: folder })
+  expect(existsSync(join(folder, 'dist/site/index.html'))).toBe(true)
 })
 
 test('files are checked out with the line ends that the checks want, also on Windows', () => {
