@@ -12,6 +12,7 @@ beforeEach(async () => {
 interface Texts {
   readonly summary?: string
   readonly description?: string
+  readonly deprecated?: boolean
   readonly responses?: object
 }
 
@@ -167,9 +168,45 @@ test('what an import remarks by itself stands only where nobody has changed anyt
   expect(await plan({}, team.admin, open)).toEqual({ ...REPLACED, changedSections: ['요청 헤더'] })
 })
 
+/** With each kind of thing that a file can call deprecated. */
+function deprecating(deprecated: boolean) {
+  const schema = { properties: { id: { deprecated } } }
+  const parameters = ['query', 'header'].map((place) => ({ in: place, name: 'id', deprecated }))
+  return {
+    deprecated,
+    parameters,
+    responses: { 200: { content: { 'application/json': { schema } } } },
+  }
+}
+
+test('before what people wrote stands "Deprecated.", as long as the file says so', async () => {
+  await send('commit', deprecating(false))
+  const { queryParameters, headers, responseFields } = await read()
+  const textsWith = (description: string) => {
+    const lists = Object.entries({ queryParameters, headers, responseFields })
+    const described = lists.map(([name, [row]]) => [name, [{ ...row, description }]])
+    return { description, ...Object.fromEntries(described) }
+  }
+  await edit(textsWith('직접 쓴 글'))
+  expect(await plan(deprecating(true))).toMatchObject({ changeStatus: 'CHANGED', warnings: [] })
+  await send('commit', deprecating(true))
+  expect(await read()).toMatchObject(textsWith('Deprecated. 직접 쓴 글'))
+  expect(await plan(deprecating(true))).toEqual(UNCHANGED)
+
+  await send('commit', deprecating(false))
+  expect(await read()).toMatchObject(textsWith('직접 쓴 글'))
+})
+
+test('a text that says so itself is not called deprecated once more', async () => {
+  await send('commit', {})
+  await edit({ description: '/v2를 쓰세요 (deprecated)' })
+  expect(await plan({ deprecated: true })).toEqual(UNCHANGED)
+})
+
 test.each([
   ['a remark', { responses: { 201: { content: { 'application/json': { example: 1 } } } } }, ''],
   ['a newer reading', { description: '최근 주문' }, 'UPDATE import_bases SET reading = 0'],
+  ['a deprecation', { deprecated: true }, ''],
 ])('no draft holds up %s', async (_, next, sql) => {
   await send('commit', { responses: { 200: { content: { 'application/json': { example: 1 } } } } })
   const draft = (await team.worker.post('/api/documents/1/drafts/start')).body

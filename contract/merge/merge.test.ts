@@ -220,6 +220,10 @@ const mapping = (id: string, name: string, type = 'STRING', rule = '') => ({
   ...{ id, depth: 0, source: { name, type }, rule, target: { name, type: 'STRING' } },
 })
 const sample = (json: string) => specify({ requestSample: json })
+const saying = (description: string) => ({
+  description,
+  queryParameters: withFirst(json.queryParameters, { description }),
+})
 
 interface Case {
   readonly of: DocumentBodyInput
@@ -238,6 +242,37 @@ const CASES: Readonly<Record<string, Case>> = {
     theirs: { title: 'T', method: 'PUT' },
     merged: { title: 'M', endpoint: '/m/{pathId}', method: 'PUT' },
     replaced: ['title'],
+  },
+  'texts that the earlier side only calls deprecated': {
+    of: json,
+    base: saying('a'),
+    mine: saying('M'),
+    theirs: saying('Deprecated. a'),
+    merged: saying('Deprecated. M'),
+  },
+  'texts that both changed, one of them deprecated': {
+    of: json,
+    base: saying('Deprecated. a'),
+    mine: saying('Deprecated. M'),
+    theirs: saying('T'),
+    merged: saying('Deprecated. M'),
+    replaced: ['description', 'queryParameters'],
+  },
+  'a row that the earlier side deleted and the later one called deprecated': {
+    of: json,
+    base: saying('a'),
+    mine: saying('Deprecated. a'),
+    theirs: { queryParameters: [] },
+    merged: saying('Deprecated. a'),
+    replaced: ['queryParameters'],
+  },
+  'a row that the later side deleted and the earlier one called deprecated': {
+    of: json,
+    base: saying('a'),
+    mine: { queryParameters: [] },
+    theirs: saying('Deprecated. a'),
+    merged: { ...saying('Deprecated. a'), queryParameters: [] },
+    replaced: ['queryParameters'],
   },
   'a described plain value that became an object': {
     of: { ...api, ...wholeBody('=') },

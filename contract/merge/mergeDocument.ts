@@ -1,11 +1,12 @@
 import type { DocumentBodyInput } from '../api/documents.ts'
 import { mergeRequest, mergeResponse } from './bodies.ts'
+import { decideCell, withMark } from './deprecation.ts'
 import { mergeGuides } from './guide.ts'
 import { type Merged, type Parts, together } from './merged.ts'
 import { mergePath } from './path.ts'
 import { PARAMETERS } from './rows/kinds.ts'
 import { mergeRows } from './rows/mergeRows.ts'
-import { memberOf, mergeWhole, type Outcome, type Sides } from './sides.ts'
+import { memberOf, mergeWhole, type Outcome, ofEach, type Sides } from './sides.ts'
 import { mergeSpecifications } from './specification/mergeSpecifications.ts'
 import { type WordsOf, wordsWithout } from './words.ts'
 
@@ -22,7 +23,9 @@ export function mergeDocument(
   const sides = { base, mine, theirs }
   const whole = <Name extends keyof DocumentBodyInput>(name: Name) =>
     mergeWhole(memberOf(sides, name), wordsOf)
-  const named = { title: whole('title'), description: whole('description') }
+  const said = decideCell('description', ofEach(memberOf(sides, 'description'), wordsOf))
+  const { description } = withMark(sides[said.from], said.isMarked)
+  const named = { title: whole('title'), description: { ...said, value: description } }
   if (mine.documentType !== theirs.documentType) return mergeTypes(sides, named, wordsOf)
   return together(theirs, {
     ...named,

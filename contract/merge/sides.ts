@@ -11,6 +11,8 @@ export interface Decision {
   readonly from: 'mine' | 'theirs'
   /** Both changed it, and not to the same. */
   readonly hasReplaced: boolean
+  /** Whether a description is called deprecated, where the other side has changed no more than that. */
+  readonly isMarked?: boolean
 }
 
 /** What came of one thing. */

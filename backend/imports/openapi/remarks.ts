@@ -1,3 +1,4 @@
+import { withRemark } from '../../../contract/merge/deprecation.ts'
 import type { Value } from '../values.ts'
 
 // What nothing else on a page would show stands at the beginning of a description that doesn't say it.
@@ -11,11 +12,6 @@ export function withDeprecation({ deprecated }: Value, description: string, titl
 export function withSuccessCode(description: string, code = '200'): string {
   if (/200|XX/.test(code) || new RegExp(`\\b${code}\\b`).test(description)) return description
   return withRemark(`HTTP ${code}.`, description)
-}
-
-function withRemark(remark: string, description: string): string {
-  const isLong = description.includes('\n')
-  return `${remark}${isLong ? '\n\n' : ' '}${description}`.trim()
 }
 
 /** What a description says beside the code and other ways to sign in. That something is deprecated, the file says itself. */

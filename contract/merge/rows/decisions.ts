@@ -1,3 +1,4 @@
+import { decideCell, withMark } from '../deprecation.ts'
 import { type Decision, decide, type Outcome, ofEach, type Sides } from '../sides.ts'
 import { type Line, lineUp } from './lines.ts'
 import { differInOrder, isReordered, mergeOrders } from './order.ts'
@@ -57,13 +58,15 @@ export class Decisions<Row extends object> {
       return { value: (theirs ?? mine)?.row ?? null, hasReplaced: false }
     }
     const keepsRows = this.#keepsRows(line)
-    const own = Object.entries(this.#cellsOf(line)).filter(
+    const cells = this.#cellsOf(line)
+    const own = Object.entries(cells).filter(
       ([cell, { from }]) => from === 'mine' || (cell === 'value' && keepsRows),
     )
     const members = own.flatMap(([cell]) => this.#reader.kind.cells[cell] ?? [])
     const written = Object.entries(mine.row ?? {}).filter(([member]) => members.includes(member))
+    const row = theirs.row && { ...theirs.row, ...Object.fromEntries(written) }
     return {
-      value: theirs.row && { ...theirs.row, ...Object.fromEntries(written) },
+      value: row && withMark(row, cells.description?.isMarked),
       hasReplaced: own.some(([, { from, hasReplaced }]) => hasReplaced || from === 'theirs'),
     }
   }
@@ -76,7 +79,8 @@ export class Decisions<Row extends object> {
       : [this.#reader.bareCells(mine), this.#reader.bareCells(theirs)]
     const decisions = Object.entries(theirs.cells).map(([cell, words]) => {
       const before = one[cell] === other[cell] ? one[cell] : undefined
-      return [cell, decide({ base: before, mine: mine.cells[cell], theirs: words })] as const
+      const sides = { base: before, mine: mine.cells[cell], theirs: words }
+      return [cell, decideCell(cell, sides)] as const
     })
     return Object.fromEntries(decisions)
   }
