@@ -2,6 +2,7 @@ import type { Locator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { SCRIPT_INJECTIONS } from '../fixtures/scriptInjections.ts'
 import { answerByKey } from '../support/answerByKey.ts'
+import { gate } from '../support/gate.ts'
 import { test } from '../support/sheetTest.ts'
 import { waitFor } from '../support/waitFor.ts'
 
@@ -212,6 +213,32 @@ test('a card travels through a long guide and keeps its form and the focus', asy
   expect(await button(page, '블록을 아래로 이동').last().isDisabled()).toBe(true)
   expect(await savedTitles()).toEqual(titles.slice(0, 20))
 })
+
+// The tools take one line, and two.
+test.for([1200, 700])(
+  'a long text %d pixels wide stays where it was pressed when its editor comes',
+  async (width, { openSheet }) => {
+    const lines = Array.from({ length: 60 }, (_, index) => `<p>line ${index}</p>`)
+    const page = await openSheet({ page: 'guide', text: lines.join('') }, width)
+    const arrival = gate()
+    await page.route('**/RichTextSurface*.js', (route) =>
+      arrival.opened.then(() => route.continue()),
+    )
+    const line = page.getByText('line 40', { exact: true })
+    await line.scrollIntoViewIfNeeded()
+    const { x = 0, y = 0 } = (await line.boundingBox()) ?? {}
+    await page.mouse.dblclick(x + 1, y + 1)
+    await page.getByText('편집기를 불러오는 중입니다...').waitFor()
+    expect(await line.isVisible()).toBe(true)
+    const place = await line.boundingBox()
+    await page.keyboard.type('a')
+    expect(await line.boundingBox()).toEqual(place)
+    await page.keyboard.press('Backspace')
+    arrival.open()
+    await hasFocus(page, '.ProseMirror')
+    expect(await line.boundingBox()).toEqual(place)
+  },
+)
 
 test('the caret of a long text never lies under strip and toolbar', async ({ openSheet }) => {
   const page = await openSheet({ page: 'guide', text: '<p>line</p>'.repeat(60) }, 600)

@@ -6,7 +6,6 @@ import { EditorContent, useEditor } from '@tiptap/react'
 import { type CSSProperties, useEffect, useEffectEvent, useMemo, useState } from 'react'
 import { StatusLine } from '../../core/components/StatusLine.tsx'
 import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
-import { isFocusWaitingFor } from '../../core/keyboard/focusRegion.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { normalizeGuideHtml, toStyledGuideHtml } from '../../model/guide/guideHtml.ts'
 import { keepCaretInSight } from './caretInSight.ts'
@@ -22,21 +21,20 @@ import '../reading/guide/guideText.css'
 export interface RichTextSurfaceProps {
   /** The accessible name of the editing area. */
   readonly label: string
-  /** Guide HTML. Read once, as are `allowTables` and `autoFocus`. */
+  /** Guide HTML. Read once, as is `allowTables`. */
   readonly initialValue: string
   /** Gets the normalised HTML after each edit, and `initialValue` when all edits were taken back. */
   readonly onChange: (html: string) => void
   readonly placeholder?: string
   readonly disabled?: boolean
   readonly allowTables?: boolean
-  readonly autoFocus?: boolean
 }
 
 /** Toolbar, editing area and link dialog: the part of `RichTextEditor` that is loaded late. */
 export function RichTextSurface(props: RichTextSurfaceProps) {
   const t = useTranslator()
   const { label, onChange, placeholder = '', disabled = false } = props
-  const [{ initialValue, allowTables = false, autoFocus = false }] = useState(props)
+  const [{ initialValue, allowTables = false }] = useState(props)
   const [linkTarget, setLinkTarget] = useState<LinkTarget | null>(null)
   const [pictureNotice, notePaste] = usePictureNotice()
 
@@ -77,8 +75,9 @@ export function RichTextSurface(props: RichTextSurfaceProps) {
   useEffect(() => editor.setEditable(!disabled, false), [editor, disabled])
   useEffect(() => keepCaretInSight(editor), [editor])
   useEffect(() => {
-    if (autoFocus && isFocusWaitingFor(editor.view.dom)) placeCaret(editor)
-  }, [editor, autoFocus])
+    // Its frame has the focus only for whoever has asked for the editor and not gone on since.
+    if (editor.view.dom.closest('.guide-rich-editor') === document.activeElement) placeCaret(editor)
+  }, [editor])
 
   const report = useEffectEvent(onChange)
   useEffect(
