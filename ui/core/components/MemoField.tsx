@@ -16,6 +16,7 @@ interface MemoFieldProps {
   /** Stands in the place of the hint. */
   readonly error?: string | null
   readonly readOnly?: boolean
+  readonly isSample?: boolean
 }
 
 /** A few sentences for a colleague. Blanks around them are not counted, since they are not sent. */
@@ -24,6 +25,7 @@ export function MemoField({ limit = MEMO_LIMIT, rows = 5, hint, ...props }: Memo
   return (
     <TextAreaField
       {...props}
+      ref={goOnAtEnd}
       rows={rows}
       // A field that grows with its text takes no height from `rows`.
       style={{ minHeight: `calc(${rows}lh + 18px)` }}
@@ -32,4 +34,9 @@ export function MemoField({ limit = MEMO_LIMIT, rows = 5, hint, ...props }: Memo
       counter={`${props.value.trim().length}/${limit}`}
     />
   )
+}
+
+/** For whoever closed the dialog to look something up. */
+function goOnAtEnd(field: HTMLTextAreaElement | null): void {
+  field?.setSelectionRange(field.value.length, field.value.length)
 }

@@ -33,7 +33,7 @@ export function TextField(props: TextFieldProps) {
 }
 
 type TextAreaFieldProps = OwnProps & {
-  /** Nobody has written the text: it is selected at first, ready to be typed over. */
+  /** Nobody has written the text for this: it is selected at first, ready to be typed over. */
   readonly isSample?: boolean
 } & Omit<ComponentProps<'textarea'>, keyof OwnProps>
 

@@ -1,4 +1,4 @@
-import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, it } from 'vitest'
 import { forgetUnsentTexts } from '../../core/state/unsentTexts.ts'
 import type { DraftKind, Opened } from '../page/pageState.ts'
@@ -11,7 +11,7 @@ afterEach(() => {
   forgetUnsentTexts()
 })
 
-it('keeps a typed memo until it is sent, and else begins with the last one', async () => {
+it('keeps a typed memo until it is sent, and else begins with the last one, to be typed over', async () => {
   const { page, backend } = await aPage('document-draft', 'TEAM')
   const draft = (more: object) => {
     backend.answers[`GET ${PATHS['document-draft']}`] = aRecord('document-draft', 'mine', {
@@ -26,14 +26,16 @@ it('keeps a typed memo until it is sent, and else begins with the last one', asy
     cleanup()
     render(<ReviewRequestDialog page={page} open={open} isBusy={false} onClose={() => {}} />)
     const field = screen.getByRole<HTMLTextAreaElement>('textbox')
-    const before = field.value
+    act(() => field.focus())
+    const { value, selectionStart: from, selectionEnd: to } = field
+    const before = `${value.slice(0, from)}[${value.slice(from, to)}]${value.slice(to)}`
     if (typed !== null) fireEvent.change(field, { target: { value: typed } })
     return [before, field.value]
   }
   draft({ reviewComment: 'last' })
-  expect(await memoAfter('please look')).toEqual(['last', 'please look'])
-  expect(await memoAfter('')).toEqual(['please look', ''])
-  expect(await memoAfter('please')).toEqual(['last', 'please'])
+  expect(await memoAfter('please look')).toEqual(['[last]', 'please look'])
+  expect(await memoAfter('')).toEqual(['please look[]', ''])
+  expect(await memoAfter('please')).toEqual(['[last]', 'please'])
 
   const requested = { status: 'REVIEW_REQUESTED', reviewComment: 'please' }
   backend.answers[`POST ${PATHS['document-draft']}/request-review`] = aRecord(
@@ -44,5 +46,5 @@ it('keeps a typed memo until it is sent, and else begins with the last one', asy
   fireEvent.click(screen.getByRole('button', { name: '메모 남기고 검토 요청' }))
   await expect.poll(() => openOf(page).record).toMatchObject(requested)
   draft({ reviewComment: 'from another window' })
-  expect(await memoAfter(null)).toEqual(['from another window', 'from another window'])
+  expect(await memoAfter(null)).toEqual(['[from another window]', 'from another window'])
 })

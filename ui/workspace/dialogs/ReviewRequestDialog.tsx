@@ -72,6 +72,7 @@ export function ReviewRequestDialog({ page, open, isBusy, onClose }: ReviewReque
         label={t('검토 요청 메모')}
         placeholder={t(texts.placeholder)}
         value={memo}
+        isSample={memo === open.record.reviewComment}
         error={failure && t(failure)}
         readOnly={isBusy}
         onChange={(text) => {
