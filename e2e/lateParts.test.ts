@@ -1,9 +1,10 @@
-import type { Locator, Page } from 'playwright-core'
+import type { Locator, Page, Route } from 'playwright-core'
 import { expect } from 'vitest'
 import { ORDER_SYNC } from '../demo/story/documents.ts'
 import { edit, titleField, unfoldTree } from './support/docsPage.ts'
 import { gate } from './support/gate.ts'
 import { test as base } from './support/test.ts'
+import { waitFor } from './support/waitFor.ts'
 
 const test = base.extend('page', async ({ site, openPage }) => {
   const viewport = { width: 1440, height: 900 }
@@ -73,6 +74,25 @@ test('what is typed before an editor has loaded reaches it', async ({ page }) =>
     await field.and(page.locator(':focus')).waitFor()
     await page.keyboard.type('23}')
   }
+
+  const json = page.getByLabel('JSON 편집기')
+  const openRequestBody = async () => {
+    await page.goto('/demo#endpoint-test')
+    await button(page, '새 요청 추가').click()
+    await page.getByLabel(/메서드$/).selectOption('POST')
+    await page.getByRole('tab', { name: 'Body' }).first().click()
+    await page.getByLabel('요청 본문 포맷').selectOption('JSON')
+  }
+  for (const openEditor of [openRequestBody, () => page.goto('/tools/json-formatter')]) {
+    const pressWaitingArea = async () => {
+      await openEditor()
+      await page.locator('.app-code-editor-loading').click()
+    }
+    await typeEarly('JsonEditorSurface', pressWaitingArea, json)
+    const lines = await json.locator('.cm-line').allInnerTexts()
+    expect(lines).toEqual(['\n', '\n', '{"주문 API": 123}'])
+  }
+
   const question = page.locator('.ai-form textarea')
   await page.goto('/demo#docs')
   await typeEarly('Chat', () => button(page, 'Quorvane AI 채팅 열기').click(), question)
@@ -85,14 +105,21 @@ test('what is typed before an editor has loaded reaches it', async ({ page }) =>
   await typeEarly('RichTextSurface', () => button(page, '표 편집').click(), guide)
   // The caret stands in the first cell of the table.
   expect(await guide.locator('p').nth(2).innerText()).toBe('{"주문 API": 123}단계')
+})
 
+test('what was typed while an editor failed to load reaches it after all', async ({ page }) => {
+  const failure = gate()
+  const fail = (route: Route) => failure.opened.then(() => route.abort())
+  await page.route('**/assets/JsonEditorSurface-*.js', fail, { times: 1 })
+  await page.goto('/tools/json-formatter')
+  await page.locator('.app-code-editor-loading').click()
+  await page.keyboard.type('12')
+  failure.open()
+  await button(page, '다시 시도').press('Enter')
   const json = page.getByLabel('JSON 편집기')
-  const pressWaitingArea = async () => {
-    await page.goto('/tools/json-formatter')
-    await page.locator('.app-code-editor-loading').click()
-  }
-  await typeEarly('JsonEditorSurface', pressWaitingArea, json)
-  expect(await json.locator('.cm-line').allInnerTexts()).toEqual(['\n', '\n', '{"주문 API": 123}'])
+  await json.and(page.locator(':focus')).waitFor()
+  await page.keyboard.type('3')
+  await waitFor(async () => expect(await json.innerText()).toBe('123'))
 })
 
 test('a part that did not load is fetched again in its place', async ({ page }) => {

@@ -1,5 +1,7 @@
 import { useLayoutEffect, useRef } from 'react'
+import { flushSync } from 'react-dom'
 import { earlySyllable } from '../keyboard/earlySyllable.ts'
+import { takesText } from '../keyboard/focusable.ts'
 import { focusRegion } from '../keyboard/focusRegion.ts'
 import './TypeAhead.css'
 
@@ -40,15 +42,20 @@ export function TypeAhead({ label }: { readonly label: string }) {
 function passOn(text: string, region: HTMLElement): void {
   const handleLeaving = ({ relatedTarget }: FocusEvent) => {
     const isInside = relatedTarget instanceof HTMLElement && region.contains(relatedTarget)
+    // On the button that loads the editor again, the text still waits for it.
+    if (isInside && !takesText(relatedTarget)) return
+    region.removeEventListener('blur', handleLeaving)
     if (isInside) void typeText(text, relatedTarget)
   }
-  region.addEventListener('blur', handleLeaving, { once: true })
+  region.addEventListener('blur', handleLeaving)
 }
 
 /** Key by key, since editors complete brackets, and read each change only after it. */
 async function typeText(text: string, field: HTMLElement): Promise<void> {
   for (const character of text) {
     await null
+    // What is still to be drawn of the last key would undo the next one before the editor reads it.
+    flushSync(() => {})
     // Editors have an Enter of their own. In a plain field, the key might send a form.
     if (character === '\n' && field.isContentEditable) field.dispatchEvent(pressOfEnter())
     else document.execCommand('insertText', false, character)
