@@ -119,8 +119,18 @@ describe('a typed address', () => {
   })
 
   test.each([
+    ['localhost:8080/v1/orders/', 'http://localhost:8080/v1/orders/'],
+    ['/v2/orders/', '/v2/orders/'],
+  ])('%s typed for a base without a server reads %s', (typed, expected) => {
+    const file = { ...before, baseUrl: '/v1', pathTemplate: '/orders/', queryParams: [] }
+    expect(buildDisplayUrl(file)).toBe('/v1/orders/')
+    expect(buildDisplayUrl({ ...file, ...applyTypedUrl(file, typed) })).toBe(expected)
+  })
+
+  test.each([
     ['https://staging.test/v1/orders/7', ['off debug=1']],
     ['localhost:8080/orders/7', ['off debug=1']],
+    ['localhost:8080/shop/orders/7', ['off debug=1']],
     ['https://shop.test/v2', ['off debug=1']],
     ['https://other.test/v2', []],
   ])('%s leaves the rows %j', (typed, rows) => {
@@ -142,6 +152,8 @@ describe('bulk text', () => {
   test.each([
     ['a:b=c\r\n\r\nx=1:2\nbare\n:lost', ['a=b=c', 'x=1:2', 'bare=']],
     ['https://a.test/p?a=1&b=%20', ['a=1', 'b=%20']],
+    ['a=왜?\nb:https://a.test/?c=1\nd:10?왜', ['a=왜?', 'b=https://a.test/?c=1', 'd=10?왜']],
+    ['localhost:80/p?a=1\n[::1]:80/p?b', ['a=1', 'b=']],
   ])('reads the parameters of %j', (text, expected) => {
     expect(linesOf(applyBulkText(text, [], QUERY_BULK_SYNTAX))).toEqual(expected)
   })

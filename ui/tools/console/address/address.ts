@@ -72,5 +72,7 @@ function joinPath(address: RequestAddress, write: (value: string) => string): st
   })
   const base = address.baseUrl.trim()
   if (!base || /^(https?:)?\/\//i.test(template)) return path
-  return path ? `${base.replace(/\/+$/, '')}/${path.replace(/^\/+|\/+$/g, '')}` : base
+  // Without a server nothing is sent yet. The one that is typed in front may need the last slash.
+  const edges = /^https?:/i.test(base) ? /^\/+|\/+$/g : /^\/+/
+  return path ? `${base.replace(/\/+$/, '')}/${path.replace(edges, '')}` : base
 }

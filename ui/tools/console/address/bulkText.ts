@@ -17,10 +17,13 @@ export interface BulkSyntax<Row> {
   readonly createRow: () => Row
 }
 
+/** A key with its value. An address goes on with slashes or a port. */
+const PAIR = /^(?!\[)[^:=/?]+(?:=|:(?!\/\/|\d+(?:\/.*)?\?[^=]+=))/
+
 export const QUERY_BULK_SYNTAX: BulkSyntax<EndpointParamRow> = {
   lineOf: ({ key, value }) => (value ? `${key}:${value}` : key),
   // A whole address gives its query.
-  piecesOf: (line) => line.slice(line.indexOf('?') + 1).split('&'),
+  piecesOf: (line) => (PAIR.test(line) ? line : line.slice(line.indexOf('?') + 1)).split('&'),
   nameOf: (key) => key.trim(),
   createRow: () => createParamRow(false, 'query'),
 }

@@ -67,7 +67,10 @@ function readPlace(
   if (text === '') return { baseUrl: '', pathTemplate: '', pathParams }
   const address = withScheme(text)
   if (address === null) {
-    return { baseUrl, pathTemplate: text, pathParams: pathRowsFromTemplate(text, pathParams) }
+    // A base without a server stands in the text itself.
+    const server = /^https?:/i.test(baseUrl) ? baseUrl : ''
+    const rows = pathRowsFromTemplate(text, pathParams)
+    return { baseUrl: server, pathTemplate: text, pathParams: rows }
   }
   if (addressFault(address) !== null) return null
   const url = new URL(address)
@@ -141,8 +144,11 @@ function withUnshownRows(
 function isNewAddress(before: RequestAddress, after: RequestAddress): boolean {
   if (before.pathTemplate === after.pathTemplate) return false
   const [from, to] = [URL.parse(displayPlace(before)), URL.parse(displayPlace(after))]
-  return from !== null && to !== null && from.host !== to.host && from.pathname !== to.pathname
+  return from !== null && to !== null && from.host !== to.host && endOf(from) !== endOf(to)
 }
+
+/** On another server, the same endpoint may lie in other folders. */
+const endOf = ({ pathname }: URL) => pathname.split('/').findLast(Boolean)
 
 function displayPlace(address: RequestAddress): string {
   return buildDisplayUrl({ ...address, queryParams: [] })
