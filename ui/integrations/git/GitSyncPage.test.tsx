@@ -34,7 +34,7 @@ afterEach(() => {
 
 const pass = (ms = 50) => act(() => vi.advanceTimersByTimeAsync(ms))
 
-async function press(name: string): Promise<void> {
+async function press(name: string | RegExp): Promise<void> {
   fireEvent.click(screen.getByRole('button', { name }))
   await pass()
 }
@@ -299,7 +299,10 @@ test.each([
   expect(screen.getByText('연결하고 AI로 분석').closest('button')?.disabled).toBe(!may)
 })
 
-test('a push that mends a failed connection leaves the panel to whoever is typing in it', async () => {
+test.each([
+  ['is typing', () => {}],
+  ['has typed', () => (document.activeElement as HTMLElement).blur()],
+])('a push that mends a connection leaves the panel to whoever %s in it', async (_, goOn) => {
   const { answers } = await open(aSummary(), {
     [`GET ${GIT}/repositories/3/branches`]: { branches: [{ name: 'main', commitSha: 'abc' }] },
     [`POST ${GIT}/connections`]: undefined,
@@ -311,10 +314,31 @@ test('a push that mends a failed connection leaves the panel to whoever is typin
   const path = screen.getByLabelText('OpenAPI 파일 경로')
   act(() => path.focus())
   fireEvent.change(path, { target: { value: 'docs/' } })
+  act(goOn)
   answers[SUMMARY] = aSummary(aConnection('DONE'))
   act(() => tellWorkspaceNews(7, 'workflow'))
   await pass(500)
   screen.getByDisplayValue('docs/')
   expect(screen.getByLabelText<HTMLInputElement>('선택한 브랜치').value).toBe('')
   expect(screen.queryByText('a draft is open')).toBeNull()
+})
+
+test.each([
+  ['a colleague has connected', aSummary(), 409],
+  ['a push has mended', aSummary(aConnection('FAILED')), 422],
+])('a refusal stays readable when %s the branch', async (_, before, status) => {
+  const { answers } = await open(before, {
+    [`GET ${GIT}/repositories/3/branches`]: { branches: [{ name: 'main', commitSha: 'abc' }] },
+    'GET /api/workspaces/7/categories': [{ id: 9, name: 'Orders', parentId: null, sortOrder: 0 }],
+    [`POST ${GIT}/connections`]: refusal(status, 'refused so'),
+  })
+  await press('저장소 연결')
+  await press(SHOP.repositoryPath)
+  fireEvent.change(screen.getByLabelText('OpenAPI 파일 경로'), { target: { value: 'b.yaml' } })
+  await press(/연결하고 동기화$/)
+  answers[SUMMARY] = aSummary(aConnection('DONE'))
+  act(() => tellWorkspaceNews(7, 'workflow'))
+  await pass(500)
+  screen.getByText('refused so')
+  screen.getByDisplayValue('b.yaml')
 })

@@ -40,7 +40,7 @@ export function ConnectPanel({
   const t = useTranslator()
   const state = useConnectForm(page, summary.connections, filled)
   const { earlier } = state
-  const { repository, failure } = state.form
+  const { repository, failure, isRefused, isEdited } = state.form
   const panel = useRef<HTMLElement>(null)
   const heading = repository ? t('문서 동기화 설정') : t('Git 저장소 연결')
 
@@ -59,10 +59,11 @@ export function ConnectPanel({
   const isConnected = earlier !== undefined && isWorking(earlier) && !hasRunningJob(earlier)
   // What failed here was then done from the list, or by a push.
   const closeAfterFailure = useEffectEvent(() => {
-    if (!failure) return
+    if (!failure || isRefused) return
     const focused = document.activeElement
     // Not under somebody who types or chooses in it, even with another window in front.
-    if (takesText(focused) && panel.current?.contains(focused)) state.change({ branchName: '' })
+    const isInUse = isEdited || (takesText(focused) && panel.current?.contains(focused))
+    if (isInUse) state.change({ branchName: '' })
     else onClose()
   })
   useEffect(() => {

@@ -31,6 +31,10 @@ export interface ConnectForm {
   readonly categoryName: string | null
   readonly categoryId: Id | null
   readonly failure: GitErrorDescription | null
+  /** Nothing came of the form: if the branch is connected by now, it is so with other settings. */
+  readonly isRefused: boolean
+  /** Whether somebody has gone on in the form since the failure. */
+  readonly isEdited: boolean
 }
 
 export interface CategoryOption extends Category {
@@ -55,6 +59,8 @@ export const EMPTY_FORM: ConnectForm = {
   categoryName: null,
   categoryId: null,
   failure: null,
+  isRefused: false,
+  isEdited: false,
 }
 
 /** What the user has typed or picked. All else follows from the branch; so does again what is set to undefined. */
@@ -64,7 +70,7 @@ export type ConnectEdits = Partial<ConnectForm>
 export function changeForm(edits: ConnectEdits, edit: ConnectEdits): ConnectEdits {
   const mending = ['address', 'repository', 'branchName', 'source', edits.failure?.field]
   const mayMend = Object.keys(edit).some((key) => mending.includes(key))
-  return { ...edits, ...(mayMend && { failure: null }), ...edit }
+  return { ...edits, ...(mayMend && { failure: null }), isEdited: !edit.failure, ...edit }
 }
 
 export function choiceOf(

@@ -4,6 +4,7 @@ import type { GitBranch, GitSyncConnection } from '../../../../contract/api/git.
 import { listCategories } from '../../../core/api/categories.ts'
 import { getGitAutomationBranches } from '../../../core/api/git.ts'
 import { useWorkspaceNews } from '../../../core/events/useWorkspaceNews.ts'
+import { isPassingFailure } from '../../../core/http/apiError.ts'
 import { useLingering } from '../../../core/state/useLingering.ts'
 import { useLoaded } from '../../../core/state/useLoaded.ts'
 import { useLocalAiProvider } from '../../agent/providerStore.ts'
@@ -38,7 +39,8 @@ export function useConnectForm(
 ) {
   const savedProvider = useLocalAiProvider()
   const [edits, change] = useReducer(changeForm, filled)
-  const fail = (failure: unknown) => change({ failure: describeGitError(failure) })
+  const fail = (failure: unknown) =>
+    change({ failure: describeGitError(failure), isRefused: !isPassingFailure(failure) })
   const { repository = null } = edits
   // What is being connected stays as it was sent.
   const connections = useLingering(latestConnections, isRunning('connect'))
