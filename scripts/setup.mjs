@@ -36,7 +36,7 @@ export function buildAll() {
   const plain = plainRoot()
   run('vite', ['build', '--logLevel', 'warn'], { ...imitatedGoogle(), ...plain })
   // This process may be killed while the application runs, and leave the link behind.
-  rmSync(plain.QUORVANE_PLAIN_ROOT ?? '', { force: true })
+  if (plain.QUORVANE_PLAIN_ROOT) rmSync(plain.QUORVANE_PLAIN_ROOT)
   buildPrograms()
 }
 
